@@ -1,0 +1,31 @@
+#include "engine/core/Log.h"
+
+#include <atomic>
+#include <cstdio>
+#include <mutex>
+
+static std::atomic<int> errors;
+static std::mutex lock; // worker threads log too
+static LogSink sink;
+
+void WriteLog(LogLevel level, std::string_view line)
+{
+    const std::lock_guard guard(lock);
+    const char* prefix = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
+    if (level == LogLevel::Error)
+        ++errors;
+    std::fprintf(level == LogLevel::Info ? stdout : stderr, "%s%.*s\n", prefix, int(line.size()), line.data());
+    if (sink)
+        sink(level, line);
+}
+
+int LoggedErrors()
+{
+    return errors;
+}
+
+LogSink SetLogSink(LogSink next)
+{
+    const std::lock_guard guard(lock);
+    return std::exchange(sink, std::move(next));
+}

@@ -1,0 +1,420 @@
+#pragma once
+// One line at the end of a source file tells which fields and operations data may name:
+//   DESCRIBE(CarWheel, Component, rayLength, SetSteering);
+//   DESCRIBE_RECORD(SpawnItem, prefab, chance);               plain structs in fields and tables
+// Loading, copying, calls by name and clips all read it. Describe a member in the class that declares it.
+// One name, one operation: overloads cannot be described. Operations take at most one value.
+#include "engine/core/DataFile.h"
+#include "engine/core/Log.h"
+#include "engine/core/Ref.h"
+#include "engine/maths/Curve.h"
+#include "engine/maths/Maths.h"
+
+#include <array>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+class Component;
+class Object;
+struct Class;
+struct Field;
+struct Type;
+class Reader;
+
+template <class T>
+inline Class* classOf = nullptr; // filled by its DESCRIBE line, before main; T may be only declared
+template <class T>
+inline std::vector<Field>* fieldsOf = nullptr; // the same for records
+
+struct Argument // one value on its way to an operation
+{
+    double number = 0; // also flags and enum values
+    std::string text;
+    RefBase target;
+    Argument() = default;
+    Argument(double value) : number(value) {}
+    Argument(std::string value) : text(std::move(value)) {}
+    Argument(const Referable& value) : target(&value) {}
+};
+
+struct Type
+{
+    enum class Kind
+    {
+        Flag,
+        Whole,
+        Number, // one to four floats
+        Turn,   // a quaternion, written as degrees: yaw, or pitch,yaw,roll
+        Text,
+        Enum,
+        Curve,
+        Reference,
+        List,
+        Record,
+        Actions
+    };
+    Kind kind;
+    std::string_view name;
+    std::uint32_t size;
+    std::uint8_t floats = 0;                                  // of a Number
+    Class* const* target = nullptr;                           // of a Reference; none: an Object
+    std::vector<Field>* const* fields = nullptr;              // of a Record
+    const Type* element = nullptr;                            // of a List
+    void* (*resize)(void* list, std::size_t count) = nullptr; // gives the first element; none when the size is fixed
+    std::size_t (*count)(const void* list) = nullptr;
+    std::span<const std::string_view> names = {}; // of an Enum, by value
+    bool plain = true;                            // may be copied as bytes
+
+    void Read(void* field, const DataValue& value, Reader& reader) const;
+    void Copy(void* to, const void* from) const; // references into the tree that is being copied follow it
+    double Get(const void* field) const;         // a flag, whole number, enum or single float
+    void Set(void* field, double value) const;
+};
+
+struct Field
+{
+    std::string_view name;
+    std::uint32_t offset;
+    const Type* type;
+    void* In(void* owner) const { return static_cast<char*>(owner) + offset; }
+    const void* In(const void* owner) const { return static_cast<const char*>(owner) + offset; }
+};
+
+struct Operation
+{
+    std::string_view name;
+    const Type* takes; // none without an argument
+    void (*call)(Component& on, const Argument& value);
+};
+
+namespace Callback // which ones a class overrides
+{
+enum : unsigned
+{
+    Created = 1 << 0,
+    Enabled = 1 << 1,
+    Started = 1 << 2,
+    Stepped = 1 << 3,
+    Framed = 1 << 4,
+    LateFramed = 1 << 5,
+    Disabled = 1 << 6,
+    Destroyed = 1 << 7,
+    Prepared = 1 << 8,
+    ContactBegan = 1 << 9,
+    ContactStays = 1 << 10,
+    ContactEnded = 1 << 11,
+    TriggerEntered = 1 << 12,
+    TriggerLeft = 1 << 13,
+    Paused = 1 << 14,
+    Focused = 1 << 15,
+    Quit = 1 << 16
+};
+}
+
+struct Class
+{
+    std::string_view name;
+    Class* const* base;   // none for Component itself
+    Component* (*make)(); // none for an abstract class
+    unsigned callbacks;
+    std::vector<Field> fields;
+    std::vector<Operation> operations;
+    std::vector<Component*> live; // in scenes, of this class and those derived from it, by age; holes are none
+    bool holes = false;
+
+    const Class* Base() const { return base ? *base : nullptr; }
+    bool Is(const Class& other) const;
+    const Field* FindField(std::string_view name) const;         // of the bases too
+    const Operation* FindOperation(std::string_view name) const; // of the bases too
+    static const Class* Find(std::string_view name);
+    static const std::vector<Class*>& All();
+};
+
+[[noreturn]] void NotDescribed(std::string_view type);
+template <class T>
+Class& ClassOf()
+{
+    if (!classOf<T>)
+        NotDescribed(TypeName<T>());
+    return *classOf<T>;
+}
+
+// ---------------------------------------------------------------------------------------------- machinery
+class Actions;
+namespace Describing
+{
+extern const Type flag, number, vector2, vector3, vector4, color, turn, text, curve, object, actions;
+extern const Type byte, ubyte, shortWhole, ushortWhole, whole, uwhole, longWhole, ulongWhole;
+void Register(Class& made);
+
+template <auto value>
+constexpr std::string_view NameOf() // of a member or an enum value
+{
+    constexpr std::string_view text = __PRETTY_FUNCTION__;
+    constexpr auto from = text.find("value = ") + 8;
+    constexpr auto to = text.find_first_of(";]", from);
+    constexpr auto all = text.substr(from, to - from);
+    constexpr auto name = all.substr(all.rfind(':') + 1);
+    return name.back() == ')' ? name.substr(0, name.size() - 1) : name;
+}
+
+template <class T, int... values>
+constexpr auto NamesOf(std::integer_sequence<int, values...>)
+{
+    // A value without a name is printed as a cast: "(Kind)7".
+    return std::array<std::string_view, sizeof...(values)>{
+        (NameOf<static_cast<T>(values)>().front() == '(' ? std::string_view() : NameOf<static_cast<T>(values)>())...};
+}
+template <class T>
+inline constexpr auto enumNames = NamesOf<T>(std::make_integer_sequence<int, 32>());
+
+template <class T>
+struct IsRef : std::false_type
+{
+};
+template <class T>
+struct IsRef<Ref<T>> : std::true_type
+{
+    using Target = T;
+};
+template <class T>
+struct IsList : std::false_type
+{
+};
+template <class T>
+struct IsList<std::vector<T>> : std::true_type
+{
+    using Element = T;
+    static void* Resize(void* list, std::size_t count)
+    {
+        auto& all = *static_cast<std::vector<T>*>(list);
+        all.clear();
+        all.resize(count);
+        return all.data();
+    }
+    static std::size_t Count(const void* list) { return static_cast<const std::vector<T>*>(list)->size(); }
+};
+template <class T, std::size_t size>
+struct IsList<std::array<T, size>> : std::true_type
+{
+    using Element = T;
+    static constexpr std::nullptr_t Resize = nullptr;
+    static std::size_t Count(const void*) { return size; }
+};
+
+template <class T>
+const Type& TypeOf()
+{
+    if constexpr (std::is_same_v<T, bool>)
+        return flag;
+    else if constexpr (std::is_same_v<T, float>)
+        return number;
+    else if constexpr (std::is_same_v<T, Vector2>)
+        return vector2;
+    else if constexpr (std::is_same_v<T, Vector3>)
+        return vector3;
+    else if constexpr (std::is_same_v<T, Vector4>)
+        return vector4;
+    else if constexpr (std::is_same_v<T, Color>)
+        return color;
+    else if constexpr (std::is_same_v<T, Quaternion>)
+        return turn;
+    else if constexpr (std::is_same_v<T, std::string>)
+        return text;
+    else if constexpr (std::is_same_v<T, ::Curve>)
+        return curve;
+    else if constexpr (std::is_same_v<T, ::Actions>)
+        return actions;
+    else if constexpr (std::is_same_v<T, Ref<::Object>>)
+        return object;
+    else if constexpr (std::is_integral_v<T>)
+    {
+        constexpr const Type* types[] = {&byte,  &ubyte,  &shortWhole, &ushortWhole,
+                                         &whole, &uwhole, &longWhole,  &ulongWhole};
+        return *types[(sizeof(T) == 1 ? 0 : sizeof(T) == 2 ? 2 : sizeof(T) == 4 ? 4 : 6) + std::is_unsigned_v<T>];
+    }
+    else if constexpr (std::is_enum_v<T>)
+    {
+        static const Type type{
+            .kind = Type::Kind::Enum, .name = TypeName<T>(), .size = sizeof(T), .names = enumNames<T>};
+        return type;
+    }
+    else if constexpr (IsRef<T>::value)
+    {
+        using Target = std::remove_const_t<typename IsRef<T>::Target>;
+        static const Type type{.kind = Type::Kind::Reference,
+                               .name = TypeName<Target>(),
+                               .size = sizeof(T),
+                               .target = &classOf<Target>,
+                               .plain = false};
+        return type;
+    }
+    else if constexpr (IsList<T>::value)
+    {
+        static const Type type{.kind = Type::Kind::List,
+                               .name = "list",
+                               .size = sizeof(T),
+                               .element = &TypeOf<typename IsList<T>::Element>(),
+                               .resize = IsList<T>::Resize,
+                               .count = IsList<T>::Count,
+                               .plain = false};
+        return type;
+    }
+    else
+    {
+        static const Type type{.kind = Type::Kind::Record,
+                               .name = TypeName<T>(),
+                               .size = sizeof(T),
+                               .fields = &fieldsOf<T>,
+                               .plain = false};
+        return type;
+    }
+}
+
+template <class T>
+T From(const Argument& value)
+{
+    using Plain = std::remove_cvref_t<T>;
+    if constexpr (std::is_same_v<Plain, bool>)
+        return value.number != 0;
+    else if constexpr (std::is_arithmetic_v<Plain> || std::is_enum_v<Plain>)
+        return static_cast<Plain>(value.number);
+    else if constexpr (std::is_convertible_v<const std::string&, T>)
+        return value.text;
+    else if constexpr (IsRef<Plain>::value)
+    {
+        Plain ref;
+        static_cast<RefBase&>(ref) = value.target;
+        return ref;
+    }
+    else if constexpr (std::is_pointer_v<Plain>)
+        return From<Ref<std::remove_pointer_t<Plain>>>(value).Get();
+    else
+        return *From<Ref<std::remove_reference_t<T>>>(value);
+}
+template <class T>
+const Type& TakenType() // pointers and references to scene things are written like Refs
+{
+    using Plain = std::remove_cvref_t<T>;
+    if constexpr (std::is_same_v<Plain, std::string_view>)
+        return text;
+    else if constexpr (std::is_pointer_v<Plain>)
+        return TypeOf<Ref<std::remove_pointer_t<Plain>>>();
+    else if constexpr (std::is_reference_v<T> && !std::is_const_v<std::remove_reference_t<T>>)
+        return TypeOf<Ref<Plain>>();
+    else
+        return TypeOf<Plain>();
+}
+
+template <class T, class Member, class Owner>
+std::uint32_t Offset(Member Owner::*member)
+{
+    alignas(T) static char room[1]; // only its address is used
+    return std::uint32_t(reinterpret_cast<const char*>(&(reinterpret_cast<const T*>(room)->*member)) - room);
+}
+
+template <auto member>
+struct Member;
+template <class Owner, class Value, Value Owner::*member>
+requires(!std::is_function_v<Value>) struct Member<member>
+{
+    template <class T>
+    static void Add(std::vector<Field>& fields, std::vector<Operation>*)
+    {
+        fields.push_back({NameOf<member>(), Offset<T>(member), &TypeOf<Value>()});
+    }
+};
+template <class Owner, class Result, auto method>
+void AddOperation(std::vector<Operation>& operations, std::string_view name)
+{
+    operations.push_back({name, nullptr, [](Component& on, const Argument&) { (static_cast<Owner&>(on).*method)(); }});
+}
+template <class Owner, class Result, class Taken, auto method>
+void AddOperation(std::vector<Operation>& operations, std::string_view name)
+{
+    operations.push_back({name, &TakenType<Taken>(), [](Component& on, const Argument& value) {
+                              (static_cast<Owner&>(on).*method)(From<Taken>(value));
+                          }});
+}
+#define DESCRIBED_METHOD(CONST)                                                                                        \
+    template <class Owner, class Result, class... Taken, Result (Owner::*method)(Taken...) CONST>                      \
+    struct Member<method>                                                                                              \
+    {                                                                                                                  \
+        template <class T>                                                                                             \
+        static void Add(std::vector<Field>&, std::vector<Operation>* operations)                                       \
+        {                                                                                                              \
+            AddOperation<Owner, Result, Taken..., method>(*operations, NameOf<method>());                              \
+        }                                                                                                              \
+    };
+DESCRIBED_METHOD()
+DESCRIBED_METHOD(const)
+#undef DESCRIBED_METHOD
+
+template <class Of>
+struct OwnerOf;
+template <class Owner, class Value>
+struct OwnerOf<Value Owner::*>
+{
+    using Type = Owner;
+};
+// &T::OnFrame has the base's type exactly when nobody overrides it.
+template <auto... callbacks>
+constexpr unsigned Overridden()
+{
+    unsigned mask = 0, bit = 1;
+    ((mask |= std::is_same_v<typename OwnerOf<decltype(callbacks)>::Type, Component> ? 0 : bit, bit <<= 1), ...);
+    return mask;
+}
+}
+
+template <class T, class Base, unsigned callbacks, auto... members>
+struct Described
+{
+    static inline const bool done = []
+    {
+        static Class* const made = new Class{}; // never freed: components may outlive every static
+        made->name = TypeName<T>();
+        if constexpr (!std::is_same_v<Base, void>)
+            made->base = &classOf<Base>;
+        if constexpr (!std::is_abstract_v<T>)
+            made->make = []() -> Component* { return new T; };
+        made->callbacks = callbacks;
+        (Describing::Member<members>::template Add<T>(made->fields, &made->operations), ...);
+        classOf<T> = made;
+        Describing::Register(*made);
+        return true;
+    }();
+};
+template <class T, auto... members>
+struct DescribedRecord
+{
+    static inline const bool done = []
+    {
+        static std::vector<Field>* const fields = new std::vector<Field>;
+        (Describing::Member<members>::template Add<T>(*fields, nullptr), ...);
+        fieldsOf<T> = fields;
+        return true;
+    }();
+};
+
+#define DESCRIBE_AGAIN() DESCRIBE_NEXT
+#define DESCRIBE_NEXT(Type, member, ...) , &Type::member __VA_OPT__(DESCRIBE_AGAIN DESCRIBE_BRACKETS(Type, __VA_ARGS__))
+#define DESCRIBE_BRACKETS ()
+#define DESCRIBE_4(...) DESCRIBE_3(DESCRIBE_3(DESCRIBE_3(DESCRIBE_3(__VA_ARGS__))))
+#define DESCRIBE_3(...) DESCRIBE_2(DESCRIBE_2(DESCRIBE_2(DESCRIBE_2(__VA_ARGS__))))
+#define DESCRIBE_2(...) DESCRIBE_1(DESCRIBE_1(DESCRIBE_1(DESCRIBE_1(__VA_ARGS__))))
+#define DESCRIBE_1(...) DESCRIBE_0(DESCRIBE_0(DESCRIBE_0(DESCRIBE_0(__VA_ARGS__))))
+#define DESCRIBE_0(...) __VA_ARGS__
+#define DESCRIBE_MEMBERS(Type, ...) __VA_OPT__(DESCRIBE_4(DESCRIBE_NEXT(Type, __VA_ARGS__)))
+
+#define DESCRIBE(Type, Base, ...)                                                                                      \
+    template struct Described<                                                                                         \
+        Type, Base,                                                                                                    \
+        Describing::Overridden<&Type::OnCreated, &Type::OnEnabled, &Type::OnStarted, &Type::OnStep, &Type::OnFrame,    \
+                               &Type::OnLateFrame, &Type::OnDisabled, &Type::OnDestroyed, &Type::OnPrepare,            \
+                               &Type::OnContactBegan, &Type::OnContactStays, &Type::OnContactEnded,                    \
+                               &Type::OnTriggerEntered, &Type::OnTriggerLeft, &Type::OnPaused, &Type::OnFocus,         \
+                               &Type::OnQuit>() DESCRIBE_MEMBERS(Type, __VA_ARGS__)>
+#define DESCRIBE_RECORD(Type, ...) template struct DescribedRecord<Type DESCRIBE_MEMBERS(Type, __VA_ARGS__)>

@@ -1,0 +1,10 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What ships with the game, by path below data/: "levels/desert-1.json".
+std::string DataPath(std::string_view path);
+std::optional<std::string> ReadData(std::string_view path);                          // none when missing
+std::vector<std::string> ListData(std::string_view folder, std::string_view ending); // paths below data/, sorted

@@ -1,0 +1,96 @@
+#pragma once
+// Sequences that run over many frames, written as member functions of a component:
+//   Routine SlidingPanel::Hide() { while (!ready) co_yield NextFrame(); co_yield Seconds(0.2f); ... }
+//   handle = StartRoutine(Hide());            the first part runs inside the call
+// Locals live over waits: keep objects as Ref, and an index instead of an iterator where the list can change.
+#include <coroutine>
+#include <cstdint>
+#include <type_traits>
+
+class Component;
+
+struct RoutineHandle // plain; a routine that has ended leaves it harmless
+{
+    std::uint32_t place = 0, number = 0;
+    bool IsRunning() const;
+    void Stop() const; // from inside itself: ends at its next wait
+};
+
+struct Wait // a plain value: the compiler destroys others twice
+{
+    enum class For : std::uint8_t
+    {
+        Frame,
+        Time,
+        FrameEnd,
+        Step,
+        Other,
+        Load
+    };
+    For what = For::Frame;
+    float seconds = 0;
+    RoutineHandle other = {};
+    std::uint32_t load = 0;
+};
+inline Wait NextFrame()
+{
+    return {};
+}
+inline Wait Seconds(float scaled)
+{
+    return {Wait::For::Time, scaled};
+} // game time
+inline Wait EndOfFrame()
+{
+    return {Wait::For::FrameEnd};
+} // after drawing, so the screen can be read
+inline Wait NextStep()
+{
+    return {Wait::For::Step};
+} // after the next physics step
+
+class [[nodiscard("a routine runs by StartRoutine")]] Routine
+{
+public:
+    struct Promise
+    {
+        Wait wait;
+        Routine get_return_object() { return Routine(std::coroutine_handle<Promise>::from_promise(*this)); }
+        std::suspend_always initial_suspend() noexcept { return {}; }
+        std::suspend_always final_suspend() noexcept { return {}; }
+        std::suspend_always yield_value(Wait next) noexcept
+        {
+            wait = next;
+            return {};
+        }
+        std::suspend_always yield_value(RoutineHandle other) noexcept // until that one has ended
+        {
+            wait = {Wait::For::Other, 0, other};
+            return {};
+        }
+        void return_void() {}
+        void unhandled_exception();
+        static void* operator new(std::size_t size);
+        static void operator delete(void* memory, std::size_t size);
+    };
+    Routine(Routine && other) noexcept : frame(other.frame)
+    {
+        other.frame = nullptr;
+    }
+    ~Routine();
+
+private:
+    friend class Routines;
+    explicit Routine(std::coroutine_handle<Promise> frame) : frame(frame) {}
+    std::coroutine_handle<Promise> frame;
+};
+
+template <class Self, class... Parameters>
+struct std::coroutine_traits<Routine, Self, Parameters...>
+{
+    static_assert(std::is_convertible_v<std::remove_reference_t<Self>*, const volatile Component*>,
+                  "a routine is a member function of a component; a lambda would lose its captures at the first wait");
+    static_assert((!std::is_reference_v<Parameters> && ...),
+                  "a reference dangles after the first wait: take a value or a Ref");
+    using promise_type = Routine::Promise;
+};

@@ -1,0 +1,90 @@
+#pragma once
+// Events, delivered at once over a snapshot of the handlers; they may add and remove handlers meanwhile, and nest.
+//   RaceCheckpoint::onCarEnter.Add(this, &TutorialStep::CarEntered);   dropped with its owner
+//   receiver->onClose.AddFree([level] { LoadLevel(level); });          runs whoever set it is gone
+//   onCarEnter(*this, car);                                            raises it
+// A handler may capture its owner's `this`; everybody else as Ref.
+#include "engine/core/Ref.h"
+
+#include <cstddef>
+#include <cstring>
+#include <new>
+#include <utility>
+
+using HandlerId = std::uint32_t; // 0 is none
+
+class SignalBase
+{
+public:
+    void Remove(HandlerId id);
+    void RemoveAll(const Referable* owner);
+    void Clear();
+    int Count() const;
+
+protected:
+    SignalBase() = default;
+    ~SignalBase();
+    SignalBase(const SignalBase&) = delete;
+    SignalBase& operator=(const SignalBase&) = delete;
+
+    using Call = void (*)(void* code, void** arguments);
+    using Free = void (*)(void* code);
+    HandlerId AddHandler(const Referable* owner, void* code, Call call, Free free, const void* method = nullptr,
+                         std::size_t methodSize = 0);
+    void RemoveMethod(const Referable* owner, const void* method, std::size_t size);
+    void Raise(void** arguments) const;
+
+private:
+    struct List;
+    List* list = nullptr; // shared with whoever is raising it
+    List& Own();          // a list that nobody reads just now
+};
+
+template <class... Args>
+class Signal : public SignalBase
+{
+public:
+    template <class Owner, class Base, class Result, class... Taken>
+    HandlerId Add(Owner* owner, Result (Base::*method)(Taken...))
+    {
+        return AddCode(
+            owner, [owner, method](Args... args) { (owner->*method)(std::forward<Args>(args)...); }, &method,
+            sizeof method);
+    }
+    template <class Owner, class Code>
+    HandlerId Add(Owner* owner, Code code) // the code may capture `owner`
+    {
+        return AddCode(owner, std::move(code));
+    }
+    template <class Code>
+    HandlerId AddFree(Code code)
+    {
+        return AddCode(nullptr, std::move(code));
+    }
+    using SignalBase::Remove;
+    template <class Owner, class Base, class Result, class... Taken>
+    void Remove(Owner* owner, Result (Base::*method)(Taken...))
+    {
+        RemoveMethod(owner, &method, sizeof method);
+    }
+    void operator()(Args... args) const
+    {
+        void* packed[] = {const_cast<void*>(static_cast<const volatile void*>(&args))..., nullptr};
+        Raise(packed);
+    }
+
+private:
+    template <class Code>
+    HandlerId AddCode(const Referable* owner, Code code, const void* method = nullptr, std::size_t size = 0)
+    {
+        return AddHandler(
+            owner, new Code(std::move(code)),
+            [](void* code, void** packed) { Unpack<Code>(code, packed, std::index_sequence_for<Args...>()); },
+            [](void* code) { delete static_cast<Code*>(code); }, method, size);
+    }
+    template <class Code, std::size_t... places>
+    static void Unpack(void* code, [[maybe_unused]] void** packed, std::index_sequence<places...>)
+    {
+        (*static_cast<Code*>(code))(static_cast<Args>(*static_cast<std::remove_reference_t<Args>*>(packed[places]))...);
+    }
+};

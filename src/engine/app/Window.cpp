@@ -1,0 +1,282 @@
+#include "engine/app/Window.h"
+
+#include "engine/app/Screen.h"
+#include "engine/input/Input.h"
+#include <SDL.h>
+
+struct Window::Parts
+{
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    SDL_GameController* pad = nullptr;
+    std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
+    bool ignoreFocus = false;
+    bool neverSleeps = false;
+
+    ~Parts()
+    {
+        if (pad)
+            SDL_GameControllerClose(pad);
+        if (context)
+            SDL_GL_DeleteContext(context);
+        if (window)
+            SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
+    }
+
+    bool Read(const SDL_Event& event, WindowEvent& told);
+    bool ReadWindow(const SDL_WindowEvent& event, WindowEvent& told);
+    void ReadFinger(const SDL_TouchFingerEvent& event);
+    void Measure();
+};
+
+// --- opening
+
+static bool HasDisplay()
+{
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && (SDL_getenv("SDL_VIDEODRIVER") || (strcmp(driver, "offscreen") && strcmp(driver, "dummy")));
+}
+
+std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
+{
+    const auto fail = [&](std::string_view reason)
+    {
+        if (why)
+            *why = Join(reason, " (", SDL_GetError(), ")");
+        return nullptr;
+    };
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"); // each is told once
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, settings.shown ? nullptr : "offscreen", SDL_HINT_OVERRIDE);
+    auto parts = std::make_unique<Parts>();
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (settings.shown && !HasDisplay()))
+        return fail("there is no display");
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); // without one the game goes on
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24); // otherwise 16, and no stencil
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    parts->window =
+        SDL_CreateWindow("Dromvex", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height,
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!parts->window)
+        return fail("no window can be opened");
+    parts->context = SDL_GL_CreateContext(parts->window);
+    if (!parts->context)
+        return fail("there is no OpenGL ES 3.0");
+    SDL_GL_SetSwapInterval(1);
+    parts->ignoreFocus = settings.ignoreFocus;
+    parts->Measure();
+    return std::unique_ptr<Window>(new Window(std::move(parts)));
+}
+
+Window::Window(std::unique_ptr<Parts> made) : parts(std::move(made)) {}
+Window::~Window() = default;
+
+void Window::Parts::Measure()
+{
+    SDL_GL_GetDrawableSize(window, &Screen::width, &Screen::height);
+}
+
+void Window::Swap()
+{
+    if (parts->neverSleeps != Screen::neverSleeps)
+    {
+        parts->neverSleeps = Screen::neverSleeps;
+        Screen::neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    }
+    SDL_GL_SwapWindow(parts->window);
+}
+
+// --- events
+
+static Key KeyOf(SDL_Scancode code)
+{
+    if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z)
+        return Key(int(Key::A) + code - SDL_SCANCODE_A);
+    if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9)
+        return Key(int(Key::Digit1) + code - SDL_SCANCODE_1);
+    if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12)
+        return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
+    static constexpr std::pair<SDL_Scancode, Key> others[] = {
+        {SDL_SCANCODE_0, Key::Digit0},
+        {SDL_SCANCODE_LEFT, Key::Left},
+        {SDL_SCANCODE_RIGHT, Key::Right},
+        {SDL_SCANCODE_UP, Key::Up},
+        {SDL_SCANCODE_DOWN, Key::Down},
+        {SDL_SCANCODE_SPACE, Key::Space},
+        {SDL_SCANCODE_ESCAPE, Key::Escape},
+        {SDL_SCANCODE_AC_BACK, Key::Escape}, // the phone's back key
+        {SDL_SCANCODE_RETURN, Key::Enter},
+        {SDL_SCANCODE_KP_ENTER, Key::Enter},
+        {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+        {SDL_SCANCODE_DELETE, Key::Delete},
+        {SDL_SCANCODE_HOME, Key::Home},
+        {SDL_SCANCODE_END, Key::End},
+        {SDL_SCANCODE_TAB, Key::Tab},
+    };
+    for (const auto& [scancode, key] : others)
+        if (scancode == code)
+            return key;
+    return Key::None;
+}
+
+// The game knows gamepad buttons by number: 0 to 3 act, 4 and 5 are the shoulders, 7 pauses.
+static Key KeyOf(SDL_GameControllerButton button)
+{
+    static constexpr std::pair<SDL_GameControllerButton, int> numbers[] = {
+        {SDL_CONTROLLER_BUTTON_A, 0},
+        {SDL_CONTROLLER_BUTTON_B, 1},
+        {SDL_CONTROLLER_BUTTON_X, 2},
+        {SDL_CONTROLLER_BUTTON_Y, 3},
+        {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, 4},
+        {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, 5},
+        {SDL_CONTROLLER_BUTTON_BACK, 6},
+        {SDL_CONTROLLER_BUTTON_START, 7},
+        {SDL_CONTROLLER_BUTTON_LEFTSTICK, 8},
+        {SDL_CONTROLLER_BUTTON_RIGHTSTICK, 9},
+        {SDL_CONTROLLER_BUTTON_GUIDE, 10},
+        {SDL_CONTROLLER_BUTTON_DPAD_UP, 11},
+        {SDL_CONTROLLER_BUTTON_DPAD_DOWN, 12},
+        {SDL_CONTROLLER_BUTTON_DPAD_LEFT, 15},
+        {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, 16},
+    };
+    for (const auto& [known, number] : numbers)
+        if (known == button)
+            return Input::PadButton(number);
+    return Key::None;
+}
+
+void Window::Parts::ReadFinger(const SDL_TouchFingerEvent& event)
+{
+    const SDL_FingerID wanted = event.fingerId + 1; // 0 marks a free place
+    auto place = std::find(fingers.begin(), fingers.end(), wanted);
+    if (place == fingers.end() && event.type == SDL_FINGERDOWN)
+        place = std::find(fingers.begin(), fingers.end(), 0);
+    if (place == fingers.end())
+        return;
+    *place = event.type == SDL_FINGERUP ? 0 : wanted;
+    const int finger = int(place - fingers.begin());
+    const Vector2 position(event.x * float(Screen::width), (1 - event.y) * float(Screen::height));
+    if (event.type == SDL_FINGERDOWN)
+        Input::TouchDown(finger, position);
+    else if (event.type == SDL_FINGERMOTION)
+        Input::TouchMove(finger, position);
+    else
+        Input::TouchUp(finger);
+}
+
+bool Window::Parts::ReadWindow(const SDL_WindowEvent& event, WindowEvent& told)
+{
+    switch (event.event)
+    {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        Measure();
+        return false;
+    case SDL_WINDOWEVENT_MINIMIZED:
+        told = WindowEvent::Paused;
+        return !ignoreFocus;
+    case SDL_WINDOWEVENT_RESTORED:
+        told = WindowEvent::Resumed;
+        return !ignoreFocus;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        told = WindowEvent::Focus;
+        return !ignoreFocus;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        Input::ReleaseAll();
+        told = WindowEvent::Unfocus;
+        return !ignoreFocus;
+    default:
+        return false;
+    }
+}
+
+bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
+{
+    // The mouse counts in the window's units from the top, the picture in pixels from below.
+    const auto mouse = [this](int x, int y)
+    {
+        int width = 1, height = 1;
+        SDL_GetWindowSize(window, &width, &height);
+        return Vector2(float(x * Screen::width) / float(width), float((height - y) * Screen::height) / float(height));
+    };
+    switch (event.type)
+    {
+    case SDL_QUIT:
+        told = WindowEvent::Quit;
+        return true;
+    case SDL_APP_WILLENTERBACKGROUND:
+        told = WindowEvent::Paused;
+        return true;
+    case SDL_APP_DIDENTERFOREGROUND:
+        told = WindowEvent::Resumed;
+        return true;
+    case SDL_WINDOWEVENT:
+        return ReadWindow(event.window, told);
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        Input::SetKey(KeyOf(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
+        return false;
+    case SDL_TEXTINPUT:
+        Input::Type(event.text.text);
+        return false;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+        ReadFinger(event.tfinger);
+        return false;
+    case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            Input::TouchDown(MouseFinger, mouse(event.button.x, event.button.y));
+        return false;
+    case SDL_MOUSEMOTION:
+        Input::TouchMove(MouseFinger, mouse(event.motion.x, event.motion.y));
+        return false;
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT)
+            Input::TouchUp(MouseFinger);
+        return false;
+    case SDL_CONTROLLERDEVICEADDED:
+        if (!pad)
+            pad = SDL_GameControllerOpen(event.cdevice.which);
+        return false;
+    case SDL_CONTROLLERDEVICEREMOVED:
+        if (pad && SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad)) == event.cdevice.which)
+        {
+            SDL_GameControllerClose(pad);
+            pad = nullptr;
+            Input::ReleaseAll();
+        }
+        return false;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+        Input::SetKey(KeyOf(SDL_GameControllerButton(event.cbutton.button)), event.type == SDL_CONTROLLERBUTTONDOWN);
+        return false;
+    case SDL_CONTROLLERAXISMOTION:
+    {
+        const float value = float(event.caxis.value) / 32767;
+        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX)
+            Input::SetAxis(Axis::Horizontal, value);
+        else if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY)
+            Input::SetAxis(Axis::Vertical, -value);
+        else if (event.caxis.axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT)
+            Input::SetAxis(Axis::Gas, value * 2 - 1);
+        return false;
+    }
+    default:
+        return false;
+    }
+}
+
+bool Window::NextEvent(WindowEvent& event)
+{
+    SDL_Event news;
+    while (SDL_PollEvent(&news))
+        if (parts->Read(news, event))
+            return true;
+    return false;
+}

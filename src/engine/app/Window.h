@@ -1,0 +1,36 @@
+#pragma once
+// The game's window with an OpenGL ES 3.0 context, current on the thread that opened it.
+// Its events become Input, Screen and the signals of the application.
+#include <memory>
+#include <string>
+
+enum class WindowEvent
+{
+    Paused, // minimised, or another app covers the phone's screen
+    Resumed,
+    Focus,
+    Unfocus,
+    Quit
+};
+
+class Window
+{
+public:
+    struct Settings
+    {
+        int width = 1280, height = 720;
+        bool shown = true;        // false: no display is needed; for pictures in tests and CI
+        bool ignoreFocus = false; // two games on one machine never both have it
+    };
+    // None when there is no display, or no OpenGL ES 3.0; `why` tells.
+    static std::unique_ptr<Window> Open(const Settings& settings, std::string* why = nullptr);
+    ~Window();
+
+    bool NextEvent(WindowEvent& event); // until false, once a frame; feeds Input and Screen meanwhile
+    void Swap();                        // shows the picture; waits for the display where there is one
+
+private:
+    struct Parts;
+    explicit Window(std::unique_ptr<Parts> parts);
+    std::unique_ptr<Parts> parts;
+};

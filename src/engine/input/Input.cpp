@@ -1,0 +1,215 @@
+#include "engine/input/Input.h"
+
+static constexpr int KeyCount = int(Key::Count);
+
+struct KeyState
+{
+    bool held = false, wentDown = false, wentUp = false;
+    bool Changed() const { return wentDown || wentUp; }
+};
+
+struct News
+{
+    enum Kind : uint8_t
+    {
+        KeyChange,
+        FingerDown,
+        FingerMove,
+        FingerUp
+    } kind;
+    int which; // key or finger
+    Vector2 position{};
+    bool on = false; // key down, touch cancelled
+};
+
+static std::array<KeyState, KeyCount> keys;
+static std::array<float, 3> axes, nextAxes;
+static std::vector<Touch> touches;
+static std::vector<News> news, later;
+static std::string typed, nextTyped;
+
+bool Input::WentDown(Key key)
+{
+    return keys[int(key)].wentDown;
+}
+
+bool Input::IsHeld(Key key)
+{
+    return keys[int(key)].held;
+}
+
+bool Input::WentUp(Key key)
+{
+    return keys[int(key)].wentUp;
+}
+
+float Input::GetAxis(Axis axis)
+{
+    return axes[int(axis)];
+}
+
+std::span<const Touch> Input::Touches()
+{
+    return touches;
+}
+
+std::string_view Input::Typed()
+{
+    return typed;
+}
+
+Key Input::KeyNamed(std::string_view name)
+{
+    static const std::map<std::string, Key, std::less<>> names = []
+    {
+        std::map<std::string, Key, std::less<>> all = {
+            {"left", Key::Left},     {"right", Key::Right}, {"up", Key::Up},
+            {"down", Key::Down},     {"space", Key::Space}, {"escape", Key::Escape},
+            {"return", Key::Enter},  {"enter", Key::Enter}, {"backspace", Key::Backspace},
+            {"delete", Key::Delete}, {"home", Key::Home},   {"end", Key::End},
+            {"tab", Key::Tab},
+        };
+        for (int i = 0; i < 26; ++i)
+            all[std::string(1, char('a' + i))] = Key(int(Key::A) + i);
+        for (int i = 0; i < 10; ++i)
+            all[Join(i)] = Key(int(Key::Digit0) + i);
+        for (int i = 0; i < 12; ++i)
+            all[Join("f", i + 1)] = Key(int(Key::F1) + i);
+        for (int i = 0; i < 20; ++i)
+            all[Join("joystick button ", i)] = PadButton(i);
+        return all;
+    }();
+    const auto found = names.find(name);
+    return found == names.end() ? Key::None : found->second;
+}
+
+void Input::SetKey(Key key, bool down)
+{
+    if (key != Key::None)
+        news.push_back({News::KeyChange, int(key), {}, down});
+}
+
+void Input::SetAxis(Axis axis, float value)
+{
+    nextAxes[int(axis)] = Clamp(value, -1, 1);
+}
+
+void Input::TouchDown(int finger, Vector2 position)
+{
+    news.push_back({News::FingerDown, finger, position});
+}
+
+void Input::TouchMove(int finger, Vector2 position)
+{
+    news.push_back({News::FingerMove, finger, position});
+}
+
+void Input::TouchUp(int finger, bool cancelled)
+{
+    news.push_back({News::FingerUp, finger, {}, cancelled});
+}
+
+void Input::Type(std::string_view text)
+{
+    nextTyped += text;
+}
+
+void Input::ReleaseAll()
+{
+    for (int i = 0; i < KeyCount; ++i)
+        if (keys[i].held)
+            SetKey(Key(i), false);
+    for (const Touch& touch : touches)
+        if (touch.IsDown())
+            TouchUp(touch.finger, true);
+    nextAxes = {0, 0, axes[int(Axis::Gas)] == 0 ? 0.f : -1.f};
+}
+
+static Touch* FindTouch(int finger)
+{
+    for (Touch& touch : touches)
+        if (touch.finger == finger)
+            return &touch;
+    return nullptr;
+}
+
+// False when this key or finger has changed in this frame already and the news must wait for the next.
+static bool TakeIn(const News& item)
+{
+    if (item.kind == News::KeyChange)
+    {
+        KeyState& key = keys[item.which];
+        if (key.held == item.on)
+            return true; // a key that repeats
+        if (key.Changed())
+            return false;
+        key = {item.on, item.on, !item.on};
+        return true;
+    }
+    Touch* touch = FindTouch(item.which);
+    switch (item.kind)
+    {
+    case News::FingerDown:
+        if (touch)
+            return touch->IsDown(); // an ended one is still listed: the new one comes next frame
+        touches.push_back({item.which, item.position, {}, TouchPhase::Began});
+        return true;
+    case News::FingerMove:
+        if (!touch)
+            return true; // a mouse without its button
+        if (!touch->IsDown())
+            return false;
+        touch->moved += item.position - touch->position;
+        touch->position = item.position;
+        if (touch->phase != TouchPhase::Began)
+            touch->phase = TouchPhase::Moved;
+        return true;
+    default:
+        if (!touch || !touch->IsDown())
+            return !touch;
+        if (touch->phase == TouchPhase::Began)
+            return false;
+        touch->phase = item.on ? TouchPhase::Cancelled : TouchPhase::Ended;
+        return true;
+    }
+}
+
+void Input::NextFrame()
+{
+    for (KeyState& key : keys)
+        key.wentDown = key.wentUp = false;
+    std::erase_if(touches, [](const Touch& touch) { return !touch.IsDown(); });
+    for (Touch& touch : touches)
+    {
+        touch.moved = {};
+        touch.phase = TouchPhase::Stationary;
+    }
+    axes = nextAxes;
+    typed.swap(nextTyped);
+    nextTyped.clear();
+
+    later.clear();
+    const auto waits = [](const News& item)
+    {
+        return std::any_of(later.begin(), later.end(),
+                           [&](const News& other)
+                           {
+                               const bool key = item.kind == News::KeyChange, otherKey = other.kind == News::KeyChange;
+                               return item.which == other.which && key == otherKey;
+                           });
+    };
+    for (const News& item : news)
+        if (waits(item) || !TakeIn(item))
+            later.push_back(item);
+    news.swap(later);
+}
+
+void Input::Reset()
+{
+    keys = {};
+    axes = nextAxes = {};
+    touches.clear();
+    news.clear();
+    typed.clear();
+    nextTyped.clear();
+}

@@ -1,0 +1,66 @@
+#pragma once
+// Fingers, keys and the gamepad, frame by frame. Pixels count from the lower left corner.
+// A short tap is never lost: what goes down and up between two frames is down in one frame and up in the next.
+#include "engine/maths/Maths.h"
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+// clang-format off
+enum class Key : uint8_t
+{
+    None, Left, Right, Up, Down, Space, Escape, Enter, Backspace, Delete, Home, End, Tab,
+    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
+    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    PadButton0, PadButtonLast = PadButton0 + 19, // the gamepad's buttons are keys too
+    Count
+};
+enum class Axis : uint8_t { Horizontal, Vertical, Gas }; // right and up are positive; the trigger rests at -1
+// clang-format on
+
+enum class TouchPhase : uint8_t
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended, // listed once more in this phase, then gone
+    Cancelled
+};
+
+struct Touch
+{
+    int finger = 0; // the same from began to ended
+    Vector2 position{};
+    Vector2 moved{}; // since the frame before
+    TouchPhase phase = TouchPhase::Began;
+    bool IsDown() const { return phase < TouchPhase::Ended; }
+};
+
+class Input
+{
+public:
+    static bool WentDown(Key key);
+    static bool IsHeld(Key key);
+    static bool WentUp(Key key);
+    static float GetAxis(Axis axis);         // -1 to 1; a trigger reads 0 until it is touched for the first time
+    static std::span<const Touch> Touches(); // in the order in which they came down
+    static std::string_view Typed();         // text of this frame, UTF-8
+
+    static Key PadButton(int number) { return Key(int(Key::PadButton0) + number); } // 0 to 19
+    static Key KeyNamed(std::string_view name); // "left", "m", "f5", "joystick button 10"; None when unknown
+
+    // News for the next frame: from the window, or from a test that plays.
+    static void SetKey(Key key, bool down);
+    static void SetAxis(Axis axis, float value);
+    static void TouchDown(int finger, Vector2 position);
+    static void TouchMove(int finger, Vector2 position);
+    static void TouchUp(int finger, bool cancelled = false);
+    static void Type(std::string_view text);
+    static void ReleaseAll(); // the window lost its focus: nobody will tell what went up meanwhile
+
+    static void NextFrame(); // takes the news in, once before each frame
+    static void Reset();
+};
+
+inline constexpr int MouseFinger = 100; // the left mouse button is a finger

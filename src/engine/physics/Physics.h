@@ -1,0 +1,27 @@
+#pragma once
+// Questions to the physics world. Triggers are never met, nor is a shape that the question starts in.
+// They see simulated places: in a frame callback up to one step ahead of the picture.
+#include "engine/maths/Maths.h"
+#include "engine/physics/Layers.h"
+#include <vector>
+
+class Body;
+class Collider;
+
+struct RayHit
+{
+    float distance = 0;
+    Vector3 position{0, 0, 0};
+    Vector3 normal{0, 0, 0};
+    Collider* collider = nullptr;
+};
+
+namespace Physics
+{
+inline constexpr Vector3 Gravity{0, -9.81f, 0};
+
+bool Ray(Vector3 from, Vector3 direction, float length, LayerMask layers, RayHit& nearest);
+std::vector<Collider*> Sphere(Vector3 center, float radius, LayerMask layers); // oldest first
+
+void NewWorld(); // before each round: a used world would play the same seed differently
+}

@@ -1,0 +1,24 @@
+#pragma once
+// Small values that outlive the program, by name. A value has the type it was set with and no other:
+// asked for as another type, or when it is missing, it reads as the fallback.
+#include "engine/storage/Files.h"
+
+class Preferences
+{
+public:
+    static int GetInt(std::string_view name, int fallback = 0);
+    static float GetFloat(std::string_view name, float fallback = 0);
+    static std::string GetText(std::string_view name, std::string_view fallback = "");
+    static bool Has(std::string_view name);
+
+    static void SetInt(std::string_view name, int value);
+    static void SetFloat(std::string_view name, float value);
+    static void SetText(std::string_view name, std::string_view value);
+    static void Remove(std::string_view name);
+    static void RemoveAll();
+
+    static void Load(); // from the private folder
+
+    // Writes what has changed, together with other files that must fit to it: all or none.
+    static bool Save(std::vector<Files::Content> others = {});
+};

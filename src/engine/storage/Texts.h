@@ -1,0 +1,19 @@
+#pragma once
+// All texts that players read, by key, in every language of the game.
+// One file for each sheet in data/texts, one line for each key.
+#include <span>
+#include <string>
+#include <string_view>
+
+class Texts
+{
+public:
+    // Look-ups without a sheet read "default", then "gears", where all item names are.
+    // A missing key is its own text, and is logged once.
+    static const std::string& Get(std::string_view key, std::string_view sheet = "");
+    static bool Has(std::string_view key, std::string_view sheet = "");
+
+    static std::span<const std::string> Languages(); // in their own words; the place in here is what is stored
+    static int Language();
+    static void SetLanguage(int place); // at once; texts that stand on the screen are looked up again by their owners
+};

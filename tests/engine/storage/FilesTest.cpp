@@ -1,0 +1,79 @@
+#include "engine/storage/Files.h"
+#include "engine/storage/Preferences.h"
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+
+struct StorageTest : testing::Test
+{
+    void SetUp() override
+    {
+        Files::SetPrivateFolder("");
+        Preferences::Load();
+    }
+    static void Damage(const std::string& name, const char* bytes) { std::ofstream(Files::Private(name)) << bytes; }
+    static bool Exists(const std::string& name) { return std::filesystem::exists(Files::Private(name)); }
+};
+
+TEST_F(StorageTest, ValuesKeepTheirType)
+{
+    Preferences::SetInt("isMus", 1);
+    Preferences::SetFloat("language", 2);
+    Preferences::SetText("name", "Ann \"Öl\" Гайка");
+    ASSERT_TRUE(Preferences::Save());
+    Preferences::SetInt("isMus", 5); // never saved
+    Preferences::Load();
+
+    EXPECT_EQ(Preferences::GetInt("isMus"), 1);
+    EXPECT_EQ(Preferences::GetFloat("isMus", 7), 7);
+    EXPECT_EQ(Preferences::GetFloat("language"), 2);
+    EXPECT_EQ(Preferences::GetInt("language", -1), -1);
+    EXPECT_EQ(Preferences::GetText("name"), "Ann \"Öl\" Гайка");
+    EXPECT_FALSE(Preferences::Has("volumeMusic"));
+    EXPECT_EQ(Preferences::GetFloat("volumeMusic", 0.5f), 0.5f);
+
+    Preferences::Remove("name");
+    Preferences::Save();
+    Preferences::Load();
+    EXPECT_FALSE(Preferences::Has("name"));
+}
+
+TEST_F(StorageTest, ADamagedFileIsKeptAsideAndTheOneBeforeIsRead)
+{
+    Preferences::SetInt("gold", 100);
+    Preferences::Save();
+    Preferences::SetInt("gold", 200);
+    Preferences::Save();
+    Damage("preferences.json", "{\"gold\": 2");
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("gold"), 100);
+    EXPECT_TRUE(Exists("preferences.json.broken"));
+
+    Preferences::SetInt("gold", 300);
+    Preferences::Save();
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("gold"), 300);
+}
+
+TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenTogetherOrNotAtAll)
+{
+    Preferences::SetInt("saves", 1);
+    ASSERT_TRUE(Preferences::Save({{Files::Private("profile"), "first"}}));
+    Preferences::SetInt("saves", 2);
+    EXPECT_FALSE(Preferences::Save({{Files::Private("profile"), "second"}, {Files::Private("no/such/folder"), "x"}}));
+
+    EXPECT_EQ(Files::Read(Files::Private("profile")), "first");
+    EXPECT_FALSE(Exists("profile.new"));
+    EXPECT_TRUE(Preferences::Save()); // what could not be kept is still to be kept
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("saves"), 2);
+}
+
+TEST_F(StorageTest, APassingFolderGoesWithTheNextOne)
+{
+    const std::string file = Files::Private("x");
+    ASSERT_TRUE(Files::Write(file, "1"));
+    Files::SetPrivateFolder("");
+    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_EQ(Files::Read(Files::Private("x")), std::nullopt);
+}

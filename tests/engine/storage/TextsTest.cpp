@@ -1,0 +1,80 @@
+#include "engine/storage/Texts.h"
+#include "engine/storage/Files.h"
+#include <ft2build.h>
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+#include <set>
+#include FT_FREETYPE_H
+
+TEST(Texts, FollowTheLanguageAtOnce)
+{
+    EXPECT_EQ(Texts::Languages()[std::size_t(Texts::Language())], "English");
+    EXPECT_EQ(Texts::Get("ID_GOAL"), "GOAL!");
+    Texts::SetLanguage(0);
+    EXPECT_EQ(Texts::Get("ID_GOAL"), "TOR!");
+    Texts::SetLanguage(2);
+    EXPECT_EQ(Texts::Get("ID_GOAL"), "ГОЛ!");
+    Texts::SetLanguage(77); // from a settings file of another version
+    EXPECT_EQ(Texts::Get("ID_GOAL"), "GOAL!");
+}
+
+TEST(Texts, AreFoundBySheetAndItemNamesWithoutOne)
+{
+    EXPECT_TRUE(Texts::Has("ID_button_condition_Upgraded", "ListOneTest"));
+    EXPECT_FALSE(Texts::Has("ID_button_condition_Upgraded"));
+    EXPECT_NE(Texts::Get("ID_sh2_alpabet", "ui"), "");
+    EXPECT_EQ(Texts::Get("no such key"), "no such key");
+    EXPECT_EQ(Texts::Get("no such key", "no such sheet"), "no such key");
+}
+
+// "{X}", "{0}", "<color=…>": what the game fills in or reads must be there in every language.
+static std::multiset<std::string> Marks(const std::string& text)
+{
+    std::multiset<std::string> found;
+    for (std::size_t at = 0; (at = text.find_first_of("{<", at)) != std::string::npos;)
+    {
+        const std::size_t end = text.find_first_of("}>", at);
+        found.insert(text.substr(at, end - at));
+        at = end;
+    }
+    return found;
+}
+
+TEST(Texts, EveryTextIsThereOnceInEveryLanguageAndInTheFont)
+{
+    FT_Library library;
+    FT_Face face;
+    ASSERT_EQ(FT_Init_FreeType(&library), 0);
+    ASSERT_EQ(FT_New_Face(library, "/usr/share/fonts/truetype/play/Play-Regular.ttf", 0, &face), 0);
+
+    for (const std::string& path : Files::Assets("texts", ".json"))
+    {
+        std::set<std::string> keys;
+        const auto once = [&](int depth, nlohmann::json::parse_event_t event, nlohmann::json& value)
+        {
+            const bool isKey = depth == 1 && event == nlohmann::json::parse_event_t::key;
+            EXPECT_TRUE(!isKey || keys.insert(value).second) << path << " has two lines for " << value;
+            return true;
+        };
+        const auto sheet = nlohmann::json::parse(*Files::Read(Files::Asset(path)), once);
+        for (const auto& [key, row] : sheet.items())
+            for (const char* code : {"en", "de", "ru"})
+            {
+                const std::string text = row.value(code, "");
+                EXPECT_FALSE(text.empty()) << path << ": " << key << " in " << code;
+                EXPECT_EQ(Marks(text), Marks(row.value("en", ""))) << path << ": " << key << " in " << code;
+                for (std::size_t i = 0; i < text.size();)
+                {
+                    const auto byte = std::uint8_t(text[i]);
+                    const int length = byte < 0x80 ? 1 : byte < 0xE0 ? 2 : byte < 0xF0 ? 3 : 4;
+                    FT_ULong letter = length == 1 ? byte : byte & (0xFF >> (length + 1));
+                    for (int more = 1; more < length; ++more)
+                        letter = letter << 6 | (std::uint8_t(text[i + std::size_t(more)]) & 0x3F);
+                    EXPECT_TRUE(letter == '\n' || FT_Get_Char_Index(face, letter))
+                        << path << ": " << key << " in " << code << ": " << text.substr(i, std::size_t(length));
+                    i += std::size_t(length);
+                }
+            }
+    }
+    FT_Done_FreeType(library);
+}

@@ -1,0 +1,53 @@
+#include "engine/drawing/Recipe.h"
+#include <gtest/gtest.h>
+
+namespace
+{
+int Triangles(const Recipe& recipe)
+{
+    int count = 0;
+    for (const Face& face : recipe.faces)
+        count += int(face.corners.size()) - 2;
+    return count;
+}
+}
+
+// Counts and sizes were taken when the models were drawn: a shape that is built otherwise now shows here.
+TEST(Recipe, ModelsHaveTheirTrianglesAndSizes)
+{
+    RecipeBook book("data/models");
+    const struct
+    {
+        const char* name;
+        int triangles; // with street wheels
+        Vector3 size;
+    } cars[] = {{"car_tinker", 1810, {2.2f, 1.5f, 3.51f}},    {"car_impaler", 1383, {2, 1.6f, 4.43f}},
+                {"car_kickup", 1514, {2.02f, 1.54f, 3.96f}},  {"car_maddog", 1613, {2.28f, 1.78f, 3.9f}},
+                {"car_minivan", 1492, {2.24f, 2.01f, 3.9f}},  {"car_snake", 1370, {2.09f, 1.15f, 4.18f}},
+                {"car_bulwark", 1850, {2.36f, 1.66f, 3.86f}}, {"car_rogue", 1711, {2.06f, 1.76f, 3.64f}},
+                {"car_phantom", 1206, {2.08f, 1.42f, 4.31f}}, {"truck", 1980, {2.14f, 2.21f, 4.15f}},
+                {"trailer", 1660, {2.17f, 2.49f, 4.67f}}};
+    for (const auto& car : cars)
+    {
+        const Recipe& recipe = book.Get(car.name);
+        int triangles = Triangles(recipe);
+        Vector3 low(100), high(-100);
+        for (const Face& face : recipe.faces)
+            for (const Vector3& corner : face.corners)
+                low = glm::min(low, corner), high = glm::max(high, corner);
+        for (const MountPoint& mount : recipe.mounts)
+            if (mount.name == "wheel")
+            {
+                triangles += 2 * (Triangles(book.Get(mount.holds)) + Triangles(book.Get("wheel_street")));
+                for (const Face& face : book.Get(mount.holds).faces)
+                    for (const Vector3& corner : face.corners)
+                    {
+                        const Vector3 there = mount.at + corner * mount.size;
+                        low = glm::min(low, there * Vector3(-1, 1, 1)), high = glm::max(high, there);
+                    }
+            }
+        EXPECT_EQ(triangles, car.triangles) << car.name;
+        EXPECT_LT(Distance(high - low, car.size), 0.03f)
+            << car.name << ' ' << (high - low).x << ' ' << (high - low).y << ' ' << (high - low).z;
+    }
+}

@@ -1,0 +1,588 @@
+#include "engine/interface/Painter.h"
+#include "engine/drawing/Gl.h"
+#include "engine/interface/Glyphs.h"
+#include "engine/interface/TextLines.h"
+
+namespace
+{
+constexpr int gridColumns = 32, gridRows = 18;
+
+constexpr const char* cornerProgram = R"(
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 texturePlace;
+layout(location = 2) in vec4 color;
+uniform mat4 view;
+uniform vec2 look;                  // grey, cut-off
+out vec4 vColor;
+out vec2 vTexture;
+flat out vec2 vLook;
+void main()
+{
+    vColor = color;
+    vTexture = texturePlace;
+    vLook = look;
+    gl_Position = view * vec4(place, 0.0, 1.0);
+})";
+
+constexpr const char* plainProgram = R"(
+in vec4 vColor;
+out vec4 o;
+void main() { o = vColor; })";
+
+constexpr const char* glyphProgram = R"(
+uniform sampler2D picture;
+in vec4 vColor;
+in vec2 vTexture;
+out vec4 o;
+void main() { o = vColor * texture(picture, vTexture).r; })";
+
+constexpr const char* pictureProgram = R"(
+uniform sampler2D picture;
+in vec4 vColor;
+in vec2 vTexture;
+flat in vec2 vLook;
+out vec4 o;
+#ifdef DISSOLVE
+uniform sampler2D noise;
+#endif
+void main()
+{
+    vec4 c = texture(picture, vTexture);
+    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), vLook.x) * c.a;
+#ifdef DISSOLVE
+    float left = texture(noise, gl_FragCoord.xy / 256.0).r - vLook.y;
+    if (left < 0.0)
+        discard;
+    c.rgb += vec3(1.0, 0.55, 0.15) * c.a * smoothstep(0.05, 0.0, left) * step(0.001, vLook.y);
+#endif
+    o = c * vColor;
+})";
+
+uint32_t Packed(const Vector4& c)
+{
+    const auto byte = [](float f) { return uint32_t(Clamp01(f) * 255 + 0.5f); };
+    return byte(c.x) | byte(c.y) << 8 | byte(c.z) << 16 | byte(c.w) << 24;
+}
+
+bool IsWhole(float f)
+{
+    return std::abs(f - std::round(f)) < 0.01f;
+}
+
+// Straight sides on whole pixels are sharp by themselves.
+bool IsSharp(Vector2 a, Vector2 b)
+{
+    return (std::abs(a.x - b.x) < 0.001f && IsWhole(a.x)) || (std::abs(a.y - b.y) < 0.001f && IsWhole(a.y));
+}
+
+Vector2 Outward(Vector2 from, Vector2 to) // of a shape that goes round anticlockwise
+{
+    return Normalized(Vector2(to.y - from.y, from.x - to.x));
+}
+
+// Where two neighbouring sides meet after each has moved outward by its distance.
+Vector2 Shifted(Vector2 corner, Vector2 normalA, float a, Vector2 normalB, float b)
+{
+    const float cross = normalA.x * normalB.y - normalA.y * normalB.x;
+    if (std::abs(cross) < 0.02f) // nearly one line
+        return corner + normalA * std::max(a, b);
+    const Vector2 by = Vector2(a * normalB.y - b * normalA.y, b * normalA.x - a * normalB.x) / cross;
+    const float length = glm::length(by);
+    return corner + (length > 2 ? by * (2 / length) : by); // sharp tips would reach far out
+}
+}
+
+Transform2 Transform2::operator*(const Transform2& inner) const
+{
+    return {x * inner.x.x + y * inner.x.y, x * inner.y.x + y * inner.y.y, (*this)(inner.move)};
+}
+
+Transform2 Transform2::Inverse() const
+{
+    const float size = x.x * y.y - x.y * y.x;
+    if (size == 0)
+        return {{0, 0}, {0, 0}, {0, 0}};
+    Transform2 back{Vector2(y.y, -x.y) / size, Vector2(-y.x, x.x) / size, {0, 0}};
+    back.move = -back(move);
+    return back;
+}
+
+Transform2 Transform2::About(Vector2 pivot, Vector2 scale, float degrees)
+{
+    const float c = std::cos(degrees * ToRadians), s = std::sin(degrees * ToRadians);
+    Transform2 t{Vector2(c, s) * scale.x, Vector2(-s, c) * scale.y, {0, 0}};
+    t.move = pivot - t(pivot);
+    return t;
+}
+
+struct Painter::Cover // a bit for each part of the screen that something touches
+{
+    std::array<uint32_t, gridRows> rows{};
+
+    bool Meets(const Cover& other) const
+    {
+        for (int row = 0; row < gridRows; row++)
+            if (rows[size_t(row)] & other.rows[size_t(row)])
+                return true;
+        return false;
+    }
+    void Add(const Cover& other)
+    {
+        for (int row = 0; row < gridRows; row++)
+            rows[size_t(row)] |= other.rows[size_t(row)];
+    }
+};
+
+struct Painter::Draw
+{
+    Kind kind = Kind::Plain;
+    const GlTexture* texture = nullptr;
+    PictureLook look;
+    int view = 0;
+    std::vector<uint32_t> indices;
+    Cover cover;
+};
+
+struct Painter::Card
+{
+    struct Program
+    {
+        GlProgram program;
+        int view = -1, look = -1;
+        Program(const char* name, const char* pixel, const char* defines = "")
+            : program(name, cornerProgram, pixel, defines)
+        {
+            view = program.Find("view");
+            look = program.Find("look");
+            program.Use();
+            GlProgram::Set(program.Find("noise"), 1);
+        }
+    };
+    Program plain{"plain", plainProgram}, glyph{"glyph", glyphProgram}, picture{"picture", pictureProgram},
+        dissolve{"dissolve", pictureProgram, "#define DISSOLVE\n"};
+    GlGeometry geometry{sizeof(Corner),
+                        {{GlType::Float, 2, offsetof(Corner, x)},
+                         {GlType::Short, 2, offsetof(Corner, u), true},
+                         {GlType::Byte, 4, offsetof(Corner, color), true}}};
+    GlTexture atlas{{.width = Glyphs::Size, .height = Glyphs::Size, .format = GlFormat::Grey}};
+    GlTexture noise = Noise();
+
+    static GlTexture Noise();
+    void TakeGlyphs();
+};
+
+// Soft spots whose values are spread evenly: at a cut-off of 0.3 a third of the picture is gone.
+GlTexture Painter::Card::Noise()
+{
+    constexpr int size = 256, spots = 32;
+    std::vector<float> coarse(spots * spots), fine(size_t(size) * size);
+    uint32_t chance = 7; // our own: a picture must not change how a round goes
+    for (float& value : coarse)
+        value = float((chance = chance * 1664525 + 1013904223) >> 8) / float(1 << 24);
+    for (int y = 0; y < size; y++)
+        for (int x = 0; x < size; x++)
+        {
+            float sum = 0, weight = 1;
+            for (int step = 8; step >= 2; step /= 2, weight /= 2)
+            {
+                const auto at = [&](int i, int j) { return coarse[size_t(j % spots * spots + i % spots)]; };
+                const float fx = float(x % step) / float(step), fy = float(y % step) / float(step);
+                const int i = x / step, j = y / step;
+                sum += weight * Lerp(Lerp(at(i, j), at(i + 1, j), fx), Lerp(at(i, j + 1), at(i + 1, j + 1), fx), fy);
+            }
+            fine[size_t(y * size + x)] = sum;
+        }
+    std::vector<int> order(fine.size());
+    for (size_t i = 0; i < order.size(); i++)
+        order[i] = int(i);
+    std::sort(order.begin(), order.end(), [&](int a, int b) { return fine[size_t(a)] < fine[size_t(b)]; });
+    std::vector<uint8_t> texels(fine.size());
+    for (size_t i = 0; i < order.size(); i++)
+        texels[size_t(order[i])] = uint8_t(i * 255 / order.size());
+    return GlTexture({.width = size, .height = size, .format = GlFormat::Grey, .repeat = true}, texels.data());
+}
+
+void Painter::Card::TakeGlyphs()
+{
+    int first, last;
+    if (Glyphs::Instance().TakeChangedRows(first, last))
+        atlas.Fill(0, first, Glyphs::Size, last - first,
+                   Glyphs::Instance().Texels().data() + size_t(first) * Glyphs::Size);
+}
+
+Painter::Painter() = default;
+Painter::~Painter() = default;
+
+// --- a frame
+
+void Painter::Begin(int wide, int high)
+{
+    width = wide;
+    height = high;
+    clip = {0, 0, float(wide), float(high)};
+    transform = {};
+    alpha = 1;
+    corners.clear();
+    views.clear();
+    drawCount = 0;
+    current = nullptr;
+    SetView(nullptr);
+}
+
+void Painter::SetView(const Matrix4* view)
+{
+    Matrix4 flat(1);
+    flat[0][0] = 2 / float(width);
+    flat[1][1] = 2 / float(height);
+    flat[3] = {-1, -1, 0, 1};
+    views.push_back(view ? *view : flat);
+    inWorld = view != nullptr;
+    firstOfView = drawCount;
+}
+
+void Painter::Show()
+{
+    if (!card)
+        card = std::make_unique<Card>();
+    card->TakeGlyphs();
+    indices.clear();
+    for (int i = 0; i < drawCount; i++)
+        indices.insert(indices.end(), draws[size_t(i)].indices.begin(), draws[size_t(i)].indices.end());
+    card->geometry.SetCorners(corners.data(), corners.size() * sizeof(Corner), true);
+    card->geometry.SetIndices(std::span<const uint32_t>(indices), true);
+    Gl::SetViewport({0, 0, float(width), float(height)});
+    Gl::NoScissor();
+    Gl::SetDepth(false, false);
+    Gl::SetFaces(false);
+    Gl::SetBlend(GlBlend::Over);
+
+    size_t first = 0;
+    for (int i = 0; i < drawCount; i++)
+    {
+        const Draw& draw = draws[size_t(i)];
+        const Card::Program& program = draw.kind == Kind::Plain   ? card->plain
+                                       : draw.kind == Kind::Glyph ? card->glyph
+                                       : draw.look.cutOff > 0     ? card->dissolve
+                                                                  : card->picture;
+        program.program.Use();
+        GlProgram::Set(program.view, views[size_t(draw.view)]);
+        if (draw.kind == Kind::Glyph)
+            card->atlas.Bind(0);
+        if (draw.kind == Kind::Picture)
+        {
+            draw.texture->Bind(0);
+            card->noise.Bind(1);
+            GlProgram::Set(program.look, Vector2(draw.look.grey, draw.look.cutOff));
+        }
+        card->geometry.Draw(first, draw.indices.size());
+        first += draw.indices.size();
+    }
+}
+
+// Finds a draw for `points`: an earlier one of the same kind, unless something drawn since then overlaps them.
+bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
+{
+    Vector2 low = points[0].place, high = low;
+    for (const Point& p : points)
+    {
+        low = glm::min(low, p.place);
+        high = glm::max(high, p.place);
+    }
+    low = glm::max(low, Vector2(clip.x, clip.y));
+    high = glm::min(high, Vector2(clip.Right(), clip.Top()));
+    if (low.x >= high.x || low.y >= high.y || alpha <= 0)
+        return false;
+
+    Cover cover;
+    if (inWorld)
+        cover.rows.fill(~0u);
+    else
+    {
+        const auto cell = [](float at, int size, int cells)
+        { return std::clamp(int(at) * cells / size, 0, cells - 1); };
+        const int from = cell(low.x - 1, width, gridColumns), to = cell(high.x + 1, width, gridColumns);
+        const int last = cell(high.y + 1, height, gridRows);
+        for (int row = cell(low.y - 1, height, gridRows); row <= last; row++)
+            cover.rows[size_t(row)] = uint32_t((2ull << to) - (1ull << from));
+    }
+
+    current = nullptr;
+    for (int i = drawCount - 1; i >= firstOfView; i--)
+    {
+        Draw& draw = draws[size_t(i)];
+        if (draw.kind == kind && draw.texture == texture && draw.look == look)
+        {
+            current = &draw;
+            break;
+        }
+        if (draw.cover.Meets(cover))
+            break;
+    }
+    if (!current)
+    {
+        if (drawCount == int(draws.size()))
+            draws.emplace_back();
+        current = &draws[size_t(drawCount++)];
+        current->kind = kind;
+        current->texture = texture;
+        current->look = look;
+        current->view = int(views.size()) - 1;
+        current->indices.clear();
+        current->cover = {};
+    }
+    current->cover.Add(cover);
+    return true;
+}
+
+// --- corners
+
+Vector4 Painter::Shown(const Color& color) const
+{
+    const float a = color.a * alpha;
+    return {color.r * a, color.g * a, color.b * a, a};
+}
+
+void Painter::Emit(std::span<const Point> shape)
+{
+    bool inside = true;
+    for (const Point& p : shape)
+        inside &= p.place.x >= clip.x && p.place.y >= clip.y && p.place.x <= clip.Right() && p.place.y <= clip.Top();
+    if (!inside)
+    {
+        cut.assign(shape.begin(), shape.end());
+        const auto keep = [this](int axis, float sign, float limit) // what lies on the right side of one border
+        {
+            other.clear();
+            for (size_t i = 0; i < cut.size(); i++)
+            {
+                const Point &a = cut[i], &b = cut[(i + 1) % cut.size()];
+                const float da = sign * (a.place[axis] - limit), db = sign * (b.place[axis] - limit);
+                if (da >= 0)
+                    other.push_back(a);
+                if ((da < 0) != (db < 0))
+                {
+                    const float t = da / (da - db);
+                    other.push_back({LerpUnclamped(a.place, b.place, t), LerpUnclamped(a.texture, b.texture, t),
+                                     LerpUnclamped(a.color, b.color, t)});
+                }
+            }
+            cut.swap(other);
+        };
+        keep(0, 1, clip.x);
+        keep(0, -1, clip.Right());
+        keep(1, 1, clip.y);
+        keep(1, -1, clip.Top());
+        shape = cut;
+    }
+    const auto first = uint32_t(corners.size());
+    for (const Point& p : shape)
+        corners.push_back({p.place.x, p.place.y, uint16_t(p.texture.x * 65535 + 0.5f),
+                           uint16_t(p.texture.y * 65535 + 0.5f), Packed(p.color)});
+    for (uint32_t i = 2; i < shape.size(); i++)
+        current->indices.insert(current->indices.end(), {first, first + i - 1, first + i});
+}
+
+// Slanted sides get a strip a pixel wide that runs out to nothing.
+void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& look, uint32_t softSides)
+{
+    if (!transform.IsMove() || transform.move != Vector2(0, 0))
+        for (Point& p : points)
+            p.place = transform(p.place);
+    if (!Join(kind, texture, look))
+        return;
+
+    const size_t count = points.size();
+    float area = 0;
+    for (size_t i = 0; i < count; i++)
+    {
+        const Vector2 a = points[i].place, b = points[(i + 1) % count].place;
+        area += a.x * b.y - a.y * b.x;
+        if (IsSharp(a, b))
+            softSides &= ~(1u << i);
+    }
+    if (!(softSides & uint32_t((1ull << count) - 1)))
+        return Emit(points);
+
+    const float turn = area < 0 ? -1 : 1;
+    const auto normal = [&](size_t side)
+    { return turn * Outward(points[side].place, points[(side + 1) % count].place); };
+    const auto shift = [&](size_t side, float by) { return softSides >> side & 1 ? by : 0; };
+    inner.assign(points.begin(), points.end());
+    outer.assign(points.begin(), points.end());
+    for (size_t i = 0; i < count; i++)
+    {
+        const size_t before = (i + count - 1) % count;
+        const Vector2 a = normal(before), b = normal(i);
+        inner[i].place = Shifted(points[i].place, a, shift(before, -0.5f), b, shift(i, -0.5f));
+        outer[i].place = Shifted(points[i].place, a, shift(before, 0.5f), b, shift(i, 0.5f));
+        outer[i].color = {0, 0, 0, 0};
+    }
+    Emit(inner);
+    for (size_t i = 0; i < count; i++)
+        if (softSides >> i & 1)
+        {
+            const size_t next = (i + 1) % count;
+            const Point strip[] = {inner[i], outer[i], outer[next], inner[next]};
+            Emit(strip);
+        }
+}
+
+// --- shapes
+
+// The corners of a rectangle, anticlockwise, two for each one that is cut.
+static int CutCorners(const Rect& r, const Cuts& cuts, Vector2 (&to)[8])
+{
+    int count = 0;
+    const auto add = [&](float cut, Vector2 corner, Vector2 before, Vector2 after)
+    {
+        to[count++] = corner + before * cut;
+        if (cut > 0)
+            to[count++] = corner + after * cut;
+    };
+    add(cuts.bottomLeft, {r.x, r.y}, {0, 1}, {1, 0});
+    add(cuts.bottomRight, {r.Right(), r.y}, {-1, 0}, {0, 1});
+    add(cuts.topRight, {r.Right(), r.Top()}, {0, -1}, {-1, 0});
+    add(cuts.topLeft, {r.x, r.Top()}, {1, 0}, {0, -1});
+    return count;
+}
+
+void Painter::Shape(const Rect& r, const Cuts& cuts, const Fill& fill)
+{
+    if (r.width <= 0 || r.height <= 0)
+        return;
+    Vector2 places[8];
+    Polygon(std::span(places, size_t(CutCorners(r, cuts, places))), fill);
+}
+
+void Painter::Polygon(std::span<const Vector2> places, const Fill& fill)
+{
+    float low = places[0].y, high = low;
+    for (const Vector2 p : places)
+    {
+        low = std::min(low, p.y);
+        high = std::max(high, p.y);
+    }
+    const Vector4 top = Shown(fill.top), bottom = Shown(fill.bottom);
+    points.clear();
+    for (const Vector2 p : places)
+        points.push_back({p, {0, 0}, LerpUnclamped(bottom, top, InverseLerp(low, high, p.y))});
+    AddShape(Kind::Plain);
+}
+
+void Painter::Line(std::span<const Vector2> places, float wide, const Color& color, bool closed)
+{
+    const size_t count = places.size();
+    if (count < 2)
+        return;
+    left.clear();
+    right.clear();
+    for (size_t i = 0; i < count; i++)
+    {
+        const bool first = !closed && i == 0, last = !closed && i == count - 1;
+        const Vector2 before = first ? places[0] : places[(i + count - 1) % count];
+        const Vector2 after = last ? places[i] : places[(i + 1) % count];
+        const Vector2 a = Outward(first ? places[0] : before, first ? after : places[i]);
+        const Vector2 b = Outward(last ? before : places[i], last ? places[i] : after);
+        const Vector2 middle = Normalized(a + b);
+        const Vector2 side = middle * (wide / 2 / std::max(0.3f, glm::dot(middle, a)));
+        left.push_back(places[i] - side);
+        right.push_back(places[i] + side);
+    }
+    AddStrip(color, closed);
+}
+
+void Painter::Ring(Vector2 middle, float innerRadius, float outerRadius, int sides, float from, float to,
+                   const Color& color, float offset)
+{
+    to = std::min(to, from + 1);
+    if (to <= from || outerRadius <= 0)
+        return;
+    left.clear();
+    right.clear();
+    const auto add = [&](float part) // of the way round
+    {
+        const float side = std::floor(part * float(sides) - offset + 0.0001f);
+        const float angle = part * 2 * Pi, middleOfSide = (side + 0.5f + offset) / float(sides) * 2 * Pi;
+        const float reach = std::cos(Pi / float(sides)) / std::cos(angle - middleOfSide); // of a corner's distance
+        const Vector2 direction = Vector2(std::sin(angle), std::cos(angle)) * reach;
+        left.push_back(middle + direction * outerRadius);
+        right.push_back(middle + direction * innerRadius);
+    };
+    const bool closed = to - from >= 1;
+    if (!closed)
+        add(from);
+    for (float corner = std::floor(from * float(sides) - offset) + 1 + offset; corner / float(sides) < to - 0.0001f;
+         corner++)
+        add(corner / float(sides));
+    if (!closed)
+        add(to);
+    if (closed && innerRadius <= 0)
+        Polygon(left, color);
+    else
+        AddStrip(color, closed);
+}
+
+void Painter::AddStrip(const Color& color, bool closed)
+{
+    const Vector4 shown = Shown(color);
+    const size_t count = left.size();
+    for (size_t i = 0; i + !closed < count; i++)
+    {
+        const size_t next = (i + 1) % count;
+        const bool first = !closed && i == 0, last = !closed && i == count - 2;
+        points.clear();
+        for (const Vector2 p : {left[i], left[next], right[next], right[i]})
+            points.push_back({p, {0, 0}, shown});
+        AddShape(Kind::Plain, nullptr, {}, 1u | (last ? 2u : 0) | 4u | (first ? 8u : 0));
+    }
+}
+
+// --- letters, icons, pictures
+
+void Painter::AddGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& color)
+{
+    if (!glyph.width)
+        return;
+    constexpr float texel = 1.0f / Glyphs::Size;
+    const float x = lowerLeft.x, y = lowerLeft.y, wide = glyph.width, high = glyph.height;
+    const float u = glyph.x * texel, v = glyph.y * texel, u2 = u + wide * texel, v2 = v + high * texel;
+    points.clear();
+    points.push_back({{x, y}, {u, v2}, color});
+    points.push_back({{x + wide, y}, {u2, v2}, color});
+    points.push_back({{x + wide, y + high}, {u2, v}, color});
+    points.push_back({{x, y + high}, {u, v}, color});
+    AddShape(Kind::Glyph, nullptr, {}, 0);
+}
+
+void Painter::Text(const TextLines& lines, Vector2 lowerLeft)
+{
+    lowerLeft = glm::round(lowerLeft);
+    for (const TextLines::Letter& letter : lines.letters)
+        AddGlyph(letter.glyph, lowerLeft + Vector2(letter.x, letter.y), Shown(letter.color));
+}
+
+void Painter::Icon(const IconShape* icon, Vector2 middle, float size, const Color& first, const Color& second)
+{
+    const int pixels = int(std::lround(size));
+    if (!icon || pixels <= 0)
+        return;
+    const Vector2 lowerLeft = glm::round(middle - Vector2(float(pixels) / 2));
+    for (size_t i = 0; i < icon->layers.size(); i++)
+        AddGlyph(Glyphs::Instance().IconGlyph(*icon, int(i), pixels), lowerLeft,
+                 Shown(icon->layers[i].tone == Tone::First ? first : second));
+}
+
+void Painter::Picture(const GlTexture& texture, const Rect& part, const Rect& r, const Cuts& cuts,
+                      const PictureLook& look)
+{
+    if (r.width <= 0 || r.height <= 0)
+        return;
+    Vector2 places[8];
+    const int count = CutCorners(r, cuts, places);
+    const Vector4 tint = Shown(look.tint);
+    points.clear();
+    for (const Vector2 p : std::span(places, size_t(count)))
+        points.push_back(
+            {p, {part.x + (p.x - r.x) / r.width * part.width, part.y + (p.y - r.y) / r.height * part.height}, tint});
+    AddShape(Kind::Picture, &texture, {{}, look.grey, look.cutOff});
+}

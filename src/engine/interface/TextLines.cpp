@@ -1,0 +1,309 @@
+#include "engine/interface/TextLines.h"
+
+namespace
+{
+constexpr float lineHeight = 1.15f, paragraphLineHeight = 1.25f; // of the font size
+constexpr float iconSize = 1.1f, iconGap = 0.12f;                // of the font size around it
+constexpr const char* numberedIcons[] = {"crystal", "coin", "upgrade"};
+constexpr char32_t hiddenBracket = 0xE03C; // prints as <, and starts no tag
+
+struct Atom // a letter or an icon with its style
+{
+    char32_t letter = 0;
+    const IconShape* icon = nullptr;
+    Font font = Font::Regular;
+    float size = 1; // of the text's size
+    Color color;
+    float advance = 0; // of the text's size
+    bool IsBlank() const { return letter == ' ' && !icon; }
+};
+
+struct Line
+{
+    size_t first, last; // one after
+    float width, size;  // of the text's size; the largest in the line
+};
+
+// Kept with their memory: texts that change in every frame allocate nothing.
+std::vector<Atom> atoms;
+std::vector<Line> lines;
+
+char32_t NextLetter(std::string_view text, size_t& at)
+{
+    const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
+    const int first = byte(at);
+    const int more = first < 0xC0 ? 0 : first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
+    char32_t letter = more ? char32_t(first & (0x3F >> more)) : char32_t(first);
+    for (int i = 1; i <= more; i++)
+        letter = letter << 6 | char32_t(byte(at + size_t(i)) & 0x3F);
+    at += size_t(more) + 1;
+    return letter;
+}
+
+bool ReadColor(std::string_view word, Color& into)
+{
+    struct Named
+    {
+        std::string_view name;
+        unsigned rgb;
+    };
+    static constexpr Named names[] = {{"red", 0xFF4D4D},    {"green", 0x5BD66F}, {"blue", 0x3DA5FF},
+                                      {"yellow", 0xFFC83D}, {"grey", 0x8790A3},  {"white", 0xF4F6FB},
+                                      {"orange", 0xFF8A1F}, {"black", 0x0E121B}};
+    for (const Named& named : names)
+        if (word == named.name)
+            return into = Color::Hex(named.rgb, into.a), true;
+    unsigned value = 0;
+    const auto end = word.data() + word.size();
+    if ((word.size() != 7 && word.size() != 9) || word[0] != '#' ||
+        std::from_chars(word.data() + 1, end, value, 16).ptr != end)
+        return false;
+    into = word.size() == 7 ? Color::Hex(value, into.a) : Color::Hex(value >> 8, into.a * float(value & 255) / 255);
+    return true;
+}
+
+const IconShape* ReadIcon(std::string_view word)
+{
+    size_t number = 0;
+    if (std::from_chars(word.data(), word.data() + word.size(), number).ptr == word.data() + word.size())
+        return number < std::size(numberedIcons) ? Glyphs::Instance().FindIcon(numberedIcons[number]) : nullptr;
+    return Glyphs::Instance().FindIcon(word);
+}
+
+struct Style
+{
+    bool bold;
+    float size;
+    Color color;
+};
+
+// Applies one tag; false: it is no tag of ours.
+bool ReadTag(std::string_view tag, const TextForm& form, std::vector<Style>& styles)
+{
+    Style style = styles.back();
+    if (tag == "/b" || tag == "/color" || tag == "/size")
+    {
+        if (styles.size() > 1)
+            styles.pop_back();
+        return true;
+    }
+    if (tag == "b")
+        style.bold = true;
+    else if (tag.starts_with("color="))
+    {
+        style.color.a = form.color.a;
+        if (!ReadColor(tag.substr(6), style.color))
+            return false;
+    }
+    else if (tag.starts_with("size="))
+    {
+        float units = 0;
+        tag.remove_prefix(5);
+        if (std::from_chars(tag.data(), tag.data() + tag.size(), units).ptr != tag.data() + tag.size() || units <= 0)
+            return false;
+        style.size = units * form.unit / form.size;
+    }
+    else
+        return false;
+    styles.push_back(style);
+    return true;
+}
+
+void ReadAtoms(std::string_view text, const TextForm& form)
+{
+    static std::vector<Style> styles;
+    styles.assign(1, {form.bold, 1, form.color});
+    atoms.clear();
+    for (size_t at = 0; at < text.size();)
+    {
+        const size_t start = at;
+        Atom atom;
+        atom.letter = NextLetter(text, at);
+        const size_t end = atom.letter == '<' && form.tags ? text.find('>', at) : text.npos;
+        if (end != text.npos)
+        {
+            const std::string_view tag = text.substr(start + 1, end - start - 1);
+            if (tag.starts_with("sprite="))
+                atom.icon = ReadIcon(tag.substr(7));
+            if (atom.icon || ReadTag(tag, form, styles))
+                at = end + 1;
+            if (!atom.icon && at == end + 1)
+                continue;
+        }
+        if (atom.letter == hiddenBracket)
+            atom.letter = '<';
+        const Style& style = styles.back();
+        atom.font = style.bold ? Font::Bold : Font::Regular;
+        atom.size = style.size;
+        atom.color = style.color;
+        atom.advance = style.size * (atom.icon             ? iconSize + iconGap
+                                     : atom.letter == '\n' ? 0
+                                                           : Glyphs::Instance().Advance(atom.font, atom.letter));
+        atoms.push_back(atom);
+    }
+}
+
+// Breaks at blanks, inside a word only when it alone is wider than the line. Widths in parts of the text's size.
+void BreakLines(float width)
+{
+    lines.clear();
+    Line line{0, 0, 0, 0};
+    size_t blank = 0; // after it the line may break
+    float widthToBlank = 0, size = 1;
+    const auto finish = [&](size_t last, float lineWidth, size_t next)
+    {
+        line.last = last;
+        line.width = lineWidth;
+        line.size = 0;
+        for (size_t i = line.first; i < last; i++)
+            line.size = std::max(line.size, atoms[i].size);
+        line.size = line.size > 0 ? line.size : size;
+        size = line.size;
+        lines.push_back(line);
+        line = {next, next, 0, 0};
+        blank = 0;
+    };
+    float so_far = 0;
+    for (size_t i = 0; i < atoms.size(); i++)
+    {
+        const Atom& atom = atoms[i];
+        if (atom.letter == '\n' && !atom.icon)
+        {
+            finish(i, so_far, i + 1);
+            so_far = 0;
+            continue;
+        }
+        if (atom.IsBlank())
+        {
+            blank = i + 1;
+            widthToBlank = so_far;
+        }
+        else if (width > 0 && so_far + atom.advance > width + 0.001f && i > line.first)
+        {
+            const size_t next = blank ? blank : i;
+            finish(blank ? blank - 1 : i, blank ? widthToBlank : so_far, next);
+            so_far = 0;
+            for (size_t j = next; j < i; j++)
+                so_far += atoms[j].advance;
+        }
+        so_far += atom.advance;
+    }
+    finish(atoms.size(), so_far, atoms.size());
+}
+
+Vector2 BlockSize(const TextForm& form) // in parts of the text's size
+{
+    Vector2 size{0, 0};
+    for (const Line& line : lines)
+    {
+        size.x = std::max(size.x, line.width);
+        size.y += line.size * (form.paragraph ? paragraphLineHeight : lineHeight);
+    }
+    return size;
+}
+
+// The largest whole font size at which the text fits; lines are broken for it.
+int FitSize(const TextForm& form, Vector2 box, bool& fits)
+{
+    const int full = std::max(1, int(std::lround(form.size)));
+    const int smallest = std::max(1, int(std::ceil(float(full) * TextLines::Smallest)));
+    const auto fitsAt = [&](int pixels, bool wrap)
+    {
+        if (wrap)
+            BreakLines(box.x / float(pixels));
+        const Vector2 size = BlockSize(form) * float(pixels);
+        return (box.x <= 0 || size.x <= box.x + 0.01f) && (box.y <= 0 || size.y <= box.y + 0.01f);
+    };
+    fits = true;
+    if (!form.paragraph || box.x <= 0)
+    {
+        BreakLines(0);
+        for (int pixels = full; pixels >= smallest; pixels--)
+            if (fitsAt(pixels, false))
+                return pixels;
+    }
+    if (box.x > 0)
+        for (int pixels = full; pixels >= smallest; pixels--)
+            if (fitsAt(pixels, true))
+                return pixels;
+    fits = false;
+    return smallest;
+}
+}
+
+Vector2 ShareOf(Place place)
+{
+    return {float(int(place) % 3) / 2, 1 - float(int(place) / 3) / 2};
+}
+
+void TextLines::LayOut(std::string_view text, const TextForm& form, Vector2 box)
+{
+    Glyphs& glyphs = Glyphs::Instance();
+    generation = glyphs.Generation();
+    letters.clear();
+    ReadAtoms(text, form);
+    pixels = FitSize(form, box, fits);
+    const auto scale = float(pixels);
+    size = BlockSize(form) * scale;
+    lines = int(::lines.size());
+
+    const Vector2 share = ShareOf(form.align);
+    float top = box.y > 0 ? size.y + (box.y - size.y) * share.y : size.y;
+    for (const Line& line : ::lines)
+    {
+        const float high = line.size * (form.paragraph ? paragraphLineHeight : lineHeight) * scale;
+        const float letterHigh = (glyphs.Ascent() + glyphs.Descent()) * line.size * scale;
+        const float base = std::round(top - (high - letterHigh) / 2 - glyphs.Ascent() * line.size * scale);
+        float pen = ((box.x > 0 ? box.x : size.x) - line.width * scale) * share.x;
+        const auto add = [&](const Glyph& glyph, float y, const Color& color)
+        {
+            if (glyph.width)
+                letters.push_back(
+                    {glyph, int16_t(std::lround(pen) + glyph.left), int16_t(int(y) + glyph.top - glyph.height), color});
+        };
+        const float start = pen;
+        for (int pass = form.edge ? 0 : 1; pass < 2; pass++, pen = start) // rims lie below all letters
+            for (size_t i = line.first; i < line.last; i++)
+            {
+                const Atom& atom = atoms[i];
+                const int high = std::max(1, int(std::lround(atom.size * scale)));
+                if (atom.icon && pass)
+                {
+                    const int side = int(std::lround(float(high) * iconSize));
+                    const float y = std::round(base + float(high) * 0.36f - float(side) / 2); // middle of the digits
+                    const bool own = form.second.a <= 0;
+                    for (size_t layer = 0; layer < atom.icon->layers.size(); layer++)
+                    {
+                        const bool first = atom.icon->layers[layer].tone == Tone::First;
+                        Color color =
+                            own ? (first ? atom.icon->first : atom.icon->second) : (first ? atom.color : form.second);
+                        color.a *= own ? atom.color.a : 1;
+                        add(glyphs.IconGlyph(*atom.icon, int(layer), side), y, color);
+                    }
+                }
+                else if (!atom.icon && !atom.IsBlank())
+                    add(glyphs.Letter(atom.font, atom.letter, high, pass ? 0 : form.edge), base,
+                        pass ? atom.color : Color::Hex(0x0E121B, atom.color.a * 0.85f));
+                pen += atom.advance * scale;
+            }
+        top -= high;
+    }
+}
+
+Vector2 MeasureText(std::string_view text, const TextForm& form, float width)
+{
+    ReadAtoms(text, form);
+    BreakLines(width / form.size);
+    return BlockSize(form) * form.size;
+}
+
+std::string WithoutTags(std::string_view name)
+{
+    std::string safe;
+    for (const char c : name)
+        if (c == '<')
+            safe += "\uE03C";
+        else
+            safe += c;
+    return safe;
+}

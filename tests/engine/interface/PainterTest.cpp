@@ -1,0 +1,139 @@
+#include "engine/interface/Painter.h"
+#include "../drawing/OffscreenContext.h"
+#include "engine/drawing/Gl.h"
+#include "engine/drawing/Picture.h"
+#include "engine/interface/TextLines.h"
+#include <gtest/gtest.h>
+
+namespace
+{
+const Color red = Color::Hex(0xFF0000), green = Color::Hex(0x00FF00), blue = Color::Hex(0x0000FF);
+
+class PainterTest : public testing::Test
+{
+protected:
+    static constexpr int side = 128;
+    OffscreenContext context{side, side};
+    Painter paint;
+    Picture picture;
+
+    void SetUp() override
+    {
+        ASSERT_TRUE(context);
+        paint.Begin(side, side);
+    }
+    void Show()
+    {
+        const Color black{0, 0, 0, 1};
+        GlTarget::BindWindow();
+        Gl::Clear(&black, true);
+        paint.Show();
+        picture = Picture::OfScreen(side, side);
+    }
+    unsigned At(int x, int y) const // from the lower left corner, as 0xRRGGBB
+    {
+        const uint8_t* p = picture.At(x, side - 1 - y);
+        return unsigned(p[0]) << 16 | unsigned(p[1]) << 8 | p[2];
+    }
+};
+
+TextLines Lines(std::string_view text, TextForm form, Vector2 box)
+{
+    TextLines lines;
+    lines.LayOut(text, form, box);
+    return lines;
+}
+}
+
+TEST_F(PainterTest, ShapesAreCutAndClipped)
+{
+    paint.Shape({10, 10, 40, 40}, {.topRight = 12}, red);
+    paint.clip = {60, 0, 30, 128};
+    paint.Polygon({{50, 80}, {110, 80}, {80, 120}}, green);
+    Show();
+    EXPECT_EQ(At(10, 10), 0xFF0000u);
+    EXPECT_EQ(At(49, 10), 0xFF0000u);
+    EXPECT_EQ(At(49, 49), 0u) << "the corner that was cut off";
+    EXPECT_EQ(At(9, 30), 0u) << "sides on whole pixels are sharp";
+    EXPECT_EQ(At(60, 82), 0x00FF00u);
+    EXPECT_EQ(At(59, 82), 0u);
+    EXPECT_EQ(At(90, 82), 0u);
+}
+
+TEST_F(PainterTest, JoinsDrawsButKeepsWhatLiesAbove)
+{
+    const IconShape* icon = Glyphs::Instance().FindIcon("car");
+    ASSERT_TRUE(icon);
+    for (int i = 0; i < 3; i++)
+    {
+        const float x = float(i) * 40 + 2;
+        paint.Shape({x, 2, 36, 36}, blue);
+        paint.Icon(icon, {x + 18, 20}, 32, red, red);
+    }
+    EXPECT_EQ(paint.Draws(), 2) << "three shapes, three icons";
+    paint.Shape({2, 2, 36, 36}, green); // covers an icon
+    EXPECT_EQ(paint.Draws(), 3);
+    paint.Shape({2, 90, 36, 36}, green); // nothing there yet
+    EXPECT_EQ(paint.Draws(), 3);
+    Show();
+    EXPECT_EQ(At(20, 20), 0x00FF00u);
+}
+
+TEST_F(PainterTest, TransformsTurnAndComeBack)
+{
+    paint.transform = Transform2::About({64, 64}, {2, 1}, 90);
+    paint.Shape({64, 64, 20, 10}, red); // becomes 10 wide and 40 high, to the upper left of the middle
+    Show();
+    EXPECT_EQ(At(60, 100), 0xFF0000u);
+    EXPECT_EQ(At(66, 70), 0u);
+    const Vector2 back = paint.transform.Inverse()(paint.transform({3, 7}));
+    EXPECT_NEAR(back.x, 3, 0.001f);
+    EXPECT_NEAR(back.y, 7, 0.001f);
+}
+
+TEST(TextLines, ShrinksBeforeItWraps)
+{
+    TextForm form;
+    form.size = 40;
+    const float full = MeasureText("Continue now", form).x;
+    struct Case
+    {
+        float width;
+        int lines, smallest, largest;
+        bool fits;
+    };
+    for (const Case& c : {Case{full + 1, 1, 40, 40, true},
+                          {full * 0.8f, 1, 30, 32, true},
+                          {full * 0.7f, 2, 40, 40, true},
+                          {full * 0.1f, 12, 30, 40, true}})
+    {
+        const TextLines lines = Lines("Continue now", form, {c.width, 0});
+        EXPECT_LE(lines.lines, c.lines) << c.width;
+        EXPECT_GE(lines.pixels, c.smallest) << c.width;
+        EXPECT_LE(lines.pixels, c.largest) << c.width;
+        EXPECT_LE(lines.size.x, c.width + 0.1f);
+    }
+    EXPECT_FALSE(Lines("Continue now", form, {full / 2, 40}).fits) << "two lines are higher than the box";
+    form.paragraph = true;
+    EXPECT_EQ(Lines("Continue now", form, {full * 0.8f, 0}).lines, 2) << "long texts wrap at once";
+}
+
+TEST(TextLines, ReadsTags)
+{
+    TextForm form;
+    form.size = 40;
+    const auto letters = [&](std::string_view text) { return Lines(text, form, {0, 0}).letters.size(); };
+    EXPECT_EQ(letters("a<b>b</b>c"), 3u);
+    EXPECT_EQ(letters("a<k>b"), 5u) << "unknown tags are printed";
+    EXPECT_EQ(letters("3 < 4"), 3u);
+    EXPECT_EQ(letters("<size=x>"), 8u);
+    EXPECT_EQ(letters("<sprite=99>"), 11u);
+    EXPECT_EQ(letters("</b></b>a"), 1u) << "more ends than starts";
+    EXPECT_EQ(letters(WithoutTags("<color=red>me") + "<b>!</b>"), 14u) << "a player's name is no tag";
+
+    const TextLines colored = Lines("<color=#FF000080>a</color>b", form, {0, 0});
+    EXPECT_NEAR(colored.letters[0].color.a, 0.5f, 0.01f);
+    EXPECT_EQ(colored.letters[1].color, form.color);
+    EXPECT_GT(Lines("<sprite=coin>", form, {0, 0}).letters.size(), 1u) << "an icon has a letter for each tone";
+    EXPECT_NEAR(MeasureText("<size=80>a</size>", form).x, 2 * MeasureText("a", form).x, 0.01f);
+}

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdio>
 #include <mutex>
+#include <utility>
 
 static std::atomic<int> errors;
 static std::mutex lock; // worker threads log too

@@ -1,0 +1,102 @@
+#pragma once
+// Where the long-lived services are found: T::Instance(), from anywhere, for the whole run.
+#include "engine/core/Ref.h"
+#include "framework/core/Log.h"
+
+#include <memory>
+#include <typeindex>
+#include <utility>
+#include <vector>
+
+namespace Vek
+{
+// One instance of a plain class, made on first use. It is not destroyed with the other statics at the end of the
+// program, since they may still need it.
+template <class T>
+class StaticSingleton
+{
+public:
+    static T& Instance()
+    {
+        if (!_instance)
+            Initialize();
+        return *_instance;
+    }
+    static void Initialize() { delete std::exchange(_instance, new T); }
+    static bool IsInitialized() { return _instance != nullptr; }
+    // Destroys it at once: a method of the instance itself must return right after the call.
+    static void ResetInstance() { delete std::exchange(_instance, nullptr); }
+
+private:
+    static inline T* _instance = nullptr;
+};
+
+// Owns one instance of each manager class. They are added once, at the start, each after those that it needs.
+class GlobalContext : public StaticSingleton<GlobalContext>
+{
+public:
+    ~GlobalContext();
+    template <class T>
+    T& Add(); // makes it; T::Instance() then gives this one
+    template <class T>
+    T& Get() const // throws when it was never added
+    {
+        return *static_cast<T*>(Find(typeid(T), TypeName<T>()));
+    }
+    template <class T>
+    bool Exist() const
+    {
+        return Exist(typeid(T));
+    }
+
+private:
+    void Add(std::type_index type, std::string_view name, std::shared_ptr<void> manager);
+    void* Find(std::type_index type, std::string_view name) const;
+    bool Exist(std::type_index type) const;
+    std::vector<std::pair<std::type_index, std::shared_ptr<void>>> _managers;
+};
+
+// The base of a manager: class NetworkEngine : public BaseManager<NetworkEngine>. Its constructor may use managers
+// that were added before it, but not its own Instance().
+template <class T>
+class BaseManager : public Referable
+{
+public:
+    static T& Instance()
+    {
+        if (!_instance && IsInitializedAsContext())
+            _instance = &GlobalContext::Instance().Get<T>();
+        if (!_instance)
+        {
+            Log::Error(std::string("BaseManager ").append(TypeName<T>()) + " not presented in GlobalContext");
+            _instance = _standAlone = new T;
+        }
+        return *_instance;
+    }
+    static bool IsInitialized() { return _instance != nullptr; }
+    static bool IsInitializedAsContext() { return GlobalContext::Instance().Exist<T>(); }
+    static bool IsInitializedAsSingleton() { return _instance && !IsInitializedAsContext(); }
+    void UpdateContextInstance() { _instance = &GlobalContext::Instance().Get<T>(); }
+
+protected:
+    ~BaseManager() override
+    {
+        if (_instance == this)
+            _instance = nullptr;
+    }
+
+private:
+    static inline T* _instance = nullptr;
+    static inline T* _standAlone = nullptr; // lives on when a registered one takes over: it may still serve somebody
+};
+
+template <class T>
+T& GlobalContext::Add()
+{
+    const auto manager = std::make_shared<T>();
+    Add(typeid(T), TypeName<T>(), manager);
+    if constexpr (std::is_base_of_v<BaseManager<T>, T>)
+        manager->UpdateContextInstance();
+    return *manager;
+}
+}

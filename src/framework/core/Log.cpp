@@ -1,0 +1,147 @@
+#include "framework/core/Log.h"
+
+#include "engine/core/Log.h"
+
+#include <backtrace.h>
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+#include <fstream>
+#include <memory>
+
+namespace Vek
+{
+static bool forceEngineLog = false, printPrefix = false, printTimestamp = false;
+static std::unique_ptr<LogWriter> writer;
+
+void LogWriter::Write(std::string_view text)
+{
+    const std::lock_guard guard(_sync);
+    std::ofstream(_logFilePath, std::ios::app) << text << '\n';
+}
+
+static std::string_view Label(Log::Type type)
+{
+    switch (type)
+    {
+    case Log::Type::Client:
+        return "<color=green>Client:</color> ";
+    case Log::Type::Server:
+        return "<color=blue>Server:</color> ";
+    case Log::Type::Important:
+        return "<color=yellow>Important:</color> ";
+    case Log::Type::Test:
+        return "<color=gray>Test:</color> ";
+    case Log::Type::EngineConsole:
+        return "<color=green>Engine:</color> ";
+    default:
+        return "";
+    }
+}
+
+static std::string Stamped(std::string_view message)
+{
+    std::string line = printTimestamp ? Log::TimeString() : "";
+    line += message;
+    if (writer)
+        writer->Write(line);
+    return line;
+}
+
+static void Print(std::string line, Log::Type type, LogLevel level)
+{
+    if (type == Log::Type::EngineConsole || forceEngineLog)
+    {
+        if (printPrefix)
+            line.insert(0, Label(type));
+        WriteLog(level, line);
+        return;
+    }
+    line.insert(0, level == LogLevel::Error ? "#ERROR: " : "");
+    line += '\n';
+    std::fwrite(line.data(), 1, line.size(), stdout);
+}
+
+static std::string CallStack() // innermost first; without source information: no file names, line 0
+{
+    static backtrace_state* const state = backtrace_create_state(nullptr, 1, nullptr, nullptr);
+    std::string text;
+    const auto add = [](void* to, std::uintptr_t, const char* file, int line, const char*)
+    {
+        *static_cast<std::string*>(to) += Join("\n    ", file ? file : "", ":", line);
+        return 0;
+    };
+    backtrace_full(state, 2, add, nullptr, &text);
+    return text + "\n";
+}
+
+void Log::Info(std::string_view message, Type type)
+{
+    Print(Stamped(message), type, LogLevel::Info);
+}
+
+void Log::Error(std::string_view message, Type type, bool stacktrace)
+{
+    std::string line = Stamped(message);
+    if (stacktrace)
+        line += CallStack();
+    Print(std::move(line), type, LogLevel::Error);
+}
+
+void Log::Error(const std::exception_ptr& error)
+{
+    try
+    {
+        std::rethrow_exception(error);
+    }
+    catch (const std::exception& known)
+    {
+        Error(known.what());
+        if (const auto* outer = dynamic_cast<const std::nested_exception*>(&known); outer && outer->nested_ptr())
+            Error(outer->nested_ptr());
+    }
+    catch (...)
+    {
+        Error("an error that is no exception class");
+    }
+}
+
+void Log::Assert(bool condition, std::string_view message, Type type)
+{
+    if (!condition)
+        Error(message, type);
+}
+
+void Log::SetForceEngineLog(bool on)
+{
+    forceEngineLog = on;
+}
+
+void Log::SetPrintPrefix(bool on)
+{
+    printPrefix = on;
+}
+
+void Log::SetPrintTimestamp(bool on)
+{
+    printTimestamp = on;
+}
+
+void Log::SetLogFile(std::string path)
+{
+    writer = path.empty() ? nullptr : std::make_unique<LogWriter>(std::move(path));
+}
+
+std::string Log::TimeString()
+{
+    const auto now = std::chrono::system_clock::now();
+    const auto milliseconds = std::chrono::duration_cast<std::chrono::milliseconds>(now.time_since_epoch()).count();
+    const std::time_t seconds = std::time_t(milliseconds / 1000);
+    std::tm utc{};
+    gmtime_r(&seconds, &utc);
+    char text[32];
+    std::snprintf(text, sizeof text, "[%02d:%02d:%02d.%03d] ", utc.tm_hour, utc.tm_min, utc.tm_sec,
+                  int(milliseconds % 1000));
+    return text;
+}
+}

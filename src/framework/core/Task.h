@@ -1,0 +1,116 @@
+#pragma once
+#include "framework/core/WeakDelegate.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Vek
+{
+// Work whose outcome comes later: a request and its answer, a wait for the server, a login.
+// A launched task lives until it ends, whoever else holds it:
+//   auto vote = std::make_shared<VoteMapTask>(map);
+//   vote->AddOnFail({this, &LobbyWindow::ShowError});
+//   vote->Launch();
+// One that is no shared object (made on the stack) must outlive its work itself.
+class Task : public Referable, public std::enable_shared_from_this<Task>
+{
+public:
+    enum class State
+    {
+        Created,
+        Started,
+        Active,
+        Completed,
+        Failed
+    };
+    // Why a task failed: nothing yet, unknown, or the one-byte code that a server gave.
+    class FailReasonType
+    {
+    public:
+        static const FailReasonType UnknownError;
+        FailReasonType() = default;
+        FailReasonType(std::uint8_t errorCode) : _code(errorCode) {}
+        bool IsEmpty() const { return _code == Empty; }
+        std::string Text() const;
+        bool operator==(const FailReasonType&) const = default;
+
+    private:
+        enum Special
+        {
+            Empty = -1,
+            Unknown = -2
+        };
+        constexpr FailReasonType(Special code) : _code(code) {}
+        int _code = Empty;
+    };
+
+    void Launch() { Start(); }
+    void Complete();
+    void Fail(FailReasonType reason = FailReasonType::UnknownError);
+    State CurrentState() const { return _currentState; }
+    const FailReasonType& FailReason() const { return _failReason; }
+
+    virtual void Check() {}
+    virtual void Start();
+    virtual void Activate(); // an override calls this one first, then begins its work
+    virtual void OnComplete() {}
+    virtual void OnFail() {}
+    // Releases what the task holds, after its end. Called from outside it ends the work without an outcome.
+    virtual void Destroy() { _running.reset(); }
+
+private:
+    void Enter(State next, State expected); // a wrong state is logged, and the transition still happens
+    State _currentState = State::Created;
+    FailReasonType _failReason;
+    std::shared_ptr<Task> _running; // itself, while it works
+};
+
+// A task that tells others how it ended: each handler is called at most once. T is the task's own class.
+template <class T>
+class SubscribableTask : public Task
+{
+public:
+    using Handler = WeakDelegate<T&>;
+    void AddOnComplete(Handler handler) { _onCompleteHandlers.push_back(std::move(handler)); }
+    void AddOnFail(Handler handler) { _onFailHandlers.push_back(std::move(handler)); }
+    void OnComplete() override { Tell(_onCompleteHandlers); }
+    void OnFail() override { Tell(_onFailHandlers); }
+
+private:
+    void Tell(const std::vector<Handler>& handlers)
+    {
+        auto snapshot = handlers; // a handler may add others; those come too late
+        for (Handler& handler : snapshot)
+            handler.Invoke(static_cast<T&>(*this));
+        _onCompleteHandlers.clear();
+        _onFailHandlers.clear();
+    }
+    std::vector<Handler> _onCompleteHandlers, _onFailHandlers;
+};
+
+// Runs its tasks one after another; the first that fails ends it.
+class SequenceTask : public SubscribableTask<SequenceTask>
+{
+public:
+    template <class T>
+    void Add(std::shared_ptr<T> task)
+    {
+        task->AddOnComplete({this, [this](T&)
+                             {
+                                 ++_currentTaskIndex;
+                                 LaunchCurrent();
+                             }});
+        task->AddOnFail({this, [this](T&) { Fail(); }});
+        _tasks.push_back(std::move(task));
+    }
+    bool IsEmpty() const { return _tasks.empty(); }
+    void Activate() override;
+
+private:
+    void LaunchCurrent();
+    std::vector<std::shared_ptr<Task>> _tasks;
+    std::size_t _currentTaskIndex = 0;
+};
+}

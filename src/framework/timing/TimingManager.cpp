@@ -1,0 +1,176 @@
+#include "framework/timing/TimingManager.h"
+
+#include "framework/core/ListExtensions.h"
+#include "framework/core/Log.h"
+
+#include <algorithm>
+
+namespace Vek
+{
+// All that live: one that was made before the online game registered its own goes on serving its handlers.
+static std::vector<TimingManager*>& Managers()
+{
+    static auto& managers = *new std::vector<TimingManager*>;
+    return managers;
+}
+
+TimingManager::TimingManager()
+{
+    Managers().push_back(this);
+}
+
+TimingManager::~TimingManager()
+{
+    std::erase(Managers(), this);
+}
+
+void TimingManager::Tick(TickType type, float deltaTime)
+{
+    _deltaTime = deltaTime;
+    for (std::size_t i = 0; i < Managers().size(); ++i)
+    {
+        try
+        {
+            Managers()[i]->OnTick(type);
+        }
+        catch (...)
+        {
+            Log::Error(std::current_exception());
+        }
+    }
+}
+
+void TimingManager::OnTick(TickType type)
+{
+    auto& timings = _timings[std::size_t(type)];
+    std::erase_if(timings, [](const auto& timing) { return timing->stopped; });
+
+    const std::size_t count = timings.size(); // handlers that are added meanwhile wait for the next tick
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        Timing::Registration& timing = *timings[i];
+        if (!timing.dropped)
+            timing.handler();
+    }
+    UpdateCoroutines(type);
+}
+
+void TimingManager::Add(TickType type, std::shared_ptr<Timing::Registration> timing)
+{
+    _timings[std::size_t(type)].push_back(std::move(timing));
+}
+
+TimingCoroutine TimingManager::StartCoroutine(Enumerator routine)
+{
+    _activeCoroutines.push_back(routine._routine);
+    TimingCoroutine started;
+    started._routine = std::move(routine._routine);
+    return started;
+}
+
+void TimingManager::StopCoroutine(const TimingCoroutine& routine)
+{
+    if (routine._routine)
+        _coroutinesToStop.push_back(routine._routine);
+}
+
+void TimingManager::UpdateCoroutines(TickType type)
+{
+    for (const auto& routine : _coroutinesToStop)
+        if (ListExtensions::FastRemove(_activeCoroutines, routine))
+            routine->Free();
+    _coroutinesToStop.clear();
+
+    std::size_t count = _activeCoroutines.size();
+    for (std::size_t i = 0; i < count;)
+    {
+        const auto routine = _activeCoroutines[i]; // a step may start others
+        if (routine->completed)
+        {
+            ListExtensions::FastRemoveAtIndex(_activeCoroutines, i);
+            routine->Free();
+            --count;
+            continue;
+        }
+        try
+        {
+            routine->Step(type);
+        }
+        catch (...)
+        {
+            Log::Error(std::current_exception());
+        }
+        ++i;
+    }
+}
+
+// ---------------------------------------------------------------------------------------------- routines
+Enumerator Enumerator::promise_type::get_return_object()
+{
+    Enumerator made;
+    made._routine = std::make_shared<TimingRoutine>();
+    made._routine->frame = std::coroutine_handle<promise_type>::from_promise(*this);
+    return made;
+}
+
+void TimingRoutine::Step(TickType type)
+{
+    Enumerator::promise_type& promise = frame.promise();
+    if (promise._lastYieldClass)
+    {
+        promise._lastYieldClass->Tick(type);
+        if (!promise._lastYieldClass->IsFinished())
+            return;
+        promise._lastYieldClass = nullptr;
+    }
+    frame.resume();
+    completed = completed || frame.done();
+    if (promise.error)
+        std::rethrow_exception(std::exchange(promise.error, nullptr));
+}
+
+void TimingRoutine::Free()
+{
+    completed = true;
+    if (frame)
+        std::exchange(frame, nullptr).destroy();
+}
+
+// ---------------------------------------------------------------------------------------------- handles
+Timing::Timing(TickType type, Handler handler) : _registration(std::make_shared<Registration>())
+{
+    _registration->handler = std::move(handler);
+    TimingManager::Instance().Add(type, _registration);
+}
+
+Timing::~Timing()
+{
+    if (_registration)
+        _registration->stopped = _registration->dropped = true;
+}
+
+Timing& Timing::operator=(Timing&& other)
+{
+    const Timing old(std::move(*this)); // ends its own calls
+    _registration = std::move(other._registration);
+    return *this;
+}
+
+void Timing::Stop()
+{
+    if (_registration)
+        _registration->stopped = true;
+}
+
+TimingHandleAfterDelay::TimingHandleAfterDelay(Handler callback, float seconds) : Timing(TickType::Frame, nullptr)
+{
+    _registration->handler = [timing = _registration.get(), callback = std::move(callback), _timer = seconds]() mutable
+    {
+        _timer -= TimingManager::DeltaTime();
+        if (_timer >= 0)
+            return;
+        timing->stopped = true;
+        callback();
+    };
+}
+}

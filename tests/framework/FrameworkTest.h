@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/core/Log.h"
+#include "framework/core/Log.h"
+#include "framework/core/TimeInfo.h"
+#include "framework/timing/TimingManager.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+// Fresh managers for each test, the framework's lines caught, and real time that stands still unless told to pass.
+class FrameworkTest : public testing::Test
+{
+public:
+    FrameworkTest()
+    {
+        now = 0;
+        Vek::TimeInfo::SetRealClock([] { return now; });
+        Vek::Log::SetForceEngineLog(true);
+        before = SetLogSink([this](LogLevel level, std::string_view line)
+                            { (level == LogLevel::Error ? errors : lines).emplace_back(line); });
+        Vek::GlobalContext::ResetInstance();
+        Vek::GlobalContext::Instance().Add<Vek::TimingManager>();
+    }
+    ~FrameworkTest() override
+    {
+        Vek::GlobalContext::ResetInstance();
+        SetLogSink(before);
+        Vek::Log::SetForceEngineLog(false);
+        Vek::TimeInfo::SetRealClock(nullptr);
+    }
+
+    static void Pass(double seconds) { now += std::int64_t(seconds * 1e6); }
+    static void Frame(int steps = 1, float frameTime = 0.02f)
+    {
+        for (int i = 0; i < steps; ++i)
+            Vek::TimingManager::Tick(Vek::TickType::PhysicsStep, 0.02f);
+        Vek::TimingManager::Tick(Vek::TickType::Frame, frameTime);
+        Vek::TimingManager::Tick(Vek::TickType::LateFrame, frameTime);
+    }
+
+    std::vector<std::string> lines, errors;
+
+private:
+    static inline std::int64_t now = 0; // microseconds
+    LogSink before;
+};

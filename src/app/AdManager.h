@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/storage/DateTime.h"
+#include <string>
+#include <vector>
+
+// How often each rewarded video was watched today. Its cap stands in GameConfig under the same key.
+struct AdSetting
+{
+    std::string id_key;
+    int count = 0;
+    int maxValue = 0;
+    int maxValueGetter() const;
+};
+
+class AdManager
+{
+public:
+    static constexpr const char *kShopCry = "CryShopAD", *kShopCoins = "CoinsShopAD", *kCar = "CarAD",
+                                *kDoubleReward = "DoubleRateAD", *kShopCoinsBig = "kShopCoinsBig",
+                                *kRepaint = "RepaintAD";
+
+    bool IsCanShowAdToday(std::string_view key); // false for keys without a counter
+    void AddShowAd(std::string_view key);
+    int GetShowedTodayCount(std::string_view key);
+    int TodayShowed();
+    std::vector<AdSetting>& adSetting();
+
+private:
+    void CheckDay();
+    AdSetting* Find(std::string_view key);
+    DateTime lastDay;
+    std::vector<AdSetting> _adSetting;
+    int todayShowed = 0;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/storage/DateTime.h"
+
+// A box that is earned by collecting wins or MVP titles, one a day.
+class CollectibleBoxSave
+{
+public:
+    enum class Status
+    {
+        canOpen,
+        onCollect,
+        onWait // the one of today is taken
+    };
+    CollectibleBoxSave() = default;
+    CollectibleBoxSave(int need, int boxIndex);
+    static CollectibleBoxSave CreateWIN() { return {10, 3}; }
+    static CollectibleBoxSave CreateMVP() { return {20, 4}; }
+
+    int count() const { return m_count; }
+    int max() const { return m_needCount; }
+    DateTime blockDate() const { return m_startDate; }
+    int boxType() const { return m_lootBoxInex; }
+    static int GetLootboxIndex() { return 3; }
+    Status GetStatus() const;
+    void Increment() { ++m_count; }
+    bool Consume(); // hands the box to the opening screen
+
+private:
+    int m_count = 0, m_needCount = 0;
+    DateTime m_startDate; // collecting counts from that day on
+    int m_lootBoxInex = 0;
+};

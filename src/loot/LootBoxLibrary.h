@@ -1,0 +1,74 @@
+#pragma once
+// Leagues, the power of items, upgrade costs, and all cards that can be drawn.
+#include "engine/core/Component.h"
+#include "loot/LootDropData.h"
+
+class LootBoxLibrary : public Component
+{
+public:
+    static LootBoxLibrary& instance(); // made on first use
+
+    // --- leagues, 1 to 10, by trophies
+    int GetLeagueByRate(int trophies) const;
+    std::string GetLeagueName(int league) const; // a text key
+
+    // --- an item's power, 0 to 1: all its values grow with it
+    static float CalculatePower(Rarity rarity, int league, int level);
+
+    // --- what the step from a level to the next costs; levels beyond the table cost what its last row says
+    int MaxLevel() const;
+    int GetCraftCount(int level) const; // parts
+    int GetXPReward(int level, Rarity rarity) const;
+    int GetCraftCost(int level, Rarity rarity) const;            // gold
+    int partsCountToCraft() const { return _partsCountToCraft; } // from the first level to the last
+
+    // --- cards
+    const std::vector<std::shared_ptr<LootDropDataShopItem>>& listOfAll() const { return _listOfAll; }
+    LootDropDataShopItem* GetItemLootData(const ShopItemObj* item) const;
+    const std::vector<int>& rarityValues() const { return _rarityValues; } // how rare, at the start
+
+    // --- settings that were changed after release
+    using CraftTable = std::vector<std::vector<int>>;
+    void SaveSettings();
+    void SaveCraftSettings();
+    static std::optional<CraftTable>
+    ParseLootConfig(std::string_view text); // none, with a line in the log, if unusable
+    bool ApplyLootConfig(std::string_view text);
+    void ClearSavaes();
+
+    // --- the formulas behind a table that nobody has written
+    static int CalculateCrafcCount(int level);
+    static int CalculateXPreward(int level);
+    static int CalculateMonetCost(int level);
+    static int CalculateXPReward(int upLevel, Rarity rarity);
+    static int Pow10(int power);
+
+    struct SaveItem
+    {
+        LootType lootType = LootType::count;
+        int index = 0;
+        std::string name;
+        Rarity rarity = Rarity::common;
+        int league = 1;
+        int personalRarity = 0;
+    };
+
+private:
+    void OnStarted() override;
+    void Init();
+    void LoadSettings();
+    void SetCraftTable(CraftTable table);
+    const std::vector<int>& Row(int level) const;
+    Routine UpdateFromInternet();
+    Routine UpdateLootConfigFromInternet();
+    Routine UpdateCraftSettingsFromInternet();
+
+    std::vector<int> leagueSteps, _rarityValues;
+    std::vector<std::string> leagueNames;
+    Dictionary<LootType, Dictionary<int, LootDropDataShopItem*>> dictionary; // by type and item
+    std::vector<std::shared_ptr<LootDropDataShopItem>> _listOfAll;
+    CraftTable craftCosts;
+    int _partsCountToCraft = 0;
+    bool isInited = false;
+    static inline Ref<LootBoxLibrary> _instance;
+};

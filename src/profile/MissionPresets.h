@@ -1,0 +1,49 @@
+#pragma once
+// The tables that goals are made from. People edit them in data/tables/goals.json and shop.json; the build turns them
+// into the stored form that the game reads.
+#include "profile/TaskReward.h"
+#include <vector>
+
+struct TaskPreset
+{
+    std::string name; // for people
+    std::string key;  // a mission event
+    float goal = 0;
+};
+
+struct SubMissionPreset : TaskPreset
+{
+    int skipCost = 0;   // gold
+    int minimalCup = 0; // -1 counts in every round, 0 leaves quick races out
+};
+
+struct MissionPrest
+{
+    std::vector<SubMissionPreset> submissions;
+    int rewardXP = 0;
+};
+
+struct MissionReward
+{
+    std::string rewardType; // "XP", "Coins", "Crystals"
+    int count = 0;
+};
+
+struct TimeLimitedEventPreset : TaskPreset
+{
+    int dayOrWeek = 0;
+    std::vector<MissionReward> rewards;
+};
+
+struct BuyResourcesPreset // a bundle of the crystal shop
+{
+    std::string id_key, name;
+    std::string cost; // crystals
+    TaskReward reward;
+    std::string lineText;
+    int color = 0, indexSprite = 0;
+};
+
+// Reads one of the built tables; logs and gives an empty list when it is missing or broken.
+template <class T>
+T LoadPresets(std::string_view name);

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Ref.h"
+#include <string>
+
+class Object;
+class Text;
+class Image;
+
+// A bonus that an item gives while it is mounted. The sum over all mounted items counts.
+struct Perk
+{
+    enum class BonusType // stored in tables by number
+    {
+        BonusAccel,
+        BonusSpeed,
+        BonusHandling,
+        BonusDurability,
+        BonusFireDamage, // percent, as the next three
+        BonusFireDef,    // against rockets, tesla and gatling
+        BonusMineDamage,
+        BonusMineDef, // against mines, blasts and EMP
+        BonusXP,      // for each round, as the next one
+        BonusCoins
+    };
+    std::string icon;
+    BonusType perkType = BonusType::BonusAccel;
+    int value = 0;
+
+    std::string GetTextDescription() const; // a whole sentence
+    std::string GetPerkName() const;
+    std::string GetPerkValue() const; // "+20", empty where the name already holds the number
+    std::string editorName() const;
+};
+
+// One perk line of the garage.
+struct PerkShop
+{
+    Ref<Object> myObject;
+    Ref<Text> description, value;
+    Ref<Image> icon;
+    Ref<Object> iconObject;
+};

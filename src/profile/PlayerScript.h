@@ -1,0 +1,141 @@
+#pragma once
+// The one owner of the player's state, and the one door to it: money, XP and level, items and loadout, campaign and
+// maps.
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+#include "engine/storage/ObjectGraph.h"
+#include "profile/PlayerScriptCariera.h"
+#include "profile/PlayerScriptData.h"
+#include "profile/ResourceCost.h"
+
+class CarScript;
+class Driver;
+
+class PlayerScript : public Component
+{
+public:
+    static PlayerScript& playerScript(); // made, and loaded, on first use
+
+    PlayerScriptData data;
+    PlayerScriptCariera cariera;
+    Inventory& inventory() { return data.inventory; }
+
+    static inline Signal<> onMoneyChange;
+    static inline Signal<int, int> onRateChange; // XP before and after
+    static inline Signal<> onNameChange;
+
+    // --- money. Buying answers false and takes nothing when there is too little; it does not save.
+    int GetGold();
+    int GetCry();
+    void SetGold(int value); // neither saved nor told to anybody
+    void SetCry(int value);
+    void AddGold(int amount, bool isFromShop);
+    void AddCry(int amount, bool isFromShop);
+    bool BuyByGold(int price);
+    bool BuyByCrystals(int price);
+    FullCost myMoneyAndRes() { return {GetGold(), false}; }
+    static int playerCoins(); // 0 while there is no profile
+    static int playerCry();
+
+    // --- XP, level, league
+    int GetRate();
+    void AddRate(int amount);
+    int level();
+    static int GetLevelByRate(int rate);
+    void Reset_wasRateCalculated();
+    int league() const { return cariera.league(); }
+    static int playerLevel(); // 1 while there is no profile
+    static int playerLeague();
+    static int playerTrophies();
+
+    // --- items and loadout
+    Inventory::OwnedCar* GetCurrentCar() { return inventory().GetCar(data.currentCar); }
+    int GetCustomizationByType(ShopItemTypes type); // index in use, -1 for other kinds
+    static bool IsBuyed(ShopItemTypes type, int index, int parentCarIndex);
+    static bool isUsed(ShopItemTypes type, int index);
+    void SetNewName(std::string_view newName);
+
+    // --- a drive in a car that the player does not have
+    bool testDrive = false; // granted, and not driven yet
+    CarCustomization testCustomization;
+    int testCarIndex = 0;
+    bool FindTestCar(); // false when there is none
+
+    // --- campaign
+    bool winSubContract = false, winSubContractFirstTime = false; // in the last round
+    int returningFromGame = -1;                                   // play menu to open in the garage, -1 none
+    int GetTotalContractStarsCount() const;
+    ContractSave* GetContractSave(int contract, int cup); // none when never played
+    void SetContractMapComplete(int contract, int subContract, int cup, int place);
+    void SetCupOpen(int cup);
+    bool IsCupCompleted(int cup) const { return cariera.IsCupCompleted(cup); }
+    bool IsCupOpened(int cup) const;
+    bool IsQuickRaceOpened(std::string_view quickRaceName) const; // by the name that players read
+    void CarrierVisited(int cup, int contract, int subContract);
+    bool IsCarrierVisited(int cup, int contract, int subContract) const;
+    static int PackContractCode(int cup, int contract, int subContract);
+    void SetNewMapRecord(std::string_view mapName, int newRecord, int place);
+    int GetMapPosition(std::string_view mapName) const; // 1000 when never played
+    int GetMapRecord(std::string_view mapName) const;
+    static std::string FormatTimeString(TimeSpan time); // 01:05.67
+
+    // --- bots that go easy on a player with a new car
+    void BotDowngrade() { data.BotDowngrade(); }
+    void PlayGameWithBots() { data.PlayGameWithBots(); }
+    float BotDowngradeSpeedMultipler() const { return data.BotDowngradeSpeedMultipler(); }
+    float BotDowngradeHealthMultipler() const { return data.BotDowngradeHealthMultipler(); }
+
+    // --- the last error of an online round, for the garage to show once
+    std::string lastGlobalMultiplayerError();
+    void SetDisconnectGMPError(std::string_view newError); // a key of the sheet "mp", or a text
+    bool IsGlobalMultiplayerError() const { return !_lastGlobalMultiplayerError.empty(); }
+
+    // --- saving: all requests of a frame are one write at its end; none while data.isSavesEnabled() is off
+    void Save();
+    static inline std::string specialKey; // in front of the names of the profile files, for one save
+    bool LoadCariera();
+    bool LoadData();
+    void KillSave();
+    static std::string SaveDataPath(std::string_view filename);
+    template <class T>
+    static bool SaveDFile(std::string_view name, const T& record)
+    {
+        return SaveBytes(name, WriteGraph(record));
+    }
+    template <class T>
+    static bool LoadFromFile(std::string_view name, T& record) // false when it is missing or broken
+    {
+        return LoadBytes(name,
+                         [&](const std::string& bytes)
+                         {
+                             T read;
+                             std::string wrong = ReadGraph(bytes, read);
+                             if (wrong.empty())
+                                 record = std::move(read);
+                             return wrong;
+                         });
+    }
+    static void ClearCache(); // every file and preference
+    void ClearSavesAndAlly(); // begins anew
+
+    static std::string ID();        // of this device and run
+    static std::string DeviceUID(); // made once for this device
+    static std::string saveIdentificator();
+    static void SetSaveIdentificator(std::string_view value);
+
+private:
+    static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt", *KeyBots = "bots.txt",
+                                *KeySaveID = "SaveIdentificator";
+    void OnStarted() override;
+    void Init();
+    Routine SaveRoutine();
+    static bool SaveBytes(std::string_view name, std::string bytes);
+    static bool LoadBytes(std::string_view name, const std::function<std::string(const std::string&)>& take);
+
+    static inline Ref<PlayerScript> inst;
+    RoutineHandle _saveRoutine;
+    bool isRateWasAdded = true; // XP must be read anew
+    int _level = 0;
+    int _wasRateCalculated = -1; // the XP that _level stands for
+    std::string _lastGlobalMultiplayerError;
+};

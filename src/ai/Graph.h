@@ -1,0 +1,83 @@
+#pragma once
+// The roads that bots know: points with directed, weighted ways between them, by index.
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+#include <limits>
+
+class Graph;
+
+class WayPoint : public Component // its place and rotation are the object's
+{
+public:
+    struct Way // to another point
+    {
+        int bIndex = -1;
+        float distance = 0; // the weight of the search; 1 on an endless road
+    };
+
+    Ref<Graph> parentGraph;
+    std::vector<Way> outWays;
+    int myIndex = -1;                       // in parentGraph->points
+    std::vector<Ref<WayPoint>> inWayPoints; // filled by Graph::InitInWayPoints
+
+    const std::vector<Way>& OutWays() const { return outWays; }
+    void AddWay(int index, float length); // one to each target
+    void RemoveWayTo(int index);
+    void AddInWayPoint(WayPoint& point) { inWayPoints.push_back(point); }
+    WayPoint* GetPrePoint() const { return inWayPoints.empty() ? nullptr : inWayPoints.front().Get(); }
+
+    // Labels of the last search.
+    int wayIndex = -1; // ways from its start
+    float distance = std::numeric_limits<float>::infinity();
+    bool isChecked = false;
+    int fromBestWay = -1;
+};
+
+class Graph : public Component
+{
+public:
+    std::vector<Ref<WayPoint>> points; // by index; a removed one leaves a hole
+    Ref<WayPoint> lastAddPoint;        // the end of an endless road
+    Signal<> onGraphRebuild;           // routes hold no longer
+
+    int Count() const { return int(points.size()); }
+    WayPoint* Point(int index) const;             // none in a hole and beyond the end
+    int FindClosestPoint(Vector3 position) const; // -1 without points
+    std::vector<int> FindWay(int a, int b);       // without a, with b; empty when no way leads there
+
+    // An endless road: one ring through all points, rebuilt whenever a section comes or goes.
+    void AddEndlessWay(const std::vector<Ref<WayPoint>>& added);
+    void DeleteEndlessWay(const std::vector<Ref<WayPoint>>& removed);
+    void UpdateEndlessWay();
+
+    void InitInWayPoints(); // once: a second time counts every neighbour twice
+
+    // Building by hand.
+    int currentPoint = -1; // AddNext goes on from here
+    int holes = 0;
+    void AddNext(Vector3 position, bool oneDirection, bool newWay);
+    int AddPoint(WayPoint* point); // its index, -1 for none
+    void LostPoint(int index);
+    void DeleteWaypoint(WayPoint& point);
+    void ReloadPoints(); // from the children
+
+private:
+    float findedMinWay = 0;       // best distance to the target so far
+    std::vector<int> waysToCheck; // kept, so that a search allocates only its result
+};
+
+class WayPointEditorBehav : public Component // tells the graph when its point is taken away
+{
+    void OnDestroyed() override;
+};
+
+// Marks that levels may carry.
+class RoadBuilderSegment : public Component
+{
+};
+class FastRoadBuilder : public RoadBuilderSegment
+{
+};
+class RoadGraphBuilder : public Component
+{
+};

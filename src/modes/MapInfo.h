@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/drawing/Mesh.h"
+
+class BoxCollider;
+class CameraCar;
+class GUIinGame2;
+class RaceCheckpoint;
+struct TrailPreset;
+
+// What a level knows about itself: start places, checkpoints, laps, the camera. One in each level.
+class MapInfo : public Component
+{
+public:
+    static MapInfo* instance(); // searched for once in each level; none outside of one
+    static void DropInstance(); // search again
+
+    // --- of the level
+    std::vector<Ref<RaceCheckpoint>> checkPoints; // in race order; rounds know a checkpoint by its index here
+    int laps = 5;
+    Color ambientLight;
+    Ref<Object> mainCameraPrefab; // a template with a CameraCar; none: the catalogue's
+    Ref<Object> fakeShadowLightSource;
+    Ref<Object> carsIndicator, objectivesIndicator; // pointers at the edge of the screen
+    Ref<BoxCollider> cameraBoundsCollider;          // only its box is read
+    Ref<Object> weatherObject;                      // not at low quality
+    Ref<Object> reservPointCamera;                  // stands in where there is no camera
+
+    // --- of the round
+    std::vector<Ref<Object>> respawns; // places where cars start and come back, in order
+    Ref<GUIinGame2> gameGUI;
+    Ref<CameraCar> mainCamera;
+    Bounds cameraBounds;
+    bool isNoCamera = false;
+
+    bool IsOnScreen(Vector3 position); // near what the camera looks at; for effects and sounds
+    int GetCheckpointIndex(const RaceCheckpoint* checkpoint) const; // or -1
+    const std::vector<const TrailPreset*>& GetTrailPresets();       // for the surfaces of this level
+    void UpdateQualitySettings();
+    void InitRespawnPoints();
+
+protected:
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    void InitScene();
+    std::vector<const TrailPreset*> trailPresets;
+    bool trailPresetsKnown = false;
+    static inline Ref<MapInfo> mapInfo;
+    static inline bool used = false; // a search has been made
+};

@@ -1,10 +1,13 @@
 #include "engine/storage/Files.h"
 
 #include <cerrno>
+#include <condition_variable>
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <mutex>
+#include <thread>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -57,6 +60,7 @@ struct PrivateFolder
     }
 };
 static PrivateFolder mine;
+static void FinishWriting();
 
 void Files::SetPrivateFolder(const std::string& folder)
 {
@@ -74,6 +78,7 @@ void Files::SetPrivateFolder(const std::string& folder)
     fs::create_directories(mine.path, failed);
     if (failed)
         LogError(mine.path.native(), " can't be made: ", failed.message());
+    FinishWriting();
 }
 
 std::string Files::Private(std::string_view name)
@@ -98,53 +103,158 @@ std::optional<std::string> Files::Read(const std::string& path)
     return bytes;
 }
 
-static bool WriteThrough(const std::string& path, const std::string& bytes)
+// What is written survives the end of the program at once, but a power cut only after a sync, which can take longer
+// than a frame. So it is done behind the game's back, for the newest files.
+class Syncer
 {
-    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
-    if (file < 0)
-        return false;
-    std::size_t done = 0;
-    while (done < bytes.size())
+public:
+    void Add(std::vector<int> files)
+    {
+        std::unique_lock guard(lock);
+        if (!worker.joinable())
+            worker = std::thread([this] { Run(); });
+        waiting.swap(files);
+        guard.unlock();
+        more.notify_one();
+        Close(files);
+    }
+    ~Syncer()
+    {
+        if (!worker.joinable())
+            return;
+        {
+            const std::lock_guard guard(lock);
+            over = true;
+        }
+        more.notify_one();
+        worker.join();
+    }
+
+private:
+    static void Close(const std::vector<int>& files)
+    {
+        for (const int file : files)
+            close(file);
+    }
+    void Run()
+    {
+        std::unique_lock guard(lock);
+        for (;;)
+        {
+            more.wait(guard, [this] { return over || !waiting.empty(); });
+            if (waiting.empty())
+                return;
+            const std::vector<int> files = std::exchange(waiting, {});
+            guard.unlock();
+            for (const int file : files)
+                fsync(file);
+            Close(files);
+            guard.lock();
+        }
+    }
+    std::mutex lock;
+    std::condition_variable more;
+    std::vector<int> waiting;
+    bool over = false;
+    std::thread worker;
+};
+
+// Gives the open file, or -1.
+static int WriteNew(const std::string& path, const std::string& bytes)
+{
+    const int file = open((path + ".new").c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    for (std::size_t done = 0; file >= 0 && done < bytes.size();)
     {
         const ssize_t written = write(file, bytes.data() + done, bytes.size() - done);
-        if (written < 0 && errno == EINTR)
-            continue;
-        if (written <= 0)
-            break;
-        done += std::size_t(written);
+        if (written > 0)
+            done += std::size_t(written);
+        else if (written == 0 || errno != EINTR)
+        {
+            close(file);
+            return -1;
+        }
     }
-    const bool good = done == bytes.size() && (mine.passing || fsync(file) == 0);
-    return close(file) == 0 && good;
+    return file;
+}
+
+static bool Replace(const std::string& path)
+{
+    const std::string old = path + ".old";
+    unlink(old.c_str());
+    link(path.c_str(), old.c_str()); // fails for the first one, which has nothing before it
+    return rename((path + ".new").c_str(), path.c_str()) == 0;
+}
+
+// Names the new files that replace theirs together. Once it is there, that happens, if need be at the next start.
+static std::string Promise()
+{
+    return mine.path / "unfinished.txt";
+}
+
+static void FinishWriting()
+{
+    const std::optional<std::string> names = Files::Read(Promise());
+    if (!names)
+        return;
+    for (std::size_t from = 0, to; (to = names->find('\n', from)) != std::string::npos; from = to + 1)
+        if (const std::string path = mine.path / names->substr(from, to - from); fs::exists(path + ".new"))
+            Replace(path);
+    unlink(Promise().c_str());
 }
 
 bool Files::Write(std::span<const Content> files)
 {
-    for (const Content& file : files)
-        if (!WriteThrough(file.path + ".new", file.bytes))
-        {
-            LogError(file.path, " can't be written: ", std::strerror(errno));
-            for (const Content& other : files)
-                unlink((other.path + ".new").c_str());
-            return false;
-        }
+    std::vector<int> written;
+    bool good = true;
     for (const Content& file : files)
     {
-        const std::string old = file.path + ".old";
-        unlink(old.c_str());
-        link(file.path.c_str(), old.c_str()); // fails for the first one, which has nothing before it
-        if (rename((file.path + ".new").c_str(), file.path.c_str()) != 0)
+        written.push_back(good ? WriteNew(file.path, file.bytes) : -1);
+        if (good && written.back() < 0)
+            LogError(file.path, " can't be written: ", std::strerror(errno));
+        good = good && written.back() >= 0;
+    }
+    if (good && files.size() > 1)
+    {
+        std::string names;
+        for (const Content& file : files)
+            names += fs::path(file.path).lexically_relative(mine.path).native() + '\n';
+        written.push_back(WriteNew(Promise(), names));
+        good = written.back() >= 0 && rename((Promise() + ".new").c_str(), Promise().c_str()) == 0;
+    }
+    if (!good)
+        for (const Content& file : files)
+            unlink((file.path + ".new").c_str());
+    for (const Content& file : files)
+        if (good && !Replace(file.path))
         {
             LogError(file.path, " can't be replaced: ", std::strerror(errno));
-            return false;
+            good = false;
         }
+    if (good && files.size() > 1)
+        unlink(Promise().c_str());
+
+    std::erase(written, -1);
+    if (mine.passing)
+        for (const int file : written)
+            close(file);
+    else
+    {
+        static Syncer syncer;
+        syncer.Add(std::move(written));
     }
-    return true;
+    return good;
 }
 
 bool Files::Write(const std::string& path, std::string bytes)
 {
     const Content file{path, std::move(bytes)};
     return Write({&file, 1});
+}
+
+void Files::Remove(const std::string& path)
+{
+    for (const char* kept : {"", ".old", ".new"})
+        unlink((path + kept).c_str());
 }
 
 bool Files::Load(const std::string& path, const std::function<bool(const std::string&)>& take)

@@ -28,6 +28,8 @@ public:
     static bool Write(std::span<const Content> files);
     static bool Write(const std::string& path, std::string bytes);
 
+    static void Remove(const std::string& path); // with the one before
+
     // Gives what is stored to `take`. If that refuses it, the file is kept as NAME.broken and NAME.old is tried.
     // False when nothing was taken.
     static bool Load(const std::string& path, const std::function<bool(const std::string&)>& take);

@@ -69,6 +69,31 @@ TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenTogetherOrNotAtAll)
     EXPECT_EQ(Preferences::GetInt("saves"), 2);
 }
 
+TEST_F(StorageTest, WhatAKillInterruptedIsFinishedAtTheNextStart)
+{
+    const std::string folder = std::filesystem::temp_directory_path() / "dromvex-interrupted";
+    std::filesystem::remove_all(folder);
+    Files::SetPrivateFolder(folder);
+    Files::Write(Files::Private("gold"), "100");
+    Files::Write(Files::Private("goods"), "none");
+    // The program ended when the first of two new files was in its place.
+    Damage("gold", "40");
+    Damage("goods.new", "rocket");
+    Damage("unfinished.txt", "gold\ngoods\n");
+
+    Files::SetPrivateFolder(folder);
+    EXPECT_EQ(Files::Read(Files::Private("gold")), "40");
+    EXPECT_EQ(Files::Read(Files::Private("goods")), "rocket");
+    EXPECT_FALSE(Exists("unfinished.txt"));
+
+    // A new file that nobody has promised is none.
+    Damage("goods.new", "half a rock");
+    Files::SetPrivateFolder(folder);
+    EXPECT_EQ(Files::Read(Files::Private("goods")), "rocket");
+    Files::SetPrivateFolder("");
+    std::filesystem::remove_all(folder);
+}
+
 TEST_F(StorageTest, APassingFolderGoesWithTheNextOne)
 {
     const std::string file = Files::Private("x");

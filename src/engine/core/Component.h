@@ -54,14 +54,18 @@ private:
     friend class Object;
     friend class World;
     friend class Copier;
+    friend class Routines;
+    friend class Routines;
     friend class PhysicsEvents; // calls the contacts and triggers
     template <class, class, unsigned, auto...>
     friend struct Described;
     Object* owner = nullptr;
     const Class* kind = nullptr;
-    std::uint32_t age = 0; // running number
+    std::uint32_t age = 0;              // running number
+    std::uint32_t slots[3] = {0, 0, 0}; // places in the lists of step, frame and late frame, from 1
+    int routines = 0;                   // that run
     bool on = true;
-    bool created = false, enabled = false, started = false, listed = false;
+    bool created = false, complete = false, enabled = false, started = false; // complete: OnCreated has come back
 };
 
 // Where one component serves all: a `static inline Ref<T> instance`, and one line in OnCreated.

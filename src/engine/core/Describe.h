@@ -64,6 +64,7 @@ struct Type
     const Type* element = nullptr;                            // of a List
     void* (*resize)(void* list, std::size_t count) = nullptr; // gives the first element; none when the size is fixed
     std::size_t (*count)(const void* list) = nullptr;
+    const void* (*first)(const void* list) = nullptr;
     std::span<const std::string_view> names = {}; // of an Enum, by value
     bool plain = true;                            // may be copied as bytes
 
@@ -121,8 +122,7 @@ struct Class
     unsigned callbacks;
     std::vector<Field> fields;
     std::vector<Operation> operations;
-    std::vector<Component*> live; // in scenes, of this class and those derived from it, by age; holes are none
-    bool holes = false;
+    std::vector<Component*> live; // in scenes, of this class and those derived from it, by age; some may be gone
 
     const Class* Base() const { return base ? *base : nullptr; }
     bool Is(const Class& other) const;
@@ -195,6 +195,7 @@ struct IsList<std::vector<T>> : std::true_type
         return all.data();
     }
     static std::size_t Count(const void* list) { return static_cast<const std::vector<T>*>(list)->size(); }
+    static const void* First(const void* list) { return static_cast<const std::vector<T>*>(list)->data(); }
 };
 template <class T, std::size_t size>
 struct IsList<std::array<T, size>> : std::true_type
@@ -202,6 +203,7 @@ struct IsList<std::array<T, size>> : std::true_type
     using Element = T;
     static constexpr std::nullptr_t Resize = nullptr;
     static std::size_t Count(const void*) { return size; }
+    static const void* First(const void* list) { return list; }
 };
 
 template <class T>
@@ -259,6 +261,7 @@ const Type& TypeOf()
                                .element = &TypeOf<typename IsList<T>::Element>(),
                                .resize = IsList<T>::Resize,
                                .count = IsList<T>::Count,
+                               .first = IsList<T>::First,
                                .plain = false};
         return type;
     }
@@ -311,7 +314,7 @@ const Type& TakenType() // pointers and references to scene things are written l
 template <class T, class Member, class Owner>
 std::uint32_t Offset(Member Owner::*member)
 {
-    alignas(T) static char room[1]; // only its address is used
+    alignas(T) static char room[sizeof(T)]; // only its address is used
     return std::uint32_t(reinterpret_cast<const char*>(&(reinterpret_cast<const T*>(room)->*member)) - room);
 }
 

@@ -66,6 +66,7 @@ public:
     Quaternion Rotation() const;
     Vector3 Euler() const { return ToEuler(Rotation()); }
     float Yaw() const { return Euler().y; }
+    Vector3 WorldScale() const; // without the shear of turned, unevenly scaled parents
     void SetPosition(Vector3 position);
     void SetRotation(const Quaternion& rotation);
     void SetPose(Vector3 position, const Quaternion& rotation);
@@ -82,7 +83,7 @@ public:
     void Survive(); // stays when its scene is unloaded, also from inside a hierarchy
 
     // For physics: an object that is watched is noted whenever it or a parent moves, or its layer or parent changes.
-    void Watch() { watched = true; }
+    void Watch();                                                      // noted at once, as new
     static std::vector<Ref<Object>> TakeMoved();                       // each once, and forgotten
     static void SwapMoved(std::vector<Ref<Object>>& into);             // the same, reusing the list's memory
     void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // by the simulation: notes nothing
@@ -97,10 +98,13 @@ private:
     explicit Object(std::string_view name) : name(name) {}
     ~Object();
     void Stale(bool note);
+    void Note();
     void Link(Object* newParent); // only the lists, no callbacks
     void Unlink();
     void UpdateActivity();
-    void CollectComponents(std::vector<Component*>& into) const;
+    void SetActivity(bool now, std::vector<Component*>& changed);
+    void SetInert(bool now);
+    void ForgetTree();
 
     std::string name, tag;
     Object* parent = nullptr;
@@ -152,8 +156,6 @@ T& Copy(const T& original, Vector3 position, const Quaternion& rotation, Object*
 namespace Searching
 {
 bool Is(const Component& component, const Class& kind);
-Referable& AsReferable(Component& component);
-const std::vector<Object*>& ChildrenOf(const Object& object);
 
 template <class T>
 T* As(Component* component)

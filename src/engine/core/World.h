@@ -70,7 +70,7 @@ public:
     static T* FindOne()
     {
         for (Component* component : ClassOf<T>().live)
-            if (component && component->Owner().IsActive())
+            if (!component->IsGone() && component->Owner().IsActive())
                 return static_cast<T*>(component);
         return nullptr;
     }
@@ -79,7 +79,7 @@ public:
     {
         std::vector<T*> all;
         for (Component* component : ClassOf<T>().live)
-            if (component && component->Owner().IsActive())
+            if (!component->IsGone() && component->Owner().IsActive())
                 all.push_back(static_cast<T*>(component));
         return all;
     }
@@ -98,14 +98,26 @@ private:
     friend class Component;
     friend class Copier;
     friend Object& NewObject(std::string_view name, Object* parent, bool active);
-    static void Wake(std::vector<Component*>& components);
-    static void Sleep(std::vector<Component*>& components);
-    static void Call(Component& component, void (Component::*callback)(), const char* name);
+    // The components whose activity changes just now, nested changes behind one another.
+    static inline std::vector<Component*> scratch;
+    static void Wake(std::size_t from); // the end of scratch, from here on
+    static void Sleep(std::size_t from);
+    static void SwitchOn(Component& component);
+    static void SwitchOff(Component& component);
+    static bool MustWait(Object& object, bool on); // a callback inside runs: the request is kept for later
+    static void RunWaiting();
+    static Component& MakeComponent(const Class& kind, Object& owner);
+    static void Root(Object& object); // puts it into a scene
+    static void Retire(Component& component);
+    static void Doom(Object& object);
+    static void Doom(Component& component);
+    static void Bury();
+    static void FinishLoads();
+    static bool IsPrepared(Object& object);
+    static void Place(const std::string& name, bool additive, const std::vector<Object*>& roots);
+    static void Empty(Scene& scene);
+    static void StartNew();
     static void Enlist(Component& component);
     static void Delist(Component& component);
-    static void FinishLoads();
-    static void StartNew();
-    static void RunList(int list, void (Component::*callback)(), const char* name);
-    static void Bury();
-    static void RunHooks(Phase phase);
+    static void RunList(int which, void (Component::*callback)(), const char* name);
 };

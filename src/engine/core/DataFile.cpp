@@ -1,0 +1,404 @@
+#include "engine/core/DataFile.h"
+
+#include "engine/core/Log.h"
+
+const DataValue* DataValue::Field(std::string_view name) const
+{
+    for (const auto& [key, value] : fields)
+        if (key == name)
+            return &value;
+    return nullptr;
+}
+
+void DataErrors::Add(int line, std::string_view what)
+{
+    lines.push_back(Join(file, ":", line, ": ", what));
+}
+
+namespace
+{
+struct Cursor
+{
+    std::string_view text;
+    DataErrors& errors;
+    std::size_t at = 0;
+    int line = 1;
+
+    bool Ended() const { return at >= text.size(); }
+    char Peek(std::size_t ahead = 0) const { return at + ahead < text.size() ? text[at + ahead] : '\0'; }
+    char Take()
+    {
+        const char c = text[at++];
+        line += c == '\n';
+        return c;
+    }
+    bool AtComment() const { return Peek() == '/' && Peek(1) == '/'; }
+    void SkipLine()
+    {
+        while (!Ended() && Peek() != '\n')
+            Take();
+    }
+    void SkipBlanks(bool overLines)
+    {
+        for (;;)
+        {
+            if (Peek() == ' ' || Peek() == '\t' || Peek() == '\r' || (overLines && Peek() == '\n'))
+                Take();
+            else if (AtComment())
+                SkipLine();
+            else if (overLines && Peek() == '/' && Peek(1) == '*')
+            {
+                while (!Ended() && !(Peek() == '*' && Peek(1) == '/'))
+                    Take();
+                at = std::min(at + 2, text.size());
+            }
+            else
+                return;
+        }
+    }
+    std::string Quoted()
+    {
+        std::string result;
+        const int from = line;
+        Take();
+        while (!Ended() && Peek() != '"')
+        {
+            char c = Take();
+            if (c == '\\' && !Ended())
+            {
+                c = Take();
+                if (c == 'u')
+                {
+                    AppendCharacter(result);
+                    continue;
+                }
+                c = c == 'n' ? '\n' : c == 't' ? '\t' : c == 'r' ? '\r' : c;
+            }
+            result += c;
+        }
+        if (Ended())
+            errors.Add(from, "a text has no closing quote");
+        else
+            Take();
+        return result;
+    }
+    void AppendCharacter(std::string& to) // the four digits after \u
+    {
+        unsigned code = 0;
+        for (int digit = 0; digit < 4 && !Ended(); ++digit)
+        {
+            const char c = Take();
+            code = code * 16 + unsigned(c <= '9' ? c - '0' : (c | 32) - 'a' + 10);
+        }
+        if (code < 0x80)
+            to += char(code);
+        else if (code < 0x800)
+            to += {char(0xC0 | code >> 6), char(0x80 | (code & 63))};
+        else
+            to += {char(0xE0 | code >> 12), char(0x80 | (code >> 6 & 63)), char(0x80 | (code & 63))};
+    }
+};
+
+bool EndsWord(char c)
+{
+    return c == '\0' || c == ' ' || c == '\t' || c == '\r' || c == '\n';
+}
+
+std::string Word(Cursor& in, std::string_view stops)
+{
+    std::string word;
+    for (int brackets = 0; !in.Ended();)
+    {
+        const char c = in.Peek();
+        if (brackets == 0 && (EndsWord(c) || stops.find(c) != stops.npos))
+            break;
+        if (c == '\n')
+        {
+            in.errors.Add(in.line, "a bracket is not closed");
+            break;
+        }
+        if (c == '"') // keeps its quotes: Label:SetText("two words")
+        {
+            word += '"' + in.Quoted() + '"';
+            continue;
+        }
+        brackets += (c == '(') - (c == ')');
+        word += in.Take();
+    }
+    return word;
+}
+
+DataValue ParseValue(Cursor& in);
+
+DataValue ParseList(Cursor& in)
+{
+    DataValue value{.kind = DataValue::Kind::List, .line = in.line};
+    in.Take();
+    for (;;)
+    {
+        in.SkipBlanks(true);
+        if (in.Ended())
+        {
+            in.errors.Add(value.line, "a list has no closing bracket");
+            return value;
+        }
+        if (in.Peek() == ']')
+        {
+            in.Take();
+            return value;
+        }
+        const std::size_t before = in.at;
+        value.items.push_back(ParseValue(in));
+        if (in.at == before)
+            in.errors.Add(in.line, Join("unexpected ", std::string_view(&in.text[in.at], 1))), in.Take();
+    }
+}
+
+DataValue ParseRecord(Cursor& in)
+{
+    DataValue value{.kind = DataValue::Kind::Record, .line = in.line};
+    in.Take();
+    for (;;)
+    {
+        in.SkipBlanks(true);
+        if (in.Ended())
+        {
+            in.errors.Add(value.line, "a record has no closing bracket");
+            return value;
+        }
+        if (in.Peek() == '}')
+        {
+            in.Take();
+            return value;
+        }
+        std::string name = Word(in, "=}]");
+        if (in.Peek() != '=')
+        {
+            in.errors.Add(in.line, Join("\"", name, "\" has no value"));
+            if (name.empty())
+                in.Take();
+            continue;
+        }
+        in.Take();
+        value.fields.emplace_back(std::move(name), ParseValue(in));
+    }
+}
+
+DataValue ParseValue(Cursor& in)
+{
+    if (in.Peek() == '[')
+        return ParseList(in);
+    if (in.Peek() == '{')
+        return ParseRecord(in);
+    DataValue value{.line = in.line};
+    if (in.Peek() == '"')
+    {
+        value.kind = DataValue::Kind::Text;
+        value.text = in.Quoted();
+    }
+    else
+        value.text = Word(in, "]}");
+    return value;
+}
+
+struct Line // one logical line, before it finds its place in the tree
+{
+    std::size_t indent;
+    bool continues = false; // more of the object above it
+    DataNode node;
+};
+
+void ParsePart(Cursor& in, DataNode& node)
+{
+    const int line = in.line;
+    if (in.Peek() == '=')
+    {
+        in.Take();
+        if (!node.madeFrom.empty())
+            in.errors.Add(line, "an object is made from one template only");
+        node.madeFrom = Word(in, "");
+        return;
+    }
+    std::string word = Word(in, "=[]{}");
+    if (in.Peek() == '=')
+    {
+        in.Take();
+        node.parts.back().fields.emplace_back(std::move(word), ParseValue(in));
+        return;
+    }
+    if (word.empty())
+    {
+        in.errors.Add(line, Join("unexpected ", std::string_view(&in.text[in.at], 1)));
+        in.Take();
+        return;
+    }
+    DataNode::Part part{.line = line};
+    if (word.front() == '+')
+        part.added = true, word.erase(0, 1);
+    if (const auto dot = word.find('.'); dot != word.npos)
+        part.number = std::atoi(word.c_str() + dot + 1), word.resize(dot);
+    part.component = std::move(word);
+    node.parts.push_back(std::move(part));
+}
+
+Line ParseLine(Cursor& in, std::size_t indent)
+{
+    Line line{.indent = indent, .node = {.line = in.line}};
+    DataNode& node = line.node;
+    node.parts.push_back({.line = in.line});
+    const auto name = [&]
+    {
+        in.Take();
+        return in.Peek() == '"' ? in.Quoted() : Word(in, "");
+    };
+    if (in.Peek() == '/')
+        node.name = name();
+    else if (in.Peek() == '.')
+        node.kind = DataNode::Kind::Existing, node.name = name();
+    else
+        line.continues = true;
+    for (;;)
+    {
+        in.SkipBlanks(false);
+        if (in.Ended() || in.Peek() == '\n')
+            return line;
+        ParsePart(in, node);
+    }
+}
+
+void Continue(DataNode& node, DataNode& more) // fields before the first component go on with what stood last
+{
+    auto& last = node.parts.back().fields;
+    for (auto& field : more.parts.front().fields)
+        last.push_back(std::move(field));
+    for (std::size_t i = 1; i < more.parts.size(); ++i)
+        node.parts.push_back(std::move(more.parts[i]));
+}
+
+std::size_t Gather(std::vector<Line>& lines, std::size_t next, DataNode* parent, std::size_t indent,
+                   std::vector<DataNode>& into, DataErrors& errors)
+{
+    while (next < lines.size() && lines[next].indent >= indent)
+    {
+        Line& line = lines[next++];
+        if (line.continues)
+        {
+            if (parent)
+                Continue(*parent, line.node);
+            else
+                errors.Add(line.node.line, "no object stands above this line; begin an object with /");
+            continue;
+        }
+        into.push_back(std::move(line.node));
+        const std::size_t own = line.indent;
+        DataNode& node = into.back();
+        std::vector<DataNode> children;
+        next = Gather(lines, next, &node, own + 1, children, errors);
+        node.children = std::move(children);
+    }
+    return next;
+}
+
+DataValue ParseJsonValue(Cursor& in)
+{
+    in.SkipBlanks(true);
+    DataValue value{.line = in.line};
+    const char open = in.Peek();
+    if (open == '"')
+    {
+        value.kind = DataValue::Kind::Text;
+        value.text = in.Quoted();
+        return value;
+    }
+    if (open != '[' && open != '{')
+    {
+        value.text = Word(in, ",]}:");
+        if (value.text.empty())
+            in.errors.Add(in.line, "a value is missing");
+        if (value.text == "null")
+            value.kind = DataValue::Kind::Nothing;
+        return value;
+    }
+    value.kind = open == '[' ? DataValue::Kind::List : DataValue::Kind::Record;
+    const char close = open == '[' ? ']' : '}';
+    in.Take();
+    for (bool first = true;; first = false)
+    {
+        in.SkipBlanks(true);
+        if (in.Peek() == close)
+        {
+            in.Take();
+            return value;
+        }
+        if (!first && in.Peek() == ',')
+        {
+            in.Take();
+            in.SkipBlanks(true);
+        }
+        else if (!first || in.Ended())
+        {
+            in.errors.Add(in.line, Join("expected , or ", std::string_view(&close, 1)));
+            in.at = in.text.size(); // what follows would only repeat the error
+            return value;
+        }
+        if (open == '[')
+        {
+            value.items.push_back(ParseJsonValue(in));
+            continue;
+        }
+        if (in.Peek() != '"')
+        {
+            in.errors.Add(in.line, "expected a name in quotes");
+            in.at = in.text.size();
+            return value;
+        }
+        std::string name = in.Quoted();
+        in.SkipBlanks(true);
+        if (in.Peek() == ':')
+            in.Take();
+        else
+            in.errors.Add(in.line, Join("expected : after \"", name, "\""));
+        value.fields.emplace_back(std::move(name), ParseJsonValue(in));
+    }
+}
+}
+
+std::vector<DataNode> ParseObjects(std::string_view text, DataErrors& errors)
+{
+    Cursor in{text, errors};
+    std::vector<Line> lines;
+    while (!in.Ended())
+    {
+        std::size_t indent = 0;
+        for (; in.Peek() == ' ' || in.Peek() == '\t'; in.Take())
+        {
+            if (in.Peek() == '\t')
+                errors.Add(in.line, "indent with blanks, not with tabs");
+            ++indent;
+        }
+        if (in.AtComment())
+            in.SkipLine();
+        if (in.Peek() == '\r')
+            in.Take();
+        if (in.Ended() || in.Peek() == '\n')
+        {
+            if (!in.Ended())
+                in.Take();
+            continue;
+        }
+        lines.push_back(ParseLine(in, indent));
+    }
+    std::vector<DataNode> nodes;
+    Gather(lines, 0, nullptr, 0, nodes, errors);
+    return nodes;
+}
+
+DataValue ParseJson(std::string_view text, DataErrors& errors)
+{
+    Cursor in{text, errors};
+    DataValue value = ParseJsonValue(in);
+    in.SkipBlanks(true);
+    if (!in.Ended())
+        errors.Add(in.line, "more text after the end");
+    return value;
+}

@@ -1,0 +1,375 @@
+#include "engine/core/Describe.h"
+
+#include "engine/core/Actions.h"
+#include "engine/core/Component.h"
+#include "engine/core/Reader.h"
+
+#include <algorithm>
+#include <charconv>
+#include <unordered_map>
+
+namespace
+{
+std::vector<Class*>& Classes()
+{
+    static auto* const all = new std::vector<Class*>;
+    return *all;
+}
+
+std::size_t Split(std::string_view text, std::string_view (&parts)[4]) // "1,2,3"; more than four count as five
+{
+    std::size_t count = 0;
+    for (std::size_t from = 0; from <= text.size(); ++count)
+    {
+        const std::size_t to = std::min(text.find(',', from), text.size());
+        if (count == 4)
+            return 5;
+        parts[count] = text.substr(from, to - from);
+        from = to + 1;
+    }
+    return count;
+}
+
+std::size_t ReadNumbers(const DataValue& value, double (&numbers)[4]) // how many; 0 when they are none
+{
+    std::string_view parts[4];
+    std::size_t count;
+    if (value.kind == DataValue::Kind::List)
+    {
+        count = value.items.size();
+        for (std::size_t i = 0; i < std::min<std::size_t>(count, 4); ++i)
+            parts[i] = value.items[i].text;
+    }
+    else
+        count = Split(value.text, parts);
+    for (std::size_t i = 0; i < std::min<std::size_t>(count, 4); ++i)
+    {
+        const auto number = ParseNumber(parts[i]);
+        if (!number)
+            return 0;
+        numbers[i] = *number;
+    }
+    return count;
+}
+
+bool ReadColor(std::string_view text, Color& color) // #rgb is not used; #rrggbb or #rrggbbaa
+{
+    if (text.empty() || text.front() != '#' || (text.size() != 7 && text.size() != 9))
+        return false;
+    unsigned code = 0;
+    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), code, 16);
+    if (error != std::errc() || end != text.data() + text.size())
+        return false;
+    color = text.size() == 9 ? Color::Hex(code >> 8, float(code & 255) / 255) : Color::Hex(code);
+    return true;
+}
+
+bool ReadCurve(const DataValue& value, Curve& curve) // [time,value ...] or [time,value,slope,slope ...]
+{
+    curve.keys.clear();
+    std::vector<bool> slopes;
+    for (const DataValue& item : value.items)
+    {
+        double n[4];
+        const std::size_t count = ReadNumbers(item, n);
+        if (count != 2 && count != 4)
+            return false;
+        curve.keys.push_back({float(n[0]), float(n[1]), count == 4 ? float(n[2]) : 0, count == 4 ? float(n[3]) : 0});
+        slopes.push_back(count == 4);
+    }
+    for (std::size_t i = 0; i + 1 < curve.keys.size(); ++i) // without slopes the keys are joined by straight lines
+    {
+        CurveKey &a = curve.keys[i], &b = curve.keys[i + 1];
+        if (b.time <= a.time)
+            return false;
+        const float slope = (b.value - a.value) / (b.time - a.time);
+        if (!slopes[i])
+            a.outSlope = slope;
+        if (!slopes[i + 1])
+            b.inSlope = slope;
+    }
+    return value.kind == DataValue::Kind::List;
+}
+
+const Type* Whole(std::uint32_t size, bool isUnsigned)
+{
+    using namespace Describing;
+    const Type* types[] = {&byte, &ubyte, &shortWhole, &ushortWhole, &whole, &uwhole, &longWhole, &ulongWhole};
+    return types[(size == 1 ? 0 : size == 2 ? 2 : size == 4 ? 4 : 6) + isUnsigned];
+}
+}
+
+std::optional<double> ParseNumber(std::string_view word)
+{
+    double number = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+    if (word.empty() || error != std::errc() || end != word.data() + word.size())
+        return std::nullopt;
+    return number;
+}
+
+namespace Describing
+{
+const Type flag{.kind = Type::Kind::Flag, .name = "flag", .size = sizeof(bool)};
+const Type number{.kind = Type::Kind::Number, .name = "number", .size = sizeof(float), .floats = 1};
+const Type vector2{.kind = Type::Kind::Number, .name = "x,y", .size = sizeof(Vector2), .floats = 2};
+const Type vector3{.kind = Type::Kind::Number, .name = "x,y,z", .size = sizeof(Vector3), .floats = 3};
+const Type vector4{.kind = Type::Kind::Number, .name = "x,y,z,w", .size = sizeof(Vector4), .floats = 4};
+const Type color{.kind = Type::Kind::Number, .name = "color", .size = sizeof(Color), .floats = 4};
+const Type turn{.kind = Type::Kind::Turn, .name = "turn in degrees", .size = sizeof(Quaternion)};
+const Type text{.kind = Type::Kind::Text, .name = "text", .size = sizeof(std::string), .plain = false};
+const Type curve{.kind = Type::Kind::Curve, .name = "curve", .size = sizeof(::Curve), .plain = false};
+const Type object{.kind = Type::Kind::Reference, .name = "Object", .size = sizeof(RefBase), .plain = false};
+const Type actions{.kind = Type::Kind::Actions, .name = "actions", .size = sizeof(::Actions), .plain = false};
+const Type byte{.kind = Type::Kind::Whole, .name = "whole number", .size = 1};
+const Type ubyte{.kind = Type::Kind::Whole, .name = "whole number from 0", .size = 1};
+const Type shortWhole{.kind = Type::Kind::Whole, .name = "whole number", .size = 2};
+const Type ushortWhole{.kind = Type::Kind::Whole, .name = "whole number from 0", .size = 2};
+const Type whole{.kind = Type::Kind::Whole, .name = "whole number", .size = 4};
+const Type uwhole{.kind = Type::Kind::Whole, .name = "whole number from 0", .size = 4};
+const Type longWhole{.kind = Type::Kind::Whole, .name = "whole number", .size = 8};
+const Type ulongWhole{.kind = Type::Kind::Whole, .name = "whole number from 0", .size = 8};
+
+void Register(Class& made)
+{
+    Classes().push_back(&made);
+}
+}
+
+static bool IsUnsigned(const Type& type)
+{
+    return type.kind == Type::Kind::Whole && Whole(type.size, true) == &type;
+}
+
+double Type::Get(const void* field) const
+{
+    switch (kind)
+    {
+    case Kind::Flag:
+        return *static_cast<const bool*>(field);
+    case Kind::Number:
+        return *static_cast<const float*>(field);
+    case Kind::Whole:
+    case Kind::Enum:
+    {
+        std::int64_t value = 0; // little-endian
+        std::memcpy(&value, field, size);
+        const int unused = 64 - int(size) * 8;
+        return IsUnsigned(*this) ? double(std::uint64_t(value)) : double(value << unused >> unused);
+    }
+    default:
+        return 0;
+    }
+}
+
+void Type::Set(void* field, double value) const
+{
+    if (kind == Kind::Flag)
+        *static_cast<bool*>(field) = value != 0;
+    else if (kind == Kind::Number)
+        *static_cast<float*>(field) = float(value);
+    else if (kind == Kind::Whole || kind == Kind::Enum)
+    {
+        const std::int64_t whole = value >= 9.3e18 ? std::int64_t(std::uint64_t(value)) : std::int64_t(value);
+        std::memcpy(field, &whole, size);
+    }
+}
+
+void Type::Read(void* field, const DataValue& value, Reader& reader) const
+{
+    const auto refuse = [&]
+    {
+        const std::string_view shown = value.kind == DataValue::Kind::List     ? "a list"
+                                       : value.kind == DataValue::Kind::Record ? "a record"
+                                                                               : std::string_view(value.text);
+        reader.Error(value.line, Join("\"", shown, "\" is no ", name));
+    };
+    switch (kind)
+    {
+    case Kind::Flag:
+        if (value.text != "true" && value.text != "false")
+            return refuse();
+        *static_cast<bool*>(field) = value.text == "true";
+        return;
+    case Kind::Whole:
+    {
+        const auto number = ParseNumber(value.text);
+        const double limit = std::ldexp(1.0, int(size) * 8 - !IsUnsigned(*this));
+        if (!number || *number != std::floor(*number) || *number >= limit || *number < (IsUnsigned(*this) ? 0 : -limit))
+            return refuse();
+        return Set(field, *number);
+    }
+    case Kind::Number:
+    {
+        if (this == &Describing::color && ReadColor(value.text, *static_cast<Color*>(field)))
+            return;
+        double numbers[4];
+        const std::size_t count = ReadNumbers(value, numbers);
+        const bool opaque = this == &Describing::color && count == 3;
+        if (count != floats && !opaque)
+            return refuse();
+        for (std::size_t i = 0; i < count; ++i)
+            static_cast<float*>(field)[i] = float(numbers[i]);
+        if (opaque)
+            static_cast<float*>(field)[3] = 1;
+        return;
+    }
+    case Kind::Turn:
+    {
+        double n[4];
+        const std::size_t count = ReadNumbers(value, n);
+        if (count != 1 && count != 3)
+            return refuse();
+        *static_cast<Quaternion*>(field) =
+            count == 1 ? FromEuler(0, float(n[0]), 0) : FromEuler(float(n[0]), float(n[1]), float(n[2]));
+        return;
+    }
+    case Kind::Text:
+        if (value.kind != DataValue::Kind::Text && value.kind != DataValue::Kind::Word)
+            return refuse();
+        *static_cast<std::string*>(field) = value.text;
+        return;
+    case Kind::Enum:
+        for (std::size_t i = 0; i < names.size(); ++i)
+            if (!names[i].empty() && names[i] == value.text)
+                return Set(field, double(i));
+        return refuse();
+    case Kind::Curve:
+        if (!ReadCurve(value, *static_cast<::Curve*>(field)))
+            refuse();
+        return;
+    case Kind::Reference:
+        return reader.Refer(*static_cast<RefBase*>(field), *this, value);
+    case Kind::Actions:
+        return reader.Bind(*static_cast<::Actions*>(field), value);
+    case Kind::List:
+    {
+        if (value.kind != DataValue::Kind::List)
+            return refuse();
+        char* first = static_cast<char*>(field);
+        if (resize) // to the full size at once: references are filled in later, in place
+            first = static_cast<char*>(resize(field, value.items.size()));
+        else if (count(field) != value.items.size())
+            return reader.Error(value.line, Join("a list of ", count(field), " is needed"));
+        for (std::size_t i = 0; i < value.items.size(); ++i)
+            element->Read(first + i * element->size, value.items[i], reader);
+        return;
+    }
+    case Kind::Record:
+        if (value.kind != DataValue::Kind::Record)
+            return refuse();
+        if (!*fields)
+            throw std::logic_error(Join(name, " has no DESCRIBE_RECORD line"));
+        for (const auto& [key, item] : value.fields)
+        {
+            const auto found =
+                std::find_if((*fields)->begin(), (*fields)->end(), [&](const Field& f) { return f.name == key; });
+            if (found == (*fields)->end())
+                reader.Error(item.line, Join(name, " has no field \"", key, "\""));
+            else
+                found->type->Read(found->In(field), item, reader);
+        }
+        return;
+    }
+}
+
+void Type::Copy(void* to, const void* from) const
+{
+    if (plain)
+    {
+        std::memcpy(to, from, size);
+        return;
+    }
+    switch (kind)
+    {
+    case Kind::Text:
+        *static_cast<std::string*>(to) = *static_cast<const std::string*>(from);
+        return;
+    case Kind::Curve:
+        *static_cast<::Curve*>(to) = *static_cast<const ::Curve*>(from);
+        return;
+    case Kind::Reference:
+        *static_cast<RefBase*>(to) = *static_cast<const RefBase*>(from);
+        static_cast<RefBase*>(to)->PointToCopy();
+        return;
+    case Kind::Actions:
+    {
+        auto& list = static_cast<::Actions*>(to)->list;
+        list = static_cast<const ::Actions*>(from)->list;
+        for (BoundAction& action : list)
+        {
+            action.object.PointToCopy();
+            action.component.PointToCopy();
+            action.argument.target.PointToCopy();
+        }
+        return;
+    }
+    case Kind::List:
+    {
+        const std::size_t all = count(from);
+        const char* source = static_cast<const char*>(first(from));
+        char* target = static_cast<char*>(resize ? resize(to, all) : to);
+        for (std::size_t i = 0; i < all; ++i)
+            element->Copy(target + i * element->size, source + i * element->size);
+        return;
+    }
+    case Kind::Record:
+        for (const Field& field : **fields)
+            field.type->Copy(field.In(to), field.In(from));
+        return;
+    default:
+        return;
+    }
+}
+
+bool Class::Is(const Class& other) const
+{
+    for (const Class* at = this; at; at = at->Base())
+        if (at == &other)
+            return true;
+    return false;
+}
+
+const Field* Class::FindField(std::string_view name) const
+{
+    for (const Class* at = this; at; at = at->Base())
+        for (const Field& field : at->fields)
+            if (field.name == name)
+                return &field;
+    return nullptr;
+}
+
+const Operation* Class::FindOperation(std::string_view name) const
+{
+    for (const Class* at = this; at; at = at->Base())
+        for (const Operation& operation : at->operations)
+            if (operation.name == name)
+                return &operation;
+    return nullptr;
+}
+
+const Class* Class::Find(std::string_view name)
+{
+    static const auto* const byName = []
+    {
+        auto* names = new std::unordered_map<std::string_view, Class*>;
+        for (Class* one : Classes())
+            if (!names->emplace(one->name, one).second)
+                LogError("two component classes are named ", one->name);
+        return names;
+    }();
+    const auto found = byName->find(name);
+    return found == byName->end() ? nullptr : found->second;
+}
+
+const std::vector<Class*>& Class::All()
+{
+    return Classes();
+}
+
+void NotDescribed(std::string_view type)
+{
+    throw std::logic_error(Join(type, " has no DESCRIBE line"));
+}
+
+DESCRIBE(Component, void, SetOn);

@@ -1,0 +1,63 @@
+#include "engine/core/Files.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <map>
+
+namespace files = std::filesystem;
+
+static const files::path& Folder() // the nearest data/ at or above the program
+{
+    static const files::path folder = []
+    {
+        std::error_code error;
+        for (files::path at = files::read_symlink("/proc/self/exe", error).parent_path(); at.has_relative_path();
+             at = at.parent_path())
+            if (files::is_directory(at / "data", error))
+                return at / "data";
+        return files::path("data");
+    }();
+    return folder;
+}
+
+static std::map<std::string, std::string, std::less<>> pretended;
+
+void PretendData(std::string_view path, std::optional<std::string> text)
+{
+    if (text)
+        pretended[std::string(path)] = std::move(*text);
+    else
+        pretended.erase(std::string(path));
+}
+
+std::string DataPath(std::string_view path)
+{
+    return (Folder() / path).string();
+}
+
+std::optional<std::string> ReadData(std::string_view path)
+{
+    if (const auto found = pretended.find(path); found != pretended.end())
+        return found->second;
+    std::ifstream in(Folder() / path, std::ios::binary);
+    if (!in || files::is_directory(Folder() / path))
+        return std::nullopt;
+    return std::string(std::istreambuf_iterator<char>(in), {});
+}
+
+std::vector<std::string> ListData(std::string_view folder, std::string_view ending)
+{
+    std::vector<std::string> found;
+    std::error_code error;
+    for (files::recursive_directory_iterator at(Folder() / folder, error), end; !error && at != end;
+         at.increment(error))
+        if (at->is_regular_file() && at->path().native().ends_with(ending))
+            found.push_back(files::relative(at->path(), Folder()).string());
+    for (const auto& [path, text] : pretended)
+        if (path.starts_with(folder) && path.ends_with(ending))
+            found.push_back(path);
+    std::sort(found.begin(), found.end());
+    return found;
+}

@@ -1,0 +1,254 @@
+#include "engine/core/Routine.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Component.h"
+#include "engine/core/Routines.h"
+#include "engine/core/World.h"
+
+#include <array>
+
+namespace
+{
+struct Entry
+{
+    std::uint32_t number = 0; // renewed for each routine that takes this place
+    std::coroutine_handle<Routine::Promise> frame;
+    Component* owner = nullptr;
+    Wait wait;
+    double due = 0;          // game time
+    std::uint64_t since = 0; // frame, frame end or step in which it began to wait
+    bool running = false, stopped = false;
+};
+struct State
+{
+    std::vector<Entry> entries{1};          // place 0 is none
+    std::vector<std::uint32_t> free, order; // places, in the order of starting
+    std::uint64_t frameEnds = 0, steps = 0;
+    Component* current = nullptr;
+    bool holes = false;
+};
+State& All()
+{
+    static auto* const state = new State;
+    return *state;
+}
+
+Entry* Find(RoutineHandle handle)
+{
+    auto& entries = All().entries;
+    return handle.place < entries.size() && handle.place && entries[handle.place].number == handle.number &&
+                   entries[handle.place].frame
+               ? &entries[handle.place]
+               : nullptr;
+}
+
+void End(std::uint32_t place)
+{
+    Entry& entry = All().entries[place];
+    const auto frame = entry.frame;
+    Routines::Counted(*entry.owner, -1);
+    ++entry.number;
+    entry.frame = nullptr;
+    All().holes = true; // its place is free once the order is cleaned
+    frame.destroy();    // runs the destructors of its locals
+}
+
+bool IsDue(const Entry& entry)
+{
+    switch (entry.wait.what)
+    {
+    case Wait::For::Frame:
+        return entry.since < Clock::Frame();
+    case Wait::For::Time:
+        return entry.since < Clock::Frame() && Clock::Now() >= entry.due;
+    case Wait::For::Other:
+        return !entry.wait.other.IsRunning();
+    case Wait::For::Load:
+        return SceneLoad{entry.wait.load}.IsDone();
+    default:
+        return false;
+    }
+}
+
+void Resume(std::uint32_t place)
+{
+    State& all = All();
+    const RoutineHandle self{place, all.entries[place].number};
+    Component* const outer = std::exchange(all.current, all.entries[place].owner);
+    const auto frame = all.entries[place].frame;
+    all.entries[place].running = true;
+    frame.resume(); // may start others: the list can move
+    all.current = outer;
+    Entry& entry = all.entries[place];
+    entry.running = false;
+    if (entry.stopped || frame.done())
+    {
+        const bool natural = !entry.stopped;
+        End(place);
+        for (std::size_t i = 0; natural && i < all.order.size(); ++i) // whoever waits for it goes on at once
+        {
+            const Entry& other = all.entries[all.order[i]];
+            if (other.frame && !other.running && other.wait.what == Wait::For::Other &&
+                other.wait.other.place == place && other.wait.other.number == self.number)
+                Resume(all.order[i]);
+        }
+        return;
+    }
+    entry.wait = frame.promise().wait;
+    entry.due = Clock::Now() + double(entry.wait.seconds);
+    entry.since = entry.wait.what == Wait::For::FrameEnd ? all.frameEnds
+                  : entry.wait.what == Wait::For::Step   ? all.steps
+                                                         : Clock::Frame();
+}
+
+template <class Due>
+void RunDue(Due due)
+{
+    State& all = All();
+    if (std::exchange(all.holes, false))
+        std::erase_if(all.order,
+                      [&](std::uint32_t place)
+                      {
+                          if (all.entries[place].frame)
+                              return false;
+                          all.free.push_back(place);
+                          return true;
+                      });
+    const std::size_t count = all.order.size(); // those that start meanwhile have had their first part
+    for (std::size_t i = 0; i < count; ++i)
+        if (const Entry& entry = all.entries[all.order[i]]; entry.frame && !entry.running && due(entry))
+            Resume(all.order[i]);
+}
+}
+
+bool RoutineHandle::IsRunning() const
+{
+    const Entry* entry = Find(*this);
+    return entry && !entry->stopped;
+}
+
+void RoutineHandle::Stop() const
+{
+    if (Entry* entry = Find(*this))
+    {
+        if (entry->running)
+            entry->stopped = true; // freed after this part
+        else
+            End(place);
+    }
+}
+
+Routine::~Routine()
+{
+    if (frame)
+        frame.destroy();
+}
+
+void Routine::Promise::unhandled_exception()
+{
+    const Component* owner = All().current;
+    const std::string where = owner ? Join(owner->Owner().Path(), ": ", owner->Kind().name) : "a routine";
+    try
+    {
+        throw;
+    }
+    catch (const std::exception& error)
+    {
+        LogError("error in ", where, ", in a routine: ", error.what());
+    }
+}
+
+// Coroutine frames come from lists of freed ones: starting a routine in a running level takes no memory.
+static std::array<std::vector<void*>, 32>& Pools()
+{
+    static auto* const pools = new std::array<std::vector<void*>, 32>;
+    return *pools;
+}
+
+void* Routine::Promise::operator new(std::size_t size)
+{
+    const std::size_t pool = (size + 63) / 64;
+    if (pool >= Pools().size())
+        return ::operator new(size);
+    if (Pools()[pool].empty())
+        return ::operator new(pool * 64);
+    void* memory = Pools()[pool].back();
+    Pools()[pool].pop_back();
+    return memory;
+}
+
+void Routine::Promise::operator delete(void* memory, std::size_t size)
+{
+    const std::size_t pool = (size + 63) / 64;
+    if (pool >= Pools().size())
+        ::operator delete(memory);
+    else
+        Pools()[pool].push_back(memory);
+}
+
+RoutineHandle Routines::Start(Component& owner, Routine routine)
+{
+    if (!owner.Owner().IsActive() || owner.IsGone())
+    {
+        LogWarning(owner.Owner().Path(), ": ", owner.Kind().name, " starts a routine, but is not active");
+        return {};
+    }
+    State& all = All();
+    std::uint32_t place;
+    if (all.free.empty())
+    {
+        place = std::uint32_t(all.entries.size());
+        all.entries.emplace_back();
+    }
+    else
+    {
+        place = all.free.back();
+        all.free.pop_back();
+    }
+    Entry& entry = all.entries[place];
+    const RoutineHandle handle{place, ++entry.number};
+    entry.frame = std::exchange(routine.frame, nullptr);
+    entry.owner = &owner;
+    entry.wait = {};
+    entry.stopped = false;
+    ++owner.routines;
+    all.order.push_back(place);
+    Resume(place);
+    return handle;
+}
+
+void Routines::StopAll(Component& owner)
+{
+    State& all = All();
+    for (std::size_t i = 0; owner.routines > 0 && i < all.order.size(); ++i)
+        if (const Entry& entry = all.entries[all.order[i]]; entry.frame && entry.owner == &owner)
+            RoutineHandle{all.order[i], entry.number}.Stop();
+}
+
+void Routines::Counted(Component& owner, int change)
+{
+    owner.routines += change;
+}
+
+void Routines::RunFrame()
+{
+    RunDue(IsDue);
+}
+
+void Routines::RunStep()
+{
+    ++All().steps;
+    RunDue([](const Entry& entry) { return entry.wait.what == Wait::For::Step && entry.since < All().steps; });
+}
+
+void Routines::RunFrameEnd()
+{
+    ++All().frameEnds;
+    RunDue([](const Entry& entry) { return entry.wait.what == Wait::For::FrameEnd && entry.since < All().frameEnds; });
+}
+
+int Routines::Count()
+{
+    return int(std::count_if(All().order.begin(), All().order.end(),
+                             [](auto place) { return bool(All().entries[place].frame); }));
+}

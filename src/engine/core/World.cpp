@@ -1,0 +1,676 @@
+#include "engine/core/World.h"
+
+#include "engine/core/ClockHand.h"
+#include "engine/core/Copier.h"
+#include "engine/core/Routines.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+
+namespace
+{
+struct Later // asked for from inside a callback of the same tree
+{
+    Ref<Object> object;
+    bool on;
+};
+struct PendingLoad
+{
+    std::uint32_t number;
+    std::string name;
+    bool additive;
+    std::vector<Object*> roots; // inert until all that they need is there
+    bool read = false;
+};
+enum ListOf
+{
+    Steps,
+    Frames,
+    LateFrames
+};
+struct Hooked
+{
+    int order;
+    World::Hook hook;
+};
+
+struct State
+{
+    std::array<std::vector<Component*>, 3> lists; // who is called each step, frame, late frame; holes are none
+    std::array<bool, 3> holes{};
+    std::vector<Ref<Component>> toStart;
+    std::vector<Object*> inCallbacks; // whose OnEnabled or OnDisabled runs just now
+    std::vector<Later> waiting;
+    std::vector<Object*> doomed;
+    std::vector<Component*> doomedComponents;
+    std::vector<std::unique_ptr<Scene>> scenes;
+    Scene* active = nullptr;
+    std::vector<PendingLoad> loads;
+    std::uint32_t lastLoad = 0;
+    std::uint32_t age = 0;
+    std::vector<Class*> thinned; // classes with gone components in their lists
+    World::Shares shares;
+};
+State& All()
+{
+    static auto* const state = new State;
+    return *state;
+}
+std::vector<Hooked>& Hooks(Phase phase)
+{
+    static auto* const hooks = new std::array<std::vector<Hooked>, std::size_t(Phase::Count)>;
+    return (*hooks)[std::size_t(phase)];
+}
+
+constexpr unsigned listed[] = {Callback::Stepped, Callback::Framed, Callback::LateFramed};
+
+void Guard(Component& component, const char* callback, auto call)
+{
+    try
+    {
+        call();
+    }
+    catch (const std::exception& error)
+    {
+        LogError("error in ", component.Owner().Path(), ": ", component.Kind().name, "::", callback, ": ",
+                 error.what());
+    }
+}
+
+void RunHooks(Phase phase)
+{
+    for (const Hooked& hooked : Hooks(phase))
+        try
+        {
+            hooked.hook();
+        }
+        catch (const std::exception& error)
+        {
+            LogError("error in phase ", int(phase), " of the frame: ", error.what());
+        }
+}
+
+class Stopwatch
+{
+public:
+    void Lap(double& into)
+    {
+        const auto now = std::chrono::steady_clock::now();
+        into += std::chrono::duration<double>(now - last).count();
+        last = now;
+    }
+
+private:
+    std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
+};
+}
+
+// ---------------------------------------------------------------------------------------------- waking and sleeping
+Component& World::MakeComponent(const Class& kind, Object& owner)
+{
+    Component& made = *kind.make();
+    made.owner = &owner;
+    made.kind = &kind;
+    made.age = ++All().age;
+    owner.components.push_back(&made);
+    return made;
+}
+
+// Whatever a callback hides or destroys drops out: each component is checked again when its turn comes.
+void World::Wake(std::size_t from)
+{
+    const std::size_t to = scratch.size();
+    const auto fits = [](const Component& c) { return !c.IsGone() && c.owner->active; };
+    for (std::size_t i = from; i < to; ++i)
+    {
+        Component& component = *scratch[i];
+        if (component.created || !fits(component))
+            continue;
+        component.created = true;
+        for (const Class* kind = component.kind; kind->Base(); kind = kind->Base())
+        {
+            auto& live = const_cast<Class*>(kind)->live;
+            auto place = live.end();
+            while (place != live.begin() && place[-1]->age > component.age)
+                --place;
+            live.insert(place, &component);
+        }
+        if (component.kind->callbacks & Callback::Created)
+            Guard(component, "OnCreated", [&] { component.OnCreated(); });
+        component.complete = !component.IsGone();
+    }
+    for (std::size_t i = from; i < to; ++i)
+        if (Component& component = *scratch[i]; fits(component))
+            SwitchOn(component);
+}
+
+void World::SwitchOn(Component& component)
+{
+    if (!component.on || component.enabled)
+        return;
+    component.enabled = true;
+    if (component.kind->callbacks & Callback::Enabled)
+    {
+        All().inCallbacks.push_back(component.owner);
+        Guard(component, "OnEnabled", [&] { component.OnEnabled(); });
+        All().inCallbacks.pop_back();
+    }
+    if (!component.enabled || component.IsGone())
+        return;
+    if (!component.started &&
+        component.kind->callbacks & (Callback::Started | Callback::Stepped | Callback::Framed | Callback::LateFramed))
+        All().toStart.emplace_back(component);
+    else
+        Enlist(component);
+}
+
+void World::Sleep(std::size_t from)
+{
+    const std::size_t to = scratch.size();
+    for (std::size_t i = from; i < to; ++i)
+        if (scratch[i]->routines > 0 && !scratch[i]->owner->active)
+            Routines::StopAll(*scratch[i]);
+    for (std::size_t i = from; i < to; ++i)
+        if (Component& component = *scratch[i]; !component.IsGone() && !component.owner->active)
+            SwitchOff(component);
+}
+
+void World::SwitchOff(Component& component)
+{
+    if (!component.enabled)
+        return;
+    component.enabled = false;
+    Delist(component);
+    if (component.kind->callbacks & Callback::Disabled)
+    {
+        All().inCallbacks.push_back(component.owner);
+        Guard(component, "OnDisabled", [&] { component.OnDisabled(); });
+        All().inCallbacks.pop_back();
+    }
+}
+
+void Component::SetOn(bool now)
+{
+    on = now;
+    if (IsGone() || !owner->active || !complete)
+        return;
+    if (on)
+        World::SwitchOn(*this);
+    else
+        World::SwitchOff(*this);
+    World::RunWaiting();
+}
+
+RoutineHandle Component::StartRoutine(Routine routine)
+{
+    return Routines::Start(*this, std::move(routine));
+}
+
+void Component::StopRoutines()
+{
+    Routines::StopAll(*this);
+}
+
+bool World::MustWait(Object& object, bool on)
+{
+    const auto& running = All().inCallbacks;
+    if (std::none_of(running.begin(), running.end(), [&](const Object* one) { return one->IsBelow(object); }))
+        return false;
+    All().waiting.push_back({object, on});
+    return true;
+}
+
+void World::RunWaiting()
+{
+    auto& waiting = All().waiting;
+    for (int rounds = 0; !waiting.empty(); ++rounds)
+    {
+        const auto& running = All().inCallbacks;
+        const auto next =
+            std::find_if(waiting.begin(), waiting.end(),
+                         [&](const Later& later)
+                         {
+                             const Object* object = later.object.Get();
+                             return !object || std::none_of(running.begin(), running.end(),
+                                                            [&](const Object* one) { return one->IsBelow(*object); });
+                         });
+        if (next == waiting.end())
+            return;
+        const Later later = *next;
+        waiting.erase(next);
+        if (rounds > 100)
+            LogError("an object switches itself on and off without end");
+        else if (later.object)
+            later.object->SetActive(later.on);
+    }
+}
+
+// ---------------------------------------------------------------------------------------------- who is called
+void World::Enlist(Component& component)
+{
+    for (int list = 0; list < 3; ++list)
+        if (component.kind->callbacks & listed[list] && component.slots[list] == 0)
+        {
+            All().lists[std::size_t(list)].push_back(&component);
+            component.slots[list] = std::uint32_t(All().lists[std::size_t(list)].size());
+        }
+}
+
+void World::Delist(Component& component)
+{
+    for (int list = 0; list < 3; ++list)
+        if (const std::uint32_t slot = std::exchange(component.slots[list], 0))
+        {
+            All().lists[std::size_t(list)][slot - 1] = nullptr;
+            All().holes[std::size_t(list)] = true;
+        }
+}
+
+void World::RunList(int which, void (Component::*callback)(), const char* name)
+{
+    auto& list = All().lists[std::size_t(which)];
+    if (std::exchange(All().holes[std::size_t(which)], false))
+    {
+        std::erase(list, nullptr);
+        for (std::size_t i = 0; i < list.size(); ++i)
+            list[i]->slots[which] = std::uint32_t(i + 1);
+    }
+    const std::size_t count = list.size(); // who joins meanwhile is called the next time
+    for (std::size_t i = 0; i < count; ++i)
+        if (Component* component = list[i])
+            Guard(*component, name, [&] { (component->*callback)(); });
+}
+
+void World::StartNew()
+{
+    auto& toStart = All().toStart;
+    for (std::size_t i = 0; i < toStart.size(); ++i) // grows while it runs
+    {
+        Component* const component = toStart[i].Get();
+        if (!component || !component->enabled || component->started)
+            continue;
+        component->started = true;
+        if (component->kind->callbacks & Callback::Started)
+            Guard(*component, "OnStarted", [&] { component->OnStarted(); });
+        if (component->enabled && !component->IsGone())
+            Enlist(*component);
+    }
+    toStart.clear();
+}
+
+// ---------------------------------------------------------------------------------------------- destruction
+void World::Retire(Component& component)
+{
+    if (component.routines > 0)
+        Routines::StopAll(component);
+    Delist(component);
+    component.Forget();
+    if (component.created)
+        for (const Class* kind = component.kind; kind->Base(); kind = kind->Base())
+            if (auto& thinned = All().thinned; std::find(thinned.begin(), thinned.end(), kind) == thinned.end())
+                thinned.push_back(const_cast<Class*>(kind));
+}
+
+void World::Doom(Object& object)
+{
+    All().doomed.push_back(&object);
+}
+
+void World::Doom(Component& component)
+{
+    All().doomedComponents.push_back(&component);
+}
+
+void World::Bury()
+{
+    State& all = All();
+    while (!all.doomed.empty() || !all.doomedComponents.empty())
+    {
+        std::vector<Object*> objects = std::exchange(all.doomed, {});
+        std::vector<Component*> components = std::exchange(all.doomedComponents, {});
+        for (std::size_t i = 0; i < objects.size(); ++i) // grows: the trees level by level
+        {
+            objects[i]->Remember(); // readable again, or a callback that touches its own label would fail
+            components.insert(components.end(), objects[i]->components.begin(), objects[i]->components.end());
+            objects.insert(objects.end(), objects[i]->children.begin(), objects[i]->children.end());
+        }
+        for (Component* component : components)
+            component->Remember();
+        for (Component* component : components)
+            SwitchOff(*component);
+        for (Component* component : components)
+            if (component->complete && component->kind->callbacks & Callback::Destroyed)
+                Guard(*component, "OnDestroyed", [&] { component->OnDestroyed(); });
+        for (Class* kind : std::exchange(all.thinned, {}))
+            std::erase_if(kind->live, [](const Component* component) { return component->IsGone(); });
+        for (Component* component : components)
+        {
+            if (component->routines > 0) // started in its last callbacks
+                Routines::StopAll(*component);
+            delete component;
+        }
+        for (Object* object : objects)
+            delete object;
+    }
+}
+
+// ---------------------------------------------------------------------------------------------- scenes
+static Scene& Persistent() // for what survives, and for what is made before any scene is there
+{
+    if (All().scenes.empty())
+        All().scenes.push_back(std::make_unique<Scene>());
+    return *All().scenes.front();
+}
+
+Scene& World::ActiveScene()
+{
+    return All().active ? *All().active : Persistent();
+}
+
+static Scene* FindScene(std::string_view name)
+{
+    for (const auto& scene : All().scenes)
+        if (scene->IsLoaded() && scene->Name() == name)
+            return scene.get();
+    return nullptr;
+}
+
+bool World::IsLoaded(std::string_view name)
+{
+    return FindScene(name) != nullptr;
+}
+
+void World::SetActiveScene(std::string_view name)
+{
+    if (Scene* scene = FindScene(name))
+        All().active = scene;
+}
+
+void World::Root(Object& object)
+{
+    object.scene = object.persistent ? &Persistent() : &ActiveScene();
+    object.scene->roots.push_back(&object);
+}
+
+static void FindSurvivors(const std::vector<Object*>& objects, auto isSurvivor, std::vector<Object*>& survivors)
+{
+    for (Object* object : objects)
+        if (isSurvivor(*object))
+            survivors.push_back(object);
+        else
+            FindSurvivors(object->Children(), isSurvivor, survivors);
+}
+
+void World::Empty(Scene& scene)
+{
+    std::vector<Object*> survivors;
+    FindSurvivors(
+        scene.roots, [](const Object& object) { return object.persistent; }, survivors);
+    for (Object* survivor : survivors)
+    {
+        if (survivor->parent)
+            survivor->SetParent(nullptr);
+        else if (survivor->scene != &Persistent())
+            survivor->Unlink(), Root(*survivor);
+    }
+    for (Object* root : scene.Roots())
+        if (!root->persistent)
+            root->Destroy();
+}
+
+void World::Unload(std::string_view name)
+{
+    Scene* const scene = FindScene(name);
+    if (!scene)
+        return LogWarning("scene ", name, " is not loaded, and cannot be unloaded");
+    Empty(*scene);
+    if (All().active == scene)
+        All().active = nullptr;
+    std::erase_if(All().scenes, [scene](const auto& one) { return one.get() == scene; });
+    if (!All().active) // the one loaded last takes over
+        for (const auto& other : All().scenes)
+            if (other->loaded)
+                All().active = other.get();
+}
+
+SceneLoad World::Load(std::string_view name, bool additive)
+{
+    All().loads.push_back({++All().lastLoad, std::string(name), additive, {}});
+    return {All().lastLoad};
+}
+
+bool SceneLoad::IsDone() const
+{
+    return std::none_of(All().loads.begin(), All().loads.end(),
+                        [this](const PendingLoad& load) { return load.number == number; });
+}
+
+bool World::IsPrepared(Object& object) // asks all of them: they read side by side
+{
+    bool ready = true;
+    for (Component* component : object.components)
+        if (component->kind->callbacks & Callback::Prepared)
+            Guard(*component, "OnPrepare", [&] { ready &= component->OnPrepare(); });
+    for (Object* child : object.Children())
+        ready &= IsPrepared(*child);
+    return ready;
+}
+
+void World::FinishLoads()
+{
+    while (!All().loads.empty()) // one after another, in the order asked
+    {
+        PendingLoad& load = All().loads.front();
+        if (!std::exchange(load.read, true))
+            load.roots = ReadScene(load.name);
+        bool ready = true;
+        for (Object* root : load.roots)
+            ready &= IsPrepared(*root);
+        if (!ready)
+            return;
+        const PendingLoad done = std::move(load);
+        All().loads.erase(All().loads.begin());
+        if (!done.roots.empty())
+            Place(done.name, done.additive, done.roots);
+    }
+}
+
+void World::Place(const std::string& name, bool additive, const std::vector<Object*>& roots)
+{
+    if (!additive)
+    {
+        Persistent();
+        std::vector<std::string> old;
+        for (const auto& scene : All().scenes)
+            if (scene->loaded)
+                old.push_back(scene->name);
+        for (const std::string& one : old)
+            Unload(one);
+        Empty(Persistent());
+        Bury(); // before anything new is there: statics of the old ones are empty
+    }
+    Persistent();
+    All().scenes.push_back(std::make_unique<Scene>());
+    Scene& scene = *All().scenes.back();
+    scene.name = name;
+    scene.loaded = true;
+    All().active = &scene;
+
+    // All components of the scene wake together: OnEnabled can rely on every OnCreated.
+    const std::size_t from = scratch.size();
+    for (Object* root : roots)
+    {
+        root->SetInert(false);
+        root->scene = &scene;
+        scene.roots.push_back(root);
+        if (root->switchedOn)
+            root->SetActivity(true, scratch);
+    }
+    Wake(from);
+    scratch.resize(from);
+    RunWaiting();
+    onSceneLoaded(scene, additive);
+}
+
+// ---------------------------------------------------------------------------------------------- the frame
+bool World::Join(Phase phase, Hook hook, int order)
+{
+    auto& hooks = Hooks(phase);
+    const auto place =
+        std::upper_bound(hooks.begin(), hooks.end(), order, [](int o, const Hooked& h) { return o < h.order; });
+    hooks.insert(place, {order, hook});
+    return true;
+}
+
+void World::RunFrame(float frameTime, bool draw)
+{
+    constexpr float longest = 0.1f; // after a hitch the game slows down instead of running after itself
+    State& all = All();
+    ClockHand& clock = clockHand;
+    Stopwatch watch;
+    ++clock.frame;
+    clock.unscaledFrameTime = std::clamp(frameTime, 0.f, longest);
+    clock.frameTime = clock.unscaledFrameTime * clock.scale;
+    clock.unscaledNow += clock.unscaledFrameTime;
+    clock.now += clock.frameTime;
+    clock.stepRest += clock.frameTime;
+
+    RunHooks(Phase::Input);
+    FinishLoads();
+    StartNew();
+    watch.Lap(all.shares.rest);
+    while (clock.stepRest >= Clock::Step - 1e-7)
+    {
+        clock.stepRest -= Clock::Step;
+        clock.physicsNow += Clock::Step;
+        clock.inStep = true;
+        RunList(Steps, &Component::OnStep, "OnStep");
+        watch.Lap(all.shares.steps);
+        RunHooks(Phase::Step);
+        watch.Lap(all.shares.simulation);
+        Routines::RunStep();
+        clock.inStep = false;
+        watch.Lap(all.shares.routines);
+    }
+    clock.stepShare = Clamp01(float(clock.stepRest / Clock::Step));
+
+    RunList(Frames, &Component::OnFrame, "OnFrame");
+    watch.Lap(all.shares.frames);
+    RunHooks(Phase::Frame);
+    watch.Lap(all.shares.rest);
+    Routines::RunFrame();
+    watch.Lap(all.shares.routines);
+    RunHooks(Phase::Animation);
+    watch.Lap(all.shares.rest);
+    RunList(LateFrames, &Component::OnLateFrame, "OnLateFrame");
+    watch.Lap(all.shares.lateFrames);
+    RunHooks(Phase::LateFrame);
+    RunHooks(Phase::Layout);
+    if (draw)
+        RunHooks(Phase::Drawing);
+    watch.Lap(all.shares.rest);
+    Routines::RunFrameEnd();
+    watch.Lap(all.shares.routines);
+    RunHooks(Phase::FrameEnd);
+    Bury();
+    watch.Lap(all.shares.rest);
+}
+
+World::Shares World::TakeShares()
+{
+    return std::exchange(All().shares, {});
+}
+
+static void Tell(const std::vector<Object*>& objects, unsigned callback, auto call)
+{
+    for (Object* object : objects)
+    {
+        for (Component* component : std::vector(object->Components()))
+            if (component->Kind().callbacks & callback && component->IsRunning() && !component->IsGone())
+                Guard(*component, "OnPaused, OnFocus or OnQuit", [&] { call(*component); });
+        Tell(object->Children(), callback, call);
+    }
+}
+
+void World::TellPaused(bool paused)
+{
+    for (std::size_t i = 0; i < All().scenes.size(); ++i)
+        Tell(All().scenes[i]->Roots(), Callback::Paused, [=](Component& c) { c.OnPaused(paused); });
+}
+
+void World::TellFocus(bool focused)
+{
+    for (std::size_t i = 0; i < All().scenes.size(); ++i)
+        Tell(All().scenes[i]->Roots(), Callback::Focused, [=](Component& c) { c.OnFocus(focused); });
+}
+
+void World::TellQuit()
+{
+    for (std::size_t i = 0; i < All().scenes.size(); ++i)
+        Tell(All().scenes[i]->Roots(), Callback::Quit, [](Component& c) { c.OnQuit(); });
+}
+
+// ---------------------------------------------------------------------------------------------- searches
+static void Search(const std::vector<Object*>& objects, auto fits, std::vector<Object*>& found, bool one)
+{
+    for (Object* object : objects)
+    {
+        if (!object->IsActive() || (one && !found.empty()))
+            continue;
+        if (fits(*object))
+            found.push_back(object);
+        for (int i = 0; i < object->ChildCount(); ++i)
+            Search({&object->Child(i)}, fits, found, one);
+    }
+}
+
+Object* World::Find(std::string_view name)
+{
+    std::vector<Object*> found;
+    for (const auto& scene : All().scenes)
+        Search(
+            scene->roots, [name](const Object& object) { return object.Name() == name; }, found, true);
+    return found.empty() ? nullptr : found.front();
+}
+
+std::vector<Object*> World::FindTagged(std::string_view tag)
+{
+    std::vector<Object*> found;
+    for (const auto& scene : All().scenes)
+        Search(
+            scene->roots, [tag](const Object& object) { return object.Tag() == tag; }, found, false);
+    return found;
+}
+
+int World::ObjectCount()
+{
+    int count = 0;
+    std::vector<Object*> open;
+    for (const auto& scene : All().scenes)
+        open.insert(open.end(), scene->roots.begin(), scene->roots.end());
+    for (; !open.empty(); ++count)
+    {
+        const Object* object = open.back();
+        open.pop_back();
+        open.insert(open.end(), object->children.begin(), object->children.end());
+    }
+    return count;
+}
+
+void World::Reset()
+{
+    for (PendingLoad& load : std::exchange(All().loads, {}))
+        for (Object* root : load.roots)
+            root->Destroy();
+    for (const auto& scene : All().scenes)
+        for (Object* root : scene->Roots())
+            root->Destroy();
+    Bury();
+    ForgetTemplates();
+    Bury();
+    All().scenes.clear();
+    All().active = nullptr;
+    All().waiting.clear();
+    clockHand = {.calendar = clockHand.calendar};
+}

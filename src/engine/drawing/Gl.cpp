@@ -88,9 +88,9 @@ void GlProgram::Set(int uniform, std::span<const Matrix4> values)
 {
     glUniformMatrix4fv(uniform, GLsizei(values.size()), GL_FALSE, &values[0][0].x);
 }
-void GlProgram::Set(int uniform, std::span<const Vector4> values)
+void GlProgram::Set(int uniform, std::span<const Vector3> values)
 {
-    glUniform4fv(uniform, GLsizei(values.size()), &values[0].x);
+    glUniform3fv(uniform, GLsizei(values.size()), &values[0].x);
 }
 
 // --- geometry
@@ -348,7 +348,10 @@ static void Switch(GLenum what, bool on)
 void Gl::SetBlend(GlBlend blend)
 {
     Switch(GL_BLEND, blend != GlBlend::Off);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    if (blend == GlBlend::Multiply)
+        glBlendFunc(GL_DST_COLOR, GL_ZERO);
+    else
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
 void Gl::SetDepth(bool test, bool write)

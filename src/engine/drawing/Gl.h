@@ -32,7 +32,7 @@ public:
     static void Set(int uniform, const Color& value) { Set(uniform, Vector4(value.r, value.g, value.b, value.a)); }
     static void Set(int uniform, const Matrix4& value) { Set(uniform, std::span(&value, 1)); }
     static void Set(int uniform, std::span<const Matrix4> values);
-    static void Set(int uniform, std::span<const Vector4> values);
+    static void Set(int uniform, std::span<const Vector3> values);
 
 private:
     unsigned id = 0;
@@ -136,7 +136,7 @@ public:
     int Height() const { return height; }
     void Bind() const;
     static void BindWindow();
-    // Colours only, the same part of both. Joins several samples; otherwise it may shrink or enlarge.
+    // Colors only, the same part of both. Joins several samples; otherwise it may shrink or enlarge.
     void CopyTo(const GlTarget* to, const Rect& from, const Rect& into) const; // none: the window
     static void CopyWindow(const GlTarget& to, const Rect& from, const Rect& into);
 
@@ -149,7 +149,8 @@ private:
 enum class GlBlend
 {
     Off,
-    Over // colours are multiplied by their alpha already: alpha 1 covers, alpha 0 adds light
+    Over,    // colors are multiplied by their alpha already: alpha 1 covers, alpha 0 adds light
+    Multiply // darkens what is there, each color by itself
 };
 
 // The few switches that drawing needs. They stay as they were left: set what you rely on.

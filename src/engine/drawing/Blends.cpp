@@ -1,0 +1,171 @@
+#include "Blends.h"
+#include <algorithm>
+
+static std::uint8_t ToByte(float value)
+{
+    return std::uint8_t(Clamp01(value) * 255 + 0.5f);
+}
+
+Tint Tint::Of(const Color& color, float power, float alpha)
+{
+    return {{ToByte(color.r * power), ToByte(color.g * power), ToByte(color.b * power), ToByte(alpha)}};
+}
+
+static Tint Share(const Tint& tint, float share)
+{
+    Tint less;
+    for (int i = 0; i < 4; i++)
+        less.parts[i] = std::uint8_t(float(tint.parts[i]) * share + 0.5f);
+    return less;
+}
+
+static Tint Between(const Tint& a, const Tint& b, float t)
+{
+    Tint mixed;
+    for (int i = 0; i < 4; i++)
+        mixed.parts[i] = std::uint8_t(LerpUnclamped(float(a.parts[i]), float(b.parts[i]), t) + 0.5f);
+    return mixed;
+}
+
+void Blends::Start(const Sight& from)
+{
+    sight = from;
+    corners.clear();
+    ground.clear();
+    unsorted.clear();
+    shapes.clear();
+}
+
+std::uint32_t Blends::Add(Vector3 place, const Tint& tint)
+{
+    corners.push_back({place, {tint.parts[0], tint.parts[1], tint.parts[2], tint.parts[3]}});
+    return std::uint32_t(corners.size() - 1);
+}
+
+void Blends::Fan(std::vector<std::uint32_t>& into, std::uint32_t first, std::uint32_t count) const
+{
+    for (std::uint32_t i = 2; i < count; i++)
+        into.insert(into.end(), {first, first + i - 1, first + i});
+}
+
+void Blends::BeginShape(Vector3 at)
+{
+    shapes.push_back({Dot(at - sight.eye, sight.forward), std::uint32_t(unsorted.size()), 0});
+}
+
+// Directions of a circle's corners; the first one points up.
+template <int count>
+static const std::array<Vector2, count>& Circle()
+{
+    static const auto circle = []
+    {
+        std::array<Vector2, count> directions;
+        for (int i = 0; i < count; i++)
+            directions[std::size_t(i)] = {std::sin(2 * Pi * float(i) / count), std::cos(2 * Pi * float(i) / count)};
+        return directions;
+    }();
+    return circle;
+}
+
+void Blends::Puff(Vector3 at, float radius, float turn, const Tint& upper, const Tint& lower)
+{
+    BeginShape(at);
+    const float sine = std::sin(turn * ToRadians) * radius, cosine = std::cos(turn * ToRadians) * radius;
+    const std::uint32_t first = std::uint32_t(corners.size());
+    for (const Vector2 way : Circle<9>())
+    {
+        const float x = way.x * cosine + way.y * sine, y = way.y * cosine - way.x * sine;
+        Add(at + sight.right * x + sight.up * y, Between(lower, upper, 0.5f + 0.5f * y / radius));
+    }
+    Fan(unsorted, first, 9);
+}
+
+void Blends::Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end)
+{
+    const Vector3 along = to - from, side = Normalized(Cross(along, from - sight.eye)) * (width / 2);
+    BeginShape((from + to) * 0.5f);
+    const std::uint32_t first = Add(from - side, start);
+    Add(from + side, start);
+    Add(to + side, end);
+    Add(to - side, end);
+    Fan(unsorted, first, 4);
+}
+
+// Light that runs out softly: three rings of corners follow its curve, which a single fan would turn into a cone.
+void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, Vector3 up, const Tint& middle)
+{
+    constexpr int count = 12;
+    constexpr float radii[] = {0.35f, 0.68f, 1}, shares[] = {0.72f, 0.2f, 0};
+    const std::uint32_t center = Add(at, middle);
+    for (int ring = 0; ring < 3; ring++)
+    {
+        const Tint tint = Share(middle, shares[ring]);
+        for (const Vector2 way : Circle<count>())
+            Add(at + (right * way.x + up * way.y) * radii[ring], tint);
+    }
+    for (std::uint32_t i = 0; i < count; i++)
+    {
+        const std::uint32_t next = (i + 1) % count;
+        into.insert(into.end(), {center, center + 1 + i, center + 1 + next});
+        for (std::uint32_t ring = 0; ring < 2; ring++)
+        {
+            const std::uint32_t inner = center + 1 + ring * count, outer = inner + count;
+            into.insert(into.end(), {inner + i, outer + i, outer + next, inner + i, outer + next, inner + next});
+        }
+    }
+}
+
+void Blends::Halo(Vector3 at, float radius, const Tint& middle)
+{
+    BeginShape(at);
+    Soft(unsorted, at, sight.right * radius, sight.up * radius, middle);
+}
+
+void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle)
+{
+    Soft(ground, at, right * 0.5f, forward * 0.5f, middle);
+}
+
+void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint)
+{
+    constexpr int count = 24;
+    const std::uint32_t first = std::uint32_t(corners.size());
+    for (const float radius : {inner * 0.5f, 0.5f})
+        for (const Vector2 way : Circle<count>())
+            Add(at + (right * way.x + forward * way.y) * radius, tint);
+    for (std::uint32_t i = 0; i < count; i++)
+    {
+        const std::uint32_t a = first + i, b = first + (i + 1) % count;
+        ground.insert(ground.end(), {a, a + count, b + count, a, b + count, b});
+    }
+}
+
+void Blends::Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 rightTo, const Tint& from,
+                   const Tint& to)
+{
+    const std::uint32_t first = Add(leftFrom, from);
+    Add(leftTo, to);
+    Add(rightTo, to);
+    Add(rightFrom, from);
+    Fan(ground, first, 4);
+}
+
+void Blends::Finish()
+{
+    for (std::size_t i = 0; i < shapes.size(); i++)
+        shapes[i].count =
+            std::uint32_t(i + 1 < shapes.size() ? shapes[i + 1].first : unsorted.size()) - shapes[i].first;
+    std::sort(shapes.begin(), shapes.end(), [](const Shape& a, const Shape& b) { return a.depth > b.depth; });
+    air.clear();
+    for (const Shape& shape : shapes)
+        air.insert(air.end(), &unsorted[shape.first], &unsorted[shape.first] + shape.count);
+    if (corners.empty())
+        return;
+    if (!geometry)
+        geometry = GlGeometry(sizeof(MarkCorner), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
+    geometry.SetCorners(corners.data(), corners.size() * sizeof(MarkCorner), true);
+    const std::size_t onGround = ground.size();
+    ground.insert(ground.end(), air.begin(), air.end());
+    geometry.SetIndices(std::span<const std::uint32_t>(ground), true);
+    ground.resize(onGround);
+}

@@ -1,0 +1,180 @@
+#include "Drawn.h"
+
+static GlGeometry CornersOfMesh()
+{
+    return {sizeof(MeshCorner),
+            {{GlType::Float, 3, 0},
+             {GlType::SignedByte, 3, offsetof(MeshCorner, normal), true},
+             {GlType::Byte, 1, offsetof(MeshCorner, slotAndPart)},
+             {GlType::Byte, 4, offsetof(MeshCorner, color), true}}};
+}
+
+DrawnMesh::DrawnMesh(const Mesh& mesh)
+    : geometry(CornersOfMesh()), indices(mesh.indices.size()), casters(mesh.casters), bounds(mesh.bounds)
+{
+    geometry.SetCorners(mesh.corners.data(), mesh.corners.size() * sizeof(MeshCorner));
+    geometry.SetIndices(std::span(mesh.indices));
+    for (const MeshCorner& corner : mesh.corners)
+        parts = std::max(parts, corner.Part() + 1);
+}
+
+DrawnLevel::DrawnLevel(const std::vector<Mesh>& meshes, const MarkMesh& markMesh, const Theme& light) : theme(light)
+{
+    squares.reserve(meshes.size());
+    bounds = meshes.empty() ? Bounds{} : meshes.front().bounds;
+    for (const Mesh& mesh : meshes)
+    {
+        squares.emplace_back(mesh);
+        bounds.low = glm::min(bounds.low, mesh.bounds.low);
+        bounds.high = glm::max(bounds.high, mesh.bounds.high);
+    }
+    marks = GlGeometry(sizeof(MarkCorner), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
+    marks.SetCorners(markMesh.corners.data(), markMesh.corners.size() * sizeof(MarkCorner));
+    marks.SetIndices(std::span(markMesh.indices));
+    markIndices = markMesh.indices.size();
+    FindHeights(meshes);
+}
+
+void DrawnLevel::Place(const Matrix4& wanted)
+{
+    if (wanted == place)
+        return;
+    place = wanted;
+    fromWorld = glm::inverse(place);
+    shadowsDrawn = false;
+}
+
+// --- shadows
+
+// Everything is pressed onto the ground along the sunlight, so a texel is the same square everywhere on flat ground,
+// and heights say what lies in front: they need few bits, and flat ground never shadows itself by rounding.
+const char* const DrawnLevel::shadowCorner = "layout(location = 0) in vec3 place; uniform mat4 toPicture;"
+                                             "void main() { gl_Position = toPicture * vec4(place, 1.0); }";
+
+void DrawnLevel::DrawShadows(const GlProgram& program, int longSide)
+{
+    if (shadowsDrawn)
+        return;
+    shadowsDrawn = true;
+
+    const Vector3 toSun = glm::transpose(glm::mat3(place)) * theme.toSun; // levels are turned and moved, never scaled
+    const float rise = std::max(toSun.y, 0.2f);
+    const Vector2 lean = Vector2(toSun.x, toSun.z) / rise;
+    const float height = bounds.Size().y + 0.1f, bottom = bounds.low.y - 0.05f;
+    const Vector2 tip = lean * (bounds.high.y - bottom); // how far the shadow of the highest thing lies off
+    const Vector2 low = Vector2(bounds.low.x, bounds.low.z) - glm::max(tip, Vector2(0)) - 0.5f;
+    const Vector2 high = Vector2(bounds.high.x, bounds.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
+    const Vector2 size = high - low;
+
+    Matrix4 press(0); // columns
+    press[0][0] = 1 / size.x;
+    press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, -1 / height, 0);
+    press[2][1] = 1 / size.y;
+    press[3] = Vector4((lean.x * bottom - low.x) / size.x, (lean.y * bottom - low.y) / size.y, 1 + bottom / height, 1);
+    toShadows = press * fromWorld;
+
+    constexpr float finest = 0.03f; // metres a texel: a garage needs no more
+    const float texel = std::max(std::max(size.x, size.y) / float(longSide), finest);
+    const GlTextureForm form{
+        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Depth16};
+    if (shadows.Form().width != form.width || shadows.Form().height != form.height)
+        shadows = GlTexture(form);
+
+    const GlTarget target(shadows);
+    target.Bind();
+    Gl::SetViewport({0, 0, float(form.width), float(form.height)});
+    Gl::NoScissor();
+    Gl::SetBlend(GlBlend::Off);
+    Gl::SetStencilOnce(false);
+    Gl::SetFaces(false);
+    Gl::SetDepth(true, true);
+    Gl::SetDepthOffset(1.5f, 2);
+    Gl::Clear(nullptr, true);
+    program.Use();
+    Matrix4 toClip(2);
+    toClip[3] = Vector4(-1, -1, -1, 1);
+    GlProgram::Set(program.Find("toPicture"), toClip * press);
+    for (const DrawnMesh& square : squares)
+        square.geometry.Draw(0, square.casters);
+    Gl::SetDepthOffset(0, 0);
+}
+
+// --- ground
+
+static constexpr float Step = 1.2f; // what stands higher above the ground is not driven on
+
+void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
+{
+    cellsWide = int(bounds.Size().x) + 2;
+    cellsDeep = int(bounds.Size().z) + 2;
+    heights.assign(std::size_t(cellsWide) * std::size_t(cellsDeep), NoGround);
+    for (const bool casters : {false, true})
+        for (const Mesh& mesh : meshes)
+        {
+            const std::size_t from = casters ? 0 : mesh.casters, to = casters ? mesh.casters : mesh.indices.size();
+            for (std::size_t i = from; i + 2 < to; i += 3)
+            {
+                const MeshCorner* corner[3];
+                Vector3 p[3];
+                for (std::size_t k = 0; k < 3; k++)
+                {
+                    corner[k] = &mesh.corners[mesh.indices[i + k]];
+                    p[k] = corner[k]->place - bounds.low;
+                }
+                if (corner[0]->normal[1] < 80)
+                    continue; // too steep
+                const float area = (p[1].x - p[0].x) * (p[2].z - p[0].z) - (p[2].x - p[0].x) * (p[1].z - p[0].z);
+                if (std::abs(area) < 1e-6f)
+                    continue;
+                const int left = std::max(0, int(std::ceil(std::min({p[0].x, p[1].x, p[2].x}))));
+                const int right = std::min(cellsWide - 1, int(std::max({p[0].x, p[1].x, p[2].x})));
+                const int near = std::max(0, int(std::ceil(std::min({p[0].z, p[1].z, p[2].z}))));
+                const int far = std::min(cellsDeep - 1, int(std::max({p[0].z, p[1].z, p[2].z})));
+                for (int z = near; z <= far; z++)
+                    for (int x = left; x <= right; x++)
+                    {
+                        const Vector2 to0 = Vector2(x, z) - Vector2(p[0].x, p[0].z);
+                        const float second = (to0.x * (p[2].z - p[0].z) - (p[2].x - p[0].x) * to0.y) / area;
+                        const float third = ((p[1].x - p[0].x) * to0.y - to0.x * (p[1].z - p[0].z)) / area;
+                        if (second < -0.001f || third < -0.001f || second + third > 1.001f)
+                            continue;
+                        const float height =
+                            bounds.low.y + p[0].y + (p[1].y - p[0].y) * second + (p[2].y - p[0].y) * third;
+                        float& known = heights[std::size_t(z * cellsWide + x)];
+                        if (height > known && (!casters || (known != NoGround && height < known + Step)))
+                            known = height;
+                    }
+            }
+        }
+}
+
+bool DrawnLevel::Covers(Vector3 at) const
+{
+    const Vector3 own = Vector3(fromWorld * Vector4(at, 1));
+    return own.x >= bounds.low.x && own.z >= bounds.low.z && own.x <= bounds.high.x && own.z <= bounds.high.z;
+}
+
+float DrawnLevel::HeightAt(int x, int z) const
+{
+    return heights[std::size_t(Clamp(z, 0, cellsDeep - 1) * cellsWide + Clamp(x, 0, cellsWide - 1))];
+}
+
+bool DrawnLevel::FindGround(Vector3 below, Ground& found) const
+{
+    Vector3 own = Vector3(fromWorld * Vector4(below, 1));
+    const Vector3 local = own - bounds.low;
+    if (!Covers(below))
+        return false;
+    const int x = int(local.x), z = int(local.z);
+    const float nearLeft = HeightAt(x, z), nearRight = HeightAt(x + 1, z);
+    const float farLeft = HeightAt(x, z + 1), farRight = HeightAt(x + 1, z + 1);
+    if (std::min({nearLeft, nearRight, farLeft, farRight}) == NoGround)
+        return false;
+    const float u = local.x - float(x), v = local.z - float(z);
+    own.y = LerpUnclamped(LerpUnclamped(nearLeft, nearRight, u), LerpUnclamped(farLeft, farRight, u), v);
+    const float slopeX = LerpUnclamped(nearRight - nearLeft, farRight - farLeft, v);
+    const float slopeZ = LerpUnclamped(farLeft - nearLeft, farRight - nearRight, u);
+    found.height = (place * Vector4(own, 1)).y;
+    found.up = glm::mat3(place) * glm::normalize(Vector3(-slopeX, 1, -slopeZ));
+    return true;
+}

@@ -1,0 +1,58 @@
+#pragma once
+// Meshes and levels as the graphics card holds them.
+#include "engine/drawing/Gl.h"
+#include "engine/drawing/Mesh.h"
+#include "engine/drawing/Theme.h"
+
+struct DrawnMesh
+{
+    explicit DrawnMesh(const Mesh& mesh);
+    GlGeometry geometry;
+    std::size_t indices = 0, casters = 0;
+    int parts = 1; // how many matrices its corners ask for
+    Bounds bounds;
+};
+
+// Everything of a level that stands still: squares of ground with the props on them, and marks on the ground.
+// Its shadows are drawn into one picture, once.
+class DrawnLevel
+{
+public:
+    DrawnLevel(const std::vector<Mesh>& squares, const MarkMesh& marks, const Theme& theme);
+
+    // Where the level lies in the world. The picture of its shadows is drawn anew when the sun falls in differently.
+    void Place(const Matrix4& place);
+    const Matrix4& Placed() const { return place; }
+    bool NeedsShadows() const { return !shadowsDrawn; }
+    // With a program of that corner part, and so many texels at most. Does nothing if the picture is there already.
+    void DrawShadows(const GlProgram& program, int longSide);
+    static const char* const shadowCorner;
+
+    struct Ground
+    {
+        float height = 0;
+        Vector3 up = Up;
+    };
+    // Of the road, the sand, and what is low enough to drive on: where the shadow of something above falls.
+    bool FindGround(Vector3 below, Ground& found) const;
+
+    bool Covers(Vector3 place) const; // seen from above
+
+    Theme theme;
+    bool keepsColors = false; // the lookup picture leaves it alone
+    std::vector<DrawnMesh> squares;
+    GlGeometry marks;
+    std::size_t markIndices = 0;
+    Bounds bounds;
+    GlTexture shadows;
+    Matrix4 toShadows{1}; // from the world into that picture, 0 to 1; its depth is the height turned over
+
+private:
+    void FindHeights(const std::vector<Mesh>& squares);
+    float HeightAt(int x, int z) const;
+    static constexpr float NoGround = -1e9f;
+    Matrix4 place{1}, fromWorld{1};
+    bool shadowsDrawn = false;
+    int cellsWide = 0, cellsDeep = 0; // of a metre
+    std::vector<float> heights;
+};

@@ -1,0 +1,566 @@
+#include "Renderer.h"
+#include "engine/core/Log.h"
+#include "Noise.h"
+#include <algorithm>
+#include <glm/gtc/matrix_transform.hpp>
+#include <string>
+
+// --- programs
+
+static constexpr const char* worldCorner = R"(
+layout(location = 0) in vec3 place;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in float slotAndPart;
+layout(location = 3) in vec4 color;      // alpha: light of its own, 1 is unlit
+
+uniform mat4 view;
+uniform vec3 eye;
+uniform vec3 toSun, sun, sky, ground;
+uniform vec4 fog;                        // color, where it begins
+uniform vec4 gradeA;                     // contrast, pivot, saturation, one by the depth of the fog
+uniform vec4 gradeB, gradeC;             // shadows and edge, lights and blend of the lookup picture
+uniform mat4 toShadows;
+uniform sampler3D lookup;
+#ifdef PARTS
+uniform mat4 parts[16];
+uniform vec3 slots[5];
+uniform vec4 look;                       // tint, own light
+uniform vec2 fading;                     // cutoff, alpha
+#endif
+
+vec3 Grade(vec3 c)
+{
+    c = (c - gradeA.y) * gradeA.x + gradeA.y;
+    c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, gradeA.z);
+    float light = clamp(dot(c, vec3(0.299, 0.587, 0.114)), 0.0, 1.0);
+    c = max(c * mix(vec3(1.0), gradeC.rgb, light) + gradeB.rgb * (1.0 - light), 0.0);
+#ifdef LOOKUP
+    c = mix(c, textureLod(lookup, clamp(c, 0.0, 1.0) * (15.0 / 16.0) + 0.5 / 16.0, 0.0).rgb, gradeC.a);
+#endif
+    return c;
+}
+float Far(float depth) { return smoothstep(0.0, 1.0, (depth - fog.a) * gradeA.w); }
+float Edge(vec4 clip)
+{
+    vec2 p = clip.xy / max(clip.w, 0.1);
+    return 1.0 - gradeB.a * smoothstep(0.25, 2.2, min(dot(p, p), 3.0));
+}
+)";
+
+// The corner of a level or a model, in sunlight and in shade.
+static constexpr const char* litCorner = R"(
+out vec3 vShade, vLit, vShadow;
+#ifdef DISSOLVE
+out vec4 vNoise;
+#endif
+#ifdef SEETHROUGH
+out float vAlpha;
+#endif
+void main()
+{
+    vec4 world = vec4(place, 1.0);
+    vec3 n = normal, c = color.rgb;
+    float own = color.a;
+#ifdef PARTS
+    int both = int(slotAndPart);
+    mat4 part = parts[both >> 4];
+    world = part * world;
+    n = normalize(mat3(part) * n);
+    c *= slots[both & 15] * look.rgb;
+    own += look.a;
+#endif
+    gl_Position = view * world;
+    vec3 around = mix(ground, sky, 0.5 + 0.5 * n.y) + own;
+    vec3 shade = color.a > 0.998 ? c : c * around;
+    vec3 lit = color.a > 0.998 ? c : c * (around + sun * max(dot(n, toSun), 0.0));
+    float far = Far(gl_Position.w), edge = Edge(gl_Position);
+    vShade = Grade(mix(shade, fog.rgb, far)) * edge;
+    vLit = Grade(mix(lit, fog.rgb, far)) * edge;
+    vShadow = (toShadows * world).xyz;
+#ifdef DISSOLVE
+    vNoise = vec4(place * 0.45, fading.x);
+#endif
+#ifdef SEETHROUGH
+    vAlpha = fading.y;
+#endif
+}
+)";
+
+static constexpr const char* litPixel = R"(
+in vec3 vShade, vLit, vShadow;
+uniform sampler2DShadow shadows;
+out vec4 o;
+#ifdef DISSOLVE
+in vec4 vNoise;
+uniform sampler3D noise;
+#endif
+#ifdef SEETHROUGH
+in float vAlpha;
+#endif
+void main()
+{
+    vec3 c = mix(vShade, vLit, texture(shadows, vShadow));
+#ifdef DISSOLVE
+    float left = texture(noise, vNoise.xyz).r - vNoise.w;
+    if (left < 0.0)
+        discard;
+    c = mix(vec3(1.0, 0.72, 0.25), mix(vec3(0.95, 0.3, 0.06), c, smoothstep(0.05, 0.14, left)), smoothstep(0.0, 0.05, left));
+#endif
+#ifdef SEETHROUGH
+    o = vec4(c * vAlpha, vAlpha);
+#else
+    o = vec4(c, 1.0);
+#endif
+}
+)";
+
+// What moves is drawn a second time, pressed flat onto the ground along the sunlight.
+static constexpr const char* pressedCorner = R"(
+uniform vec4 plane;                      // the ground below: direction up, height along it
+uniform vec3 darkness;
+out vec3 vDark, vShadow;
+void main()
+{
+    int both = int(slotAndPart);
+    vec3 world = (parts[both >> 4] * vec4(place, 1.0)).xyz;
+    world -= toSun * ((dot(plane.xyz, world) - plane.w) / dot(plane.xyz, toSun));
+    gl_Position = view * vec4(world + normalize(eye - world) * 0.2, 1.0); // the same pixel, but over kerbs
+    vDark = mix(darkness, vec3(1.0), Far(gl_Position.w));
+    vShadow = (toShadows * vec4(world, 1.0)).xyz;
+}
+)";
+
+static constexpr const char* pressedPixel = R"(
+in vec3 vDark, vShadow;
+uniform sampler2DShadow shadows;
+out vec4 o;
+void main() { o = vec4(mix(vec3(1.0), vDark, texture(shadows, vShadow)), 1.0); } // nothing darkens twice
+)";
+
+static constexpr const char* blendCorner = R"(
+layout(location = 1) in vec4 tint;       // multiplied by its alpha; alpha 0 adds light
+uniform float lift;                      // metres nearer to the camera, for what lies on the ground
+out vec4 vTint;
+void main()
+{
+    gl_Position = view * vec4(place + normalize(eye - place) * lift, 1.0);
+    float far = Far(gl_Position.w);
+    vec3 c = tint.rgb;
+#ifdef LOOKUP
+    float full = max(max(tint.a, 0.02), max(max(c.r, c.g), c.b));
+    c = mix(c, Grade(c / full) * full, gradeC.a);
+#endif
+    vTint = vec4(mix(c, fog.rgb * tint.a, far) * Edge(gl_Position), tint.a);
+}
+)";
+
+static constexpr const char* blendPixel = "in vec4 vTint; out vec4 o; void main() { o = vTint; }";
+
+namespace
+{
+enum Variant : unsigned // of the program for levels and models; any sum of them
+{
+    WithParts = 1,
+    WithLookup = 2,
+    Dissolving = 4,
+    SeeThrough = 8,
+    VariantCount = 16
+};
+
+enum Unit // where the pictures are bound, for all programs
+{
+    ShadowUnit,
+    NoiseUnit,
+    LookupUnit
+};
+
+struct Program
+{
+    GlProgram program;
+    int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC, toShadows; // of the camera and the theme
+    int parts, slots, look, fading;                                                 // of a model
+    int plane, darkness, lift;
+    unsigned knows = 0; // the view whose values it has
+    const DrawnLevel* level = nullptr;
+
+    void Make(const char* name, const std::string& corner, const char* pixel, const std::string& defines)
+    {
+        program = GlProgram(name, corner, pixel, defines);
+        const std::pair<int*, const char*> uniforms[] = {
+            {&view, "view"},     {&eye, "eye"},          {&toSun, "toSun"},   {&sun, "sun"},
+            {&sky, "sky"},       {&ground, "ground"},    {&fog, "fog"},       {&gradeA, "gradeA"},
+            {&gradeB, "gradeB"}, {&gradeC, "gradeC"},    {&parts, "parts"},   {&toShadows, "toShadows"},
+            {&slots, "slots"},   {&look, "look"},        {&fading, "fading"}, {&plane, "plane"},
+            {&lift, "lift"},     {&darkness, "darkness"}};
+        for (const auto& [place, uniform] : uniforms)
+            *place = program.Find(uniform);
+        program.Use();
+        GlProgram::Set(program.Find("shadows"), int(ShadowUnit));
+        GlProgram::Set(program.Find("noise"), int(NoiseUnit));
+        GlProgram::Set(program.Find("lookup"), int(LookupUnit));
+    }
+};
+
+struct Frustum
+{
+    Vector4 planes[6];
+    explicit Frustum(const Matrix4& toClip)
+    {
+        const Matrix4 rows = glm::transpose(toClip);
+        for (int axis = 0; axis < 3; axis++)
+        {
+            planes[axis * 2] = rows[3] + rows[axis];
+            planes[axis * 2 + 1] = rows[3] - rows[axis];
+        }
+    }
+    bool Sees(Vector3 middle, Vector3 half) const // a box along the axes, by its half size
+    {
+        for (const Vector4& plane : planes)
+            if (Dot(Vector3(plane), middle) + plane.w + Dot(glm::abs(Vector3(plane)), half) < 0)
+                return false;
+        return true;
+    }
+};
+}
+
+Matrix4 Perspective(float height, float widthToHeight, float near, float far)
+{
+    return glm::perspectiveLH_NO(height * ToRadians, widthToHeight, near, far);
+}
+
+Matrix4 Parallel(float height, float widthToHeight, float near, float far)
+{
+    const float y = height / 2, x = y * widthToHeight;
+    return glm::orthoLH_NO(-x, x, -y, y, near, far);
+}
+
+// --- the renderer
+
+struct Renderer::Parts
+{
+    std::array<Program, VariantCount> lit;
+    Program pressed, blend, blendLookup;
+    GlProgram levelShadows;
+    GlTexture noise, noShadows;
+    GlTarget smooth; // several samples, the size of the window
+    const GlTarget* into = nullptr;
+    Quality quality = Quality::Medium;
+    int width = 0, height = 0;
+
+    // of the view that is being drawn
+    unsigned viewNumber = 0;
+    const View* view = nullptr;
+    const Theme* theme = nullptr;
+    Matrix4 toClip{1};
+    const GlTexture* boundShadows = nullptr;
+    struct Seen
+    {
+        float depth;
+        const DrawnModel* model;
+        const DrawnLevel* level; // whose shadows fall on it
+    };
+    std::vector<Seen> seen;
+    struct SeenSquare
+    {
+        float depth;
+        const DrawnMesh* square;
+    };
+    std::vector<SeenSquare> squares;
+    std::array<Matrix4, MeshCorner::PartCount> placed;
+
+    void Use(Program& program, const DrawnLevel* level);
+    void SetShadows(const Program& program, const DrawnLevel* level);
+    Program& Lit(unsigned variant);
+    int PlaceParts(const DrawnModel& model);
+    void DrawModel(const DrawnModel& model, const DrawnLevel* level);
+    void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
+    void DrawPressed();
+    void DrawBlends(const GlGeometry* marks, std::size_t markIndices, const Blends* blends, bool air);
+};
+
+Renderer::Renderer() : parts(std::make_unique<Parts>())
+{
+    const std::uint8_t lit[2] = {255, 255};
+    parts->noShadows = GlTexture({.width = 1, .height = 1, .format = GlFormat::Depth16}, lit);
+    parts->noise = GlTexture({.width = 32, .height = 32, .format = GlFormat::Grey, .depth = 32, .repeat = true},
+                             CloudyNoise(32, 32, 32, 4).data());
+    parts->levelShadows = GlProgram("level shadows", DrawnLevel::shadowCorner, "void main() {}");
+    const std::string world = worldCorner;
+    parts->pressed.Make("pressed shadow", world + pressedCorner, pressedPixel, "#define PARTS\n");
+    // The second list of inputs belongs to another form of corner.
+    const std::string blendWorld =
+        Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
+    parts->blend.Make("blends", blendWorld + blendCorner, blendPixel, "");
+    parts->blendLookup.Make("blends, graded", blendWorld + blendCorner, blendPixel, "#define LOOKUP\n");
+}
+
+Renderer::~Renderer() = default;
+
+void Renderer::Begin(int width, int height, Quality quality)
+{
+    Parts& p = *parts;
+    p.quality = quality;
+    p.width = width;
+    p.height = height;
+    if (quality == Quality::High && (p.smooth.Width() != width || p.smooth.Height() != height))
+        p.smooth = GlTarget(width, height, 4);
+    p.into = quality == Quality::High ? &p.smooth : nullptr;
+    p.into ? p.into->Bind() : GlTarget::BindWindow();
+}
+
+void Renderer::DrawInto(const GlTarget& target)
+{
+    parts->quality = Quality::Medium;
+    parts->into = &target;
+    target.Bind();
+}
+
+void Renderer::End()
+{
+    Parts& p = *parts;
+    if (p.into == &p.smooth)
+    {
+        const Rect all{0, 0, float(p.width), float(p.height)};
+        p.smooth.CopyTo(nullptr, all, all);
+    }
+    GlTarget::BindWindow();
+    Gl::NoScissor();
+}
+
+Program& Renderer::Parts::Lit(unsigned variant)
+{
+    Program& program = lit[variant];
+    if (!program.program)
+    {
+        std::string defines;
+        const std::pair<unsigned, const char*> words[] = {{WithParts, "#define PARTS\n"},
+                                                          {WithLookup, "#define LOOKUP\n"},
+                                                          {Dissolving, "#define DISSOLVE\n"},
+                                                          {SeeThrough, "#define SEETHROUGH\n"}};
+        for (const auto& [bit, word] : words)
+            if (variant & bit)
+                defines += word;
+        program.Make("world", std::string(worldCorner) + litCorner, litPixel, defines);
+    }
+    return program;
+}
+
+void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
+{
+    program.program.Use();
+    if (program.knows == viewNumber)
+    {
+        if (program.level != level)
+            SetShadows(program, level);
+        return;
+    }
+    program.knows = viewNumber;
+    const Theme& t = *theme;
+    const Grading& g = t.grading;
+    GlProgram::Set(program.view, toClip);
+    GlProgram::Set(program.eye, view->sight.eye);
+    GlProgram::Set(program.toSun, t.toSun);
+    GlProgram::Set(program.sun, t.sun);
+    GlProgram::Set(program.sky, t.sky);
+    GlProgram::Set(program.ground, t.ground);
+    GlProgram::Set(program.fog, Vector4(t.fog.r, t.fog.g, t.fog.b, t.fogFrom));
+    GlProgram::Set(program.gradeA,
+                   Vector4(g.contrast, g.pivot, g.saturation, 1 / std::max(0.01f, t.fogTo - t.fogFrom)));
+    GlProgram::Set(program.gradeB, Vector4(g.shadows, g.edge * view->edge));
+    GlProgram::Set(program.gradeC, Vector4(g.lights, view->lookup ? view->lookupBlend : 0));
+    GlProgram::Set(program.darkness, t.ShadowTint());
+    SetShadows(program, level);
+}
+
+void Renderer::Parts::SetShadows(const Program& program, const DrawnLevel* level)
+{
+    const_cast<Program&>(program).level = level;
+    const bool has = level && level->shadows;
+    GlProgram::Set(program.toShadows, has ? level->toShadows : Matrix4(0));
+    const GlTexture* wanted = has ? &level->shadows : &noShadows;
+    if (wanted == boundShadows)
+        return;
+    boundShadows = wanted;
+    wanted->Bind(ShadowUnit);
+}
+
+void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* const> levels,
+                    std::span<const DrawnModel> models, const Blends* blends)
+{
+    Parts& p = *parts;
+    if (p.quality != Quality::Low)
+        for (DrawnLevel* level : levels)
+            if (level->NeedsShadows())
+            {
+                level->DrawShadows(p.levelShadows, 4096);
+                p.into ? p.into->Bind() : GlTarget::BindWindow();
+            }
+
+    p.viewNumber++;
+    p.view = &view;
+    p.theme = &theme;
+    p.toClip = view.projection * view.toCamera;
+    p.boundShadows = nullptr;
+    p.noise.Bind(NoiseUnit);
+    if (view.lookup)
+        view.lookup->Bind(LookupUnit);
+
+    Gl::SetViewport(view.pixels);
+    Gl::SetScissor(view.pixels);
+    Gl::SetStencilOnce(false);
+    Gl::SetBlend(GlBlend::Off);
+    Gl::SetFaces(true);
+    Gl::SetDepth(true, true);
+    Gl::Clear(view.background, view.clearsDepth);
+
+    const Frustum frustum(p.toClip);
+    p.seen.clear();
+    for (const DrawnModel& model : models)
+    {
+        const Vector3 middle = Vector3(model.place * Vector4(model.mesh->bounds.Middle(), 1));
+        const Vector3 size = model.mesh->bounds.Size() * 0.5f;
+        const glm::mat3 turned(model.place);
+        const Vector3 half = glm::abs(turned[0]) * size.x + glm::abs(turned[1]) * size.y + glm::abs(turned[2]) * size.z;
+        constexpr float swing = 0.5f; // parts move, and shadows fall beside their model
+        if (!frustum.Sees(middle, half + swing))
+            continue;
+        const DrawnLevel* level = nullptr;
+        for (const DrawnLevel* candidate : levels)
+            if (!level || candidate->Covers(middle))
+                level = candidate;
+        p.seen.push_back({Dot(middle - view.sight.eye, view.sight.forward), &model, level});
+    }
+    std::sort(p.seen.begin(), p.seen.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
+
+    for (const Parts::Seen& seen : p.seen)
+        if (seen.model->alpha >= 1)
+            p.DrawModel(*seen.model, seen.level);
+    for (const DrawnLevel* level : levels)
+        p.DrawLevel(*level, frustum);
+    if (p.quality != Quality::Low)
+        p.DrawPressed();
+
+    Gl::SetDepth(true, false);
+    Gl::SetFaces(false);
+    Gl::SetBlend(GlBlend::Over);
+    for (const DrawnLevel* level : levels)
+        p.DrawBlends(&level->marks, level->markIndices, nullptr, false);
+    if (blends)
+        p.DrawBlends(nullptr, 0, blends, false);
+    Gl::SetFaces(true);
+    for (auto seen = p.seen.rbegin(); seen != p.seen.rend(); ++seen)
+        if (seen->model->alpha < 1)
+            p.DrawModel(*seen->model, seen->level);
+    Gl::SetFaces(false);
+    if (blends)
+        p.DrawBlends(nullptr, 0, blends, true);
+    Gl::SetBlend(GlBlend::Off);
+}
+
+int Renderer::Parts::PlaceParts(const DrawnModel& model)
+{
+    const int count = model.mesh->parts;
+    for (int i = 0; i < count; i++)
+        placed[std::size_t(i)] = model.parts ? model.place * model.parts[i] : model.place;
+    return count;
+}
+
+void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level)
+{
+    unsigned variant = WithParts;
+    if (view->lookup && view->lookupBlend > 0 && !model.keepsColors)
+        variant |= WithLookup;
+    if (model.cutoff > 0)
+        variant |= Dissolving;
+    if (model.alpha < 1)
+        variant |= SeeThrough;
+    Program& program = Lit(variant);
+    Use(program, level);
+    const int count = PlaceParts(model);
+    GlProgram::Set(program.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+    const Vector3 slots[5] = {Vector3(1), model.colors[0], model.colors[1], model.colors[2], model.colors[3]};
+    GlProgram::Set(program.slots, std::span<const Vector3>(slots));
+    GlProgram::Set(program.look, Vector4(model.tint, model.ownLight + theme->ownLight));
+    if (variant & (Dissolving | SeeThrough))
+        GlProgram::Set(program.fading, Vector2(model.cutoff, model.alpha));
+    model.mesh->geometry.Draw(0, model.mesh->indices);
+}
+
+void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
+{
+    squares.clear();
+    const glm::mat3 turned(level.Placed());
+    for (const DrawnMesh& square : level.squares)
+    {
+        const Vector3 middle = Vector3(level.Placed() * Vector4(square.bounds.Middle(), 1));
+        const Vector3 size = square.bounds.Size() * 0.5f;
+        const Vector3 half = glm::abs(turned[0]) * size.x + glm::abs(turned[1]) * size.y + glm::abs(turned[2]) * size.z;
+        if (frustum.Sees(middle, half))
+            squares.push_back({Dot(middle - view->sight.eye, view->sight.forward), &square});
+    }
+    if (squares.empty())
+        return;
+    std::sort(squares.begin(), squares.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
+
+    const bool moved = level.Placed() != Matrix4(1);
+    unsigned variant = moved ? unsigned(WithParts) : 0;
+    if (view->lookup && view->lookupBlend > 0 && !level.keepsColors)
+        variant |= WithLookup;
+    Program& program = Lit(variant);
+    Use(program, &level);
+    if (moved)
+    {
+        const Vector3 slots[5] = {Vector3(1), Vector3(1), Vector3(1), Vector3(1), Vector3(1)};
+        GlProgram::Set(program.parts, level.Placed());
+        GlProgram::Set(program.slots, std::span<const Vector3>(slots));
+        GlProgram::Set(program.look, Vector4(1, 1, 1, 0));
+    }
+    for (const SeenSquare& seen : squares)
+        seen.square->geometry.Draw(0, seen.square->indices);
+}
+
+void Renderer::Parts::DrawPressed()
+{
+    constexpr float highest = 15; // above the ground, in metres
+    bool begun = false;
+    for (const Seen& each : seen)
+    {
+        const DrawnModel& model = *each.model;
+        DrawnLevel::Ground below;
+        if (!model.castsShadow || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
+            continue;
+        const Vector3 at(model.place[3]);
+        if (!each.level->FindGround(at, below) || at.y > below.height + highest)
+            continue;
+        if (!begun)
+        {
+            begun = true;
+            Gl::SetDepth(true, false);
+            Gl::SetFaces(false);
+            Gl::SetBlend(GlBlend::Multiply);
+            Gl::SetStencilOnce(true);
+        }
+        Use(pressed, each.level);
+        const int count = PlaceParts(model);
+        GlProgram::Set(pressed.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+        GlProgram::Set(pressed.plane, Vector4(below.up, Dot(below.up, Vector3(at.x, below.height, at.z))));
+        model.mesh->geometry.Draw(0, model.mesh->casters);
+    }
+    if (begun)
+        Gl::SetStencilOnce(false);
+}
+
+void Renderer::Parts::DrawBlends(const GlGeometry* marks, std::size_t markIndices, const Blends* blends, bool air)
+{
+    if (!markIndices && !blends)
+        return;
+    Program& program = view->lookup && view->lookupBlend > 0 ? blendLookup : blend;
+    Use(program, nullptr);
+    GlProgram::Set(program.lift, air ? 0.0f : 0.1f);
+    if (marks)
+        marks->Draw(0, markIndices);
+    else if (air)
+        blends->DrawAir();
+    else
+        blends->DrawGround();
+}

@@ -1,0 +1,60 @@
+#pragma once
+// Draws the world: levels, models and what floats between them, as seen by one camera after another.
+// All faces are flat, so light, fog and grading are worked out at their corners, once in sunlight and once in shade;
+// a pixel only mixes the two. There is no pass over the finished picture.
+#include "engine/drawing/Blends.h"
+#include "engine/drawing/Drawn.h"
+
+enum class Quality
+{
+    Low,    // soft discs below what moves instead of shadows
+    Medium, // shadows
+    High    // and smooth edges
+};
+
+struct DrawnModel // one model in one frame
+{
+    const DrawnMesh* mesh = nullptr;
+    Matrix4 place{1};               // from the model to the world
+    const Matrix4* parts = nullptr; // within the model, as many as the mesh has; none: all parts are at rest
+    std::array<Vector3, 4> colors{Vector3(1), Vector3(1), Vector3(1), Vector3(1)}; // paint, paintDark, accent, accent2
+    Vector3 tint{1, 1, 1};                                                         // multiplies everything
+    float ownLight = 0;                                                            // on top of the theme's
+    float cutoff = 0; // 0 to 1: so much of it has dissolved
+    float alpha = 1;  // below 1 it is see-through
+    bool castsShadow = true;
+    bool keepsColors = false; // the lookup picture leaves it alone
+};
+
+struct View // one camera in one frame
+{
+    Matrix4 toCamera{1}, projection{1};
+    Sight sight;
+    Rect pixels;
+    const Color* background = nullptr; // none: draws over what is there
+    bool clearsDepth = true;
+    float edge = 1;                    // how much of the theme's dark edge it has
+    const GlTexture* lookup = nullptr; // grading by a picture, and how far it replaces the theme's
+    float lookupBlend = 0;
+};
+
+// From -1 to 1 across the picture and into it, near things first. `height` in degrees or, seen flat, in metres.
+Matrix4 Perspective(float height, float widthToHeight, float near, float far);
+Matrix4 Parallel(float height, float widthToHeight, float near, float far);
+
+class Renderer
+{
+public:
+    Renderer();
+    ~Renderer();
+
+    void Begin(int width, int height, Quality quality); // into the window
+    void Draw(const View& view, const Theme& theme, std::span<DrawnLevel* const> levels,
+              std::span<const DrawnModel> models, const Blends* blends);
+    void End();
+    void DrawInto(const GlTarget& target); // instead of Begin: a picture of its own, at medium quality
+
+private:
+    struct Parts;
+    std::unique_ptr<Parts> parts;
+};

@@ -1,13 +1,13 @@
 #include "engine/drawing/Gl.h"
+#include "engine/app/Window.h"
 #include "engine/drawing/Picture.h"
-#include "OffscreenContext.h"
 #include <cstdio>
 #include <gtest/gtest.h>
 
 TEST(Gl, DrawsAndReadsBack)
 {
-    OffscreenContext context(64, 32);
-    ASSERT_TRUE(context);
+    const auto window = Window::Open({.width = 64, .height = 32, .shown = false});
+    ASSERT_TRUE(window);
     const GlProgram program("test",
                             "layout(location = 0) in vec2 place; layout(location = 1) in vec4 color; out vec4 v;"
                             "void main() { v = color; gl_Position = vec4(place, 0.0, 1.0); }",

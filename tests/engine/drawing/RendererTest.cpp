@@ -1,0 +1,113 @@
+#include "engine/drawing/Renderer.h"
+#include "engine/app/Window.h"
+#include "engine/drawing/MeshBuilder.h"
+#include "engine/drawing/Picture.h"
+#include <glm/gtc/matrix_transform.hpp>
+#include <gtest/gtest.h>
+
+namespace
+{
+constexpr int Size = 120; // pixels; the picture shows 12 m of ground from above, so ten are a metre
+
+Face Flat(float x, float y, float z, float half, Color color)
+{
+    Face face;
+    face.corners = {{x - half, y, z - half}, {x - half, y, z + half}, {x + half, y, z + half}, {x + half, y, z - half}};
+    face.color = color;
+    return face;
+}
+
+// Grey ground, the sun in the west, and a plate that hangs 2 m above x = -4.
+class RendererTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        window = Window::Open({.width = Size, .height = Size, .shown = false});
+        ASSERT_TRUE(window);
+        renderer = std::make_unique<Renderer>();
+        theme.toSun = Normalized(Vector3(-1, 1, 0));
+        theme.fogFrom = 1000;
+        theme.fogTo = 2000;
+        const Faces plate{Flat(-4, 2, 0, 1, {1, 0, 0})}, ground{Flat(0, 0, 0, 10, {0.6f, 0.6f, 0.6f})};
+        level = std::make_unique<DrawnLevel>(std::vector{BuildSquare("square", plate, ground)}, MarkMesh{}, theme);
+        plateMesh = std::make_unique<DrawnMesh>(BuildModel("plate", {Flat(0, 0, 0, 1, {0, 0, 1})}));
+    }
+
+    Picture Draw(const std::vector<DrawnModel>& models, Quality quality = Quality::Medium)
+    {
+        View view;
+        view.sight = {{0, 10, 0}, Right, Forward, -Up};
+        view.toCamera = glm::lookAtLH(view.sight.eye, Vector3(0), Forward);
+        view.projection = Parallel(12, 1, 1, 20);
+        view.pixels = {0, 0, Size, Size};
+        view.background = &theme.background;
+        DrawnLevel* levels[] = {level.get()};
+        renderer->Begin(Size, Size, quality);
+        renderer->Draw(view, theme, levels, models, nullptr);
+        renderer->End();
+        return Picture::OfScreen(Size, Size);
+    }
+    DrawnModel Plate(float x, float height) const
+    {
+        DrawnModel model;
+        model.mesh = plateMesh.get();
+        model.place = glm::translate(Matrix4(1), {x, height, 0});
+        return model;
+    }
+    static int Light(const Picture& picture, float x, float z) // at a place on the ground
+    {
+        return picture.At(int(60 + x * 10), int(60 - z * 10))[0];
+    }
+
+    std::unique_ptr<Window> window;
+    std::unique_ptr<Renderer> renderer;
+    std::unique_ptr<DrawnLevel> level;
+    std::unique_ptr<DrawnMesh> plateMesh;
+    Theme theme;
+};
+}
+
+TEST_F(RendererTest, ShadowsOfLevelAndModelsFallAwayFromTheSunAndDarkenAlike)
+{
+    const Picture picture = Draw({Plate(2, 1), Plate(2.1f, 1)});
+    const int lit = Light(picture, 0, 3), still = Light(picture, -2, 0), moving = Light(picture, 3.4f, 0);
+    EXPECT_LT(still, lit * 2 / 3) << "the level's plate, 2 m up, darkens the ground 2 m further east";
+    EXPECT_NEAR(moving, still, 12) << "two models over each other darken once, as much as the level does";
+    EXPECT_NEAR(Light(picture, -5.5f, 0), lit, 3) << "nothing falls toward the sun";
+    EXPECT_NEAR(Light(Draw({Plate(2, 1)}, Quality::Low), 3.4f, 0), lit, 3) << "low quality has no shadows";
+
+    DrawnModel inShade = Plate(-3.5f, 0.5f); // its own shadow lies within the level's
+    EXPECT_NEAR(Light(Draw({inShade}), -2.2f, 0), still, 3) << "what is dark already stays as it is";
+}
+
+TEST_F(RendererTest, ModelsDissolveAndFadeByTheirValues)
+{
+    const auto blue = [&](float cutoff, float alpha) // how many pixels of the plate are still there
+    {
+        DrawnModel model = Plate(3, 1);
+        model.cutoff = cutoff;
+        model.alpha = alpha;
+        model.castsShadow = false;
+        const Picture picture = Draw({model});
+        int count = 0;
+        for (int y = 50; y < 70; y++)
+            for (int x = 80; x < 100; x++)
+                count += picture.At(x, y)[2] > picture.At(x, y)[0] + 20;
+        return count;
+    };
+    EXPECT_EQ(blue(0, 1), 400);
+    EXPECT_NEAR(blue(0.5f, 1), 160, 80); // the rim glows instead of being blue
+    EXPECT_EQ(blue(1.01f, 1), 0);
+    EXPECT_EQ(blue(0, 0.05f), 0) << "nearly all of the ground shows through";
+}
+
+TEST_F(RendererTest, FindsTheGroundBelowSomething)
+{
+    DrawnLevel::Ground ground;
+    ASSERT_TRUE(level->FindGround({1.3f, 5, 2.7f}, ground));
+    EXPECT_NEAR(ground.height, 0, 1e-4f);
+    ASSERT_TRUE(level->FindGround({-4, 5, 0}, ground));
+    EXPECT_NEAR(ground.height, 0, 1e-4f) << "a plate high above is no ground";
+    EXPECT_FALSE(level->FindGround({30, 0, 0}, ground));
+}

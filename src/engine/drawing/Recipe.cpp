@@ -1,127 +1,169 @@
 #include "engine/drawing/Recipe.h"
-#include "engine/core/Log.h"
+#include "engine/core/Files.h"
+#include "engine/core/Templates.h"
 #include "engine/drawing/RecipeShapes.h"
-#include <fstream>
-#include <nlohmann/json.hpp>
 #include <set>
 #include <stdexcept>
 
-using Json = nlohmann::json;
+// --- what the files hold; their fields are told in data/models/README.md
+namespace
+{
+constexpr float HalfStep = -360; // a lathe whose first corner lies half a step off the right
+
+struct Ring
+{
+    int n = 1;
+    Vector3 offset{0, 0, 0};
+};
+
+struct Row
+{
+    int n = 1;
+    Vector3 step{0, 0, 0};
+};
+
+struct SideColors
+{
+    std::string top, bottom, front, rear, sides, lower, upper;
+};
+
+struct Part
+{
+    std::string shape, model; // one of the two
+    Vector3 size{0, 0, 0};
+    Vector2 top{1, 1}, shift{0, 0};
+    float bevel = 0;
+    bool bottom = false;
+    std::vector<Vector2> profile;
+    float depth = 0;
+    std::string along = "z";
+    int sides = 0;
+    float first = HalfStep;
+    bool open = false;
+    std::vector<std::array<float, 7>> sections;
+    std::vector<Vector3> points;
+    std::vector<std::vector<int>> faces;
+
+    Ring ring;
+    float scale = 1;
+    Vector3 stretch{1, 1, 1}, rot{0, 0, 0}, at{0, 0, 0};
+    Row repeat;
+    std::string mirror, move;
+
+    std::string color, ends, cap;
+    std::vector<std::string> bands;
+    SideColors colors;
+    bool glow = false, flat = false;
+    float light = 0;
+};
+
+struct Wheel
+{
+    std::string tyre;
+    Vector3 at{0, 0, 0};
+    float scale = 1;
+};
+
+struct Sticker
+{
+    std::string name;
+    Vector3 at{0, 0, 0};
+    float width = 1, length = 1, tilt = 0;
+    bool mirror = false;
+};
+
+struct Page
+{
+    std::string name;
+    std::vector<Part> parts;
+    Color paint, accent, accent2;
+    float scale = 1;
+    std::vector<Mover> moves;
+    std::vector<MountPoint> mounts;
+    std::vector<Wheel> wheels;
+    std::vector<Sticker> stickers;
+    std::vector<SolidBox> boxes;
+    std::vector<Lamp> lamps;
+    std::vector<Mark> marks;
+    Touch touch = Touch::nothing;
+
+    std::string file;
+    bool undersides = false, busy = false;
+};
+
+struct NamedColor
+{
+    std::string name;
+    Color color;
+    bool glow = false;
+};
+
+struct ModelFile
+{
+    bool undersides = false; // of boxes and plans; only things that a camera sees from below need them
+    std::vector<NamedColor> colors;
+    std::vector<Page> models;
+};
+} // namespace
+
+DESCRIBE_RECORD(Ring, n, offset);
+DESCRIBE_RECORD(Row, n, step);
+DESCRIBE_RECORD(SideColors, top, bottom, front, rear, sides, lower, upper);
+DESCRIBE_RECORD(Part, shape, model, size, top, shift, bevel, bottom, profile, depth, along, sides, first, open,
+                sections, points, faces, ring, scale, stretch, rot, at, repeat, mirror, move, color, ends, cap, bands,
+                colors, glow, flat, light);
+DESCRIBE_RECORD(Wheel, tyre, at, scale);
+DESCRIBE_RECORD(Sticker, name, at, width, length, tilt, mirror);
+DESCRIBE_RECORD(Mover, name, at, axis, turns);
+DESCRIBE_RECORD(MountPoint, name, at);
+DESCRIBE_RECORD(SolidBox, at, size, yaw);
+DESCRIBE_RECORD(Lamp, at, color, radius, power);
+DESCRIBE_RECORD(Mark, kind, color, alpha, strength, at, inner, radius, height, n, step, width, depth, thick, from, to);
+DESCRIBE_RECORD(Page, name, parts, paint, accent, accent2, scale, moves, mounts, wheels, stickers, boxes, lamps, marks,
+                touch);
+DESCRIBE_RECORD(NamedColor, name, color, glow);
+DESCRIBE_RECORD(ModelFile, undersides, colors, models);
 
 namespace
 {
 constexpr float CapFrom = 0.7f; // faces whose normal points up at least so much take the cap's color
-
-const Json& In(const Json& in, const char* key) // empty when it is not there
-{
-    static const Json nothing;
-    return in.contains(key) ? in[key] : nothing;
-}
 
 [[noreturn]] void Fail(const std::string& why)
 {
     throw std::runtime_error(why);
 }
 
-// A misspelt field would otherwise be a thing that silently looks different.
-void Allow(const Json& in, const std::set<std::string>& keys)
+ShapeFaces BuildShape(const Part& part, bool underside)
 {
-    for (const auto& [key, value] : in.items())
-        if (!keys.contains(key))
-            Fail(Join("unknown field \"", key, "\""));
-}
-
-Vector3 ToVector(const Json& list)
-{
-    if (!list.is_array() || list.size() != 3)
-        Fail(Join("three numbers are wanted, not ", list.dump()));
-    return {list[0].get<float>(), list[1].get<float>(), list[2].get<float>()};
-}
-
-Vector2 ToPair(const Json& list)
-{
-    if (!list.is_array() || list.size() != 2)
-        Fail(Join("two numbers are wanted, not ", list.dump()));
-    return {list[0].get<float>(), list[1].get<float>()};
-}
-
-Vector3 VectorIn(const Json& in, const char* key, Vector3 otherwise = {0, 0, 0})
-{
-    return in.contains(key) ? ToVector(in[key]) : otherwise;
-}
-
-Vector2 PairIn(const Json& in, const char* key, Vector2 otherwise = {0, 0})
-{
-    return in.contains(key) ? ToPair(in[key]) : otherwise;
-}
-
-Vector3 ScaleIn(const Json& in)
-{
-    const Json& scale = in.contains("scale") ? in["scale"] : Json(1);
-    return scale.is_number() ? Vector3(scale.get<float>()) : ToVector(scale);
-}
-
-std::vector<Vector2> ProfileIn(const Json& in)
-{
-    std::vector<Vector2> points;
-    for (const Json& point : in.at("profile"))
-        points.push_back(ToPair(point));
-    if (points.size() < 2)
-        Fail("the profile is too short");
-    return points;
-}
-
-Color ToColor(const std::string& hex)
-{
-    if (hex.size() != 7 || hex[0] != '#' || hex.find_first_not_of("0123456789abcdefABCDEF", 1) != hex.npos)
-        Fail(Join("no color: \"", hex, "\""));
-    return Color::Hex(unsigned(std::stoul(hex.substr(1), nullptr, 16)));
-}
-
-Color ColorIn(const Json& in, const char* key)
-{
-    return in.contains(key) ? ToColor(in[key].get<std::string>()) : Color();
-}
-
-ShapeFaces BuildShape(const Json& part, bool undersides)
-{
-    const std::string shape = part.at("shape");
-    const bool underside = part.value("bottom", undersides);
-    if (shape == "box")
-        return BoxShape{ToVector(part.at("size")), PairIn(part, "top", {1, 1}), PairIn(part, "shift"),
-                        part.value("bevel", 0.f), underside}
-            .Build();
-    if (shape == "prism")
-        return PrismShape{ProfileIn(part), part.value("along", std::string("z"))[0], part.at("depth").get<float>(),
-                          part.value("bevel", 0.f), underside}
-            .Build();
-    if (shape == "lathe")
+    if (part.shape == "box")
+        return BoxShape{part.size, part.top, part.shift, part.bevel, underside}.Build();
+    if (part.shape == "prism" && part.profile.size() > 2)
+        return PrismShape{part.profile, part.along[0], part.depth, part.bevel, underside}.Build();
+    if (part.shape == "lathe" && part.profile.size() > 1 && part.sides > 2)
     {
-        const int sides = part.at("sides");
-        const float halfStepFromRight = 90 - 180.f / float(sides);
-        return LatheShape{ProfileIn(part), sides, part.value("first", halfStepFromRight), !part.value("open", false)}
-            .Build();
+        const float first = part.first == HalfStep ? 90 - 180.f / float(part.sides) : part.first;
+        return LatheShape{part.profile, part.sides, first, !part.open}.Build();
     }
-    if (shape == "loft")
+    if (part.shape == "loft" && part.sections.size() > 1)
     {
         LoftShape loft;
         loft.underside = underside;
-        for (const Json& s : part.at("sections"))
-            loft.sections.push_back({s.at(0), s.at(1), s.at(2), s.at(3), s.at(4), s.at(5), s.at(6)});
+        for (const auto& s : part.sections)
+            loft.sections.push_back({s[0], s[1], s[2], s[3], s[4], s[5], s[6]});
         return loft.Build();
     }
-    if (shape == "mesh")
+    if (part.shape == "mesh")
     {
         ShapeFaces faces;
-        for (const Json& corners : part.at("faces"))
+        for (const std::vector<int>& corners : part.faces)
         {
             ShapeFace& face = faces.emplace_back();
-            for (const Json& corner : corners)
-                face.corners.push_back(ToVector(part.at("points").at(corner.get<size_t>())));
+            for (int corner : corners)
+                face.corners.push_back(part.points.at(std::size_t(corner)));
         }
         return faces;
     }
-    Fail(Join("unknown shape \"", shape, "\""));
+    Fail(Join("\"", part.shape, "\" is no shape, or lacks its measures"));
 }
 
 // All places where a part stands: in a ring, turned, repeated, mirrored.
@@ -131,73 +173,70 @@ struct Stand
     bool mirrored = false;
 };
 
-std::vector<Stand> StandsOf(const Json& part)
+std::vector<Stand> StandsOf(const Part& part)
 {
-    std::vector<Matrix4> around = {Matrix4(1)};
-    if (part.contains("ring"))
-    {
-        const Json& ring = part["ring"];
-        const int count = ring.at("n");
-        around.clear();
-        for (int i = 0; i < count; ++i)
-            around.push_back(glm::mat4_cast(Turn(360.f * float(i) / float(count), Up)) *
-                             glm::translate(Matrix4(1), VectorIn(ring, "offset")));
-    }
-    const Matrix4 turned = glm::mat4_cast(FromEuler(VectorIn(part, "rot"))) * glm::scale(Matrix4(1), ScaleIn(part));
-    const Json repeat = part.value("repeat", Json::object());
-    const Vector3 at = VectorIn(part, "at"), step = VectorIn(repeat, "step");
-
+    const Matrix4 turned =
+        glm::mat4_cast(FromEuler(part.rot)) * glm::scale(Matrix4(1), part.stretch * Vector3(part.scale));
     std::vector<Stand> stands;
-    for (int i = 0; i < repeat.value("n", 1); ++i)
-        for (const Matrix4& one : around)
-            stands.push_back({glm::translate(Matrix4(1), at + step * float(i)) * turned * one, false});
-    for (const char axis : part.value("mirror", std::string()))
-        for (size_t i = 0, count = stands.size(); i < count; ++i)
-            stands.push_back(
-                {glm::scale(Matrix4(1), axis == 'x' ? Vector3(-1, 1, 1) : Vector3(1, 1, -1)) * stands[i].matrix,
-                 !stands[i].mirrored});
+    for (int i = 0; i < part.repeat.n; ++i)
+        for (int k = 0; k < part.ring.n; ++k)
+        {
+            const Matrix4 around = glm::mat4_cast(Turn(360.f * float(k) / float(part.ring.n), Up)) *
+                                   glm::translate(Matrix4(1), part.ring.offset);
+            const Matrix4 at = glm::translate(Matrix4(1), part.at + part.repeat.step * float(i));
+            stands.push_back({at * turned * around, false});
+        }
+    for (const char axis : part.mirror)
+    {
+        const Matrix4 mirror = glm::scale(Matrix4(1), axis == 'x' ? Vector3(-1, 1, 1) : Vector3(1, 1, -1));
+        for (std::size_t i = 0, count = stands.size(); i < count; ++i)
+            stands.push_back({mirror * stands[i].matrix, !stands[i].mirrored});
+    }
     return stands;
 }
 
-Lamp ToLamp(const Json& in)
+const std::string& ColorOf(const Part& part, const std::string& side, Vector3 normal)
 {
-    Allow(in, {"at", "color", "radius", "power"});
-    return {VectorIn(in, "at"), ColorIn(in, "color"), in.at("radius"), in.at("power")};
+    if (!part.bands.empty() && !side.empty())
+        return part.bands.at(std::size_t(std::stoi(side)));
+    static constexpr std::pair<const char*, std::string SideColors::*> Sides[] = {
+        {"top", &SideColors::top},    {"bottom", &SideColors::bottom}, {"front", &SideColors::front},
+        {"rear", &SideColors::rear},  {"sides", &SideColors::sides},   {"lower", &SideColors::lower},
+        {"upper", &SideColors::upper}};
+    for (const auto& [name, color] : Sides)
+        if (side == name && !(part.colors.*color).empty())
+            return part.colors.*color;
+    if (side == "ends" && !part.ends.empty())
+        return part.ends;
+    return !part.cap.empty() && normal.y > CapFrom ? part.cap : part.color;
 }
 
-Mark ToMark(const Json& in)
+int MoverNamed(const Recipe& recipe, const std::string& name) // from 1; 0 when there is none
 {
-    Allow(in, {"kind", "color", "alpha", "strength", "at", "inner", "radius", "height", "n", "step", "width", "depth",
-               "thick", "from", "to"});
-    static const std::map<std::string, MarkKind> Kinds = {
-        {"disc", MarkKind::Disc},     {"ring", MarkKind::Ring},         {"halo", MarkKind::Halo},
-        {"column", MarkKind::Column}, {"chevrons", MarkKind::Chevrons}, {"sweep", MarkKind::Sweep}};
-    const auto kind = Kinds.find(in.at("kind").get<std::string>());
-    if (kind == Kinds.end())
-        Fail(Join("unknown kind of mark ", in.at("kind").dump()));
-    Mark mark;
-    mark.kind = kind->second;
-    mark.color = ColorIn(in, "color").WithAlpha(in.value("alpha", 0.f));
-    mark.strength = in.value("strength", 0.f);
-    mark.at = VectorIn(in, "at");
-    mark.inner = in.value("inner", 0.f);
-    mark.radius = in.value("radius", 0.f);
-    mark.height = in.value("height", 0.f);
-    mark.count = in.value("n", 0);
-    mark.step = VectorIn(in, "step");
-    mark.width = in.value("width", 0.f);
-    mark.depth = in.value("depth", 0.f);
-    mark.thick = in.value("thick", 0.f);
-    mark.from = PairIn(in, "from");
-    mark.to = PairIn(in, "to");
-    return mark;
+    for (std::size_t i = 0; i < recipe.movers.size(); ++i)
+        if (recipe.movers[i].name == name)
+            return int(i) + 1;
+    return 0;
+}
+
+int MirroredMover(Recipe& recipe, int mover) // it turns the other way
+{
+    Mover other = recipe.movers[std::size_t(mover) - 1];
+    other.name += " mirrored";
+    if (const int known = MoverNamed(recipe, other.name))
+        return known;
+    other.at.x *= -1;
+    other.axis.x *= -1;
+    other.turns *= -1;
+    recipe.movers.push_back(other);
+    return int(recipe.movers.size());
 }
 } // namespace
 
 Vector3 Face::Normal() const
 {
     Vector3 sum{0, 0, 0};
-    for (size_t i = 1; i + 1 < corners.size(); ++i)
+    for (std::size_t i = 1; i + 1 < corners.size(); ++i)
         sum += Cross(corners[i] - corners[0], corners[i + 1] - corners[0]);
     return Normalized(sum);
 }
@@ -205,7 +244,7 @@ Vector3 Face::Normal() const
 float Face::Area() const
 {
     Vector3 sum{0, 0, 0};
-    for (size_t i = 1; i + 1 < corners.size(); ++i)
+    for (std::size_t i = 1; i + 1 < corners.size(); ++i)
         sum += Cross(corners[i] - corners[0], corners[i + 1] - corners[0]);
     return Length(sum) / 2;
 }
@@ -223,188 +262,114 @@ void Move(Face& face, const Matrix4& by)
 
 struct RecipeBook::Pages
 {
-    struct Page
-    {
-        std::string file;
-        Json json;
-        bool undersides = false; // of boxes and plans; only things that a camera sees from below need them
-        bool busy = false;
-    };
     std::map<std::string, Page> written;
     std::map<std::string, Recipe> built;
-    std::map<std::string, Color> colors;
-    std::set<std::string> glowing;
+    std::map<std::string, NamedColor> colors;
 
-    void Read(const std::filesystem::path& file);
+    void Read(const std::string& file);
     const Recipe& Get(const std::string& name);
-    Recipe Build(const std::string& name, const Page& page);
-    void AddPart(Recipe& recipe, const Json& part, bool undersides);
+    Recipe Build(const Page& page);
+    void AddPart(Recipe& recipe, const Part& part, bool undersides);
     void Paint(Face& face, const std::string& color) const;
 };
 
-void RecipeBook::Pages::Read(const std::filesystem::path& file)
+void RecipeBook::Pages::Read(const std::string& file)
 {
-    std::ifstream in(file);
-    Json all = Json::parse(in, nullptr, true, true);
-    Allow(all, {"colors", "glowing", "undersides", "models"});
-    for (const auto& [name, hex] : In(all, "colors").items())
-        colors[name] = ToColor(hex.get<std::string>());
-    for (const Json& name : In(all, "glowing"))
-        glowing.insert(name.get<std::string>());
-    if (all.contains("models"))
-        for (auto& [name, json] : all["models"].items())
-            if (!written.emplace(name, Page{file.filename(), std::move(json), all.value("undersides", false)}).second)
-                Fail(Join("there are two models \"", name, "\""));
+    ModelFile read;
+    if (!ReadTable(file, read))
+        Fail(Join(file, " cannot be read"));
+    for (const NamedColor& color : read.colors)
+        colors[color.name] = color;
+    for (Page& page : read.models)
+    {
+        page.file = file;
+        page.undersides = read.undersides;
+        const std::string name = page.name;
+        if (!written.emplace(name, std::move(page)).second)
+            Fail(Join(file, ": there is another model \"", name, "\""));
+    }
 }
 
 const Recipe& RecipeBook::Pages::Get(const std::string& name)
 {
     if (const auto known = built.find(name); known != built.end())
         return known->second;
-    const auto page = written.find(name);
-    if (page == written.end())
+    const auto found = written.find(name);
+    if (found == written.end())
         Fail(Join("there is no model \"", name, "\""));
-    if (page->second.busy)
-        Fail(Join("model \"", name, "\" is a part of itself"));
-    page->second.busy = true;
-    try
-    {
-        Recipe recipe = Build(name, page->second);
-        page->second.busy = false;
-        return built.emplace(name, std::move(recipe)).first->second;
-    }
-    catch (const std::exception& error)
-    {
-        page->second.busy = false;
-        Fail(Join(page->second.file, ": ", name, ": ", error.what()));
-    }
+    Page& page = found->second;
+    if (page.busy)
+        Fail(Join(page.file, ": ", name, " is a part of itself"));
+    page.busy = true;
+    return built.emplace(name, Build(page)).first->second;
 }
 
-Recipe RecipeBook::Pages::Build(const std::string& name, const Page& page)
+Recipe RecipeBook::Pages::Build(const Page& page)
 {
-    const Json& in = page.json;
-    Allow(in, {"parts", "paint", "accent", "accent2", "scale", "moves", "mounts", "wheels", "stickers", "boxes",
-               "lamps", "marks", "touch"});
-    Recipe recipe;
-    recipe.name = name;
-    recipe.paint = ColorIn(in, "paint");
-    recipe.accent = ColorIn(in, "accent");
-    recipe.accent2 = ColorIn(in, "accent2");
-    recipe.scale = in.value("scale", 1.f);
-    recipe.touch = in.value("touch", std::string());
-    for (const auto& [mover, m] : In(in, "moves").items())
-    {
-        Allow(m, {"at", "axis", "turns"});
-        recipe.movers.push_back({mover, VectorIn(m, "at"), VectorIn(m, "axis"), m.value("turns", 0.f)});
-    }
-    for (const auto& [mount, at] : In(in, "mounts").items())
-        recipe.mounts.push_back({mount, {}, ToVector(at), {0, 0, 0}, {1, 1, 1}, mount == "side"});
-    for (const Json& wheel : In(in, "wheels"))
-    {
-        Allow(wheel, {"tyre", "at", "scale"});
-        const float scale = wheel.value("scale", 1.f); // a bigger wheel is not wider
-        recipe.mounts.push_back({"wheel", wheel.at("tyre"), VectorIn(wheel, "at"), {0, 0, 0}, {1, scale, scale}, true});
-    }
-    for (const auto& [place, s] : In(in, "stickers").items())
-    {
-        Allow(s, {"at", "width", "length", "tilt", "mirror"});
-        recipe.mounts.push_back({place,
-                                 {},
-                                 VectorIn(s, "at"),
-                                 {s.value("tilt", 0.f), 0, 0},
-                                 {s.at("width"), 0, s.at("length")},
-                                 s.value("mirror", false)});
-    }
-    for (const Json& box : In(in, "boxes"))
-    {
-        Allow(box, {"at", "size"});
-        recipe.boxes.push_back({VectorIn(box, "at"), ToVector(box.at("size"))});
-    }
-    for (const Json& lamp : In(in, "lamps"))
-        recipe.lamps.push_back(ToLamp(lamp));
-    for (const Json& mark : In(in, "marks"))
-        recipe.marks.push_back(ToMark(mark));
-    int number = 0;
-    for (const Json& part : in.at("parts"))
+    Recipe recipe{.name = page.name,
+                  .faces = {},
+                  .paint = page.paint,
+                  .accent = page.accent,
+                  .accent2 = page.accent2,
+                  .scale = page.scale,
+                  .movers = page.moves,
+                  .mounts = page.mounts,
+                  .boxes = page.boxes,
+                  .lamps = page.lamps,
+                  .marks = page.marks,
+                  .touch = page.touch};
+    for (MountPoint& mount : recipe.mounts)
+        mount.mirrored = mount.name == "side";
+    for (const Wheel& wheel : page.wheels) // a bigger one is not wider
+        recipe.mounts.push_back(
+            {"wheel", wheel.tyre, wheel.at, {0, 0, 0}, {1, wheel.scale, wheel.scale}, /*mirrored=*/true});
+    for (const Sticker& sticker : page.stickers)
+        recipe.mounts.push_back(
+            {sticker.name, {}, sticker.at, {sticker.tilt, 0, 0}, {sticker.width, 1, sticker.length}, sticker.mirror});
+    for (std::size_t i = 0; i < page.parts.size(); ++i)
         try
         {
-            ++number;
-            AddPart(recipe, part, page.undersides);
+            AddPart(recipe, page.parts[i], page.undersides);
         }
         catch (const std::exception& error)
         {
-            Fail(Join("part ", number, ": ", error.what()));
+            Fail(Join(page.file, ": ", page.name, ", part ", i + 1, ": ", error.what()));
         }
     return recipe;
 }
 
-void RecipeBook::Pages::AddPart(Recipe& recipe, const Json& part, bool undersides)
+void RecipeBook::Pages::AddPart(Recipe& recipe, const Part& part, bool undersides)
 {
-    if (part.contains("prop")) // another model as a part of this one
+    const std::vector<Stand> stands = StandsOf(part);
+    if (!part.model.empty())
     {
-        Allow(part, {"prop", "at", "rot", "scale", "repeat", "mirror"});
-        const Faces& faces = Get(part["prop"]).faces;
-        for (const Stand& stand : StandsOf(part))
-            for (Face face : faces)
+        for (const Stand& stand : stands)
+            for (Face face : Get(part.model).faces)
             {
                 Move(face, stand.matrix);
                 recipe.faces.push_back(std::move(face));
             }
         return;
     }
-    Allow(part, {"shape",  "size",  "top",      "shift",  "bevel", "bottom", "profile", "depth", "along", "sides",
-                 "first",  "open",  "sections", "points", "faces", "ring",   "rot",     "scale", "at",    "repeat",
-                 "mirror", "color", "colors",   "ends",   "cap",   "glow",   "light",   "flat",  "move"});
+    const int mover = MoverNamed(recipe, part.move);
+    if (!mover && !part.move.empty())
+        Fail(Join("nothing moves by the name \"", part.move, "\""));
 
-    Face look;
-    const std::string color = part.at("color");
-    look.ownLight = part.value("glow", false) ? 1 : part.value("light", 0.f);
-    look.footShade = !part.value("flat", false);
-
-    int mover = 0;
-    if (part.contains("move"))
+    const ShapeFaces shape = BuildShape(part, part.bottom || undersides);
+    for (const Stand& stand : stands)
     {
-        const auto named = std::find_if(recipe.movers.begin(), recipe.movers.end(),
-                                        [&](const Mover& m) { return m.name == part["move"].get<std::string>(); });
-        if (named == recipe.movers.end())
-            Fail(Join("nothing moves by the name ", part["move"].dump()));
-        mover = int(named - recipe.movers.begin()) + 1;
-    }
-
-    const Json colors = In(part, "colors");
-    const ShapeFaces shape = BuildShape(part, undersides);
-    for (const Stand& stand : StandsOf(part))
-    {
-        int movedBy = mover;
-        if (mover && stand.mirrored) // the other one turns the other way
-        {
-            Mover other = recipe.movers[mover - 1];
-            other.name += " mirrored";
-            other.at.x *= -1;
-            other.axis.x *= -1;
-            other.turns *= -1;
-            const auto known = std::find_if(recipe.movers.begin(), recipe.movers.end(),
-                                            [&](const Mover& m) { return m.name == other.name; });
-            movedBy = int(known - recipe.movers.begin()) + 1;
-            if (known == recipe.movers.end())
-                recipe.movers.push_back(other);
-        }
+        const int movedBy = mover && stand.mirrored ? MirroredMover(recipe, mover) : mover;
         for (const ShapeFace& side : shape)
         {
-            Face face = look;
-            face.mover = movedBy;
+            Face face;
             face.corners = side.corners;
+            face.mover = movedBy;
+            face.footShade = !part.flat;
+            face.ownLight = part.light;
             Move(face, stand.matrix);
-            std::string own = color;
-            if (colors.is_array() && !side.side.empty())
-                own = colors.at(size_t(std::stoi(side.side)));
-            else if (colors.is_object() && colors.contains(side.side))
-                own = colors[side.side];
-            else if (side.side == "ends" && part.contains("ends"))
-                own = part["ends"];
-            else if (part.contains("cap") && face.Normal().y > CapFrom)
-                own = part["cap"];
-            Paint(face, own);
+            Paint(face, ColorOf(part, side.side, face.Normal()));
+            if (part.glow)
+                face.ownLight = 1;
             recipe.faces.push_back(std::move(face));
         }
     }
@@ -417,34 +382,23 @@ void RecipeBook::Pages::Paint(Face& face, const std::string& color) const
                                                            {"accent", ColorSlot::Accent},
                                                            {"accent2", ColorSlot::Accent2}};
     if (const auto slot = Slots.find(color); slot != Slots.end())
-    {
         face.slot = slot->second;
-        return;
+    else if (const auto named = colors.find(color); named != colors.end())
+    {
+        face.color = named->second.color;
+        if (named->second.glow)
+            face.ownLight = 1;
     }
-    if (const auto named = colors.find(color); named != colors.end())
-        face.color = named->second;
+    else if (color.size() == 7 && color[0] == '#' && color.find_first_not_of("0123456789abcdefABCDEF", 1) == color.npos)
+        face.color = Color::Hex(unsigned(std::stoul(color.substr(1), nullptr, 16)));
     else
-        face.color = ToColor(color);
-    if (glowing.contains(color))
-        face.ownLight = 1;
+        Fail(Join("\"", color, "\" is no color"));
 }
 
-RecipeBook::RecipeBook(const std::filesystem::path& folder) : pages(std::make_unique<Pages>())
+RecipeBook::RecipeBook() : pages(std::make_unique<Pages>())
 {
-    std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ".json")
-            files.push_back(entry.path());
-    std::sort(files.begin(), files.end()); // the same errors on every machine
-    for (const std::filesystem::path& file : files)
-        try
-        {
-            pages->Read(file);
-        }
-        catch (const std::exception& error)
-        {
-            Fail(Join(file.string(), ": ", error.what()));
-        }
+    for (const std::string& file : ListData("models", ".json"))
+        pages->Read(file);
 }
 
 RecipeBook::~RecipeBook() = default;

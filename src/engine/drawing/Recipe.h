@@ -2,9 +2,7 @@
 // Models are written as short recipes: boxes, prisms, lathes, lofts and meshes with their colours; how is told in
 // data/models/README.md. This reads them and works out their faces; MeshBuilder.h makes of those what is drawn.
 #include "engine/drawing/Mesh.h"
-#include <filesystem>
 #include <map>
-#include <memory>
 
 struct Face
 {
@@ -43,7 +41,9 @@ struct MountPoint // where something else belongs on a model
 
 struct SolidBox
 {
-    Vector3 middle{0, 0, 0}, size{1, 1, 1};
+    Vector3 at{0, 0, 0}; // its middle
+    Vector3 size{1, 1, 1};
+    float yaw = 0;
 };
 
 struct Lamp // lights what stands still around it
@@ -66,14 +66,23 @@ enum class MarkKind
 struct Mark // lies on the ground at a prop, or floats about it
 {
     MarkKind kind = MarkKind::Disc;
-    Color color;        // alpha 0 adds light, more covers
-    float strength = 0; // of the added light
+    Color color;
+    float alpha = 0, strength = 0; // covers, or adds light
     Vector3 at{0, 0, 0};
     float inner = 0, radius = 0, height = 0;
-    int count = 0; // chevrons, each a step further
+    int n = 0; // chevrons, each a step further
     Vector3 step{0, 0, 0};
     float width = 0, depth = 0, thick = 0;
     Vector2 from{0, 0}, to{0, 0}; // half width and distance where a sweep begins and ends
+};
+
+enum class Touch // what a car meets that drives into it
+{
+    nothing,
+    solid,
+    falls,
+    breaks,
+    explodes
 };
 
 struct Recipe
@@ -87,13 +96,13 @@ struct Recipe
     std::vector<SolidBox> boxes;
     std::vector<Lamp> lamps;
     std::vector<Mark> marks;
-    std::string touch; // what a car feels that drives into it
+    Touch touch = Touch::nothing;
 };
 
 class RecipeBook
 {
 public:
-    explicit RecipeBook(const std::filesystem::path& folder); // reads every .json in and below it
+    RecipeBook(); // reads all of data/models; throws after a log line for each mistake
     ~RecipeBook();
     const Recipe& Get(const std::string& name); // throws when nobody wrote it, or wrote it wrongly
     std::vector<std::string> Names() const;

@@ -15,7 +15,7 @@ int Triangles(const Recipe& recipe)
 // Counts and sizes were taken when the models were drawn: a shape that is built otherwise now shows here.
 TEST(Recipe, ModelsHaveTheirTrianglesAndSizes)
 {
-    RecipeBook book("data/models");
+    RecipeBook book;
     const struct
     {
         const char* name;

@@ -148,6 +148,8 @@ TEST_F(TimingManagerTest, TimedWaitsCountWholeMillisecondsOfRealTime)
     EXPECT_FALSE(endless);
 }
 
+namespace
+{
 struct Held // notices when a routine's frame is freed
 {
     int* count;
@@ -155,6 +157,8 @@ struct Held // notices when a routine's frame is freed
     Held(const Held& other) : Held(other.count) {}
     ~Held() { --*count; }
 };
+}
+
 static Enumerator Hold(Held, TimingCoroutine* self)
 {
     co_yield YieldNextTick();
@@ -200,6 +204,8 @@ TEST_F(TimingManagerTest, AFailedRoutineIsLoggedAndTheOthersGoOn)
     EXPECT_TRUE(broken.IsCompleted());
 }
 
+namespace
+{
 class Work : public SubscribableTask<Work>
 {
 public:
@@ -211,6 +217,8 @@ public:
             Complete();
     }
 };
+}
+
 static Enumerator WaitForWork(std::shared_ptr<Work> work, std::string* log)
 {
     YieldWaitForTask wait(work);

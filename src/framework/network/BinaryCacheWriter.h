@@ -1,0 +1,64 @@
+#pragma once
+#include <cstdint>
+#include <cstring>
+#include <span>
+#include <string_view>
+#include <vector>
+
+namespace Vek::Network::TransmitProtocol
+{
+// Writes the values that travel to and from the game server: little-endian, texts as UTF-8 behind their length.
+class IWriter
+{
+public:
+    virtual ~IWriter() = default;
+    virtual void Write(bool value) = 0; // a byte: 1 or 0
+    virtual void Write(float value) = 0;
+    virtual void Write(std::int64_t value) = 0;
+    virtual void Write(std::int32_t value) = 0;
+    virtual void Write(std::int16_t value) = 0;
+    virtual void Write(std::uint8_t value) = 0;
+    virtual void Write(std::string_view text) = 0;
+    virtual void Write(std::span<const std::uint8_t> bytes) = 0;    // without their length
+    void Write(const char* text) { Write(std::string_view(text)); } // it would become a bool
+    virtual void Reset() = 0;
+    virtual std::size_t Position() const = 0;
+    virtual void SetPosition(std::size_t position) = 0;
+    virtual bool HasOverflowed() const = 0;                 // a value was left out since the position was last set
+    virtual std::span<const std::uint8_t> Data() const = 0; // up to the position; valid until the next write
+};
+
+// A buffer of fixed size that is made once and used for every datagram. What does not fit is an error, except for a
+// 16-bit value, which is logged and left out.
+class BinaryCacheWriter final : public IWriter
+{
+public:
+    explicit BinaryCacheWriter(std::size_t capacity) : _buffer(capacity) {}
+    using IWriter::Write;
+    void Write(bool value) override { Put(std::uint8_t(value)); }
+    void Write(float value) override { Put(value); }
+    void Write(std::int64_t value) override { Put(value); }
+    void Write(std::int32_t value) override { Put(value); }
+    void Write(std::int16_t value) override;
+    void Write(std::uint8_t value) override { Put(value); }
+    void Write(std::string_view text) override;
+    void Write(std::span<const std::uint8_t> bytes) override;
+    void WriteUTF8(std::string_view text); // behind a 16-bit length
+    void Reset() override { SetPosition(0); }
+    std::size_t Position() const override { return _position; }
+    void SetPosition(std::size_t position) override;
+    bool HasOverflowed() const override { return _hasOverflowed; }
+    std::span<const std::uint8_t> Data() const override { return {_buffer.data(), _position}; }
+
+private:
+    template <class T>
+    void Put(T value)
+    {
+        std::memcpy(Take(sizeof value), &value, sizeof value);
+    }
+    std::uint8_t* Take(std::size_t size); // room for so many bytes, or an error
+    std::vector<std::uint8_t> _buffer;
+    std::size_t _position = 0;
+    bool _hasOverflowed = false;
+};
+}

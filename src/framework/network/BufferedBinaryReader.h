@@ -1,0 +1,43 @@
+#pragma once
+#include <cstdint>
+#include <cstring>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace Vek::Network::TransmitProtocol
+{
+// Reads the packed records inside byte-array parameters. Fill the buffer once, then read: what a record leaves out at
+// its end reads as zero. Reading past the buffer itself is an error.
+class BufferedBinaryReader
+{
+public:
+    BufferedBinaryReader(std::span<const std::uint8_t> stream, int bufferSize); // the stream must outlive the reader
+    bool FillBuffer(); // false when the stream ends before the buffer is full, as it mostly does
+    int NumBytesAvailable() const;
+
+    std::uint8_t ReadByte();
+    std::int16_t ReadInt16() { return ReadNumber<std::int16_t>(); }
+    std::int32_t ReadInt32() { return ReadNumber<std::int32_t>(); }
+    std::int64_t ReadInt64() { return ReadNumber<std::int64_t>(); }
+    float ReadSingle() { return ReadNumber<float>(); }
+    std::vector<std::uint8_t> ReadArray(int size);
+    std::uint32_t Read7BitEncodedInt();
+    std::string ReadString(); // behind a 7-bit encoded length
+    std::string ReadUTF8();   // behind a 16-bit length
+
+private:
+    template <class T>
+    T ReadNumber()
+    {
+        T value;
+        std::memcpy(&value, Take(sizeof value).data(), sizeof value);
+        return value;
+    }
+    std::span<const std::uint8_t> Take(std::int64_t size);
+    std::span<const std::uint8_t> stream; // what was not buffered yet
+    std::vector<std::uint8_t> buffer;     // zero behind the bytes that it holds
+    int bufferOffset;
+    int numBufferedBytes = 0;
+};
+}

@@ -1,0 +1,113 @@
+#include "framework/network/NetworkOperationFactory.h"
+
+#include "engine/core/Log.h"
+#include "framework/core/Log.h"
+
+#include <stdexcept>
+
+namespace Vek::Network::TransmitProtocol
+{
+static constexpr std::array<std::string_view, 3> names{"request", "response", "event"}; // by operation type
+static std::array<std::array<NetworkOperationFactory::Creator, 256>, 3> creators{};     // by type and code
+
+void NetworkOperationFactory::Register(NetworkOperationType type, std::uint8_t code, Creator creator)
+{
+    creators[std::size_t(type)][code] = creator;
+}
+
+void NetworkOperationFactory::CheckExisting(NetworkOperationType type, std::uint8_t code)
+{
+    if (creators[std::size_t(type)][code])
+        Log::Error(Join("Already exists with code ", code, " ", names[std::size_t(type)]));
+}
+
+std::shared_ptr<INetworkOperation> NetworkOperationFactory::Create(NetworkOperationType type, std::uint8_t code)
+{
+    const Creator creator = creators[std::size_t(type)][code];
+    return creator ? creator() : nullptr;
+}
+
+void NetworkOperationFactory::Serialize(IWriter& writer, const INetworkOperation& operation) const
+{
+    const std::size_t start = writer.Position();
+    try
+    {
+        writer.SetPosition(start); // forgets earlier overflows
+        writer.Write(std::int16_t(0));
+        const std::size_t from = writer.Position();
+        writer.Write(std::uint8_t(operation.Type()));
+        writer.Write(operation.OperationCode());
+        operation.Serialize(writer);
+        if (writer.HasOverflowed())
+            throw std::length_error("the message does not fit");
+        const std::size_t end = writer.Position();
+        writer.SetPosition(start);
+        writer.Write(std::int16_t(end - from));
+        writer.SetPosition(end);
+    }
+    catch (...)
+    {
+        writer.SetPosition(start); // half a frame would leave with the next message
+        throw;
+    }
+}
+
+std::shared_ptr<INetworkOperation> NetworkOperationFactory::Deserialize(IReader& reader) const
+{
+    std::int16_t length = 0;
+    std::uint8_t type = 0, code = 0;
+    reader.Read(length);
+    const std::size_t from = reader.Position();
+    if (length < 2 || std::size_t(length) > reader.Remaining()) // the next frame would be anywhere, also behind us
+        throw std::runtime_error(Join("Invalid frame length = ", length));
+    reader.Read(type);
+    reader.Read(code);
+    if (type >= names.size())
+        throw std::invalid_argument(Join("Unknown network operation type = ", type));
+
+    const auto operation = Create(NetworkOperationType(type), code);
+    if (operation)
+        operation->Deserialize(reader);
+    else
+        Log::Error(Join("Cannot create network ", names[type]));
+
+    const std::size_t end = from + std::size_t(length);
+    if (reader.Position() != end)
+    {
+        reader.SetPosition(end);
+        Log::Error("Invalid network protocol, change the reader position");
+    }
+    return operation;
+}
+
+static void LogMissing(NetworkOperationType type, std::uint8_t code)
+{
+    Log::Error(Join("Cannot create ", names[std::size_t(type)], " operation code ", code));
+}
+
+std::shared_ptr<INetworkOperation> NetworkOperationFactory::CreateRequest(std::uint8_t code) const
+{
+    const auto request = Create(Request, code);
+    if (!request)
+        LogMissing(Request, code);
+    return request;
+}
+
+std::shared_ptr<INetworkOperation> NetworkOperationFactory::CreateEvent(std::uint8_t code) const
+{
+    const auto event = Create(Event, code);
+    if (!event)
+        LogMissing(Event, code);
+    return event;
+}
+
+std::shared_ptr<INetworkResponse> NetworkOperationFactory::CreateResponse(const INetworkRequest& request) const
+{
+    const auto response = std::static_pointer_cast<INetworkResponse>(Create(Response, request.OperationCode()));
+    if (response)
+        response->SetTemporaryIdentifier(request.TemporaryIdentifier());
+    else
+        LogMissing(Response, request.OperationCode());
+    return response;
+}
+}

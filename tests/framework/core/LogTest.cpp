@@ -1,0 +1,88 @@
+#include "framework/core/Log.h"
+
+#include "../FrameworkTest.h"
+
+#include <filesystem>
+#include <fstream>
+
+using namespace Vek;
+using testing::ElementsAre;
+
+class FrameworkLogTest : public FrameworkTest
+{
+protected:
+    ~FrameworkLogTest() override
+    {
+        Log::SetPrintPrefix(false);
+        Log::SetPrintTimestamp(false);
+        Log::SetLogFile("");
+    }
+};
+
+TEST_F(FrameworkLogTest, WritesToTheStandardOutputUntilTheConsoleTakesOver)
+{
+    Log::SetForceEngineLog(false);
+    testing::internal::CaptureStdout();
+    Log::Info("x", Log::Type::Client);
+    Log::Error("y");
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "x\n#ERROR: y\n");
+    Log::Info("always", Log::Type::EngineConsole);
+    EXPECT_THAT(lines, ElementsAre("always"));
+}
+
+TEST_F(FrameworkLogTest, LabelsTypesOnTheConsole)
+{
+    Log::SetPrintPrefix(true);
+    Log::Info("x", Log::Type::Server);
+    Log::Test("t");
+    Log::Info("plain");
+    EXPECT_THAT(lines, ElementsAre("<color=blue>Server:</color> x", "<color=gray>Test:</color> t", "plain"));
+    Log::Assert(true, "fine");
+    Log::Assert(false, "m", Log::Type::Client);
+    EXPECT_THAT(errors, ElementsAre("<color=green>Client:</color> m"));
+}
+
+TEST_F(FrameworkLogTest, ErrorsTellWhereTheyComeFrom)
+{
+    Log::Error("where", Log::Type::Default, true);
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_TRUE(errors[0].starts_with("where\n    "));
+    EXPECT_TRUE(errors[0].ends_with("\n"));
+    EXPECT_GT(std::count(errors[0].begin(), errors[0].end(), ':'), 3);
+
+    try
+    {
+        try
+        {
+            throw std::runtime_error("inner");
+        }
+        catch (...)
+        {
+            std::throw_with_nested(std::runtime_error("outer"));
+        }
+    }
+    catch (...)
+    {
+        errors.clear();
+        Log::Error(std::current_exception());
+    }
+    EXPECT_THAT(errors, ElementsAre("outer", "inner"));
+}
+
+TEST_F(FrameworkLogTest, CopiesStampedLinesToAFile)
+{
+    const std::string path = testing::TempDir() + "framework-log-test.txt";
+    std::filesystem::remove(path);
+    Log::SetLogFile(path);
+    Log::SetPrintPrefix(true);
+    Log::SetPrintTimestamp(true);
+    Log::Info("one", Log::Type::Server);
+    Log::Info("two");
+    std::ifstream file(path);
+    std::string line;
+    std::getline(file, line);
+    EXPECT_THAT(line, testing::MatchesRegex("\\[..:..:..\\....\\] one"));
+    std::getline(file, line);
+    EXPECT_TRUE(line.ends_with("] two"));
+    std::filesystem::remove(path);
+}

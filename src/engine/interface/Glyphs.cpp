@@ -1,5 +1,5 @@
 #include "engine/interface/Glyphs.h"
-#include "engine/storage/Files.h"
+#include "engine/core/Files.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
@@ -241,7 +241,7 @@ std::vector<std::string_view> Glyphs::IconNames() const
 
 void Glyphs::ReadIcons()
 {
-    const std::optional<std::string> file = Files::Read(Files::Asset(iconFile));
+    const std::optional<std::string> file = ReadData(iconFile);
     if (!file)
         LogError("no icons: data/", iconFile, " is missing");
     const std::string text = file.value_or("");

@@ -14,38 +14,6 @@ namespace fs = std::filesystem;
 
 // --- folders
 
-static fs::path FindAssets()
-{
-    std::error_code ignored;
-    for (fs::path folder = fs::read_symlink("/proc/self/exe", ignored).parent_path(); !folder.empty();
-         folder = folder.parent_path())
-    {
-        if (fs::is_directory(folder / "data", ignored))
-            return folder / "data";
-        if (folder == folder.root_path())
-            break;
-    }
-    LogError("the folder data is missing beside the program");
-    return "data";
-}
-
-std::string Files::Asset(std::string_view path)
-{
-    static const fs::path assets = FindAssets();
-    return assets / path;
-}
-
-std::vector<std::string> Files::Assets(std::string_view folder, std::string_view ending)
-{
-    std::vector<std::string> found;
-    std::error_code missing;
-    for (const auto& entry : fs::recursive_directory_iterator(Asset(folder), missing))
-        if (entry.path().native().ends_with(ending))
-            found.push_back(entry.path().lexically_relative(Asset("")));
-    std::sort(found.begin(), found.end());
-    return found;
-}
-
 struct PrivateFolder
 {
     fs::path path;

@@ -1,5 +1,5 @@
 #pragma once
-// The files that the game ships with (data/), and one private folder for all that it keeps.
+// What the game keeps: one private folder of the player. What it ships with is read by engine/core/Files.h.
 #include <functional>
 #include <optional>
 #include <span>
@@ -10,8 +10,6 @@
 class Files
 {
 public:
-    static std::string Asset(std::string_view path);                                          // "texts/ui.json"
-    static std::vector<std::string> Assets(std::string_view folder, std::string_view ending); // sorted, with the folder
     static std::string Private(std::string_view name); // of the player's own folder
 
     // Where the player's files are; empty: a new folder that goes when the program ends.

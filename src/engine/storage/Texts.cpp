@@ -1,6 +1,6 @@
 #include "engine/storage/Texts.h"
 
-#include "engine/storage/Files.h"
+#include "engine/core/Files.h"
 #include <nlohmann/json.hpp>
 
 // Players' settings hold the place in this list, and the game starts with 1: append, never reorder.
@@ -15,7 +15,7 @@ static int language = English;
 static Sheet ReadSheet(const std::string& path)
 {
     Sheet sheet;
-    const auto file = nlohmann::json::parse(Files::Read(Files::Asset(path)).value_or(""), nullptr, false, true);
+    const auto file = nlohmann::json::parse(ReadData(path).value_or(""), nullptr, false, true);
     if (!file.is_object())
     {
         LogError(path, " is no table of texts");
@@ -38,7 +38,7 @@ static const Entry* Find(std::string_view key, std::string_view sheetName)
     static const std::map<std::string, Sheet, std::less<>> sheets = []
     {
         std::map<std::string, Sheet, std::less<>> all;
-        for (const std::string& path : Files::Assets("texts", ".json"))
+        for (const std::string& path : ListData("texts", ".json"))
             all[path.substr(6, path.size() - 11)] = ReadSheet(path); // "texts/NAME.json"
         return all;
     }();

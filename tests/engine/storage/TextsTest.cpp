@@ -1,5 +1,5 @@
 #include "engine/storage/Texts.h"
-#include "engine/storage/Files.h"
+#include "engine/core/Files.h"
 #include <ft2build.h>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
@@ -22,7 +22,7 @@ TEST(Texts, AreFoundBySheetAndItemNamesWithoutOne)
 {
     EXPECT_TRUE(Texts::Has("ID_button_condition_Upgraded", "ListOneTest"));
     EXPECT_FALSE(Texts::Has("ID_button_condition_Upgraded"));
-    EXPECT_NE(Texts::Get("ID_sh2_alpabet", "ui"), "");
+    EXPECT_EQ(Texts::Get("ID_back_quills"), "Quills");
     EXPECT_EQ(Texts::Get("no such key"), "no such key");
     EXPECT_EQ(Texts::Get("no such key", "no such sheet"), "no such key");
 }
@@ -47,7 +47,7 @@ TEST(Texts, EveryTextIsThereOnceInEveryLanguageAndInTheFont)
     ASSERT_EQ(FT_Init_FreeType(&library), 0);
     ASSERT_EQ(FT_New_Face(library, "/usr/share/fonts/truetype/play/Play-Regular.ttf", 0, &face), 0);
 
-    for (const std::string& path : Files::Assets("texts", ".json"))
+    for (const std::string& path : ListData("texts", ".json"))
     {
         std::set<std::string> keys;
         const auto once = [&](int depth, nlohmann::json::parse_event_t event, nlohmann::json& value)
@@ -56,7 +56,7 @@ TEST(Texts, EveryTextIsThereOnceInEveryLanguageAndInTheFont)
             EXPECT_TRUE(!isKey || keys.insert(value).second) << path << " has two lines for " << value;
             return true;
         };
-        const auto sheet = nlohmann::json::parse(*Files::Read(Files::Asset(path)), once);
+        const auto sheet = nlohmann::json::parse(*ReadData(path), once);
         for (const auto& [key, row] : sheet.items())
             for (const char* code : {"en", "de", "ru"})
             {

@@ -1,0 +1,11 @@
+"""The list of all sounds. A recipe is a function with @sound above it that returns the samples."""
+SOUNDS = {}
+
+
+def sound(name, kind, use, loop=False, offset=0.0):
+    """The kind decides how loud the file is; `offset` in dB makes a single one softer or louder.
+    What the game does with the file stands in sounds.json."""
+    def add(make):
+        SOUNDS[name] = dict(name=name, kind=kind, use=use, loop=loop, offset=offset, make=make)
+        return make
+    return add

@@ -1,0 +1,77 @@
+#include "engine/sound/AudioSource.h"
+
+#include "engine/core/World.h"
+
+static std::vector<Ref<AudioSource>> followed; // a silent source costs nothing
+
+Voice AudioSource::Describe() const
+{
+    return {volume, pitch, loop, flat, Owner().Position(), maxDistance, group};
+}
+
+void AudioSource::Play()
+{
+    Mixer::Stop(voice);
+    voice = IsRunning() ? Mixer::Play(clip, Describe()) : 0;
+    if (voice && !std::exchange(isFollowed, true))
+        followed.emplace_back(this);
+}
+
+void AudioSource::PlayOnce(std::string name)
+{
+    Voice once = Describe();
+    once.loop = false;
+    const VoiceId other = IsRunning() ? Mixer::Play(name, once) : 0;
+    if (other)
+        others.push_back(other);
+    if (other && !std::exchange(isFollowed, true))
+        followed.emplace_back(this);
+}
+
+void AudioSource::Stop()
+{
+    Mixer::Stop(std::exchange(voice, 0));
+    for (const VoiceId other : others)
+        Mixer::Stop(other);
+    others.clear();
+}
+
+bool AudioSource::IsPlaying() const
+{
+    return Mixer::IsPlaying(voice);
+}
+
+void AudioSource::OnEnabled()
+{
+    if (playWhenShown)
+        Play();
+}
+
+void AudioSource::OnDisabled()
+{
+    Stop();
+}
+
+// False when nothing of it plays any more.
+bool AudioSource::Update()
+{
+    Voice now = Describe();
+    Mixer::Change(voice, now);
+    now.loop = false;
+    std::erase_if(others, [](VoiceId other) { return !Mixer::IsPlaying(other); });
+    for (const VoiceId other : others)
+        Mixer::Change(other, now);
+    isFollowed = !others.empty() || IsPlaying();
+    return isFollowed;
+}
+
+void AudioSource::UpdateAll()
+{
+    std::erase_if(followed, [](const Ref<AudioSource>& source) { return !source || !source->Update(); });
+    Mixer::Update(Clock::UnscaledFrameTime());
+}
+
+const bool AudioSource::joined = World::Join(Phase::LateFrame, &AudioSource::UpdateAll); // when all has moved
+
+DESCRIBE(AudioSource, Component, clip, volume, pitch, loop, flat, maxDistance, group, playWhenShown, Play, Stop,
+         PlayOnce);

@@ -1,0 +1,68 @@
+#include "engine/sound/EngineSound.h"
+
+// Motors are heard slower than they turn: otherwise idle would be a row of knocks and the top a scream.
+static float Heard(float revolutions)
+{
+    return 800 + 0.85f * revolutions;
+}
+
+EngineSound::Blend EngineSound::BlendAt(float revolutions, const std::array<float, Loops>& at)
+{
+    Blend blend;
+    for (int i = 0; i < Loops; ++i)
+        blend.pitch[std::size_t(i)] = Heard(revolutions) / Heard(at[std::size_t(i)]);
+
+    std::size_t lower = 0;
+    while (lower + 2 < Loops && revolutions > at[lower + 1])
+        ++lower;
+    const float way =
+        std::log(Heard(revolutions) / Heard(at[lower])) / std::log(Heard(at[lower + 1]) / Heard(at[lower]));
+    const float part =
+        Clamp01((way - 0.2f) / 0.6f) * Pi / 2; // each loop is alone for a while around its own revolutions
+    blend.volume[lower] = std::cos(part);
+    blend.volume[lower + 1] = std::sin(part);
+    return blend;
+}
+
+// All loops hold the same number of turns, so started at the same share of their length they stay in step for ever.
+void EngineSound::Start()
+{
+    static constexpr std::string_view steps[Loops] = {"_idle", "_low", "_middle", "_high"};
+    static std::uint32_t cars = 0;
+    const float share = Repeat(float(++cars) * 0.618f, 1); // no two cars together
+    std::array<std::string, Loops> names;
+    for (std::size_t i = 0; i < Loops; ++i)
+    {
+        names[i] = Join("engine_", engine, steps[i]);
+        if (!Mixer::IsReady(names[i]))
+            return;
+    }
+    for (std::size_t i = 0; i < Loops; ++i)
+    {
+        voices[i] = Mixer::Play(names[i], {.volume = 0, .loop = true, .place = Owner().Position()}, share);
+        if (const SoundClip* clip = Mixer::Find(names[i]))
+            revolutions[i] = clip->revolutions;
+    }
+}
+
+void EngineSound::OnLateFrame()
+{
+    if (!listener)
+        return;
+    if (!voices[0])
+        Start();
+    const Blend blend = BlendAt(currentRPM, revolutions);
+    for (std::size_t i = 0; i < Loops; ++i)
+        Mixer::Change(voices[i], {.volume = blend.volume[i] * masterVolume,
+                                  .pitch = blend.pitch[i] * pitch * pitchMultiplier,
+                                  .loop = true,
+                                  .place = Owner().Position()});
+}
+
+void EngineSound::OnDisabled()
+{
+    for (VoiceId& voice : voices)
+        Mixer::Stop(std::exchange(voice, 0));
+}
+
+DESCRIBE(EngineSound, Component, engine, pitch, currentRPM, masterVolume, pitchMultiplier, listener);

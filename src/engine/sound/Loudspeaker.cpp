@@ -1,0 +1,327 @@
+#include "engine/sound/Loudspeaker.h"
+
+#include "engine/core/Files.h"
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wall"
+#pragma GCC diagnostic ignored "-Wextra"
+#define STB_VORBIS_NO_PUSHDATA_API
+#define STB_VORBIS_NO_STDIO
+#include <stb/stb_vorbis.h>
+#pragma GCC diagnostic pop
+
+static constexpr int MostChannels = 128;
+static constexpr float TooLate = 0.2f; // seconds: a click that comes later only confuses
+
+struct Sample
+{
+    enum State
+    {
+        None,
+        Wanted,
+        Ready, // the buffer is filled; an unreadable file leaves it silent
+    };
+    std::atomic<State> state{None};
+    ALuint buffer = 0;
+    bool isMusic = false; // 13 MB each: let go when it ends
+};
+
+struct Channel
+{
+    enum State
+    {
+        Free,
+        Waiting, // for its sample
+        Playing,
+        Left // may still sound, and be taken
+    } state = Free;
+    ALuint source = 0;
+    Sample* sample = nullptr;
+    bool loop = false;
+    float share = 0;
+    std::chrono::steady_clock::time_point asked;
+};
+
+struct Loudspeaker::Parts
+{
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    std::map<std::string, Sample, std::less<>> samples; // by clip; only this thread adds
+    std::vector<Channel> channels;
+    std::vector<ALuint> starting; // together
+
+    std::mutex lock;
+    std::condition_variable wake;
+    std::deque<std::pair<std::string, Sample*>> wanted;
+    bool ending = false;
+    std::thread reader;
+
+    ~Parts();
+    Sample& Want(const SoundClip& clip);
+    void Read();
+    int FreeChannel();
+    void Silence(Channel& channel);
+    void StartReady();
+};
+
+// --- reading, on a thread of its own
+
+static void Unpack(const std::string& name, Sample& sample)
+{
+    const std::string path = Join("sounds/", name, ".ogg");
+    const std::string file = ReadData(path).value_or("");
+    int sides = 0, rate = 0;
+    short* sound = nullptr;
+    const int length = stb_vorbis_decode_memory(reinterpret_cast<const unsigned char*>(file.data()), int(file.size()),
+                                                &sides, &rate, &sound);
+    alGenBuffers(1, &sample.buffer);
+    if (length > 0)
+        alBufferData(sample.buffer, sides == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, sound,
+                     length * sides * int(sizeof(short)), rate);
+    else
+        LogWarning(path, " can't be played");
+    free(sound);
+    sample.state = Sample::Ready;
+}
+
+void Loudspeaker::Parts::Read()
+{
+    std::unique_lock guard(lock);
+    while (!ending)
+    {
+        if (wanted.empty())
+        {
+            wake.wait(guard);
+            continue;
+        }
+        const auto [name, sample] = wanted.front();
+        wanted.pop_front();
+        guard.unlock();
+        Unpack(name, *sample);
+        guard.lock();
+    }
+}
+
+Sample& Loudspeaker::Parts::Want(const SoundClip& clip)
+{
+    auto found = samples.find(clip.name);
+    if (found == samples.end())
+        found = samples.try_emplace(std::string(clip.name)).first;
+    Sample& sample = found->second;
+    if (sample.state == Sample::None)
+    {
+        sample.isMusic = clip.group == SoundGroup::Music;
+        sample.state = Sample::Wanted;
+        const std::lock_guard guard(lock);
+        wanted.emplace_back(clip.name, &sample);
+        wake.notify_one();
+    }
+    return sample;
+}
+
+// --- the sound card
+
+std::unique_ptr<Loudspeaker> Loudspeaker::Open()
+{
+    auto parts = std::make_unique<Parts>();
+    parts->device = alcOpenDevice(nullptr);
+    if (parts->device)
+        parts->context = alcCreateContext(parts->device, nullptr);
+    if (!parts->context || !alcMakeContextCurrent(parts->context))
+    {
+        LogWarning("there is no sound card: the game is silent");
+        return nullptr;
+    }
+    alDistanceModel(AL_NONE);
+    parts->reader = std::thread([raw = parts.get()] { raw->Read(); });
+    return std::unique_ptr<Loudspeaker>(new Loudspeaker(std::move(parts)));
+}
+
+Loudspeaker::Loudspeaker(std::unique_ptr<Parts> made) : parts(std::move(made)) {}
+Loudspeaker::~Loudspeaker() = default;
+
+Loudspeaker::Parts::~Parts()
+{
+    if (reader.joinable())
+    {
+        {
+            const std::lock_guard guard(lock);
+            ending = true;
+            wake.notify_one();
+        }
+        reader.join();
+    }
+    if (context)
+    {
+        for (const Channel& channel : channels)
+            alDeleteSources(1, &channel.source);
+        for (const auto& [name, sample] : samples)
+            alDeleteBuffers(1, &sample.buffer);
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(context);
+    }
+    if (device)
+        alcCloseDevice(device);
+}
+
+// --- channels
+
+static void Apply(ALuint source, const Heard& heard)
+{
+    static constexpr float Widest = 0.6f; // the other ear still hears a fifth: all on one side hurts in headphones
+    const float side = heard.side * Widest;
+    alSourcef(source, AL_GAIN, heard.gain);
+    alSourcef(source, AL_PITCH, heard.pitch);
+    alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
+}
+
+void Loudspeaker::Parts::Silence(Channel& channel)
+{
+    if (channel.state == Channel::Free)
+        return;
+    alSourceStop(channel.source);
+    alSourcei(channel.source, AL_BUFFER, 0);
+    Sample& sample = *channel.sample;
+    const bool alone =
+        std::none_of(channels.begin(), channels.end(),
+                     [&](const Channel& other)
+                     { return &other != &channel && other.state != Channel::Free && other.sample == &sample; });
+    if (sample.isMusic && alone && sample.state == Sample::Ready)
+    {
+        alDeleteBuffers(1, &sample.buffer);
+        sample.buffer = 0;
+        sample.state = Sample::None;
+    }
+    channel.state = Channel::Free;
+}
+
+int Loudspeaker::Parts::FreeChannel()
+{
+    for (const Channel::State state : {Channel::Free, Channel::Left})
+    {
+        for (std::size_t i = 0; i < channels.size(); ++i)
+        {
+            ALint now = AL_STOPPED;
+            if (channels[i].state == Channel::Left)
+                alGetSourcei(channels[i].source, AL_SOURCE_STATE, &now);
+            if (channels[i].state == state && now != AL_PLAYING)
+            {
+                Silence(channels[i]);
+                return int(i);
+            }
+        }
+    }
+    Channel channel;
+    alGetError();
+    if (channels.size() < MostChannels)
+        alGenSources(1, &channel.source);
+    if (!channel.source || alGetError() != AL_NO_ERROR)
+        return -1;
+    channels.push_back(channel);
+    return int(channels.size()) - 1;
+}
+
+void Loudspeaker::Prepare(const SoundClip& clip)
+{
+    parts->Want(clip);
+}
+
+bool Loudspeaker::IsReady(const SoundClip& clip) const
+{
+    const auto found = parts->samples.find(clip.name);
+    return found != parts->samples.end() && found->second.state == Sample::Ready;
+}
+
+int Loudspeaker::Start(const SoundClip& clip, const Heard& heard, bool loop, float share)
+{
+    Sample& sample = parts->Want(clip);
+    const int place = parts->FreeChannel();
+    if (place < 0)
+        return -1;
+    Channel& channel = parts->channels[std::size_t(place)];
+    channel = {Channel::Waiting, channel.source, &sample, loop, share, std::chrono::steady_clock::now()};
+    Apply(channel.source, heard);
+    alSourcei(channel.source, AL_LOOPING, loop);
+    alSourcei(channel.source, AL_SOURCE_RELATIVE, AL_TRUE);
+    return place;
+}
+
+void Loudspeaker::Parts::StartReady()
+{
+    starting.clear();
+    for (Channel& channel : channels)
+    {
+        if (channel.state != Channel::Waiting || channel.sample->state != Sample::Ready)
+            continue;
+        const std::chrono::duration<float> waited = std::chrono::steady_clock::now() - channel.asked;
+        if (waited.count() > TooLate && !channel.loop && !channel.sample->isMusic)
+        {
+            Silence(channel);
+            continue;
+        }
+        ALint bytes = 0, bits = 16, sides = 1;
+        alGetBufferi(channel.sample->buffer, AL_SIZE, &bytes);
+        alGetBufferi(channel.sample->buffer, AL_BITS, &bits);
+        alGetBufferi(channel.sample->buffer, AL_CHANNELS, &sides);
+        alSourcei(channel.source, AL_BUFFER, ALint(channel.sample->buffer));
+        if (channel.share > 0 && bytes > 0)
+            alSourcei(channel.source, AL_SAMPLE_OFFSET, int(channel.share * float(bytes / (bits / 8 * sides))));
+        channel.state = Channel::Playing;
+        starting.push_back(channel.source);
+    }
+    if (!starting.empty())
+        alSourcePlayv(ALsizei(starting.size()), starting.data());
+}
+
+void Loudspeaker::Change(int channel, const Heard& heard)
+{
+    if (channel >= 0)
+        Apply(parts->channels[std::size_t(channel)].source, heard);
+}
+
+void Loudspeaker::Stop(int channel)
+{
+    if (channel >= 0)
+        parts->Silence(parts->channels[std::size_t(channel)]);
+}
+
+void Loudspeaker::Leave(int channel)
+{
+    if (channel < 0)
+        return;
+    Channel& left = parts->channels[std::size_t(channel)];
+    if (left.state == Channel::Playing)
+        left.state = Channel::Left;
+    else
+        parts->Silence(left);
+}
+
+void Loudspeaker::Pause(bool paused)
+{
+    if (paused)
+        alcDevicePauseSOFT(parts->device);
+    else
+        alcDeviceResumeSOFT(parts->device);
+}
+
+void Loudspeaker::BeginChanges()
+{
+    alDeferUpdatesSOFT();
+}
+
+void Loudspeaker::EndChanges()
+{
+    parts->StartReady();
+    alProcessUpdatesSOFT();
+}

@@ -1,0 +1,333 @@
+#include "engine/sound/Mixer.h"
+
+#include "engine/core/Files.h"
+#include "engine/sound/Loudspeaker.h"
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <set>
+
+static constexpr int GroupCount = 4;
+static constexpr std::string_view groupNames[GroupCount] = {"", "Round", "Interface", "Music"};
+
+using Levels = std::array<float, GroupCount>; // by group
+
+struct Playing
+{
+    VoiceId id = 0; // 0: this place is free
+    const SoundClip* clip = nullptr;
+    Voice voice;
+    float chance = 1; // its own random pitch
+    float at = 0;     // seconds from the clip's start
+    int channel = -1;
+    Heard heard;
+    bool Loops() const { return voice.loop || clip->loop; }
+};
+
+static std::unique_ptr<Loudspeaker> speaker;
+static std::vector<Playing> playing;
+static VoiceId started;
+static std::uint32_t chanceState = 1; // not the game's dice: a silent run must play the same round
+
+static Vector3 listener, listenerRight = Right;
+
+static std::string_view snapshot;
+static Levels levels{0, 1, 1, 1}, levelsBefore, levelsAfter;
+static float blendTime, blendLength;
+static std::map<std::string, float, std::less<>> values;
+
+// --- tables
+
+static nlohmann::json ReadTable(const char* path)
+{
+    auto table = nlohmann::json::parse(ReadData(path).value_or(""), nullptr, false, true);
+    if (table.is_discarded())
+        LogError(path, " can't be read");
+    return table;
+}
+
+static SoundGroup GroupNamed(const std::string& name)
+{
+    const auto found = std::find(std::begin(groupNames) + 1, std::end(groupNames), name);
+    if (found == std::end(groupNames))
+        LogError("sounds.json: there is no group ", name);
+    return found == std::end(groupNames) ? SoundGroup::Round : SoundGroup(found - std::begin(groupNames));
+}
+
+// An Ogg file's last page tells how many samples there are up to its end.
+static float Length(const std::string& path)
+{
+    static constexpr int LongestPage = 65307, Rate = 44100;
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    const auto size = std::streamoff(file.tellg());
+    std::string end(std::size_t(std::max<std::streamoff>(0, std::min<std::streamoff>(size, LongestPage))), 0);
+    file.seekg(size - std::streamoff(end.size()));
+    file.read(end.data(), std::streamsize(end.size()));
+    const std::size_t page = end.rfind("OggS");
+    std::uint64_t samples = 0;
+    if (page != std::string::npos && page + 14 <= end.size())
+        std::memcpy(&samples, &end[page + 6], sizeof samples);
+    return float(samples) / Rate;
+}
+
+static std::map<std::string, SoundClip, std::less<>>& Clips()
+{
+    static std::map<std::string, SoundClip, std::less<>> clips = []
+    {
+        std::map<std::string, SoundClip, std::less<>> all;
+        for (const auto& row : ReadTable("sounds/sounds.json"))
+        {
+            SoundClip clip;
+            clip.volume = row.value("volume", 1.f);
+            clip.loop = row.value("loop", false);
+            clip.flat = row.value("flat", false);
+            clip.revolutions = row.value("revolutions", 0.f);
+            clip.group = GroupNamed(row.value("group", "Round"));
+            if (row.contains("pitch"))
+                clip.lowPitch = row["pitch"][0], clip.highPitch = row["pitch"][1];
+            all[row.value("name", "")] = clip;
+        }
+        for (auto& [key, clip] : all)
+            clip.name = key;
+        return all;
+    }();
+    return clips;
+}
+
+const SoundClip* Mixer::Find(std::string_view name)
+{
+    const auto found = Clips().find(name.substr(0, name.find_first_of(" (")));
+    if (found == Clips().end())
+    {
+        static std::set<std::string, std::less<>> missing;
+        if (!name.empty() && missing.emplace(name).second)
+            LogWarning("there is no sound ", name);
+        return nullptr;
+    }
+    SoundClip& clip = found->second;
+    if (clip.seconds == 0)
+        clip.seconds = std::max(0.01f, Length(DataPath(Join("sounds/", clip.name, ".ogg"))));
+    return &clip;
+}
+
+// --- groups
+
+static const std::vector<std::pair<std::string, Levels>>& Snapshots()
+{
+    static const auto snapshots = []
+    {
+        std::vector<std::pair<std::string, Levels>> all;
+        const auto table =
+            nlohmann::ordered_json::parse(ReadData("sounds/mixer.json").value_or(""), nullptr, false, true);
+        if (!table.contains("snapshots"))
+            LogError("sounds/mixer.json has no snapshots");
+        else
+            for (const auto& [name, row] : table["snapshots"].items())
+            {
+                Levels heard{};
+                for (int i = 1; i < GroupCount; ++i)
+                    heard[std::size_t(i)] = row.value(groupNames[i], 0.f);
+                all.emplace_back(name, heard);
+            }
+        if (all.empty())
+            all.emplace_back("", Levels{0, 1, 1, 1});
+        return all;
+    }();
+    return snapshots;
+}
+
+void Mixer::MoveTo(std::string_view name, float seconds)
+{
+    for (const auto& [known, heard] : Snapshots())
+        if (known == name)
+        {
+            snapshot = known;
+            levelsBefore = levels;
+            levelsAfter = heard;
+            blendTime = 0;
+            blendLength = seconds;
+            if (seconds <= 0)
+                levels = heard;
+            return;
+        }
+    LogError("the mixer has no snapshot ", name);
+}
+
+std::string_view Mixer::Snapshot()
+{
+    return snapshot.empty() ? Snapshots().front().first : snapshot;
+}
+
+void Mixer::SetValue(std::string_view name, float value)
+{
+    values.insert_or_assign(std::string(name), value);
+}
+
+float Mixer::GetValue(std::string_view name)
+{
+    const auto found = values.find(name);
+    return found != values.end() ? found->second : name == "InGamePitch" ? 1.f : 0.f;
+}
+
+static float Gain(float decibels)
+{
+    return decibels <= -80 ? 0 : std::pow(10.f, decibels / 20);
+}
+
+// --- voices
+
+static constexpr VoiceId MostVoices = 512; // a voice's number, modulo this, is its place
+
+static Playing* FindVoice(VoiceId id)
+{
+    const VoiceId place = id % MostVoices;
+    return id && place < playing.size() && playing[place].id == id ? &playing[place] : nullptr;
+}
+
+struct GroupSound // what a group adds to its voices in this frame
+{
+    Levels gain, pitch;
+};
+
+static GroupSound Groups()
+{
+    const float sounds = Gain(Mixer::GetValue("Sounds")), music = Gain(Mixer::GetValue("Music"));
+    return {{0, levels[1] * sounds, levels[2] * sounds, levels[3] * music}, {1, Mixer::GetValue("InGamePitch"), 1, 1}};
+}
+
+static Heard Hear(const Playing& one, const GroupSound& groups)
+{
+    const auto group = std::size_t(one.voice.group == SoundGroup::ByClip ? one.clip->group : one.voice.group);
+    Heard heard{std::max(0.f, one.voice.volume) * one.clip->volume * groups.gain[group],
+                Clamp(one.voice.pitch * one.chance * groups.pitch[group], 0.01f, 8)};
+    if (!one.voice.flat && !one.clip->flat)
+    {
+        static constexpr float FullWithin = 8, Wide = 12; // metres; what is nearer than this is heard on both sides
+        const Vector3 way = one.voice.place - listener;
+        const float distance = Length(way), full = std::min(FullWithin, one.voice.maxDistance / 2);
+        heard.gain *= 1 - Clamp01((distance - full) / std::max(0.01f, one.voice.maxDistance - full));
+        heard.side = Clamp(Dot(way, listenerRight) / std::max(distance, Wide), -1, 1);
+    }
+    return heard;
+}
+
+VoiceId Mixer::Play(std::string_view name, const Voice& voice, float share)
+{
+    const SoundClip* clip = Find(name);
+    if (!clip)
+        return 0;
+    chanceState = chanceState * 1664525 + 1013904223;
+    const float chance = Lerp(clip->lowPitch, clip->highPitch, float(chanceState >> 8) / float(1 << 24));
+
+    auto place = std::find_if(playing.begin(), playing.end(), [](const Playing& one) { return !one.id; });
+    if (place == playing.end())
+    {
+        if (playing.size() == MostVoices)
+            return 0;
+        place = playing.emplace(playing.end());
+    }
+    started += MostVoices;
+    *place = {started + VoiceId(place - playing.begin()), clip, voice, chance, share * clip->seconds, -1, {}};
+    place->heard = Hear(*place, Groups());
+    if (speaker)
+        place->channel = speaker->Start(*clip, place->heard, place->Loops(), share);
+    return place->id;
+}
+
+void Mixer::Change(VoiceId id, const Voice& voice)
+{
+    if (Playing* one = FindVoice(id))
+        one->voice = voice;
+}
+
+void Mixer::Stop(VoiceId id)
+{
+    Playing* one = FindVoice(id);
+    if (!one)
+        return;
+    if (speaker)
+        speaker->Stop(one->channel);
+    one->id = 0;
+}
+
+bool Mixer::IsPlaying(VoiceId id)
+{
+    return FindVoice(id);
+}
+
+void Mixer::Update(float seconds)
+{
+    if (blendTime < blendLength)
+    {
+        blendTime += seconds;
+        for (std::size_t i = 0; i < levels.size(); ++i)
+            levels[i] = Lerp(levelsBefore[i], levelsAfter[i], blendTime / blendLength);
+    }
+    const GroupSound groups = Groups();
+    if (speaker)
+        speaker->BeginChanges();
+    for (Playing& one : playing)
+    {
+        if (!one.id)
+            continue;
+        const Heard heard = Hear(one, groups);
+        one.at += seconds * heard.pitch;
+        if (one.at >= one.clip->seconds && !one.Loops())
+        {
+            if (speaker)
+                speaker->Leave(one.channel);
+            one.id = 0;
+        }
+        else if (speaker && !(heard == one.heard))
+            speaker->Change(one.channel, heard);
+        one.heard = heard;
+    }
+    if (speaker)
+        speaker->EndChanges();
+}
+
+// --- the whole
+
+bool Mixer::Open()
+{
+    speaker = Loudspeaker::Open();
+    if (!speaker)
+        return false;
+    for (const auto& [name, clip] : Clips())
+        if (clip.group != SoundGroup::Music)
+            speaker->Prepare(clip); // all of them are unpacked in a moment
+    return true;
+}
+
+bool Mixer::IsReady(std::string_view name)
+{
+    const SoundClip* clip = Find(name);
+    return !speaker || !clip || speaker->IsReady(*clip);
+}
+
+void Mixer::Close()
+{
+    Reset();
+    speaker.reset();
+}
+
+void Mixer::SetListener(Vector3 place, Vector3 right)
+{
+    listener = place;
+    listenerRight = right;
+}
+
+void Mixer::Pause(bool paused)
+{
+    if (speaker)
+        speaker->Pause(paused);
+}
+
+void Mixer::Reset()
+{
+    for (const Playing& one : playing)
+        if (one.id && speaker)
+            speaker->Stop(one.channel);
+    playing.clear();
+    values.clear();
+    MoveTo(Snapshots().front().first, 0);
+}

@@ -11,7 +11,7 @@ Tint Tint::Of(const Color& color, float power, float alpha)
     return {{ToByte(color.r * power), ToByte(color.g * power), ToByte(color.b * power), ToByte(alpha)}};
 }
 
-static Tint Share(const Tint& tint, float share)
+static Tint Share(const Tint& tint, float share) // all of it, so that it also hides less
 {
     Tint less;
     for (int i = 0; i < 4; i++)
@@ -80,6 +80,18 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& upper, const
     Fan(unsorted, first, 9);
 }
 
+void Blends::Chip(Vector3 at, float radius, float turn, const Tint& tint)
+{
+    BeginShape(at);
+    const float angle = turn * ToRadians, width = std::cos(angle * 1.7f); // seen from its edge now and then
+    const Vector3 along = sight.right * std::cos(angle) + sight.up * std::sin(angle);
+    const Vector3 across = (sight.up * std::cos(angle) - sight.right * std::sin(angle)) * width;
+    const std::uint32_t first = Add(at + along * radius, tint);
+    Add(at - (along * 0.6f - across * 0.8f) * radius, Share(tint, 0.8f));
+    Add(at - (along * 0.6f + across * 0.8f) * radius, Share(tint, 0.65f));
+    Fan(unsorted, first, 3);
+}
+
 void Blends::Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end)
 {
     const Vector3 along = to - from, side = Normalized(Cross(along, from - sight.eye)) * (width / 2);
@@ -89,6 +101,21 @@ void Blends::Streak(Vector3 from, Vector3 to, float width, const Tint& start, co
     Add(to + side, end);
     Add(to - side, end);
     Fan(unsorted, first, 4);
+}
+
+void Blends::Column(Vector3 foot, float radius, float height, const Tint& tint)
+{
+    BeginShape(foot);
+    constexpr float across[] = {-1, -0.55f, 0.55f, 1}; // soft sides
+    const std::uint32_t first = std::uint32_t(corners.size());
+    for (const float x : across)
+    {
+        const Vector3 at = foot + sight.right * (x * radius);
+        Add(at, std::abs(x) < 1 ? tint : NoTint);
+        Add(at + Vector3(0, height, 0), NoTint);
+    }
+    for (std::uint32_t i = first; i < first + 6; i += 2)
+        unsorted.insert(unsorted.end(), {i, i + 1, i + 3, i, i + 3, i + 2});
 }
 
 // Light that runs out softly: three rings of corners follow its curve, which a single fan would turn into a cone.
@@ -150,7 +177,7 @@ void Blends::Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 
     Fan(ground, first, 4);
 }
 
-void Blends::Finish()
+void Blends::SortAir()
 {
     for (std::size_t i = 0; i < shapes.size(); i++)
         shapes[i].count =
@@ -159,6 +186,18 @@ void Blends::Finish()
     air.clear();
     for (const Shape& shape : shapes)
         air.insert(air.end(), &unsorted[shape.first], &unsorted[shape.first] + shape.count);
+}
+
+MarkMesh Blends::TakeMesh()
+{
+    SortAir();
+    ground.insert(ground.end(), air.begin(), air.end());
+    return {std::move(corners), std::move(ground)};
+}
+
+void Blends::Finish()
+{
+    SortAir();
     if (corners.empty())
         return;
     if (!geometry)

@@ -26,7 +26,9 @@ public:
 
     // In the air; all of them face the camera.
     void Puff(Vector3 at, float radius, float turn, const Tint& upper, const Tint& lower); // a cloud; turn in degrees
-    void Halo(Vector3 at, float radius, const Tint& middle);                               // soft
+    void Chip(Vector3 at, float radius, float turn, const Tint& tint); // a splinter, seen from any side as it turns
+    void Halo(Vector3 at, float radius, const Tint& middle);           // soft
+    void Column(Vector3 foot, float radius, float height, const Tint& tint); // of light, running out upward
     void Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end);
 
     // On the ground, spanned by two directions as long as the shape is wide.
@@ -34,11 +36,13 @@ public:
     void Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint); // inner: share of the radius
     void Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 rightTo, const Tint& from, const Tint& to);
 
-    void Finish(); // hands it all to the graphics card
+    MarkMesh TakeMesh(); // all of it, for a level that stands still
+    void Finish();       // hands it all to the graphics card
     void DrawGround() const { geometry.Draw(0, ground.size()); }
     void DrawAir() const { geometry.Draw(ground.size(), air.size()); }
 
 private:
+    void SortAir();
     std::uint32_t Add(Vector3 place, const Tint& tint);
     void Fan(std::vector<std::uint32_t>& into, std::uint32_t first, std::uint32_t count) const;
     void Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, Vector3 up, const Tint& middle);

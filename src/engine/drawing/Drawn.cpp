@@ -1,5 +1,13 @@
 #include "Drawn.h"
 
+Bounds Moved(const Bounds& bounds, const Matrix4& by)
+{
+    const Vector3 middle = Vector3(by * Vector4(bounds.Middle(), 1)), half = bounds.Size() * 0.5f;
+    const Vector3 reach =
+        glm::abs(Vector3(by[0])) * half.x + glm::abs(Vector3(by[1])) * half.y + glm::abs(Vector3(by[2])) * half.z;
+    return {middle - reach, middle + reach};
+}
+
 static GlGeometry CornersOfMesh()
 {
     return {sizeof(MeshCorner),
@@ -18,7 +26,7 @@ DrawnMesh::DrawnMesh(const Mesh& mesh)
         parts = std::max(parts, corner.Part() + 1);
 }
 
-DrawnLevel::DrawnLevel(const std::vector<Mesh>& meshes, const MarkMesh& markMesh, const Theme& light) : theme(light)
+DrawnLevel::DrawnLevel(const std::vector<Mesh>& meshes, const MarkMesh& markMesh)
 {
     squares.reserve(meshes.size());
     bounds = meshes.empty() ? Bounds{} : meshes.front().bounds;
@@ -41,7 +49,7 @@ void DrawnLevel::Place(const Matrix4& wanted)
         return;
     place = wanted;
     fromWorld = glm::inverse(place);
-    shadowsDrawn = false;
+    shadowsFrom = Vector3(0);
 }
 
 // --- shadows
@@ -51,13 +59,10 @@ void DrawnLevel::Place(const Matrix4& wanted)
 const char* const DrawnLevel::shadowCorner = "layout(location = 0) in vec3 place; uniform mat4 toPicture;"
                                              "void main() { gl_Position = toPicture * vec4(place, 1.0); }";
 
-void DrawnLevel::DrawShadows(const GlProgram& program, int longSide)
+void DrawnLevel::DrawShadows(const GlProgram& program, Vector3 worldToSun, int longSide)
 {
-    if (shadowsDrawn)
-        return;
-    shadowsDrawn = true;
-
-    const Vector3 toSun = glm::transpose(glm::mat3(place)) * theme.toSun; // levels are turned and moved, never scaled
+    shadowsFrom = worldToSun;
+    const Vector3 toSun = glm::transpose(glm::mat3(place)) * worldToSun; // levels are turned and moved, never scaled
     const float rise = std::max(toSun.y, 0.2f);
     const Vector2 lean = Vector2(toSun.x, toSun.z) / rise;
     const float height = bounds.Size().y + 0.1f, bottom = bounds.low.y - 0.05f;

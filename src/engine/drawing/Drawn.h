@@ -2,7 +2,8 @@
 // Meshes and levels as the graphics card holds them.
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Mesh.h"
-#include "engine/drawing/Theme.h"
+
+Bounds Moved(const Bounds& bounds, const Matrix4& by); // still along the axes, so it may grow
 
 struct DrawnMesh
 {
@@ -18,14 +19,15 @@ struct DrawnMesh
 class DrawnLevel
 {
 public:
-    DrawnLevel(const std::vector<Mesh>& squares, const MarkMesh& marks, const Theme& theme);
+    DrawnLevel(const std::vector<Mesh>& squares, const MarkMesh& marks);
 
-    // Where the level lies in the world. The picture of its shadows is drawn anew when the sun falls in differently.
+    // Where the level lies in the world.
     void Place(const Matrix4& place);
     const Matrix4& Placed() const { return place; }
-    bool NeedsShadows() const { return !shadowsDrawn; }
-    // With a program of that corner part, and so many texels at most. Does nothing if the picture is there already.
-    void DrawShadows(const GlProgram& program, int longSide);
+    // The picture of its shadows must be drawn anew when the sun falls in differently.
+    bool NeedsShadows(Vector3 toSun) const { return shadowsFrom != toSun; }
+    // With a program of that corner part, and so many texels at most.
+    void DrawShadows(const GlProgram& program, Vector3 toSun, int longSide);
     static const char* const shadowCorner;
 
     struct Ground
@@ -38,8 +40,7 @@ public:
 
     bool Covers(Vector3 place) const; // seen from above
 
-    Theme theme;
-    bool keepsColors = false; // the lookup picture leaves it alone
+    std::uint32_t layers = 1; // as a bit: which views show it
     std::vector<DrawnMesh> squares;
     GlGeometry marks;
     std::size_t markIndices = 0;
@@ -52,7 +53,7 @@ private:
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;
     Matrix4 place{1}, fromWorld{1};
-    bool shadowsDrawn = false;
+    Vector3 shadowsFrom{0, 0, 0};
     int cellsWide = 0, cellsDeep = 0; // of a metre
     std::vector<float> heights;
 };

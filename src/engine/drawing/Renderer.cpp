@@ -24,8 +24,8 @@ uniform sampler3D lookup;
 #ifdef PARTS
 uniform mat4 parts[16];
 uniform vec3 slots[5];
-uniform vec4 look;                       // tint, own light
-uniform vec2 fading;                     // cutoff, alpha
+uniform vec4 cover;                      // a color over everything, by its alpha
+uniform vec3 look;                       // cutoff, alpha, own light
 #endif
 
 vec3 Grade(vec3 c)
@@ -66,8 +66,8 @@ void main()
     mat4 part = parts[both >> 4];
     world = part * world;
     n = normalize(mat3(part) * n);
-    c *= slots[both & 15] * look.rgb;
-    own += look.a;
+    c = mix(c * slots[both & 15], cover.rgb, cover.a);
+    own += look.z;
 #endif
     gl_Position = view * world;
     vec3 around = mix(ground, sky, 0.5 + 0.5 * n.y) + own;
@@ -78,10 +78,10 @@ void main()
     vLit = Grade(mix(lit, fog.rgb, far)) * edge;
     vShadow = (toShadows * world).xyz;
 #ifdef DISSOLVE
-    vNoise = vec4(place * 0.45, fading.x);
+    vNoise = vec4(place * 0.45, look.x);
 #endif
 #ifdef SEETHROUGH
-    vAlpha = fading.y;
+    vAlpha = look.y;
 #endif
 }
 )";
@@ -178,7 +178,7 @@ struct Program
 {
     GlProgram program;
     int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC, toShadows; // of the camera and the theme
-    int parts, slots, look, fading;                                                 // of a model
+    int parts, slots, cover, look;                                                  // of a model
     int plane, darkness, lift;
     unsigned knows = 0; // the view whose values it has
     const DrawnLevel* level = nullptr;
@@ -187,10 +187,10 @@ struct Program
     {
         program = GlProgram(name, corner, pixel, defines);
         const std::pair<int*, const char*> uniforms[] = {
-            {&view, "view"},     {&eye, "eye"},          {&toSun, "toSun"},   {&sun, "sun"},
-            {&sky, "sky"},       {&ground, "ground"},    {&fog, "fog"},       {&gradeA, "gradeA"},
-            {&gradeB, "gradeB"}, {&gradeC, "gradeC"},    {&parts, "parts"},   {&toShadows, "toShadows"},
-            {&slots, "slots"},   {&look, "look"},        {&fading, "fading"}, {&plane, "plane"},
+            {&view, "view"},     {&eye, "eye"},          {&toSun, "toSun"}, {&sun, "sun"},
+            {&sky, "sky"},       {&ground, "ground"},    {&fog, "fog"},     {&gradeA, "gradeA"},
+            {&gradeB, "gradeB"}, {&gradeC, "gradeC"},    {&parts, "parts"}, {&toShadows, "toShadows"},
+            {&slots, "slots"},   {&look, "look"},        {&cover, "cover"}, {&plane, "plane"},
             {&lift, "lift"},     {&darkness, "darkness"}};
         for (const auto& [place, uniform] : uniforms)
             *place = program.Find(uniform);
@@ -213,8 +213,9 @@ struct Frustum
             planes[axis * 2 + 1] = rows[3] - rows[axis];
         }
     }
-    bool Sees(Vector3 middle, Vector3 half) const // a box along the axes, by its half size
+    bool Sees(const Bounds& bounds, float around) const
     {
+        const Vector3 middle = bounds.Middle(), half = bounds.Size() * 0.5f + around;
         for (const Vector4& plane : planes)
             if (Dot(Vector3(plane), middle) + plane.w + Dot(glm::abs(Vector3(plane)), half) < 0)
                 return false;
@@ -243,10 +244,6 @@ struct Renderer::Parts
     GlProgram levelShadows;
     GlTexture noise, noShadows;
     GlTarget smooth; // several samples, the size of the window
-    const GlTarget* into = nullptr;
-    Quality quality = Quality::Medium;
-    int width = 0, height = 0;
-
     // of the view that is being drawn
     unsigned viewNumber = 0;
     const View* view = nullptr;
@@ -260,6 +257,7 @@ struct Renderer::Parts
         const DrawnLevel* level; // whose shadows fall on it
     };
     std::vector<Seen> seen;
+    std::vector<const DrawnLevel*> levels;
     struct SeenSquare
     {
         float depth;
@@ -295,37 +293,6 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
 }
 
 Renderer::~Renderer() = default;
-
-void Renderer::Begin(int width, int height, Quality quality)
-{
-    Parts& p = *parts;
-    p.quality = quality;
-    p.width = width;
-    p.height = height;
-    if (quality == Quality::High && (p.smooth.Width() != width || p.smooth.Height() != height))
-        p.smooth = GlTarget(width, height, 4);
-    p.into = quality == Quality::High ? &p.smooth : nullptr;
-    p.into ? p.into->Bind() : GlTarget::BindWindow();
-}
-
-void Renderer::DrawInto(const GlTarget& target)
-{
-    parts->quality = Quality::Medium;
-    parts->into = &target;
-    target.Bind();
-}
-
-void Renderer::End()
-{
-    Parts& p = *parts;
-    if (p.into == &p.smooth)
-    {
-        const Rect all{0, 0, float(p.width), float(p.height)};
-        p.smooth.CopyTo(nullptr, all, all);
-    }
-    GlTarget::BindWindow();
-    Gl::NoScissor();
-}
 
 Program& Renderer::Parts::Lit(unsigned variant)
 {
@@ -366,7 +333,7 @@ void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
     GlProgram::Set(program.fog, Vector4(t.fog.r, t.fog.g, t.fog.b, t.fogFrom));
     GlProgram::Set(program.gradeA,
                    Vector4(g.contrast, g.pivot, g.saturation, 1 / std::max(0.01f, t.fogTo - t.fogFrom)));
-    GlProgram::Set(program.gradeB, Vector4(g.shadows, g.edge * view->edge));
+    GlProgram::Set(program.gradeB, Vector4(g.shadows, g.edge + view->edge));
     GlProgram::Set(program.gradeC, Vector4(g.lights, view->lookup ? view->lookupBlend : 0));
     GlProgram::Set(program.darkness, t.ShadowTint());
     SetShadows(program, level);
@@ -388,13 +355,25 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
                     std::span<const DrawnModel> models, const Blends* blends)
 {
     Parts& p = *parts;
-    if (p.quality != Quality::Low)
-        for (DrawnLevel* level : levels)
-            if (level->NeedsShadows())
-            {
-                level->DrawShadows(p.levelShadows, 4096);
-                p.into ? p.into->Bind() : GlTarget::BindWindow();
-            }
+    const bool shadows = view.quality != Quality::Low;
+    p.levels.clear();
+    for (DrawnLevel* level : levels)
+        if (level->layers & view.layers)
+        {
+            p.levels.push_back(level);
+            if (shadows && level->NeedsShadows(theme.toSun))
+                level->DrawShadows(p.levelShadows, theme.toSun, 4096);
+        }
+
+    const GlTarget* into = view.into;
+    if (view.quality == Quality::High)
+    {
+        const int width = int(view.pixels.Right()), height = int(view.pixels.Top());
+        if (p.smooth.Width() != width || p.smooth.Height() != height)
+            p.smooth = GlTarget(width, height, 4);
+        into = &p.smooth;
+    }
+    into ? into->Bind() : GlTarget::BindWindow();
 
     p.viewNumber++;
     p.view = &view;
@@ -417,15 +396,13 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     p.seen.clear();
     for (const DrawnModel& model : models)
     {
-        const Vector3 middle = Vector3(model.place * Vector4(model.mesh->bounds.Middle(), 1));
-        const Vector3 size = model.mesh->bounds.Size() * 0.5f;
-        const glm::mat3 turned(model.place);
-        const Vector3 half = glm::abs(turned[0]) * size.x + glm::abs(turned[1]) * size.y + glm::abs(turned[2]) * size.z;
         constexpr float swing = 0.5f; // parts move, and shadows fall beside their model
-        if (!frustum.Sees(middle, half + swing))
+        const Bounds bounds = Moved(model.mesh->bounds, model.place);
+        if (!(model.layers & view.layers) || !frustum.Sees(bounds, swing))
             continue;
+        const Vector3 middle = bounds.Middle();
         const DrawnLevel* level = nullptr;
-        for (const DrawnLevel* candidate : levels)
+        for (const DrawnLevel* candidate : p.levels)
             if (!level || candidate->Covers(middle))
                 level = candidate;
         p.seen.push_back({Dot(middle - view.sight.eye, view.sight.forward), &model, level});
@@ -435,15 +412,15 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     for (const Parts::Seen& seen : p.seen)
         if (seen.model->alpha >= 1)
             p.DrawModel(*seen.model, seen.level);
-    for (const DrawnLevel* level : levels)
+    for (const DrawnLevel* level : p.levels)
         p.DrawLevel(*level, frustum);
-    if (p.quality != Quality::Low)
+    if (shadows)
         p.DrawPressed();
 
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
     Gl::SetBlend(GlBlend::Over);
-    for (const DrawnLevel* level : levels)
+    for (const DrawnLevel* level : p.levels)
         p.DrawBlends(&level->marks, level->markIndices, nullptr, false);
     if (blends)
         p.DrawBlends(nullptr, 0, blends, false);
@@ -455,6 +432,10 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     if (blends)
         p.DrawBlends(nullptr, 0, blends, true);
     Gl::SetBlend(GlBlend::Off);
+    if (into == &p.smooth)
+        p.smooth.CopyTo(view.into, view.pixels, view.pixels);
+    GlTarget::BindWindow();
+    Gl::NoScissor();
 }
 
 int Renderer::Parts::PlaceParts(const DrawnModel& model)
@@ -468,7 +449,7 @@ int Renderer::Parts::PlaceParts(const DrawnModel& model)
 void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level)
 {
     unsigned variant = WithParts;
-    if (view->lookup && view->lookupBlend > 0 && !model.keepsColors)
+    if (view->lookup && view->lookupBlend > 0 && !(model.layers & view->ownColors))
         variant |= WithLookup;
     if (model.cutoff > 0)
         variant |= Dissolving;
@@ -480,23 +461,19 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
     GlProgram::Set(program.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
     const Vector3 slots[5] = {Vector3(1), model.colors[0], model.colors[1], model.colors[2], model.colors[3]};
     GlProgram::Set(program.slots, std::span<const Vector3>(slots));
-    GlProgram::Set(program.look, Vector4(model.tint, model.ownLight + theme->ownLight));
-    if (variant & (Dissolving | SeeThrough))
-        GlProgram::Set(program.fading, Vector2(model.cutoff, model.alpha));
+    GlProgram::Set(program.cover, model.cover);
+    GlProgram::Set(program.look, Vector3(model.cutoff, model.alpha, model.ownLight + theme->ownLight));
     model.mesh->geometry.Draw(0, model.mesh->indices);
 }
 
 void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
 {
     squares.clear();
-    const glm::mat3 turned(level.Placed());
     for (const DrawnMesh& square : level.squares)
     {
-        const Vector3 middle = Vector3(level.Placed() * Vector4(square.bounds.Middle(), 1));
-        const Vector3 size = square.bounds.Size() * 0.5f;
-        const Vector3 half = glm::abs(turned[0]) * size.x + glm::abs(turned[1]) * size.y + glm::abs(turned[2]) * size.z;
-        if (frustum.Sees(middle, half))
-            squares.push_back({Dot(middle - view->sight.eye, view->sight.forward), &square});
+        const Bounds bounds = Moved(square.bounds, level.Placed());
+        if (frustum.Sees(bounds, 0))
+            squares.push_back({Dot(bounds.Middle() - view->sight.eye, view->sight.forward), &square});
     }
     if (squares.empty())
         return;
@@ -504,7 +481,7 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
 
     const bool moved = level.Placed() != Matrix4(1);
     unsigned variant = moved ? unsigned(WithParts) : 0;
-    if (view->lookup && view->lookupBlend > 0 && !level.keepsColors)
+    if (view->lookup && view->lookupBlend > 0 && !(level.layers & view->ownColors))
         variant |= WithLookup;
     Program& program = Lit(variant);
     Use(program, &level);
@@ -513,7 +490,8 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
         const Vector3 slots[5] = {Vector3(1), Vector3(1), Vector3(1), Vector3(1), Vector3(1)};
         GlProgram::Set(program.parts, level.Placed());
         GlProgram::Set(program.slots, std::span<const Vector3>(slots));
-        GlProgram::Set(program.look, Vector4(1, 1, 1, 0));
+        GlProgram::Set(program.cover, Vector4(0));
+        GlProgram::Set(program.look, Vector3(0, 1, 0));
     }
     for (const SeenSquare& seen : squares)
         seen.square->geometry.Draw(0, seen.square->indices);

@@ -4,6 +4,7 @@
 // a pixel only mixes the two. There is no pass over the finished picture.
 #include "engine/drawing/Blends.h"
 #include "engine/drawing/Drawn.h"
+#include "engine/drawing/Theme.h"
 
 enum class Quality
 {
@@ -18,12 +19,12 @@ struct DrawnModel // one model in one frame
     Matrix4 place{1};               // from the model to the world
     const Matrix4* parts = nullptr; // within the model, as many as the mesh has; none: all parts are at rest
     std::array<Vector3, 4> colors{Vector3(1), Vector3(1), Vector3(1), Vector3(1)}; // paint, paintDark, accent, accent2
-    Vector3 tint{1, 1, 1};                                                         // multiplies everything
-    float ownLight = 0;                                                            // on top of the theme's
-    float cutoff = 0; // 0 to 1: so much of it has dissolved
-    float alpha = 1;  // below 1 it is see-through
+    Vector4 cover{0, 0, 0, 0}; // a color over everything, by its alpha
+    float ownLight = 0;        // on top of the theme's
+    float cutoff = 0;          // 0 to 1: so much of it has dissolved
+    float alpha = 1;           // below 1 it is see-through
+    std::uint32_t layers = 1;  // as a bit: which views show it
     bool castsShadow = true;
-    bool keepsColors = false; // the lookup picture leaves it alone
 };
 
 struct View // one camera in one frame
@@ -31,11 +32,15 @@ struct View // one camera in one frame
     Matrix4 toCamera{1}, projection{1};
     Sight sight;
     Rect pixels;
+    const GlTarget* into = nullptr; // none: the window
+    Quality quality = Quality::Medium;
+    std::uint32_t layers = ~0u;
     const Color* background = nullptr; // none: draws over what is there
     bool clearsDepth = true;
-    float edge = 1;                    // how much of the theme's dark edge it has
+    float edge = 0;                    // darkens the edges, on top of the theme
     const GlTexture* lookup = nullptr; // grading by a picture, and how far it replaces the theme's
     float lookupBlend = 0;
+    std::uint32_t ownColors = 0; // layers that the lookup picture leaves alone
 };
 
 // From -1 to 1 across the picture and into it, near things first. `height` in degrees or, seen flat, in metres.
@@ -48,11 +53,8 @@ public:
     Renderer();
     ~Renderer();
 
-    void Begin(int width, int height, Quality quality); // into the window
     void Draw(const View& view, const Theme& theme, std::span<DrawnLevel* const> levels,
               std::span<const DrawnModel> models, const Blends* blends);
-    void End();
-    void DrawInto(const GlTarget& target); // instead of Begin: a picture of its own, at medium quality
 
 private:
     struct Parts;

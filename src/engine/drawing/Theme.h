@@ -22,6 +22,7 @@ struct Theme
     float ownLight = 0.06f;              // lifts what moves out of dark worlds
     Color fog{0.96f, 0.82f, 0.64f};
     float fogFrom = 30, fogTo = 92; // metres from the camera
+    float glow = 0.45f;             // share of the light of lamps that is seen: all of it at night
     Color background{0.96f, 0.82f, 0.64f};
     Grading grading;
 

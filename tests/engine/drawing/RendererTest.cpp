@@ -30,7 +30,7 @@ protected:
         theme.fogFrom = 1000;
         theme.fogTo = 2000;
         const Faces plate{Flat(-4, 2, 0, 1, {1, 0, 0})}, ground{Flat(0, 0, 0, 10, {0.6f, 0.6f, 0.6f})};
-        level = std::make_unique<DrawnLevel>(std::vector{BuildSquare("square", plate, ground)}, MarkMesh{}, theme);
+        level = std::make_unique<DrawnLevel>(std::vector{BuildSquare("square", plate, ground)}, MarkMesh{});
         plateMesh = std::make_unique<DrawnMesh>(BuildModel("plate", {Flat(0, 0, 0, 1, {0, 0, 1})}));
     }
 
@@ -43,9 +43,8 @@ protected:
         view.pixels = {0, 0, Size, Size};
         view.background = &theme.background;
         DrawnLevel* levels[] = {level.get()};
-        renderer->Begin(Size, Size, quality);
+        view.quality = quality;
         renderer->Draw(view, theme, levels, models, nullptr);
-        renderer->End();
         return Picture::OfScreen(Size, Size);
     }
     DrawnModel Plate(float x, float height) const

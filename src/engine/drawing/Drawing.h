@@ -1,0 +1,36 @@
+#pragma once
+// The picture of a frame: every camera shows what is there, and the interface comes over it.
+#include "engine/drawing/Picture.h"
+#include "engine/drawing/Renderer.h"
+
+class Camera;
+class Effect;
+class Model;
+class Scenery;
+
+class Drawing
+{
+public:
+    static inline Quality quality = Quality::Medium;
+
+    // Around the life of the window's context. Without it nothing is drawn, and everything else goes on.
+    static void Start();
+    static void Stop();
+    static bool IsOn();
+
+    static void Frame();          // into the window, by World::RunFrame
+    static Picture TakePicture(); // of the last frame, before the window shows it
+
+private:
+    friend class Effect;
+    friend class Model;
+    friend class Scenery;
+    static void Add(Model& model);
+    static void Remove(Model& model);
+    static void Add(Scenery& scenery);
+    static void Remove(Scenery& scenery);
+    static void Add(Effect& effect);
+    static void Remove(Effect& effect);
+    static void Gather(float seconds);
+    static void Show(Camera& camera);
+};

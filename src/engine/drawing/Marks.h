@@ -1,0 +1,20 @@
+#pragma once
+// What lies on the ground or shines about a thing: rings, discs, chevrons, columns and cones of light.
+#include "engine/drawing/Blends.h"
+#include "engine/drawing/Effect.h"
+#include "engine/drawing/Recipe.h"
+
+// `glow` is the share of the added light that is seen: all of it at night, half of it in daylight.
+// For a level that stands still: start the blends with the sight of its camera, add all marks, take their mesh.
+void AddMark(Blends& to, const Mark& mark, const Matrix4& place, float glow = 1);
+
+// One that moves with its object, which also stretches it.
+class GroundMark : public Effect
+{
+public:
+    Mark mark; // mark={kind=Disc radius=0.5 color=#000000 alpha=0.6}
+    void SetColor(const Color& color) { mark.color = color; }
+
+private:
+    void AddTo(Blends& blends) const override;
+};

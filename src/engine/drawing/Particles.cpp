@@ -1,0 +1,178 @@
+#include "Particles.h"
+#include "Blends.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Object.h"
+#include "Sun.h"
+
+// Chance of its own: what is only seen must never change what happens.
+static float Chance()
+{
+    static std::uint32_t state = 1;
+    state = state * 1664525u + 1013904223u;
+    return float(state >> 8) / float(1 << 24);
+}
+
+static float Between(Vector2 pair)
+{
+    return LerpUnclamped(pair.x, pair.y, Chance());
+}
+
+void Particles::OnEnabled()
+{
+    Effect::OnEnabled();
+    flying.clear();
+    playing = false;
+    if (playsAtStart)
+        Play();
+}
+
+void Particles::Play()
+{
+    if (!paused || !playing)
+    {
+        playing = true;
+        burstDue = true;
+        owed = 0;
+        began = Clock::Now();
+        ended = duration > 0 ? began + duration : 0;
+        wasAt = Owner().Position();
+    }
+    paused = false;
+}
+
+void Particles::Stop()
+{
+    if (!playing)
+        return;
+    playing = false;
+    if (ended == 0 || ended > Clock::Now())
+        ended = Clock::Now();
+}
+
+void Particles::Pause()
+{
+    paused = true;
+}
+
+void Particles::Clear()
+{
+    flying.clear();
+    if (!playing)
+        ended = 0;
+}
+
+void Particles::PlayTree()
+{
+    for (Particles* each : Owner().GetAllBelow<Particles>())
+        each->Play();
+}
+
+void Particles::StopTree()
+{
+    for (Particles* each : Owner().GetAllBelow<Particles>())
+        each->Stop();
+}
+
+bool Particles::IsPlaying() const
+{
+    if (playing && ended == 0)
+        return true;
+    return ended > 0 && Clock::Now() < ended + life.y;
+}
+
+void Particles::Move(float seconds)
+{
+    if (paused)
+        return;
+    for (std::size_t i = 0; i < flying.size();)
+    {
+        Particle& p = flying[i];
+        p.age += seconds;
+        if (p.age >= p.life)
+        {
+            p = flying.back();
+            flying.pop_back();
+            continue;
+        }
+        p.speed = (p.speed + push * seconds) * std::max(0.0f, 1 - drag * seconds);
+        p.place += p.speed * seconds;
+        p.turn += p.turnSpeed * seconds;
+        i++;
+    }
+
+    const Vector3 at = Owner().Position();
+    if (playing && ended > 0 && Clock::Now() > ended)
+        playing = false;
+    if (playing && emits)
+    {
+        if (burstDue)
+            Emit(burst, at, at);
+        owed += rate * seconds;
+        const int due = int(owed);
+        owed -= float(due);
+        Emit(due, wasAt, at);
+    }
+    burstDue = burstDue && !playing;
+    wasAt = at;
+}
+
+void Particles::Emit(int count, Vector3 from, Vector3 to)
+{
+    constexpr std::size_t most = 500;
+    const Quaternion turned = Owner().Rotation();
+    for (int i = 0; i < count && flying.size() < most; i++)
+    {
+        const float aside = Chance() * spread * ToRadians, about = Chance() * 2 * Pi;
+        const Vector3 way{std::sin(aside) * std::cos(about), std::sin(aside) * std::sin(about), std::cos(aside)};
+        const auto within = [](float width) { return (Chance() - 0.5f) * width; };
+        const Vector3 begin{within(area.x), within(area.y), within(area.z)};
+        const float share = (float(i) + 1) / float(count); // evenly along the way of a fast object
+        Particle p;
+        p.place = follows ? begin : LerpUnclamped(from, to, share) + turned * begin;
+        p.speed = (follows ? way : turned * way) * Between(speed);
+        p.age = 0;
+        p.life = std::max(0.01f, Between(life));
+        p.size = Between(startSize);
+        p.turn = Chance() * 360;
+        p.turnSpeed = within(2 * turn);
+        flying.push_back(p);
+    }
+}
+
+void Particles::AddTo(Blends& blends) const
+{
+    const Matrix4 place = follows ? Owner().World() : Matrix4(1);
+    const float glow = Sun::Now().glow;
+    for (const Particle& p : flying)
+    {
+        const float t = p.age / p.life;
+        const Color color = t < 0.5f ? Lerp(colors[0], colors[1], t * 2) : Lerp(colors[1], colors[2], t * 2 - 1);
+        const float radius = p.size * LerpUnclamped(1.0f, grow, std::sqrt(t)) / 2; // fast at first, like a cloud
+        const Vector3 at = follows ? Vector3(place * Vector4(p.place, 1)) : p.place;
+        const Tint tint = Tint::Of(color, color.a, color.a * (1 - light));
+        switch (look)
+        {
+        case ParticleLook::Cloud:
+        {
+            const Color dark{color.r * 0.86f, color.g * 0.84f, color.b * 0.84f};
+            blends.Puff(at, radius, p.turn, tint, Tint::Of(dark, color.a, color.a * (1 - light)));
+            break;
+        }
+        case ParticleLook::Halo:
+            blends.Halo(at, radius, Tint::Of(color, color.a * glow, 0));
+            break;
+        case ParticleLook::Spark:
+        {
+            const Vector3 speedSeen = follows ? Vector3(place * Vector4(p.speed, 0)) : p.speed;
+            blends.Streak(at - speedSeen * 0.04f, at, radius, NoTint, tint);
+            break;
+        }
+        case ParticleLook::Chip:
+            blends.Chip(at, radius, p.turn, tint);
+            break;
+        }
+    }
+}
+
+DESCRIBE(Particles, Effect, rate, burst, duration, playsAtStart, emits, look, life, speed, spread, area, push, drag,
+         startSize, grow, turn, follows, colors, light, Play, Stop, Pause, Clear, PlayTree, StopTree, SetEmission);

@@ -1,0 +1,95 @@
+#include "Sun.h"
+#include "engine/core/Object.h"
+#include "engine/core/Templates.h"
+
+namespace
+{
+struct ThemeRow
+{
+    std::string name;
+    Vector3 toSun{0, 1, 0};
+    Color sun, sky, ground, fog, background;
+    float sunPower = 1, skyPower = 0.5f, groundPower = 0.5f, ownLight = 0, glow = 1;
+    float fogFrom = 50, fogTo = 100;
+    float contrast = 1, pivot = 0.5f, saturation = 1, edge = 0;
+    Vector3 shadows{0, 0, 0}, lights{1, 1, 1};
+};
+}
+DESCRIBE_RECORD(ThemeRow, name, toSun, sun, sky, ground, fog, background, sunPower, skyPower, groundPower, ownLight,
+                glow, fogFrom, fogTo, contrast, pivot, saturation, edge, shadows, lights);
+
+static Vector3 Power(const Color& color, float power)
+{
+    return Vector3(color.r, color.g, color.b) * power;
+}
+
+static std::map<std::string, Theme, std::less<>> ReadThemes()
+{
+    std::map<std::string, Theme, std::less<>> themes;
+    std::vector<ThemeRow> rows;
+    ReadTable("tables/themes.json", rows);
+    for (const ThemeRow& row : rows)
+        themes[row.name] = {.toSun = Normalized(row.toSun),
+                            .sun = Power(row.sun, row.sunPower),
+                            .sky = Power(row.sky, row.skyPower),
+                            .ground = Power(row.ground, row.groundPower),
+                            .ownLight = row.ownLight,
+                            .fog = row.fog,
+                            .fogFrom = row.fogFrom,
+                            .fogTo = row.fogTo,
+                            .glow = row.glow,
+                            .background = row.background,
+                            .grading = {row.contrast, row.pivot, row.saturation, row.shadows, row.lights, row.edge}};
+    return themes;
+}
+
+const Theme* FindTheme(std::string_view name)
+{
+    static const auto themes = ReadThemes();
+    if (const auto found = themes.find(name); found != themes.end())
+        return &found->second;
+    LogError("there is no theme \"", name, "\"");
+    return nullptr;
+}
+
+static std::vector<Sun*>& Shining()
+{
+    static std::vector<Sun*> shining;
+    return shining;
+}
+
+void Sun::OnCreated()
+{
+    if (theme.empty())
+        return;
+    if (const Theme* found = FindTheme(theme))
+        Owner().SetRotation(LookAlong(-found->toSun));
+}
+
+void Sun::OnEnabled()
+{
+    Shining().push_back(this);
+}
+void Sun::OnDisabled()
+{
+    std::erase(Shining(), this);
+}
+
+const Theme& Sun::Now()
+{
+    static Theme now;
+    now = {};
+    if (Shining().empty())
+        return now;
+    const Sun& sun = *Shining().back();
+    if (!sun.theme.empty())
+        if (const Theme* found = FindTheme(sun.theme))
+            now = *found;
+    now.toSun = -sun.Owner().Forward();
+    if (sun.color.a > 0)
+        now.sun = {sun.color.r, sun.color.g, sun.color.b};
+    now.sun *= sun.intensity;
+    return now;
+}
+
+DESCRIBE(Sun, Component, theme, color, intensity);

@@ -1,0 +1,202 @@
+#include "engine/drawing/Drawing.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Marks.h"
+#include "engine/drawing/Model.h"
+#include "engine/drawing/Particles.h"
+#include "engine/drawing/Trail.h"
+#include <gtest/gtest.h>
+
+namespace
+{
+constexpr int Size = 100; // pixels; the first camera shows 10 x 10 m from above, so ten are a metre
+
+// A camera that looks down on a black world, without a level.
+class DrawingTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        Screen::width = Screen::height = Size;
+        window = Window::Open({.width = Size, .height = Size, .shown = false});
+        ASSERT_TRUE(window);
+        Drawing::Start();
+        camera = NewCamera(0);
+    }
+    void TearDown() override
+    {
+        World::Reset();
+        Drawing::Stop();
+        Screen::width = 1280;
+        Screen::height = 720;
+    }
+    static Camera* NewCamera(int order)
+    {
+        Object& object = NewObject("Camera");
+        object.SetPose({0, 10, 0}, FromEuler(90, 0, 0));
+        Camera& made = object.Add<Camera>();
+        made.order = order;
+        made.flat = true;
+        made.size = 5;
+        made.background = {0, 0, 0, 1};
+        return &made;
+    }
+    static Model& NewModel(Vector3 at, int layer = 0)
+    {
+        Object& object = NewObject("Model");
+        object.SetPosition(at);
+        object.SetLayer(layer);
+        Model& model = object.Add<Model>();
+        model.mesh = "crate";
+        return model;
+    }
+    static bool Seen(const Picture& picture, float x, float z)
+    {
+        const std::uint8_t* texel = picture.At(int(50 + x * 10), int(50 - z * 10));
+        return texel[0] + texel[1] + texel[2] > 60;
+    }
+    static Picture Frame(float time = 0.02f)
+    {
+        World::RunFrame(time, true);
+        return Drawing::TakePicture();
+    }
+    static void Wait(float seconds)
+    {
+        for (float left = seconds; left > 0; left -= 0.1f) // long frames are cut short
+            World::RunFrame(std::min(left, 0.1f), true);
+    }
+
+    std::unique_ptr<Window> window;
+    Camera* camera = nullptr;
+};
+}
+
+TEST_F(DrawingTest, CamerasShowTheirLayersInTheirPartInOrder)
+{
+    NewModel({0, 0, 0}, 0);
+    NewModel({3, 0, 0}, 5);
+    camera->layers = 1;
+    EXPECT_TRUE(Seen(Frame(), 0, 0));
+    EXPECT_FALSE(Seen(Frame(), 3, 0));
+
+    Camera* map = NewCamera(1); // in the upper right quarter, everything half as large
+    map->part = {0.5f, 0.5f, 0.5f, 0.5f};
+    map->layers = 1u << 5;
+    Picture picture = Frame();
+    EXPECT_TRUE(Seen(picture, 4, 2.5f));
+    EXPECT_TRUE(Seen(picture, 0, -0.2f)) << "the first camera's picture stays around it";
+    EXPECT_FALSE(Seen(picture, 0.1f, 0.1f)) << "and not below it";
+
+    map->order = -1;
+    EXPECT_FALSE(Seen(Frame(), 4, 2.5f)) << "the other one covers it now";
+}
+
+TEST_F(DrawingTest, CamerasTellWhereThingsAreOnTheScreen)
+{
+    camera->part = {0.5f, 0, 0.5f, 1};
+    const Vector3 at = camera->ToScreen({0, 2, 1});
+    EXPECT_NEAR(at.x, 75, 0.01f);
+    EXPECT_NEAR(at.y, 60, 0.01f);
+    EXPECT_NEAR(at.z, 8, 0.01f);
+    camera->flat = false;
+    EXPECT_LT(camera->ToScreen({0, 12, 0}).z, 0) << "behind it";
+    Vector3 from, direction;
+    const Vector3 point{1.5f, 0, -2};
+    const Vector3 pixel = camera->ToScreen(point);
+    camera->Through({pixel.x, pixel.y}, from, direction);
+    EXPECT_LT(Length(Cross(point - from, direction)), 0.01f);
+}
+
+TEST_F(DrawingTest, MaterialsAreSharedUntilAModelTakesItsOwn)
+{
+    Model &first = NewModel({-3, 0, 0}), &second = NewModel({3, 0, 0});
+    const auto shared = std::make_shared<Material>();
+    first.SetSharedMaterial(shared);
+    second.SetSharedMaterial(shared);
+    shared->Set("_Cutoff", 1.5f);
+    Picture picture = Frame();
+    EXPECT_FALSE(Seen(picture, -3, 0));
+    EXPECT_FALSE(Seen(picture, 3, 0));
+
+    second.OwnMaterial().Set("_Cutoff", 0.0f);
+    picture = Frame();
+    EXPECT_FALSE(Seen(picture, -3, 0));
+    EXPECT_TRUE(Seen(picture, 3, 0));
+
+    shared->Set("_NobodyKnows", 3.0f);
+    EXPECT_EQ(shared->Get("_NobodyKnows").x, 3);
+}
+
+TEST_F(DrawingTest, ParticlesFadeWhereTheyAreWhenTheirEmissionEnds)
+{
+    Particles& dust = NewObject("Dust").Add<Particles>();
+    dust.speed = {0, 0};
+    dust.rate = 100;
+    dust.life = {1, 1};
+    dust.startSize = {2, 2};
+    Frame();
+    EXPECT_TRUE(Seen(Frame(0.1f), 0, 0));
+    dust.Stop();
+    dust.Owner().SetPosition({3, 0, 0});
+    Picture picture = Frame(0.1f);
+    EXPECT_TRUE(Seen(picture, 0, 0) && dust.IsPlaying()) << "they stay behind";
+    EXPECT_FALSE(Seen(picture, 3, 0));
+    Wait(1);
+    EXPECT_FALSE(Seen(Frame(), 0, 0) || dust.IsPlaying());
+
+    dust.Play();
+    dust.SetEmission(false);
+    EXPECT_FALSE(Seen(Frame(0.1f), 3, 0));
+    dust.SetEmission(true);
+    Frame(0.1f);
+    dust.Pause();
+    Wait(3);
+    EXPECT_TRUE(Seen(Frame(), 3, 0)) << "a pause holds them in the air";
+    dust.Clear();
+    EXPECT_FALSE(Seen(Frame(), 3, 0));
+}
+
+TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
+{
+    Trail& trail = NewObject("Wheel").Add<Trail>();
+    trail.color = trail.endColor = {1, 1, 1, 1};
+    trail.width = trail.endWidth = 0.5f;
+    trail.life = 2;
+    const auto drive = [&](float from, float to)
+    {
+        for (int i = 0; i <= 10; i++)
+        {
+            trail.Owner().SetPosition({LerpUnclamped(from, to, float(i) / 10), 0, 0});
+            Frame(0.01f);
+        }
+    };
+    drive(-4, -2);
+    trail.Cut();
+    drive(2, 4);
+    Picture picture = Frame(0.01f);
+    EXPECT_TRUE(Seen(picture, -3, 0));
+    EXPECT_FALSE(Seen(picture, 0, 0));
+    EXPECT_TRUE(Seen(picture, 3, 0));
+    trail.SetEmission(false);
+    Wait(1.9f);
+    EXPECT_TRUE(Seen(Frame(0.01f), 3, 0));
+    Wait(0.2f);
+    EXPECT_FALSE(Seen(Frame(0.01f), -3, 0));
+}
+
+TEST_F(DrawingTest, WhatIsSwitchedOffOrGoneIsNotDrawn)
+{
+    Model &off = NewModel({-3, 0, 0}), &gone = NewModel({0, 0, 0});
+    GroundMark& mark = NewObject("Mark").Add<GroundMark>();
+    mark.Owner().SetPosition({3, 0, 0});
+    mark.mark = {.color = {1, 1, 1}, .alpha = 1, .radius = 1};
+    EXPECT_TRUE(Seen(Frame(), 3, 0));
+    off.SetOn(false);
+    gone.Owner().Destroy();
+    mark.Owner().SetActive(false);
+    Frame();
+    const Picture picture = Frame();
+    EXPECT_FALSE(Seen(picture, -3, 0) || Seen(picture, 0, 0) || Seen(picture, 3, 0));
+}

@@ -1,0 +1,3 @@
+#pragma once
+
+int Allocations(); // calls of operator new so far, on any thread

@@ -10,9 +10,10 @@ public:
     static bool ready() { return true; } // it asks no server
     static DateTime Now() { return DateTime::Now(); }
     std::string error() const { return {}; }
-    Routine StartSyncIntarnetTime();
+    RoutineHandle Synchronise(); // to wait for
     void DropRealTime() {}
 
 private:
+    Routine StartSyncIntarnetTime();
     static inline Ref<RealTimeManager> inst;
 };

@@ -1,13 +1,15 @@
 #pragma once
 #include "loot/LootBoxSettings.h"
 
-// Draws the cards of a box. What the player had often becomes rarer. Nothing is granted here, only counted.
+// Draws the cards of a box. What the player had often becomes rarer. Drawing grants nothing.
 class LootBoxController
 {
 public:
     using Cards = std::vector<std::shared_ptr<LootDropData>>;
     static std::vector<LootCard> OpenBox(int boxID, int league); // coins first
     static std::vector<LootCard> OpenBox(const LootboxData& box, int league);
+
+    static void Recive(const std::vector<LootCard>& cards); // grants them all
 
     static std::shared_ptr<LootDropData> GenerateLoot(Cards& from); // one of them; the list is empty afterwards
     static Rarity RandomizeRarity();

@@ -9,8 +9,8 @@ public:
     static LootBoxLibrary& instance(); // made on first use
 
     // --- leagues, 1 to 10, by trophies
-    int GetLeagueByRate(int trophies) const;
-    std::string GetLeagueName(int league) const; // a text key
+    static int GetLeagueByRate(int trophies);
+    static std::string GetLeagueName(int league); // a text key
 
     // --- an item's power, 0 to 1: all its values grow with it
     static float CalculatePower(Rarity rarity, int league, int level);
@@ -32,8 +32,9 @@ public:
     void SaveSettings();
     void SaveCraftSettings();
     static std::optional<CraftTable>
-    ParseLootConfig(std::string_view text); // none, with a line in the log, if unusable
-    bool ApplyLootConfig(std::string_view text);
+    ParseLootConfig(std::string_view text);      // none, with a line in the log, if unusable
+    bool ApplyLootConfig(std::string_view text); // false when it ends at a line that cannot be read
+    bool ApplyCraftSettings(std::string_view text);
     void ClearSavaes();
 
     // --- the formulas behind a table that nobody has written
@@ -60,11 +61,8 @@ private:
     void SetCraftTable(CraftTable table);
     const std::vector<int>& Row(int level) const;
     Routine UpdateFromInternet();
-    Routine UpdateLootConfigFromInternet();
-    Routine UpdateCraftSettingsFromInternet();
 
-    std::vector<int> leagueSteps, _rarityValues;
-    std::vector<std::string> leagueNames;
+    std::vector<int> _rarityValues{1, 5, 20};
     Dictionary<LootType, Dictionary<int, LootDropDataShopItem*>> dictionary; // by type and item
     std::vector<std::shared_ptr<LootDropDataShopItem>> _listOfAll;
     CraftTable craftCosts;

@@ -2,6 +2,8 @@
 #include "engine/maths/Curve.h"
 #include "loot/LootDropData.h"
 
+class Library;
+
 // One kind of box.
 class LootboxData
 {
@@ -43,14 +45,18 @@ public:
     std::vector<std::vector<int>> defaultConfig; // upgrade costs, a row for each level
     std::vector<std::shared_ptr<LootDropData>> lootBoxCards;
 
+    // Behind the wrecks of the junk yard.
+    std::vector<std::shared_ptr<LootDropDataMoney>> moneyCards;
+    std::vector<std::shared_ptr<LootDropDataBooster>> boosterCards;
+
     // --- filled by Init
     std::vector<std::shared_ptr<LootDropData>> lootBoxCardsSorted; // without what is not in play
     int lootsCount = 0;                                            // parts of all cards
     Dictionary<Rarity, int> rarityCount;
     Dictionary<LootType, int> typesCount;
 
-    void Load(); // the table
-    void Init(); // whenever the catalogue is loaded
+    void Load(Library& library); // the table
+    void Init();                 // whenever the catalogue is loaded
     void UpdateAlerts();
     LootDropDataShopItem* GetCardByObject(const ShopItemObj* item) const;
 

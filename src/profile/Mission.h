@@ -19,12 +19,12 @@ public:
     bool AddValue(std::string_view key, float amount, int currentCup);
     bool SetValue(std::string_view key, float amount, int currentCup);
     void Claim(); // pays, and makes room for the next one
+    void Drop();  // ends it with its tasks
 
     std::string SaveString() const; // 0#XP#300*100~0~1~KillCars~10~4~False*...
     void LoadFromString(std::string_view text);
 
 private:
-    void OnDestroyed() override;
     std::vector<Ref<TaskItemSubMission>> m_submissions;
     TaskReward m_reward;
 };

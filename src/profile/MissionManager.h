@@ -10,6 +10,7 @@ class MissionManager : public Component
 {
 public:
     static MissionManager& instance(); // made on first use
+    static void Forget();              // its goals go; the next use begins from what the profile holds
 
     // --- mission events
     static constexpr const char *kKillCars = "KillCars", *kKillRam = "KillRam", *kKillSmash = "KillSmash",
@@ -71,12 +72,11 @@ public:
 
 private:
     static constexpr char separator = '^';
-    template <class Count>
-    void CountEvent(std::string_view key, Count count);
+    void CountEvent(std::string_view key, float amount, bool isSet);
     void ReciveEveryDayReward(int day);
     Routine ChechTimeLimitedEventComplete();
     void MissionCompleteAlert(TimeLimitedEvents& event, bool isWeek);
-    TimeLimitedEvents& NewEvent(const TimeLimitedEventPreset& preset, DateTime end);
+    void Renew(Ref<TimeLimitedEvents>& event, const TimeLimitedEventPreset& preset, DateTime end);
 
     Ref<Mission> mission;
     std::vector<Ref<TaskItemSubMission>> contractTasks;

@@ -1,6 +1,7 @@
 #pragma once
 // The tables that goals are made from. People edit them in data/tables/goals.json and shop.json; the build turns them
 // into the stored form that the game reads.
+#include "engine/storage/Record.h"
 #include "profile/TaskReward.h"
 #include <vector>
 
@@ -44,6 +45,12 @@ struct BuyResourcesPreset // a bundle of the crystal shop
     int color = 0, indexSprite = 0;
 };
 
-// Reads one of the built tables; logs and gives an empty list when it is missing or broken.
+// Reads one of the built tables; logs and leaves it empty when it is missing or broken.
+void LoadPreset(std::string_view name, void* into, const StoredType& type);
 template <class T>
-T LoadPresets(std::string_view name);
+T LoadPresets(std::string_view name)
+{
+    T presets;
+    LoadPreset(name, &presets, StoredTypeOf<T>());
+    return presets;
+}

@@ -4,12 +4,10 @@
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/ObjectGraph.h"
+#include "profile/DriverData.h"
 #include "profile/PlayerScriptCariera.h"
 #include "profile/PlayerScriptData.h"
 #include "profile/ResourceCost.h"
-
-class CarScript;
-class Driver;
 
 class PlayerScript : public Component
 {
@@ -54,6 +52,8 @@ public:
     static bool IsBuyed(ShopItemTypes type, int index, int parentCarIndex);
     static bool isUsed(ShopItemTypes type, int index);
     void SetNewName(std::string_view newName);
+
+    DriverData GetDriverData(bool truck); // as the player enters a round; the delivery truck has its own weapons
 
     // --- a drive in a car that the player does not have
     bool testDrive = false; // granted, and not driven yet
@@ -106,7 +106,7 @@ public:
     static bool LoadFromFile(std::string_view name, T& record) // false when it is missing or broken
     {
         return LoadBytes(name,
-                         [&](const std::string& bytes)
+                         [&](std::string_view bytes)
                          {
                              T read;
                              std::string wrong = ReadGraph(bytes, read);
@@ -127,13 +127,17 @@ private:
     static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt", *KeyBots = "bots.txt",
                                 *KeySaveID = "SaveIdentificator";
     void OnStarted() override;
+    void OnPaused(bool paused) override;
+    void OnQuit() override;
     void Init();
     Routine SaveRoutine();
+    void WriteNow();
     static bool SaveBytes(std::string_view name, std::string bytes);
-    static bool LoadBytes(std::string_view name, const std::function<std::string(const std::string&)>& take);
+    static bool LoadBytes(std::string_view name, const std::function<std::string(std::string_view)>& take);
 
     static inline Ref<PlayerScript> inst;
     RoutineHandle _saveRoutine;
+    bool isLoaded = false;
     bool isRateWasAdded = true; // XP must be read anew
     int _level = 0;
     int _wasRateCalculated = -1; // the XP that _level stands for

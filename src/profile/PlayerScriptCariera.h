@@ -2,6 +2,7 @@
 // The career record, stored in "cariera.txt": lessons, campaign, challenges, wins and trophies.
 // Every field is stored under its name.
 #include "engine/core/Signal.h"
+#include "engine/storage/Dictionary.h"
 #include "loot/CollectibleBoxSave.h"
 #include "profile/CampaignSaves.h"
 #include "profile/GameType.h"

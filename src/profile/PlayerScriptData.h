@@ -12,6 +12,9 @@ class PlayerScriptData
 {
 public:
     static constexpr int BOT_DOWNGRADE_RACES = 6;
+    // Rounds until the special offer shows: for a new player, and after one was taken or a car has come.
+    static constexpr int kRacesBeforeShowSpecialOfferOnStart = 1, kRacesBeforeShowSpecialOffer = 3;
+    static constexpr const char *kStarterPack = "starter_pack", *kRemoveAdPack = "remove_ads"; // both end all videos
     static constexpr float BOT_DOWNGRADE_SPEED = 0.15f, BOT_DOWNGRADE_HP = 0.15f;
 
     std::optional<GasController> gasController;
@@ -34,7 +37,7 @@ public:
     std::string keyEveryDayRewardDate;
     Dictionary<BoosterType, int> boosterCounts;
     int scrapsCount = 0;
-    int racesBeforeSpecialInApp = 1;
+    int racesBeforeSpecialInApp = kRacesBeforeShowSpecialOfferOnStart;
     std::int64_t timeToSwitchSpecialInApp = -1; // file time; -1 none
     bool isSpecialInAppCar = false;
     std::string lastSpecialInAppShowed;

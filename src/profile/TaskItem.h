@@ -5,6 +5,9 @@
 #include <string>
 #include <vector>
 
+// A goal as players read it: "90%" of a delivery, place "1", "15 000" coins.
+std::string GoalText(std::string_view key, float goal, bool grouped);
+
 class TaskItem : public Component
 {
 public:

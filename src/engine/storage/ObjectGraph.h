@@ -18,3 +18,7 @@ std::string ReadGraph(std::string_view bytes, T& root)
 {
     return ReadGraph(bytes, &root, StoredTypeOf<T>());
 }
+
+// Files carry a check sum behind the graph, so that a changed number is noticed too.
+std::string SealGraph(std::string graph);
+std::optional<std::string_view> OpenSeal(std::string_view file); // none when the file was cut off or altered

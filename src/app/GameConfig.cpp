@@ -1,0 +1,61 @@
+#include "app/GameConfig.h"
+
+#include "engine/core/Files.h"
+#include "profile/PlayerScript.h"
+#include "profile/TextTools.h"
+
+GameConfig& GameConfig::instance()
+{
+    if (!__instance)
+        FirstUse(__instance, "GameConfig").LoadConfig();
+    return *__instance;
+}
+
+int GameConfig::GetInt(std::string_view key) const
+{
+    if (const int* value = basicConfigInt.Find(std::string(key)))
+        return *value;
+    LogError("No Key Found ", key);
+    return 0;
+}
+
+void GameConfig::Save()
+{
+    PlayerScript::SaveDFile(fileName, basicConfigInt);
+}
+
+// What was saved wins: a new table of the game counts only where nothing valid lies yet.
+void GameConfig::LoadConfig()
+{
+    if (PlayerScript::LoadFromFile(fileName, basicConfigInt))
+        return LogInfo("Config File Loaded");
+    const auto table = ReadData("tables/Config.txt");
+    if (!table)
+        return;
+    LogInfo("Use Default Config");
+    LoadFromString(*table);
+    Save();
+}
+
+void GameConfig::LoadFromString(std::string_view text)
+{
+    basicConfigInt.clear();
+    const auto lines = Split(text, '\n');
+    for (std::size_t i = 1; i < lines.size(); ++i) // behind the header
+    {
+        const auto fields = Split(lines[i], ',');
+        const std::string key(fields[0]);
+        const auto value = fields.size() > 1 ? ToNumber<int>(Trim(fields[1])) : std::nullopt;
+        if (!value)
+        {
+            if (!lines[i].empty())
+                LogError("Invalid int value for key ", key);
+        }
+        else if (basicConfigInt.Find(key))
+            LogError("Duplicate Key ", key);
+        else
+            basicConfigInt[key] = *value;
+    }
+}
+
+DESCRIBE(GameConfig, Component);

@@ -1,0 +1,35 @@
+#include "loot/CollectibleBoxSave.h"
+
+#include "app/RealTimeManager.h"
+#include "engine/storage/Record.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+
+static DateTime Today()
+{
+    return RealTimeManager::Now().Date();
+}
+
+CollectibleBoxSave::CollectibleBoxSave(int need, int boxIndex)
+    : m_needCount(need), m_startDate(Today()), m_lootBoxInex(boxIndex)
+{
+}
+
+CollectibleBoxSave::Status CollectibleBoxSave::GetStatus() const
+{
+    if (m_count >= m_needCount)
+        return Status::canOpen;
+    return m_startDate.Date() > Today() ? Status::onWait : Status::onCollect;
+}
+
+bool CollectibleBoxSave::Consume()
+{
+    if (GetStatus() != Status::canOpen)
+        return false;
+    m_count = 0;
+    m_startDate = Today() <= m_startDate ? Today() + OneDay : Today();
+    Neighbours::OpenBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerScript().league()));
+    return true;
+}
+
+STORED(CollectibleBoxSave, m_count, m_needCount, m_startDate, m_lootBoxInex);

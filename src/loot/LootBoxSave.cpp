@@ -1,0 +1,106 @@
+#include "loot/LootBoxSave.h"
+
+#include "engine/storage/Record.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+
+static constexpr Rarity rarities[] = {Rarity::common, Rarity::rare, Rarity::mythic};
+
+static int BaseWeight(Rarity rarity)
+{
+    return LootBoxLibrary::instance().rarityValues().at(std::size_t(rarity));
+}
+
+// The smallest counter becomes 1 and the others keep their distance: what nobody draws any more stays possible.
+template <class Counters>
+static void Normalise(Counters& counters)
+{
+    int smallest = INT_MAX;
+    for (const auto& [key, count] : counters)
+        smallest = std::min(smallest, count);
+    for (auto& [key, count] : counters)
+        count -= smallest - 1;
+}
+
+float LootBoxSave::GetRarityProbablity(Rarity rarity)
+{
+    return float(raritySaves.Get(rarity, BaseWeight(rarity)));
+}
+
+float LootBoxSave::GetTypeProbablity(LootType type) const
+{
+    return float(typeSaves.Get(type, 1));
+}
+
+float LootBoxSave::GetComplexProbablity(const LootDropData& drop)
+{
+    return GetRarityProbablity(drop.rarity()) * GetTypeProbablity(drop.lootType());
+}
+
+void LootBoxSave::OptimizeRaritySettings()
+{
+    for (const Rarity rarity : rarities)
+        if (!raritySaves.Find(rarity))
+            raritySaves[rarity] = BaseWeight(rarity);
+    Normalise(raritySaves);
+}
+
+void LootBoxSave::SaveLoot(const LootDropData& drawn, bool isType, bool isRarity)
+{
+    ++_cardsCount;
+    if (isType)
+    {
+        ++typeSaves[drawn.lootType()];
+        int smallest = INT_MAX;
+        for (const auto& [type, count] : typeSaves)
+            smallest = std::min(smallest, count);
+        if (smallest > 1)
+            Normalise(typeSaves);
+    }
+    if (isRarity)
+    {
+        const Rarity rarity = drawn.rarity();
+        if (!raritySaves.Find(rarity))
+            OptimizeRaritySettings(); // the base weights first, or the first draw would make its rarity more likely
+        raritySaves[rarity] += BaseWeight(rarity);
+        OptimizeRaritySettings();
+    }
+}
+
+std::vector<LootType> LootBoxSave::GetOwnedTypes() const
+{
+    std::vector<LootType> types;
+    for (const auto& [type, count] : typeSaves)
+        types.push_back(type);
+    return types;
+}
+
+void LootBoxSave::UpdateRaityAndTypes()
+{
+    typeSaves.clear();
+    raritySaves.clear();
+    _recivedLootParts = 0;
+    for (const auto& card : Library::instance().lootBoxSettings.lootBoxCardsSorted)
+        if (const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.get()))
+        {
+            const int parts = PlayerScript::playerScript().inventory().GetRecivedCraftItemsCount(*item);
+            typeSaves[item->lootType()] += parts;
+            raritySaves[item->rarity()] += parts;
+            _recivedLootParts += parts;
+        }
+    // A counter of 0 would make its outcome certain.
+    for (auto& [type, count] : typeSaves)
+        count = std::max(1, count);
+    for (auto& [rarity, count] : raritySaves)
+        count = std::max(1, count);
+}
+
+void LootBoxSave::Clear()
+{
+    typeSaves.clear();
+    raritySaves.clear();
+    _cardsCount = 0;
+}
+
+STORED(LootBoxSave, _recivedLootParts, typeSaves, raritySaves, _cardsCount);

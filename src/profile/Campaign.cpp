@@ -1,0 +1,138 @@
+#include "profile/Campaign.h"
+
+#include "app/Constants.h"
+#include "engine/core/Templates.h"
+#include "engine/storage/Texts.h"
+#include "profile/GlobalCalculator.h"
+#include "profile/TaskItem.h"
+#include "profile/TextTools.h"
+
+void SubContractCondition::AddTask(const std::string& key, float goal, int star)
+{
+    if (star >= Count())
+        listOfTasks.resize(std::size_t(star) + 1);
+    listOfTasks[std::size_t(star)].list.push_back({key, key, goal});
+}
+
+void SubContractCondition::InitSubContractCondition(bool isDelivery)
+{
+    ClearTasks();
+    int star = 0;
+    for (const float goal : isDelivery ? std::array{0.9f, 0.5f, 0.001f} : std::array{6.f, 5.f, 4.f})
+        AddTask(isDelivery ? "Delivered" : "FinalPlace", goal, star++);
+}
+
+std::vector<std::string> SubContractCondition::GetListOfTexts() const
+{
+    std::vector<std::string> texts;
+    for (const ListOfTasks& star : listOfTasks)
+    {
+        std::string& text = texts.emplace_back();
+        for (const TaskPreset& task : star.list)
+            text +=
+                (text.empty() ? "" : "\n") + WithNumber(Texts::Get(TaskItem::kPrefix + task.key, TaskItem::kLocList),
+                                                        GoalText(task.key, task.goal, false));
+    }
+    return texts;
+}
+
+float ContractData::xpDeltha() const
+{
+    const auto& rates = Constants::LevelRate;
+    if (contractLevel < 2 || contractLevel > int(rates.size()))
+        return 0;
+    return float(rates[std::size_t(contractLevel) - 1] - rates[std::size_t(contractLevel) - 2]);
+}
+
+int ContractData::rewardXPforSubContract() const
+{
+    return RoundHalfEven(xpDeltha() / float(contractLevel + 7) / 10) * 10;
+}
+
+int ContractData::rewardMoney() const
+{
+    return GlobalCalculator::GetGoodMoneyCostFor10(float(fullRewardMoney) * 0.7f);
+}
+
+int ContractData::rewardMoneyforSubContract() const
+{
+    return GlobalCalculator::GetGoodMoneyCostFor10(float(fullRewardMoney) * 0.1f);
+}
+
+// --------------------------------------------------------------------------------------------------------------- table
+
+namespace
+{
+struct LevelRow
+{
+    std::string missionController;
+    int lapCount = 3, bots = 0;
+    std::vector<std::array<std::string, 2>> completeCondition; // ["FinalPlace", 4], one for each star
+};
+struct ContractRow
+{
+    std::string name;
+    int openCondition = 0, contractLevel = 1, fullRewardMoney = 0;
+    std::vector<LevelRow> subContracts;
+};
+struct CupRow
+{
+    std::string name;
+    int rewardCry = 0;
+    std::vector<ContractRow> contracts;
+};
+struct CampaignTable
+{
+    std::vector<QuickRaceMap> quickRaceMaps;
+    std::vector<CupRow> cups;
+};
+
+SubContract Make(const LevelRow& row)
+{
+    SubContract level{row.missionController, {}, row.lapCount, 0, 1, row.bots};
+    for (const auto& [key, goal] : row.completeCondition)
+        level.completeCondition.AddTask(key, ToNumber<float>(goal).value_or(0), level.completeCondition.Count());
+    return level;
+}
+
+ContractData Make(const ContractRow& row)
+{
+    ContractData contract{row.name, {}, row.openCondition, row.contractLevel, row.fullRewardMoney};
+    for (const LevelRow& level : row.subContracts)
+        contract.subContracts.push_back(Make(level));
+    return contract;
+}
+}
+
+const MapsHolderData& MapsHolderData::instance()
+{
+    static const MapsHolderData loaded = []
+    {
+        CampaignTable table;
+        ReadTable("tables/campaign.json", table);
+        MapsHolderData data;
+        data.quickRaceMaps = std::move(table.quickRaceMaps);
+        for (const CupRow& row : table.cups)
+        {
+            CupData& cup = data.cups.emplace_back(CupData{row.name, {}, row.rewardCry, 0});
+            for (const ContractRow& contract : row.contracts)
+                cup.contracts.push_back(Make(contract));
+        }
+        return data;
+    }();
+    return loaded;
+}
+
+const QuickRaceMap* MapsHolderData::Find(std::string_view levelName) const
+{
+    for (const QuickRaceMap& map : quickRaceMaps)
+        if (map.levelName == levelName)
+            return &map;
+    return nullptr;
+}
+
+DESCRIBE_RECORD(QuickRaceMap, levelName, nameDecorative, mode, track, laps, rewardMoney, rewardXP, bots);
+DESCRIBE_RECORD(LevelRow, missionController, lapCount, bots, completeCondition);
+DESCRIBE_RECORD(ContractRow, name, openCondition, contractLevel, fullRewardMoney, subContracts);
+DESCRIBE_RECORD(CupRow, name, rewardCry, contracts);
+DESCRIBE_RECORD(CampaignTable, quickRaceMaps, cups);

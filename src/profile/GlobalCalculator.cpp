@@ -1,0 +1,265 @@
+#include "profile/GlobalCalculator.h"
+
+#include "engine/core/Log.h"
+#include "engine/maths/Maths.h"
+#include "profile/ShopItemObj.h"
+#include <numeric>
+
+int GlobalCalculator::GetGoodMoneyCostFor10(float badCost)
+{
+    return RoundHalfEven(badCost / 10) * 10;
+}
+
+int GlobalCalculator::GetGoodMoneyCost(float badCost)
+{
+    return RoundHalfEven(badCost / 100) * 100;
+}
+
+int GlobalCalculator::GoldToCry(int gold)
+{
+    return int(std::ceil(float(gold) / kGoldInCry));
+}
+
+int GlobalCalculator::ConvertToCrystalSecondsSkip(int seconds)
+{
+    return std::max(1, seconds / 900);
+}
+
+int GlobalCalculator::MoneyOfLevelContract(int level)
+{
+    const auto further = float(level - 1);
+    return level == 0 ? 0 : Truncate(1000 + 2250 * further + 350 * further * further);
+}
+
+int GlobalCalculator::MoneyOfLevelContractSingle(int level)
+{
+    return level == 0 ? 2100 : level == 1 ? 1000 : MoneyOfLevelContract(level) - MoneyOfLevelContract(level - 1);
+}
+
+int GlobalCalculator::MoneyOfCup(const std::vector<int>& levels)
+{
+    int sum = 0;
+    for (const int level : levels)
+        sum += MoneyOfLevelContractSingle(level);
+    LogInfo("MoneyOfCup ", sum);
+    return sum;
+}
+
+std::vector<int> GlobalCalculator::MoneyListForCup(const std::vector<int>& levels)
+{
+    std::vector<int> money;
+    for (const int level : levels)
+        money.push_back(GetGoodMoneyCostFor10(float(MoneyOfLevelContractSingle(level))));
+    return money;
+}
+
+int GlobalCalculator::GetGearArmorAtLevel(int level, int gearType)
+{
+    return RoundHalfEven(float(gearType + 1) / 6 * ArmorAtLevel(float(level)));
+}
+
+static int PriceAtLevel(int level, float factor, bool isCryCost)
+{
+    const int gold = GlobalCalculator::GetGoodMoneyCost(GlobalCalculator::ScoreOnLevelForAllLevelsTable(float(level)) *
+                                                        factor / 3 * 100);
+    return isCryCost ? gold / 1000 : gold;
+}
+
+int GlobalCalculator::GetDecalCostAtLevel(int level, bool isCryCost)
+{
+    return PriceAtLevel(level, 1.25f, isCryCost);
+}
+
+int GlobalCalculator::GetGearCostAtLevel(int level, bool isCryCost)
+{
+    return PriceAtLevel(level, 2.5f, isCryCost);
+}
+
+static constexpr float ParamsFactor = 2.35f;
+
+static int ParamWeight(int paramIndex)
+{
+    return CarUpgradeCalculator::kCarUpgradeParamsCost[std::size_t(std::clamp(paramIndex, 0, 3))];
+}
+
+int GlobalCalculator::GetGoldCostCarUpgrade(int level, int paramIndex)
+{
+    const auto step = float(level);
+    return GetGoodMoneyCost((step * step * 0.35f + 3) * float(ParamWeight(paramIndex)) * 100 * ParamsFactor) / 2;
+}
+
+// -------------------------------------------------------------------------------------------------------- price tables
+
+// From the last row up, each gives away the resource that the whole table has most too much of, until two are left.
+static void Thin(std::vector<ResourceCost>& table)
+{
+    for (auto row = table.rbegin(); row != table.rend(); ++row)
+        for (;;)
+        {
+            int kinds = 0;
+            for (int i = 0; i < Resource::Count; ++i)
+                kinds += (*row)[i] > 0;
+            if (kinds <= 2)
+                break;
+            std::array<float, Resource::Count> totals{};
+            for (const ResourceCost& other : table)
+                for (std::size_t i = 0; i < totals.size(); ++i)
+                    totals[i] += float(other[int(i)]);
+            const float sum = std::accumulate(totals.begin(), totals.end(), 0.f);
+            int most = -1;
+            float excess = 0;
+            for (int i = 0; i < Resource::Count; ++i)
+            {
+                const float over = totals[std::size_t(i)] / sum - GlobalCalculator::resourcesProbablity[std::size_t(i)];
+                if ((*row)[i] > 0 && (most < 0 || over > excess))
+                    most = i, excess = over;
+            }
+            row->Set(most, 0);
+        }
+}
+
+std::vector<ResourceCost> GlobalCalculator::CreateCostTable(float multipler, const std::vector<float>& scores,
+                                                            const Locks& lockKeys)
+{
+    std::vector<ResourceCost> table(scores.size());
+    for (std::size_t row = 0; row < table.size(); ++row)
+        for (std::size_t i = 0; i < Resource::Count; ++i)
+            if (row >= lockKeys.size() || lockKeys[row][i] != PhantomResourceValue::LockKey::ZeroVal)
+                table[row].Set(int(i), RoundHalfEven(scores[row] * resourcesProbablity[i] * multipler * ParamsFactor));
+    Thin(table);
+    return table;
+}
+
+const FullCost& GlobalCalculator::GetCarParamUpgradeCost(int param, int level, const ShopCar& car)
+{
+    if (carUpgradesCosts.empty())
+    {
+        std::vector<float> scores;
+        for (int step = 0; step < carParamUpgradesCount; ++step)
+            scores.push_back(float(step * step) * 0.35f + 3);
+        for (int i = 0; i < kCarParamsCount; ++i)
+        {
+            const int factor = Truncate(CarUpgradeCalculator::kCarUpgradeParamsCostMultipler * float(ParamWeight(i)) *
+                                        car.upgradeCostMultipler);
+            const auto materials = CreateCostTable(float(factor), scores);
+            std::vector<FullCost>& prices = carUpgradesCosts.emplace_back();
+            for (int step = 0; step < carParamUpgradesCount; ++step)
+                prices.emplace_back(GetGoldCostCarUpgrade(step, i), false).materials = materials[std::size_t(step)];
+        }
+    }
+    return carUpgradesCosts[std::size_t(std::clamp(param, 0, kCarParamsCount - 1))]
+                           [std::size_t(std::clamp(level, 1, carParamUpgradesCount) - 1)];
+}
+
+int GlobalCalculator::GetCostOfAllCarUpgradesToLevel(int level, int param, const ShopCar& car)
+{
+    float sum = 0;
+    for (int step = 1; step <= level; ++step)
+    {
+        const FullCost& cost = GetCarParamUpgradeCost(param, step, car);
+        sum += float(cost.cost);
+        for (std::size_t i = 0; i < Resource::Count; ++i)
+            sum += resourcesProbablity[0] / resourcesProbablity[i] * float(cost.materials[int(i)]) * oneSteelCostCry *
+                   1000;
+    }
+    return Truncate(0.6f * sum);
+}
+
+const FullCost& GlobalCalculator::GetNormalCostAtLevel(int level)
+{
+    if (allLevelsFullCostTable.empty())
+    {
+        std::vector<float> scores;
+        for (int i = 0; i < maximalLevel; ++i)
+            scores.push_back(ScoreOnLevelForAllLevelsTable(float(i - 1)));
+        for (const ResourceCost& materials : CreateCostTable(1, scores))
+            allLevelsFullCostTable.emplace_back().materials = materials;
+    }
+    return allLevelsFullCostTable[std::size_t(std::clamp(level, 1, maximalLevel) - 1)];
+}
+
+std::vector<FullCost> GlobalCalculator::CreateCostTableForPowerUps(float weaponMultipler, const Locks& lockKeys)
+{
+    std::vector<float> scores;
+    for (int level = 1; level <= 5; ++level)
+        scores.push_back(ScoreOnLevelForAllLevelsTable(float(level)) * weaponMultipler * 0.5f);
+    const std::vector<ResourceCost> materials = CreateCostTable(1, scores, lockKeys);
+    std::vector<FullCost> prices;
+    for (std::size_t i = 0; i < scores.size(); ++i)
+    {
+        const auto level = float(i + 1);
+        const int gold = GetGoodMoneyCost((1 - level / (level + 7)) * scores[i] * 100 * weaponMultipler);
+        prices.emplace_back(gold, false).materials = materials[i];
+    }
+    return prices;
+}
+
+std::vector<FullCost> GlobalCalculator::CreateCostTableForPowerUps(const std::vector<FullCost>& items, float multipler)
+{
+    assert(items.size() == 6 && "a base price and five levels");
+    Locks locks(5);
+    for (std::size_t level = 0; level < locks.size(); ++level)
+        for (int i = 0; i < Resource::Count; ++i)
+            locks[level][std::size_t(i)] = items[level + 1].materials.PhantomValue(i)->lockKey();
+    std::vector<FullCost> prices = CreateCostTableForPowerUps(multipler, locks);
+    for (std::size_t level = 0; level < prices.size(); ++level)
+    {
+        prices[level].cost = items[level + 1].cost;
+        for (int i = 0; i < Resource::Count; ++i)
+            prices[level].materials.SetPhantomValue(*items[level + 1].materials.PhantomValue(i), i);
+    }
+    return prices;
+}
+
+// ------------------------------------------------------------------------------------------------------ car parameters
+
+CarUpgradeCalculator& CarUpgradeCalculator::instance()
+{
+    static CarUpgradeCalculator made;
+    return made;
+}
+
+void CarUpgradeCalculator::ReInit(float itemCostMultipler)
+{
+    dataList.clear();
+    for (const int weight : kCarUpgradeParamsCost)
+    {
+        const int factor = Truncate(kCarUpgradeParamsCostMultipler * float(weight) * itemCostMultipler);
+        UpgradeDispatherAlgoroitm(dataList.emplace_back(CreateRawResourceCostTable(factor, 14)));
+    }
+}
+
+std::vector<ResourceCost> CarUpgradeCalculator::CreateRawResourceCostTable(int multipler, int levels)
+{
+    std::vector<ResourceCost> table;
+    for (int level = 0; level < levels; ++level)
+        for (std::size_t i = 0; i < Resource::Count; ++i)
+        {
+            if (i == 0)
+                table.emplace_back();
+            table.back().Set(int(i), RoundHalfEven((float(level * level) * 0.35f + 3) *
+                                                   GlobalCalculator::resourcesProbablity[i] * float(multipler)));
+        }
+    return table;
+}
+
+void CarUpgradeCalculator::UpgradeDispatherAlgoroitm(std::vector<ResourceCost>& table)
+{
+    for (ResourceCost& row : table)
+        for (int i = 0; i < Resource::Count; ++i)
+            if (row.PhantomValue(i)->lockKey() == PhantomResourceValue::LockKey::ZeroVal)
+                row.Set(i, 0);
+    Thin(table);
+}
+
+const ResourceCost& CarUpgradeCalculator::GetResourceCost(int level, int paramIndex) const
+{
+    return dataList.at(std::size_t(paramIndex)).at(std::size_t(level));
+}
+
+int CarUpgradeCalculator::GetGoldCost(int level, int paramIndex)
+{
+    const auto step = float(level);
+    return RoundHalfEven(float(RoundHalfEven((step * step * 0.35f + 3) * float(ParamWeight(paramIndex)) * 10)) / 10) *
+           100;
+}

@@ -1,0 +1,448 @@
+#include "profile/Inventory.h"
+
+#include "app/Constants.h"
+#include "app/RealTimeManager.h"
+#include "engine/storage/Record.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Library.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+#include "profile/TextTools.h"
+
+static constexpr char Separator = '~';
+static constexpr int QuickBoxes = 3, QuickSeconds = 5; // the first boxes after the lesson about them
+
+static std::string_view NameOf(ShopItemTypes type)
+{
+    return Describing::enumNames<ShopItemTypes>[std::size_t(type)];
+}
+
+static std::optional<ShopItemTypes> TypeNamed(std::string_view name)
+{
+    for (auto type = ShopItemTypes::error; type <= ShopItemTypes::special; type = ShopItemTypes(int(type) + 1))
+        if (NameOf(type) == name)
+            return type;
+    return {};
+}
+
+template <class List>
+static auto FindItem(List& items, ShopItemTypes type, int index) -> decltype(&items.front())
+{
+    for (auto& item : items)
+        if (item.Is(type, index))
+            return &item;
+    return nullptr;
+}
+
+static bool IsBoxLessonDone()
+{
+    return PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox);
+}
+
+// ------------------------------------------------------------------------------------------------------------- entries
+
+std::string Inventory::InventoryItem::SaveToString() const
+{
+    return Join(NameOf(itemType), Separator, index, Separator, cardsCount);
+}
+
+bool Inventory::InventoryItem::ItemFromString(std::string_view text)
+{
+    const auto parts = Split(text, Separator);
+    if (parts.size() < 3)
+        return false;
+    const auto type = TypeNamed(parts[0]);
+    const auto place = ToNumber<int>(parts[1]), cards = ToNumber<int>(parts[2]);
+    if (!type || !place || !cards)
+        return false;
+    itemType = *type, index = *place, cardsCount = *cards;
+    return true;
+}
+
+std::string Inventory::PowerUp::SaveToString() const
+{
+    return Join(InventoryItem::SaveToString(), Separator, upgradeLevel, Separator, upgradeEndTime, Separator,
+                upgradeEndTimeGlobal);
+}
+
+bool Inventory::PowerUp::ItemFromString(std::string_view text)
+{
+    const auto parts = Split(text, Separator);
+    if (parts.size() < 6 || !InventoryItem::ItemFromString(text))
+        return false;
+    const auto reached = ToNumber<int>(parts[3]);
+    const auto end = ToNumber<std::int64_t>(parts[4]), endGlobal = ToNumber<std::int64_t>(parts[5]);
+    if (!reached || !end || !endGlobal)
+        return false;
+    upgradeLevel = *reached, upgradeEndTime = *end, upgradeEndTimeGlobal = *endGlobal;
+    return true;
+}
+
+void Inventory::OwnedCar::AddCarItem(const ShopItemObj& item)
+{
+    AddCarItem(InventoryItem(item.type, item.index));
+}
+
+void Inventory::OwnedCar::AddCarItem(const InventoryItem& item)
+{
+    if (!IsHaveCarItem(item.itemType, item.index))
+        carPersonalItems.push_back(item);
+}
+
+bool Inventory::OwnedCar::RemoveItem(const ShopItemObj& item)
+{
+    return std::erase_if(carPersonalItems, [&](const InventoryItem& own) { return own.Is(item.type, item.index); }) > 0;
+}
+
+Inventory::InventoryItem* Inventory::OwnedCar::GetCarPersonalItem(ShopItemTypes type, int at)
+{
+    return FindItem(carPersonalItems, type, at);
+}
+
+bool Inventory::OwnedCar::IsFullUpgrade() const
+{
+    return customization.upgradeLvl >= LootBoxLibrary::instance().MaxLevel();
+}
+
+int Inventory::OwnedCar::UsedCustomizationByType(ShopItemTypes type) const
+{
+    const PlayerScriptData& data = PlayerScript::playerScript().data;
+    switch (type)
+    {
+    case ShopItemTypes::car:
+        return index;
+    case ShopItemTypes::powerUpFire:
+        return data.weaponSkill;
+    case ShopItemTypes::powerUpDrop:
+        return data.dropSkill;
+    case ShopItemTypes::powerUpBuff:
+        return data.supportSkill;
+    default:
+        return customization.GetIndexByType(type);
+    }
+}
+
+bool Inventory::PowerUp::IsFullUpgrade() const
+{
+    const ShopItemObj* item = Library::instance().GetShopItemOfTypeByIndex(itemType, index);
+    return item && upgradeLevel >= item->GetMaxLevel();
+}
+
+bool Inventory::PowerUp::CheckUpgrade()
+{
+    if (upgradeEndTime == 0 || !RealTimeManager::ready() || RealTimeManager::Now().ToFileTime() < upgradeEndTimeGlobal)
+        return false;
+    SkipUpgradeTime();
+    Neighbours::DeleteNotification(KeyForPushNotification);
+    return true;
+}
+
+void Inventory::PowerUp::SkipUpgradeTime()
+{
+    if (upgradeEndTime == 0)
+        return;
+    ++upgradeLevel;
+    upgradeEndTime = upgradeEndTimeGlobal = 0;
+}
+
+Inventory::InventoryItem* Inventory::GetItem(ShopItemTypes type, int index)
+{
+    if (type == ShopItemTypes::car)
+        return GetCar(index);
+    if (IsPowerUp(type))
+        return GetPowerUp(type, index);
+    return FindItem(inventotyItems, type, index);
+}
+
+Inventory::OwnedCar* Inventory::GetCar(int carIndex)
+{
+    return FindItem(cars, ShopItemTypes::car, carIndex);
+}
+
+Inventory::PowerUp* Inventory::GetPowerUp(ShopItemTypes type, int index)
+{
+    return FindItem(powerUps, type, index);
+}
+
+bool Inventory::IsHaveCar(int carIndex)
+{
+    const ShopItemObj* car = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, carIndex);
+    return car && car->enabled && GetCar(carIndex);
+}
+
+bool Inventory::IsHaveGear(ShopItemTypes type, int index)
+{
+    return GetItem(type, index) != nullptr;
+}
+
+int Inventory::GetNextItemLvl(const ShopItemObj& item)
+{
+    if (const OwnedCar* car = item.type == ShopItemTypes::car ? GetCar(item.index) : nullptr)
+        return std::min(car->customization.upgradeLvl + 1, 10);
+    if (const PowerUp* powerUp = GetPowerUp(item.type, item.index))
+        return std::min(powerUp->upgradeLevel + 1, item.GetMaxLevel());
+    return 0;
+}
+
+// --------------------------------------------------------------------------------------------------------------- parts
+
+int Inventory::CraftPartsCount(const ShopItemObj& item)
+{
+    return item.GetPartsCount();
+}
+
+int Inventory::CraftPartsCount(ShopItemTypes type, int index)
+{
+    const InventoryItem* item = GetItem(type, index);
+    return item ? item->cardsCount : 0;
+}
+
+bool Inventory::ConsumeCraftPart(const ShopItemObj& item, int count)
+{
+    InventoryItem* own = item.GetSaveItem();
+    if (!own || own->cardsCount < count)
+        return false;
+    own->cardsCount -= count;
+    PlayerScript::playerScript().Save();
+    return true;
+}
+
+void Inventory::AddCraftPart(LootDropDataShopItem& drop, int count)
+{
+    if (count <= 0 || !drop.target())
+        return;
+    drop.target()->AddCards(count);
+    drop.UpdaetAlert();
+}
+
+void Inventory::RecivePowerUp(const ShopPowerUp& powerUp)
+{
+    if (!GetPowerUp(powerUp.type, powerUp.index))
+        powerUps.emplace_back(powerUp.type, powerUp.index);
+}
+
+void Inventory::ReciveGear(const ShopItemObj& item)
+{
+    ReciveGear(item.type, item.index);
+}
+
+void Inventory::ReciveGear(ShopItemTypes type, int index)
+{
+    if (IsHaveGear(type, index))
+        return;
+    if (IsGear(type) && IsBoxLessonDone())
+    {
+        const auto gears = std::count_if(inventotyItems.begin(), inventotyItems.end(),
+                                         [](const InventoryItem& item) { return IsGear(item.itemType); });
+        for (const Achievement& achievement : {Achievements::Gears1, Achievements::Gears2, Achievements::Gears3})
+            Neighbours::SubmitAchivment(achievement, int(gears) - 3);
+    }
+    inventotyItems.emplace_back(type, index);
+}
+
+int Inventory::GetRecivedCraftItemsCount(const LootDropDataShopItem& drop)
+{
+    int parts = drop.target()->GetPartsCount();
+    for (int level = 0; level <= drop.target()->GetLevel() - 2; ++level)
+        parts += LootBoxLibrary::instance().GetCraftCount(level);
+    return parts;
+}
+
+bool Inventory::IsCanReciveLootBoxItems(const LootDropDataShopItem& drop)
+{
+    return GetRecivedCraftItemsCount(drop) < drop.SummOfAllParts();
+}
+
+// ------------------------------------------------------------------------------------------------------ new-item marks
+
+bool Inventory::IsShowAlertForItem(const ShopItemObj& item)
+{
+    if (!item.IsPartsEnothToUpgrade())
+        return false;
+    const Dictionary<int, int>* seen = alertSystem.Find(item.type);
+    const int* level = seen ? seen->Find(item.index) : nullptr;
+    return !level || *level < item.GetLevel();
+}
+
+void Inventory::AlertItemAdd(const ShopItemObj& item)
+{
+    if (!IsShowAlertForItem(item))
+        return;
+    UpdateAlertLib(item.type);
+    onAlertChanged(item);
+}
+
+void Inventory::AlertItemRemove(const ShopItemObj& item)
+{
+    Dictionary<int, int>& seen = alertSystem[item.type];
+    const int* before = seen.Find(item.index);
+    const bool isNew = !before || *before != item.GetLevel();
+    seen[item.index] = item.GetLevel();
+    UpdateAlertLib(item.type);
+    if (isNew)
+        onAlertChanged(item);
+}
+
+int Inventory::GetAlertsForType(ShopItemTypes type)
+{
+    if (!isAlertLib.Find(type))
+        UpdateAlertLib(type);
+    return isAlertLib[type];
+}
+
+void Inventory::UpdateAlertLib(ShopItemTypes type)
+{
+    const auto& items = Library::instance().GetShopItemsByType(type);
+    isAlertLib[type] = int(std::count_if(items.begin(), items.end(),
+                                         [](const ShopItemObj* item) { return item->enabled && item->IsAlert(); }));
+}
+
+// --------------------------------------------------------------------------------------------------------------- boxes
+
+bool Inventory::AddLootBox(int boxType)
+{
+    LogInfo("<color=green>RECIVE LOOTBOX ", boxType, " </color>");
+    if (!isCanAddLootBox())
+        return false;
+    PlayerScript& player = PlayerScript::playerScript();
+    _lastRecivedLB = boxType;
+    auto box = std::make_shared<LootBoxUnopened>(boxType, player.league());
+    if (IsBoxLessonDone() && recivedBoxedCount++ < QuickBoxes)
+        box->SetCustomOpenTime(QuickSeconds);
+    unopenedLootBoxes.push_back(std::move(box));
+    player.Save();
+    onReciveLootBox();
+    return true;
+}
+
+bool Inventory::IsAnyLootBoxInOpening() const
+{
+    return std::any_of(unopenedLootBoxes.begin(), unopenedLootBoxes.end(),
+                       [](const auto& box) { return box->IsOnOpening(); });
+}
+
+std::shared_ptr<LootBoxUnopened> Inventory::GetBox(int index) const
+{
+    return index >= 0 && index < boxesCount() ? unopenedLootBoxes[std::size_t(index)] : nullptr;
+}
+
+void Inventory::RemoveLootBox(int index)
+{
+    if (index >= 0 && index < boxesCount())
+        unopenedLootBoxes.erase(unopenedLootBoxes.begin() + index);
+}
+
+bool Inventory::ConsumeLootBox(const LootBoxUnopened& box)
+{
+    for (int i = 0; i < boxesCount(); ++i)
+        if (unopenedLootBoxes[std::size_t(i)].get() == &box)
+            return ConsumeLootBox(i);
+    return false;
+}
+
+bool Inventory::ConsumeLootBox(int index)
+{
+    if (!GetBox(index))
+        return false;
+    RemoveLootBox(index);
+    PlayerScript::playerScript().Save();
+    onReciveLootBox();
+    return true;
+}
+
+int Inventory::starsForLootBox() const
+{
+    return PlayerScript::playerScript().GetTotalContractStarsCount() - starsForLootBoxChecked;
+}
+
+bool Inventory::IsStarCountReciveLootBox()
+{
+    const int before = starsForLootBoxChecked;
+    while (starsForLootBox() >= kStarsPerBox)
+    {
+        LogInfo("IsStarCountReciveLootBox! ");
+        starsForLootBoxChecked += kStarsPerBox; // also when four boxes wait and this one is refused
+        AddLootBox();
+    }
+    Neighbours::StarsChanged();
+    return starsForLootBoxChecked != before;
+}
+
+// --------------------------------------------------------------------------------------------------- free things,
+// reset
+
+DateTime Inventory::GetLastReciveTime(const std::string& key) const
+{
+    const std::int64_t* last = lastReciveTime.Find(key);
+    return last ? DateTime::FromBinary(*last) : DateTime();
+}
+
+TimeSpan Inventory::GetTimeForClaimFree(const std::string& key, int delaySeconds) const
+{
+    return delaySeconds * OneSecond - (DateTime::Now() - GetLastReciveTime(key));
+}
+
+void Inventory::ClaimTimeItemComplete(const std::string& key)
+{
+    lastReciveTime[key] = DateTime::Now().ToBinary();
+    PlayerScript::playerScript().Save();
+}
+
+void Inventory::ResetSave()
+{
+    _lootBoxSaves.Clear();
+    recivedBoxedCount = starsForLootBoxChecked = 0;
+    alertSystem.clear();
+    isAlertLib.clear();
+    cars.clear();
+    powerUps.clear();
+    inventotyItems.clear();
+    unopenedLootBoxes.clear();
+    lastReciveTime.clear();
+    onReciveLootBox();
+}
+
+// What was loaded may come from another device or a damaged file. Unknown items would be looked up in the catalogue all
+// over the game, so they go; everything else stays.
+void Inventory::Validate()
+{
+    const Library& library = Library::instance();
+    const auto drop = [&](auto& items)
+    {
+        const auto unknown = [&](const InventoryItem& item)
+        { return !library.GetShopItemOfTypeByIndex(item.itemType, item.index); };
+        if (const auto count = std::erase_if(items, unknown))
+            LogWarning("the profile holds ", count, " items that the catalogue does not know");
+    };
+    drop(inventotyItems);
+    drop(powerUps);
+    drop(cars);
+    const int boxTypes = int(library.lootBoxSettings.boxes.size());
+    std::erase_if(unopenedLootBoxes,
+                  [&](const auto& box) { return !box || box->boxIndx() < 0 || box->boxIndx() >= boxTypes; });
+}
+
+// ----------------------------------------------------------------------------------------------------------- text form
+
+std::string Inventory::SaveToString() const
+{
+    std::string text;
+    for (const InventoryItem& item : inventotyItems)
+        text += (text.empty() ? "" : ",") + item.SaveToString();
+    return text;
+}
+
+void Inventory::LoadFromString(std::string_view text)
+{
+    for (const std::string_view part : Split(text, ','))
+        if (InventoryItem item; part.size() > 2 && item.ItemFromString(part))
+            inventotyItems.push_back(item);
+}
+
+#define OF_EVERY_ITEM cardsCount, itemType, index, level
+STORED(Inventory::InventoryItem, OF_EVERY_ITEM);
+STORED(Inventory::OwnedCar, OF_EVERY_ITEM, customization, carPersonalItems);
+STORED(Inventory::PowerUp, OF_EVERY_ITEM, upgradeLevel, lastCheckUpgrade, upgradeEndTime, upgradeEndTimeGlobal,
+       isLocalUpgradeCompleteShowed, KeyForPushNotification);
+STORED(Inventory, alertSystem, inventotyItems, powerUps, cars, _lootBoxSaves, unopenedLootBoxes, _lastRecivedLB,
+       starsForLootBoxChecked, recivedBoxedCount, lastReciveTime);

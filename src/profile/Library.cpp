@@ -1,0 +1,232 @@
+#include "profile/Library.h"
+
+#include "app/Constants.h"
+#include "engine/core/Templates.h"
+#include "profile/GlobalCalculator.h"
+#include "profile/Neighbours.h"
+#include <cstdio>
+
+static Library* inst = nullptr; // none while the garage's catalogue is forgotten
+
+Library& Library::instance()
+{
+    static Library* const loaded = new Library; // items are pointed at to the very end
+    if (!inst)
+    {
+        // Taken before it is ready: the loot library asks for the catalogue while the catalogue starts it.
+        inst = loaded;
+        if (loaded->shop_Cars.empty())
+            loaded->Load();
+        loaded->lootBoxSettings.Init();
+    }
+    return *inst;
+}
+
+void Library::Load()
+{
+    ReadTable("tables/catalogue.json", *this);
+    lootBoxSettings.Load(*this);
+    ValidateIndexesAll();
+}
+
+void Library::Destroy()
+{
+    inst = nullptr;
+}
+
+void Library::UnloadLibrary()
+{
+    ClearResources();
+    Destroy();
+}
+
+void Library::ClearResources()
+{
+    // Models and pictures belong to the engine, which drops them with the scene that showed them.
+    LogInfo("Library ClearResources");
+}
+
+template <class Item>
+static std::vector<ShopItemObj*> Number(std::vector<Item>& items, ShopItemTypes type)
+{
+    std::vector<ShopItemObj*> list;
+    for (Item& item : items)
+    {
+        item.index = int(list.size());
+        item.type = type;
+        list.push_back(&item);
+    }
+    return list;
+}
+
+void Library::ValidateIndexesAll()
+{
+    const auto list = [this](ShopItemTypes type) -> auto&
+    {
+        return lists[int(type)];
+    };
+    list(ShopItemTypes::frontGear) = Number(shop_FrontGears, ShopItemTypes::frontGear);
+    list(ShopItemTypes::sideGear) = Number(shop_SideGears, ShopItemTypes::sideGear);
+    list(ShopItemTypes::backGear) = Number(shop_BackGears, ShopItemTypes::backGear);
+    list(ShopItemTypes::car) = Number(shop_Cars, ShopItemTypes::car);
+    list(ShopItemTypes::color) = Number(shop_Colors, ShopItemTypes::color);
+    list(ShopItemTypes::wheels) = Number(shop_Whells, ShopItemTypes::wheels);
+    list(ShopItemTypes::powerUpFire) = Number(shop_PowerUpFire, ShopItemTypes::powerUpFire);
+    list(ShopItemTypes::powerUpDrop) = Number(shop_PowerUpDrop, ShopItemTypes::powerUpDrop);
+    list(ShopItemTypes::powerUpBuff) = Number(shop_PowerUpBuff, ShopItemTypes::powerUpBuff);
+    for (ShopCar& car : shop_Cars)
+    {
+        Number(car.decals, ShopItemTypes::decal);
+        for (ShopDecal& decal : car.decals)
+            decal.parentCar = &car;
+    }
+    for (ShopPowerUp& item : shop_PowerUpDrop)
+        item.typePU = PowerUpType::Drop;
+    for (ShopPowerUp& item : shop_PowerUpBuff)
+        item.typePU = PowerUpType::Buff;
+}
+
+const Constants& Library::constants() const
+{
+    return Constants::instance();
+}
+
+GlobalCalculator& Library::calculator()
+{
+    if (!__calculator)
+        __calculator = std::make_unique<GlobalCalculator>();
+    return *__calculator;
+}
+
+const std::string& Library::carMaterial() const
+{
+    const bool low = Constants::instance().isLowWuality;
+    return Neighbours::IsInGarage() ? (low ? shopLDMat : shopHDMat) : (low ? gameLDMat : gameHDMat);
+}
+
+float Library::IsTabletop() const
+{
+    return screenScaleCurve.At(Neighbours::ScreenShape());
+}
+
+// ------------------------------------------------------------------------------------------------------------ look-ups
+
+const std::vector<ShopItemObj*>& Library::GetShopItemsByType(ShopItemTypes type) const
+{
+    static const std::vector<ShopItemObj*> none;
+    const std::vector<ShopItemObj*>* list = ListByType(type);
+    return list ? *list : none;
+}
+
+const std::vector<ShopItemObj*>* Library::ListByType(ShopItemTypes type) const
+{
+    const bool has = type > ShopItemTypes::error && type < ShopItemTypes::special && type != ShopItemTypes::decal;
+    return has ? &lists[int(type)] : nullptr;
+}
+
+const std::vector<ShopItemObj*>* Library::ItemsOfCategory(ShopItemTypes type) const
+{
+    return IsGear(type) ? nullptr : ListByType(type);
+}
+
+ShopItemObj* Library::GetShopItemOfTypeByIndex(ShopItemTypes type, int index) const
+{
+    const std::vector<ShopItemObj*>& list = GetShopItemsByType(type);
+    return index >= 0 && index < int(list.size()) ? list[std::size_t(index)] : nullptr;
+}
+
+template <class Item>
+static std::vector<Item*> PointersTo(std::vector<Item>& items)
+{
+    std::vector<Item*> pointers;
+    for (Item& item : items)
+        pointers.push_back(&item);
+    return pointers;
+}
+std::vector<ShopGear*> Library::GetFrontGears()
+{
+    return PointersTo(shop_FrontGears);
+}
+std::vector<ShopGear*> Library::GetSideGears()
+{
+    return PointersTo(shop_SideGears);
+}
+std::vector<ShopGear*> Library::GetBackGears()
+{
+    return PointersTo(shop_BackGears);
+}
+
+int Library::GetCountInCategory(ShopItemTypes type) const
+{
+    const std::vector<ShopItemObj*>* items = ItemsOfCategory(type);
+    return items ? int(std::count_if(items->begin(), items->end(), [](auto* item) { return item->enabled; })) : 0;
+}
+
+std::vector<ShopItemObj*> Library::GetShopItemsByTypeFiltered(ShopItemTypes type) const
+{
+    std::vector<ShopItemObj*> items = GetShopItemsByType(type);
+    std::erase_if(items, [](const ShopItemObj* item) { return !item->enabled; });
+    return SortByShop(std::move(items));
+}
+
+std::vector<ShopItemObj*> Library::SortByShop(std::vector<ShopItemObj*> items)
+{
+    std::stable_sort(items.begin(), items.end(),
+                     [](auto* a, auto* b) { return a->showInShopIndex < b->showInShopIndex; });
+    return items;
+}
+
+int Library::Step(const std::vector<ShopItemObj*>* items, int current, int by) const
+{
+    const int count = items ? int(items->size()) : 0;
+    for (int step = 1; step <= count; ++step)
+        if (const int next = ((current + by * step) % count + count) % count; (*items)[std::size_t(next)]->enabled)
+            return next;
+    return current;
+}
+
+int Library::GetNextValid(ShopItemTypes type, int current) const
+{
+    return Step(ListByType(type), current, 1);
+}
+
+int Library::GetPrevValid(ShopItemTypes type, int current) const
+{
+    return Step(ListByType(type), current, -1);
+}
+
+int Library::GetNextItemInCategory(int current, ShopItemTypes type, bool directionNext) const
+{
+    return Step(ItemsOfCategory(type), current, directionNext ? 1 : -1);
+}
+
+std::string Library::CarParamsExport(CarParam param) const
+{
+    std::string table(Describing::enumNames<CarParam>[std::size_t(param)]);
+    for (int level = 1; level <= 10; ++level)
+        table += Join("\tlvl ", level);
+    table += "\tcomments";
+    for (const ShopCar& car : shop_Cars)
+    {
+        if (!car.enabled)
+            continue;
+        table += "\n" + car.itemNameTranslated();
+        for (int level = 0; level < 10; ++level)
+        {
+            char value[32];
+            std::snprintf(value, sizeof value, "\t%.3f", double(car.GetCarParamValue(param, level)));
+            std::replace(value, value + std::strlen(value), '.', ',');
+            table += value;
+        }
+    }
+    LogInfo(table);
+    return table;
+}
+
+DESCRIBE_RECORD(TrailPreset, tag, dustParticlesPrefab, trailsPrefab, startEffectParticles, driftSound);
+DESCRIBE_RECORD(Library, shop_Cars, shop_Colors, shop_Whells, shop_PowerUpFire, shop_PowerUpDrop, shop_PowerUpBuff,
+                shop_FrontGears, shop_SideGears, shop_BackGears, boosters, mainCameraPrefab, titlePrefab,
+                teleportEffectPrefab, indicatorPrefab, ObjectCachePrefab, slowPuddle, MinimapTokenMePrefab,
+                MinimapTokenOtherPrefab, rocketCarObject, teslaCarObject, gatlingCarObject, rocketCarObjectLP,
+                teslaCarObjectLP, gatlingCarObjectLP, environmentObj, trailPresets, networkProbkemMaterial, shopLDMat,
+                shopHDMat, gameLDMat, gameHDMat, boosterPackSprite, versionControl, screenScaleCurve);

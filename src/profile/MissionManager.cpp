@@ -1,0 +1,396 @@
+#include "profile/MissionManager.h"
+
+#include "app/RealTimeManager.h"
+#include "engine/storage/Texts.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+#include "profile/TextTools.h"
+
+static constexpr int DaysInARow = 5;
+
+static PlayerScriptData& Data()
+{
+    return PlayerScript::playerScript().data;
+}
+
+MissionManager& MissionManager::instance()
+{
+    return FirstUse(inst, "MissionManager");
+}
+
+void MissionManager::Forget()
+{
+    if (inst)
+        inst->Owner().Destroy();
+}
+
+int MissionManager::currentCupIndex()
+{
+    return Neighbours::RoundCup();
+}
+
+// -------------------------------------------------------------------------------------------------------------- events
+
+void MissionManager::AddEventAction(std::string_view key, float amount)
+{
+    CountEvent(key, amount, false);
+}
+
+void MissionManager::SetEventAction(std::string_view key, float amount)
+{
+    CountEvent(key, amount, true);
+}
+
+void MissionManager::CountEvent(std::string_view key, float amount, bool isSet)
+{
+    const auto takes = [&](TaskItem& task) { return isSet ? task.SetValue(amount, key) : task.AddValue(amount, key); };
+    bool taken = timeEventDay && takes(*timeEventDay);
+    taken = taken || (timeEventWeek && takes(*timeEventWeek));
+    if (mission && !taken)
+        taken = isSet ? mission->SetValue(key, amount, currentCupIndex())
+                      : mission->AddValue(key, amount, currentCupIndex());
+    CheckAliveContractTasks();
+    for (const auto& task : std::vector(contractTasks))
+        if (task)
+            takes(*task);
+    CheckComplete();
+    if (taken)
+        PlayerScript::playerScript().Save();
+}
+
+// A reward in gold is an event itself and leads back here: whatever is done is marked before it is paid.
+void MissionManager::CheckComplete()
+{
+    for (const auto& task : contractTasks)
+        if (task && task->IsCompleted() && !task->isChecked)
+        {
+            task->isChecked = true;
+            task->SetAlert(true);
+        }
+    if (IsTimeLimitedEventComplete() && !_checkTLEroutine.IsRunning())
+        _checkTLEroutine = StartRoutine(ChechTimeLimitedEventComplete());
+    if (mission)
+    {
+        for (TaskItemSubMission* task : mission->submissions())
+            if (task->IsCompleted() && !task->isChecked)
+            {
+                task->isChecked = true;
+                task->SetAlert(true);
+                Neighbours::ShowDone(Texts::Get("ID_contract_state_completed"), task->GetDescription(),
+                                     GetMissionIcon(task->primaryTaskKey()), -1, nullptr);
+                UpdateAlertIconVisible();
+            }
+        if (mission->IsCompleted())
+        {
+            if (!mission->reward().recived())
+            {
+                const TaskReward reward = mission->reward(); // the mission is gone once it is paid
+                mission->Claim();
+                Neighbours::ShowDone(Texts::Get("ID_sh2_mission_completed"), "", "", Data().missionsCompleted, &reward);
+            }
+            if (IsHaveNewMission())
+                GenerateMission(0);
+        }
+    }
+    Neighbours::CheckWindows();
+}
+
+// ------------------------------------------------------------------------------------------------------- mission chain
+
+Mission* MissionManager::GetMission()
+{
+    if (!mission)
+        UpdateMissions();
+    return mission.Get();
+}
+
+void MissionManager::UpdateMissions()
+{
+    if (!LoadMissions())
+        GenerateMission(0);
+}
+
+bool MissionManager::LoadMissions()
+{
+    const std::string& saved = Data().missionsSaveString;
+    if (saved.empty())
+        return false;
+    if (!mission)
+        mission = Owner().Add<Mission>();
+    try
+    {
+        mission->LoadFromString(saved);
+        return true;
+    }
+    catch (const std::invalid_argument& wrong)
+    {
+        LogWarning("the saved mission begins anew: ", wrong.what());
+        return false;
+    }
+}
+
+void MissionManager::GenerateMission(int)
+{
+    if (!IsHaveNewMission())
+        return;
+    LogInfo("Generate Missions");
+    if (mission)
+        mission->Drop();
+    mission = Owner().Add<Mission>();
+    const MissionPrest& preset = MissionPrests()[std::size_t(Data().missionsCompleted)];
+    std::vector<Ref<TaskItemSubMission>> tasks;
+    for (const SubMissionPreset& wanted : preset.submissions)
+    {
+        TaskItemSubMission& task = Owner().Add<TaskItemSubMission>();
+        task.InitWithValues(wanted.key, wanted.goal, 0, wanted.skipCost, wanted.minimalCup, true);
+        tasks.emplace_back(task);
+    }
+    mission->InitReward(preset.rewardXP);
+    mission->SetTaskItems(std::move(tasks));
+    Save();
+}
+
+bool MissionManager::IsHaveNewMission() const
+{
+    return Data().missionsCompleted < int(MissionPrests().size());
+}
+
+// ---------------------------------------------------------------------------------------------------------- star tasks
+
+void MissionManager::AddContractTask(TaskItemSubMission& task)
+{
+    contractTasks.emplace_back(task);
+}
+
+void MissionManager::CheckAliveContractTasks()
+{
+    std::erase_if(contractTasks, [](const auto& task) { return !task; });
+}
+
+int MissionManager::GetCompleteContractTasks() const
+{
+    return int(std::count_if(contractTasks.begin(), contractTasks.end(),
+                             [](const auto& task) { return task && task->IsCompleted(); }));
+}
+
+void MissionManager::SaveContractMissions()
+{
+    for (const auto& task : std::vector(contractTasks))
+        if (task && task->IsCompleted() && task->onCompleteAction)
+            task->onCompleteAction();
+    PlayerScript::playerScript().Save();
+}
+
+void MissionManager::ClearContractSaves()
+{
+    for (const auto& task : contractTasks)
+        if (task)
+            task->Restart();
+}
+
+// --------------------------------------------------------------------------------------------- events of day and week
+
+int MissionManager::DaysFromStart(DateTime date)
+{
+    return int((date - DateTime::Of(2016, 1, 4)) / OneDay);
+}
+
+static const TimeLimitedEventPreset& Turn(const std::vector<TimeLimitedEventPreset>& presets, int number)
+{
+    return presets.at(std::size_t(number) % presets.size());
+}
+
+const TimeLimitedEventPreset& MissionManager::GetDayMision(DateTime today)
+{
+    return Turn(MissionsOfTheDay(), std::max(0, DaysFromStart(today)));
+}
+
+const TimeLimitedEventPreset& MissionManager::GetWeekMision(DateTime today)
+{
+    return Turn(MissionsOfTheWeek(), std::max(0, DaysFromStart(today) + 1) / 7);
+}
+
+std::string MissionManager::rewardPresetToString(const std::vector<MissionReward>& rewards)
+{
+    std::string text = "0";
+    for (const MissionReward& reward : rewards)
+        text += Join(TaskReward::Separator, reward.rewardType, TaskReward::Separator, reward.count);
+    return text;
+}
+
+void MissionManager::LoadTimeLimitedEvents()
+{
+    const auto parts = Split(Data().timeLimitedEventsSaveString, separator);
+    if (timeEventDay || parts.size() != 2)
+        return;
+    for (auto [event, text] : {std::pair(&timeEventDay, parts[0]), std::pair(&timeEventWeek, parts[1])})
+    {
+        if (*event)
+            Owner().Destroy(**event);
+        *event = Owner().Add<TimeLimitedEvents>();
+        (*event)->InitWithValues(text);
+    }
+}
+
+void MissionManager::Renew(Ref<TimeLimitedEvents>& event, const TimeLimitedEventPreset& preset, DateTime end)
+{
+    if (event && !event->isTimeElapsed())
+        return;
+    if (event)
+        Owner().Destroy(*event);
+    event = Owner().Add<TimeLimitedEvents>();
+    event->InitWithValues(preset.key, preset.goal, 0, end, rewardPresetToString(preset.rewards), true, false);
+}
+
+Routine MissionManager::UpdateTimeLimitedEvents()
+{
+    LoadTimeLimitedEvents();
+    if (!RealTimeManager::ready())
+        co_yield RealTimeManager::instance().Synchronise();
+    if (RealTimeManager::ready())
+    {
+        const DateTime today = RealTimeManager::Now().Date();
+        Renew(timeEventDay, GetDayMision(today), today + OneDay);
+        Renew(timeEventWeek, GetWeekMision(today), today + (7 - today.DayOfWeek()) * OneDay);
+        if (IsTimeLimitedEventComplete())
+        {
+            if (!_checkTLEroutine.IsRunning())
+                _checkTLEroutine = StartRoutine(ChechTimeLimitedEventComplete());
+            co_yield _checkTLEroutine;
+        }
+    }
+    Save();
+}
+
+static bool IsToBePaid(const Ref<TimeLimitedEvents>& event)
+{
+    return event && !event->isTimeElapsed() && event->IsCompleted() && !event->reward().recived();
+}
+
+bool MissionManager::IsTimeLimitedEventComplete() const
+{
+    return IsToBePaid(timeEventWeek) || IsToBePaid(timeEventDay);
+}
+
+Routine MissionManager::ChechTimeLimitedEventComplete()
+{
+    if (!RealTimeManager::ready())
+        co_yield RealTimeManager::instance().Synchronise();
+    if (!RealTimeManager::ready())
+        co_return;
+    const bool week = IsToBePaid(timeEventWeek);
+    if (week)
+        MissionCompleteAlert(*timeEventWeek, true);
+    const bool day = IsToBePaid(timeEventDay);
+    if (day)
+        MissionCompleteAlert(*timeEventDay, false);
+    if (week || day)
+        PlayerScript::playerScript().Save();
+    Neighbours::MoneyChanged();
+    UpdateAlertIconVisible();
+}
+
+void MissionManager::MissionCompleteAlert(TimeLimitedEvents& event, bool isWeek)
+{
+    event.SetAlert(true);
+    event.reward().ReciveRewards(false);
+    Neighbours::ShowDone(Texts::Get(isWeek ? "ID_sh2_Weekly_Event" : "ID_sh2_Daily_Event"), "",
+                         GetMissionIcon(event.primaryTaskKey()), -1, &event.reward());
+}
+
+// ------------------------------------------------------------------------------------------------------ every-day gift
+
+bool MissionManager::EveryDayRewardCheck()
+{
+    if (!RealTimeManager::ready())
+        return false;
+    PlayerScriptData& data = Data();
+    const DateTime today = RealTimeManager::Now().Date();
+    const auto stored = ToNumber<std::int64_t>(data.keyEveryDayRewardDate);
+    const DateTime last = stored ? DateTime::FromBinary(*stored).Date() : today - 3 * OneDay;
+    if (last == today)
+        return false;
+    const bool inARow = last + OneDay == today;
+    data.keyEveryDayRewardCount = inARow ? std::clamp(data.keyEveryDayRewardCount + 1, 1, DaysInARow) : 1;
+    data.keyEveryDayRewardDate = Join(today.ToBinary());
+    ReciveEveryDayReward(data.keyEveryDayRewardCount);
+    return true;
+}
+
+void MissionManager::ReciveEveryDayReward(int day)
+{
+    EveryDayReward().at(std::size_t(day) - 1).ReciveRewards(true);
+    Neighbours::ShowDailyReward(day);
+    PlayerScript::playerScript().Save();
+    Neighbours::MoneyChanged();
+}
+
+// -------------------------------------------------------------------------------------------------------- what is kept
+
+void MissionManager::Save()
+{
+    PlayerScriptData& data = Data();
+    if (timeEventDay && timeEventWeek)
+        data.timeLimitedEventsSaveString = timeEventDay->SaveString() + separator + timeEventWeek->SaveString();
+    if (mission)
+        data.missionsSaveString = mission->SaveString();
+}
+
+void MissionManager::ClearSaves()
+{
+    Data().keyEveryDayRewardCount = 0;
+    Data().keyEveryDayRewardDate.clear();
+    if (mission)
+        mission->Drop();
+    for (const auto& event : {timeEventDay, timeEventWeek})
+        if (event)
+            Owner().Destroy(*event);
+}
+
+void MissionManager::UpdateAlertIconVisible()
+{
+    if (!timeEventWeek || !Neighbours::IsInGarage())
+        return;
+    bool shown = timeEventWeek->alertFlag() || (timeEventDay && timeEventDay->alertFlag());
+    if (mission)
+        for (const TaskItemSubMission* task : mission->submissions())
+            shown = shown || task->alertFlag();
+    Neighbours::ShowAlertIcon(shown);
+}
+
+std::string MissionManager::GetMissionIcon(std::string_view key)
+{
+    return Join("UI_mission_", key);
+}
+
+const std::vector<MissionPrest>& MissionManager::MissionPrests()
+{
+    static const auto presets = LoadPresets<std::vector<MissionPrest>>("missionTasks");
+    return presets;
+}
+
+std::vector<BuyResourcesPreset>& MissionManager::buyResourcePresets()
+{
+    static auto presets = LoadPresets<std::vector<BuyResourcesPreset>>("buyResources");
+    return presets;
+}
+
+const std::vector<TimeLimitedEventPreset>& MissionManager::MissionsOfTheDay()
+{
+    static const auto presets = LoadPresets<std::vector<TimeLimitedEventPreset>>("dayMissions");
+    return presets;
+}
+
+const std::vector<TimeLimitedEventPreset>& MissionManager::MissionsOfTheWeek()
+{
+    static const auto presets = LoadPresets<std::vector<TimeLimitedEventPreset>>("weekMissions");
+    return presets;
+}
+
+std::vector<TaskReward>& MissionManager::EveryDayReward()
+{
+    static auto presets = LoadPresets<std::vector<TaskReward>>("everyDayReward");
+    return presets;
+}
+
+DESCRIBE(MissionManager, Component);

@@ -1,0 +1,20 @@
+#include "profile/MissionPresets.h"
+
+#include "engine/core/Files.h"
+#include "engine/storage/ObjectGraph.h"
+
+void LoadPreset(std::string_view name, void* into, const StoredType& type)
+{
+    const auto bytes = ReadData(Join("presets/", name));
+    const std::string wrong = bytes ? ReadGraph(*bytes, into, type) : "is missing; it comes with a build";
+    if (!wrong.empty())
+        LogError("the table ", name, " ", wrong);
+}
+
+STORED(TaskPreset, name, key, goal);
+STORED(SubMissionPreset, name, key, goal, skipCost, minimalCup);
+STORED(MissionPrest, submissions, rewardXP);
+STORED(MissionReward, rewardType, count);
+STORED(TimeLimitedEventPreset, name, key, goal, dayOrWeek, rewards);
+STORED(TaskReward, rewardItems, m_recived);
+STORED(BuyResourcesPreset, id_key, name, cost, reward, lineText, color, indexSprite);

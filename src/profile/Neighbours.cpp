@@ -1,0 +1,50 @@
+#include "profile/Neighbours.h"
+
+#include "loot/LootBoxController.h"
+#include "profile/Inventory.h"
+
+// Each function names whom it will call.
+namespace Neighbours
+{
+bool IsInGarage() // Preloader::isInBoxhold
+{
+    return false;
+}
+int RoundCup() // GameMissionController::Instance, its cupIndex
+{
+    return 100;
+}
+float ScreenShape() // the engine's window
+{
+    return 9 / 16.f;
+}
+
+void MoneyChanged() {}       // ShopGUIController::UpdateMoney
+void OfferChanged() {}       // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
+void StarsChanged() {}       // UI_ShowStarfForLootbox::UpdateText
+void CheckWindows() {}       // PopUpManager::CheckWindows
+void ShowAlertIcon(bool) {}  // ShopGUIController::SetChalengesAlertIconVisible
+void ShowDailyReward(int) {} // ShopGUIControllerGamma::DailyRewardWindow
+void ShowDone(std::string_view title, std::string_view text, std::string_view, int, const TaskReward*)
+{
+    LogInfo("done: ", title, " ", text); // UI_MissionCompleteMessage::MessageStack
+}
+void OpenBox(const LootBoxUnopened& box) // UI_LootBoxWindowSoloCard::ShowLootboxReciver
+{
+    LootBoxController::Recive(LootBoxController::OpenBox(box.boxIndx(), box.league()));
+}
+
+void AddAchivment(const Achievement&, int) {}    // PluginsManager::AddAchivment
+void SubmitAchivment(const Achievement&, int) {} // PluginsManager::SubmitAchivment
+void SubmitScore(int) {}                         // PluginsManager::GameCenterLeaderBoardSubmitScore
+void DeleteNotification(int) {}                  // PluginsManager::PushLocalNotificationDelete
+
+void CountXP(int) {}       // PluginsManagerTracker::Income, which counts for UI_Profile
+void SaveStatistic() {}    // UI_Profile::SaveStatistic
+std::string GetStatistic() // UI_Profile::GetSaveString
+{
+    return {};
+}
+void MergeStatistic(std::string_view) {} // UI_Profile::SetLoadString
+void ApplyAudioSettings() {}             // UI_SettingsPanel::ApplyAudioSettings
+}

@@ -1,0 +1,589 @@
+#include "profile/PlayerScript.h"
+
+#include "app/Constants.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
+#include "profile/Campaign.h"
+#include "profile/Library.h"
+#include "profile/MissionManager.h"
+#include "profile/Neighbours.h"
+#include <filesystem>
+#include <random>
+
+// ----------------------------------------------------------------------------------------------------------- beginning
+
+PlayerScript& PlayerScript::playerScript()
+{
+    if (!inst)
+        FirstUse(inst, "PlayerScript").Init(); // which asks for the player itself, all over
+    return *inst;
+}
+
+void PlayerScript::OnStarted()
+{
+    if (!KeepFirst(inst, this) || isLoaded)
+        return;
+    Owner().Survive();
+    Init();
+}
+
+void PlayerScript::Init()
+{
+    isLoaded = true;
+    if (!LoadCariera())
+        cariera.UseDefaultSettings();
+    if (!LoadData())
+        data.UseDefaultSettings();
+    Save();
+    onMoneyChange();
+}
+
+void PlayerScript::ClearCache()
+{
+    if (inst)
+        inst->_saveRoutine.Stop();
+    std::error_code failed;
+    for (const auto& entry : std::filesystem::directory_iterator(Files::Private(""), failed))
+        if (entry.symlink_status().type() != std::filesystem::file_type::directory)
+            std::filesystem::remove(entry.path(), failed); // of a link, the link
+    Preferences::RemoveAll();
+}
+
+void PlayerScript::ClearSavesAndAlly()
+{
+    ClearCache();
+    cariera.UseDefaultSettings();
+    data.UseDefaultSettings();
+    Neighbours::ApplyAudioSettings();
+}
+
+// --------------------------------------------------------------------------------------------------------------- money
+// Amounts lie in the preferences in two halves, so that nobody finds them there as plain numbers. That hides them from
+// a glance and from nothing else.
+
+struct MaskedValue
+{
+    const char *value, *key;
+    int Get(int plain) const // what the profile remembers, where the preferences were lost
+    {
+        const int mask = Preferences::GetInt(key);
+        return Preferences::Has(value) ? Preferences::GetInt(value) ^ mask : plain;
+    }
+    void Set(int amount) const
+    {
+        const int mask = Dice::Int(70, 1000);
+        Preferences::SetInt(key, mask);
+        Preferences::SetInt(value, amount ^ mask);
+    }
+};
+static constexpr MaskedValue maskedGold{"Gold", "GoldKey"}, maskedCry{"Cry", "CryKey"}, maskedRate{"Rate", "RateKey"};
+
+int PlayerScript::GetGold()
+{
+    return data.gold = maskedGold.Get(data.gold);
+}
+
+int PlayerScript::GetCry()
+{
+    return data.crystal = maskedCry.Get(data.crystal);
+}
+
+void PlayerScript::SetGold(int value)
+{
+    maskedGold.Set(data.gold = value);
+}
+
+void PlayerScript::SetCry(int value)
+{
+    maskedCry.Set(data.crystal = value);
+}
+
+void PlayerScript::AddGold(int amount, bool)
+{
+    if (amount > 0)
+    {
+        MissionManager::instance().AddEventAction(MissionManager::kEarnCoins, float(amount));
+        SetGold(GetGold() + amount);
+        Save();
+        onMoneyChange();
+    }
+    Neighbours::MoneyChanged();
+}
+
+void PlayerScript::AddCry(int amount, bool)
+{
+    if (amount <= 0)
+        return;
+    SetCry(GetCry() + amount);
+    Neighbours::AddAchivment(Achievements::EarnCry1, amount);
+    Save();
+    Neighbours::MoneyChanged();
+    onMoneyChange();
+}
+
+bool PlayerScript::BuyByGold(int price)
+{
+    if (GetGold() < price)
+        return false;
+    SetGold(GetGold() - price);
+    Neighbours::MoneyChanged();
+    onMoneyChange();
+    return true;
+}
+
+bool PlayerScript::BuyByCrystals(int price)
+{
+    if (GetCry() < price)
+        return false;
+    SetCry(GetCry() - price);
+    Neighbours::AddAchivment(Achievements::SpendCry1, price);
+    Neighbours::MoneyChanged();
+    onMoneyChange();
+    return true;
+}
+
+int PlayerScript::playerCoins()
+{
+    return inst ? inst->GetGold() : 0;
+}
+
+int PlayerScript::playerCry()
+{
+    return inst ? inst->GetCry() : 0;
+}
+
+// ------------------------------------------------------------------------------------------------- XP, level, trophies
+
+int PlayerScript::GetRate()
+{
+    if (std::exchange(isRateWasAdded, false))
+        data.cachesRateVal = maskedRate.Get(data.rate);
+    return data.cachesRateVal;
+}
+
+void PlayerScript::AddRate(int amount)
+{
+    if (amount <= 0)
+        return;
+    const int before = GetRate();
+    maskedRate.Set(data.rate = before + amount);
+    isRateWasAdded = true;
+    Neighbours::CountXP(amount);
+    Neighbours::SubmitScore(data.rate);
+    Save();
+    onRateChange(before, before + amount);
+}
+
+int PlayerScript::level()
+{
+    const int rate = GetRate();
+    if (std::exchange(_wasRateCalculated, rate) != rate)
+        _level = GetLevelByRate(rate);
+    return _level;
+}
+
+int PlayerScript::GetLevelByRate(int rate)
+{
+    const auto& begins = Constants::LevelRate;
+    return int(std::upper_bound(begins.begin() + 1, begins.end(), rate) - begins.begin());
+}
+
+void PlayerScript::Reset_wasRateCalculated()
+{
+    _level = _wasRateCalculated = -1;
+    isRateWasAdded = true;
+}
+
+int PlayerScript::playerLevel()
+{
+    return inst ? inst->level() : 1;
+}
+
+int PlayerScript::playerLeague()
+{
+    return inst ? inst->league() : 1;
+}
+
+int PlayerScript::playerTrophies()
+{
+    return inst ? inst->cariera.trophies() : 0;
+}
+
+// --------------------------------------------------------------------------------------------------------------- items
+
+int PlayerScript::GetCustomizationByType(ShopItemTypes type)
+{
+    if (type == ShopItemTypes::decal || type == ShopItemTypes::color)
+    {
+        const Inventory::OwnedCar* car = GetCurrentCar();
+        return car ? car->customization.GetIndexByType(type) : -1;
+    }
+    switch (type)
+    {
+    case ShopItemTypes::car:
+        return data.currentCar;
+    case ShopItemTypes::powerUpFire:
+        return data.weaponSkill;
+    case ShopItemTypes::powerUpDrop:
+        return data.dropSkill;
+    case ShopItemTypes::powerUpBuff:
+        return data.supportSkill;
+    default:
+        return data.currentCustomization.GetIndexByType(type);
+    }
+}
+
+bool PlayerScript::IsBuyed(ShopItemTypes type, int index, int parentCarIndex)
+{
+    Inventory& inventory = playerScript().inventory();
+    if (type == ShopItemTypes::car)
+        return inventory.IsHaveCar(index);
+    if (type != ShopItemTypes::decal)
+        return inventory.IsHaveGear(type, index);
+    Inventory::OwnedCar* car = inventory.GetCar(parentCarIndex);
+    return car && car->IsHaveCarItem(type, index);
+}
+
+bool PlayerScript::isUsed(ShopItemTypes type, int index)
+{
+    return index == playerScript().GetCustomizationByType(type);
+}
+
+void PlayerScript::SetNewName(std::string_view newName)
+{
+    data.name = newName;
+    Save();
+    onNameChange();
+}
+
+DriverData PlayerScript::GetDriverData(bool truck)
+{
+    const auto levelOf = [this](ShopItemTypes type, int index)
+    {
+        const Inventory::PowerUp* powerUp = inventory().GetPowerUp(type, index);
+        return powerUp ? powerUp->upgradeLevel : 0;
+    };
+    DriverData driver;
+    driver.name = data.name;
+    driver.carModel = truck ? -1 : data.currentCar;
+    driver.customization = data.GetCarCustomization(data.currentCar);
+    if (truck)
+    {
+        driver.fireWeapIndex = 3, driver.dropWeapIndex = 4, driver.buffWeapIndex = 3;
+        return driver;
+    }
+    driver.fireWeapIndex = data.weaponSkill, driver.dropWeapIndex = data.dropSkill;
+    driver.buffWeapIndex = data.supportSkill;
+    driver.fireWeapLvl = levelOf(ShopItemTypes::powerUpFire, data.weaponSkill);
+    driver.dropWeapLvl = levelOf(ShopItemTypes::powerUpDrop, data.dropSkill);
+    driver.buffWeapLvl = levelOf(ShopItemTypes::powerUpBuff, data.supportSkill);
+    return driver;
+}
+
+bool PlayerScript::FindTestCar()
+{
+    Library& library = Library::instance();
+    int best = 0;
+    for (const Inventory::OwnedCar& car : inventory().cars)
+        if (const ShopItemObj* item = library.GetShopItemOfTypeByIndex(ShopItemTypes::car, car.index))
+            best = std::max(best, item->showInShopIndex);
+    const ShopCar* next = nullptr;
+    for (const ShopCar& car : library.shop_Cars)
+        if (car.enabled && car.showInShopIndex > best && !inventory().GetCar(car.index) &&
+            (!next || car.showInShopIndex < next->showInShopIndex))
+            next = &car;
+    testCustomization = {};
+    if (!next)
+        return false;
+    testCarIndex = next->index;
+    testCustomization.usedDecal = Dice::Int(0, int(next->decals.size()));
+    testCustomization.usedColor = Dice::Int(0, int(library.shop_Colors.size()));
+    testCustomization.upgradeLvl = 2;
+    testCustomization.usedFrontGear = testCustomization.usedSideGear = testCustomization.usedBackGear = 2;
+    testCustomization.UpdatePerkList(testCarIndex);
+    return true;
+}
+
+// ------------------------------------------------------------------------------------------------------------ campaign
+
+int PlayerScript::GetTotalContractStarsCount() const
+{
+    int stars = 0;
+    for (const CupSave& cup : cariera.cups)
+        for (const auto& contract : cup.contractSaves)
+            if (contract)
+                for (const auto& level : contract->missionComplete)
+                    stars += level ? level->starsCount() : 0;
+    return stars;
+}
+
+ContractSave* PlayerScript::GetContractSave(int contract, int cup)
+{
+    if (cup < 0 || cup >= int(cariera.cups.size()))
+        return nullptr;
+    const auto& saves = cariera.cups[std::size_t(cup)].contractSaves;
+    return contract >= 0 && contract < int(saves.size()) ? saves[std::size_t(contract)].get() : nullptr;
+}
+
+void PlayerScript::SetContractMapComplete(int contract, int subContract, int cup, int place)
+{
+    winSubContract = true;
+    if (cup >= int(cariera.cups.size()))
+        cariera.cups.resize(std::size_t(cup) + 1);
+    auto& saves = cariera.cups[std::size_t(cup)].contractSaves;
+    if (contract >= int(saves.size()))
+        saves.resize(std::size_t(contract) + 1);
+    auto& save = saves[std::size_t(contract)];
+    if (!save)
+        save = std::make_unique<ContractSave>(subContract, place);
+    MapInfoSave& level = save->GetSubContractSave(subContract);
+    winSubContractFirstTime = winSubContractFirstTime || !level.isSubContractCompleted;
+    level.isSubContractCompleted = true;
+    level.bestPlace = std::min(level.bestPlace, place);
+    Save();
+}
+
+void PlayerScript::SetCupOpen(int cup)
+{
+    cariera.cups.at(std::size_t(cup)).isOpen = true;
+    Save();
+}
+
+bool PlayerScript::IsCupOpened(int cup) const
+{
+    const auto& cups = MapsHolderData::instance().cups;
+    return cup >= 0 && cup < int(cups.size()) && !cups[std::size_t(cup)].contracts.empty() && cariera.IsCupOpened(cup);
+}
+
+bool PlayerScript::IsQuickRaceOpened(std::string_view quickRaceName) const
+{
+    if (quickRaceName == "ID_track_name_Hockey" || quickRaceName == "ID_track_name_Football")
+        return true;
+    const MapsHolderData& maps = MapsHolderData::instance();
+    const int stars = GetTotalContractStarsCount();
+    for (int cup = 0; cup < maps.cupsCount() && IsCupOpened(cup); ++cup)
+    {
+        const std::vector<ContractData>& contracts = maps.cups[std::size_t(cup)].contracts;
+        for (std::size_t i = 0; i < contracts.size(); ++i)
+            for (std::size_t level = 0; stars >= contracts[i].openCondition && level < contracts[i].subContracts.size();
+                 ++level)
+            {
+                const QuickRaceMap* map = maps.Find(contracts[i].subContracts[level].missionController);
+                if (!map)
+                    LogError("!!! CUP ", cup, " Cont ", i, " SubCon ", level, " missionController is NULL");
+                else if (map->nameDecorative == quickRaceName)
+                    return true;
+            }
+    }
+    return false;
+}
+
+int PlayerScript::PackContractCode(int cup, int contract, int subContract)
+{
+    return cup * 10000 + contract * 100 + subContract;
+}
+
+void PlayerScript::CarrierVisited(int cup, int contract, int subContract)
+{
+    if (!IsCarrierVisited(cup, contract, subContract))
+        cariera.contractVisited.push_back(PackContractCode(cup, contract, subContract));
+}
+
+bool PlayerScript::IsCarrierVisited(int cup, int contract, int subContract) const
+{
+    const auto& visited = cariera.contractVisited;
+    return std::find(visited.begin(), visited.end(), PackContractCode(cup, contract, subContract)) != visited.end();
+}
+
+template <class Maps>
+static auto FindMap(Maps& maps, std::string_view name) -> decltype(&maps.front())
+{
+    for (auto& map : maps)
+        if (map.nameOfMap == name)
+            return &map;
+    return nullptr;
+}
+
+void PlayerScript::SetNewMapRecord(std::string_view mapName, int newRecord, int place)
+{
+    if (MapInfoSave* map = FindMap(cariera.mapInfos, mapName))
+    {
+        map->recordValue = std::max(map->recordValue, newRecord);
+        map->bestPlace = std::min(map->bestPlace, place);
+        return;
+    }
+    MapInfoSave& map = cariera.mapInfos.emplace_back();
+    map.nameOfMap = mapName;
+    map.recordValue = newRecord;
+    map.bestPlace = place;
+    Save();
+}
+
+int PlayerScript::GetMapPosition(std::string_view mapName) const
+{
+    const MapInfoSave* map = FindMap(cariera.mapInfos, mapName);
+    return map ? std::abs(map->bestPlace) : MapInfoSave::NoPlace;
+}
+
+int PlayerScript::GetMapRecord(std::string_view mapName) const
+{
+    const MapInfoSave* map = FindMap(cariera.mapInfos, mapName);
+    return map && map->recordValue != INT_MIN ? std::abs(map->recordValue) : 0;
+}
+
+std::string PlayerScript::FormatTimeString(TimeSpan time)
+{
+    char text[16];
+    std::snprintf(text, sizeof text, "%02d:%02d.%02d", int(time / OneMinute % 60), int(time / OneSecond % 60),
+                  int(time / (OneSecond / 100) % 100));
+    return text;
+}
+
+// -------------------------------------------------------------------------------------------------------- online error
+
+std::string PlayerScript::lastGlobalMultiplayerError()
+{
+    return std::exchange(_lastGlobalMultiplayerError, {});
+}
+
+void PlayerScript::SetDisconnectGMPError(std::string_view newError)
+{
+    if (_lastGlobalMultiplayerError.empty())
+        _lastGlobalMultiplayerError = Texts::Has(newError, "mp") ? Texts::Get(newError, "mp") : std::string(newError);
+}
+
+// -------------------------------------------------------------------------------------------------------------- saving
+
+static std::string FileName(std::string_view name)
+{
+    // What a tool calls a profile must not lead out of the folder.
+    std::string prefix;
+    for (const char c : PlayerScript::specialKey)
+        if (std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_')
+            prefix += c;
+    return prefix + std::string(name);
+}
+
+void PlayerScript::Save()
+{
+    if (!data.isSavesEnabled())
+    {
+        specialKey.clear(); // or the next save would go astray
+        return;
+    }
+    LogInfo(" >>> Save");
+    if (!_saveRoutine.IsRunning())
+        _saveRoutine = StartRoutine(SaveRoutine());
+}
+
+Routine PlayerScript::SaveRoutine()
+{
+    co_yield EndOfFrame();
+    WriteNow();
+}
+
+void PlayerScript::WriteNow()
+{
+    Neighbours::SaveStatistic();
+    MissionManager::instance().Save();
+    // Money lies in the preferences, goods in the files: a purchase is in all of them or in none.
+    Preferences::Save({{SaveDataPath(FileName(KeyCariera)), SealGraph(WriteGraph(cariera))},
+                       {SaveDataPath(FileName(KeyInventory)), SealGraph(WriteGraph(data))}});
+    specialKey.clear();
+}
+
+void PlayerScript::OnPaused(bool paused)
+{
+    if (paused)
+        OnQuit(); // there may be no further frame
+}
+
+void PlayerScript::OnQuit()
+{
+    if (!_saveRoutine.IsRunning())
+        return;
+    _saveRoutine.Stop();
+    WriteNow();
+}
+
+std::string PlayerScript::SaveDataPath(std::string_view filename)
+{
+    return Files::Private(filename);
+}
+
+bool PlayerScript::SaveBytes(std::string_view name, std::string bytes)
+{
+    return Files::Write(SaveDataPath(name), SealGraph(std::move(bytes)));
+}
+
+bool PlayerScript::LoadBytes(std::string_view name, const std::function<std::string(std::string_view)>& take)
+{
+    const std::string path = SaveDataPath(name);
+    LogInfo("Try To Load ", path);
+    return Files::Load(path,
+                       [&](const std::string& bytes)
+                       {
+                           const auto graph = OpenSeal(bytes);
+                           const std::string wrong = graph ? take(*graph) : "was cut off or altered";
+                           if (!wrong.empty())
+                               LogWarning(path, " ", wrong);
+                           return wrong.empty();
+                       });
+}
+
+bool PlayerScript::LoadCariera()
+{
+    return LoadFromFile(FileName(KeyCariera), cariera);
+}
+
+bool PlayerScript::LoadData()
+{
+    if (!LoadFromFile(FileName(KeyInventory), data))
+        return false;
+    inventory().Validate();
+    // The file says what was paid for the goods in it, the preferences may come from another moment.
+    SetGold(data.gold);
+    SetCry(data.crystal);
+    maskedRate.Set(data.rate);
+    Reset_wasRateCalculated();
+    return true;
+}
+
+void PlayerScript::KillSave()
+{
+    for (const char* name : {KeyInventory, KeyBots, KeyCariera})
+        Files::Remove(SaveDataPath(FileName(name)));
+}
+
+// ------------------------------------------------------------------------------------------------------------ identity
+
+std::string PlayerScript::DeviceUID()
+{
+    std::string uid = Preferences::GetText("DeviceUID");
+    if (uid.empty())
+    {
+        std::random_device source;
+        for (int i = 0; i < 32; ++i)
+            uid += "0123456789abcdef"[source() & 15];
+        Preferences::SetText("DeviceUID", uid);
+    }
+    return uid;
+}
+
+std::string PlayerScript::ID()
+{
+    static const int run = Dice::Int(1, 1000000);
+    return Join(DeviceUID(), run);
+}
+
+std::string PlayerScript::saveIdentificator()
+{
+    return Preferences::Has(KeySaveID) ? Preferences::GetText(KeySaveID) : DeviceUID();
+}
+
+void PlayerScript::SetSaveIdentificator(std::string_view value)
+{
+    Preferences::SetText(KeySaveID, value);
+}
+
+DESCRIBE(PlayerScript, Component);

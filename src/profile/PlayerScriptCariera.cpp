@@ -1,0 +1,303 @@
+#include "profile/PlayerScriptCariera.h"
+
+#include "app/Constants.h"
+#include "app/RealTimeManager.h"
+#include "engine/storage/Record.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Campaign.h"
+#include "profile/PlayerScript.h"
+
+static constexpr int StarsForContract = 11;
+
+static void SetFlag(std::deque<bool>& flags, int index)
+{
+    if (index >= int(flags.size()))
+        flags.resize(std::size_t(index) + 1);
+    flags[std::size_t(index)] = true;
+}
+
+static bool IsSet(const std::deque<bool>& flags, int index)
+{
+    return index >= 0 && index < int(flags.size()) && flags[std::size_t(index)];
+}
+
+void PlayerScriptCariera::UseDefaultSettings()
+{
+    gameWins.clear();
+    currentChallengeMaps.clear();
+    mapInfos.clear();
+    cups.clear();
+    tutorials.clear();
+    currentCup = currentContract = currentSubContract = 0;
+    m_trophies = m_trophiesMax = m_gameCount = m_winGames = 0;
+    mvpBox = CollectibleBoxSave::CreateMVP();
+    winsBox = CollectibleBoxSave::CreateWIN();
+}
+
+// ------------------------------------------------------------------------------------------------------------- lessons
+
+void PlayerScriptCariera::CompleateTutorial(Tutorials tutorial)
+{
+    LogInfo("<color=red>\t\t------- WOW! TUTORS ", Describing::enumNames<Tutorials>[std::size_t(tutorial)], "</color>");
+    SetFlag(tutorials, int(tutorial));
+    PlayerScript& player = PlayerScript::playerScript();
+    player.data.SetSavesEnabled(true);
+    player.Save();
+    // During the first run only the end of each lesson is kept. The save asked for above is still carried out.
+    if (tutorial <= Tutorials::Race)
+        player.data.SetSavesEnabled(false);
+}
+
+bool PlayerScriptCariera::CheckTutorial(Tutorials tutorial) const
+{
+    return IsSet(tutorials, int(tutorial));
+}
+
+void PlayerScriptCariera::CompleteAllTutorials()
+{
+    for (auto tutorial = Tutorials::Intro; tutorial < Tutorials::ShowMVP; tutorial = Tutorials(int(tutorial) + 1))
+        SetFlag(tutorials, int(tutorial));
+    SetFlag(tutorials, int(Tutorials::Hunt));
+    CompleateTutorial(Tutorials::ShowMVP); // as the last one: it opens saving for good
+}
+
+// ------------------------------------------------------------------------------------------------------ wins and boxes
+
+CollectibleBoxSave& PlayerScriptCariera::GetMVPbox()
+{
+    return mvpBox ? *mvpBox : mvpBox.emplace(CollectibleBoxSave::CreateMVP());
+}
+
+CollectibleBoxSave& PlayerScriptCariera::GetWINbox()
+{
+    return winsBox ? *winsBox : winsBox.emplace(CollectibleBoxSave::CreateWIN());
+}
+
+static bool Collect(CollectibleBoxSave& box)
+{
+    if (box.GetStatus() != CollectibleBoxSave::Status::onCollect)
+        return false;
+    box.Increment();
+    return true;
+}
+
+bool PlayerScriptCariera::TryReciveMVP(std::string_view mapName)
+{
+    if (!CheckTutorial(Tutorials::ShowMVP))
+        return false;
+    for (ChallengeSave& challenge : currentChallengeMaps)
+        if (challenge.mapIndex() == mapName)
+        {
+            const bool first = challenge.ReciveMVP();
+            if (first)
+                Collect(GetMVPbox());
+            return first;
+        }
+    return false;
+}
+
+bool PlayerScriptCariera::TryReciveWin()
+{
+    return CheckTutorial(Tutorials::ShowMVP) && Collect(GetWINbox());
+}
+
+bool PlayerScriptCariera::IsRecivedMVP(std::string_view mapName) const
+{
+    for (const ChallengeSave& challenge : currentChallengeMaps)
+        if (challenge.mapIndex() == mapName)
+            return challenge.isMvpComplete();
+    return false;
+}
+
+void PlayerScriptCariera::AddGameTypeWin(GameType type)
+{
+    ++gameWins[type];
+    PlayerScript::playerScript().Save();
+}
+
+// ------------------------------------------------------------------------------------------------------------ campaign
+
+const MapInfoSave* PlayerScriptCariera::FindSave(int cup, int contract, int subContract) const
+{
+    if (cup < 0 || cup >= int(cups.size()))
+        return nullptr;
+    const auto& contracts = cups[std::size_t(cup)].contractSaves;
+    if (contract < 0 || contract >= int(contracts.size()) || !contracts[std::size_t(contract)])
+        return nullptr;
+    const auto& levels = contracts[std::size_t(contract)]->missionComplete;
+    return subContract >= 0 && subContract < int(levels.size()) ? levels[std::size_t(subContract)].get() : nullptr;
+}
+
+static const ContractData* FindContract(int cup, int contract)
+{
+    const auto& cups = MapsHolderData::instance().cups;
+    if (cup < 0 || cup >= int(cups.size()) || contract < 0)
+        return nullptr;
+    const auto& contracts = cups[std::size_t(cup)].contracts;
+    return contract < int(contracts.size()) ? &contracts[std::size_t(contract)] : nullptr;
+}
+
+bool PlayerScriptCariera::IsCupCompleted(int cup) const
+{
+    return cup >= 0 && cup < int(cups.size()) && cups[std::size_t(cup)].isCompleted;
+}
+
+bool PlayerScriptCariera::IsContractOpened(int cup, int contract) const
+{
+    const ContractData* data = FindContract(cup, contract);
+    return data && PlayerScript::playerScript().GetTotalContractStarsCount() >= data->openCondition;
+}
+
+bool PlayerScriptCariera::IsContractCompeted(int cup, int contract) const
+{
+    const ContractData* data = FindContract(cup, contract);
+    int stars = 0;
+    for (int level = 0; data && level < int(data->subContracts.size()); ++level)
+        stars += SubContractStarsCount(cup, contract, level);
+    return stars >= StarsForContract;
+}
+
+int PlayerScriptCariera::SubContractStarsCount(int cup, int contract, int subContract) const
+{
+    const MapInfoSave* save = FindSave(cup, contract, subContract);
+    return save ? save->starsCount() : 0;
+}
+
+std::deque<bool> PlayerScriptCariera::GetTaskCompleteList(int cup, int contract, int subContract) const
+{
+    const MapInfoSave* save = FindSave(cup, contract, subContract);
+    return save ? save->tasksProgress : std::deque<bool>();
+}
+
+bool PlayerScriptCariera::IsSubContractTaskComplete(int cup, int contract, int subContract, int task) const
+{
+    const MapInfoSave* save = FindSave(cup, contract, subContract);
+    return save && save->IsTaskComplete(task);
+}
+
+void PlayerScriptCariera::SetContractTaskComplete(int cup, int contract, int subContract, int task)
+{
+    if (const MapInfoSave* save = FindSave(cup, contract, subContract))
+        const_cast<MapInfoSave*>(save)->SetTaskCompelte(task);
+    else
+        LogError("a star was earned in cup ", cup, ", contract ", contract, ", level ", subContract,
+                 ", which was never won");
+}
+
+// ---------------------------------------------------------------------------------------------------------- challenges
+
+const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(const MapsHolderData& data)
+{
+    static constexpr int Slots = 3;
+    static constexpr std::string_view never[] = {"City_Race_02", "Prom_Race_00", "Prom_Race_01"};
+    std::vector<std::string> races, others;
+    for (const QuickRaceMap& map : data.quickRaceMaps)
+        if (auto& list = map.IsRace() ? races : others;
+            !map.IsDeliveryWay() && std::find(std::begin(never), std::end(never), map.levelName) == std::end(never) &&
+            std::find(list.begin(), list.end(), map.levelName) == list.end())
+            list.push_back(map.levelName);
+
+    const DateTime now = RealTimeManager::Now();
+    const auto isOver = [&](const ChallengeSave& slot) { return slot.mapIndex().empty() || now > slot.expireDate(); };
+    const std::vector<std::string> everyRace = races, everyOther = others;
+    for (const ChallengeSave& slot : currentChallengeMaps)
+    {
+        std::erase(races, slot.mapIndex());
+        std::erase(others, slot.mapIndex());
+    }
+    for (int i = 0; i < Slots; ++i)
+    {
+        if (i >= int(currentChallengeMaps.size()))
+            currentChallengeMaps.emplace_back();
+        ChallengeSave& slot = currentChallengeMaps[std::size_t(i)];
+        if (!isOver(slot))
+            continue;
+        const std::vector<std::string>& fresh = i == 1 ? others : races;
+        // With few maps all of them may be in use, or have been until now: then the old one stays for another time.
+        const std::vector<std::string>& any = i == 1 ? everyOther : everyRace;
+        std::string map = !fresh.empty()             ? fresh[std::size_t(Dice::Int(0, int(fresh.size())))]
+                          : !slot.mapIndex().empty() ? slot.mapIndex()
+                          : !any.empty()             ? any.front()
+                                                     : std::string();
+        if (i == 1 && !CheckTutorial(Tutorials::NewModes))
+            map = "Desert_Hunt_00";
+        if (i == 0 && !CheckTutorial(Tutorials::Lootbox))
+            map = "Desert_Race_03";
+        std::erase(races, map);
+        slot = ChallengeSave(map, now + (50 + 60 * i) * OneMinute);
+        if (i < int(challengeSave.size()))
+            challengeSave[std::size_t(i)].clear(); // the stars of the challenge before
+    }
+    PlayerScript::playerScript().Save();
+    return currentChallengeMaps;
+}
+
+void PlayerScriptCariera::CompleteChallengeTawk(int slot, int task)
+{
+    if (slot < 0 || task < 0)
+        return;
+    if (slot >= int(challengeSave.size()))
+        challengeSave.resize(std::size_t(slot) + 1);
+    SetFlag(challengeSave[std::size_t(slot)], task);
+}
+
+bool PlayerScriptCariera::IsChallengeComplete(int slot, int task) const
+{
+    return IsSet(GetChallengeCompleteList(slot), task);
+}
+
+std::deque<bool> PlayerScriptCariera::GetChallengeCompleteList(int slot) const
+{
+    return slot >= 0 && slot < int(challengeSave.size()) ? challengeSave[std::size_t(slot)] : std::deque<bool>();
+}
+
+// ------------------------------------------------------------------------------------------------------------ trophies
+
+int PlayerScriptCariera::league() const
+{
+    return LootBoxLibrary::instance().GetLeagueByRate(m_trophies);
+}
+
+int PlayerScriptCariera::leagueMax() const
+{
+    return LootBoxLibrary::instance().GetLeagueByRate(m_trophiesMax);
+}
+
+int PlayerScriptCariera::TrophysChange(float value, int plays, int wins)
+{
+    const Constants& constants = Constants::instance();
+    const float ratio = plays > 5 ? float(wins) / float(plays) : 0.5f;
+    // Who mostly wins gains less and loses more.
+    return value > 0 ? Truncate((1 - ratio + 0.5f) * float(constants.trophiesWin) * value)
+                     : Truncate((ratio + 0.5f) * float(constants.trophiesFail) * value);
+}
+
+int PlayerScriptCariera::AddTrophys(float value)
+{
+    if (value == 0)
+        return 0;
+    ++m_gameCount;
+    m_winGames += value > 0;
+    const int change = TrophysChange(value, m_gameCount, m_winGames);
+    LogInfo("AddTrophys ", change);
+    m_trophies = std::max(0, m_trophies + change);
+    if (m_trophies > m_trophiesMax)
+    {
+        const int before = leagueMax();
+        m_trophiesMax = m_trophies;
+        if (leagueMax() > before)
+            onGetNewLeague(leagueMax());
+    }
+    onTrophysChange();
+    return change;
+}
+
+void PlayerScriptCariera::SetTrophys(const std::array<int, 4>& values)
+{
+    m_trophies = values[0], m_trophiesMax = values[1], m_gameCount = values[2], m_winGames = values[3];
+    onTrophysChange();
+}
+
+STORED(PlayerScriptCariera, tutorials, cups, mapInfos, contractVisited, challengeSave, currentChallengeMaps, mvpBox,
+       winsBox, _isOnGame, gameWins, currentCup, currentContract, currentSubContract, m_trophies, m_trophiesMax,
+       m_gameCount, m_winGames);

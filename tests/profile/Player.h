@@ -1,0 +1,39 @@
+#pragma once
+// A player for tests: begins in an empty folder at noon of a Wednesday, with the lessons done.
+#include "engine/core/World.h"
+#include "engine/storage/Preferences.h"
+#include "profile/Library.h"
+#include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
+#include <gtest/gtest.h>
+
+struct WithPlayer : testing::Test
+{
+    void SetUp() override
+    {
+        Files::SetPrivateFolder("");
+        Preferences::Load();
+        SetTime(DateTime::Of(2024, 5, 15, 12));
+        Restart();
+        Player().cariera.CompleteAllTutorials();
+        Frame();
+    }
+    void TearDown() override
+    {
+        World::Reset();
+        Clock::UseSystemCalendar();
+    }
+
+    static PlayerScript& Player() { return PlayerScript::playerScript(); }
+    static Inventory& Items() { return Player().inventory(); }
+    static Library& Catalogue() { return Library::instance(); }
+    static void SetTime(DateTime now) { Clock::SetCalendar(now.Milliseconds()); }
+    static void Pass(TimeSpan time) { SetTime(DateTime::Now() + time); }
+    static void Frame() { World::RunFrame(0); }
+    static void Restart() // what was not saved is lost
+    {
+        World::Reset();
+        Preferences::Load();
+        Library::Destroy();
+    }
+};

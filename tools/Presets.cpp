@@ -1,0 +1,87 @@
+// Turns the goals and bundles that people edit as JSON into the stored form that the game reads.
+#include "engine/core/Files.h"
+#include "engine/core/Templates.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/ObjectGraph.h"
+#include "profile/MissionPresets.h"
+#include <filesystem>
+
+namespace
+{
+struct RewardRow
+{
+    int XP = 0, Coins = 0, Crystals = 0;
+    TaskReward Make() const
+    {
+        TaskReward reward;
+        for (const auto& [key, amount] :
+             {std::pair("XP", XP), std::pair("Coins", Coins), std::pair("Crystals", Crystals)})
+            if (amount > 0)
+                reward.AddRewardItem(key, amount);
+        return reward;
+    }
+};
+struct Goals
+{
+    std::vector<MissionPrest> missionTasks;
+    std::vector<TimeLimitedEventPreset> dayMissions, weekMissions;
+    std::vector<RewardRow> everyDayReward;
+};
+struct BundleRow
+{
+    std::string id_key, name, cost;
+    RewardRow reward;
+    std::string lineText;
+    int color = 0, indexSprite = 0;
+};
+struct PackRow
+{
+    std::string id;
+    RewardRow reward;
+};
+struct Resources
+{
+    std::vector<BundleRow> buyResources;
+    std::vector<PackRow> inAppPurchases;
+};
+
+bool good = true;
+
+template <class T>
+void Write(const char* name, const T& presets)
+{
+    good = Files::Write(DataPath(Join("presets/", name)), WriteGraph(presets)) && good;
+}
+}
+DESCRIBE_RECORD(RewardRow, XP, Coins, Crystals);
+DESCRIBE_RECORD(Goals, missionTasks, dayMissions, weekMissions, everyDayReward);
+DESCRIBE_RECORD(BundleRow, id_key, name, cost, reward, lineText, color, indexSprite);
+DESCRIBE_RECORD(PackRow, id, reward);
+DESCRIBE_RECORD(Resources, buyResources, inAppPurchases);
+
+int main()
+{
+    std::filesystem::create_directories(DataPath("presets"));
+    Goals goals;
+    Resources resources;
+    if (!ReadTable("tables/goals.json", goals) || !ReadTable("tables/resources.json", resources))
+        return 1;
+    std::vector<TaskReward> days;
+    for (const RewardRow& row : goals.everyDayReward)
+        days.push_back(row.Make());
+    std::vector<BuyResourcesPreset> bundles;
+    for (const BundleRow& row : resources.buyResources)
+        bundles.push_back(
+            {row.id_key, row.name, row.cost, row.reward.Make(), row.lineText, row.color, row.indexSprite});
+    Dictionary<std::string, TaskReward> packs;
+    for (const PackRow& row : resources.inAppPurchases)
+        packs[row.id] = row.reward.Make();
+
+    Write("missionTasks", goals.missionTasks);
+    Write("dayMissions", goals.dayMissions);
+    Write("weekMissions", goals.weekMissions);
+    Write("everyDayReward", days);
+    Write("buyResources", bundles);
+    Write("inAppPurchases", packs);
+    return good ? 0 : 1;
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Ref.h"
+#include "profile/Campaign.h"
+
+class GameMissionController;
+
+// What the player chose to play. Menus make one, the loading screen starts it, the round keeps it.
+class PreloaderMapSet
+{
+public:
+    explicit PreloaderMapSet(const GameMissionController& gmc, SubContractCondition winCondition = {},
+                             std::vector<bool> saves = {});
+
+    Ref<const GameMissionController> gmc;                         // template: level and mode
+    int lobbyCup = -1, lobbyContract = -1, lobbySubContract = -1; // of the campaign
+    int challengeMap = -1;                                        // place among the challenges
+    bool isGMP = false;                                           // an online round
+    SubContractCondition winCondition;                            // empty where there are no stars to win
+    std::vector<bool> saves;                                      // which stars are won already
+
+    std::string lobbyLevelName() const; // scene of the level
+    std::string postFix() const;        // of its environment; empty for the plain one
+    void SetCampain(int cup, int contract, int subContract);
+    void SetChallengeMap(int index) { challengeMap = index; }
+    void SetGlobalMultiplayer() { isGMP = true; }
+};

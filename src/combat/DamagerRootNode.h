@@ -1,0 +1,57 @@
+#pragma once
+#include "combat/DamagerRootNodeBase.h"
+
+class AI_Deathmatch;
+class DamagerJointNode;
+class HP_bar;
+class Particles;
+class ShopGear;
+
+// Health: of cars, and of things that take more than one hit. Armour comes from the gears.
+class DamagerRootNode : public DamagerRootNodeBase
+{
+public:
+    float maxHP() const;
+    void SetMaxHP(float health) { _customMaxHP = health; } // instead of the armour
+    float currentHP() const { return _hp; }
+    bool IsDead() const { return _hp <= 0; }
+    void SetBotHPmodificator(float factor) { _botHPmultipler = factor; }
+    void ClearGears();
+    void AddGear(const ShopGear& gear, int level);
+
+    void ReciveDamage(Damage& hit, bool isInstantKill); // through all defences
+    void ApplyDamageWithSyncHP(Damage& hit, float newHP);
+    void Heal(float amount);
+    void AddKills();                // credits its death
+    void DeepDeath(CarScript& car); // it falls below the level
+    void waterDeath();
+    bool armorBonusTime = false; // a shield is up
+    void DisableArmorBonus() { armorBonusTime = false; }
+
+    virtual Vector3 CalculateDamage(Vector3 relativeVelocity, DamagerRootNode* other); // by a ram, along the velocity
+    virtual float RamDamage();
+    virtual void CheckDecorationDamage(); // parts loosen and fall off as health goes
+
+    bool isThisPlayerCar = false;  // of a participant
+    bool needToUpdateMass = false; // for the car's next step
+    Ref<AI_Deathmatch> aiWatcher;
+    Ref<HP_bar> hpBar;
+    std::vector<Ref<Particles>> lowHpParticles;
+
+    bool AddNode(DamagerAddNode& part) override;
+    void RemoveNode(DamagerAddNode& part) override;
+    void DestroyThisObject(bool isExplosive) override;
+    void Reborn() override;
+
+protected:
+    void OnStarted() override;
+    void OnContactBegan(const Contact& contact) override;
+    void OnDestroyed() override;
+    virtual bool CheckCollisionAvaible(const Contact& contact);
+
+    float _hp = 0, _customMaxHP = -1, _botHPmultipler = 1;
+    std::vector<const ShopGear*> gears;
+    std::vector<int> gearLvls;
+    std::vector<Ref<DamagerJointNode>> decors, deadDecors; // still on the car, and knocked off
+    int decorDamageCount = 0, decorDamageCountRecived = 0; // two for each of them: loose, and off
+};

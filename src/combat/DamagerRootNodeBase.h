@@ -1,0 +1,72 @@
+#pragma once
+#include "combat/Damage.h"
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+#include "engine/maths/Maths.h"
+
+class CarScript;
+class Collider;
+class DamagerAddNode;
+class GameMissionController;
+class MultiplayerAgentCar;
+class Wrek;
+
+enum class OnDestroyEffectType
+{
+    none,
+    car,
+    cactus,
+    fence,
+    metal,
+    sign,
+    metalFence
+};
+
+// Whatever can be destroyed in a round: on the root of a car, a barrel, a fence. It knows the parts that fly off, who
+// touched and hurt it last, and dies once in each life.
+class DamagerRootNodeBase : public Component
+{
+public:
+    using DamageType = ::DamageType;
+
+    bool undestracted = false;   // takes no damage
+    float damage = 0;            // what it deals when it rams
+    float bamperAngle = 0;       // half of the cone of its bumper, degrees
+    float magicValue = 0.05f;    // of all collision damage
+    bool useMinimalSpeed = true; // slow collisions do nothing
+    Ref<Wrek> afterDeathObject;  // its wreck, if it leaves one
+    OnDestroyEffectType deathEffectType = OnDestroyEffectType::none;
+    Signal<DamagerRootNodeBase&> onDestroy; // it has died
+
+    CarScript* car() const;      // none for other things
+    int lastTouchCar() const;    // who touched it in the last 5 s, or -1
+    int lastDamageMaker() const; // who is to be credited with its death, or -1
+    DamageType lastDamageType = DamageType::car;
+    float lastDamageTime = 0; // play time
+    int lastDamageCar = -1;   // the last damager, however long ago
+    bool IsInLastDamagerTime() const;
+    bool isSilentDeath() const { return lastDamageType == DamageType::waterDeath; }
+    bool IsMineCollider(const Collider* collider) const;
+    Vector3 lastVeloVector{0}; // of the last car that touched it, relative to it
+
+    void DestroyRootNode(bool isFromNet); // begins its death
+    Ref<MultiplayerAgentCar> mpAgentUDP;  // online only
+
+    virtual bool AddNode(DamagerAddNode& part);
+    virtual void RemoveNode(DamagerAddNode& part);
+    virtual void DeatchCost() {}
+    virtual void DestroyThisObject(bool isExplosive);
+    virtual void Reborn();
+
+protected:
+    void OnStarted() override;
+    Routine DeathTime();
+
+    Ref<CarScript> _car;
+    Ref<GameMissionController> missionController;
+    std::vector<Ref<DamagerAddNode>> nodes; // from the nearest to the deepest
+    int _lastTouchCar = -1;
+    double _lastTouchTime = 0; // Clock::Now
+    bool _dt = false;          // it is dying, or dead
+    Ref<Object> deathEffect;
+};

@@ -1,0 +1,121 @@
+#pragma once
+// The interface over a running round. Rounds, tutorials and windows write its elements; what the player presses comes
+// back as events and through the receiver of his controls. One comes with each level; rounds also run without it.
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+#include "engine/maths/Maths.h"
+#include "hud/IControlReciver.h"
+
+#include <array>
+
+class AbilityButtonGamma;
+class Camera;
+class Image;
+class KillMenuController;
+class MaterialPanel;
+class PauseWindow;
+class SteeringWheelGamma;
+class Text;
+class UI_FootballInterface;
+class UI_Message;
+
+class GUIinGame2 : public Component
+{
+public:
+    using IControlReciver = ::IControlReciver;
+    static inline Ref<GUIinGame2> instance; // the newest
+
+    // --- the player's car
+    void SetPlayer(IControlReciver& player); // also gives the player's power-ups their buttons
+    Ref<IControlReciver> reservCar;
+    CarScript* car() const;
+    CarScript* GetPlayerCar() const { return car(); }
+    bool isEnabledControl = false;        // the steering control acts
+    Signal<int, int> onAbilityActivation; // slot, and the driver's place among the players
+    void UseAbility(int slot);
+    void AbilityRocket() { UseAbility(0); }
+    void AbilityMine() { UseAbility(1); }
+    void AbilityNitro() { UseAbility(2); }
+
+    // --- the round's course
+    void FirstTap(); // ends the briefing; comes by itself after 5 to 7 s
+    static void EndlessModStart();
+    void Pause(); // once all is in place
+    void ShowGUI(bool isShow);
+    void EndRace(); // hides all of it
+    void ShowBoosterPanel(bool isShow);
+    void DisableTopPanels();
+    void TapToContinueTutor();
+    static inline Signal<> onTapToContinueTutor;
+    bool isComicsTutorNow = false; // taps belong to a tutorial
+    void FonceGoToMenu();
+
+    // --- texts
+    void SetPlayerPosition(int place, int count, std::string_view name);
+    void SetPositionText(std::string_view text);
+    void SetInfoText(std::string_view text); // laps or score
+    void ShowTime(float seconds);            // 1:05:43
+    void ShowPing(float seconds);
+    static std::string FloatToTimeString(float seconds, bool isShowMiliseconds);
+    static std::string FloatToPingString(float seconds);
+    void showFinalLap(); // the words in FinalLap, for 3 s
+    void ShowGoalMessage(int teamIndex, const std::string& driverName);
+    void showWrongWay(); // for 3 s
+    void HideWrongWay();
+    void SendMessageUI(float seconds, const std::string& text, int timer, int size); // once the round has loaded
+    void ShowDisconnectedPlayer(const std::string& name);
+    void SetNetworkConnectionProblem(bool isProblem);
+    void ShowWaitPlayersPanel(bool isShow);
+    void Statistic(); // on and off
+
+    Ref<Text> position, positionText, info, infoText; // labels and values
+    Ref<Text> timeText, counter, timerPU, FinalLap, tutorText;
+    Ref<Object> timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage;
+    Ref<Object> statisticPanel;
+    Ref<Text> statisticText;
+
+    // --- widgets
+    Ref<UI_Message> messager;               // toasts
+    Ref<KillMenuController> KillController; // knock-outs
+    Ref<UI_FootballInterface> footballPart;
+    std::vector<Ref<MaterialPanel>> materialPanels; // timed messages
+    Ref<AbilityButtonGamma> abilityButtonRocket, abilityButtonMine, abilityButtonNitro;
+    Ref<Image> abilityRocket, abilityMine, abilityNitro; // their icons
+    Ref<SteeringWheelGamma> steeringWheel;
+    Ref<Object> canvasMap;
+    Ref<Image> progressCount; // of a delivery
+    Ref<Object> buttonPause, boosterPanel, tapToContinueObject;
+    Ref<Object> root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow;
+    Ref<Object> CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz;
+    std::vector<Ref<Object>> ScalingButton; // grow smaller on large screens; 1 is the group of ability buttons
+    Ref<PauseWindow> PauseWindowObj;
+    RoutineHandle tapToStartCorontine;
+    Ref<Camera> myCamera;
+
+    // --- control schemes
+    void SetControll(int controlType); // of the settings
+    void FlipControll();               // mirrored for left-handed play, or not
+    void CheckAutomove();
+    struct CarControlState
+    {
+        float lastChangeTime = 0; // since the level loaded
+        bool isBackButtonHold = false, isSteeringWheelHold = false;
+        float steeringWheelAngle = 0, steeringWheelMagnitude = 0;
+    };
+    std::array<CarControlState, 2> wheelControls; // on the screen, and a joystick
+    void SteeringWheelDrop(int slot);
+    void UseAcceleration(bool isUseAcc, int slot, float power);
+    void UseSteeringWheel(int slot);
+    void UseSteeringWheel(float angle, float magnitude, int slot);
+    void SetSteeringWheelAngle(float angle, int slot);
+    void StartTormoz(int slot); // the brake
+    void StopTormoz(int slot);
+    void Tormoz(bool isHeld);
+    bool isBackNow = false;
+    float avtoAngle = 0; // heading when the wheel was let go, degrees
+
+    // --- screen
+    static float GetDPI();
+    static constexpr float normalSizeForUI = 3.3f; // inches of the shorter side
+    static inline float customUImultipler = 1;
+};

@@ -1,0 +1,251 @@
+#pragma once
+// The round controller: carries a round from the loading of its level through briefing, countdown and play to the
+// results, and then destroys itself. Every mode derives from it and replaces some of its operations; every map has a
+// template of one. Everybody else meets the round here.
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+#include "engine/maths/Maths.h"
+#include "modes/Driver.h"
+#include "multiplayer/RoundTimer.h"
+#include "profile/CampaignSaves.h"
+#include "profile/GameType.h"
+
+#include <array>
+#include <map>
+
+class Body;
+class CameraCar;
+class CarScript;
+class Collider;
+class EnvironmentSetting;
+class MapInfo;
+class PreloaderMapSet;
+class Scene;
+class SubContractCondition;
+class TrafficLight;
+class TreasureHuntDropPlace;
+class TreasureHuntItem;
+class Tutorial;
+class WayFlyerAnimate;
+enum class DamageType;
+
+enum class EnviromentEnum
+{
+    Day,
+    NightRain,
+    Night,
+    Rain
+};
+
+class GameMissionController : public Component
+{
+public:
+    GameMissionController();
+    ~GameMissionController() override;
+
+    enum class GameState
+    {
+        Loading,
+        Briffing, // also the countdown
+        Play,
+        Pause, // for those who ask; no round enters it
+        EndGame
+    };
+    enum class DurationsEnum // of an online round
+    {
+        quickGame,
+        mediumGame,
+        longGame
+    };
+
+    // --- the running round; none outside of rounds. It is searched for once after each DropInstance.
+    static GameMissionController* Instance();
+    static void DropInstance() { used = false; }
+    static inline Ref<GameMissionController> instance;
+    static float inGameTimeFloat(); // play time, the same on all devices; without a round, since the level loaded
+
+    // --- of the map's template
+    std::string levelName;                   // its scene, and the map's key in records
+    std::string nameDecorative = "New Race"; // key of the name that players read
+    EnviromentEnum env = EnviromentEnum::Day;
+    Ref<Object> environmentPrefab;     // colours and lights of a variant of the level
+    Ref<MapInfo> levelInfo;            // template: chase camera and laps; placed where a level has none
+    Ref<Object> barrelObject;          // template for the level's barrel places
+    int rewardMoney = 0, rewardXP = 0; // the winner's
+    bool isTutorial = false;
+    bool isNetwork = false;  // for online play: no videos, no easier bots
+    bool timeControl = true; // the round clock runs and ends the round; off in races and deliveries
+
+    // --- state
+    GameState gameState = GameState::Loading;
+    RoundTimer gameTime;                       // the round clock, seconds left
+    float maxGameTime = 0;                     // of the round clock, as play began
+    std::shared_ptr<PreloaderMapSet> settings; // what was chosen; none in a plain round
+    int cupIndex() const;                      // -1 outside the campaign, as the next two
+    int contractIndex() const;
+    int subContractIndex() const;
+    const SubContractCondition* subContractCondition() const;
+    bool isWaitForTapBriffing = true;
+    bool isGameCounterStarted = false;        // the countdown
+    float briffingTime = kBriffingTimeNormal; // of the countdown, left
+    bool isTestCar = false;                   // a drive in a car that the player does not have
+    int willCustomLaps = -1;                  // chosen by the launcher
+    float killPanelTime = 3;                  // of a row in the kill feed
+    Signal<> onEndGame;                       // once, when the rewards have been received
+    float gamePlayeTime() const;              // seconds of play
+    static bool isPreloder();                 // the loading screen shows
+
+    // --- participants
+    std::vector<std::unique_ptr<Driver>> players;
+    std::vector<std::unique_ptr<Driver>> resultPlayers; // frozen copies, in finishing order
+    std::vector<Ref<Driver>> networkLost;
+    int me = 0; // the player at this device
+    Driver* Me() const;
+    CarScript* MyCar() const;
+    Driver& ClientDriverRegistration(std::unique_ptr<Driver> driver); // humans first, the player at this device leads
+    void UpdateME();
+    Driver* GetDriverByCar(const CarScript* car) const;
+    CarScript* GetCarByCollider(const Collider* collider) const;
+    bool IsDriverFinished(int index) const;
+    bool IsLastDamagerMe(int index) const { return index == me; }
+
+    // --- the round's life, in this order
+    void StartLoadingLevel(bool isRestart, std::string_view splash = "");
+    void PreFirstTap(); // ends the fly-over, then the briefing
+    void FirstTap();    // ends the briefing; further ones do nothing
+    void EndGame(bool withDisconection);
+    void DestroyGMC();
+
+    // --- what the modes replace
+    virtual int GasCount() const; // fuel for a restart
+    virtual ::GameType GameType() const { return ::GameType::error; }
+    virtual void InitTutorial() {} // the loading screen is gone
+    virtual TreasureHuntDropPlace* CurrentDropPlace() const { return nullptr; }
+    virtual bool Reborned() const { return true; } // parts of a car fly back to it
+    virtual bool IsDeliveryWay() const { return false; }
+    virtual bool TruckCar() const { return false; }      // the player drives a truck
+    virtual const std::vector<Ref<Driver>>& GetRacers(); // in the mode's order; empty where it has none
+    virtual bool isTreasureHunt() const { return false; }
+    virtual void UnregisterDriver(int index);
+    virtual void AfterRegisterActions(Driver& driver) { TeamRegistration(driver); }
+    virtual void TeamRegistration(Driver&) {}
+    virtual void ReturnToLobby() {}
+    virtual void RespawnCar(CarScript& car);
+    virtual Routine PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet);
+    virtual const Object& GetRespawnForPlayer(int index);
+    virtual bool SetName() const { return true; } // cars show names
+    virtual Quaternion respawnRotation(const Object& point) const;
+    virtual void SpawnCar(int index, bool isFromNet);
+    virtual void RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet);
+    virtual bool BriffingDrive() const { return false; } // cars drive during the briefing
+    virtual void CounterKills() {}                       // the player at this device knocked somebody out
+    virtual bool StandartEndWindow() const { return true; }
+    virtual void StartGame();
+    virtual void DropFromTeam(Driver&) {}
+    virtual void CompileLevel();
+    virtual void OnLevelWasLoadedAction() {}
+    virtual void BotsPreregisterAction() {}
+    virtual void SortResults() {}
+    virtual const std::vector<std::unique_ptr<Driver>>& GetRacersResult() const { return resultPlayers; }
+    virtual void SortRacers() {}
+    virtual void ShowEndWindow();
+    virtual void OnStartGame();
+    virtual void GetReadyForGameActions() {}
+    void OnFrame() override;
+    virtual bool IsEndOfGameCondition() const;
+    virtual void CarActivateAnility(int slot, int participant); // the HUD's buttons and the bots fire power-ups here
+    virtual CarScript* GetPlayerCarByRigidbody(const Body* body);
+    virtual bool RespaunAfter() const { return true; } // a dead car waits before it comes back
+    virtual void OnRestartActions();
+    virtual void RestartLevel();
+    virtual int GetMapRecord() const { return 0; } // higher is better
+    virtual bool IsCompleteContract() const { return true; }
+    virtual void ReciveRewards();
+    virtual int GetRewardXPPerkBonus() const;
+    virtual int GetRewardXPPerkCoins() const;
+    virtual int GetMyFinishPosition() const { return 0; } // from 0
+    virtual int GetRewardGoldBonus() const;
+    virtual int GetRewardGold() const;
+    virtual int GetRewardXPBonus() const;
+    virtual int GetRewardXP() const;
+    virtual void EndRaceCheck() {}
+    virtual Driver& ApplyFinishGameValue(Driver& driver, float /*value*/) { return driver; }
+    virtual int GetLaps() const;
+    virtual void DriverKillDriver(int killer, int victim, DamageType type, float eventTime, bool isFromNet);
+    virtual std::string CustomReplayHeader() const { return "drOMvex replay"; }
+    virtual std::map<std::string, std::string> GetReplayMetadata() const;
+    virtual void SetDuration(int duration);
+    virtual void InstantEndGame();
+    virtual std::string GetModeName() const { return "ERROR"; }
+    virtual std::string GetModeDescription() const { return "ERROR"; }
+
+    // --- cars
+    void SetPlayerCurrentCarLocaly(int index, CarScript& car);
+    void RespawnCar(int index) { SpawnCar(index, false); }
+
+    // --- knock-outs and scores
+    void Message(const std::string& text, int score); // to the player at this device, as a toast
+    void SetScoreToDriver(int index, int score);      // adds it
+    static void AddScoreOther(int index, float score);
+    void KillMessageIfNeeded(DamageType type, int killer, int power);
+    void AddMultiFrag(int killer);
+
+    // --- results and rewards
+    static inline Signal<int, int, int> onMissionComplete; // cup, contract, sub-contract: further stars were won
+    static inline Signal<::GameType> onWinGame;            // the player at this device came in among the first three
+    void DriverFinishedGame(int index, float value, bool isFromNet); // the value is the mode's: time, score, deliveries
+    void ServerFinishedGame(int index, float value, bool isFromNet);
+    void EndGameActions();
+    void EndGameLocaly() { gameState = GameState::EndGame; }
+    void ReciveRewardsOnlyItems(); // box, win and MVP counters, trophies
+    void CheckContractMissions();
+    void CheckCarMission();
+    void CheckQuickRaceFinisher();
+    static int KillScoreToGoldReward(int score) { return score; }
+    int recivedLootBox() const { return _recivedLootBox; } // type of the box that was won, or -1
+    int trophiesGet() const { return _trophiesGet; }
+    int rateInStart = 0; // the player's XP as the round began
+    bool isCompleteContractAtFinish = false;
+    MapInfoSave onStartSave; // the stars as the round began
+    static constexpr bool isNeedToDisableRestart = true;
+
+    // --- online rounds
+    void SetServerStartTime(std::int64_t milliseconds) { _startMultiplayerTime = milliseconds; }
+    float ServerTimeToGameTime(std::int64_t milliseconds) const;
+    void FirstTapConfirm() { isWaitForTapBriffing = false; }
+    void ReadyForHide(int index);
+    bool AllReadyForHide() const;
+    void PlayerWasDisconnected(int index);
+    void OnDisconnectedFromServer();
+    bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
+
+    // --- surroundings
+    Ref<EnvironmentSetting> environmentSetting;
+    bool environmentInits = false; // the surroundings have been placed, if the map has any
+    Ref<TreasureHuntItem> treasure;
+    Ref<Tutorial> tutorial;
+    Ref<WayFlyerAnimate> wfa; // the intro flight over the level
+    Ref<CarScript> taxiCar, burrelCar;
+    void InitWayFlyer();
+    Vector3 GetFakeShadowVector();
+    static void ShackeCamera(Vector3 position, bool highPriority);
+    static EnvironmentSetting* InitEnviromentSettings(const Object* environment, CameraCar& camera);
+    std::string GetMapSprite() const; // the map's picture
+    void SetInGameFXmute(bool mute);  // fades the effects of the round out or in
+    void LightProbes();
+
+protected:
+    static constexpr float kBriffingTimeNormal = 4.1f; // seconds
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+    void OnPaused(bool paused) override;
+    void OnFocus(bool focused) override;
+
+private:
+    static inline bool used = false; // a search has been made
+    std::int64_t _startMultiplayerTime = 0;
+    int _recivedLootBox = -1, _trophiesGet = 0;
+    bool isInstantEndGame = false;
+};

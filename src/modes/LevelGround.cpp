@@ -1,0 +1,297 @@
+#include "modes/LevelGround.h"
+#include <algorithm>
+
+namespace
+{
+// Rock rises in steps: where there is room for so much, the next one begins.
+constexpr float Rooms[] = {0.15f, 1.3f, 2.6f, 4.0f, 5.4f};
+constexpr float Steps[] = {0, 0.7f, 1.9f, 3.2f, 4.6f, 6.0f};
+constexpr int StepCount = 6;
+constexpr float RockSlope = 1.25f;
+
+std::uint32_t Hash(int x, int y, int kind)
+{
+    std::uint32_t h = std::uint32_t(x) * 0x8DA6B343u ^ std::uint32_t(y) * 0xD8163841u ^ std::uint32_t(kind) * 0xCB1AB31Fu;
+    h ^= h >> 15;
+    h *= 0x2C1B3C6Du;
+    h ^= h >> 12;
+    h *= 0x297A2D39u;
+    return h ^ h >> 15;
+}
+
+float Smooth(float from, float to, float value)
+{
+    const float t = InverseLerp(from, to, value);
+    return t * t * (3 - 2 * t);
+}
+
+int StepAt(float room)
+{
+    int step = 0;
+    while (step + 1 < StepCount && room >= Rooms[step])
+        ++step;
+    return step;
+}
+
+struct Corner
+{
+    Vector3 at;
+    float room;
+};
+using Outline = std::vector<Corner>;
+
+// Cuts a piece of ground where there is exactly so much room.
+void Cut(const Outline& piece, float room, Outline& below, Outline& above)
+{
+    for (std::size_t i = 0; i < piece.size(); ++i)
+    {
+        const Corner &a = piece[i], &b = piece[(i + 1) % piece.size()];
+        (a.room < room ? below : above).push_back(a);
+        if ((a.room < room) != (b.room < room))
+        {
+            const float t = (room - a.room) / (b.room - a.room);
+            const Corner cut{Lerp(a.at, b.at, t), room};
+            below.push_back(cut);
+            above.push_back(cut);
+        }
+    }
+}
+} // namespace
+
+float Chance(int x, int y, int kind)
+{
+    return float(Hash(x, y, kind) >> 8) / float(1 << 24);
+}
+
+float Noise(Vector2 at, float grain)
+{
+    const Vector2 p = at / grain, cell = glm::floor(p), in = p - cell;
+    const Vector2 t = in * in * (3.f - 2.f * in);
+    const int x = int(cell.x), y = int(cell.y), kind = int(grain * 10);
+    return Lerp(Lerp(Chance(x, y, kind), Chance(x + 1, y, kind), t.x),
+                Lerp(Chance(x, y + 1, kind), Chance(x + 1, y + 1, kind), t.x), t.y);
+}
+
+LevelGround::LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road,
+                         std::vector<Vector3> clearings)
+    : recipe(recipe), dress(dress), road(road), clearings(std::move(clearings))
+{
+    verge = dress.kerb.width > 0 ? dress.kerb.width : dress.barrier.height > 0 ? dress.barrier.gap + dress.barrier.thick : 0;
+}
+
+float LevelGround::Outside(Vector2 place) const
+{
+    return road.Nearest(place).outside;
+}
+
+bool LevelGround::IsSeen(Vector2 place) const
+{
+    // From the road the picture reaches 24 m ahead, 6 m back, 14 to 27 m aside, and the camera may lean a little.
+    const std::vector<RoadSample>& samples = road.Samples();
+    for (std::size_t i = 0; i < samples.size(); i += 3)
+    {
+        const float half = samples[i].half, ahead = place.y - samples[i].at.z, aside = std::abs(place.x - samples[i].at.x);
+        if (ahead > -10 - half && ahead < 28 + half && aside < 20 + half + std::max(0.f, ahead) * 0.4f)
+            return true;
+    }
+    return false;
+}
+
+float LevelGround::BaseHeight(Vector2 place, const RoadNearness& near) const
+{
+    // Beside the road its own height; further out what lies around, weighted by nearness.
+    float height = near.height;
+    if (near.outside > 1)
+    {
+        float sum = 0, weights = 0;
+        const std::vector<RoadSample>& samples = road.Samples();
+        for (std::size_t i = 0; i < samples.size(); i += 2)
+        {
+            const Vector2 off = place - Vector2(samples[i].at.x, samples[i].at.z);
+            const float squared = std::max(1.f, glm::dot(off, off)), weight = 1 / (squared * squared);
+            sum += samples[i].at.y * weight;
+            weights += weight;
+        }
+        height = Lerp(height, sum / weights, Smooth(1, 8, near.outside));
+    }
+    const GroundDunes& dunes = dress.dunes;
+    if (dunes.height > 0)
+        height += dunes.height * Smooth(dunes.from, dunes.to, near.outside) * (Noise(place, dunes.grain) * 0.8f + Noise(place, dunes.grain / 3) * 0.2f - 0.25f);
+    if (!dress.banks.empty())
+    {
+        const GroundBank* last = &dress.banks.front();
+        for (const GroundBank& bank : dress.banks)
+        {
+            if (near.outside < bank.outside)
+                return height + Lerp(last->height, bank.height, InverseLerp(last->outside, bank.outside, near.outside));
+            last = &bank;
+        }
+        height += last->height;
+    }
+    return height;
+}
+
+float LevelGround::RoomForRock(Vector2 place, const RoadNearness& near) const
+{
+    if (dress.rock.steps.empty())
+        return 0;
+    float room = RockSlope * (near.outside - dress.rock.clear);
+    for (const Vector3& clearing : clearings)
+        room = std::min(room, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z));
+    if (room <= 0)
+        return room;
+    // Cliffs come and go; between them a ledge is left, and one sees what stands on it.
+    room = std::min(room, Lerp(1.2f, 8.f, Smooth(0.45f, 0.62f, Noise(place, 32))));
+    // Between the camera and a road it stays low, or it would hide the cars there.
+    const std::vector<RoadSample>& samples = road.Samples();
+    for (std::size_t i = 0; i < samples.size(); i += 2)
+    {
+        const Vector2 to = Vector2(samples[i].at.x, samples[i].at.z) - place;
+        if (to.y <= 0 || to.y > 30 || std::abs(to.x) > 30)
+            continue;
+        const float distance = Length(to), away = distance - samples[i].half;
+        const float before = Smooth(0.35f, 0.75f, to.y / distance);
+        room = std::min(room, std::max(0.8f, 1.2f * (away - 9)) + (1 - before) * 12);
+    }
+    return room + (Noise(place, 5) - 0.5f) * std::min(room, 1.2f);
+}
+
+float LevelGround::HeightAt(Vector2 place) const
+{
+    const RoadNearness near = road.Nearest(place);
+    return BaseHeight(place, near) + Steps[StepAt(RoomForRock(place, near))];
+}
+
+Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
+{
+    Color color = dress.floor.front();
+    if (dress.floor.size() > 1)
+        color = Lerp(dress.floor[0], dress.floor[1], Clamp01(Noise(place, 7) * 0.7f + Chance(x, y, 3) * 0.5f - 0.1f));
+    if (dress.beyond.strength > 0)
+        color = Lerp(color, dress.beyond.color, dress.beyond.strength * Smooth(dress.beyond.from, dress.beyond.to, outside) * (0.6f + 0.4f * Noise(place, 6)));
+    const float vary = 0.97f + 0.06f * Chance(x, y, 4);
+    return {color.r * vary, color.g * vary, color.b * vary};
+}
+
+void LevelGround::Build(Faces& rock, Faces& floor) const
+{
+    const float cell = dress.cell;
+    Vector2 low(1e9f), high(-1e9f);
+    for (const RoadSample& sample : road.Samples())
+    {
+        low = glm::min(low, Vector2(sample.at.x, sample.at.z));
+        high = glm::max(high, Vector2(sample.at.x, sample.at.z));
+    }
+    const Vector2 from = glm::floor((low - 45.f) / cell) * cell;
+    const int wide = int((high.x - low.x + 90) / cell) + 2, deep = int((high.y - low.y + 90) / cell) + 2;
+
+    struct Point
+    {
+        Vector3 at{0, 0, 0};
+        float room = 0, outside = 0; // beyond what is built beside the road
+        bool seen = false;
+    };
+    std::vector<Point> points(std::size_t(wide * deep));
+    for (int y = 0; y < deep; ++y)
+        for (int x = 0; x < wide; ++x)
+        {
+            Point& point = points[std::size_t(y * wide + x)];
+            Vector2 at = from + Vector2(x, y) * cell;
+            point.seen = IsSeen(at);
+            if (!point.seen)
+                continue;
+            if (!dress.slabs)
+                at += (Vector2(Chance(x, y, 1), Chance(x, y, 2)) - 0.5f) * cell * 0.62f;
+            RoadNearness near = road.Nearest(at);
+            point.outside = near.outside - verge;
+            if (std::abs(point.outside) < cell * 0.45f) // onto the edge itself, so that nothing shows between
+            {
+                const RoadSample sample = road.At(near.along);
+                const Vector3 edge = sample.Aside((near.aside > 0 ? 1.f : -1.f) * (sample.half + verge));
+                at = {edge.x, edge.z};
+                near = road.Nearest(at);
+                near.height = sample.at.y;
+                point.outside = 0;
+            }
+            point.room = RoomForRock(at, near);
+            point.at = {at.x, BaseHeight(at, near), at.y};
+            if (point.outside < -0.01f)
+                point.at.y = near.height - 0.3f; // under the road
+        }
+
+    const auto add = [&](const Outline& piece, int step, int x, int y)
+    {
+        if (piece.size() < 3)
+            return;
+        Face face;
+        Vector3 middle{0, 0, 0};
+        for (const Corner& corner : piece)
+        {
+            face.corners.push_back(corner.at + Up * Steps[step]);
+            middle += corner.at / float(piece.size());
+        }
+        const Vector2 place{middle.x, middle.z};
+        face.footShade = false;
+        face.color = FloorColor(place, road.Nearest(place).outside, x, y);
+        if (step > 0)
+        {
+            // Narrow steps show the rock, wide ones are covered with sand.
+            const float room = std::max_element(piece.begin(), piece.end(), [](auto& a, auto& b) { return a.room < b.room; })->room;
+            const bool sandy = step == StepCount - 1 || room < Rooms[step - 1] + 0.75f * (Rooms[step] - Rooms[step - 1]);
+            const Color top = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
+            const float vary = 0.96f + 0.08f * Chance(x, y, 6);
+            face.color = Lerp({top.r * vary, top.g * vary, top.b * vary}, face.color, sandy ? 0.7f : 0);
+        }
+        (step > 0 ? rock : floor).push_back(std::move(face));
+    };
+    const auto addTriangle = [&](const Point& a, const Point& b, const Point& c, int x, int y)
+    {
+        if (!a.seen || !b.seen || !c.seen || std::max({a.outside, b.outside, c.outside}) < 0.01f)
+            return;
+        Outline rest = {{a.at, a.room}, {b.at, b.room}, {c.at, c.room}};
+        for (int step = 0; step < StepCount; ++step)
+        {
+            if (step == StepCount - 1)
+            {
+                add(rest, step, x, y);
+                return;
+            }
+            Outline below, above;
+            Cut(rest, Rooms[step], below, above);
+            add(below, step, x, y);
+            // The cut is the one edge of the upper piece where there is exactly so much room: an upright face.
+            for (std::size_t i = 0; i < above.size(); ++i)
+            {
+                const Corner &p = above[i], &q = above[(i + 1) % above.size()];
+                if (p.room != Rooms[step] || q.room != Rooms[step] || p.at == q.at)
+                    continue;
+                Face face;
+                face.footShade = false;
+                face.corners = {p.at + Up * Steps[step], q.at + Up * Steps[step], q.at + Up * Steps[step + 1], p.at + Up * Steps[step + 1]};
+                face.color = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
+                const float vary = 0.94f + 0.12f * Chance(x, y, 7 + step);
+                face.color = {face.color.r * vary, face.color.g * vary, face.color.b * vary};
+                rock.push_back(std::move(face));
+            }
+            if (above.size() < 3)
+                return;
+            rest = std::move(above);
+        }
+    };
+    for (int y = 0; y + 1 < deep; ++y)
+        for (int x = 0; x + 1 < wide; ++x)
+        {
+            const Point* p = &points[std::size_t(y * wide + x)];
+            const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1]; // c d above a b
+            if (dress.slabs || Chance(x, y, 5) < 0.5f)
+            {
+                addTriangle(a, c, d, x * 2, y);
+                addTriangle(a, d, b, dress.slabs ? x * 2 : x * 2 + 1, y);
+            }
+            else
+            {
+                addTriangle(a, c, b, x * 2, y);
+                addTriangle(b, c, d, x * 2 + 1, y);
+            }
+        }
+}

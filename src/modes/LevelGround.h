@@ -1,0 +1,30 @@
+#pragma once
+// The ground beside a level's road: how high it lies, where rock stands, and its faces.
+#include "modes/LevelRecipe.h"
+#include "modes/LevelRoad.h"
+
+float Noise(Vector2 at, float grain); // 0 to 1, smooth, the same on every machine
+float Chance(int x, int y, int kind); // 0 to 1, for one cell
+
+class LevelGround
+{
+public:
+    // Rock keeps away from these: x, z, radius.
+    LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, std::vector<Vector3> clearings);
+
+    float Outside(Vector2 place) const; // metres beyond road and open ground, negative on them
+    float HeightAt(Vector2 place) const; // of what a thing stands on there, on top of the rock
+    bool IsSeen(Vector2 place) const;    // by the camera from somewhere on the road
+    void Build(Faces& rock, Faces& floor) const;
+
+private:
+    float BaseHeight(Vector2 place, const RoadNearness& near) const;
+    float RoomForRock(Vector2 place, const RoadNearness& near) const; // how high it may stand
+    Color FloorColor(Vector2 place, float outside, int x, int y) const;
+
+    const LevelRecipe& recipe;
+    const GroundDress& dress;
+    const LevelRoad& road;
+    std::vector<Vector3> clearings;
+    float verge = 0; // what is built beside the road
+};

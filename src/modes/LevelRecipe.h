@@ -1,0 +1,180 @@
+#pragma once
+// What people write about a level, in data/levels/NAME.json; everything that is seen, driven on and hit grows from it.
+#include "engine/core/Describe.h"
+#include "engine/drawing/Recipe.h"
+
+enum class ItemKind
+{
+    scenery,
+    rule,     // arches, gates, places to reach
+    landmark, // what players name: "left at the skull"
+    sign,
+    cover, // solid, whatever its size
+    edge,
+    danger,
+    pickup,
+    jump,  // a ramp: part of the ground
+    paint, // flat, never in the way
+    moving
+};
+
+struct LevelItem
+{
+    std::string prop;
+    Vector3 at{0, 0, 0};
+    float yaw = 0, scale = 1;
+    Vector3 stretch{1, 1, 1}; // -1 along x: its mirror image
+    ItemKind kind = ItemKind::scenery;
+};
+
+struct LevelPlace // where something starts, returns or happens
+{
+    Vector3 at{0, 0, 0};
+    float yaw = 0;
+    float width = 0, length = 0;
+};
+
+struct LevelWayPoint
+{
+    Vector3 at{0, 0, 0};
+    float yaw = 0;
+    std::vector<int> next;
+};
+
+struct LevelJump // ramps in the road, back to back
+{
+    float from = 0, to = 0; // metres along the centre line
+    float middle = 0;       // to the right of it
+    float halfWidth = 0;
+};
+
+struct LevelArea // flat and open ground, at height 0; either of the two
+{
+    std::string name;
+    Vector3 disc{0, 0, 0}; // x, z, radius
+    std::vector<Vector2> outline;
+};
+
+struct LevelWall // a line that stops cars and is not seen
+{
+    std::vector<Vector2> line; // closed, unless it has only two ends
+    float from = 0, to = 3;    // heights
+};
+
+struct LevelRecipe
+{
+    std::string name;            // as players read it
+    std::string theme, ground;   // light and air; how the ground is dressed
+    std::vector<Vector4> points; // of the road's middle: x, z, width, height; about 10 m apart
+    bool open = false;           // the road has two ends
+    Vector2 gap{0, 0};           // from and to along it: no road is built there
+    std::vector<LevelJump> jumps;
+    std::vector<float> bends; // their middles along the road
+    std::vector<LevelArea> areas;
+    std::vector<LevelWall> walls;           // besides those of the road
+    std::vector<std::vector<Vector3>> rock; // x, z and height of its face; closed lines
+    std::vector<LevelPlace> startPlaces;    // by participant
+    std::vector<LevelPlace> checkPoints;    // in race order, the finish is the last
+    std::vector<LevelWayPoint> wayPoints;
+    std::vector<LevelPlace> nitroZones;
+    std::vector<LevelItem> items;
+
+    static LevelRecipe Read(const std::string& name); // throws after a log line for each mistake
+};
+
+// --- how a kind of ground is dressed, in data/tables/grounds.json
+
+struct GroundShade
+{
+    Color color;
+    float from = 0, to = 0, strength = 0; // metres outside the road's edge, from nothing to its full strength
+};
+
+struct GroundDunes
+{
+    float from = 0, to = 0, grain = 10, height = 0;
+};
+
+struct GroundRock
+{
+    std::vector<Color> steps; // from its foot up; none: there is no rock
+    float clear = 3.4f;       // metres beside the road without it
+    float atLandmark = 9;     // and around a landmark
+};
+
+struct RoadBand
+{
+    float from = 0; // share of the half width
+    Color color;
+};
+
+struct RoadLine // painted on the road, on both sides
+{
+    float inset = 0; // metres from the edge; or
+    float at = -1;   // share of the half width
+    float width = 0.3f;
+    std::vector<Color> colors; // in turns, each as long as `on`
+    float on = 0, off = 0;     // metres; 0: without a gap
+};
+
+struct RoadKerb
+{
+    float width = 0, height = 0;
+    std::vector<Color> left, right; // in turns
+    float step = 4;
+    bool bendsOnly = false;
+};
+
+struct RoadBarrier // the wall that is seen
+{
+    float gap = 0.2f, height = 0, thick = 0.5f;
+    std::vector<Color> top, left, right; // in turns
+    Color back;
+    float step = 4;
+    Color neonLeft, neonRight; // a strip of light on top
+    float neon = 0;            // its width
+    float light = 0;           // own light of the faces
+};
+
+struct GroundBank // where the ground lies beside a road on a dam
+{
+    float outside = 0, height = 0;
+};
+
+struct GroundRing
+{
+    Vector2 middle{0, 0};
+    float inner = 0, outer = 0;
+};
+
+struct GroundDress
+{
+    std::string name;
+    float cell = 2.2f;
+    bool slabs = false; // laid in squares, not strewn
+    std::vector<Color> floor;
+    GroundShade beyond;
+    GroundDunes dunes;
+    GroundRock rock;
+    float wall = 0.2f; // cars are stopped so far outside the road's edge
+
+    std::vector<RoadBand> road;
+    int bands = 8;
+    float joint = 0; // between slabs of the road, metres
+    Color jointColor;
+    std::vector<RoadLine> lines;
+    RoadKerb kerb;
+    RoadBarrier barrier;
+    float pennants = 0; // a pair every so many metres
+    std::vector<GroundBank> banks;
+    std::vector<GroundRing> rings;
+    Color ringColor;
+    float ringAlpha = 0;
+    float puddles = 0; // their alpha
+    Color puddleColor;
+    float gloss = 0; // wet ground shows what glows above it, so strongly
+    Color skid, chevron;
+    float skidAlpha = 0, chevronAlpha = 0;
+
+    static GroundDress Read(const std::string& name);
+};

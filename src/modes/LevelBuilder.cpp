@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/drawing/MeshBuilder.h"
 #include "modes/LevelGround.h"
+#include "modes/LevelSolids.h"
 #include <glm/gtc/matrix_transform.hpp>
 #include <set>
 
@@ -32,6 +33,12 @@ public:
 
     LevelData Build()
     {
+        data.name = recipe.name;
+        data.theme = recipe.theme;
+        data.startPlaces = recipe.startPlaces;
+        data.checkPoints = recipe.checkPoints;
+        data.nitroZones = recipe.nitroZones;
+        data.wayPoints = recipe.wayPoints;
         Faces rock, floor;
         ground.Build(rock, floor);
         Add(std::move(rock), true);
@@ -40,9 +47,12 @@ public:
         BuildLines();
         BuildKerbs();
         BuildBarriers();
+        BuildDrivenGround(recipe, dress, road, data);
+        BuildWalls(recipe, dress, road, data);
         BuildItems();
         for (auto& [place, square] : squares)
-            data.squares.push_back(BuildSquare(Join("square ", place.first, ",", place.second), square.casting, square.receiving));
+            data.squares.push_back(
+                BuildSquare(Join("square ", place.first, ",", place.second), square.casting, square.receiving));
         return std::move(data);
     }
 
@@ -96,7 +106,8 @@ private:
                 continue;
             for (int band = 0; band < dress.bands; ++band)
             {
-                const float from = float(band) / float(dress.bands) * 2 - 1, to = float(band + 1) / float(dress.bands) * 2 - 1;
+                const float from = float(band) / float(dress.bands) * 2 - 1,
+                            to = float(band + 1) / float(dress.bands) * 2 - 1;
                 const float share = std::abs(from + to) / 2;
                 Color color = dress.road.front().color;
                 for (const RoadBand& one : dress.road)
@@ -125,20 +136,21 @@ private:
                     const float within = period > 0 ? std::fmod(a.along, period) : 0;
                     if (IsGap(a) || (line.off > 0 && within >= line.on * float(line.colors.size())))
                         continue;
-                    const auto middle = [&](const RoadSample& s) { return side * (line.at >= 0 ? line.at * s.half : s.half - line.inset); };
+                    const auto middle = [&](const RoadSample& s)
+                    { return side * (line.at >= 0 ? line.at * s.half : s.half - line.inset); };
                     const Color color = line.on > 0 ? InTurns(line.colors, within, line.on) : line.colors.front();
                     const float half = line.width / 2;
                     const Vector3 up = Up * OverRoad;
-                    AddFlat(a.Aside(middle(a) - half) + up, a.Aside(middle(a) + half) + up, b.Aside(middle(b) + half) + up,
-                            b.Aside(middle(b) - half) + up, color);
+                    AddFlat(a.Aside(middle(a) - half) + up, a.Aside(middle(a) + half) + up,
+                            b.Aside(middle(b) + half) + up, b.Aside(middle(b) - half) + up, color);
                 }
             }
     }
 
     bool HasKerb(const RoadSample& sample) const
     {
-        return !dress.kerb.bendsOnly || std::abs(road.At(sample.along - 6).bend) > 0.7f || std::abs(sample.bend) > 0.7f ||
-               std::abs(road.At(sample.along + 6).bend) > 0.7f;
+        return !dress.kerb.bendsOnly || std::abs(road.At(sample.along - 6).bend) > 0.7f ||
+               std::abs(sample.bend) > 0.7f || std::abs(road.At(sample.along + 6).bend) > 0.7f;
     }
 
     void BuildKerbs()
@@ -152,13 +164,16 @@ private:
                 const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
                 if (IsGap(a))
                     continue;
-                const auto at = [&](const RoadSample& s, float out, float up) { return s.Aside(side * (s.half + out)) + Up * up; };
+                const auto at = [&](const RoadSample& s, float out, float up)
+                { return s.Aside(side * (s.half + out)) + Up * up; };
                 const auto strip = [&](float fromOut, float fromUp, float toOut, float toUp, Color color)
                 {
                     if (side > 0)
-                        AddFlat(at(a, fromOut, fromUp), at(a, toOut, toUp), at(b, toOut, toUp), at(b, fromOut, fromUp), color);
+                        AddFlat(at(a, fromOut, fromUp), at(a, toOut, toUp), at(b, toOut, toUp), at(b, fromOut, fromUp),
+                                color);
                     else
-                        AddFlat(at(a, toOut, toUp), at(a, fromOut, fromUp), at(b, fromOut, fromUp), at(b, toOut, toUp), color);
+                        AddFlat(at(a, toOut, toUp), at(a, fromOut, fromUp), at(b, fromOut, fromUp), at(b, toOut, toUp),
+                                color);
                 };
                 if (!HasKerb(a))
                 {
@@ -183,11 +198,14 @@ private:
                 const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
                 if (IsGap(a))
                     continue;
-                const auto at = [&](const RoadSample& s, float out, float up) { return s.Aside(side * (s.half + out)) + Up * up; };
-                const auto quad = [&](float fromOut, float fromUp, float toOut, float toUp, Color color, float light, bool casts)
+                const auto at = [&](const RoadSample& s, float out, float up)
+                { return s.Aside(side * (s.half + out)) + Up * up; };
+                const auto quad =
+                    [&](float fromOut, float fromUp, float toOut, float toUp, Color color, float light, bool casts)
                 {
                     Face face;
-                    face.corners = {at(a, fromOut, fromUp), at(b, fromOut, fromUp), at(b, toOut, toUp), at(a, toOut, toUp)};
+                    face.corners = {at(a, fromOut, fromUp), at(b, fromOut, fromUp), at(b, toOut, toUp),
+                                    at(a, toOut, toUp)};
                     if (side < 0)
                         std::reverse(face.corners.begin(), face.corners.end());
                     face.color = color;
@@ -214,20 +232,53 @@ private:
         for (const LevelItem& item : recipe.items)
         {
             if (item.kind == ItemKind::pickup)
-                continue; // the round places them
+                data.pickUps.push_back(item);
+            if (item.kind == ItemKind::pickup || item.kind == ItemKind::moving)
+                continue; // they have a life of their own
             const Recipe& model = models.Get(item.prop);
+            const Vector2 place{item.at.x, item.at.z};
+            const float outside = ground.Outside(place);
             Vector3 at = item.at;
-            const Vector2 place{at.x, at.z};
-            if (ground.Outside(place) > dress.wall && item.kind != ItemKind::rule)
+            if (outside > dress.wall && item.kind != ItemKind::rule)
                 at.y = ground.HeightAt(place);
-            const Matrix4 matrix = glm::translate(Matrix4(1), at) * glm::mat4_cast(Turn(item.yaw, Up)) * glm::scale(Matrix4(1), item.stretch * Vector3(item.scale));
+            const Matrix4 matrix = glm::translate(Matrix4(1), at) * glm::mat4_cast(Turn(item.yaw, Up)) *
+                                   glm::scale(Matrix4(1), item.stretch * Vector3(item.scale));
+
+            const bool inReach =
+                outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
+            if (inReach && model.touch > Touch::solid && item.kind != ItemKind::cover)
+            {
+                data.loose.push_back({item.prop, at, item.yaw, item.stretch * Vector3(item.scale), model.touch,
+                                      model.boxes.empty() ? BoxAround(model.faces) : model.boxes.front()});
+                continue;
+            }
+            if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
+                AddSolids(model, item, at);
+
             Faces faces = model.faces;
             for (Face& face : faces)
                 Move(face, matrix);
+            if (item.kind == ItemKind::jump)
+                for (const Face& face : faces)
+                    if (face.Area() > 1.5f && face.Normal().y > -0.1f) // its stripes and stones are only seen
+                        AddDrivenFace(face, data);
             ShadeFeet(faces, at.y);
             for (Face& face : faces)
                 if (face.Normal().y > -0.95f) // nobody looks from below
                     Add(std::move(face), item.kind != ItemKind::paint);
+        }
+    }
+
+    void AddSolids(const Recipe& model, const LevelItem& item, Vector3 at)
+    {
+        std::vector<SolidBox> boxes = model.boxes;
+        if (boxes.empty())
+            boxes.push_back(BoxAround(model.faces));
+        for (const SolidBox& box : boxes)
+        {
+            const Vector3 scale = item.stretch * Vector3(item.scale);
+            const Quaternion turn = Turn(item.yaw, Up);
+            data.solids.push_back({at + turn * (box.at * scale), box.size * glm::abs(scale), item.yaw + box.yaw});
         }
     }
 

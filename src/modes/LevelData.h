@@ -1,17 +1,20 @@
 #pragma once
-// A built level, as it is stored beside the other data and read at loading.
+// A built level, as the data tool writes it and the game reads it at loading.
 #include "modes/LevelRecipe.h"
 
 struct LooseProp // has a body and a picture of its own
 {
     std::string model;
     Vector3 at{0, 0, 0};
-    float yaw = 0, scale = 1;
+    float yaw = 0;
+    Vector3 scale{1, 1, 1};
     Touch touch = Touch::nothing;
+    SolidBox box; // around it, unscaled
 };
 
 struct LevelData
 {
+    std::string name, theme;
     std::vector<Mesh> squares; // of 16 m
     MarkMesh marks;
 
@@ -20,4 +23,12 @@ struct LevelData
     std::vector<SolidBox> walls;  // their faces meet in their corners
     std::vector<SolidBox> solids; // props that stand firm
     std::vector<LooseProp> loose;
+
+    std::vector<LevelPlace> startPlaces, checkPoints, nitroZones;
+    std::vector<LevelWayPoint> wayPoints;
+    std::vector<LevelItem> pickUps;
+
+    std::string ToBytes();
+    bool FromBytes(std::string_view bytes);            // false for a file of another version, or a damaged one
+    static std::string File(const std::string& level); // below data/
 };

@@ -11,7 +11,8 @@ constexpr float RockSlope = 1.25f;
 
 std::uint32_t Hash(int x, int y, int kind)
 {
-    std::uint32_t h = std::uint32_t(x) * 0x8DA6B343u ^ std::uint32_t(y) * 0xD8163841u ^ std::uint32_t(kind) * 0xCB1AB31Fu;
+    std::uint32_t h =
+        std::uint32_t(x) * 0x8DA6B343u ^ std::uint32_t(y) * 0xD8163841u ^ std::uint32_t(kind) * 0xCB1AB31Fu;
     h ^= h >> 15;
     h *= 0x2C1B3C6Du;
     h ^= h >> 12;
@@ -76,7 +77,9 @@ LevelGround::LevelGround(const LevelRecipe& recipe, const GroundDress& dress, co
                          std::vector<Vector3> clearings)
     : recipe(recipe), dress(dress), road(road), clearings(std::move(clearings))
 {
-    verge = dress.kerb.width > 0 ? dress.kerb.width : dress.barrier.height > 0 ? dress.barrier.gap + dress.barrier.thick : 0;
+    verge = dress.kerb.width > 0       ? dress.kerb.width
+            : dress.barrier.height > 0 ? dress.barrier.gap + dress.barrier.thick
+                                       : 0;
 }
 
 float LevelGround::Outside(Vector2 place) const
@@ -90,7 +93,8 @@ bool LevelGround::IsSeen(Vector2 place) const
     const std::vector<RoadSample>& samples = road.Samples();
     for (std::size_t i = 0; i < samples.size(); i += 3)
     {
-        const float half = samples[i].half, ahead = place.y - samples[i].at.z, aside = std::abs(place.x - samples[i].at.x);
+        const float half = samples[i].half, ahead = place.y - samples[i].at.z,
+                    aside = std::abs(place.x - samples[i].at.x);
         if (ahead > -10 - half && ahead < 28 + half && aside < 20 + half + std::max(0.f, ahead) * 0.4f)
             return true;
     }
@@ -116,7 +120,8 @@ float LevelGround::BaseHeight(Vector2 place, const RoadNearness& near) const
     }
     const GroundDunes& dunes = dress.dunes;
     if (dunes.height > 0)
-        height += dunes.height * Smooth(dunes.from, dunes.to, near.outside) * (Noise(place, dunes.grain) * 0.8f + Noise(place, dunes.grain / 3) * 0.2f - 0.25f);
+        height += dunes.height * Smooth(dunes.from, dunes.to, near.outside) *
+                  (Noise(place, dunes.grain) * 0.8f + Noise(place, dunes.grain / 3) * 0.2f - 0.25f);
     if (!dress.banks.empty())
     {
         const GroundBank* last = &dress.banks.front();
@@ -168,7 +173,9 @@ Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
     if (dress.floor.size() > 1)
         color = Lerp(dress.floor[0], dress.floor[1], Clamp01(Noise(place, 7) * 0.7f + Chance(x, y, 3) * 0.5f - 0.1f));
     if (dress.beyond.strength > 0)
-        color = Lerp(color, dress.beyond.color, dress.beyond.strength * Smooth(dress.beyond.from, dress.beyond.to, outside) * (0.6f + 0.4f * Noise(place, 6)));
+        color = Lerp(color, dress.beyond.color,
+                     dress.beyond.strength * Smooth(dress.beyond.from, dress.beyond.to, outside) *
+                         (0.6f + 0.4f * Noise(place, 6)));
     const float vary = 0.97f + 0.06f * Chance(x, y, 4);
     return {color.r * vary, color.g * vary, color.b * vary};
 }
@@ -236,8 +243,10 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
         if (step > 0)
         {
             // Narrow steps show the rock, wide ones are covered with sand.
-            const float room = std::max_element(piece.begin(), piece.end(), [](auto& a, auto& b) { return a.room < b.room; })->room;
-            const bool sandy = step == StepCount - 1 || room < Rooms[step - 1] + 0.75f * (Rooms[step] - Rooms[step - 1]);
+            const float room =
+                std::max_element(piece.begin(), piece.end(), [](auto& a, auto& b) { return a.room < b.room; })->room;
+            const bool sandy =
+                step == StepCount - 1 || room < Rooms[step - 1] + 0.75f * (Rooms[step] - Rooms[step - 1]);
             const Color top = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
             const float vary = 0.96f + 0.08f * Chance(x, y, 6);
             face.color = Lerp({top.r * vary, top.g * vary, top.b * vary}, face.color, sandy ? 0.7f : 0);
@@ -267,7 +276,8 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
                     continue;
                 Face face;
                 face.footShade = false;
-                face.corners = {p.at + Up * Steps[step], q.at + Up * Steps[step], q.at + Up * Steps[step + 1], p.at + Up * Steps[step + 1]};
+                face.corners = {p.at + Up * Steps[step], q.at + Up * Steps[step], q.at + Up * Steps[step + 1],
+                                p.at + Up * Steps[step + 1]};
                 face.color = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
                 const float vary = 0.94f + 0.12f * Chance(x, y, 7 + step);
                 face.color = {face.color.r * vary, face.color.g * vary, face.color.b * vary};

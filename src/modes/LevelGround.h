@@ -10,9 +10,10 @@ class LevelGround
 {
 public:
     // Rock keeps away from these: x, z, radius.
-    LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, std::vector<Vector3> clearings);
+    LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road,
+                std::vector<Vector3> clearings);
 
-    float Outside(Vector2 place) const; // metres beyond road and open ground, negative on them
+    float Outside(Vector2 place) const;  // metres beyond road and open ground, negative on them
     float HeightAt(Vector2 place) const; // of what a thing stands on there, on top of the rock
     bool IsSeen(Vector2 place) const;    // by the camera from somewhere on the road
     void Build(Faces& rock, Faces& floor) const;

@@ -260,6 +260,18 @@ void Move(Face& face, const Matrix4& by)
     }
 }
 
+SolidBox BoxAround(const Faces& faces)
+{
+    Vector3 low(1e9f), high(-1e9f);
+    for (const Face& face : faces)
+        for (const Vector3& corner : face.corners)
+        {
+            low = glm::min(low, corner);
+            high = glm::max(high, corner);
+        }
+    return {(low + high) * 0.5f, high - low};
+}
+
 struct RecipeBook::Pages
 {
     std::map<std::string, Page> written;
@@ -317,7 +329,8 @@ Recipe RecipeBook::Pages::Build(const Page& page)
                   .boxes = page.boxes,
                   .lamps = page.lamps,
                   .marks = page.marks,
-                  .touch = page.touch};
+                  .touch = page.touch,
+                  .prop = page.file.find("/props/") != std::string::npos};
     for (MountPoint& mount : recipe.mounts)
         mount.mirrored = mount.name == "side";
     for (const Wheel& wheel : page.wheels) // a bigger one is not wider

@@ -46,6 +46,8 @@ struct SolidBox
     float yaw = 0;
 };
 
+SolidBox BoxAround(const Faces& faces);
+
 struct Lamp // lights what stands still around it
 {
     Vector3 at{0, 0, 0};
@@ -97,6 +99,7 @@ struct Recipe
     std::vector<Lamp> lamps;
     std::vector<Mark> marks;
     Touch touch = Touch::nothing;
+    bool prop = false; // stands in a level
 };
 
 class RecipeBook

@@ -1,0 +1,110 @@
+#include "engine/drawing/BuiltModel.h"
+#include "engine/core/Files.h"
+#include "engine/drawing/MeshBuilder.h"
+#include "engine/storage/Pack.h"
+#include <atomic>
+#include <thread>
+
+static constexpr std::uint32_t Version = 0x4D4F0001; // counts up with any change below
+
+template <class Way>
+static void Pass(Way& way, Mover& mover)
+{
+    way(mover.name, mover.at, mover.axis, mover.turns);
+}
+template <class Way>
+static void Pass(Way& way, MountPoint& mount)
+{
+    way(mount.name, mount.holds, mount.at, mount.turn, mount.size, mount.mirrored);
+}
+template <class Way>
+static void Pass(Way& way, BuiltModel& model)
+{
+    way(model.name, model.mesh.name, model.mesh.bounds, model.mesh.corners, model.mesh.indices, model.mesh.casters,
+        model.paint, model.accent, model.accent2, model.scale, model.movers, model.mounts, model.boxes, model.marks,
+        model.touch);
+}
+
+const MountPoint* BuiltModel::Mount(std::string_view mount) const
+{
+    for (const MountPoint& one : mounts)
+        if (one.name == mount)
+            return &one;
+    return nullptr;
+}
+
+const BuiltModel* BuiltModel::Find(std::string_view name)
+{
+    static const std::vector<BuiltModel> models = []
+    {
+        std::vector<BuiltModel> all;
+        std::uint32_t version = 0;
+        const std::optional<std::string> bytes = ReadData(BuiltModelsFile);
+        Unpacker unpacker(bytes ? *bytes : "");
+        unpacker(version);
+        if (version == Version)
+            unpacker(all);
+        if (!unpacker.IsWhole())
+            LogError(BuiltModelsFile, " is missing or old: build the data again");
+        return all;
+    }();
+    const auto found =
+        std::lower_bound(models.begin(), models.end(), name,
+                         [](const BuiltModel& model, std::string_view wanted) { return model.name < wanted; });
+    return found != models.end() && found->name == name ? &*found : nullptr;
+}
+
+// --- building
+
+static BuiltModel Build(const std::string& name, RecipeBook& recipes)
+{
+    const Recipe& recipe = recipes.Get(name);
+    Faces faces = recipe.faces, around;
+    for (const MountPoint& mount : recipe.mounts) // wheels darken the arches above them
+        if (!mount.holds.empty())
+            for (const float side : {1.f, -1.f})
+                for (Face face : recipes.Get(mount.holds).faces)
+                {
+                    Move(face, glm::scale(Matrix4(1), {side, 1, 1}) * glm::translate(Matrix4(1), mount.at) *
+                                   glm::scale(Matrix4(1), mount.size));
+                    around.push_back(std::move(face));
+                }
+    // Props stand among others of their kind that are part of the level: they are shaded alike.
+    if (recipe.prop)
+        ShadeFeet(faces);
+    else
+        ShadeCorners(faces, around);
+    return {.name = name,
+            .mesh = BuildModel(name, faces),
+            .paint = recipe.paint,
+            .accent = recipe.accent,
+            .accent2 = recipe.accent2,
+            .scale = recipe.scale,
+            .movers = recipe.movers,
+            .mounts = recipe.mounts,
+            .boxes = recipe.boxes.empty() ? std::vector{BoxAround(recipe.faces)} : recipe.boxes,
+            .marks = recipe.marks,
+            .touch = recipe.touch};
+}
+
+std::string BuildModels(RecipeBook& recipes)
+{
+    const std::vector<std::string> names = recipes.Names(); // sorted
+    for (const std::string& name : names)
+        recipes.Get(name); // from now on it is only read
+    std::vector<BuiltModel> models(names.size());
+    std::atomic<std::size_t> next = 0;
+    std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
+    for (std::jthread& worker : workers)
+        worker = std::jthread(
+            [&]
+            {
+                for (std::size_t i = next++; i < names.size(); i = next++)
+                    models[i] = Build(names[i], recipes);
+            });
+    workers.clear();
+    Packer packer;
+    std::uint32_t version = Version;
+    packer(version, models);
+    return std::move(packer.bytes);
+}

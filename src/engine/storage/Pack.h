@@ -1,0 +1,114 @@
+#pragma once
+// Built data as bytes, for files that this program itself wrote: plain values, texts, and lists of them, one after
+// another. One function tells the order for both ways:
+//   template <class Way> void Pass(Way& way, Mesh& mesh) { way(mesh.name, mesh.corners); }
+// Reading checks every length; after a mistake all that follows stays as it is, and IsWhole says no.
+#include <cstdint>
+#include <cstring>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+class Packer
+{
+public:
+    std::string bytes;
+
+    template <class... Fields>
+    void operator()(Fields&... fields)
+    {
+        (Put(fields), ...);
+    }
+
+private:
+    template <class T>
+    void Put(T& value)
+    {
+        if constexpr (std::is_trivially_copyable_v<T>)
+            Add(&value, 1);
+        else
+            Pass(*this, value);
+    }
+    void Put(std::string& text) { PutList(text); }
+    template <class T>
+    void Put(std::vector<T>& list)
+    {
+        if constexpr (std::is_trivially_copyable_v<T>)
+            return PutList(list);
+        std::uint32_t count = std::uint32_t(list.size());
+        Add(&count, 1);
+        for (T& item : list)
+            Put(item);
+    }
+    template <class List>
+    void PutList(List& list)
+    {
+        std::uint32_t count = std::uint32_t(list.size());
+        Add(&count, 1);
+        Add(list.data(), list.size());
+    }
+    template <class T>
+    void Add(const T* items, std::size_t count)
+    {
+        bytes.append(reinterpret_cast<const char*>(items), count * sizeof(T));
+    }
+};
+
+class Unpacker
+{
+public:
+    explicit Unpacker(std::string_view bytes) : left(bytes) {}
+    bool IsWhole() const { return good && left.empty(); }
+
+    template <class... Fields>
+    void operator()(Fields&... fields)
+    {
+        (Get(fields), ...);
+    }
+
+private:
+    template <class T>
+    void Get(T& value)
+    {
+        if constexpr (std::is_trivially_copyable_v<T>)
+            Take(&value, 1);
+        else
+            Pass(*this, value);
+    }
+    void Get(std::string& text) { GetList(text); }
+    template <class T>
+    void Get(std::vector<T>& list)
+    {
+        if constexpr (std::is_trivially_copyable_v<T>)
+            return GetList(list);
+        list.resize(Count(1)); // every item takes a byte at least
+        for (T& item : list)
+            Get(item);
+    }
+    template <class List>
+    void GetList(List& list)
+    {
+        list.resize(Count(sizeof(typename List::value_type)));
+        Take(list.data(), list.size());
+    }
+    template <class T>
+    void Take(T* to, std::size_t count)
+    {
+        const std::size_t size = count * sizeof(T);
+        good = good && size <= left.size();
+        if (!good || !size)
+            return;
+        std::memcpy(static_cast<void*>(to), left.data(), size);
+        left.remove_prefix(size);
+    }
+    std::size_t Count(std::size_t itemSize)
+    {
+        std::uint32_t count = 0;
+        Take(&count, 1);
+        good = good && count <= left.size() / itemSize;
+        return good ? count : 0;
+    }
+    std::string_view left;
+    bool good = true;
+};

@@ -1,0 +1,40 @@
+// Makes of one recipe what the game reads: dromvex_data models, or dromvex_data NAME for a level.
+#include "engine/core/Files.h"
+#include "engine/drawing/BuiltModel.h"
+#include "modes/LevelBuilder.h"
+#include <filesystem>
+#include <fstream>
+
+static bool Write(const std::string& file, const std::string& bytes)
+{
+    // Written beside it first: a game that starts meanwhile reads the old one.
+    const std::string path = DataPath(file), fresh = path + ".new";
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+    std::ofstream(fresh, std::ios::binary) << bytes;
+    std::error_code error;
+    std::filesystem::rename(fresh, path, error);
+    if (error)
+        LogError(path, ": ", error.message());
+    return !error;
+}
+
+int main(int count, char** words)
+{
+    if (count != 2)
+    {
+        LogError("usage: dromvex_data models | LEVEL");
+        return 2;
+    }
+    const std::string what = words[1];
+    try
+    {
+        RecipeBook recipes;
+        return what == "models" ? !Write(BuiltModelsFile, BuildModels(recipes))
+                                : !Write(LevelData::File(what), BuildLevel(what, recipes).ToBytes());
+    }
+    catch (const std::exception& error)
+    {
+        LogError(what, ": ", error.what());
+        return 1;
+    }
+}

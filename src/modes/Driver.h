@@ -5,6 +5,7 @@
 #include <string>
 
 class CarScript;
+class DriverData;
 class NetPlayer;
 class PowerUpsManager;
 
@@ -13,7 +14,10 @@ class Driver : public Referable
 {
 public:
     explicit Driver(std::string udid);
+    Driver(std::string udid, const DriverData& brings);
     ~Driver() override;
+    static std::unique_ptr<Driver> CreateDriver(bool truck); // the player, as his profile says
+    static std::unique_ptr<Driver> CreateTestDriver();       // in a car that he does not have
 
     // --- who
     int index = 0;    // place among the round's players; -1 before it is registered

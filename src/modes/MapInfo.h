@@ -41,10 +41,9 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnDestroyed() override;
+    void OnEnabled() override;
 
 private:
-    void InitScene();
     std::vector<const TrailPreset*> trailPresets;
     bool trailPresetsKnown = false;
     static inline Ref<MapInfo> mapInfo;

@@ -1,0 +1,74 @@
+#include "modes/MapInfo.h"
+
+#include "app/Constants.h"
+#include "engine/core/World.h"
+#include "engine/physics/Collider.h"
+#include "modes/RaceCheckpoint.h"
+#include "modes/RespawnPoint.h"
+#include "profile/Library.h"
+
+MapInfo* MapInfo::instance()
+{
+    if (!mapInfo && !used)
+        mapInfo = World::FindOne<MapInfo>(), used = true;
+    return mapInfo.Get();
+}
+
+void MapInfo::DropInstance()
+{
+    used = false;
+}
+
+void MapInfo::OnCreated()
+{
+    if (KeepFirst(mapInfo, this)) // a level's own comes before the one that the round brings
+        used = true;
+}
+
+void MapInfo::OnEnabled() // the whole level stands
+{
+    if (cameraBoundsCollider)
+    {
+        const Object& box = cameraBoundsCollider->Owner();
+        const Vector3 half = cameraBoundsCollider->Size() * box.WorldScale() / 2.f;
+        const Vector3 center = box.ToWorld(cameraBoundsCollider->Center());
+        cameraBounds = {center - half, center + half};
+        cameraBoundsCollider->SetOn(false);
+    }
+    InitRespawnPoints();
+    UpdateQualitySettings();
+}
+
+void MapInfo::InitRespawnPoints()
+{
+    std::vector<RespawnPoint*> points = World::FindAll<RespawnPoint>();
+    std::erase_if(points, [](const RespawnPoint* point) { return point->respaunTreasure; });
+    std::ranges::stable_sort(points, {}, &RespawnPoint::pos);
+    respawns.clear();
+    for (const RespawnPoint* point : points)
+        respawns.emplace_back(point->Owner());
+}
+
+int MapInfo::GetCheckpointIndex(const RaceCheckpoint* checkpoint) const
+{
+    const auto found = std::ranges::find_if(checkPoints, [&](const auto& one) { return one == checkpoint; });
+    return found == checkPoints.end() ? -1 : int(found - checkPoints.begin());
+}
+
+const std::vector<const TrailPreset*>& MapInfo::GetTrailPresets()
+{
+    if (!std::exchange(trailPresetsKnown, true))
+        for (const TrailPreset& preset : Library::instance().trailPresets)
+            if (!preset.tag.empty() && !World::FindTagged(preset.tag).empty())
+                trailPresets.push_back(&preset);
+    return trailPresets;
+}
+
+void MapInfo::UpdateQualitySettings()
+{
+    if (weatherObject)
+        weatherObject->SetActive(!Constants::instance().isLowWuality);
+}
+
+DESCRIBE(MapInfo, Component, checkPoints, laps, ambientLight, mainCameraPrefab, fakeShadowLightSource, carsIndicator,
+         objectivesIndicator, cameraBoundsCollider, weatherObject, reservPointCamera);

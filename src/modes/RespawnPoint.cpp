@@ -1,0 +1,3 @@
+#include "modes/RespawnPoint.h"
+
+DESCRIBE(RespawnPoint, Component, pos, respaunTreasure);

@@ -1,0 +1,46 @@
+#include "modes/MapInfo.h"
+#include "engine/core/Files.h"
+#include "engine/core/World.h"
+#include "modes/RaceCheckpoint.h"
+#include "modes/RespawnPoint.h"
+#include <gtest/gtest.h>
+
+struct MapInfoTest : testing::Test
+{
+    void TearDown() override { World::Reset(); }
+};
+
+// The points stand behind the map in the file: they must be known all the same, and in their own order.
+TEST_F(MapInfoTest, StartPlacesComeInOrderWithoutThoseOfTreasures)
+{
+    PretendData("scenes/Start.txt", R"(
+/Map MapInfo checkPoints=[Gate]
+/Gate RaceCheckpoint racePosition=0
+/Third RespawnPoint pos=2
+/First RespawnPoint pos=0
+/Treasure RespawnPoint pos=0 respaunTreasure=true
+/Second RespawnPoint pos=1
+/AlsoSecond RespawnPoint pos=1
+)");
+    World::Load("Start");
+    World::RunFrame(0.02f);
+    World::RunFrame(0.02f);
+    MapInfo* map = MapInfo::instance();
+    ASSERT_TRUE(map);
+    std::string names;
+    for (const Ref<Object>& place : map->respawns)
+        names += place->Name() + " ";
+    EXPECT_EQ(names, "First Second AlsoSecond Third ");
+    EXPECT_EQ(map->GetCheckpointIndex(World::FindOne<RaceCheckpoint>()), 0);
+}
+
+TEST_F(MapInfoTest, TheLevelsOwnMapStaysAndFurtherOnesGo)
+{
+    MapInfo& own = NewObject("Own").Add<MapInfo>();
+    NewObject("FromTheRound").Add<MapInfo>();
+    World::RunFrame(0.02f);
+    EXPECT_EQ(MapInfo::instance(), &own);
+    EXPECT_FALSE(World::Find("FromTheRound"));
+    own.Owner().Destroy();
+    EXPECT_FALSE(MapInfo::instance());
+}

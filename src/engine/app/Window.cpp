@@ -2,6 +2,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/input/Input.h"
+#include <cstdlib>
 #include <SDL.h>
 
 struct Window::Parts
@@ -34,8 +35,7 @@ struct Window::Parts
 
 static bool HasDisplay()
 {
-    const char* driver = SDL_GetCurrentVideoDriver();
-    return driver && (SDL_getenv("SDL_VIDEODRIVER") || (strcmp(driver, "offscreen") && strcmp(driver, "dummy")));
+    return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
 }
 
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
@@ -43,16 +43,18 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     const auto fail = [&](std::string_view reason)
     {
         if (why)
-            *why = Join(reason, " (", SDL_GetError(), ")");
+            *why = reason;
         return nullptr;
     };
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"); // each is told once
+    if (settings.shown && !HasDisplay())
+        return fail("there is no display");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, settings.shown ? "0" : "1"); // a signal closes the window, and all is kept
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");                        // each is told once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, settings.shown ? nullptr : "offscreen", SDL_HINT_OVERRIDE);
     auto parts = std::make_unique<Parts>();
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || (settings.shown && !HasDisplay()))
-        return fail("there is no display");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return fail(Join("the display does not answer: ", SDL_GetError()));
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); // without one the game goes on
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -64,10 +66,10 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
         SDL_CreateWindow("Dromvex", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height,
                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!parts->window)
-        return fail("no window can be opened");
+        return fail(SDL_GetError());
     parts->context = SDL_GL_CreateContext(parts->window);
     if (!parts->context)
-        return fail("there is no OpenGL ES 3.0");
+        return fail(Join("there is no OpenGL ES 3.0: ", SDL_GetError()));
     SDL_GL_SetSwapInterval(1);
     parts->ignoreFocus = settings.ignoreFocus;
     parts->Measure();
@@ -90,6 +92,13 @@ void Window::Swap()
         Screen::neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     }
     SDL_GL_SwapWindow(parts->window);
+}
+
+double Window::ShortestFrame() const
+{
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(parts->window)), &mode);
+    return 0.9 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
 }
 
 // --- events

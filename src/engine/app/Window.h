@@ -28,6 +28,7 @@ public:
 
     bool NextEvent(WindowEvent& event); // until false, once a frame; feeds Input and Screen meanwhile
     void Swap();                        // shows the picture; waits for the display where there is one
+    double ShortestFrame() const;       // seconds; a display that waits takes longer by itself
 
 private:
     struct Parts;

@@ -1,5 +1,7 @@
 #include "engine/input/Input.h"
 
+#include "engine/core/World.h"
+
 static constexpr int KeyCount = int(Key::Count);
 
 struct KeyState
@@ -213,3 +215,5 @@ void Input::Reset()
     typed.clear();
     nextTyped.clear();
 }
+
+[[maybe_unused]] static const bool joined = World::Join(Phase::Input, &Input::NextFrame);

@@ -5,8 +5,10 @@
 #include <chrono>
 #include <condition_variable>
 #include <deque>
+#include <fcntl.h>
 #include <mutex>
 #include <thread>
+#include <unistd.h>
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -132,10 +134,22 @@ Sample& Loudspeaker::Parts::Want(const SoundClip& clip)
 
 // --- the sound card
 
+// Where there is no sound card, the system's libraries fill the terminal with their complaints.
+static ALCdevice* OpenQuietly()
+{
+    const int terminal = dup(2), nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, 2);
+    ALCdevice* device = alcOpenDevice(nullptr);
+    dup2(terminal, 2);
+    close(terminal);
+    close(nowhere);
+    return device;
+}
+
 std::unique_ptr<Loudspeaker> Loudspeaker::Open()
 {
     auto parts = std::make_unique<Parts>();
-    parts->device = alcOpenDevice(nullptr);
+    parts->device = OpenQuietly();
     if (parts->device)
         parts->context = alcCreateContext(parts->device, nullptr);
     if (!parts->context || !alcMakeContextCurrent(parts->context))

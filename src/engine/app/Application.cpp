@@ -1,0 +1,127 @@
+#include "engine/app/Application.h"
+
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Picture.h"
+#include "engine/sound/Mixer.h"
+#include <chrono>
+#include <cstdio>
+#include <sys/resource.h>
+#include <thread>
+
+using Time = std::chrono::steady_clock;
+static constexpr float HeadlessFrame = 1.f / 60;
+static bool quit;
+
+static double Since(Time::time_point start)
+{
+    return std::chrono::duration<double>(Time::now() - start).count();
+}
+
+static int FrameCount(const RunSettings& settings)
+{
+    return std::max(1, int(std::lround(settings.seconds / HeadlessFrame)));
+}
+
+// --- without a window
+
+static void Report(double simulated, double took)
+{
+    rusage used{};
+    getrusage(RUSAGE_SELF, &used);
+    std::printf("simulated %.1f s in %.2f s (%.0fx), peak %ld MB\n", simulated, took, simulated / std::max(took, 1e-6),
+                used.ru_maxrss / 1024);
+}
+
+static int RunHeadless(const RunSettings& settings)
+{
+    Screen::width = settings.width;
+    Screen::height = settings.height;
+    std::unique_ptr<Window> canvas;
+    std::string why;
+    if (!settings.picture.empty())
+    {
+        canvas = Window::Open({settings.width, settings.height, false}, &why);
+        if (!canvas)
+            LogError("no picture can be drawn: ", why);
+    }
+    const int frames = FrameCount(settings);
+    const Time::time_point start = Time::now();
+    int done = 0;
+    for (; done < frames && !quit; ++done)
+        World::RunFrame(HeadlessFrame, canvas && done + 1 == frames);
+    const double took = Since(start);
+    if (canvas)
+        Picture::OfScreen(Screen::width, Screen::height).Save(settings.picture);
+    Report(done * double(HeadlessFrame), took);
+    return LoggedErrors() ? 1 : 0;
+}
+
+// --- in a window
+
+static void Tell(WindowEvent event)
+{
+    switch (event)
+    {
+    case WindowEvent::Paused:
+    case WindowEvent::Resumed:
+        Mixer::Pause(event == WindowEvent::Paused);
+        World::TellPaused(event == WindowEvent::Paused);
+        break;
+    case WindowEvent::Focus:
+    case WindowEvent::Unfocus:
+        World::TellFocus(event == WindowEvent::Focus);
+        break;
+    case WindowEvent::Quit:
+        quit = true;
+        break;
+    }
+}
+
+static int RunInWindow(const RunSettings& settings)
+{
+    std::string why;
+    const auto window = Window::Open({settings.width, settings.height, true, settings.ignoreFocus}, &why);
+    if (!window)
+    {
+        std::fprintf(stderr, "No window: %s. ./play --headless plays without one.\n", why.c_str());
+        return 1;
+    }
+    Mixer::Open();
+    double simulated = 0;
+    Time::time_point last = Time::now();
+    while (!quit && (settings.seconds <= 0 || simulated < settings.seconds))
+    {
+        WindowEvent event;
+        while (window->NextEvent(event))
+            Tell(event);
+        const double frame = Since(last);
+        last = Time::now();
+        simulated += frame;
+        World::RunFrame(float(frame), true);
+        if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
+            Picture::OfScreen(Screen::width, Screen::height).Save(settings.picture);
+        window->Swap();
+        // Where the display does not set the pace (minimised, remote), the loop keeps its own.
+        const double rest = window->ShortestFrame() - Since(last);
+        if (rest > 0)
+            std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+    }
+    return 0;
+}
+
+int Application::Run(const RunSettings& settings)
+{
+    quit = false;
+    const int code = settings.headless ? RunHeadless(settings) : RunInWindow(settings);
+    World::TellQuit();
+    World::Reset();
+    Mixer::Close();
+    return code;
+}
+
+void Application::Quit()
+{
+    quit = true;
+}

@@ -1,0 +1,75 @@
+#include "app/LaunchOptions.h"
+#include "engine/app/Application.h"
+#include "engine/app/CommandLine.h"
+#include "engine/core/Files.h"
+#include "engine/core/World.h"
+#include "engine/storage/Preferences.h"
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+
+static constexpr std::int64_t HeadlessCalendar =
+    1'767'614'400'000; // a Monday noon: the day's events are part of the game
+
+static std::string PlayersFolder()
+{
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return data && *data ? Join(data, "/dromvex") : Join(home ? home : ".", "/.local/share/dromvex");
+}
+
+int main(int count, char** words)
+{
+    RunSettings run;
+    std::string scene = "TestTrack", size, dataFolder;
+    int seed = -1;
+    bool help = false;
+
+    CommandLine line;
+    line.Add("--help", &help);
+    line.Add("--scene", &scene);
+    line.Add("--size", &size);
+    line.Add("--data-dir", &dataFolder);
+    line.Add("--tutorials-done", &launchOptions.tutorialsDone);
+    line.Add("--server", &launchOptions.server);
+    line.Add("--ignore-focus", &run.ignoreFocus);
+    line.Add("--headless", &run.headless);
+    line.Add("--seconds", &run.seconds);
+    line.Add("--seed", &seed);
+    line.Add("--picture", &run.picture);
+    line.Add("--cars", &launchOptions.cars);
+    line.Add("--drive", &launchOptions.drive);
+    std::string wrong = line.Read({words + 1, std::size_t(count - 1)});
+    char rest = 0;
+    if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &run.width, &run.height, &rest) != 2 || run.width < 64 ||
+                          run.height < 64 || run.width > 8192 || run.height > 8192))
+        wrong = Join("--size needs two numbers like 1280x720, not ", size);
+    if (!wrong.empty())
+    {
+        std::fprintf(stderr, "%s. ./play --help tells the options.\n", wrong.c_str());
+        return 2;
+    }
+    if (help)
+    {
+        std::fputs(ReadData("help.txt").value_or("").c_str(), stdout);
+        return 0;
+    }
+
+    if (run.headless)
+    {
+        Clock::SetCalendar(HeadlessCalendar);
+        if (run.seconds <= 0)
+            run.seconds = 60;
+        Dice::Seed(std::uint64_t(std::max(seed, 1)));
+    }
+    else
+        Dice::Seed(seed >= 0 ? std::uint64_t(seed)
+                             : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
+    Files::SetPrivateFolder(run.headless || !dataFolder.empty() ? dataFolder : PlayersFolder());
+    Preferences::Load();
+
+    World::Load(scene);
+    const int code = Application::Run(run);
+    Preferences::Save();
+    return code;
+}

@@ -1,0 +1,77 @@
+// The real program, as a person or a script starts it.
+#include "engine/core/Files.h"
+#include <cstdio>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <sstream>
+#include <sys/wait.h>
+
+struct Ended
+{
+    int code = -1;
+    std::string said; // both streams
+};
+
+static Ended Start(const std::string& options)
+{
+    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::string command = Join("env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 ",
+                                     (folder / "dromvex").native(), " ", options, " 2>&1 </dev/null");
+    Ended ended;
+    std::FILE* program = popen(command.c_str(), "r");
+    char part[4096];
+    while (const std::size_t size = std::fread(part, 1, sizeof part, program))
+        ended.said.append(part, size);
+    ended.code = WEXITSTATUS(pclose(program));
+    return ended;
+}
+
+static int Lines(const std::string& text)
+{
+    return int(std::count(text.begin(), text.end(), '\n'));
+}
+
+TEST(Program, WrongOptionsGetAShortAnswer)
+{
+    for (const char* options : {"--secnods 3", "--seconds", "--seconds soon", "--size 12", "--size 5x5", "TestTrack"})
+    {
+        const Ended ended = Start(options);
+        EXPECT_EQ(ended.code, 2) << options;
+        EXPECT_EQ(Lines(ended.said), 1) << ended.said;
+        EXPECT_NE(ended.said.find("--help"), std::string::npos) << ended.said;
+    }
+}
+
+TEST(Program, WithoutADisplayItSaysHowToPlayWithoutOne)
+{
+    const Ended ended = Start("--data-dir /tmp/dromvex-nobody");
+    std::filesystem::remove_all("/tmp/dromvex-nobody");
+    EXPECT_EQ(ended.code, 1);
+    EXPECT_EQ(Lines(ended.said), 1) << ended.said;
+    EXPECT_NE(ended.said.find("--headless"), std::string::npos) << ended.said;
+}
+
+TEST(Program, KnowsEveryOptionOfItsHelp)
+{
+    const std::map<std::string, std::string> values = {
+        {"NAME", "drOMvex_test_empty"},    {"WxH", "320x200"}, {"DIR", "/tmp/dromvex-help"},
+        {"FILE", "/tmp/dromvex-help.png"}, {"N", "1"},         {"ADDRESS", "localhost"}};
+    std::istringstream help(*ReadData("help.txt"));
+    std::string options;
+    for (std::string line; std::getline(help, line);)
+    {
+        std::istringstream words(line);
+        std::string option, value;
+        words >> option >> value;
+        if (!line.starts_with("  --"))
+            continue;
+        options += " " + option;
+        if (const auto known = values.find(value); known != values.end())
+            options += " " + known->second;
+    }
+    const Ended ended = Start(options);
+    EXPECT_EQ(ended.code, 0) << options << "\n" << ended.said;
+    EXPECT_NE(ended.said.find("simulated 1.0 s in "), std::string::npos) << ended.said;
+    EXPECT_TRUE(std::filesystem::remove("/tmp/dromvex-help.png"));
+    EXPECT_TRUE(std::filesystem::remove_all("/tmp/dromvex-help"));
+}

@@ -1,7 +1,10 @@
 #include "modes/LevelBuilder.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/MeshBuilder.h"
+#include "engine/drawing/Sun.h"
 #include "modes/LevelGround.h"
+#include "modes/LevelLight.h"
+#include "modes/LevelMarks.h"
 #include "modes/LevelSolids.h"
 #include <glm/gtc/matrix_transform.hpp>
 #include <set>
@@ -25,9 +28,9 @@ Color Varied(Color color, float by, int x, int y)
 class Builder
 {
 public:
-    Builder(const LevelRecipe& recipe, const GroundDress& dress, RecipeBook& models)
+    Builder(const LevelRecipe& recipe, const GroundDress& dress, const Theme& theme, RecipeBook& models)
         : recipe(recipe), dress(dress), models(models), road(recipe.points, recipe.open),
-          ground(recipe, dress, road, Clearings())
+          ground(recipe, dress, road, Clearings()), light(theme), marks(recipe, dress, road, theme)
     {
     }
 
@@ -50,9 +53,12 @@ public:
         BuildDrivenGround(recipe, dress, road, data);
         BuildWalls(recipe, dress, road, data);
         BuildItems();
+        marks.AddRoad();
+        LightUp();
         for (auto& [place, square] : squares)
             data.squares.push_back(
                 BuildSquare(Join("square ", place.first, ",", place.second), square.casting, square.receiving));
+        data.marks = marks.Finish();
         return std::move(data);
     }
 
@@ -218,6 +224,8 @@ private:
                 quad(inner, 0, inner, top, InTurns(faces, a.along, wall.step), wall.light, true);
                 if (wall.neon > 0)
                 {
+                    if (i % 2 == 0) // lights 8 m of road
+                        light.Add({at(a, -0.6f, 1.2f), side < 0 ? wall.neonLeft : wall.neonRight, 8, 0.7f});
                     quad(inner, top, inner + wall.neon, top, side < 0 ? wall.neonLeft : wall.neonRight, 1, true);
                     quad(inner + wall.neon, top, outer, top, InTurns(wall.top, a.along, wall.step), 0, true);
                 }
@@ -255,6 +263,15 @@ private:
             if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
                 AddSolids(model, item, at);
 
+            for (Lamp lamp : model.lamps)
+            {
+                lamp.at = Vector3(matrix * Vector4(lamp.at, 1));
+                lamp.radius *= item.scale;
+                light.Add(lamp);
+            }
+            if (item.kind != ItemKind::rule) // those light up by their own rules
+                for (const Mark& mark : model.marks)
+                    marks.Add(mark, matrix);
             Faces faces = model.faces;
             for (Face& face : faces)
                 Move(face, matrix);
@@ -267,6 +284,18 @@ private:
                 if (face.Normal().y > -0.95f) // nobody looks from below
                     Add(std::move(face), item.kind != ItemKind::paint);
         }
+    }
+
+    void LightUp()
+    {
+        for (auto& [place, square] : squares)
+            for (Faces* faces : {&square.casting, &square.receiving})
+                for (Face& face : *faces)
+                {
+                    if (dress.gloss > 0 && face.ownLight >= 1)
+                        marks.AddReflection(face, 1);
+                    light.Shine(face);
+                }
     }
 
     void AddSolids(const Recipe& model, const LevelItem& item, Vector3 at)
@@ -287,6 +316,8 @@ private:
     RecipeBook& models;
     LevelRoad road;
     LevelGround ground;
+    LevelLight light;
+    LevelMarks marks;
     std::map<std::pair<int, int>, Square> squares;
     LevelData data;
 };
@@ -296,5 +327,8 @@ LevelData BuildLevel(const std::string& name, RecipeBook& models)
 {
     const LevelRecipe recipe = LevelRecipe::Read(name);
     const GroundDress dress = GroundDress::Read(recipe.ground);
-    return Builder(recipe, dress, models).Build();
+    const Theme* theme = FindTheme(recipe.theme);
+    if (!theme)
+        throw std::runtime_error("it has no theme");
+    return Builder(recipe, dress, *theme, models).Build();
 }

@@ -44,6 +44,7 @@ int main(int count, char** words)
     if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &run.width, &run.height, &rest) != 2 || run.width < 64 ||
                           run.height < 64 || run.width > 8192 || run.height > 8192))
         wrong = Join("--size needs two numbers like 1280x720, not ", size);
+    run.fixedSize = !size.empty();
     if (!wrong.empty())
     {
         std::fprintf(stderr, "%s. ./play --help tells the options.\n", wrong.c_str());

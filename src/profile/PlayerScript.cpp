@@ -540,13 +540,34 @@ bool PlayerScript::LoadData()
 {
     if (!LoadFromFile(FileName(KeyInventory), data))
         return false;
+    TakeAmounts();
+    return true;
+}
+
+// The record says what was paid for the goods in it; the preferences may come from another moment.
+void PlayerScript::TakeAmounts()
+{
     inventory().Validate();
-    // The file says what was paid for the goods in it, the preferences may come from another moment.
     SetGold(data.gold);
     SetCry(data.crystal);
     maskedRate.Set(data.rate);
     Reset_wasRateCalculated();
-    return true;
+}
+
+void PlayerScript::Replace(PlayerScriptData newData, PlayerScriptCariera newCariera)
+{
+    _saveRoutine.Stop();
+    MissionManager::Forget();
+    const int before = GetRate();
+    data = std::move(newData);
+    cariera = std::move(newCariera);
+    TakeAmounts();
+    WriteNow();
+    onMoneyChange();
+    onRateChange(before, GetRate());
+    onNameChange();
+    PlayerScriptCariera::onTrophysChange();
+    Inventory::onReciveLootBox();
 }
 
 void PlayerScript::KillSave()

@@ -2,6 +2,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/CommandLine.h"
 #include "engine/core/Files.h"
+#include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/storage/Preferences.h"
 #include <chrono>
@@ -69,6 +70,7 @@ int main(int count, char** words)
     Files::SetPrivateFolder(run.headless || !dataFolder.empty() ? dataFolder : PlayersFolder());
     Preferences::Load();
 
+    LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
     World::Load(scene);
     const int code = Application::Run(run);
     Preferences::Save();

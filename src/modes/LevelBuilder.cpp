@@ -13,6 +13,7 @@ namespace
 {
 constexpr float SquareSize = 16;
 constexpr float OverRoad = 0.015f; // painted lines
+constexpr float LowEnough = 0.35f; // to count as ground: it takes shadows and casts none
 
 Color InTurns(const std::vector<Color>& colors, float along, float step)
 {
@@ -41,7 +42,10 @@ public:
         data.startPlaces = recipe.startPlaces;
         data.checkPoints = recipe.checkPoints;
         data.nitroZones = recipe.nitroZones;
-        data.wayPoints = recipe.wayPoints;
+        data.spots = recipe.spots;
+        data.graphs = recipe.graphs;
+        if (!recipe.wayPoints.empty())
+            data.graphs.insert(data.graphs.begin(), {"Graph", recipe.wayPoints});
         Faces rock, floor;
         ground.Build(rock, floor);
         Add(std::move(rock), true);
@@ -53,6 +57,7 @@ public:
         BuildDrivenGround(recipe, dress, road, data);
         BuildWalls(recipe, dress, road, data);
         BuildItems();
+        BuildPennants();
         marks.AddRoad();
         LightUp();
         for (auto& [place, square] : squares)
@@ -99,7 +104,10 @@ private:
         Add(std::move(face), false);
     }
 
-    bool IsGap(const RoadSample& sample) const { return sample.along >= recipe.gap.x && sample.along < recipe.gap.y; }
+    bool IsGap(const RoadSample& sample) const
+    {
+        return (sample.along >= recipe.gap.x && sample.along < recipe.gap.y) || ground.IsOpenGround(sample);
+    }
 
     void BuildRoad()
     {
@@ -281,9 +289,29 @@ private:
                         AddDrivenFace(face, data);
             ShadeFeet(faces, at.y);
             for (Face& face : faces)
-                if (face.Normal().y > -0.95f) // nobody looks from below
-                    Add(std::move(face), item.kind != ItemKind::paint);
+            {
+                const float up = face.Normal().y;
+                const bool flat = item.kind == ItemKind::paint ||
+                                  (up > 0.9f && std::all_of(face.corners.begin(), face.corners.end(),
+                                                            [&](const Vector3& c) { return c.y < at.y + LowEnough; }));
+                if (up > -0.95f) // nobody looks from below
+                    Add(std::move(face), !flat);
+            }
         }
+    }
+
+    void BuildPennants()
+    {
+        const SolidBox pole{{0, 1.6f, 0}, {0.3f, 3.2f, 0.3f}};
+        for (float along = dress.pennants / 2; dress.pennants > 0 && along < road.Length(); along += dress.pennants)
+            if (const RoadSample at = road.At(along); !IsGap(at))
+                for (const float side : {-1.f, 1.f})
+                    data.loose.push_back({side < 0 ? "pennant-left" : "pennant-right",
+                                          at.Aside(side * (at.half + 1.9f)),
+                                          0,
+                                          {1, 1, 1},
+                                          Touch::falls,
+                                          pole});
     }
 
     void LightUp()

@@ -25,7 +25,8 @@ struct LevelData
     std::vector<LooseProp> loose;
 
     std::vector<LevelPlace> startPlaces, checkPoints, nitroZones;
-    std::vector<LevelWayPoint> wayPoints;
+    std::vector<LevelSpot> spots;
+    std::vector<LevelGraph> graphs; // the first one is for all bots
     std::vector<LevelItem> pickUps;
 
     std::string ToBytes();

@@ -1,8 +1,8 @@
 #pragma once
 // Questions to the physics world. They never meet triggers, and they see simulated places: in a frame callback up to
 // one step ahead of the picture.
+#include "engine/core/Layers.h"
 #include "engine/maths/Maths.h"
-#include "engine/physics/Layers.h"
 #include <vector>
 
 class Body;

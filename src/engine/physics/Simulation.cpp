@@ -30,7 +30,7 @@ std::vector<Collider*> triggers; // by age
 std::vector<Body*> newBodies;    // without a solid yet
 std::vector<Collider*> changedColliders;
 std::vector<Solid*> changedSolids;
-std::vector<SolidShape*> retired;
+std::vector<std::unique_ptr<SolidShape>> retired;
 std::vector<Ref<Object>> moved;
 using StampPair = std::pair<std::uint32_t, std::uint32_t>; // the lower one first
 std::vector<StampPair> ignored;
@@ -190,7 +190,8 @@ bool Simulation::CanMeet(const Collider& a, const Collider& b)
 {
     if (!Layers::Meet(a.layer, b.layer))
         return false;
-    return ignored.empty() || std::find(ignored.begin(), ignored.end(), StampPair(std::minmax(a.stamp, b.stamp))) == ignored.end();
+    return ignored.empty() ||
+           std::find(ignored.begin(), ignored.end(), StampPair(std::minmax(a.stamp, b.stamp))) == ignored.end();
 }
 
 void Simulation::Ignore(Collider& a, Collider& b)
@@ -274,7 +275,7 @@ void Simulation::Changed(Collider& collider, bool newShape)
 void Simulation::Retire(SolidShape* shape)
 {
     if (shape)
-        retired.push_back(shape);
+        retired.emplace_back(shape);
 }
 
 // --- what the marks lead to
@@ -322,8 +323,6 @@ void Simulation::Sync()
         solid->rebuild = solid->listed = false;
     }
     changedSolids.clear();
-    for (SolidShape* shape : retired)
-        delete shape;
     retired.clear();
 }
 

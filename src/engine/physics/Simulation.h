@@ -2,9 +2,9 @@
 // What stands behind the components of this folder; only its sources include this page.
 // The scene tells, the library follows late: whatever changes is only marked, and Sync applies all marks before a step,
 // a question, or any read or write of a body. So the order of components and callbacks never matters.
+#include "engine/core/Layers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Layers.h"
 
 class btCollisionObject;
 class btCollisionShape;

@@ -22,7 +22,7 @@ struct Presence // a trigger, where it is now
     Collider* collider;
     Body* body;
     btTransform where;
-    btVector3 low, high;
+    btVector3 low{0, 0, 0}, high{0, 0, 0};
 };
 std::vector<Presence> present;
 
@@ -74,12 +74,10 @@ void FindPresent()
         const SolidShape& shape = *Simulation::ShapeOf(*collider);
         const Quaternion turn = collider->Owner().Rotation();
         const Vector3 middle = collider->Owner().Position() + turn * shape.center;
-        present.push_back({collider,
-                           collider->GetBody(),
-                           btTransform(btQuaternion(turn.x, turn.y, turn.z, turn.w), Give<btVector3>(middle)),
-                           {},
-                           {}});
-        Presence& now = present.back();
+        Presence& now = present.emplace_back();
+        now.collider = collider;
+        now.body = collider->GetBody();
+        now.where = btTransform(btQuaternion(turn.x, turn.y, turn.z, turn.w), Give<btVector3>(middle));
         shape.library->getAabb(now.where, now.low, now.high);
         now.low -= btVector3(LeavesAt, LeavesAt, LeavesAt);
         now.high += btVector3(LeavesAt, LeavesAt, LeavesAt);

@@ -1,9 +1,9 @@
+#include "engine/physics/Physics.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Joint.h"
-#include "engine/physics/Physics.h"
 
 #include <bit>
 #include <gtest/gtest.h>
@@ -13,7 +13,7 @@ class PhysicsProbe : public Component
 {
 public:
     static inline std::string log;
-    std::function<void(Object& other)> onContact, onTrigger;
+    std::function<void(Object&other)> onContact, onTrigger;
     Vector3 velocity{0}, normal{0}; // of the last contact that began
     int contacts = 0;
 
@@ -71,8 +71,8 @@ struct PhysicsTest : testing::Test
 struct Thing
 {
     Ref<Object> object;
-    explicit Thing(std::string_view name, Vector3 at = Vector3(0), int layer = 0, Object* parent = nullptr) :
-        object(NewObject(name, parent))
+    explicit Thing(std::string_view name, Vector3 at = Vector3(0), int layer = 0, Object* parent = nullptr)
+        : object(NewObject(name, parent))
     {
         object->SetPosition(at);
         object->SetLayer(layer);
@@ -223,7 +223,7 @@ TEST_F(PhysicsTest, ChangesDuringAContactAreNoNewContact)
     crate.Body().SetGravity(true);
     Steps(10);
     EXPECT_EQ(Heard(), "crate*plate");
-    Thing part("part", {0, 0.5f, 0}, 13, crate.object);
+    Thing part("part", {0, 0.5f, 0}, 13, crate.object.Get());
     part.Box();
     Steps(2);
     part.object->SetLayer(14);
@@ -363,8 +363,8 @@ TEST_F(PhysicsTest, DragIsARateOfAnySize)
 TEST_F(PhysicsTest, RaysSeeTheSceneAsItIsNow)
 {
     Thing ground("ground", {0, 0, 0}, 9);
-    ground.object->Add<MeshCollider>().SetTriangles(
-        {{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}}, {0, 1, 2, 0, 2, 3});
+    ground.object->Add<MeshCollider>().SetTriangles({{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}},
+                                                    {0, 1, 2, 0, 2, 3});
     Thing gate("gate", {0, 2, 0}, 9);
     gate.Box().Trigger();
     RayHit hit;
@@ -374,16 +374,29 @@ TEST_F(PhysicsTest, RaysSeeTheSceneAsItIsNow)
     EXPECT_FALSE(Physics::Ray({0, -4, 0}, Up, 10, AllLayers, hit)) << "from below there is no ground";
     EXPECT_FALSE(Physics::Ray({0, 4, 0}, -Up, 3.9f, AllLayers, hit));
 
-    const auto hull = [](Object& object)
-    { object.Add<HullCollider>().SetPoints({{-1, -1, -1}, {1, -1, -1}, {0, -1, 1}, {0, 1, 0}}); };
+    const auto hull = [](Object& object) {
+        object.Add<HullCollider>().SetPoints({{-1, -1, -1}, {1, -1, -1}, {0, -1, 1}, {0, 1, 0}});
+    };
     const struct
     {
         const char* name;
         std::function<void(Object&)> add;
         float top; // above its middle
-    } shapes[] = {{"box", [](Object& o) { o.Add<BoxCollider>().SetBox({0, 0, 0}, {2, 2, 2}); }, 1},
-                  {"ball", [](Object& o) { o.Add<SphereCollider>().SetSphere({0, 0, 0}, 1); }, 1},
-                  {"capsule", [](Object& o) { o.Add<CapsuleCollider>().SetCapsule({0, 0, 0}, 0.5f, 3); }, 1.5f},
+    } shapes[] = {{"box",
+                   [](Object& o) {
+                       o.Add<BoxCollider>().SetBox({0, 0, 0}, {2, 2, 2});
+                   },
+                   1},
+                  {"ball",
+                   [](Object& o) {
+                       o.Add<SphereCollider>().SetSphere({0, 0, 0}, 1);
+                   },
+                   1},
+                  {"capsule",
+                   [](Object& o) {
+                       o.Add<CapsuleCollider>().SetCapsule({0, 0, 0}, 0.5f, 3);
+                   },
+                   1.5f},
                   {"hull", hull, 1}};
     for (const auto& shape : shapes)
     {
@@ -547,7 +560,8 @@ TEST_F(PhysicsTest, TheSameRoundPlaysTheSameBitForBit)
         std::vector<Thing> things;
         for (int i = 0; i < 40; ++i)
         {
-            Thing& thing = things.emplace_back("thing", Vector3(Dice::Float(-4, 4), Dice::Float(2, 20), Dice::Float(-4, 4)), 13);
+            Thing& thing =
+                things.emplace_back("thing", Vector3(Dice::Float(-4, 4), Dice::Float(2, 20), Dice::Float(-4, 4)), 13);
             (i % 3 ? thing.Box({Dice::Float(0.5f, 1.5f), 1, 1}) : thing.Ball()).Moving({Dice::Float(-9, 9), 0, 3});
             thing.Body().SetGravity(true);
         }
@@ -557,7 +571,8 @@ TEST_F(PhysicsTest, TheSameRoundPlaysTheSameBitForBit)
         World::RunFrame(float(end - Clock::Now()));
         std::uint64_t sum = 0;
         for (const Thing& thing : things)
-            for (const float part : {thing.Body().Velocity().x, thing.Body().Velocity().y, thing.Body().AngularVelocity().z})
+            for (const float part :
+                 {thing.Body().Velocity().x, thing.Body().Velocity().y, thing.Body().AngularVelocity().z})
                 sum = sum * 1099511628211ull + std::bit_cast<std::uint32_t>(part);
         return sum;
     };

@@ -17,6 +17,6 @@ namespace Layers
 bool Read(std::string_view text, std::string_view fileName); // a wrong table changes nothing: false, each fault logged
 int Number(std::string_view name);                           // -1 when no layer has that name
 std::string_view Name(int layer);                            // empty for one that the table leaves out
-bool Meet(int a, int b);                                    
+bool Meet(int a, int b);
 LayerMask MeetingWith(int layer);
 }

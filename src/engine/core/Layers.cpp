@@ -1,4 +1,4 @@
-#include "engine/physics/Layers.h"
+#include "engine/core/Layers.h"
 
 #include "engine/core/Files.h"
 
@@ -18,11 +18,12 @@ Table& The()
 {
     static Table table;
     static bool read = false;
-    if (!std::exchange(read, true))
-        if (const auto text = ReadData("layers.txt"))
-            Layers::Read(*text, "layers.txt");
-        else
-            LogError("layers.txt is missing: nothing will meet anything");
+    if (std::exchange(read, true))
+        return table;
+    if (const auto text = ReadData("layers.txt"))
+        Layers::Read(*text, "layers.txt");
+    else
+        LogError("layers.txt is missing: nothing will meet anything");
     return table;
 }
 

@@ -1,6 +1,7 @@
 #include "profile/PlayerScript.h"
 
 #include "app/Constants.h"
+#include "app/LaunchOptions.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
@@ -34,6 +35,8 @@ void PlayerScript::Init()
         cariera.UseDefaultSettings();
     if (!LoadData())
         data.UseDefaultSettings();
+    if (launchOptions.tutorialsDone && !cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP))
+        cariera.CompleteAllTutorials();
     Save();
     onMoneyChange();
 }
@@ -302,6 +305,21 @@ bool PlayerScript::FindTestCar()
     testCustomization.usedFrontGear = testCustomization.usedSideGear = testCustomization.usedBackGear = 2;
     testCustomization.UpdatePerkList(testCarIndex);
     return true;
+}
+
+DriverData PlayerScript::TakeTestDrive()
+{
+    DriverData driver = GetDriverData(false);
+    driver.carModel = testCarIndex;
+    driver.customization = CarCustomization(testCustomization, testCarIndex);
+    testDrive = false;
+    // Back in the garage the car is on offer, for a while.
+    Preferences::SetInt("OpenSpecialShop", 1);
+    Preferences::SetInt("StartTestDriveTimer", 1);
+    data.timeToSwitchSpecialInApp = DateTime::Now().ToFileTime() - 100;
+    data.isSpecialInAppCar = false;
+    data.racesBeforeSpecialInApp = 0;
+    return driver;
 }
 
 // ------------------------------------------------------------------------------------------------------------ campaign

@@ -60,6 +60,7 @@ public:
     CarCustomization testCustomization;
     int testCarIndex = 0;
     bool FindTestCar(); // false when there is none
+    DriverData TakeTestDrive();
 
     // --- campaign
     bool winSubContract = false, winSubContractFirstTime = false; // in the last round

@@ -59,11 +59,6 @@ void StatSystem::OnCreated()
     Load();
 }
 
-void StatSystem::OnDestroyed()
-{
-    Save();
-}
-
 void StatSystem::Save()
 {
     std::string ints, floats;

@@ -34,7 +34,8 @@ private:
     static constexpr const char *KeysListInt = "IntKeysList", *KeysListFloat = "FloatKeysList";
     static constexpr char Separator = ',';
     void OnCreated() override;
-    void OnDestroyed() override;
+    void OnQuit() override { Save(); }
+    void OnDestroyed() override { Save(); }
 
     Dictionary<std::string, int> intVals;
     Dictionary<std::string, float> floatVals;

@@ -248,7 +248,7 @@ private:
         for (const LevelItem& item : recipe.items)
         {
             if (item.kind == ItemKind::pickup)
-                data.pickUps.push_back(item);
+                AddPickUp(item);
             if (item.kind == ItemKind::pickup || item.kind == ItemKind::moving)
                 continue; // they have a life of their own
             const Recipe& model = models.Get(item.prop);
@@ -298,6 +298,16 @@ private:
                     Add(std::move(face), !flat);
             }
         }
+    }
+
+    void AddPickUp(const LevelItem& item) // it faces the camera; its arrows stay on the road when it is taken
+    {
+        const Matrix4 place = glm::translate(Matrix4(1), item.at) * glm::mat4_cast(Turn(item.yaw, Up));
+        for (const Mark& mark : models.Get(item.prop).marks)
+            if (mark.kind == MarkKind::Chevrons)
+                marks.Add(mark, place);
+        data.pickUps.push_back(item);
+        data.pickUps.back().yaw = 0;
     }
 
     void BuildPennants()

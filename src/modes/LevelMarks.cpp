@@ -119,8 +119,8 @@ void LevelMarks::Add(const Mark& mark, const Matrix4& place)
         return;
     case MarkKind::Chevrons:
         for (int i = 0; i < mark.n; ++i)
-            Chevron(Vector3(place * Vector4(mark.at + mark.step * float(i), 1)), Normalized(forward),
-                    mark.width * scale, mark.depth * scale, mark.thick * scale, tint);
+            Chevron(Vector3(place * Vector4(mark.at + mark.step * float(i), 1)) + forward * (mark.depth + mark.thick),
+                    Normalized(forward), mark.width * scale, mark.depth * scale, mark.thick * scale, tint);
         return;
     case MarkKind::Sweep:
     {

@@ -74,6 +74,8 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
         ShadeFeet(faces);
     else
         ShadeCorners(faces, around);
+    std::vector<Mark> marks = recipe.marks;
+    std::erase_if(marks, [](const Mark& mark) { return mark.kind == MarkKind::Chevrons; }); // painted on the road
     return {.name = name,
             .mesh = BuildModel(name, faces),
             .paint = recipe.paint,
@@ -83,7 +85,7 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
             .movers = recipe.movers,
             .mounts = recipe.mounts,
             .boxes = recipe.boxes.empty() ? std::vector{BoxAround(recipe.faces)} : recipe.boxes,
-            .marks = recipe.marks,
+            .marks = marks,
             .touch = recipe.touch};
 }
 

@@ -38,13 +38,16 @@ void MakeGround()
 
 Body& MakeCar(Vector3 at)
 {
-    Object& car = Box("car", at, {1.9f, 0.8f, 4}, 13);
+    Object& car = NewObject("car");
+    car.SetPosition(at);
+    Box("hull", {0, 0.65f, 0}, {1.9f, 0.8f, 4}, 13, &car);
     for (int part = 0; part < 8; ++part)
-        Box("part", {part % 2 ? 0.8f : -0.8f, 0.6f, float(part) * 0.4f - 1.5f}, {0.4f, 0.4f, 0.4f}, 13, &car);
+        Box("part", {part % 2 ? 0.8f : -0.8f, 1, float(part) * 0.4f - 1.5f}, {0.4f, 0.4f, 0.4f}, 13, &car);
     Body& body = car.Add<Body>();
     body.SetMass(2000);
     body.SetInertia({1.5f, 1.2f, 0.6f});
     body.SetMassCenter({0, 0.4f, 0});
+    body.angularDrag = 0.5f;
     return body;
 }
 
@@ -72,20 +75,21 @@ std::vector<Ref<Body>> MakeRound()
 static void RoundOfEightCars(benchmark::State& state)
 {
     const std::vector<Ref<Body>> cars = MakeRound();
-    for (int i = 0; i < 100; ++i)
+    for (int i = 0; i < 250; ++i)
         World::RunFrame(Clock::Step);
     int step = 0;
     for (auto _ : state)
     {
-        ++step;
+        ++step; // they drive in circles of 60 m
         for (const Ref<Body>& car : cars)
         {
             const Object& object = car->Owner();
             RayHit hit;
-            for (const Vector3 wheel : {Vector3(-0.75f, 0.5f, 1.25f), Vector3(0.75f, 0.5f, 1.25f),
-                                        Vector3(-0.75f, 0.5f, -1.25f), Vector3(0.75f, 0.5f, -1.25f)})
-                if (Physics::Ray(object.ToWorld(wheel), -Up, 0.73f, Ground, hit))
-                    car->AddAt(Up * (40 * (1 - hit.distance / 0.73f)), object.ToWorld(wheel), Push::Acceleration);
+            for (const Vector3 wheel : {Vector3(-0.75f, 0.47f, 1.25f), Vector3(0.75f, 0.47f, 1.25f),
+                                        Vector3(-0.75f, 0.47f, -1.25f), Vector3(0.75f, 0.47f, -1.25f)})
+                if (const Vector3 at = object.ToWorld(wheel); Physics::Ray(at, -Up, 0.73f, Ground, hit))
+                    car->AddAt(Up * (40 * (1 - hit.distance / 0.73f) - 2 * car->VelocityAt(at).y), at,
+                               Push::Acceleration);
             const Vector3 wanted = FromEuler(0, float(step) * 0.7f, 0) * Forward * 20.f;
             car->Add((wanted - car->Velocity()) * Vector3(1, 0, 1), Push::Acceleration);
         }

@@ -129,9 +129,9 @@ void Wake(Solid& solid)
         const btPersistentManifold& touch = *dispatcher.getManifoldByIndexInternal(i);
         if (touch.getBody0() == solid.object || touch.getBody1() == solid.object)
             for (const btCollisionObject* object : {touch.getBody0(), touch.getBody1()})
-                object->activate(true);
+                object->activate();
     }
-    solid.object->activate(true);
+    solid.object->activate();
 }
 
 // The game may have placed the object, turned it, or both. The other half on show is a blended value: not taken.
@@ -430,6 +430,7 @@ void Simulation::Place(Collider& collider)
         alone.object->setUserPointer(&alone);
         alone.object->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
                                         btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
+        alone.object->setActivationState(ISLAND_SLEEPING); // else whatever sleeps on it is compared with it for ever
         alone.object->setCollisionShape(collider.shape->library);
         alone.object->setWorldTransform(ToLibrary(collider.shape->Middle()));
         Library().addCollisionObject(alone.object, StillGroup, BodyGroup);

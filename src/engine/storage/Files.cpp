@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <condition_variable>
 #include <cstdlib>
+#include <deque>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -82,15 +83,13 @@ public:
         for (Open& older : open)
             older.sync = false;
         for (const int file : files)
-            open.push_back({file, true});
-        Wake();
+            Add({file, true});
     }
     // The last one to close a removed file waits until it is off the disk: that must not be the game.
     void Close(int file)
     {
         const std::lock_guard guard(lock);
-        open.push_back({file, false});
-        Wake();
+        Add({file, false});
     }
     ~Syncer()
     {
@@ -105,13 +104,20 @@ public:
     }
 
 private:
+    static constexpr std::size_t Most = 100; // a process may hold a thousand
     struct Open
     {
         int file;
         bool sync;
     };
-    void Wake()
+    void Add(Open file)
     {
+        open.push_back(file);
+        if (open.size() > Most) // saves come faster than the disk takes them: then the game does wait
+        {
+            close(open.front().file);
+            open.pop_front();
+        }
         if (!worker.joinable())
             worker = std::thread([this] { Run(); });
         more.notify_one();
@@ -124,7 +130,7 @@ private:
             more.wait(guard, [this] { return over || !open.empty(); });
             if (open.empty())
                 return;
-            const std::vector<Open> files = std::exchange(open, {});
+            const std::deque<Open> files = std::exchange(open, {});
             guard.unlock();
             for (const Open& each : files)
             {
@@ -137,7 +143,7 @@ private:
     }
     std::mutex lock;
     std::condition_variable more;
-    std::vector<Open> open;
+    std::deque<Open> open;
     bool over = false;
     std::thread worker;
 };

@@ -47,6 +47,8 @@ static int RunAndKill(const std::string& folder, int microseconds)
     if (child == 0)
     {
         setenv(KillTest::FolderName, folder.c_str(), 1);
+        unsetenv("GTEST_TOTAL_SHARDS"); // or another share of the suite would have the buyer
+        unsetenv("GTEST_SHARD_INDEX");
         dup2(ends[1], STDIN_FILENO);
         const int nowhere = open("/dev/null", O_WRONLY);
         dup2(nowhere, STDOUT_FILENO);

@@ -433,6 +433,7 @@ void Simulation::Place(Collider& collider)
         alone.object->setActivationState(ISLAND_SLEEPING); // else whatever sleeps on it is compared with it for ever
         alone.object->setCollisionShape(collider.shape->library);
         alone.object->setWorldTransform(ToLibrary(collider.shape->Middle()));
+        alone.object->forceActivationState(ISLAND_SLEEPING); // or all that sleeps on it is tested in every step
         Library().addCollisionObject(alone.object, StillGroup, BodyGroup);
         collider.solid = &alone;
         return;
@@ -551,7 +552,12 @@ void Simulation::BeforeStep(Solid& solid)
     {
         // Only the pose: the library takes the speed from the way since the last step.
         const Pose pose = solid.hasTarget ? solid.target : ScenePose(solid);
-        rigid.setWorldTransform(ToLibrary(pose * Pose{solid.massCenter}));
+        const btTransform next = ToLibrary(pose * Pose{solid.massCenter});
+        // What rests must sleep: it keeps all awake that lies in the box around it, and walls go around a whole level.
+        const bool rests = next == rigid.getWorldTransform() && rigid.getLinearVelocity().isZero() &&
+                           rigid.getAngularVelocity().isZero();
+        rigid.forceActivationState(rests ? ISLAND_SLEEPING : DISABLE_DEACTIVATION);
+        rigid.setWorldTransform(next);
         return;
     }
     CapTurning(rigid, solid.body->maxTurning); // also before the step, or a thrown plate spins madly during it

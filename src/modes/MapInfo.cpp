@@ -7,22 +7,9 @@
 #include "modes/RespawnPoint.h"
 #include "profile/Library.h"
 
-MapInfo* MapInfo::instance()
-{
-    if (!mapInfo && !used)
-        mapInfo = World::FindOne<MapInfo>(), used = true;
-    return mapInfo.Get();
-}
-
-void MapInfo::DropInstance()
-{
-    used = false;
-}
-
 void MapInfo::OnCreated()
 {
-    if (KeepFirst(mapInfo, this)) // a level's own comes before the one that the round brings
-        used = true;
+    KeepFirst(mapInfo, this); // a level's own comes before the one that the round brings
 }
 
 void MapInfo::OnEnabled() // the whole level stands

@@ -262,7 +262,7 @@ private:
 
             const bool inReach =
                 outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
-            if (inReach && model.touch > Touch::solid && item.kind != ItemKind::cover)
+            if (outside < dress.wall - 0.3f && model.touch > Touch::solid && item.kind != ItemKind::cover)
             {
                 data.loose.push_back({item.prop, at, item.yaw, item.stretch * Vector3(item.scale), model.touch,
                                       model.boxes.empty() ? BoxAround(model.faces) : model.boxes.front()});

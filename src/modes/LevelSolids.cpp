@@ -6,6 +6,7 @@ namespace
 constexpr float WallLength = 11, WallThickness = 2; // thick enough for the fastest car
 constexpr float WallFrom = -2, WallTo = 6;          // from the road: nobody jumps over them
 constexpr float BehindWalls = 2;                    // the ground goes on for so much
+constexpr float PitRim = 0.8f;                      // beyond the road's edge
 constexpr float OpenCell = 20, AroundAreas = 8;     // goals and walls lie a little outside
 
 void AddTriangle(LevelData& level, Vector3 a, Vector3 b, Vector3 c)
@@ -84,6 +85,33 @@ std::vector<Vector3> WallCorners(const std::vector<Vector3>& line, bool closed, 
         corners.pop_back();
     return corners;
 }
+// Where a road opens into a place, the walls leave corners that belong to neither.
+void FillBetweenWalls(const LevelRecipe& recipe, const LevelRoad& road, LevelData& level)
+{
+    constexpr float Cell = 6;
+    Vector2 low(1e9f), high(-1e9f);
+    for (const LevelWall& wall : recipe.walls)
+        for (const Vector2& corner : wall.line)
+            low = glm::min(low, corner), high = glm::max(high, corner);
+    for (float z = low.y; z < high.y; z += Cell)
+        for (float x = low.x; x < high.x; x += Cell)
+        {
+            const Vector2 middle{x + Cell / 2, z + Cell / 2};
+            bool within = false;
+            float toWall = 1e9f;
+            for (const LevelWall& wall : recipe.walls)
+            {
+                const float outside = OutsideOutline(wall.line, middle);
+                within ^= outside < 0;
+                toWall = std::min(toWall, std::abs(outside));
+            }
+            const RoadNearness near = road.Nearest(middle);
+            const bool pit =
+                near.along > recipe.gap.x - Cell && near.along < recipe.gap.y + Cell && near.outside < Cell;
+            if ((within || toWall < Cell) && !pit && std::min(near.outside, recipe.OutsideAreas(middle)) > -Cell)
+                AddQuad(level, {x, 0, z}, {x + Cell, 0, z}, {x + Cell, 0, z + Cell}, {x, 0, z + Cell});
+        }
+}
 } // namespace
 
 void AddDrivenFace(const Face& face, LevelData& level)
@@ -98,14 +126,21 @@ void BuildDrivenGround(const LevelRecipe& recipe, const GroundDress& dress, cons
     for (int i = 0; i < road.PieceCount(); ++i)
     {
         const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
-        if (a.along >= recipe.gap.x && a.along < recipe.gap.y)
-            continue;
         const float wanted = dress.wall + BehindWalls;
         const auto edge = [&](const RoadSample& s, float side)
         { return s.Aside(side * (s.half + Reach(s, side, wanted))); };
+        if (a.along >= recipe.gap.x && a.along < recipe.gap.y) // only what lies beside the pit
+        {
+            const auto rim = [&](const RoadSample& s, float side) { return s.Aside(side * (s.half + PitRim)); };
+            AddQuad(level, edge(a, -1), rim(a, -1), rim(b, -1), edge(b, -1));
+            AddQuad(level, rim(a, 1), edge(a, 1), edge(b, 1), rim(b, 1));
+            continue;
+        }
         AddQuad(level, edge(a, -1), a.at, b.at, edge(b, -1));
         AddQuad(level, a.at, edge(a, 1), edge(b, 1), b.at);
     }
+    if (!recipe.walls.empty() && !road.Samples().empty())
+        FillBetweenWalls(recipe, road, level);
     for (const LevelArea& area : recipe.areas)
     {
         if (area.outline.empty())
@@ -152,14 +187,17 @@ void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const Level
     for (const LevelWall& wall : recipe.walls)
     {
         std::vector<Vector3> corners;
-        float area = 0;
+        float free = 0; // how much nearer to where cars drive its left side is
         for (std::size_t i = 0; i < wall.line.size(); ++i)
         {
-            const Vector2 a = wall.line[i], b = wall.line[(i + 1) % wall.line.size()];
-            area += a.x * b.y - b.x * a.y;
+            const Vector2 a = wall.line[i], along = wall.line[(i + 1) % wall.line.size()] - a;
+            const Vector2 right = Vector2(along.y, -along.x) * (0.5f / std::max(0.01f, Length(along)));
+            const auto outside = [&](Vector2 place)
+            { return std::min(road.Nearest(place).outside, recipe.OutsideAreas(place)); };
+            if (i == 0 || wall.line.size() > 2)
+                free += outside(a + along * 0.5f + right) - outside(a + along * 0.5f - right);
             corners.push_back({a.x, 0, a.y});
         }
-        // Outside lies right of a line that runs to the left around its middle.
-        AddWalls(level, corners, corners.size() > 2, area > 0 ? 1.f : -1.f, wall.from, wall.to);
+        AddWalls(level, corners, corners.size() > 2, free > 0 ? 1.f : -1.f, wall.from, wall.to);
     }
 }

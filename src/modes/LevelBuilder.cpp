@@ -248,23 +248,26 @@ private:
         for (const LevelItem& item : recipe.items)
         {
             if (item.kind == ItemKind::pickup)
+            {
                 AddPickUp(item);
-            if (item.kind == ItemKind::pickup || item.kind == ItemKind::moving)
-                continue; // they have a life of their own
+                continue;
+            }
             const Recipe& model = models.Get(item.prop);
             const Vector2 place{item.at.x, item.at.z};
             const float outside = ground.Outside(place);
             Vector3 at = item.at;
-            if (outside > dress.wall && item.kind != ItemKind::rule)
+            const bool moves = item.kind == ItemKind::moving;
+            if (outside > dress.wall && item.kind != ItemKind::rule && !moves)
                 at.y = ground.HeightAt(place);
             const Matrix4 matrix = glm::translate(Matrix4(1), at) * glm::mat4_cast(Turn(item.yaw, Up)) *
                                    glm::scale(Matrix4(1), item.stretch * Vector3(item.scale));
 
             const bool inReach =
                 outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
-            if (outside < dress.wall - 0.3f && model.touch > Touch::solid && item.kind != ItemKind::cover)
+            if (moves || (outside < dress.wall - 0.3f && model.touch > Touch::solid && item.kind != ItemKind::cover))
             {
-                data.loose.push_back({item.prop, at, item.yaw, item.stretch * Vector3(item.scale), model.touch,
+                data.loose.push_back({item.prop, at, item.yaw, item.stretch * Vector3(item.scale),
+                                      moves ? Touch::nothing : model.touch,
                                       model.boxes.empty() ? BoxAround(model.faces) : model.boxes.front()});
                 continue;
             }

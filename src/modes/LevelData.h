@@ -8,7 +8,7 @@ struct LooseProp // has a body and a picture of its own
     Vector3 at{0, 0, 0};
     float yaw = 0;
     Vector3 scale{1, 1, 1};
-    Touch touch = Touch::nothing;
+    Touch touch = Touch::nothing; // nothing: the game moves it
     SolidBox box; // around it, unscaled
 };
 

@@ -6,6 +6,7 @@
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
 #include "profile/Library.h"
+#include "vehicle/CameraCar.h"
 
 void MapInfo::OnCreated()
 {
@@ -34,6 +35,14 @@ void MapInfo::InitRespawnPoints()
     respawns.clear();
     for (const RespawnPoint* point : points)
         respawns.emplace_back(point->Owner());
+}
+
+bool MapInfo::IsOnScreen(Vector3 position)
+{
+    constexpr float Near = 1000; // square metres
+    const CameraCar* camera = mainCamera ? mainCamera.Get() : CameraCar::current.Get();
+    const Vector3 focus = camera ? camera->focusPoint : reservPointCamera ? reservPointCamera->Position() : Vector3(0);
+    return LengthSquared(Flat(position - focus)) < Near;
 }
 
 int MapInfo::GetCheckpointIndex(const RaceCheckpoint* checkpoint) const

@@ -30,7 +30,6 @@ public:
     Ref<GUIinGame2> gameGUI;
     Ref<CameraCar> mainCamera;
     Bounds cameraBounds;
-    bool isNoCamera = false;
 
     bool IsOnScreen(Vector3 position); // near what the camera looks at; for effects and sounds
     int GetCheckpointIndex(const RaceCheckpoint* checkpoint) const; // or -1

@@ -75,8 +75,9 @@ void Level::AddLooseProps(const LevelData& level)
 {
     for (const LooseProp& prop : level.loose)
     {
-        static constexpr const char* Kinds[] = {
-            "", "", "LevelProp-falls", "LevelProp-breaks", "LevelProp-explodes", "LevelProp-burns"};
+        static constexpr const char* Kinds[] = {"LevelProp-moves",    "",
+                                                "LevelProp-falls",    "LevelProp-breaks",
+                                                "LevelProp-explodes", "LevelProp-burns"}; // by Touch
         Object& made = Place(Kinds[int(prop.touch)], prop.at, prop.yaw, Owner());
         made.SetName(prop.model);
         made.SetLocalScale(prop.scale);

@@ -1,5 +1,6 @@
 #include "modes/Level.h"
 #include "ai/Graph.h"
+#include "engine/core/Files.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -12,14 +13,13 @@
 
 namespace
 {
-class TestTrack : public testing::Test
+class LoadedLevel : public testing::Test
 {
 protected:
-    void SetUp() override
+    void Load(const std::string& scene)
     {
-        errors = LoggedErrors();
-        World::Load("TestTrack");
-        for (int i = 0; i < 500 && !World::IsLoaded("TestTrack"); ++i)
+        World::Load(scene);
+        for (int i = 0; i < 500 && !World::IsLoaded(scene); ++i)
         {
             const auto start = std::chrono::steady_clock::now();
             World::RunFrame(0.02f);
@@ -27,20 +27,21 @@ protected:
                 std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        ASSERT_TRUE(World::IsLoaded("TestTrack"));
+        ASSERT_TRUE(World::IsLoaded(scene));
     }
     void TearDown() override
     {
         World::Reset();
         EXPECT_EQ(LoggedErrors(), errors);
     }
-    int errors = 0;
+    int errors = LoggedErrors();
     double longest = 0; // frame while it loaded, seconds
 };
 }
 
-TEST_F(TestTrack, StandsWithGroundWallsAndPlaces)
+TEST_F(LoadedLevel, StandsWithGroundWallsAndPlaces)
 {
+    Load("TestTrack");
     EXPECT_LT(longest, 0.1) << "the main thread waited while it loaded";
     const std::vector<RespawnPoint*> starts = World::FindAll<RespawnPoint>();
     ASSERT_EQ(starts.size(), 6u);
@@ -65,4 +66,22 @@ TEST_F(TestTrack, StandsWithGroundWallsAndPlaces)
     for (int i = 0; i < 100; ++i)
         World::RunFrame(0.02f);
     EXPECT_NEAR(ball.Position().y, 0.5f, 0.05f);
+}
+
+TEST_F(LoadedLevel, EveryPlaceLoadsAndLiesStill)
+{
+    for (const std::string& file : ListData("scenes", ".txt"))
+    {
+        if (ReadData(file)->find(" Level recipe=") == std::string::npos)
+            continue;
+        Load(file.substr(7, file.size() - 11));
+        std::vector<std::pair<Ref<Body>, Vector3>> loose;
+        for (Body* body : World::FindAll<Body>())
+            if (!body->IsKinematic())
+                loose.emplace_back(*body, body->Owner().Position());
+        for (int i = 0; i < 50; ++i)
+            World::RunFrame(0.02f);
+        for (const auto& [body, place] : loose) // props that stand in each other, or over nothing, fly off
+            EXPECT_LT(Distance(body->Owner().Position(), place), 2) << file << ": " << body->Owner().Name();
+    }
 }

@@ -327,6 +327,10 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
                 face.color = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
                 const float vary = 0.94f + 0.12f * Chance(x, y, 7 + step);
                 face.color = {face.color.r * vary, face.color.g * vary, face.color.b * vary};
+                face.tints = {{0.78f, 0.78f, 0.8f, 0},
+                              {0.78f, 0.78f, 0.8f, 0},
+                              {1.04f, 1.04f, 1.04f, 0},
+                              {1.04f, 1.04f, 1.04f, 0}};
                 rock.push_back(std::move(face));
             }
             if (above.size() < 3)

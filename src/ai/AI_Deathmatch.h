@@ -25,7 +25,6 @@ public:
 
     Graph* publucGraph() const;
     void SetPublucGraph(Graph* roads);
-    void CheckGraph(); // takes the level's, if it has none
 
     virtual void DamageMassage(float /*damage*/) {} // its car was hurt
     virtual std::vector<Ref<Driver>> CompletePlayers() { return {}; }

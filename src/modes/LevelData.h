@@ -8,7 +8,7 @@ struct LooseProp // has a body and a picture of its own
     Vector3 at{0, 0, 0};
     float yaw = 0;
     Vector3 scale{1, 1, 1};
-    Touch touch = Touch::nothing; // nothing: the game moves it
+    Touch touch = Touch::nothing;
     SolidBox box; // around it, unscaled
 };
 
@@ -25,8 +25,7 @@ struct LevelData
     std::vector<LooseProp> loose;
 
     std::vector<LevelPlace> startPlaces, checkPoints, nitroZones;
-    std::vector<LevelSpot> spots;
-    std::vector<LevelGraph> graphs; // the first one is for all bots
+    std::vector<LevelWayPoint> wayPoints;
     std::vector<LevelItem> pickUps;
 
     std::string ToBytes();

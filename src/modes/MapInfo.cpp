@@ -6,11 +6,23 @@
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
 #include "profile/Library.h"
-#include "vehicle/CameraCar.h"
+
+MapInfo* MapInfo::instance()
+{
+    if (!mapInfo && !used)
+        mapInfo = World::FindOne<MapInfo>(), used = true;
+    return mapInfo.Get();
+}
+
+void MapInfo::DropInstance()
+{
+    used = false;
+}
 
 void MapInfo::OnCreated()
 {
-    KeepFirst(mapInfo, this); // a level's own comes before the one that the round brings
+    if (KeepFirst(mapInfo, this)) // a level's own comes before the one that the round brings
+        used = true;
 }
 
 void MapInfo::OnEnabled() // the whole level stands
@@ -35,14 +47,6 @@ void MapInfo::InitRespawnPoints()
     respawns.clear();
     for (const RespawnPoint* point : points)
         respawns.emplace_back(point->Owner());
-}
-
-bool MapInfo::IsOnScreen(Vector3 position)
-{
-    constexpr float Near = 1000; // square metres
-    const CameraCar* camera = mainCamera ? mainCamera.Get() : CameraCar::current.Get();
-    const Vector3 focus = camera ? camera->focusPoint : reservPointCamera ? reservPointCamera->Position() : Vector3(0);
-    return LengthSquared(Flat(position - focus)) < Near;
 }
 
 int MapInfo::GetCheckpointIndex(const RaceCheckpoint* checkpoint) const

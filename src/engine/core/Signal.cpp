@@ -91,12 +91,15 @@ int SignalBase::Count() const
     return count;
 }
 
-void SignalBase::Raise(void** arguments) const
+void SignalBase::Raise(void** arguments, void (*first)(void*), void* code) const
 {
-    if (!list || list->handlers.empty())
-        return;
     List* const read = list;
-    ++read->readers;
+    if (read)
+        ++read->readers;
+    if (first)
+        first(code);
+    if (!read)
+        return;
     for (const List::Handler& handler : read->handlers)
     {
         if (handler.owned && !handler.owner.Find())

@@ -32,7 +32,7 @@ protected:
     HandlerId AddHandler(const Referable* owner, void* code, Call call, Free free, const void* method = nullptr,
                          std::size_t methodSize = 0);
     void RemoveMethod(const Referable* owner, const void* method, std::size_t size);
-    void Raise(void** arguments) const;
+    void Raise(void** arguments, void (*first)(void*) = nullptr, void* code = nullptr) const;
 
 private:
     struct List;
@@ -71,6 +71,14 @@ public:
     {
         void* packed[] = {const_cast<void*>(static_cast<const volatile void*>(&args))..., nullptr};
         Raise(packed);
+    }
+    // `first` runs before all handlers. Who is called is settled by then, whatever it adds, removes or destroys.
+    template <class Code>
+    void RaiseAfter(Code first, Args... args) const
+    {
+        void* packed[] = {const_cast<void*>(static_cast<const volatile void*>(&args))..., nullptr};
+        Raise(
+            packed, [](void* code) { (*static_cast<Code*>(code))(); }, &first);
     }
 
 private:

@@ -540,10 +540,7 @@ void World::RunFrame(float frameTime, bool draw)
     FinishLoads();
     StartNew();
     watch.Lap(all.shares.rest);
-    const auto stepIsDue = [&] { return clock.stepRest >= Clock::Step - 1e-7; };
-    if (stepIsDue())
-        RunHooks(Phase::BeforeSteps);
-    while (stepIsDue())
+    while (clock.stepRest >= Clock::Step - 1e-7)
     {
         clock.stepRest -= Clock::Step;
         clock.physicsNow += Clock::Step;
@@ -557,7 +554,6 @@ void World::RunFrame(float frameTime, bool draw)
         watch.Lap(all.shares.routines);
     }
     clock.stepShare = Clamp01(float(clock.stepRest / Clock::Step));
-    RunHooks(Phase::AfterSteps);
 
     RunList(Frames, &Component::OnFrame, "OnFrame");
     watch.Lap(all.shares.frames);

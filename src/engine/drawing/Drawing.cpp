@@ -161,6 +161,8 @@ void Drawing::Show(Camera& camera)
             effect->AddTo(p.blends);
     p.blends.Finish();
     p.renderer.Draw(view, theme, p.levels, p.models, &p.blends);
+    if (afterCamera)
+        afterCamera(camera);
 }
 
 Picture Drawing::TakePicture()

@@ -18,6 +18,9 @@ public:
     static void Stop();
     static bool IsOn();
 
+    // Draws over what a camera has just shown, before the next one does: the interface.
+    static inline void (*afterCamera)(Camera&) = nullptr;
+
     static void Frame();          // into the window, by World::RunFrame
     static Picture TakePicture(); // of the last frame, before the window shows it
 

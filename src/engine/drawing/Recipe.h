@@ -84,8 +84,7 @@ enum class Touch // what a car meets that drives into it
     solid,
     falls,
     breaks,
-    explodes,
-    burns
+    explodes
 };
 
 struct Recipe

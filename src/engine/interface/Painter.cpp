@@ -115,6 +115,19 @@ Transform2 Transform2::About(Vector2 pivot, Vector2 scale, float degrees)
     return t;
 }
 
+Rect Painter::Cut(const Rect& clip, const Rect& r, const Transform2& turned)
+{
+    Vector2 low(clip.Right(), clip.Top()), high(clip.x, clip.y);
+    for (const Vector2 corner : {Vector2(r.x, r.y), {r.Right(), r.y}, {r.x, r.Top()}, {r.Right(), r.Top()}})
+    {
+        low = glm::min(low, turned(corner));
+        high = glm::max(high, turned(corner));
+    }
+    low = glm::max(low, Vector2(clip.x, clip.y));
+    high = glm::max(low, glm::min(high, Vector2(clip.Right(), clip.Top())));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 struct Painter::Cover // a bit for each part of the screen that something touches
 {
     std::array<uint32_t, gridRows> rows{};
@@ -242,6 +255,13 @@ void Painter::SetView(const Matrix4* view)
 
 void Painter::Show()
 {
+    Show({0, 0, float(width), float(height)});
+}
+
+void Painter::Show(const Rect& viewport)
+{
+    if (!drawCount)
+        return;
     if (!card)
         card = std::make_unique<Card>();
     card->TakeGlyphs();
@@ -250,7 +270,7 @@ void Painter::Show()
         indices.insert(indices.end(), draws[size_t(i)].indices.begin(), draws[size_t(i)].indices.end());
     card->geometry.SetCorners(corners.data(), corners.size() * sizeof(Corner), true);
     card->geometry.SetIndices(std::span<const uint32_t>(indices), true);
-    Gl::SetViewport({0, 0, float(width), float(height)});
+    Gl::SetViewport(viewport);
     Gl::NoScissor();
     Gl::SetDepth(false, false);
     Gl::SetFaces(false);
@@ -511,8 +531,8 @@ void Painter::Ring(Vector2 middle, float innerRadius, float outerRadius, int sid
     const bool closed = to - from >= 1;
     if (!closed)
         add(from);
-    for (float corner = std::floor(from * float(sides) - offset) + 1 + offset; corner / float(sides) < to - 0.0001f;
-         corner++)
+    const float first = closed ? offset : std::floor(from * float(sides) - offset) + 1 + offset;
+    for (float corner = first; corner / float(sides) < (closed ? 1 : to) - 0.0001f; corner++)
         add(corner / float(sides));
     if (!closed)
         add(to);
@@ -554,11 +574,11 @@ void Painter::AddGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& col
     AddShape(Kind::Glyph, nullptr, {}, 0);
 }
 
-void Painter::Text(const TextLines& lines, Vector2 lowerLeft)
+void Painter::Text(const TextLines& lines, Vector2 lowerLeft, const Color* allInOne)
 {
     lowerLeft = glm::round(lowerLeft);
     for (const TextLines::Letter& letter : lines.letters)
-        AddGlyph(letter.glyph, lowerLeft + Vector2(letter.x, letter.y), Shown(letter.color));
+        AddGlyph(letter.glyph, lowerLeft + Vector2(letter.x, letter.y), Shown(allInOne ? *allInOne : letter.color));
 }
 
 void Painter::Icon(const IconShape* icon, Vector2 middle, float size, const Color& first, const Color& second)
@@ -575,13 +595,18 @@ void Painter::Icon(const IconShape* icon, Vector2 middle, float size, const Colo
 void Painter::Picture(const GlTexture& texture, const Rect& part, const Rect& r, const Cuts& cuts,
                       const PictureLook& look)
 {
+    Vector2 places[8];
+    Picture(texture, part, r, std::span<const Vector2>(places, size_t(CutCorners(r, cuts, places))), look);
+}
+
+void Painter::Picture(const GlTexture& texture, const Rect& part, const Rect& r, std::span<const Vector2> outline,
+                      const PictureLook& look)
+{
     if (r.width <= 0 || r.height <= 0)
         return;
-    Vector2 places[8];
-    const int count = CutCorners(r, cuts, places);
     const Vector4 tint = Shown(look.tint);
     points.clear();
-    for (const Vector2 p : std::span(places, size_t(count)))
+    for (const Vector2 p : outline)
         points.push_back(
             {p, {part.x + (p.x - r.x) / r.width * part.width, part.y + (p.y - r.y) / r.height * part.height}, tint});
     AddShape(Kind::Picture, &texture, {{}, look.grey, look.cutOff});

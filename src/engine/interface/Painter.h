@@ -12,6 +12,7 @@
 
 class GlTexture;
 struct Glyph;
+struct Ink;
 struct IconShape;
 struct TextLines;
 
@@ -56,6 +57,11 @@ public:
     float alpha = 1;
     Rect clip;
     Transform2 transform;
+    const Ink* ink = nullptr; // for texts and icons, see Graphic.h
+    Color accent;             // see Groups.h
+
+    void CutTo(const Rect& r) { clip = Cut(clip, r, transform); } // what follows is seen in there only
+    static Rect Cut(const Rect& clip, const Rect& r, const Transform2& turned);
 
     // --- shapes
     void Shape(const Rect& r, const Fill& fill) { Shape(r, {}, fill); }
@@ -72,15 +78,19 @@ public:
               float offset = 0);
 
     // --- letters, icons, pictures
-    void Text(const TextLines& lines, Vector2 lowerLeft);
+    void Text(const TextLines& lines, Vector2 lowerLeft, const Color* allInOne = nullptr);
     void Icon(const IconShape* icon, Vector2 middle, float size, const Color& first, const Color& second);
+    // The part counts from its lower left corner, 0 to 1. An outline lets only what lies in it be seen.
     void Picture(const GlTexture& texture, const Rect& part, const Rect& r, const Cuts& cuts = {},
-                 const PictureLook& look = {}); // part: 0 to 1, from its lower left corner
+                 const PictureLook& look = {});
+    void Picture(const GlTexture& texture, const Rect& part, const Rect& r, std::span<const Vector2> outline,
+                 const PictureLook& look = {});
 
     // --- a frame
     void Begin(int width, int height); // forgets everything, shows the whole screen
     void SetView(const Matrix4* view); // what follows lies in the world; none: on the screen
     void Show();                       // draws it all over what is there
+    void Show(const Rect& viewport);
     int Corners() const { return int(corners.size()); }
     int Draws() const { return drawCount; }
 

@@ -231,11 +231,6 @@ int FitSize(const TextForm& form, Vector2 box, bool& fits)
 }
 }
 
-Vector2 ShareOf(Place place)
-{
-    return {float(int(place) % 3) / 2, 1 - float(int(place) / 3) / 2};
-}
-
 void TextLines::LayOut(std::string_view text, const TextForm& form, Vector2 box)
 {
     Glyphs& glyphs = Glyphs::Instance();

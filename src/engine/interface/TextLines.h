@@ -2,24 +2,11 @@
 // Turns a text into placed letters: reads its tags, fits it into a box, breaks it into lines.
 //     Costs <color=#FFC83D>1 200 <sprite=1></color>, you have <b>12 450</b>
 // <b>, <color=name or #rrggbb>, <size=units>, <sprite=number or icon>. Unknown tags are printed as they are.
+#include "engine/interface/Anchor.h"
 #include "engine/interface/Glyphs.h"
 #include <string>
 #include <string_view>
 #include <vector>
-
-enum class Place : uint8_t // in a box, or on its edge
-{
-    TopLeft,
-    Top,
-    TopRight,
-    Left,
-    Middle,
-    Right,
-    BottomLeft,
-    Bottom,
-    BottomRight
-};
-Vector2 ShareOf(Place place); // of width and height, from the lower left corner: 0, a half or 1
 
 struct TextForm // lengths in pixels
 {
@@ -27,7 +14,7 @@ struct TextForm // lengths in pixels
     bool bold = false;
     bool paragraph = false; // long text: wraps first, with wider lines; others shrink first
     bool tags = true;       // false: nothing is read into it. For what players type
-    Place align = Place::Left;
+    Anchor align = Anchor::Left;
     Color color;
     Color second{0, 0, 0, 0}; // of icons in it, together with `color`; clear: their own colours
     int edge = 0;             // a dark rim, for texts over the scene

@@ -26,15 +26,7 @@ void Task::Start()
     const auto alive = weak_from_this().lock(); // the task may end, and be let go, before its launch returns
     _running = alive;
     Enter(State::Started, State::Created);
-    try
-    {
-        Activate();
-    }
-    catch (...)
-    {
-        _running.reset();
-        throw;
-    }
+    Activate();
 }
 
 void Task::Activate()

@@ -1,0 +1,133 @@
+#include "engine/interface/Groups.h"
+#include "engine/core/Object.h"
+#include "engine/interface/Layout.h"
+
+namespace
+{
+template <class Code>
+void ForEach(const Object& owner, Code code) // child that takes part
+{
+    for (int i = 0; i < owner.ChildCount(); i++)
+        if (Object& child = owner.Child(i); child.IsSwitchedOn())
+            if (Rectangle& rectangle = Rectangle::Of(child); !rectangle.ignoreLayout)
+                code(child, rectangle);
+}
+
+Vector2 Asked(Object& child, const Rectangle& r, float width)
+{
+    Vector2 size = r.OwnSize();
+    if (size.x <= 0 || size.y <= 0)
+    {
+        const Vector2 wish = Layout::WishOf(child, size.x > 0 ? size.x : width);
+        size = {size.x > 0 ? size.x : wish.x, size.y > 0 ? size.y : wish.y};
+    }
+    return glm::max(size, r.least);
+}
+
+Vector2 Inside(const Vector4& padding, Vector2 size)
+{
+    return size - Vector2(padding.x + padding.z, padding.y + padding.w);
+}
+}
+
+void Line::Arrange(Object& owner, Vector2 size)
+{
+    const int axis = Axis(), across = 1 - axis;
+    const Vector2 inside = Inside(padding, size);
+    float length = -gap, pliable = 0;
+    int growing = 0;
+    sizes.clear();
+    ForEach(owner,
+            [&](Object& child, Rectangle& r)
+            {
+                Vector2 asked = Asked(child, r, axis == 1 ? inside.x : 0);
+                if (r.OwnSize()[across] <= 0)
+                    asked[across] = inside[across];
+                if (r.OwnSize()[axis] <= 0)
+                    pliable += asked[axis];
+                growing += r.grow;
+                length += asked[axis] + gap;
+                sizes.push_back(asked);
+            });
+    float left = inside[axis] - length;
+    const float count = float(sizes.size()), even = (inside[axis] - gap * (count - 1)) / count;
+    const float squeeze = left < 0 && !growing && pliable > 0 ? std::max(0.0f, 1 + left / pliable) : 1; // texts shrink
+    left = squeeze < 1 ? 0 : left;
+
+    const Vector2 share = {ShareOf(align).x, 1 - ShareOf(align).y}; // from the upper left corner
+    Vector2 place{padding.x, padding.y};
+    if (!growing && !equal)
+        place[axis] += left * share[axis];
+    size_t i = 0;
+    ForEach(owner,
+            [&](Object&, Rectangle& r)
+            {
+                Vector2 own = sizes[i++];
+                if (equal)
+                    own[axis] = even;
+                else if (r.grow)
+                    own[axis] = std::max(0.0f, own[axis] + left / float(growing));
+                else if (r.OwnSize()[axis] <= 0)
+                    own[axis] *= squeeze;
+                Vector2 at = place;
+                at[across] += (inside[across] - own[across]) * share[across];
+                r.SetSlot(at, own);
+                place[axis] += own[axis] + gap;
+            });
+}
+
+Vector2 Line::Wish(const Object& owner, float width) const
+{
+    const int axis = Axis();
+    const float inside = width > 0 && axis == 1 ? Inside(padding, {width, 0}).x : 0;
+    Vector2 wish{0, 0};
+    wish[axis] = -gap;
+    ForEach(owner,
+            [&](Object& child, Rectangle& r)
+            {
+                const Vector2 asked = Asked(child, r, inside);
+                wish[axis] += asked[axis] + gap;
+                wish[1 - axis] = std::max(wish[1 - axis], asked[1 - axis]);
+            });
+    return glm::max(wish, Vector2(0, 0)) - Inside(padding, {0, 0});
+}
+
+int Grid::ColumnsIn(float width, int children) const
+{
+    if (columns > 0 || width <= 0)
+        return std::max(1, columns > 0 ? columns : children);
+    return std::max(1, int((Inside(padding, {width, 0}).x + gap + 0.01f) / (cell.x + gap)));
+}
+
+void Grid::Arrange(Object& owner, Vector2 size)
+{
+    int count = 0, i = 0;
+    ForEach(owner, [&](Object&, Rectangle&) { count++; });
+    const int wide = std::min(ColumnsIn(size.x, count), std::max(count, 1)), high = (count + wide - 1) / wide;
+    const Vector2 share = {ShareOf(align).x, 1 - ShareOf(align).y};
+    const Vector2 step = cell + gap, used = Vector2(wide, high) * step - gap;
+    const Vector2 start = Vector2(padding.x, padding.y) + (Inside(padding, size) - used) * share;
+    ForEach(owner,
+            [&](Object&, Rectangle& r)
+            {
+                r.SetSlot(start + Vector2(i % wide, i / wide) * step, cell);
+                i++;
+            });
+}
+
+Vector2 Grid::Wish(const Object& owner, float width) const
+{
+    int count = 0;
+    ForEach(owner, [&](Object&, Rectangle&) { count++; });
+    const int wide = ColumnsIn(width, count), high = (count + wide - 1) / wide;
+    return Vector2(std::min(wide, count), high) * (cell + gap) - (count ? gap : 0.0f) - Inside(padding, {0, 0});
+}
+
+DESCRIBE(LayoutGroup, Component, gap, padding, align);
+DESCRIBE(Line, LayoutGroup, equal);
+DESCRIBE(Row, Line);
+DESCRIBE(Column, Line);
+DESCRIBE(Grid, LayoutGroup, cell, columns);
+DESCRIBE(Mask, Component);
+DESCRIBE(Fade, Component, alpha);
+DESCRIBE(Accent, Component, color);

@@ -1,0 +1,415 @@
+#include "engine/interface/Interface.h"
+#include "engine/app/Screen.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Glyphs.h"
+#include "engine/interface/Layout.h"
+#include "engine/interface/Pointer.h"
+
+namespace
+{
+struct Range
+{
+    size_t first, last; // one after
+};
+
+struct Root
+{
+    Ref<Canvas> canvas;
+    size_t age; // the older one lies below
+    Range drawn{}, touchable{};
+};
+
+struct Finger
+{
+    Pointer pointer;
+    Ref<Object> touched, pressed, dragged; // dragged: since it has moved far enough
+};
+
+struct BlockedBy
+{
+    RefBase owner;
+    int count;
+};
+
+struct State
+{
+    Painter painter;
+    Layout layout;
+    std::vector<Root> roots;
+    std::vector<Finger> fingers;
+    std::vector<BlockedBy> blocks;
+};
+
+State& All()
+{
+    static State* const all = new State; // outlives every static that may still block something
+    return *all;
+}
+
+// --- events
+
+template <class Code>
+void ForReceivers(Object* object, Code code) // in their order, over a fixed list
+{
+    if (!object)
+        return;
+    std::vector<Ref<Component>> receivers;
+    for (Component* component : object->Components())
+        if (component->IsRunning() && dynamic_cast<PointerReceiver*>(component))
+            receivers.push_back(component);
+    for (const Ref<Component>& receiver : receivers)
+        if (receiver && receiver->IsRunning())
+            try
+            {
+                code(dynamic_cast<PointerReceiver&>(*receiver));
+            }
+            catch (const std::exception& error)
+            {
+                LogError("error in ", object->Path(), ": a touch: ", error.what());
+            }
+}
+
+Object* ReceiverAbove(Object* object, bool ofDrags)
+{
+    for (; object; object = object->Parent())
+        for (Component* component : object->Components())
+            if (const auto* receiver = dynamic_cast<PointerReceiver*>(component))
+                if (component->IsRunning() && (!ofDrags || receiver->WantsDrags()))
+                    return object;
+    return nullptr;
+}
+
+bool Catches(const Object& object)
+{
+    for (Component* component : object.Components())
+        if (component->IsRunning())
+            if (const auto* graphic = dynamic_cast<Graphic*>(component);
+                graphic ? graphic->CatchesTouch() : dynamic_cast<PointerReceiver*>(component) != nullptr)
+                return true;
+    return false;
+}
+
+void Press(Finger& finger)
+{
+    finger.touched = Interface::ObjectAt(finger.pointer.position);
+    finger.pressed = ReceiverAbove(finger.touched.Get(), false);
+    ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnPress(finger.pointer); });
+}
+
+void Move(Finger& finger, Vector2 to)
+{
+    Pointer& pointer = finger.pointer;
+    pointer.moved = to - pointer.position;
+    pointer.position = to;
+    if (!finger.dragged && glm::distance(to, pointer.pressedAt) > Interface::dragThreshold)
+        if (Object* const dragged = ReceiverAbove(finger.touched.Get(), true))
+        {
+            finger.dragged = dragged;
+            if (finger.pressed && !(finger.pressed == dragged)) // a list takes the finger away from its button
+            {
+                ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(pointer); });
+                finger.pressed = nullptr;
+            }
+            ForReceivers(dragged, [&](PointerReceiver& r) { r.OnDragBegan(pointer); });
+            pointer.moved = to - pointer.pressedAt;
+        }
+    if (finger.dragged && pointer.moved != Vector2(0, 0))
+        ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDrag(pointer); });
+}
+
+void Release(Finger finger, bool taps)
+{
+    const Object* const below = taps ? Interface::ObjectAt(finger.pointer.position) : nullptr;
+    taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed);
+    ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });
+    ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
+    if (taps)
+        ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
+}
+
+void HandOutTouches()
+{
+    std::vector<Finger>& fingers = All().fingers;
+    const auto find = [&](int number) {
+        return std::find_if(fingers.begin(), fingers.end(),
+                            [=](const Finger& f) { return f.pointer.finger == number; });
+    };
+
+    if (Interface::IsBlocked())
+        while (!fingers.empty())
+        {
+            const Finger finger = fingers.back();
+            fingers.pop_back();
+            Release(finger, false);
+        }
+    for (size_t i = 0; i < Input::Touches().size(); i++)
+    {
+        const Touch touch = Input::Touches()[i];
+        if (touch.phase == TouchPhase::Began && !Interface::IsBlocked())
+        {
+            if (const auto lost = find(touch.finger); lost != fingers.end()) // nobody told that it went up
+                fingers.erase(lost);
+            Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}};
+            Press(finger);
+            fingers.push_back(finger);
+            continue;
+        }
+        const auto found = find(touch.finger);
+        if (found == fingers.end())
+            continue;
+        Finger finger = *found; // handlers may block everything, and end it
+        Move(finger, touch.position);
+        const auto now = find(touch.finger);
+        if (now == fingers.end())
+            continue;
+        *now = finger;
+        if (!touch.IsDown())
+        {
+            fingers.erase(now);
+            Release(finger, touch.phase == TouchPhase::Ended);
+        }
+    }
+}
+
+// --- a frame
+
+Camera* CameraOf(const Canvas& canvas)
+{
+    Camera* const camera = canvas.camera.Get();
+    return camera || canvas.space != CanvasSpace::World ? camera : Camera::First();
+}
+
+bool Lower(const Root& a, const Root& b)
+{
+    const auto key = [](const Root& root)
+    {
+        const Canvas& canvas = *root.canvas;
+        const Camera* const camera = canvas.space == CanvasSpace::Over ? nullptr : canvas.camera.Get();
+        return std::tuple(canvas.space == CanvasSpace::World ? 0
+                          : camera                           ? 1
+                                                             : 2,
+                          camera ? camera->order : 0, canvas.order, root.age);
+    };
+    return key(a) < key(b);
+}
+
+void LayOut()
+{
+    State& all = All();
+    all.roots.clear();
+    for (Component* component : ClassOf<Canvas>().live)
+        if (component && component->Owner().IsActive())
+            if (const Object* parent = component->Owner().Parent(); !parent || !parent->GetAbove<Canvas>())
+                all.roots.push_back({static_cast<Canvas*>(component), all.roots.size()});
+    std::sort(all.roots.begin(), all.roots.end(), Lower);
+
+    Layout& layout = all.layout;
+    layout.Begin();
+    for (Root& root : all.roots)
+    {
+        root.drawn.first = layout.drawn.size();
+        root.touchable.first = layout.touchable.size();
+        if (root.canvas->space == CanvasSpace::World)
+            layout.AddWorld(root.canvas->Owner());
+        else
+            layout.AddScreen(root.canvas->Owner(), Canvas::ScreenSize(), Canvas::PixelsPerUnit());
+        root.drawn.last = layout.drawn.size();
+        root.touchable.last = layout.touchable.size();
+    }
+}
+
+void DrawRoot(const Root& root)
+{
+    State& all = All();
+    for (size_t i = root.drawn.first; i < root.drawn.last; i++)
+    {
+        const Layout::Drawn& drawn = all.layout.drawn[i];
+        drawn.rectangle->Apply(all.painter);
+        all.painter.ink = drawn.ink;
+        all.painter.accent = *drawn.accent;
+        Rect r = drawn.rectangle->Pixels();
+        if (drawn.onAnother)
+            r.y += std::round(drawn.rectangle->contentShift.y * drawn.rectangle->PixelsPerUnit());
+        try
+        {
+            drawn.graphic->Draw(all.painter, r);
+        }
+        catch (const std::exception& error)
+        {
+            LogError("error in ", drawn.graphic->Owner().Path(), ".", drawn.graphic->Kind().name, ": ", error.what());
+        }
+    }
+}
+
+void DrawCamera(Camera& camera)
+{
+    Painter& paint = All().painter;
+    const auto show = [&](CanvasSpace space, const Rect& viewport)
+    {
+        paint.Begin(Screen::width, Screen::height);
+        for (const Root& root : All().roots)
+            if (const Canvas* canvas = root.canvas.Get(); canvas && canvas->space == space)
+                if (canvas->camera ? canvas->camera == &camera
+                                   : space == CanvasSpace::World && camera.layers >> canvas->Owner().Layer() & 1)
+                {
+                    const Matrix4 view = camera.Projection() * camera.ToCamera() * canvas->Owner().World();
+                    paint.SetView(space == CanvasSpace::World ? &view : nullptr);
+                    DrawRoot(root);
+                }
+        paint.Show(viewport);
+    };
+    show(CanvasSpace::World, camera.Pixels());
+    show(CanvasSpace::Camera, {0, 0, float(Screen::width), float(Screen::height)});
+}
+
+void DrawOver()
+{
+    if (!Drawing::IsOn())
+        return;
+    Painter& paint = All().painter;
+    paint.Begin(Screen::width, Screen::height);
+    for (const Root& root : All().roots)
+        if (root.canvas && root.canvas->space != CanvasSpace::World &&
+            (root.canvas->space == CanvasSpace::Over || !root.canvas->camera))
+            DrawRoot(root);
+    paint.Show();
+    Glyphs::Instance().ClearWhenFull(); // texts ask for their letters again in the next frame
+}
+
+// Where a pixel lies on a canvas, as its rectangles count.
+Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
+{
+    if (canvas.space != CanvasSpace::World)
+        return pixel;
+    const Camera* const camera = CameraOf(canvas);
+    if (!camera)
+        return Vector2(-1e9f);
+    Vector3 from, direction;
+    camera->Through(pixel, from, direction);
+    const Vector3 start = canvas.Owner().ToLocal(from), way = canvas.Owner().ToLocal(from + direction) - start;
+    const float distance = way.z != 0 ? -start.z / way.z : -1;
+    return distance > 0 ? Vector2(start + way * distance) : Vector2(-1e9f);
+}
+
+const bool joined = World::Join(Phase::Input, HandOutTouches, 1) && World::Join(Phase::Layout, LayOut) &&
+                    World::Join(Phase::Drawing, DrawOver, 10);
+const bool hooked = (Drawing::afterCamera = DrawCamera) != nullptr;
+}
+
+Vector2 Canvas::ScreenSize()
+{
+    return Vector2(Screen::width, Screen::height) / PixelsPerUnit();
+}
+
+float Canvas::PixelsPerUnit()
+{
+    return std::min(float(Screen::width) / 1920, float(Screen::height) / 1080);
+}
+
+void Interface::Block(const Referable& owner)
+{
+    for (BlockedBy& block : All().blocks)
+        if (block.owner == RefBase(&owner))
+        {
+            block.count++;
+            return;
+        }
+    All().blocks.push_back({RefBase(&owner), 1});
+}
+
+void Interface::Unblock(const Referable& owner)
+{
+    for (BlockedBy& block : All().blocks)
+        if (block.owner == RefBase(&owner) && block.count > 0)
+            block.count--;
+}
+
+bool Interface::IsBlocked()
+{
+    std::vector<BlockedBy>& blocks = All().blocks;
+    std::erase_if(blocks, [](const BlockedBy& block) { return block.count <= 0 || !block.owner.Find(); });
+    return !blocks.empty();
+}
+
+void Interface::LayOutNow()
+{
+    LayOut();
+}
+
+Object* Interface::ObjectAt(Vector2 pixel)
+{
+    const State& all = All();
+    for (size_t i = all.roots.size(); i-- > 0;)
+    {
+        const Root& root = all.roots[i];
+        if (!root.canvas)
+            continue;
+        const Vector2 place = OnCanvas(*root.canvas, pixel);
+        for (size_t j = root.touchable.last; j-- > root.touchable.first;)
+            if (const Rectangle* r = all.layout.touchable[j].Get();
+                r && r->Owner().IsActive() && r->Contains(place) && Catches(r->Owner()))
+                return &r->Owner();
+    }
+    return nullptr;
+}
+
+Object* Interface::FindShown(std::string_view path)
+{
+    for (const Ref<Rectangle>& ref : All().layout.touchable)
+        if (const Rectangle* r = ref.Get(); r && r->Owner().IsActive() && r->IsShown())
+        {
+            const std::string whole = "/" + r->Owner().Path();
+            if (whole.ends_with(Join("/", path)))
+                return &r->Owner();
+        }
+    return nullptr;
+}
+
+bool Interface::Tap(std::string_view path)
+{
+    const Object* const object = FindShown(path);
+    if (!object || IsBlocked())
+        return false;
+    const Vector2 middle = object->Get<Rectangle>()->Middle();
+    const Object* const hit = ObjectAt(middle);
+    if (!hit || !hit->IsBelow(*object))
+        return false;
+    Finger finger{{-1, middle, middle, {0, 0}}, {}, {}, {}};
+    Press(finger);
+    Release(finger, true);
+    return true;
+}
+
+void InterfaceCamera::Fit()
+{
+    const Vector2 size = Canvas::ScreenSize();
+    if (Camera* const camera = Owner().Get<Camera>())
+    {
+        camera->flat = true;
+        camera->size = size.y / 2;
+    }
+    Owner().SetPose({size.x / 2, size.y / 2, -100}, NoTurn);
+}
+
+void PointerTrigger::Tell(const Pointer& pointer, const Actions& actions, const Signal<const Pointer&>& signal)
+{
+    const Pointer* const before = now;
+    now = &pointer;
+    signal.RaiseAfter([&] { actions.Run(); }, pointer);
+    now = before;
+}
+
+bool PointerTrigger::WantsDrags() const
+{
+    return !drag.IsEmpty() || !dragBegan.IsEmpty() || !dragEnded.IsEmpty() || onDrag.Count() || onDragBegan.Count() ||
+           onDragEnded.Count();
+}
+
+DESCRIBE(Canvas, Component, space, camera, order);
+DESCRIBE(Raycaster, Component);
+DESCRIBE(InterfaceCamera, Component);
+DESCRIBE(PointerTrigger, Component, press, release, dragBegan, drag, dragEnded);

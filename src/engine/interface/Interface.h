@@ -1,0 +1,23 @@
+#pragma once
+// The whole interface of a frame: it lays out, draws, and hands out touches.
+#include "engine/core/Object.h"
+#include "engine/maths/Maths.h"
+
+class Interface
+{
+public:
+    // Nobody can touch anything while somebody blocks it. A block ends with its owner at the latest.
+    static void Block(const Referable& owner); // counted
+    static void Unblock(const Referable& owner);
+    static bool IsBlocked();
+
+    static inline float dragThreshold = 10; // pixels that a finger may move before it drags
+
+    // Sizes and places are known after each frame; in the middle of one, after this.
+    static void LayOutNow();
+
+    // --- for tests, and whatever else plays by itself. Paths as in data files: "Play", "Lobby/Play".
+    static Object* FindShown(std::string_view path); // none: not on the screen
+    static bool Tap(std::string_view path);          // false: not shown, covered or blocked
+    static Object* ObjectAt(Vector2 pixel);          // what a finger would touch there
+};

@@ -1,0 +1,142 @@
+#include "engine/interface/Rectangle.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Object.h"
+
+Rectangle& Rectangle::Of(Object& object)
+{
+    Rectangle* const found = object.Get<Rectangle>();
+    return found ? *found : object.Add<Rectangle>();
+}
+
+// Words count inward from the anchored edge; the numbers have y upward and belong to the pivot.
+Rectangle::Numbers Rectangle::FromWords() const
+{
+    if (settled)
+        return {anchorMin, anchorMax, anchoredPosition, sizeDelta};
+    Numbers numbers;
+    const Vector2 share = ShareOf(anchor);
+    for (int axis = 0; axis < 2; axis++)
+    {
+        const float s = share[axis], inward = s == 1 ? -1.0f : 1.0f;
+        const float distance = axis == 1 && s == 0.5f ? -at.y : at[axis] * inward; // from the middle y counts down too
+        if (size[axis] > 0 || Fits(axis))
+        {
+            const float length = std::max(size[axis], 0.0f);
+            numbers.anchorMin[axis] = numbers.anchorMax[axis] = s;
+            numbers.delta[axis] = length;
+            numbers.position[axis] = distance + (pivot[axis] - s) * length;
+            continue;
+        }
+        // Reaches to the opposite side, or to both from the middle.
+        const float rest = -size[axis];
+        const float low = s == 0 ? at[axis] : rest, high = s == 1 ? at[axis] : rest; // distances to the two sides
+        const float shift = s == 0.5f ? distance : 0;
+        numbers.anchorMin[axis] = 0;
+        numbers.anchorMax[axis] = 1;
+        numbers.delta[axis] = -low - high;
+        numbers.position[axis] = LerpUnclamped(low, -high, pivot[axis]) + shift;
+    }
+    return numbers;
+}
+
+void Rectangle::Settle()
+{
+    if (settled)
+        return;
+    const Numbers numbers = FromWords();
+    anchorMin = numbers.anchorMin;
+    anchorMax = numbers.anchorMax;
+    anchoredPosition = numbers.position;
+    sizeDelta = numbers.delta;
+    settled = true;
+}
+
+Vector2 Rectangle::AnchoredPosition() const
+{
+    return FromWords().position;
+}
+Vector2 Rectangle::AnchorMin() const
+{
+    return FromWords().anchorMin;
+}
+Vector2 Rectangle::AnchorMax() const
+{
+    return FromWords().anchorMax;
+}
+Vector2 Rectangle::SizeDelta() const
+{
+    return FromWords().delta;
+}
+
+void Rectangle::SetAnchoredPosition(Vector2 position)
+{
+    Settle();
+    const Vector2 by = position - anchoredPosition;
+    anchoredPosition = position;
+    written += by; // its place in the world follows at once
+    Owner().SetLocalPosition(Owner().LocalPosition() + Vector3(by, 0));
+}
+
+void Rectangle::SetAnchors(Vector2 min, Vector2 max)
+{
+    Settle();
+    anchorMin = min;
+    anchorMax = max;
+}
+
+void Rectangle::SetSizeDelta(Vector2 delta)
+{
+    Settle();
+    sizeDelta = delta;
+    for (int axis = 0; axis < 2; axis++)
+        if (anchorMin[axis] == anchorMax[axis])
+            size[axis] = delta[axis];
+}
+
+void Rectangle::SetSize(Vector2 whole)
+{
+    Settle();
+    size = whole;
+    const Rectangle* const above = Owner().Parent() ? Owner().Parent()->Get<Rectangle>() : nullptr;
+    SetSizeDelta(whole - (anchorMax - anchorMin) * (above ? above->Size() : Vector2(0, 0)));
+    size = whole;
+}
+
+void Rectangle::SetOffsets(Vector2 lower, Vector2 upper)
+{
+    SetSizeDelta(upper - lower);
+    anchoredPosition = lower + (upper - lower) * pivot;
+}
+
+void Rectangle::SetSlot(Vector2 place, Vector2 whole)
+{
+    Settle();
+    slottedIn = Clock::Frame();
+    anchorMin = anchorMax = {0, 1};
+    sizeDelta = whole;
+    anchoredPosition = {place.x + pivot.x * whole.x, -place.y - (1 - pivot.y) * whole.y};
+}
+
+bool Rectangle::IsShown() const
+{
+    return shownIn + 1 >= Clock::Frame() && alpha > 0;
+}
+
+void Rectangle::Apply(Painter& paint) const
+{
+    paint.unit = unit;
+    paint.alpha = alpha;
+    paint.clip = clip;
+    paint.transform = turned;
+}
+
+bool Rectangle::Contains(Vector2 pixel) const
+{
+    const Vector2 more = reach * unit;
+    const Rect touched{pixels.x - more.x, pixels.y - more.y, pixels.width + 2 * more.x, pixels.height + 2 * more.y};
+    return clip.Contains(pixel) && touched.Contains(ToFlat(pixel));
+}
+
+DESCRIBE(Rectangle, Component, anchor, at, size, pivot, fit, ignoreLayout, grow, least, reach, anchorMin, anchorMax,
+         anchoredPosition, sizeDelta, settled, written);
+static const bool served = ServeObjectWords(classOf<Rectangle>);

@@ -1,0 +1,45 @@
+#pragma once
+// A window onto content that is larger than itself. A finger drags it; it glides on, and comes back from beyond its
+// ends.
+//     /List ScrollView Mask
+//       /Tiles size=0,0 fit=Height Grid cell=196,204 gap=20
+#include "engine/interface/Pointer.h"
+#include "engine/interface/Rectangle.h"
+
+class ScrollView : public Component, public PointerReceiver
+{
+public:
+    Ref<Rectangle> content; // the first child, if none
+    bool horizontal = false, vertical = true;
+    bool inertia = true;
+    Vector2 velocity{0, 0};  // of the content, units a second, y upward; code may set it
+    Signal<Vector2> onMoved; // with Position()
+
+    // Shares of the way: (0, 1) shows the upper left part of the content, (1, 0) the lower right one.
+    Vector2 Position() const;
+    void SetPosition(Vector2 share);
+    void SetHorizontal(float share) { SetPosition({share, Position().y}); }
+    void SetVertical(float share) { SetPosition({Position().x, share}); }
+    bool IsDragged() const { return dragged; }
+
+    bool WantsDrags() const override { return true; }
+    void OnPress(const Pointer&) override { velocity = {0, 0}; }
+    void OnDragBegan(const Pointer& pointer) override;
+    void OnDrag(const Pointer& pointer) override;
+    void OnDragEnded(const Pointer&) override { dragged = false; }
+
+private:
+    void OnStarted() override;
+    void OnLateFrame() override;
+    void OnDisabled() override { dragged = false, velocity = {0, 0}; }
+    struct Way // of the content's lower left corner, from that of the window
+    {
+        Vector2 at, low, high;
+    };
+    Way Measure() const;
+    void Move(Vector2 by); // units
+    Actions moved;
+    bool dragged = false;
+    Vector2 grip{0, 0}; // where the content would be without its ends
+    Vector2 last{0, 0}; // its place in the frame before
+};

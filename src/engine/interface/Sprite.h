@@ -1,0 +1,26 @@
+#pragma once
+// Pictures by name, for images: files below data/pictures, and what is drawn while the game runs.
+#include "engine/maths/Maths.h"
+#include <string_view>
+
+class GlTexture;
+
+struct Sprite
+{
+    const GlTexture* texture = nullptr; // none: not read yet, or missing
+    Rect part{0, 1, 1, -1};             // of the texture, from its lower left corner; files have their rows from above
+    Vector2 size{0, 0};                 // pixels
+};
+
+class Sprites
+{
+public:
+    static bool Exists(std::string_view name); // without reading it
+    // Only while drawing. "maps/red-canyon" is data/pictures/maps/red-canyon.png. A missing one is logged once and
+    // drawn as a visible stand-in. The reference stays good for the whole run.
+    static const Sprite& Find(std::string_view name);
+
+    // For pictures that are drawn while the game runs: the texture must stay until another one is set, or none.
+    static void Set(std::string_view name, const Sprite& sprite);
+    static void Unload(); // the files' pictures; they are read again when they are next seen
+};

@@ -1,0 +1,119 @@
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+
+const std::string& Text::GetText() const
+{
+    if (!key.empty() && language != Texts::Language())
+    {
+        language = Texts::Language();
+        text = key.starts_with("ID_") ? Texts::Get(key, sheet) : Texts::Get("ID_ui_" + key, "ui");
+    }
+    return text;
+}
+
+void Text::SetText(std::string_view words)
+{
+    text = words;
+    key.clear();
+}
+
+void Text::SetKeyOf(std::string_view name, std::string_view inSheet)
+{
+    key = name;
+    sheet = inSheet;
+    language = -1;
+}
+
+TextForm Text::Form(float unit) const
+{
+    TextForm form;
+    form.size = size * unit;
+    form.bold = bold;
+    form.paragraph = paragraph;
+    form.tags = tags;
+    form.align = align;
+    form.edge = int(std::lround(edge * unit));
+    form.unit = unit;
+    return form;
+}
+
+float Text::IconSize() const
+{
+    return icon.empty() ? 0 : iconSize > 0 ? iconSize : size * (iconAbove ? 1.8f : 1.45f);
+}
+
+Vector2 Text::Wish(float width) const
+{
+    const float beside = IconSize() + (icon.empty() || GetText().empty() ? 0 : gap), sides = 2 * margin;
+    Vector2 wish =
+        MeasureText(GetText(), Form(1), paragraph ? std::max(0.0f, width - sides - (iconAbove ? 0 : beside)) : 0);
+    if (GetText().empty())
+        wish = {0, 0};
+    if (iconAbove)
+        return {std::max(std::ceil(wish.x), IconSize()) + sides, wish.y + beside};
+    return {std::ceil(wish.x) + beside + sides, std::max(wish.y, IconSize())};
+}
+
+void Text::Draw(Painter& paint, const Rect& whole) const
+{
+    const float side = std::round(margin * paint.unit);
+    const Rect r{whole.x + side, whole.y, whole.width - 2 * side, whole.height};
+    const Ink& ink = *paint.ink;
+    TextForm form = Form(paint.unit);
+    form.color = color.a > 0 ? color : faint ? ink.faint : ink.text;
+    form.bold |= ink.bold;
+    form.second = ink.ownTones ? Color{0, 0, 0, 0} : ink.second;
+
+    // Icon and text are one block, and stand together where the text is aligned to.
+    const float iconPixels = std::round(IconSize() * paint.unit);
+    const float between = icon.empty() || GetText().empty() ? 0 : std::round(gap * paint.unit);
+    const float taken = iconPixels + between;
+    const Vector2 box = iconAbove ? Vector2(r.width, r.height - taken) : Vector2(r.width - taken, r.height);
+    if (laidForm != form || laidBox != box || laidText != GetText() ||
+        lines.generation != Glyphs::Instance().Generation())
+    {
+        laidForm = form;
+        laidBox = box;
+        laidText = GetText();
+        lines.LayOut(laidText, form, glm::max(box, Vector2(1, 1)));
+    }
+    const Vector2 share = ShareOf(align);
+    if (icon.empty())
+        return DrawLines(paint, {r.x, r.y});
+
+    if (knownIcon != icon)
+    {
+        knownIcon = icon;
+        shape = Glyphs::Instance().FindIcon(icon);
+    }
+    if (!shape)
+        return;
+    const Color first = ink.ownTones ? shape->first : ink.first, second = ink.ownTones ? shape->second : ink.second;
+    if (iconAbove)
+    {
+        const float block = lines.size.y + taken, low = r.y + (r.height - block) * share.y;
+        const float x = r.x + (r.width - iconPixels) * share.x + iconPixels / 2;
+        paint.Icon(shape, {x, low + block - iconPixels / 2}, iconPixels, first, second);
+        DrawLines(paint, {r.x, low - (box.y - lines.size.y) * share.y});
+    }
+    else
+    {
+        const float block = lines.size.x + taken, left = r.x + (r.width - block) * share.x;
+        const float y = r.y + (r.height - iconPixels) * share.y + iconPixels / 2;
+        paint.Icon(shape, {left + iconPixels / 2, y}, iconPixels, first, second);
+        DrawLines(paint, {left + taken - (box.x - lines.size.x) * share.x, r.y});
+    }
+}
+
+void Text::DrawLines(Painter& paint, Vector2 lowerLeft) const
+{
+    if (drop > 0)
+    {
+        static const Color shade = Color::Hex(0x0E121B, 0.75f);
+        paint.Text(lines, lowerLeft - Vector2(0, std::round(drop * paint.unit)), &shade);
+    }
+    paint.Text(lines, lowerLeft);
+}
+
+DESCRIBE(Text, Graphic, text, key, sheet, size, bold, faint, paragraph, align, color, tags, edge, drop, margin, icon,
+         iconSize, gap, iconAbove, SetText, SetKey);

@@ -1,0 +1,166 @@
+#include "engine/interface/Widgets.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Object.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+
+// --- button
+
+namespace
+{
+constexpr float pressTime = 0.06f, releaseTime = 0.14f; // seconds, down and up again
+const Curve slide{{{0, 0, 2.9f, 2.9f}, {0.6f, 1.05f, 0, 0}, {1, 1, 0, 0}}};
+}
+
+void Button::Tap()
+{
+    if (interactable)
+        onTap.RaiseAfter([this] { tap.Run(); });
+}
+
+void Button::OnPress(const Pointer&)
+{
+    if (interactable)
+        pressed++, since = 0;
+}
+
+void Button::OnRelease(const Pointer&)
+{
+    if (pressed > 0)
+        pressed--, since = 0;
+}
+
+void Button::OnFrame()
+{
+    if (!pressed && depth == 0)
+        return;
+    since += Clock::UnscaledFrameTime();
+    depth = pressed ? std::min(1.0f, since / pressTime) : 1 - slide.At(since / releaseTime);
+    if (!pressed && since >= releaseTime)
+        depth = 0;
+}
+
+void Button::OnDisabled()
+{
+    pressed = 0;
+    depth = 0;
+}
+
+// --- toggle and slider
+
+void Toggle::SetValue(bool on)
+{
+    if (value == on)
+        return;
+    value = on;
+    onChanged.RaiseAfter([this] { changed.Run(double(value)); }, value);
+}
+
+void Toggle::OnTap(const Pointer&)
+{
+    if (interactable)
+        SetValue(!value);
+}
+
+void Toggle::OnFrame()
+{
+    place = MoveTowards(place, value ? 1.0f : 0.0f, Clock::UnscaledFrameTime() / releaseTime);
+}
+
+void Slider::SetValue(float to)
+{
+    to = Clamp(whole ? std::round(to) : to, low, high);
+    if (value == to)
+        return;
+    value = to;
+    onChanged.RaiseAfter([this] { changed.Run(double(value)); }, value);
+}
+
+void Slider::Follow(const Pointer& pointer)
+{
+    const Rectangle& r = Rectangle::Of(Owner());
+    const float half = Knob / 2 * r.Pixels().width / std::max(1.0f, r.Width()); // its middle stays inside
+    if (interactable && r.Pixels().width > 2 * half)
+        SetShare(Clamp01((r.ToFlat(pointer.position).x - r.Pixels().x - half) / (r.Pixels().width - 2 * half)));
+}
+
+// --- text input
+
+namespace
+{
+size_t LetterCount(std::string_view text)
+{
+    return size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+}
+}
+
+void TextInput::OnStarted()
+{
+    if (!shown)
+        shown = Owner().GetBelow<Text>();
+    Show();
+}
+
+void TextInput::SetText(std::string_view words)
+{
+    std::string next(words);
+    while (LetterCount(next) > size_t(std::max(0, longest)))
+        do
+            next.pop_back();
+        while (!next.empty() && (next.back() & 0xC0) == 0x80);
+    if (next == text)
+        return;
+    text = next;
+    onChanged.RaiseAfter([this, next] { changed.Run(next); }, next); // a handler may write it anew
+    Show();
+}
+
+void TextInput::StartTyping()
+{
+    if (typing && !IsTyping())
+        typing->StopTyping();
+    typing = this;
+    since = 0;
+    Show();
+}
+
+void TextInput::StopTyping()
+{
+    if (!IsTyping())
+        return;
+    typing = nullptr;
+    Show();
+    onDone.RaiseAfter([this] { done.Run(text); }, text);
+}
+
+void TextInput::OnFrame()
+{
+    if (!IsTyping())
+        return;
+    since += Clock::UnscaledFrameTime();
+    std::string next = text;
+    if (Input::WentDown(Key::Backspace) && !next.empty())
+        do
+            next.pop_back();
+        while (!next.empty() && (next.back() & 0xC0) == 0x80);
+    next += Input::Typed();
+    SetText(next);
+    Show();
+    if (Input::WentDown(Key::Enter) || Input::WentDown(Key::Escape))
+        StopTyping();
+}
+
+void TextInput::Show()
+{
+    if (!shown)
+        return;
+    shown->tags = false;
+    const bool caret = IsTyping() && std::fmod(since, 1.0f) < 0.5f;
+    shown->SetText(caret ? text + "|" : text);
+}
+
+DESCRIBE(Button, Component, interactable, tap, Tap);
+DESCRIBE(Toggle, Component, interactable, value, changed, SetValue);
+DESCRIBE(Slider, Component, interactable, low, high, whole, value, changed, SetValue);
+DESCRIBE(TextInput, Component, shown, longest, text, changed, done, SetText, StartTyping, StopTyping);

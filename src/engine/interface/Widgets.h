@@ -1,0 +1,92 @@
+#pragma once
+// What players press, switch, drag and type into.
+#include "engine/interface/Image.h"
+#include "engine/interface/Pointer.h"
+
+class Button : public Component, public PointerReceiver
+{
+public:
+    bool interactable = true; // false: looks off and does nothing
+    Signal<> onTap;           // after the actions from data
+
+    void Tap(); // as if a finger did it
+    bool IsPressed() const { return pressed > 0; }
+    float Depth() const { return depth; } // 0 up, 1 down; moves there
+    void OnPress(const Pointer&) override;
+    void OnRelease(const Pointer&) override;
+    void OnTap(const Pointer&) override { Tap(); }
+
+private:
+    void OnFrame() override;
+    void OnDisabled() override;
+    Actions tap;
+    int pressed = 0; // fingers
+    float depth = 0, since = 1;
+};
+
+class Toggle : public Component, public PointerReceiver
+{
+public:
+    bool interactable = true;
+    Signal<bool> onChanged;
+    bool Value() const { return value; }
+    void SetValue(bool on);               // tells everybody, if it differs
+    float Place() const { return place; } // of the knob, 0 off to 1 on
+
+private:
+    void OnTap(const Pointer&) override;
+    void OnFrame() override;
+    void OnEnabled() override { place = value; }
+    bool value = false;
+    Actions changed;
+    float place = 0;
+};
+
+class Text;
+
+class Slider : public Component, public PointerReceiver
+{
+public:
+    bool interactable = true;
+    static constexpr float Knob = 56; // its width, units
+    float low = 0, high = 1;
+    bool whole = false; // only whole numbers
+    Signal<float> onChanged;
+    float Value() const { return value; }
+    void SetValue(float to); // clamped; tells everybody, if it differs
+    float Share() const { return high > low ? (value - low) / (high - low) : 0; }
+    void SetShare(float share) { SetValue(low + share * (high - low)); }
+
+private:
+    void OnPress(const Pointer& pointer) override { Follow(pointer); }
+    bool WantsDrags() const override { return true; }
+    void OnDrag(const Pointer& pointer) override { Follow(pointer); }
+    void Follow(const Pointer& pointer);
+    float value = 0;
+    Actions changed;
+};
+
+// One line that players type. What they type is never read for tags.
+class TextInput : public Component, public PointerReceiver
+{
+public:
+    Ref<Text> shown;  // the first text here or below, if none
+    int longest = 20; // letters
+    Signal<const std::string&> onChanged, onDone;
+    const std::string& GetText() const { return text; }
+    void SetText(std::string_view words); // tells everybody, if it differs
+    bool IsTyping() const { return typing == this; }
+    void StartTyping();
+    void StopTyping();
+
+private:
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDisabled() override { StopTyping(); }
+    void OnTap(const Pointer&) override { StartTyping(); }
+    void Show();
+    std::string text;
+    Actions changed, done;
+    float since = 0;                     // for the caret
+    static inline Ref<TextInput> typing; // one at a time
+};

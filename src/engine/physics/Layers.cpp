@@ -1,0 +1,94 @@
+#include "engine/physics/Layers.h"
+
+#include <sstream>
+
+namespace Layers
+{
+namespace
+{
+struct Table
+{
+    std::array<std::string, 32> names;
+    std::array<LayerMask, 32> meeting;
+    Table() { meeting.fill(AllLayers); }
+};
+Table table;
+
+// "22 walls = 0 12 13 14": the line's own number, its name, and the layers up to its own that it meets.
+std::string ReadLine(const std::string& line, Table& into)
+{
+    std::istringstream words(line);
+    int number = -1;
+    std::string name, equals;
+    if (!(words >> number >> name >> equals) || equals != "=")
+        return "expected a number, a name and =";
+    if (number < 0 || number > 31)
+        return "layers go from 0 to 31";
+    if (!into.names[number].empty())
+        return Join("layer ", number, " stands here a second time");
+    if (std::count(into.names.begin(), into.names.end(), name) > 0)
+        return Join("a second layer named ", name);
+    into.names[number] = name;
+    for (int other; words >> other;)
+    {
+        if (other < 0 || other > number)
+            return Join("the pair ", number, " and ", other, " belongs in the line of the higher number");
+        into.meeting[number] |= 1u << other;
+        into.meeting[other] |= 1u << number;
+    }
+    return words.eof() ? "" : "a layer to meet is a number";
+}
+}
+
+bool Read(std::string_view text, std::string_view fileName)
+{
+    Table fresh;
+    fresh.meeting.fill(0);
+    bool right = true;
+    int lineNumber = 0;
+    std::istringstream lines{std::string(text)};
+    for (std::string line; std::getline(lines, line);)
+    {
+        ++lineNumber;
+        line = line.substr(0, line.find("//"));
+        if (line.find_first_not_of(" \t\r") == std::string::npos)
+            continue;
+        if (const std::string fault = ReadLine(line, fresh); !fault.empty())
+        {
+            LogError(fileName, ":", lineNumber, ": ", fault);
+            right = false;
+        }
+    }
+    for (int layer = 0; layer < 32; ++layer)
+        for (int other = 0; other < layer; ++other)
+            if (fresh.meeting[layer] >> other & 1 && fresh.names[other].empty())
+            {
+                LogError(fileName, ": layer ", layer, " meets ", other, ", which has no line");
+                right = false;
+            }
+    if (right)
+        table = fresh;
+    return right;
+}
+
+int Number(std::string_view name)
+{
+    const auto found = std::find(table.names.begin(), table.names.end(), name);
+    return name.empty() || found == table.names.end() ? -1 : int(found - table.names.begin());
+}
+
+std::string_view Name(int layer)
+{
+    return table.names[layer];
+}
+
+bool Meet(int a, int b)
+{
+    return table.meeting[a] >> b & 1;
+}
+
+LayerMask MeetingWith(int layer)
+{
+    return table.meeting[layer];
+}
+}

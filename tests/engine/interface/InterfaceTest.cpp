@@ -1,0 +1,320 @@
+#include "engine/interface/Interface.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Files.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include <gtest/gtest.h>
+
+class TapProbe : public Component // notes what is called
+{
+public:
+    static inline std::string log;
+    void Note(std::string_view what) { log += what; }
+    void NoteNumber(float number) { log += Join(number, " "); }
+    void Away() { Owner().Destroy(); }
+};
+DESCRIBE(TapProbe, Component, Note, NoteNumber, Away);
+
+namespace
+{
+class InterfaceTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        Screen::width = 1920;
+        Screen::height = 1080;
+        Input::Reset();
+        TapProbe::log.clear();
+    }
+    void TearDown() override
+    {
+        PretendData("scenes/Test.txt", std::nullopt);
+        World::Reset();
+    }
+    static void Load(std::string_view objects)
+    {
+        PretendData("scenes/Test.txt", std::string(objects));
+        World::Load("Test");
+        Frames(2);
+    }
+    static void Frames(int count = 1)
+    {
+        for (int i = 0; i < count; i++)
+            World::RunFrame(0.02f);
+    }
+    static void Drag(Vector2 from, Vector2 to, int frames = 5)
+    {
+        Input::TouchDown(1, from);
+        Frames();
+        for (int i = 1; i <= frames; i++)
+        {
+            Input::TouchMove(1, LerpUnclamped(from, to, float(i) / float(frames)));
+            Frames();
+        }
+    }
+    template <class T>
+    static T& Find(std::string_view name)
+    {
+        return *World::Find(name)->Get<T>();
+    }
+};
+}
+
+TEST_F(InterfaceTest, PlacesByWords)
+{
+    struct Case
+    {
+        const char* words;
+        Rect expected; // pixels from the lower left corner
+    };
+    const Case cases[] = {
+        {"", {0, 0, 1920, 1080}},
+        {"at=40,152 size=692,904", {40, 24, 692, 904}},
+        {"at=40,152 size=-10,-24", {40, 24, 1870, 904}},
+        {"anchor=BottomRight at=40,24 size=396,160", {1484, 24, 396, 160}},
+        {"anchor=BottomRight at=40,24 size=-100,160", {100, 24, 1780, 160}},
+        {"anchor=Top at=0,40 size=100,50", {910, 990, 100, 50}},
+        {"anchor=Top at=0,40 size=-10,50", {10, 990, 1900, 50}},
+        {"anchor=Middle at=10,20 size=100,100", {920, 470, 100, 100}},
+        {"anchor=BottomRight at=40,24 size=396,160 pivot=1,0", {1484, 24, 396, 160}},
+        {"at=100,100 size=100,100 scale=2", {50, 830, 200, 200}},
+    };
+    std::string text = "/Screen Canvas\n";
+    int number = 0;
+    for (const Case& c : cases)
+        text += Join("  /Case", number++, " ", c.words, c.words[0] ? "" : "at=0,0", "\n");
+    Load(text);
+    for (int i = 0; i < number; i++)
+        EXPECT_EQ(Find<Rectangle>(Join("Case", i)).Pixels(), cases[i].expected) << cases[i].words;
+    EXPECT_EQ(Find<Rectangle>("Case3").AnchoredPosition(), Vector2(-40 - 198, 24 + 80));
+    EXPECT_EQ(World::Find("Case3")->Position(), Vector3(1484 + 198, 24 + 80, 0)) << "one space for all canvases";
+}
+
+TEST_F(InterfaceTest, FollowsScreensOfOtherShapes)
+{
+    Load("/Screen Canvas\n  /Corner anchor=TopRight at=40,20 size=100,100\n");
+    Screen::width = 2400; // a longer phone
+    Frames();
+    EXPECT_EQ(Find<Rectangle>("Corner").Pixels(), (Rect{2260, 960, 100, 100}));
+    Screen::width = 960; // a tablet: units shrink, and the screen holds more of them in height
+    Screen::height = 720;
+    Frames();
+    EXPECT_EQ(Canvas::ScreenSize(), Vector2(1920, 1440));
+    EXPECT_EQ(Find<Rectangle>("Corner").Pixels(), (Rect{890, 660, 50, 50}));
+}
+
+TEST_F(InterfaceTest, MovesWithWhateverSetsItsPlace)
+{
+    Load("/Screen Canvas\n  /Box at=100,100 size=200,200\n    /Inner at=10,10 size=50,50\n  /Other at=600,300 "
+         "size=80,80\n");
+    Rectangle& box = Find<Rectangle>("Box");
+    Object& inner = *World::Find("Inner");
+    const Vector3 before = inner.Position();
+    box.SetAnchoredX(box.AnchoredPosition().x + 30);
+    EXPECT_EQ(inner.Position(), before + Vector3(30, 0, 0)) << "at once";
+
+    // Copies keep their layout, or take the place in the world that they are given.
+    Object& copy = Copy(inner, World::Find("Other"));
+    copy.SetPosition(inner.Position());
+    Frames();
+    EXPECT_EQ(copy.Get<Rectangle>()->Pixels(), inner.Get<Rectangle>()->Pixels());
+    copy.SetParent(World::Find("Box"));
+    Frames();
+    EXPECT_EQ(copy.Get<Rectangle>()->Pixels(), inner.Get<Rectangle>()->Pixels());
+}
+
+TEST_F(InterfaceTest, RowsColumnsAndGrids)
+{
+    Load(R"(/Screen Canvas
+  /Row at=0,0 size=500,100 Row gap=10 padding=20,0,20,0
+    /A size=100,40
+    /B grow=true
+    /Hidden size=300,300 active=false
+    /C size=50,0
+  /List at=600,0 size=200,0 fit=Height Column gap=5
+    /D size=0,30
+    /Tiles fit=Height Grid cell=60,50 gap=10
+      /E
+      /F
+      /G
+      /H
+  /Right anchor=TopRight at=10,200 size=0,50 fit=Width Row
+    /I size=70,0
+)");
+    const auto pixels = [](std::string_view name) { return Find<Rectangle>(name).Pixels(); };
+    EXPECT_EQ(pixels("A"), (Rect{20, 1010, 100, 40}));
+    EXPECT_EQ(pixels("B"), (Rect{130, 980, 290, 100}));
+    EXPECT_EQ(pixels("C"), (Rect{430, 980, 50, 100}));
+    EXPECT_EQ(pixels("List"), (Rect{600, 1080 - 145, 200, 145}));
+    EXPECT_EQ(pixels("G"), (Rect{740, 1080 - 85, 60, 50}));
+    EXPECT_EQ(pixels("H"), (Rect{600, 1080 - 145, 60, 50}));
+    EXPECT_EQ(pixels("Right"), (Rect{1840, 830, 70, 50}));
+}
+
+TEST_F(InterfaceTest, TapsRunDataFirstThenHandlersOverAFixedList)
+{
+    Load(R"(/Screen Canvas
+  /Probe TapProbe
+  /Play size=100,100 Button tap=[Probe:Note(a) Play:Away Probe:Note(b)] TapProbe
+)");
+    Button& play = Find<Button>("Play");
+    TapProbe& probe = Find<TapProbe>("Probe");
+    play.onTap.Add(&probe,
+                   [&play, &probe]
+                   {
+                       probe.Note("c");
+                       play.onTap.Add(&probe, [] { TapProbe::log += "late"; });
+                   });
+    play.onTap.Add(&probe, [] { throw std::runtime_error("on purpose"); });
+    play.onTap.Add(&probe, [&probe] { probe.Note("d"); });
+    const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
+    EXPECT_TRUE(Interface::Tap("Play"));
+    SetLogSink(before);
+    EXPECT_EQ(TapProbe::log, "abcd") << "it goes on although the button was destroyed";
+    EXPECT_FALSE(Interface::Tap("Play"));
+}
+
+TEST_F(InterfaceTest, WhatCoversTakesTheTouch)
+{
+    Load(R"(/Screen Canvas
+  /Probe TapProbe
+  /Below size=100,100 Button tap=Probe:Note(b)
+  /Window size=400,400 Mask
+    /Cut at=350,0 size=100,100 Button tap=Probe:Note(c)
+    /Small at=200,200 size=20,20 reach=20,20 Button tap=Probe:Note(s)
+  /Shade Shape color=#00000000
+  /Wall size=60,60 active=false Shape
+/Above Canvas order=1
+  /Off at=300,300 size=50,50 Button interactable=false tap=Probe:Note(o)
+)");
+    EXPECT_TRUE(Interface::Tap("Below")) << "a clear shape catches nothing";
+    EXPECT_TRUE(Interface::Tap("Off"));
+    World::Find("Screen")->Find("Wall")->SetActive(true);
+    Frames();
+    EXPECT_FALSE(Interface::Tap("Below"));
+    EXPECT_EQ(Interface::ObjectAt({420, 1030}), nullptr) << "cut off by the mask";
+    EXPECT_EQ(Interface::ObjectAt({370, 1030}), World::Find("Cut"));
+    EXPECT_EQ(Interface::ObjectAt({185, 870}), World::Find("Small")) << "reaches further than it looks";
+    Find<Canvas>("Screen").SetOn(false);
+    Frames();
+    EXPECT_FALSE(Interface::Tap("Small"));
+    EXPECT_TRUE(World::Find("Small")->IsActive());
+    EXPECT_EQ(TapProbe::log, "b");
+}
+
+TEST_F(InterfaceTest, BlocksAreCountedAndEndWithTheirOwner)
+{
+    Load("/Screen Canvas\n  /Probe TapProbe\n  /Play size=100,100 Button tap=Probe:Note(p)\n  /Curtain\n");
+    Object& curtain = *World::Find("Curtain");
+    Interface::Block(curtain);
+    Interface::Block(curtain);
+    Interface::Unblock(curtain);
+    EXPECT_FALSE(Interface::Tap("Play"));
+    curtain.Destroy();
+    EXPECT_TRUE(Interface::Tap("Play"));
+
+    // A finger that is down when the block begins lets go, and taps nothing.
+    Input::TouchDown(1, {50, 1030});
+    Frames();
+    EXPECT_TRUE(Find<Button>("Play").IsPressed());
+    Interface::Block(*World::Find("Probe"));
+    Frames();
+    EXPECT_FALSE(Find<Button>("Play").IsPressed());
+    Interface::Unblock(*World::Find("Probe"));
+    Input::TouchUp(1);
+    Frames();
+    EXPECT_EQ(TapProbe::log, "p");
+}
+
+TEST_F(InterfaceTest, FingersActByThemselves)
+{
+    Load(R"(/Screen Canvas
+  /Probe TapProbe
+  /Gas at=0,0 size=100,100 Button tap=Probe:Note(g)
+  /Wheel at=500,0 size=100,100 PointerTrigger press=Probe:Note(d) drag=Probe:Note(m) release=Probe:Note(u)
+)");
+    Input::TouchDown(1, {550, 1030});
+    Input::TouchDown(2, {50, 1030});
+    Frames();
+    Input::TouchMove(1, {900, 300}); // far outside: it stays the wheel's
+    Input::TouchUp(2);
+    Frames();
+    Input::TouchUp(1);
+    Frames();
+    EXPECT_EQ(TapProbe::log, "dmgu");
+}
+
+TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
+{
+    Load(R"(/Screen Canvas
+  /Probe TapProbe
+  /List size=200,300 ScrollView Mask
+    /Content size=0,0 fit=Height Column
+      /First size=0,500 Button tap=Probe:Note(f)
+      /Second size=0,500
+)");
+    ScrollView& list = Find<ScrollView>("List");
+    const Rectangle& content = Find<Rectangle>("Content");
+    EXPECT_EQ(content.Pixels().Top(), 1080);
+    EXPECT_EQ(list.Position().y, 1);
+
+    Drag({100, 800}, {100, 900});
+    EXPECT_NEAR(content.Pixels().Top(), 1180, 1) << "it follows the finger";
+    const float speed = list.velocity.y;
+    EXPECT_GT(speed, 200);
+    Input::TouchUp(1);
+    Frames(2);
+    EXPECT_GT(content.Pixels().Top(), 1181) << "and glides on";
+    EXPECT_EQ(TapProbe::log, "") << "a drag is no tap";
+    Frames(300);
+    EXPECT_EQ(list.velocity.y, 0);
+
+    list.velocity = {0, 1e5f}; // beyond the end
+    Frames(200);
+    EXPECT_NEAR(content.Pixels().y, 780, 0.6f);
+    EXPECT_NEAR(list.Position().y, 0, 0.001f);
+    list.SetVertical(0.5f);
+    Frames();
+    EXPECT_NEAR(content.Pixels().y, 430, 0.6f);
+
+    Drag({100, 800}, {300, 800});
+    EXPECT_NEAR(content.Pixels().x, 0, 0.01f) << "it only goes up and down";
+}
+
+TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)
+{
+    Load(R"(/Screen Canvas
+  /Probe TapProbe
+  /Sound size=132,64 Toggle changed=Probe:NoteNumber(*)
+  /Volume at=200,0 size=256,72 Slider high=10 whole=true changed=Probe:NoteNumber(*)
+  /Name at=600,0 size=300,80 Text TextInput longest=5 changed=Probe:Note(*)
+)");
+    Interface::Tap("Sound");
+    Find<Toggle>("Sound").SetValue(true);
+    Find<Slider>("Volume").SetValue(3.4f);
+    Find<Slider>("Volume").SetValue(3);
+    Drag({300, 1040}, {2000, 1040});
+    EXPECT_EQ(Find<Slider>("Volume").Value(), 10);
+    Input::TouchUp(1);
+    Frames();
+    EXPECT_TRUE(TapProbe::log.starts_with("1 3 ")) << TapProbe::log;
+
+    TapProbe::log.clear();
+    TextInput& name = Find<TextInput>("Name");
+    name.onChanged.Add(&name, [&name](const std::string& text) { name.SetText(text + "!"); }); // ends at its longest
+    Interface::Tap("Name");
+    Input::Type("Жук");
+    Frames();
+    EXPECT_EQ(name.GetText(), "Жук!!");
+    Input::SetKey(Key::Enter, true);
+    Frames(2);
+    EXPECT_FALSE(name.IsTyping());
+    EXPECT_EQ(Find<Text>("Name").GetText(), "Жук!!");
+}

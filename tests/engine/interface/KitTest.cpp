@@ -1,0 +1,35 @@
+#include "../drawing/OffscreenContext.h"
+#include "engine/app/Screen.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include <gtest/gtest.h>
+
+// English is written first; the longer words of the others must fit the same places.
+TEST(Kit, TextsFitInEveryLanguage)
+{
+    Screen::width = 1920;
+    Screen::height = 1080;
+    OffscreenContext context(Screen::width, Screen::height);
+    ASSERT_TRUE(context);
+    Drawing::Start();
+    const int language = Texts::Language();
+    for (const char* scene : {"InterfaceKit"})
+    {
+        World::Load(scene);
+        World::RunFrame(0.02f);
+        for (size_t i = 0; i < Texts::Languages().size(); i++)
+        {
+            Texts::SetLanguage(int(i));
+            World::RunFrame(0.02f, true);
+            const std::vector<Text*> texts = World::FindAll<Text>();
+            EXPECT_GT(texts.size(), 5u);
+            for (const Text* text : texts)
+                EXPECT_TRUE(text->Fits()) << text->Owner().Path() << ": " << text->GetText();
+        }
+    }
+    Texts::SetLanguage(language);
+    Drawing::Stop();
+    World::Reset();
+}

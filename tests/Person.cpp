@@ -1,0 +1,123 @@
+#include "Person.h"
+
+#include "engine/core/World.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include <gtest/gtest.h>
+
+static constexpr float Frame = 1.f / 60;
+
+static bool IsAt(const Object& object, std::string_view path)
+{
+    return Join("/", object.Path()).ends_with(Join("/", path));
+}
+
+static Rectangle* Find(std::string_view path)
+{
+    for (Rectangle* rectangle : World::FindAll<Rectangle>())
+        if (rectangle->IsShown() && IsAt(rectangle->Owner(), path))
+            return rectangle;
+    return nullptr;
+}
+
+std::string Person::Shown()
+{
+    std::string all;
+    for (const Text* text : World::FindAll<Text>())
+        if (const Rectangle* place = text->Owner().Get<Rectangle>();
+            place && place->IsShown() && !text->GetText().empty())
+            all += Join("  ", text->Owner().Path(), ": ", text->GetText(), "\n");
+    return all.empty() ? "  no text at all\n" : all;
+}
+
+void Person::Wait(float seconds)
+{
+    for (int frames = std::max(1, int(std::lround(seconds / Frame))); frames > 0; --frames)
+        World::RunFrame(Frame);
+}
+
+bool Person::WaitUntil(std::string_view what, const std::function<bool()>& isTrue)
+{
+    for (float waited = 0; !isTrue(); waited += Frame)
+    {
+        if (waited > patience)
+        {
+            ADD_FAILURE() << "waited " << patience << " s until " << what << "; on the screen is\n" << Shown();
+            return false;
+        }
+        Wait(Frame);
+    }
+    return true;
+}
+
+bool Person::Sees(std::string_view path) const
+{
+    return Find(path);
+}
+
+bool Person::WaitFor(std::string_view path)
+{
+    return WaitUntil(Join(path, " is there"), [&] { return Sees(path); });
+}
+
+bool Person::WaitUntilGone(std::string_view path)
+{
+    return WaitUntil(Join(path, " is gone"), [&] { return !Sees(path); });
+}
+
+bool Person::Tap(std::string_view path)
+{
+    Vector2 middle{};
+    const auto canBeTouched = [&]
+    {
+        const Rectangle* target = Find(path);
+        if (!target || Interface::IsBlocked())
+            return false;
+        middle = target->Middle();
+        const Object* hit = Interface::ObjectAt(middle);
+        return hit && hit->IsBelow(target->Owner());
+    };
+    if (!WaitUntil(Join(path, " can be touched"), canBeTouched))
+        return false;
+    Drag(middle, middle, 0.1f);
+    return true;
+}
+
+std::string Person::Read(std::string_view path)
+{
+    if (!WaitFor(path))
+        return {};
+    const Text* text = Find(path)->Owner().GetBelow<Text>();
+    if (!text)
+        ADD_FAILURE() << path << " has no text";
+    return text ? text->GetText() : "";
+}
+
+void Person::Press(Key key)
+{
+    Hold(key, Frame);
+}
+
+void Person::Hold(Key key, float seconds)
+{
+    Input::SetKey(key, true);
+    Wait(seconds);
+    Input::SetKey(key, false);
+    Wait(Frame);
+}
+
+void Person::Drag(Vector2 from, Vector2 to, float seconds)
+{
+    constexpr int finger = 0;
+    Input::TouchDown(finger, from);
+    Wait(Frame);
+    for (float done = Frame; done < seconds; done += Frame)
+    {
+        Input::TouchMove(finger, Lerp(from, to, done / seconds));
+        Wait(Frame);
+    }
+    Input::TouchMove(finger, to);
+    Input::TouchUp(finger);
+    Wait(2 * Frame);
+}

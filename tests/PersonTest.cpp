@@ -1,0 +1,61 @@
+// A person in front of a small window, to see that the one that plays in tests sees and does the same.
+#include "Person.h"
+
+#include "engine/app/Screen.h"
+#include "engine/core/Files.h"
+#include "engine/core/World.h"
+#include <gtest/gtest-spi.h>
+#include <gtest/gtest.h>
+
+class HeldKey : public Component // how long somebody steered
+{
+public:
+    static inline float seconds;
+
+private:
+    void OnFrame() override { seconds += Input::IsHeld(Key::Left) ? Clock::FrameTime() : 0; }
+};
+DESCRIBE(HeldKey, Component);
+
+struct PersonTest : testing::Test
+{
+    void SetUp() override
+    {
+        ::Screen::width = 1280;
+        ::Screen::height = 720;
+        Input::Reset();
+        PretendData("scenes/Test.txt", R"(
+/Menu Canvas
+  /Play =ButtonPrimary at=100,100 size=300,104 Text text=Play Button tap=[Lobby:SetActive(true) Menu/Play:SetActive(false)]
+  /Lobby active=false at=100,400 size=600,200
+    /Title Text text="Skull Bend"
+  /Car HeldKey
+)");
+        World::Load("Test");
+    }
+    void TearDown() override
+    {
+        PretendData("scenes/Test.txt", std::nullopt);
+        World::Reset();
+    }
+    Person person;
+};
+
+TEST_F(PersonTest, TapsWaitsReadsAndSteers)
+{
+    person.WaitFor("Play");
+    EXPECT_FALSE(person.Sees("Lobby"));
+    person.Tap("Menu/Play");
+    EXPECT_EQ(person.Read("Lobby"), "Skull Bend");
+    person.WaitUntilGone("Play");
+    HeldKey::seconds = 0;
+    person.Hold(Key::Left, 0.5f);
+    person.Wait(1);
+    EXPECT_NEAR(HeldKey::seconds, 0.5f, 0.001f);
+}
+
+TEST_F(PersonTest, TellsWhatIsOnTheScreenInsteadOfWhatItWaitsFor)
+{
+    person.patience = 0.2f;
+    EXPECT_NONFATAL_FAILURE(person.Tap("Lobby"), "Menu/Play: Play");
+}

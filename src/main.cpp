@@ -2,6 +2,7 @@
 #include "engine/app/Application.h"
 #include "engine/app/CommandLine.h"
 #include "engine/core/Files.h"
+#include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/storage/Preferences.h"
 #include <chrono>
@@ -44,6 +45,7 @@ int main(int count, char** words)
     if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &run.width, &run.height, &rest) != 2 || run.width < 64 ||
                           run.height < 64 || run.width > 8192 || run.height > 8192))
         wrong = Join("--size needs two numbers like 1280x720, not ", size);
+    run.fixedSize = !size.empty();
     if (!wrong.empty())
     {
         std::fprintf(stderr, "%s. ./play --help tells the options.\n", wrong.c_str());
@@ -68,6 +70,7 @@ int main(int count, char** words)
     Files::SetPrivateFolder(run.headless || !dataFolder.empty() ? dataFolder : PlayersFolder());
     Preferences::Load();
 
+    LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
     World::Load(scene);
     const int code = Application::Run(run);
     Preferences::Save();

@@ -10,3 +10,11 @@ struct AI_BotData
     int LVLweaponSkill = 0, LVLdropSkill = 0, LVLsupportSkill = 0;
     int looseCount = 0; // rounds that it finished last
 };
+
+// Six bots for one map, weakest first in the table. The first one stands in for the player and never drives.
+struct BotLineUp
+{
+    float botFavoriteSpeedMin = 1; // how hard they drive
+    std::vector<AI_BotData> bots;
+    static const BotLineUp& Get(int number); // of data/tables/bots.json
+};

@@ -25,6 +25,7 @@ public:
 
     Graph* publucGraph() const;
     void SetPublucGraph(Graph* roads);
+    void CheckGraph(); // takes the level's, if it has none
 
     virtual void DamageMassage(float /*damage*/) {} // its car was hurt
     virtual std::vector<Ref<Driver>> CompletePlayers() { return {}; }

@@ -13,7 +13,7 @@ GameConfig& GameConfig::instance()
 
 int GameConfig::GetInt(std::string_view key) const
 {
-    if (const int* value = basicConfigInt.Find(std::string(key)))
+    if (const int* value = basicConfigInt.Find(key))
         return *value;
     LogError("No Key Found ", key);
     return 0;

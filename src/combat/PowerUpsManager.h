@@ -57,7 +57,7 @@ public:
 
     void Update(); // each frame of play
     void UpdateButtonsFillState();
-    void SetAbilButton(int slot, AbilityButtonGamma* button);
+    void SetAbilButton(int slot, Ref<AbilityButtonGamma> button);
     void ReloadAbility(int slot); // one charge, up to the limit
     void ReloadAbilityToMax(int slot);
     bool IsCanReload(int slot) const;

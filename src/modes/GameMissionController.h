@@ -7,8 +7,8 @@
 #include "engine/maths/Maths.h"
 #include "modes/Driver.h"
 #include "multiplayer/RoundTimer.h"
-#include "profile/CampaignSaves.h"
 #include "profile/GameType.h"
+#include "profile/PlayerScriptCariera.h"
 
 #include <array>
 #include <map>
@@ -17,15 +17,12 @@ class Body;
 class CameraCar;
 class CarScript;
 class Collider;
-class EnvironmentSetting;
 class MapInfo;
 class PreloaderMapSet;
 class Scene;
 class SubContractCondition;
 class TrafficLight;
 class TreasureHuntDropPlace;
-class TreasureHuntItem;
-class Tutorial;
 class WayFlyerAnimate;
 enum class DamageType;
 
@@ -58,23 +55,21 @@ public:
         longGame
     };
 
-    // --- the running round; none outside of rounds. It is searched for once after each DropInstance.
-    static GameMissionController* Instance();
-    static void DropInstance() { used = false; }
-    static inline Ref<GameMissionController> instance;
+    static GameMissionController* Instance() { return instance.Get(); } // the running round; none outside of rounds
     static float inGameTimeFloat(); // play time, the same on all devices; without a round, since the level loaded
 
     // --- of the map's template
-    std::string levelName;                   // its scene, and the map's key in records
-    std::string nameDecorative = "New Race"; // key of the name that players read
+    std::string levelName;                     // its scene, its template, and the map's key in records
+    const std::string& nameDecorative() const; // key of the name that players read
     EnviromentEnum env = EnviromentEnum::Day;
     Ref<Object> environmentPrefab;     // colours and lights of a variant of the level
     Ref<MapInfo> levelInfo;            // template: chase camera and laps; placed where a level has none
     Ref<Object> barrelObject;          // template for the level's barrel places
     int rewardMoney = 0, rewardXP = 0; // the winner's
     bool isTutorial = false;
-    bool isNetwork = false;  // for online play: no videos, no easier bots
-    bool timeControl = true; // the round clock runs and ends the round; off in races and deliveries
+    bool isNetwork = false;     // for online play: no videos, no easier bots
+    bool timeControl = true;    // the round clock runs and ends the round; off in races and deliveries
+    void SetLineUp(int number); // other bots than the map's own
 
     // --- state
     GameState gameState = GameState::Loading;
@@ -197,7 +192,7 @@ public:
     void ServerFinishedGame(int index, float value, bool isFromNet);
     void EndGameActions();
     void EndGameLocaly() { gameState = GameState::EndGame; }
-    void ReciveRewardsOnlyItems(); // box, win and MVP counters, trophies
+    void ReciveRewardsOnlyItems(); // money, XP, box, trophies; a second time when the player doubles them
     void CheckContractMissions();
     void CheckCarMission();
     void CheckQuickRaceFinisher();
@@ -207,6 +202,9 @@ public:
     int rateInStart = 0; // the player's XP as the round began
     bool isCompleteContractAtFinish = false;
     MapInfoSave onStartSave; // the stars as the round began
+    int GetGoldSum() const;  // what a round pays in all
+    int GetXPSum() const;
+    bool isMVP = false; // the first win on this map
     static constexpr bool isNeedToDisableRestart = true;
 
     // --- online rounds
@@ -216,36 +214,46 @@ public:
     void ReadyForHide(int index);
     bool AllReadyForHide() const;
     void PlayerWasDisconnected(int index);
-    void OnDisconnectedFromServer();
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
 
     // --- surroundings
-    Ref<EnvironmentSetting> environmentSetting;
-    bool environmentInits = false; // the surroundings have been placed, if the map has any
-    Ref<TreasureHuntItem> treasure;
-    Ref<Tutorial> tutorial;
-    Ref<WayFlyerAnimate> wfa; // the intro flight over the level
-    Ref<CarScript> taxiCar, burrelCar;
-    void InitWayFlyer();
+    void InitWayFlyer(); // the flight over the level that waits for the first tap
     Vector3 GetFakeShadowVector();
-    static void ShackeCamera(Vector3 position, bool highPriority);
-    static EnvironmentSetting* InitEnviromentSettings(const Object* environment, CameraCar& camera);
-    std::string GetMapSprite() const; // the map's picture
-    void SetInGameFXmute(bool mute);  // fades the effects of the round out or in
-    void LightProbes();
+    static void ShackeCamera(Vector3 position, bool highPriority); // by something that happens there
+    std::string GetMapSprite() const;                              // the map's picture
 
 protected:
     static constexpr float kBriffingTimeNormal = 4.1f; // seconds
     void OnCreated() override;
-    void OnEnabled() override;
-    void OnDisabled() override;
-    void OnDestroyed() override;
     void OnPaused(bool paused) override;
     void OnFocus(bool focused) override;
+    void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics); // how this mode is played
+    const Driver& MyResult() const; // as the player was when he finished
+    bool IsLost(const Driver& driver) const;
 
 private:
-    static inline bool used = false; // a search has been made
-    std::int64_t _startMultiplayerTime = 0;
-    int _recivedLootBox = -1, _trophiesGet = 0;
+    void RegisterBots();
+    void UnregisterBots();
+    void OnLevelFinishedLoading(Scene& scene, bool additive);
+    Routine OnLevelLoadedRoutine();
+    CameraCar* FindCamera();
+    void RememberStars();
+    void CountDown();
+    void Play();
+    Routine WaitPowerUps();
+    Routine AddMultikill(float window, Ref<Driver> driver, int count);
+
+    static inline Ref<GameMissionController> instance; // the newest
+    std::string levelToLoad;
+    bool botsAlreadyAdded = false;
+    Ref<WayFlyerAnimate> wfa;
+    Ref<TrafficLight> trafficLight;
+    RoutineHandle waitPU;
+    float _localGamePlayTime = 0;           // seconds
+    std::int64_t _startMultiplayerTime = 0; // of the server's clock, milliseconds
     bool isInstantEndGame = false;
+    Ref<Object> shadowLight;
+    bool isRewarded = false;
+    bool wasQRBotLosses = false;
+    int _recivedLootBox = -1, _trophiesGet = 0;
 };

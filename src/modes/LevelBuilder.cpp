@@ -1,7 +1,10 @@
 #include "modes/LevelBuilder.h"
 #include "engine/core/Log.h"
 #include "engine/drawing/MeshBuilder.h"
+#include "engine/drawing/Sun.h"
 #include "modes/LevelGround.h"
+#include "modes/LevelLight.h"
+#include "modes/LevelMarks.h"
 #include "modes/LevelSolids.h"
 #include <glm/gtc/matrix_transform.hpp>
 #include <set>
@@ -10,6 +13,7 @@ namespace
 {
 constexpr float SquareSize = 16;
 constexpr float OverRoad = 0.015f; // painted lines
+constexpr float LowEnough = 0.35f; // to count as ground: it takes shadows and casts none
 
 Color InTurns(const std::vector<Color>& colors, float along, float step)
 {
@@ -25,9 +29,9 @@ Color Varied(Color color, float by, int x, int y)
 class Builder
 {
 public:
-    Builder(const LevelRecipe& recipe, const GroundDress& dress, RecipeBook& models)
+    Builder(const LevelRecipe& recipe, const GroundDress& dress, const Theme& theme, RecipeBook& models)
         : recipe(recipe), dress(dress), models(models), road(recipe.points, recipe.open),
-          ground(recipe, dress, road, Clearings())
+          ground(recipe, dress, road, Clearings()), light(theme), marks(recipe, dress, road, theme)
     {
     }
 
@@ -38,7 +42,10 @@ public:
         data.startPlaces = recipe.startPlaces;
         data.checkPoints = recipe.checkPoints;
         data.nitroZones = recipe.nitroZones;
-        data.wayPoints = recipe.wayPoints;
+        data.spots = recipe.spots;
+        data.graphs = recipe.graphs;
+        if (!recipe.wayPoints.empty())
+            data.graphs.insert(data.graphs.begin(), {"Graph", recipe.wayPoints});
         Faces rock, floor;
         ground.Build(rock, floor);
         Add(std::move(rock), true);
@@ -50,9 +57,13 @@ public:
         BuildDrivenGround(recipe, dress, road, data);
         BuildWalls(recipe, dress, road, data);
         BuildItems();
+        BuildPennants();
+        marks.AddRoad();
+        LightUp();
         for (auto& [place, square] : squares)
             data.squares.push_back(
                 BuildSquare(Join("square ", place.first, ",", place.second), square.casting, square.receiving));
+        data.marks = marks.Finish();
         return std::move(data);
     }
 
@@ -93,7 +104,10 @@ private:
         Add(std::move(face), false);
     }
 
-    bool IsGap(const RoadSample& sample) const { return sample.along >= recipe.gap.x && sample.along < recipe.gap.y; }
+    bool IsGap(const RoadSample& sample) const
+    {
+        return (sample.along >= recipe.gap.x && sample.along < recipe.gap.y) || ground.IsOpenGround(sample);
+    }
 
     void BuildRoad()
     {
@@ -218,6 +232,8 @@ private:
                 quad(inner, 0, inner, top, InTurns(faces, a.along, wall.step), wall.light, true);
                 if (wall.neon > 0)
                 {
+                    if (i % 2 == 0) // lights 8 m of road
+                        light.Add({at(a, -0.6f, 1.2f), side < 0 ? wall.neonLeft : wall.neonRight, 8, 0.7f});
                     quad(inner, top, inner + wall.neon, top, side < 0 ? wall.neonLeft : wall.neonRight, 1, true);
                     quad(inner + wall.neon, top, outer, top, InTurns(wall.top, a.along, wall.step), 0, true);
                 }
@@ -232,29 +248,41 @@ private:
         for (const LevelItem& item : recipe.items)
         {
             if (item.kind == ItemKind::pickup)
-                data.pickUps.push_back(item);
-            if (item.kind == ItemKind::pickup || item.kind == ItemKind::moving)
-                continue; // they have a life of their own
+            {
+                AddPickUp(item);
+                continue;
+            }
             const Recipe& model = models.Get(item.prop);
             const Vector2 place{item.at.x, item.at.z};
             const float outside = ground.Outside(place);
             Vector3 at = item.at;
-            if (outside > dress.wall && item.kind != ItemKind::rule)
+            const bool moves = item.kind == ItemKind::moving;
+            if (outside > dress.wall && item.kind != ItemKind::rule && !moves)
                 at.y = ground.HeightAt(place);
             const Matrix4 matrix = glm::translate(Matrix4(1), at) * glm::mat4_cast(Turn(item.yaw, Up)) *
                                    glm::scale(Matrix4(1), item.stretch * Vector3(item.scale));
 
             const bool inReach =
                 outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
-            if (inReach && model.touch > Touch::solid && item.kind != ItemKind::cover)
+            if (moves || (outside < dress.wall - 0.3f && model.touch > Touch::solid && item.kind != ItemKind::cover))
             {
-                data.loose.push_back({item.prop, at, item.yaw, item.stretch * Vector3(item.scale), model.touch,
+                data.loose.push_back({item.prop, at, item.yaw, item.stretch * Vector3(item.scale),
+                                      moves ? Touch::nothing : model.touch,
                                       model.boxes.empty() ? BoxAround(model.faces) : model.boxes.front()});
                 continue;
             }
             if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
                 AddSolids(model, item, at);
 
+            for (Lamp lamp : model.lamps)
+            {
+                lamp.at = Vector3(matrix * Vector4(lamp.at, 1));
+                lamp.radius *= item.scale;
+                light.Add(lamp);
+            }
+            if (item.kind != ItemKind::rule) // those light up by their own rules
+                for (const Mark& mark : model.marks)
+                    marks.Add(mark, matrix);
             Faces faces = model.faces;
             for (Face& face : faces)
                 Move(face, matrix);
@@ -264,9 +292,51 @@ private:
                         AddDrivenFace(face, data);
             ShadeFeet(faces, at.y);
             for (Face& face : faces)
-                if (face.Normal().y > -0.95f) // nobody looks from below
-                    Add(std::move(face), item.kind != ItemKind::paint);
+            {
+                const float up = face.Normal().y;
+                const bool flat = item.kind == ItemKind::paint ||
+                                  (up > 0.9f && std::all_of(face.corners.begin(), face.corners.end(),
+                                                            [&](const Vector3& c) { return c.y < at.y + LowEnough; }));
+                if (up > -0.95f) // nobody looks from below
+                    Add(std::move(face), !flat);
+            }
         }
+    }
+
+    void AddPickUp(const LevelItem& item) // it faces the camera; its arrows stay on the road when it is taken
+    {
+        const Matrix4 place = glm::translate(Matrix4(1), item.at) * glm::mat4_cast(Turn(item.yaw, Up));
+        for (const Mark& mark : models.Get(item.prop).marks)
+            if (mark.kind == MarkKind::Chevrons)
+                marks.Add(mark, place);
+        data.pickUps.push_back(item);
+        data.pickUps.back().yaw = 0;
+    }
+
+    void BuildPennants()
+    {
+        const SolidBox pole{{0, 1.6f, 0}, {0.3f, 3.2f, 0.3f}};
+        for (float along = dress.pennants / 2; dress.pennants > 0 && along < road.Length(); along += dress.pennants)
+            if (const RoadSample at = road.At(along); !IsGap(at))
+                for (const float side : {-1.f, 1.f})
+                    data.loose.push_back({side < 0 ? "pennant-left" : "pennant-right",
+                                          at.Aside(side * (at.half + 1.9f)),
+                                          0,
+                                          {1, 1, 1},
+                                          Touch::falls,
+                                          pole});
+    }
+
+    void LightUp()
+    {
+        for (auto& [place, square] : squares)
+            for (Faces* faces : {&square.casting, &square.receiving})
+                for (Face& face : *faces)
+                {
+                    if (dress.gloss > 0 && face.ownLight >= 1)
+                        marks.AddReflection(face, 1);
+                    light.Shine(face);
+                }
     }
 
     void AddSolids(const Recipe& model, const LevelItem& item, Vector3 at)
@@ -287,6 +357,8 @@ private:
     RecipeBook& models;
     LevelRoad road;
     LevelGround ground;
+    LevelLight light;
+    LevelMarks marks;
     std::map<std::pair<int, int>, Square> squares;
     LevelData data;
 };
@@ -296,5 +368,8 @@ LevelData BuildLevel(const std::string& name, RecipeBook& models)
 {
     const LevelRecipe recipe = LevelRecipe::Read(name);
     const GroundDress dress = GroundDress::Read(recipe.ground);
-    return Builder(recipe, dress, models).Build();
+    const Theme* theme = FindTheme(recipe.theme);
+    if (!theme)
+        throw std::runtime_error("it has no theme");
+    return Builder(recipe, dress, *theme, models).Build();
 }

@@ -1,7 +1,7 @@
 #include "modes/LevelData.h"
 #include "engine/storage/Pack.h"
 
-static constexpr std::uint32_t Version = 0x4C560001; // counts up with any change below
+static constexpr std::uint32_t Version = 0x4C560002; // counts up with any change below
 
 template <class Way>
 static void Pass(Way& way, Mesh& mesh)
@@ -19,6 +19,16 @@ static void Pass(Way& way, LevelWayPoint& point)
     way(point.at, point.yaw, point.next);
 }
 template <class Way>
+static void Pass(Way& way, LevelGraph& graph)
+{
+    way(graph.name, graph.points);
+}
+template <class Way>
+static void Pass(Way& way, LevelSpot& spot)
+{
+    way(spot.name, spot.at, spot.yaw, spot.size, spot.to);
+}
+template <class Way>
 static void Pass(Way& way, LevelItem& item)
 {
     way(item.prop, item.at, item.yaw);
@@ -28,7 +38,7 @@ static void Pass(Way& way, LevelData& level)
 {
     way(level.name, level.theme, level.squares, level.marks.corners, level.marks.indices, level.ground,
         level.groundCorners, level.walls, level.solids, level.loose, level.startPlaces, level.checkPoints,
-        level.nitroZones, level.wayPoints, level.pickUps);
+        level.nitroZones, level.spots, level.graphs, level.pickUps);
 }
 
 std::string LevelData::File(const std::string& level)

@@ -8,7 +8,7 @@ struct LooseProp // has a body and a picture of its own
     Vector3 at{0, 0, 0};
     float yaw = 0;
     Vector3 scale{1, 1, 1};
-    Touch touch = Touch::nothing;
+    Touch touch = Touch::nothing; // nothing: the game moves it
     SolidBox box; // around it, unscaled
 };
 
@@ -25,7 +25,8 @@ struct LevelData
     std::vector<LooseProp> loose;
 
     std::vector<LevelPlace> startPlaces, checkPoints, nitroZones;
-    std::vector<LevelWayPoint> wayPoints;
+    std::vector<LevelSpot> spots;
+    std::vector<LevelGraph> graphs; // the first one is for all bots
     std::vector<LevelItem> pickUps;
 
     std::string ToBytes();

@@ -80,32 +80,61 @@ LevelGround::LevelGround(const LevelRecipe& recipe, const GroundDress& dress, co
     verge = dress.kerb.width > 0       ? dress.kerb.width
             : dress.barrier.height > 0 ? dress.barrier.gap + dress.barrier.thick
                                        : 0;
+    for (std::size_t i = 0; i < road.Samples().size(); i += 3)
+        driven.push_back({road.Samples()[i].at.x, road.Samples()[i].at.z, road.Samples()[i].half});
+    for (const LevelArea& area : recipe.areas)
+    {
+        for (std::size_t i = 0; i < area.outline.size(); ++i)
+        {
+            const Vector2 from = area.outline[i], to = area.outline[(i + 1) % area.outline.size()];
+            for (float along = 0; along < Length(to - from); along += 8)
+                driven.push_back({from + Normalized(to - from) * along, 4});
+        }
+        for (int i = 0; i < 24 && area.outline.empty(); ++i)
+            driven.push_back({area.disc.x + area.disc.z * std::sin(float(i) * Pi / 12),
+                              area.disc.y + area.disc.z * std::cos(float(i) * Pi / 12), 4});
+    }
+}
+
+LevelGround::Spot LevelGround::Look(Vector2 place) const
+{
+    Spot spot;
+    spot.road = road.Nearest(place);
+    const float beyondAreas = recipe.OutsideAreas(place);
+    spot.outside = std::min(spot.road.outside, beyondAreas);
+    spot.height = spot.road.outside <= beyondAreas ? spot.road.height : 0;
+    if (const RoadSample at = road.At(spot.road.along); !IsOpenGround(at)) // there the area's own ground is seen
+        spot.besideRoad = spot.road.outside - verge;
+    return spot;
+}
+
+bool LevelGround::IsOpenGround(const RoadSample& at) const
+{
+    return recipe.OutsideAreas({at.at.x, at.at.z}) < 0;
 }
 
 float LevelGround::Outside(Vector2 place) const
 {
-    return road.Nearest(place).outside;
+    return Look(place).outside;
 }
 
 bool LevelGround::IsSeen(Vector2 place) const
 {
     // From the road the picture reaches 24 m ahead, 6 m back, 14 to 27 m aside, and the camera may lean a little.
-    const std::vector<RoadSample>& samples = road.Samples();
-    for (std::size_t i = 0; i < samples.size(); i += 3)
+    for (const Vector3& from : driven)
     {
-        const float half = samples[i].half, ahead = place.y - samples[i].at.z,
-                    aside = std::abs(place.x - samples[i].at.x);
+        const float half = from.z, ahead = place.y - from.y, aside = std::abs(place.x - from.x);
         if (ahead > -10 - half && ahead < 28 + half && aside < 20 + half + std::max(0.f, ahead) * 0.4f)
             return true;
     }
-    return false;
+    return recipe.OutsideAreas(place) < 0;
 }
 
-float LevelGround::BaseHeight(Vector2 place, const RoadNearness& near) const
+float LevelGround::BaseHeight(Vector2 place, const Spot& spot) const
 {
     // Beside the road its own height; further out what lies around, weighted by nearness.
-    float height = near.height;
-    if (near.outside > 1)
+    float height = spot.height;
+    if (spot.outside > 1 && recipe.areas.empty())
     {
         float sum = 0, weights = 0;
         const std::vector<RoadSample>& samples = road.Samples();
@@ -116,31 +145,22 @@ float LevelGround::BaseHeight(Vector2 place, const RoadNearness& near) const
             sum += samples[i].at.y * weight;
             weights += weight;
         }
-        height = Lerp(height, sum / weights, Smooth(1, 8, near.outside));
+        height = Lerp(height, sum / weights, Smooth(1, 8, spot.outside));
     }
     const GroundDunes& dunes = dress.dunes;
     if (dunes.height > 0)
-        height += dunes.height * Smooth(dunes.from, dunes.to, near.outside) *
+        height += dunes.height * Smooth(dunes.from, dunes.to, spot.outside) *
                   (Noise(place, dunes.grain) * 0.8f + Noise(place, dunes.grain / 3) * 0.2f - 0.25f);
-    if (!dress.banks.empty())
-    {
-        const GroundBank* last = &dress.banks.front();
-        for (const GroundBank& bank : dress.banks)
-        {
-            if (near.outside < bank.outside)
-                return height + Lerp(last->height, bank.height, InverseLerp(last->outside, bank.outside, near.outside));
-            last = &bank;
-        }
-        height += last->height;
-    }
     return height;
 }
 
-float LevelGround::RoomForRock(Vector2 place, const RoadNearness& near) const
+float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
 {
     if (dress.rock.steps.empty())
         return 0;
-    float room = RockSlope * (near.outside - dress.rock.clear);
+    if (!recipe.rock.empty())
+        return RoomBehindLines(place);
+    float room = RockSlope * (spot.outside - dress.rock.clear);
     for (const Vector3& clearing : clearings)
         room = std::min(room, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z));
     if (room <= 0)
@@ -161,10 +181,32 @@ float LevelGround::RoomForRock(Vector2 place, const RoadNearness& near) const
     return room + (Noise(place, 5) - 0.5f) * std::min(room, 1.2f);
 }
 
+float LevelGround::RoomBehindLines(Vector2 place) const
+{
+    bool within = false; // an odd number of lines: where one drives
+    float least = 1e9f, high = 0;
+    for (const std::vector<Vector3>& line : recipe.rock)
+        for (std::size_t i = 0; i < line.size(); ++i)
+        {
+            const Vector2 a{line[i].x, line[i].y}, along = Vector2(line[(i + 1) % line.size()]) - a;
+            const float t = Clamp01(glm::dot(place - a, along) / std::max(1e-6f, glm::dot(along, along)));
+            if (const float away = Length(place - a - along * t); away < least)
+            {
+                least = away;
+                high = Lerp(line[i].z, line[(i + 1) % line.size()].z, t);
+            }
+            if ((a.y > place.y) != (a.y + along.y > place.y) && place.x < a.x + along.x * (place.y - a.y) / along.y)
+                within = !within;
+        }
+    if (within || high < 0.2f)
+        return within ? -least : 0;
+    return std::min(RockSlope * least, std::max(Rooms[0] + 0.05f, high - 0.4f));
+}
+
 float LevelGround::HeightAt(Vector2 place) const
 {
-    const RoadNearness near = road.Nearest(place);
-    return BaseHeight(place, near) + Steps[StepAt(RoomForRock(place, near))];
+    const Spot spot = Look(place);
+    return BaseHeight(place, spot) + Steps[StepAt(RoomForRock(place, spot))];
 }
 
 Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
@@ -182,12 +224,16 @@ Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
 
 void LevelGround::Build(Faces& rock, Faces& floor) const
 {
+    if (dress.floor.empty())
+        return;
+    if (!dress.banks.empty())
+        return BuildBanks(floor);
     const float cell = dress.cell;
     Vector2 low(1e9f), high(-1e9f);
-    for (const RoadSample& sample : road.Samples())
+    for (const Vector3& from : driven)
     {
-        low = glm::min(low, Vector2(sample.at.x, sample.at.z));
-        high = glm::max(high, Vector2(sample.at.x, sample.at.z));
+        low = glm::min(low, Vector2(from));
+        high = glm::max(high, Vector2(from));
     }
     const Vector2 from = glm::floor((low - 45.f) / cell) * cell;
     const int wide = int((high.x - low.x + 90) / cell) + 2, deep = int((high.y - low.y + 90) / cell) + 2;
@@ -209,21 +255,21 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
                 continue;
             if (!dress.slabs)
                 at += (Vector2(Chance(x, y, 1), Chance(x, y, 2)) - 0.5f) * cell * 0.62f;
-            RoadNearness near = road.Nearest(at);
-            point.outside = near.outside - verge;
+            Spot spot = Look(at);
+            point.outside = spot.besideRoad;
             if (std::abs(point.outside) < cell * 0.45f) // onto the edge itself, so that nothing shows between
             {
-                const RoadSample sample = road.At(near.along);
-                const Vector3 edge = sample.Aside((near.aside > 0 ? 1.f : -1.f) * (sample.half + verge));
+                const RoadSample sample = road.At(spot.road.along);
+                const Vector3 edge = sample.Aside((spot.road.aside > 0 ? 1.f : -1.f) * (sample.half + verge));
                 at = {edge.x, edge.z};
-                near = road.Nearest(at);
-                near.height = sample.at.y;
+                spot = Look(at);
+                spot.height = sample.at.y;
                 point.outside = 0;
             }
-            point.room = RoomForRock(at, near);
-            point.at = {at.x, BaseHeight(at, near), at.y};
+            point.room = RoomForRock(at, spot);
+            point.at = {at.x, BaseHeight(at, spot), at.y};
             if (point.outside < -0.01f)
-                point.at.y = near.height - 0.3f; // under the road
+                point.at.y = spot.height - 0.1f; // under the road
         }
 
     const auto add = [&](const Outline& piece, int step, int x, int y)
@@ -239,7 +285,7 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
         }
         const Vector2 place{middle.x, middle.z};
         face.footShade = false;
-        face.color = FloorColor(place, road.Nearest(place).outside, x, y);
+        face.color = FloorColor(place, Outside(place), x, y);
         if (step > 0)
         {
             // Narrow steps show the rock, wide ones are covered with sand.
@@ -281,6 +327,10 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
                 face.color = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
                 const float vary = 0.94f + 0.12f * Chance(x, y, 7 + step);
                 face.color = {face.color.r * vary, face.color.g * vary, face.color.b * vary};
+                face.tints = {{0.78f, 0.78f, 0.8f, 0},
+                              {0.78f, 0.78f, 0.8f, 0},
+                              {1.04f, 1.04f, 1.04f, 0},
+                              {1.04f, 1.04f, 1.04f, 0}};
                 rock.push_back(std::move(face));
             }
             if (above.size() < 3)
@@ -304,4 +354,44 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
                 addTriangle(b, c, d, x * 2 + 1, y);
             }
         }
+}
+
+void LevelGround::BuildBanks(Faces& floor) const
+{
+    // Strips along a dam. At both ends of the road they lie alike, so that pieces fit together.
+    const std::vector<RoadSample>& samples = road.Samples();
+    const auto at = [&](int sample, int bank, float side) -> Vector3
+    {
+        const RoadSample& s = samples[std::size_t(sample)];
+        const GroundBank& b = dress.banks[std::size_t(bank)];
+        const float free = Clamp01(std::min(s.along, road.Length() - s.along) / 12) * Clamp01(float(bank - 1) / 2);
+        const int key = sample * 2 + (side > 0);
+        return s.Aside(side * (s.half + b.outside + free * 2.4f * (Chance(key, bank, 31) - 0.5f))) +
+               Up * (b.height + free * 1.6f * (Chance(key, bank, 32) - 0.3f));
+    };
+    constexpr int Step = 2; // samples: faces of some 4 m
+    for (int i = 0; i + 1 < int(samples.size()); i += Step)
+        for (int bank = 0; bank + 1 < int(dress.banks.size()); ++bank)
+            for (const float side : {-1.f, 1.f})
+            {
+                const int next = std::min(i + Step, int(samples.size()) - 1);
+                Vector3 inner = at(i, bank, side), outer = at(i, bank + 1, side);
+                Vector3 innerNext = at(next, bank, side), outerNext = at(next, bank + 1, side);
+                if (side < 0)
+                {
+                    std::swap(inner, outer);
+                    std::swap(innerNext, outerNext);
+                }
+                const bool other = Chance(i, bank, 33) < 0.5f;
+                for (const std::vector<Vector3>& corners : {std::vector{inner, innerNext, other ? outer : outerNext},
+                                                            std::vector{other ? innerNext : inner, outerNext, outer}})
+                {
+                    Face face;
+                    face.corners = corners;
+                    face.footShade = false;
+                    face.color = FloorColor({corners[0].x, corners[0].z}, 0, i * 2 + (corners[0] == inner),
+                                            bank * 2 + (side > 0));
+                    floor.push_back(std::move(face));
+                }
+            }
 }

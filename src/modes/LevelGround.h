@@ -18,14 +18,27 @@ public:
     bool IsSeen(Vector2 place) const;    // by the camera from somewhere on the road
     void Build(Faces& rock, Faces& floor) const;
 
+    bool IsOpenGround(const RoadSample& at) const; // no road is seen there
+
 private:
-    float BaseHeight(Vector2 place, const RoadNearness& near) const;
-    float RoomForRock(Vector2 place, const RoadNearness& near) const; // how high it may stand
+    struct Spot
+    {
+        RoadNearness road;
+        float outside = 0;       // metres beyond road and open ground
+        float besideRoad = 1e9f; // metres beyond what is built along a road that is seen
+        float height = 0;
+    };
+    Spot Look(Vector2 place) const;
+    float BaseHeight(Vector2 place, const Spot& spot) const;
+    float RoomForRock(Vector2 place, const Spot& spot) const; // how high it may stand
+    float RoomBehindLines(Vector2 place) const;
     Color FloorColor(Vector2 place, float outside, int x, int y) const;
+    void BuildBanks(Faces& floor) const;
 
     const LevelRecipe& recipe;
     const GroundDress& dress;
     const LevelRoad& road;
     std::vector<Vector3> clearings;
-    float verge = 0; // what is built beside the road
+    std::vector<Vector3> driven; // places from which the ground is seen, and how far cars leave them
+    float verge = 0;             // what is built beside the road
 };

@@ -2,6 +2,34 @@
 #include "engine/core/Templates.h"
 #include <stdexcept>
 
+float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place)
+{
+    float least = 1e9f;
+    bool within = false;
+    for (std::size_t i = 0; i < outline.size(); ++i)
+    {
+        const Vector2 a = outline[i], b = outline[(i + 1) % outline.size()], line = b - a;
+        const float t = Clamp01(glm::dot(place - a, line) / std::max(1e-6f, glm::dot(line, line)));
+        least = std::min(least, Length(place - a - line * t));
+        if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + line.x * (place.y - a.y) / line.y)
+            within = !within;
+    }
+    return within ? -least : least;
+}
+
+float LevelArea::Outside(Vector2 place) const
+{
+    return outline.empty() ? Length(place - Vector2(disc.x, disc.y)) - disc.z : OutsideOutline(outline, place);
+}
+
+float LevelRecipe::OutsideAreas(Vector2 place) const
+{
+    float outside = 1e9f;
+    for (const LevelArea& area : areas)
+        outside = std::min(outside, area.Outside(place));
+    return outside;
+}
+
 LevelRecipe LevelRecipe::Read(const std::string& name)
 {
     LevelRecipe recipe;
@@ -12,6 +40,8 @@ LevelRecipe LevelRecipe::Read(const std::string& name)
 
 GroundDress GroundDress::Read(const std::string& name)
 {
+    if (name.empty()) // the level brings its own floor
+        return {};
     std::vector<GroundDress> all;
     if (!ReadTable("tables/grounds.json", all))
         throw std::runtime_error("the kinds of ground cannot be read");
@@ -25,10 +55,12 @@ DESCRIBE_RECORD(LevelItem, prop, at, yaw, scale, stretch, kind);
 DESCRIBE_RECORD(LevelPlace, at, yaw, width, length);
 DESCRIBE_RECORD(LevelWayPoint, at, yaw, next);
 DESCRIBE_RECORD(LevelJump, from, to, middle, halfWidth);
-DESCRIBE_RECORD(LevelArea, name, disc, outline);
+DESCRIBE_RECORD(LevelArea, name, disc, outline, height);
 DESCRIBE_RECORD(LevelWall, line, from, to);
+DESCRIBE_RECORD(LevelSpot, name, at, yaw, size, to);
+DESCRIBE_RECORD(LevelGraph, name, points);
 DESCRIBE_RECORD(LevelRecipe, name, theme, ground, points, open, gap, jumps, bends, areas, walls, rock, startPlaces,
-                checkPoints, wayPoints, nitroZones, items);
+                checkPoints, wayPoints, nitroZones, spots, graphs, items);
 
 DESCRIBE_RECORD(GroundShade, color, from, to, strength);
 DESCRIBE_RECORD(GroundDunes, from, to, grain, height);

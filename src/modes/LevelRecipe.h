@@ -48,17 +48,34 @@ struct LevelJump // ramps in the road, back to back
     float halfWidth = 0;
 };
 
-struct LevelArea // flat and open ground, at height 0; either of the two
+struct LevelArea // flat and open ground; either of the two
 {
     std::string name;
     Vector3 disc{0, 0, 0}; // x, z, radius
     std::vector<Vector2> outline;
+    float height = 0;
+    float Outside(Vector2 place) const; // metres beyond it, negative within
 };
 
 struct LevelWall // a line that stops cars and is not seen
 {
     std::vector<Vector2> line; // closed, unless it has only two ends
     float from = 0, to = 3;    // heights
+};
+
+struct LevelSpot // a place that the rules of a mode ask for by name
+{
+    std::string name;
+    Vector3 at{0, 0, 0};
+    float yaw = 0;
+    Vector3 size{0, 0, 0}; // of a box around it, if it has one
+    std::vector<int> to;   // numbers of other ones that belong to it
+};
+
+struct LevelGraph // roads of single bots, besides the way points for all
+{
+    std::string name;
+    std::vector<LevelWayPoint> points;
 };
 
 struct LevelRecipe
@@ -77,10 +94,15 @@ struct LevelRecipe
     std::vector<LevelPlace> checkPoints;    // in race order, the finish is the last
     std::vector<LevelWayPoint> wayPoints;
     std::vector<LevelPlace> nitroZones;
+    std::vector<LevelSpot> spots;
+    std::vector<LevelGraph> graphs;
     std::vector<LevelItem> items;
 
+    float OutsideAreas(Vector2 place) const;          // metres beyond all open ground
     static LevelRecipe Read(const std::string& name); // throws after a log line for each mistake
 };
+
+float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place); // metres, negative within
 
 // --- how a kind of ground is dressed, in data/tables/grounds.json
 

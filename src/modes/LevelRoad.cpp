@@ -53,6 +53,8 @@ LevelRoad::LevelRoad(const std::vector<Vector4>& points, bool isOpen) : open(isO
 
 RoadSample LevelRoad::At(float along) const
 {
+    if (samples.empty())
+        return {};
     along = open ? Clamp(along, 0, length) : Repeat(along, length);
     const auto after = std::upper_bound(samples.begin(), samples.end(), along,
                                         [](float metres, const RoadSample& s) { return metres < s.along; });

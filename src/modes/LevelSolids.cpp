@@ -3,10 +3,11 @@
 
 namespace
 {
-constexpr float WallLength = 10, WallThickness = 2; // thick enough for the fastest car
+constexpr float WallLength = 11, WallThickness = 2; // thick enough for the fastest car
 constexpr float WallFrom = -2, WallTo = 6;          // from the road: nobody jumps over them
 constexpr float BehindWalls = 2;                    // the ground goes on for so much
-constexpr float OpenCell = 20;
+constexpr float PitRim = 0.8f;                      // beyond the road's edge
+constexpr float OpenCell = 20, AroundAreas = 8;     // goals and walls lie a little outside
 
 void AddTriangle(LevelData& level, Vector3 a, Vector3 b, Vector3 c)
 {
@@ -46,23 +47,70 @@ void AddWalls(LevelData& level, const std::vector<Vector3>& corners, bool closed
     }
 }
 
-std::vector<Vector3> EvenSteps(const std::vector<Vector3>& line, bool closed)
+// How far a straight wall from one point of a line to another strays from it: behind it, and in front toward the road.
+bool StaysClose(const std::vector<Vector3>& line, std::size_t from, std::size_t to, float outward)
 {
-    std::vector<float> along{0};
-    for (std::size_t i = 1; i < line.size() + (closed ? 1 : 0); ++i)
-        along.push_back(along.back() + Length(Flat(line[i % line.size()] - line[i - 1])));
-    const int count = std::max(closed ? 3 : 1, int(std::lround(along.back() / WallLength)));
-    std::vector<Vector3> corners;
-    std::size_t piece = 0;
-    for (int i = 0; i < count + (closed ? 0 : 1); ++i)
+    constexpr float Behind = 0.3f,
+                    InFront = 0.6f; // cars pass an inner wall's corners, but would hang in short outer ones
+    const Vector3 a = line[from], along = Normalized(Flat(line[to % line.size()] - a));
+    const Vector3 out = Vector3(along.z, 0, -along.x) * outward;
+    for (std::size_t i = from + 1; i < to; ++i)
     {
-        const float wanted = along.back() * float(i) / float(count);
-        while (piece + 2 < along.size() && along[piece + 1] < wanted)
-            ++piece;
-        corners.push_back(
-            Lerp(line[piece], line[(piece + 1) % line.size()], InverseLerp(along[piece], along[piece + 1], wanted)));
+        const float beyond = Dot(line[i] - a, out);
+        if (beyond < -Behind || beyond > InFront)
+            return false;
     }
+    return true;
+}
+
+std::vector<Vector3> WallCorners(const std::vector<Vector3>& line, bool closed, float outward)
+{
+    const std::size_t end = closed ? line.size() : line.size() - 1; // as an index it may mean the first one again
+    std::vector<Vector3> corners{line.front()};
+    for (std::size_t from = 0; from < end;)
+    {
+        std::size_t to = from + 1;
+        float length = Length(Flat(line[to % line.size()] - line[from]));
+        while (to < end && StaysClose(line, from, to + 1, outward))
+        {
+            length += Length(Flat(line[(to + 1) % line.size()] - line[to]));
+            if (length > WallLength)
+                break;
+            ++to;
+        }
+        corners.push_back(line[to % line.size()]);
+        from = to;
+    }
+    if (closed)
+        corners.pop_back();
     return corners;
+}
+// Where a road opens into a place, the walls leave corners that belong to neither.
+void FillBetweenWalls(const LevelRecipe& recipe, const LevelRoad& road, LevelData& level)
+{
+    constexpr float Cell = 6;
+    Vector2 low(1e9f), high(-1e9f);
+    for (const LevelWall& wall : recipe.walls)
+        for (const Vector2& corner : wall.line)
+            low = glm::min(low, corner), high = glm::max(high, corner);
+    for (float z = low.y; z < high.y; z += Cell)
+        for (float x = low.x; x < high.x; x += Cell)
+        {
+            const Vector2 middle{x + Cell / 2, z + Cell / 2};
+            bool within = false;
+            float toWall = 1e9f;
+            for (const LevelWall& wall : recipe.walls)
+            {
+                const float outside = OutsideOutline(wall.line, middle);
+                within ^= outside < 0;
+                toWall = std::min(toWall, std::abs(outside));
+            }
+            const RoadNearness near = road.Nearest(middle);
+            const bool pit =
+                near.along > recipe.gap.x - Cell && near.along < recipe.gap.y + Cell && near.outside < Cell;
+            if ((within || toWall < Cell) && !pit && std::min(near.outside, recipe.OutsideAreas(middle)) > -Cell)
+                AddQuad(level, {x, 0, z}, {x + Cell, 0, z}, {x + Cell, 0, z + Cell}, {x, 0, z + Cell});
+        }
 }
 } // namespace
 
@@ -78,31 +126,46 @@ void BuildDrivenGround(const LevelRecipe& recipe, const GroundDress& dress, cons
     for (int i = 0; i < road.PieceCount(); ++i)
     {
         const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
-        if (a.along >= recipe.gap.x && a.along < recipe.gap.y)
-            continue;
         const float wanted = dress.wall + BehindWalls;
         const auto edge = [&](const RoadSample& s, float side)
         { return s.Aside(side * (s.half + Reach(s, side, wanted))); };
+        if (a.along >= recipe.gap.x && a.along < recipe.gap.y) // only what lies beside the pit
+        {
+            const auto rim = [&](const RoadSample& s, float side) { return s.Aside(side * (s.half + PitRim)); };
+            AddQuad(level, edge(a, -1), rim(a, -1), rim(b, -1), edge(b, -1));
+            AddQuad(level, rim(a, 1), edge(a, 1), edge(b, 1), rim(b, 1));
+            continue;
+        }
         AddQuad(level, edge(a, -1), a.at, b.at, edge(b, -1));
         AddQuad(level, a.at, edge(a, 1), edge(b, 1), b.at);
     }
-    Vector2 low(1e9f), high(-1e9f);
+    if (!recipe.walls.empty() && !road.Samples().empty())
+        FillBetweenWalls(recipe, road, level);
     for (const LevelArea& area : recipe.areas)
     {
-        const Vector2 middle{area.disc.x, area.disc.y};
         if (area.outline.empty())
-            low = glm::min(low, middle - area.disc.z), high = glm::max(high, middle + area.disc.z);
+        {
+            constexpr int Sides = 24;
+            const auto at = [&](int i) -> Vector3
+            {
+                const float angle = float(i % Sides) * 2 * Pi / Sides,
+                            reach = area.disc.z + (recipe.walls.empty() ? 0 : BehindWalls);
+                return {area.disc.x + reach * std::sin(angle), area.height, area.disc.y + reach * std::cos(angle)};
+            };
+            for (int i = 0; i < Sides; ++i)
+                AddTriangle(level, {area.disc.x, area.height, area.disc.y}, at(i), at(i + 1));
+            continue;
+        }
+        Vector2 low(1e9f), high(-1e9f);
         for (const Vector2& corner : area.outline)
-            low = glm::min(low, corner), high = glm::max(high, corner);
-        low -= BehindWalls + 6; // to walls of any kind
-        high += BehindWalls + 6;
+            low = glm::min(low, corner - AroundAreas), high = glm::max(high, corner + AroundAreas);
         for (float z = low.y; z < high.y; z += OpenCell)
             for (float x = low.x; x < high.x; x += OpenCell)
             {
                 const float right = std::min(x + OpenCell, high.x), far = std::min(z + OpenCell, high.y);
-                AddQuad(level, {x, 0, z}, {right, 0, z}, {right, 0, far}, {x, 0, far});
+                AddQuad(level, {x, area.height, z}, {right, area.height, z}, {right, area.height, far},
+                        {x, area.height, far});
             }
-        low = Vector2(1e9f), high = Vector2(-1e9f);
     }
 }
 
@@ -119,19 +182,22 @@ void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const Level
                     line.push_back(at);
             }
             if (line.size() > 1)
-                AddWalls(level, EvenSteps(line, !road.IsOpen()), !road.IsOpen(), side, WallFrom, WallTo);
+                AddWalls(level, WallCorners(line, !road.IsOpen(), side), !road.IsOpen(), side, WallFrom, WallTo);
         }
     for (const LevelWall& wall : recipe.walls)
     {
         std::vector<Vector3> corners;
-        float area = 0;
+        float free = 0; // how much nearer to where cars drive its left side is
         for (std::size_t i = 0; i < wall.line.size(); ++i)
         {
-            const Vector2 a = wall.line[i], b = wall.line[(i + 1) % wall.line.size()];
-            area += a.x * b.y - b.x * a.y;
+            const Vector2 a = wall.line[i], along = wall.line[(i + 1) % wall.line.size()] - a;
+            const Vector2 right = Vector2(along.y, -along.x) * (0.5f / std::max(0.01f, Length(along)));
+            const auto outside = [&](Vector2 place)
+            { return std::min(road.Nearest(place).outside, recipe.OutsideAreas(place)); };
+            if (i == 0 || wall.line.size() > 2)
+                free += outside(a + along * 0.5f + right) - outside(a + along * 0.5f - right);
             corners.push_back({a.x, 0, a.y});
         }
-        // Outside lies right of a line that runs to the left around its middle.
-        AddWalls(level, corners, corners.size() > 2, area > 0 ? 1.f : -1.f, wall.from, wall.to);
+        AddWalls(level, corners, corners.size() > 2, free > 0 ? 1.f : -1.f, wall.from, wall.to);
     }
 }

@@ -6,23 +6,11 @@
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
 #include "profile/Library.h"
-
-MapInfo* MapInfo::instance()
-{
-    if (!mapInfo && !used)
-        mapInfo = World::FindOne<MapInfo>(), used = true;
-    return mapInfo.Get();
-}
-
-void MapInfo::DropInstance()
-{
-    used = false;
-}
+#include "vehicle/CameraCar.h"
 
 void MapInfo::OnCreated()
 {
-    if (KeepFirst(mapInfo, this)) // a level's own comes before the one that the round brings
-        used = true;
+    KeepFirst(mapInfo, this); // a level's own comes before the one that the round brings
 }
 
 void MapInfo::OnEnabled() // the whole level stands
@@ -47,6 +35,14 @@ void MapInfo::InitRespawnPoints()
     respawns.clear();
     for (const RespawnPoint* point : points)
         respawns.emplace_back(point->Owner());
+}
+
+bool MapInfo::IsOnScreen(Vector3 position)
+{
+    constexpr float Near = 1000; // square metres
+    const CameraCar* camera = mainCamera ? mainCamera.Get() : CameraCar::current.Get();
+    const Vector3 focus = camera ? camera->focusPoint : reservPointCamera ? reservPointCamera->Position() : Vector3(0);
+    return LengthSquared(Flat(position - focus)) < Near;
 }
 
 int MapInfo::GetCheckpointIndex(const RaceCheckpoint* checkpoint) const

@@ -12,8 +12,7 @@ struct TrailPreset;
 class MapInfo : public Component
 {
 public:
-    static MapInfo* instance(); // searched for once in each level; none outside of one
-    static void DropInstance(); // search again
+    static MapInfo* instance() { return mapInfo.Get(); } // none outside of levels
 
     // --- of the level
     std::vector<Ref<RaceCheckpoint>> checkPoints; // in race order; rounds know a checkpoint by its index here
@@ -31,7 +30,6 @@ public:
     Ref<GUIinGame2> gameGUI;
     Ref<CameraCar> mainCamera;
     Bounds cameraBounds;
-    bool isNoCamera = false;
 
     bool IsOnScreen(Vector3 position); // near what the camera looks at; for effects and sounds
     int GetCheckpointIndex(const RaceCheckpoint* checkpoint) const; // or -1
@@ -47,5 +45,4 @@ private:
     std::vector<const TrailPreset*> trailPresets;
     bool trailPresetsKnown = false;
     static inline Ref<MapInfo> mapInfo;
-    static inline bool used = false; // a search has been made
 };

@@ -16,4 +16,5 @@ class MultiplayerController
 public:
     using NetPlayer = ::NetPlayer;
     static constexpr bool isGlobalMultiplayerMode() { return false; } // the round is played online
+    static constexpr int myNetID() { return -1; }                     // this client's user id on the game server
 };

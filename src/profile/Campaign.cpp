@@ -102,6 +102,23 @@ ContractData Make(const ContractRow& row)
         contract.subContracts.push_back(Make(level));
     return contract;
 }
+
+// Players meet the campaign's maps first; the stadiums are no part of that road.
+void UpdateSingleMaps(MapsHolderData& data)
+{
+    std::vector<QuickRaceMap>& maps = data.quickRaceMaps;
+    auto next = maps.begin();
+    for (const CupData& cup : data.cups)
+        for (const ContractData& contract : cup.contracts)
+            for (const SubContract& level : contract.subContracts)
+            {
+                const auto map =
+                    std::find_if(next, maps.end(),
+                                 [&](const QuickRaceMap& one) { return one.levelName == level.missionController; });
+                if (map != maps.end() && map->mode != "trashball")
+                    std::rotate(next++, map, map + 1);
+            }
+}
 }
 
 const MapsHolderData& MapsHolderData::instance()
@@ -118,6 +135,7 @@ const MapsHolderData& MapsHolderData::instance()
             for (const ContractRow& contract : row.contracts)
                 cup.contracts.push_back(Make(contract));
         }
+        UpdateSingleMaps(data);
         return data;
     }();
     return loaded;

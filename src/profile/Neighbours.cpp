@@ -40,6 +40,7 @@ void SubmitScore(int) {}                         // PluginsManager::GameCenterLe
 void DeleteNotification(int) {}                  // PluginsManager::PushLocalNotificationDelete
 
 void CountXP(int) {}       // PluginsManagerTracker::Income, which counts for UI_Profile
+void CountForProfile(std::string_view, int) {} // UI_Profile::AddStatisticForKey
 void SaveStatistic() {}    // UI_Profile::SaveStatistic
 std::string GetStatistic() // UI_Profile::GetSaveString
 {

@@ -35,6 +35,7 @@ void DeleteNotification(int key);
 
 // --- counters of the profile window, as key~value#key~value
 void CountXP(int amount);
+void CountForProfile(std::string_view key, int amount);
 void SaveStatistic();
 std::string GetStatistic();
 void MergeStatistic(std::string_view text);

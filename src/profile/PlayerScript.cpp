@@ -1,6 +1,7 @@
 #include "profile/PlayerScript.h"
 
 #include "app/Constants.h"
+#include "app/LaunchOptions.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
@@ -34,6 +35,8 @@ void PlayerScript::Init()
         cariera.UseDefaultSettings();
     if (!LoadData())
         data.UseDefaultSettings();
+    if (launchOptions.tutorialsDone && !cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP))
+        cariera.CompleteAllTutorials();
     Save();
     onMoneyChange();
 }
@@ -304,6 +307,21 @@ bool PlayerScript::FindTestCar()
     return true;
 }
 
+DriverData PlayerScript::TakeTestDrive()
+{
+    DriverData driver = GetDriverData(false);
+    driver.carModel = testCarIndex;
+    driver.customization = CarCustomization(testCustomization, testCarIndex);
+    testDrive = false;
+    // Back in the garage the car is on offer, for a while.
+    Preferences::SetInt("OpenSpecialShop", 1);
+    Preferences::SetInt("StartTestDriveTimer", 1);
+    data.timeToSwitchSpecialInApp = DateTime::Now().ToFileTime() - 100;
+    data.isSpecialInAppCar = false;
+    data.racesBeforeSpecialInApp = 0;
+    return driver;
+}
+
 // ------------------------------------------------------------------------------------------------------------ campaign
 
 int PlayerScript::GetTotalContractStarsCount() const
@@ -540,13 +558,34 @@ bool PlayerScript::LoadData()
 {
     if (!LoadFromFile(FileName(KeyInventory), data))
         return false;
+    TakeAmounts();
+    return true;
+}
+
+// The record says what was paid for the goods in it; the preferences may come from another moment.
+void PlayerScript::TakeAmounts()
+{
     inventory().Validate();
-    // The file says what was paid for the goods in it, the preferences may come from another moment.
     SetGold(data.gold);
     SetCry(data.crystal);
     maskedRate.Set(data.rate);
     Reset_wasRateCalculated();
-    return true;
+}
+
+void PlayerScript::Replace(PlayerScriptData newData, PlayerScriptCariera newCariera)
+{
+    _saveRoutine.Stop();
+    MissionManager::Forget();
+    const int before = GetRate();
+    data = std::move(newData);
+    cariera = std::move(newCariera);
+    TakeAmounts();
+    WriteNow();
+    onMoneyChange();
+    onRateChange(before, GetRate());
+    onNameChange();
+    PlayerScriptCariera::onTrophysChange();
+    Inventory::onReciveLootBox();
 }
 
 void PlayerScript::KillSave()

@@ -60,6 +60,7 @@ public:
     CarCustomization testCustomization;
     int testCarIndex = 0;
     bool FindTestCar(); // false when there is none
+    DriverData TakeTestDrive();
 
     // --- campaign
     bool winSubContract = false, winSubContractFirstTime = false; // in the last round
@@ -93,8 +94,10 @@ public:
     // --- saving: all requests of a frame are one write at its end; none while data.isSavesEnabled() is off
     void Save();
     static inline std::string specialKey; // in front of the names of the profile files, for one save
+    static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt";
     bool LoadCariera();
     bool LoadData();
+    void Replace(PlayerScriptData newData, PlayerScriptCariera newCariera); // by another profile, and saves it
     void KillSave();
     static std::string SaveDataPath(std::string_view filename);
     template <class T>
@@ -124,14 +127,14 @@ public:
     static void SetSaveIdentificator(std::string_view value);
 
 private:
-    static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt", *KeyBots = "bots.txt",
-                                *KeySaveID = "SaveIdentificator";
+    static constexpr const char *KeyBots = "bots.txt", *KeySaveID = "SaveIdentificator";
     void OnStarted() override;
     void OnPaused(bool paused) override;
     void OnQuit() override;
     void Init();
     Routine SaveRoutine();
     void WriteNow();
+    void TakeAmounts();
     static bool SaveBytes(std::string_view name, std::string bytes);
     static bool LoadBytes(std::string_view name, const std::function<std::string(std::string_view)>& take);
 

@@ -212,13 +212,11 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
         ChallengeSave& slot = currentChallengeMaps[std::size_t(i)];
         if (!isOver(slot))
             continue;
-        const std::vector<std::string>& fresh = i == 1 ? others : races;
         // With few maps all of them may be in use, or have been until now: then the old one stays for another time.
-        const std::vector<std::string>& any = i == 1 ? everyOther : everyRace;
-        std::string map = !fresh.empty()             ? fresh[std::size_t(Dice::Int(0, int(fresh.size())))]
-                          : !slot.mapIndex().empty() ? slot.mapIndex()
-                          : !any.empty()             ? any.front()
-                                                     : std::string();
+        const std::vector<std::string>&fresh = i == 1 ? others : races, &any = i == 1 ? everyOther : everyRace;
+        std::string map = fresh.empty() ? slot.mapIndex() : fresh[std::size_t(Dice::Int(0, int(fresh.size())))];
+        if (!any.empty() && std::find(any.begin(), any.end(), map) == any.end())
+            map = any.front();
         if (i == 1 && !CheckTutorial(Tutorials::NewModes))
             map = "Desert_Hunt_00";
         if (i == 0 && !CheckTutorial(Tutorials::Lootbox))

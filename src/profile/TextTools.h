@@ -13,7 +13,7 @@ inline std::string WithNumber(std::string text, std::string_view number)
     return text;
 }
 
-// The pieces between the separators; an empty text is one empty piece.
+// The pieces between the separators; an empty text is one empty piece. They lie in the text, which must outlive them.
 inline std::vector<std::string_view> Split(std::string_view text, char separator)
 {
     std::vector<std::string_view> parts;

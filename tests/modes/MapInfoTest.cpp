@@ -44,3 +44,10 @@ TEST_F(MapInfoTest, TheLevelsOwnMapStaysAndFurtherOnesGo)
     own.Owner().Destroy();
     EXPECT_FALSE(MapInfo::instance());
 }
+
+TEST_F(MapInfoTest, EffectsAreShownAroundTheCameraWhateverTheHeight)
+{
+    MapInfo& map = NewObject("Map").Add<MapInfo>();
+    EXPECT_TRUE(map.IsOnScreen({31, 500, 0}));
+    EXPECT_FALSE(map.IsOnScreen({0, 0, 32}));
+}

@@ -1,6 +1,18 @@
 #include "Player.h"
+#include "profile/AndroidCloudSave.h"
+#include "profile/Campaign.h"
+#include <filesystem>
+#include <fstream>
 
-using ProfileTest = WithPlayer;
+struct ProfileTest : WithPlayer
+{
+    static void Damage(const std::string& name, auto&& change)
+    {
+        std::string bytes = *Files::Read(Files::Private(name));
+        change(bytes);
+        std::ofstream(Files::Private(name), std::ios::binary) << bytes;
+    }
+};
 
 TEST_F(ProfileTest, ANewPlayerHasWhatADriverNeeds)
 {
@@ -14,4 +26,321 @@ TEST_F(ProfileTest, ANewPlayerHasWhatADriverNeeds)
           ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop, ShopItemTypes::powerUpBuff, ShopItemTypes::car})
         EXPECT_EQ(Items().GetItem(type, 0)->cardsCount, 1) << int(type);
     EXPECT_TRUE(Catalogue().shop_Cars[0].decals[0].IsOwned());
+    EXPECT_EQ(Player().data.GetCurrentCarCustomization().GetPerkValue(Perk::BonusType::BonusCoins), 25);
+}
+
+// The road of a first week, and everything is there again after a restart.
+TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
+{
+    MissionManager& missions = MissionManager::instance();
+    missions.UpdateMissions();
+    missions.StartRoutine(missions.UpdateTimeLimitedEvents());
+    Player().AddGold(5000, false);
+    Player().AddCry(20, false);
+    Player().cariera.AddTrophys(1);
+
+    ShopCar& car = Catalogue().shop_Cars[2];
+    car.AddCards(3);
+    ASSERT_TRUE(car.Upgrade());
+    Player().data.currentCar = 2;
+
+    Items().AddLootBox();
+    ASSERT_TRUE(Items().GetBox(0)->BeginOpen());
+    Items().AddLootBox(1);
+
+    for (const char* key : {"FinishRaces", "KillRocket"})
+        missions.AddEventAction(key, 1);
+    missions.AddEventAction("UseNitro", 3); // the third task of the first mission
+    missions.AddEventAction("NoDeath", 1);  // the first of the second
+
+    Player().SetContractMapComplete(0, 1, 0, 2);
+    Player().cariera.SetContractTaskComplete(0, 0, 1, 3);
+    Player().SetNewName("Гайка");
+    Frame();
+
+    const int gold = Player().GetGold(), xp = Player().GetRate();
+    Player().AddGold(1, false); // and then the power is gone
+    Restart();
+
+    EXPECT_EQ(Player().GetGold(), gold);
+    EXPECT_EQ(gold, 5000 - 100);
+    EXPECT_EQ(Player().GetCry(), 20);
+    EXPECT_EQ(Player().GetRate(), xp);
+    EXPECT_EQ(xp, 30 + 60); // the upgrade and the mission
+    EXPECT_EQ(Player().cariera.trophies(), 30);
+    EXPECT_EQ(Player().GetCurrentCar()->index, 2);
+    EXPECT_EQ(Catalogue().shop_Cars[2].GetLevel(), 1);
+    EXPECT_EQ(Catalogue().shop_Cars[2].GetPartsCount(), 1);
+    EXPECT_EQ(Items().boxesCount(), 2);
+    EXPECT_TRUE(Items().GetBox(0)->IsOnOpening());
+    EXPECT_FALSE(Items().GetBox(1)->isDateAssigned());
+    EXPECT_EQ(Player().data.name, "Гайка");
+    EXPECT_EQ(Player().GetTotalContractStarsCount(), 1);
+    EXPECT_EQ(Player().GetContractSave(0, 0)->GetSubContractSave(1).bestPlace, 2);
+
+    Mission* mission = MissionManager::instance().GetMission();
+    ASSERT_TRUE(mission);
+    EXPECT_EQ(Player().data.missionsCompleted, 1);
+    EXPECT_TRUE(mission->submissions()[0]->IsCompleted());
+    EXPECT_FALSE(mission->submissions()[1]->IsCompleted());
+}
+
+TEST_F(ProfileTest, NothingIsSavedBeforeTheFirstLesson)
+{
+    Files::SetPrivateFolder("");
+    Preferences::Load();
+    Restart();
+    Player().AddGold(100, false);
+    Frame();
+    EXPECT_FALSE(std::filesystem::exists(Files::Private("save.txt")));
+
+    Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);
+    Frame();
+    EXPECT_TRUE(std::filesystem::exists(Files::Private("save.txt")));
+    Player().AddGold(100, false); // between two lessons: with the next one
+    Frame();
+    Restart();
+    EXPECT_EQ(Player().GetGold(), 100);
+    EXPECT_FALSE(Player().data.isSavesEnabled());
+    EXPECT_FALSE(Player().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Hunt));
+
+    Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::NewModes);
+    Frame();
+    Restart();
+    EXPECT_TRUE(Player().data.isSavesEnabled());
+}
+
+TEST_F(ProfileTest, ADamagedFileLeadsToTheLastGoodCopy)
+{
+    for (const int damage : {0, 1, 2})
+    {
+        Player().SetGold(100);
+        Player().Save();
+        Frame();
+        Player().BuyByGold(60);
+        Catalogue().shop_Whells[1].AddCards(1);
+        Player().Save();
+        Frame();
+        Damage("save.txt",
+               [&](std::string& bytes)
+               {
+                   if (damage == 0)
+                       bytes.resize(bytes.size() / 2);
+                   else if (damage == 1)
+                       bytes[bytes.size() / 2] ^= 1; // still a profile, with another number in it
+                   else
+                       bytes = *Files::Read(Files::Private("cariera.txt"));
+               });
+        Restart();
+        EXPECT_EQ(Player().GetGold(), 100) << damage; // the gold belongs to the copy, as the goods do
+        EXPECT_FALSE(Catalogue().shop_Whells[1].IsOwned());
+        EXPECT_TRUE(std::filesystem::exists(Files::Private("save.txt.broken")));
+    }
+}
+
+TEST_F(ProfileTest, MoneyIsNotThereAsAPlainNumber)
+{
+    Player().SetGold(500);
+    EXPECT_EQ(Preferences::GetInt("Gold") ^ Preferences::GetInt("GoldKey"), 500);
+    EXPECT_GE(Preferences::GetInt("GoldKey"), 70);
+    EXPECT_LE(Preferences::GetInt("GoldKey"), 999);
+    Preferences::Remove("Gold");
+    EXPECT_EQ(Player().GetGold(), 500);
+
+    EXPECT_FALSE(Player().BuyByGold(501));
+    EXPECT_TRUE(Player().BuyByGold(500));
+    EXPECT_EQ(Player().GetGold(), 0);
+}
+
+TEST_F(ProfileTest, LevelsFollowTheTable)
+{
+    for (const auto& [xp, level] : {std::pair(0, 1), {99, 1}, {100, 2}, {1100, 3}, {28873899, 69}, {28873900, 70}})
+        EXPECT_EQ(PlayerScript::GetLevelByRate(xp), level) << xp;
+    int before = 0, after = 0;
+    PlayerScript::onRateChange.Add(&Player(), [&](int from, int to) { before = from, after = to; });
+    EXPECT_EQ(Player().level(), 1);
+    Player().AddRate(1100);
+    EXPECT_EQ(Player().level(), 3);
+    Player().AddRate(0);
+    EXPECT_EQ(std::pair(before, after), std::pair(0, 1100));
+}
+
+TEST_F(ProfileTest, TrophiesWeighWinsAgainstLosses)
+{
+    PlayerScriptCariera& cariera = Player().cariera;
+    std::vector<int> leagues;
+    PlayerScriptCariera::onGetNewLeague.Add(&Player(), [&](int league) { leagues.push_back(league); });
+    EXPECT_EQ(cariera.AddTrophys(0), 0);
+    EXPECT_EQ(cariera.AddTrophys(-1), -25);
+    EXPECT_EQ(cariera.trophies(), 0); // never below
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(cariera.AddTrophys(1), 30);
+    EXPECT_EQ(leagues, std::vector{2});
+    EXPECT_EQ(cariera.AddTrophys(1), 20); // five of six won: the next win is worth less
+    EXPECT_EQ(cariera.AddTrophys(-0.5f), -15);
+    EXPECT_EQ(cariera.trophiesMax(), 140);
+    EXPECT_EQ(PlayerScriptCariera::TrophysChange(1, 100, 0), 45);
+}
+
+// ------------------------------------------------------------------------------------------------------------ campaign
+
+TEST_F(ProfileTest, ContractsOpenByStarsAndAreDoneWithEleven)
+{
+    PlayerScriptCariera& cariera = Player().cariera;
+    EXPECT_TRUE(cariera.IsContractOpened(0, 0));
+    EXPECT_FALSE(cariera.IsContractOpened(0, 1));
+    EXPECT_FALSE(cariera.IsContractOpened(0, 99));
+    EXPECT_TRUE(Player().IsQuickRaceOpened("ID_track_name_Skull_Bend"));
+    EXPECT_FALSE(Player().IsQuickRaceOpened("ID_track_name_Neon_Cat_Loop"));
+    EXPECT_TRUE(Player().IsQuickRaceOpened("ID_track_name_Hockey"));
+
+    int stars = 0;
+    for (int level = 0; level < 3; ++level)
+    {
+        Player().SetContractMapComplete(0, level, 0, 1);
+        for (int task = 0; task < 4 && stars < 11; ++task, ++stars)
+        {
+            EXPECT_FALSE(cariera.IsContractCompeted(0, 0));
+            cariera.SetContractTaskComplete(0, 0, level, task);
+        }
+    }
+    EXPECT_TRUE(cariera.IsContractCompeted(0, 0));
+    EXPECT_TRUE(cariera.IsContractOpened(0, 1));
+    EXPECT_TRUE(Player().IsQuickRaceOpened("ID_track_name_Neon_Cat_Loop"));
+
+    Player().winSubContractFirstTime = false;
+    Player().SetContractMapComplete(0, 0, 0, 3);
+    EXPECT_FALSE(Player().winSubContractFirstTime);
+    EXPECT_EQ(Player().GetContractSave(0, 0)->GetSubContractSave(0).bestPlace, 1);
+}
+
+TEST_F(ProfileTest, ChallengesComeAndGoByTheClock)
+{
+    PlayerScriptCariera& cariera = Player().cariera;
+    const MapsHolderData& maps = MapsHolderData::instance();
+    const auto names = [&]
+    {
+        std::vector<std::string> all;
+        for (const ChallengeSave& slot : cariera.GetCurrentChallengeMaps(maps))
+            all.push_back(slot.mapIndex());
+        return all;
+    };
+    const auto first = names();
+    ASSERT_EQ(first.size(), 3u);
+    EXPECT_NE(first[0], first[2]);
+    EXPECT_TRUE(maps.Find(first[0])->IsRace());
+    EXPECT_FALSE(maps.Find(first[1])->IsRace());
+    cariera.CompleteChallengeTawk(0, 1);
+    cariera.CompleteChallengeTawk(1, 0);
+    Pass(49 * OneMinute);
+    EXPECT_EQ(names(), first);
+    Pass(2 * OneMinute);
+    EXPECT_NE(names()[0], first[0]);
+    EXPECT_EQ(names()[2], first[2]);
+    EXPECT_FALSE(cariera.IsChallengeComplete(0, 1)); // a new challenge has no stars yet
+    EXPECT_TRUE(cariera.IsChallengeComplete(1, 0));
+
+    // A game with few maps has nothing new to offer, but still a challenge.
+    MapsHolderData few;
+    few.quickRaceMaps = {*maps.Find("Desert_Race_03"), *maps.Find("Football_00")};
+    cariera.currentChallengeMaps.clear();
+    for (int day = 0; day < 2; ++day, Pass(OneDay))
+    {
+        const auto& slots = cariera.GetCurrentChallengeMaps(few);
+        EXPECT_EQ(slots[0].mapIndex(), "Desert_Race_03");
+        EXPECT_EQ(slots[1].mapIndex(), "Football_00");
+        EXPECT_GT(slots[1].expireDate(), DateTime::Now());
+    }
+}
+
+TEST_F(ProfileTest, RecordsKeepTheBest)
+{
+    EXPECT_EQ(Player().GetMapPosition("Desert_Race_03"), 1000);
+    Player().SetNewMapRecord("Desert_Race_03", -95000, 2); // a race keeps its time below zero
+    Player().SetNewMapRecord("Desert_Race_03", -99000, 1);
+    EXPECT_EQ(Player().GetMapRecord("Desert_Race_03"), 95000);
+    EXPECT_EQ(Player().GetMapPosition("Desert_Race_03"), 1);
+    EXPECT_EQ(PlayerScript::FormatTimeString(OneMinute + 56789012), "01:05.67");
+}
+
+TEST_F(ProfileTest, ATestDriveOffersTheNextCarOfTheShop)
+{
+    ASSERT_TRUE(Player().FindTestCar());
+    EXPECT_EQ(Player().testCarIndex, 2); // second in the shop
+    EXPECT_EQ(Player().testCustomization.upgradeLvl, 2);
+    for (ShopCar& car : Catalogue().shop_Cars)
+        car.AddCards(1);
+    EXPECT_FALSE(Player().FindTestCar());
+}
+
+TEST_F(ProfileTest, BotsGoEasyOnANewCar)
+{
+    Catalogue().shop_Cars[2].AddCards(1);
+    EXPECT_FLOAT_EQ(Player().BotDowngradeSpeedMultipler(), 0.85f);
+    for (int round = 0; round < 7; ++round)
+        Player().PlayGameWithBots();
+    EXPECT_FLOAT_EQ(Player().BotDowngradeSpeedMultipler(), 1);
+}
+
+// -------------------------------------------------------------------------------------------------- copies and the end
+
+TEST_F(ProfileTest, ACloudCopyReplacesTheRunningProfile)
+{
+    std::vector<bool> answers;
+    const auto answer = [&](bool done) { answers.push_back(done); };
+    Player().AddGold(700, false);
+    Catalogue().shop_Whells[1].AddCards(1);
+    Frame();
+    AndroidCloudSave::Save(answer);
+    EXPECT_TRUE(answers.empty()); // services answer later
+    Frame();
+    Frame();
+
+    Player().ClearSavesAndAlly();
+    EXPECT_EQ(Player().GetGold(), 0);
+    AndroidCloudSave::isServiceDown = true;
+    AndroidCloudSave::Load(answer);
+    Frame();
+    Frame();
+    EXPECT_EQ(Player().GetGold(), 0);
+    AndroidCloudSave::isServiceDown = false;
+    AndroidCloudSave::Load(answer);
+    Frame();
+    Frame();
+    EXPECT_EQ(answers, (std::vector{true, false, true}));
+    EXPECT_EQ(Player().GetGold(), 700);
+    EXPECT_TRUE(Catalogue().shop_Whells[1].IsOwned());
+    Restart();
+    EXPECT_EQ(Player().GetGold(), 700);
+    EXPECT_TRUE(Player().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP));
+}
+
+TEST_F(ProfileTest, AProfilesNameIsNoPath)
+{
+    PlayerScript::specialKey = "../../best_";
+    Player().Save();
+    Frame();
+    EXPECT_TRUE(std::filesystem::exists(Files::Private("best_save.txt")));
+    EXPECT_EQ(PlayerScript::specialKey, "");
+
+    Player().data.SetSavesEnabled(false);
+    PlayerScript::specialKey = "later";
+    Player().Save();
+    EXPECT_EQ(PlayerScript::specialKey, "");
+}
+
+TEST_F(ProfileTest, BeginningAnewTouchesOnlyTheOwnFolder)
+{
+    const std::string elsewhere = std::filesystem::temp_directory_path() / "dromvex-elsewhere";
+    std::ofstream(elsewhere) << "mine";
+    std::filesystem::create_symlink(elsewhere, Files::Private("link"));
+    Player().AddGold(50, false);
+    Player().ClearSavesAndAlly();
+    Frame();
+    EXPECT_EQ(Files::Read(elsewhere), "mine");
+    EXPECT_FALSE(std::filesystem::exists(Files::Private("save.txt")));
+    EXPECT_FALSE(std::filesystem::is_symlink(Files::Private("link")));
+    std::filesystem::remove(elsewhere);
+    Restart();
+    EXPECT_EQ(Player().GetGold(), 0);
 }

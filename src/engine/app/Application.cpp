@@ -42,7 +42,7 @@ static int RunHeadless(const RunSettings& settings)
     std::string why;
     if (!settings.picture.empty())
     {
-        canvas = Window::Open({settings.width, settings.height, false}, &why);
+        canvas = Window::Open({.width = settings.width, .height = settings.height, .shown = false}, &why);
         if (!canvas)
             LogError("no picture can be drawn: ", why);
     }
@@ -82,7 +82,11 @@ static void Tell(WindowEvent event)
 static int RunInWindow(const RunSettings& settings)
 {
     std::string why;
-    const auto window = Window::Open({settings.width, settings.height, true, settings.ignoreFocus}, &why);
+    const auto window = Window::Open({.width = settings.width,
+                                      .height = settings.height,
+                                      .fixedSize = settings.fixedSize,
+                                      .ignoreFocus = settings.ignoreFocus},
+                                     &why);
     if (!window)
     {
         std::fprintf(stderr, "No window: %s. ./play --headless plays without one.\n", why.c_str());

@@ -8,6 +8,7 @@ struct RunSettings
     float seconds = 0;     // of game time; 0: until somebody quits
     std::string picture;   // the last frame is written there as PNG
     int width = 1280, height = 720;
+    bool fixedSize = false;   // it was asked for
     bool ignoreFocus = false; // two games on one machine never both have it
 };
 

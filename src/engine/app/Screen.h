@@ -10,5 +10,12 @@ public:
     static inline float fixedDensity = 0; // 0: as said above
     static float Density() { return fixedDensity > 0 ? fixedDensity : float(width < height ? width : height) / 3.3f; }
 
-    static inline bool neverSleeps = false; // no screen saver
+    // Wishes of the game, fulfilled where there is a window.
+    static void SetResolution(int wide, int high); // not when whoever started the game has chosen a size
+    static inline int targetFrameRate = 60;        // at most, and never more than the display shows
+    static inline bool neverSleeps = false;        // no screen saver
+
+private:
+    friend class Window;
+    static inline int wantedWidth = 0, wantedHeight = 0;
 };

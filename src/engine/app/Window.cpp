@@ -11,7 +11,7 @@ struct Window::Parts
     SDL_GLContext context = nullptr;
     SDL_GameController* pad = nullptr;
     std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
-    bool ignoreFocus = false;
+    bool fixedSize = false, ignoreFocus = false;
     bool neverSleeps = false;
 
     ~Parts()
@@ -71,6 +71,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     if (!parts->context)
         return fail(Join("there is no OpenGL ES 3.0: ", SDL_GetError()));
     SDL_GL_SetSwapInterval(1);
+    parts->fixedSize = settings.fixedSize;
     parts->ignoreFocus = settings.ignoreFocus;
     parts->Measure();
     return std::unique_ptr<Window>(new Window(std::move(parts)));
@@ -92,13 +93,25 @@ void Window::Swap()
         Screen::neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     }
     SDL_GL_SwapWindow(parts->window);
+    if (Screen::wantedWidth && !parts->fixedSize)
+        SDL_SetWindowSize(parts->window, Screen::wantedWidth, Screen::wantedHeight);
+    Screen::wantedWidth = 0;
+}
+
+void Screen::SetResolution(int wide, int high)
+{
+    if (wide != width || high != height)
+        wantedWidth = wide, wantedHeight = high;
 }
 
 double Window::ShortestFrame() const
 {
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(parts->window)), &mode);
-    return 0.9 / (mode.refresh_rate > 0 ? mode.refresh_rate : 60);
+    const int display = mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+    // Well below the frame's true length: a display of 144 pictures a second then shows every second one, not every
+    // third.
+    return 0.7 / std::min(display, std::max(1, Screen::targetFrameRate));
 }
 
 // --- events

@@ -2,10 +2,10 @@
 
 #include "engine/core/Copier.h"
 #include "engine/core/Files.h"
+#include "engine/core/Layers.h"
 #include "engine/core/Reader.h"
 #include "engine/core/World.h"
 
-#include <array>
 #include <unordered_map>
 
 namespace
@@ -31,7 +31,6 @@ std::vector<Class* const*>& Servants()
     static auto* const all = new std::vector<Class* const*>;
     return *all;
 }
-std::array<std::string, 32> layerNames;
 
 int Report(const DataErrors& errors)
 {
@@ -182,10 +181,7 @@ void Builder::ReadWord(Object& object, const std::string& name, const DataValue&
     else if (name == "layer")
     {
         const auto number = ParseNumber(value.text);
-        int layer = number ? int(*number) : -1;
-        for (int i = 0; i < 32; ++i)
-            if (!layerNames[std::size_t(i)].empty() && layerNames[std::size_t(i)] == value.text)
-                layer = i;
+        const int layer = number ? int(*number) : Layers::Number(value.text);
         if (layer < 0 || layer > 31)
             reader.Error(value.line, Join("there is no layer \"", value.text, "\""));
         else
@@ -321,9 +317,4 @@ bool ServeObjectWords(Class* const& component)
 {
     Servants().push_back(&component);
     return true;
-}
-
-void NameLayer(int layer, std::string_view name)
-{
-    layerNames.at(std::size_t(layer)) = name;
 }

@@ -28,5 +28,3 @@ bool ReadTable(std::string_view path, T& into)
 // Words of an object line beside position, rotation, scale, layer, tag and active can belong to a component that is
 // added by itself: `at=192,24` makes a rectangle. Call from a static, before main.
 bool ServeObjectWords(Class* const& component);
-// Names for layers in data files: layer=cars.
-void NameLayer(int layer, std::string_view name);

@@ -540,7 +540,10 @@ void World::RunFrame(float frameTime, bool draw)
     FinishLoads();
     StartNew();
     watch.Lap(all.shares.rest);
-    while (clock.stepRest >= Clock::Step - 1e-7)
+    const auto stepIsDue = [&] { return clock.stepRest >= Clock::Step - 1e-7; };
+    if (stepIsDue())
+        RunHooks(Phase::BeforeSteps);
+    while (stepIsDue())
     {
         clock.stepRest -= Clock::Step;
         clock.physicsNow += Clock::Step;
@@ -554,6 +557,7 @@ void World::RunFrame(float frameTime, bool draw)
         watch.Lap(all.shares.routines);
     }
     clock.stepShare = Clamp01(float(clock.stepRest / Clock::Step));
+    RunHooks(Phase::AfterSteps);
 
     RunList(Frames, &Component::OnFrame, "OnFrame");
     watch.Lap(all.shares.frames);

@@ -10,14 +10,16 @@
 
 enum class Phase // of a frame, in this order; modules of the engine join with World::Join
 {
-    Input,     // first of all
-    Step,      // for each physics step, after the step callbacks: the simulation, then contacts and triggers
-    Frame,     // after the frame callbacks
-    Animation, // after the routines that are due
-    LateFrame, // after the late callbacks
-    Layout,    // of the interface
-    Drawing,   // only where something is drawn
-    FrameEnd,  // in every frame, drawn or not; the profile is saved here
+    Input,       // first of all
+    BeforeSteps, // once, in a frame that simulates
+    Step,        // for each physics step, after the step callbacks: the simulation, then contacts and triggers
+    AfterSteps,  // in every frame, before the frame callbacks: what moved by itself is shown
+    Frame,       // after the frame callbacks
+    Animation,   // after the routines that are due
+    LateFrame,   // after the late callbacks
+    Layout,      // of the interface
+    Drawing,     // only where something is drawn
+    FrameEnd,    // in every frame, drawn or not; the profile is saved here
     Count
 };
 

@@ -1,6 +1,8 @@
 #include "engine/drawing/BuiltModel.h"
 #include "engine/core/Files.h"
+#include "engine/drawing/DecalShape.h"
 #include "engine/drawing/MeshBuilder.h"
+#include "engine/interface/Glyphs.h"
 #include "engine/storage/Pack.h"
 #include <atomic>
 #include <thread>
@@ -40,7 +42,7 @@ const BuiltModel* BuiltModel::Find(std::string_view name)
         std::vector<BuiltModel> all;
         std::uint32_t version = 0;
         const std::optional<std::string> bytes = ReadData(BuiltModelsFile);
-        Unpacker unpacker(bytes ? *bytes : "");
+        Unpacker unpacker(bytes ? std::string_view(*bytes) : std::string_view());
         unpacker(version);
         if (version == Version)
             unpacker(all);
@@ -74,6 +76,8 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
         ShadeFeet(faces);
     else
         ShadeCorners(faces, around);
+    std::vector<Mark> marks = recipe.marks;
+    std::erase_if(marks, [](const Mark& mark) { return mark.kind == MarkKind::Chevrons; }); // painted on the road
     return {.name = name,
             .mesh = BuildModel(name, faces),
             .paint = recipe.paint,
@@ -83,13 +87,27 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
             .movers = recipe.movers,
             .mounts = recipe.mounts,
             .boxes = recipe.boxes.empty() ? std::vector{BoxAround(recipe.faces)} : recipe.boxes,
-            .marks = recipe.marks,
+            .marks = marks,
             .touch = recipe.touch};
+}
+
+static std::vector<BuiltModel> BuildDecals()
+{
+    std::vector<BuiltModel> decals;
+    for (const std::string_view icon : Glyphs::Instance().IconNames())
+        if (icon.starts_with("decal_"))
+        {
+            BuiltModel& decal = decals.emplace_back();
+            decal.name = icon;
+            decal.mesh = BuildModel(decal.name, BuildDecal(decal.name));
+            decal.mesh.casters = 0;
+        }
+    return decals;
 }
 
 std::string BuildModels(RecipeBook& recipes)
 {
-    const std::vector<std::string> names = recipes.Names(); // sorted
+    const std::vector<std::string> names = recipes.Names();
     for (const std::string& name : names)
         recipes.Get(name); // from now on it is only read
     std::vector<BuiltModel> models(names.size());
@@ -103,6 +121,8 @@ std::string BuildModels(RecipeBook& recipes)
                     models[i] = Build(names[i], recipes);
             });
     workers.clear();
+    std::ranges::move(BuildDecals(), std::back_inserter(models));
+    std::ranges::sort(models, {}, &BuiltModel::name);
     Packer packer;
     std::uint32_t version = Version;
     packer(version, models);

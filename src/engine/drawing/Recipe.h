@@ -84,7 +84,8 @@ enum class Touch // what a car meets that drives into it
     solid,
     falls,
     breaks,
-    explodes
+    explodes,
+    burns
 };
 
 struct Recipe

@@ -216,4 +216,4 @@ void Input::Reset()
     nextTyped.clear();
 }
 
-[[maybe_unused]] static const bool joined = World::Join(Phase::Input, &Input::NextFrame);
+[[maybe_unused]] static const bool joined = World::Join(Phase::Input, &Input::NextFrame, -100);

@@ -10,7 +10,7 @@ namespace
 {
 constexpr const char* fontFiles[] = {"/usr/share/fonts/truetype/play/Play-Regular.ttf",
                                      "/usr/share/fonts/truetype/play/Play-Bold.ttf"};
-constexpr const char* iconFile = "icons.svg";
+constexpr const char* iconFiles[] = {"icons.svg", "decals.svg"};
 constexpr unsigned firstTone = 0xF4F6FB, secondTone = 0x8494B5; // of icons without colours of their own
 
 uint64_t LetterKey(Font font, char32_t letter, int pixels, int edge)
@@ -241,10 +241,12 @@ std::vector<std::string_view> Glyphs::IconNames() const
 
 void Glyphs::ReadIcons()
 {
-    const std::optional<std::string> file = ReadData(iconFile);
-    if (!file)
-        LogError("no icons: data/", iconFile, " is missing");
-    const std::string text = file.value_or("");
+    std::string text;
+    for (const char* name : iconFiles)
+        if (const std::optional<std::string> file = ReadData(name))
+            text += *file;
+        else
+            LogError("no icons: data/", name, " is missing");
     for (size_t at = 0; (at = text.find("<symbol ", at)) != text.npos;)
     {
         const size_t end = text.find("</symbol>", at);

@@ -63,11 +63,10 @@ private:
     friend class Simulation;
     void OnEnabled() override;
     void OnDisabled() override;
-    Solid& Inside() const; // what the simulation keeps of it, up to date
-    float mass = 1;
-    Vector3 massCenter{0}, inertia{0}; // guessed from the first colliders while nobody gives them
+    void Reconfigure();
+    float mass = 1;                        // kg
+    Vector3 massCenter{NAN}, inertia{NAN}; // while nobody gives them: guessed from the first colliders
     bool kinematic = false, gravity = true, sleeps = true;
     int frozen = 0;
-    Solid* solid = nullptr;
-    bool changed = false;
+    Solid* solid = nullptr; // none while it is switched off
 };

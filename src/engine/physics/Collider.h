@@ -11,6 +11,7 @@ struct Solid;
 class Collider : public Component
 {
 public:
+    ~Collider() override;
     float friction = 0.5f; // two that touch multiply theirs
     float bounce = 0;      // the larger of two counts; 1 gives the whole speed back
 

@@ -21,6 +21,8 @@ private:
     friend class Simulation;
     void OnEnabled() override;
     void OnDisabled() override;
+    void Hold();
+    void Release();
     struct JointLink* link = nullptr; // the simulation's own
     float load = 0;
 };

@@ -1,8 +1,8 @@
 #pragma once
-// Questions to the physics world. Triggers are never met, nor is a shape that the question starts in.
-// They see simulated places: in a frame callback up to one step ahead of the picture.
+// Questions to the physics world. They never meet triggers, and they see simulated places: in a frame callback up to
+// one step ahead of the picture.
+#include "engine/core/Layers.h"
 #include "engine/maths/Maths.h"
-#include "engine/physics/Layers.h"
 #include <vector>
 
 class Body;
@@ -20,6 +20,7 @@ namespace Physics
 {
 inline constexpr Vector3 Gravity{0, -9.81f, 0};
 
+// Passes out of a shape that it starts in. Ground is met from its front only.
 bool Ray(Vector3 from, Vector3 direction, float length, LayerMask layers, RayHit& nearest);
 std::vector<Collider*> Sphere(Vector3 center, float radius, LayerMask layers); // oldest first
 

@@ -10,23 +10,30 @@ class Dictionary
 public:
     using Entry = std::pair<Key, Value>;
 
-    const Value* Find(const Key& key) const
+    template <class Like = Key> // a string_view finds texts
+    const Value* Find(const Like& key) const
     {
         for (const Entry& entry : entries)
             if (entry.first == key)
                 return &entry.second;
         return nullptr;
     }
-    Value* Find(const Key& key) { return const_cast<Value*>(std::as_const(*this).Find(key)); }
-    Value Get(const Key& key, Value otherwise = {}) const
+    template <class Like = Key>
+    Value* Find(const Like& key)
+    {
+        return const_cast<Value*>(std::as_const(*this).Find(key));
+    }
+    template <class Like = Key>
+    Value Get(const Like& key, Value otherwise = {}) const
     {
         const Value* found = Find(key);
         return found ? *found : otherwise;
     }
-    Value& operator[](const Key& key) // made when missing
+    template <class Like = Key>
+    Value& operator[](const Like& key) // made when missing
     {
         Value* found = Find(key);
-        return found ? *found : entries.emplace_back(key, Value()).second;
+        return found ? *found : entries.emplace_back(Key(key), Value()).second;
     }
 
     bool empty() const { return entries.empty(); }

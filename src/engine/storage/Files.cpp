@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <condition_variable>
 #include <cstdlib>
+#include <deque>
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
@@ -76,15 +77,19 @@ std::optional<std::string> Files::Read(const std::string& path)
 class Syncer
 {
 public:
-    void Add(std::vector<int> files)
+    void Sync(const std::vector<int>& files)
     {
-        std::unique_lock guard(lock);
-        if (!worker.joinable())
-            worker = std::thread([this] { Run(); });
-        waiting.swap(files);
-        guard.unlock();
-        more.notify_one();
-        Close(files);
+        const std::lock_guard guard(lock);
+        for (Open& older : open)
+            older.sync = false;
+        for (const int file : files)
+            Add({file, true});
+    }
+    // The last one to close a removed file waits until it is off the disk: that must not be the game.
+    void Close(int file)
+    {
+        const std::lock_guard guard(lock);
+        Add({file, false});
     }
     ~Syncer()
     {
@@ -99,33 +104,54 @@ public:
     }
 
 private:
-    static void Close(const std::vector<int>& files)
+    static constexpr std::size_t Most = 100; // a process may hold a thousand
+    struct Open
     {
-        for (const int file : files)
-            close(file);
+        int file;
+        bool sync;
+    };
+    void Add(Open file)
+    {
+        open.push_back(file);
+        if (open.size() > Most) // saves come faster than the disk takes them: then the game does wait
+        {
+            close(open.front().file);
+            open.pop_front();
+        }
+        if (!worker.joinable())
+            worker = std::thread([this] { Run(); });
+        more.notify_one();
     }
     void Run()
     {
         std::unique_lock guard(lock);
         for (;;)
         {
-            more.wait(guard, [this] { return over || !waiting.empty(); });
-            if (waiting.empty())
+            more.wait(guard, [this] { return over || !open.empty(); });
+            if (open.empty())
                 return;
-            const std::vector<int> files = std::exchange(waiting, {});
+            const std::deque<Open> files = std::exchange(open, {});
             guard.unlock();
-            for (const int file : files)
-                fsync(file);
-            Close(files);
+            for (const Open& each : files)
+            {
+                if (each.sync)
+                    fsync(each.file);
+                close(each.file);
+            }
             guard.lock();
         }
     }
     std::mutex lock;
     std::condition_variable more;
-    std::vector<int> waiting;
+    std::deque<Open> open;
     bool over = false;
     std::thread worker;
 };
+static Syncer& Behind()
+{
+    static Syncer syncer;
+    return syncer;
+}
 
 // Gives the open file, or -1.
 static int WriteNew(const std::string& path, const std::string& bytes)
@@ -147,9 +173,16 @@ static int WriteNew(const std::string& path, const std::string& bytes)
 
 static bool Replace(const std::string& path)
 {
+    // Where there is none to step aside, because it was broken, the older one stays.
     const std::string old = path + ".old";
-    unlink(old.c_str());
-    link(path.c_str(), old.c_str()); // fails for the first one, which has nothing before it
+    if (access(path.c_str(), F_OK) == 0)
+    {
+        const int last = open(old.c_str(), O_RDONLY | O_CLOEXEC);
+        unlink(old.c_str());
+        if (last >= 0)
+            Behind().Close(last);
+        link(path.c_str(), old.c_str());
+    }
     return rename((path + ".new").c_str(), path.c_str()) == 0;
 }
 
@@ -202,14 +235,11 @@ bool Files::Write(std::span<const Content> files)
         unlink(Promise().c_str());
 
     std::erase(written, -1);
-    if (mine.passing)
-        for (const int file : written)
-            close(file);
+    if (!mine.passing)
+        Behind().Sync(written);
     else
-    {
-        static Syncer syncer;
-        syncer.Add(std::move(written));
-    }
+        for (const int file : written)
+            Behind().Close(file);
     return good;
 }
 
@@ -236,5 +266,8 @@ bool Files::Load(const std::string& path, const std::function<bool(const std::st
         rename(path.c_str(), (path + ".broken").c_str());
     }
     const std::optional<std::string> before = Read(path + ".old");
-    return before && take(*before);
+    const bool good = before && take(*before);
+    if (good)
+        LogWarning("the one before it is used");
+    return good;
 }

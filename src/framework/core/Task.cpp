@@ -26,7 +26,15 @@ void Task::Start()
     const auto alive = weak_from_this().lock(); // the task may end, and be let go, before its launch returns
     _running = alive;
     Enter(State::Started, State::Created);
-    Activate();
+    try
+    {
+        Activate();
+    }
+    catch (...)
+    {
+        _running.reset();
+        throw;
+    }
 }
 
 void Task::Activate()

@@ -1,4 +1,4 @@
-#include "engine/drawing/Recipe.h"
+#include "engine/drawing/BuiltModel.h"
 #include <gtest/gtest.h>
 
 namespace
@@ -50,4 +50,34 @@ TEST(Recipe, ModelsHaveTheirTrianglesAndSizes)
         EXPECT_LT(Distance(high - low, car.size), 0.03f)
             << car.name << ' ' << (high - low).x << ' ' << (high - low).y << ' ' << (high - low).z;
     }
+}
+
+TEST(BuiltModel, HoldsWhatCarsAndDecalsNeed)
+{
+    const BuiltModel* car = BuiltModel::Find("car_bulwark");
+    ASSERT_TRUE(car);
+    EXPECT_EQ(car->Mount("hub")->at, Vector3(0.86f, 0.43f, 1.35f));
+    EXPECT_EQ(car->Mount("wheel")->holds, "tyre_bold");
+    EXPECT_EQ(car->Mount("no such mount"), nullptr);
+    EXPECT_EQ(car->boxes.size(), 2u);
+    EXPECT_GT(car->mesh.casters, 0u);
+    EXPECT_LT(car->mesh.casters, car->mesh.indices.size()) << "small triangles need no shadow";
+
+    const BuiltModel* saw = BuiltModel::Find("front_saw");
+    ASSERT_EQ(saw->movers.size(), 2u) << "the left blade is a mover of its own";
+    EXPECT_EQ(saw->movers[0].turns, -saw->movers[1].turns);
+
+    const BuiltModel* decal = BuiltModel::Find("decal_rivets"); // a frame: nothing fills its hole
+    ASSERT_TRUE(decal);
+    float area = 0;
+    for (std::size_t i = 0; i < decal->mesh.indices.size(); i += 3)
+    {
+        const auto at = [&](std::size_t k) -> const MeshCorner&
+        { return decal->mesh.corners[decal->mesh.indices[i + k]]; };
+        EXPECT_EQ(at(0).normal[1], 127);
+        if (at(0).Slot() == ColorSlot::Paint)
+            area += Length(Cross(at(1).place - at(0).place, at(2).place - at(0).place)) / 2;
+    }
+    EXPECT_NEAR(area, 0.55f, 0.03f);
+    EXPECT_EQ(BuiltModel::Find("no such model"), nullptr);
 }

@@ -54,6 +54,21 @@ TEST_F(MixerTest, EveryClipHasItsFileAndEveryFileItsLine)
     EXPECT_EQ(files, lines);
 }
 
+TEST_F(MixerTest, EveryClipThatAnObjectPlaysIsThere)
+{
+    for (const char* folder : {"templates", "scenes"})
+        for (const std::string& path : ListData(folder, ".txt"))
+        {
+            const std::string text = *ReadData(path);
+            for (std::size_t at = 0; (at = text.find(" clip=", at)) != std::string::npos;)
+            {
+                at += 6;
+                const std::string clip = text.substr(at, text.find_first_of(" \n", at) - at);
+                EXPECT_TRUE(Mixer::Find(clip)) << path << ": " << clip;
+            }
+        }
+}
+
 // The real thing, with a sound card that throws everything away.
 TEST_F(MixerTest, ManySoundsAtOnceReuseTheSoundCardsChannels)
 {

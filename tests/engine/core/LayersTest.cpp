@@ -1,20 +1,11 @@
-#include "engine/physics/Layers.h"
+#include "engine/core/Layers.h"
 
-#include <fstream>
 #include <gtest/gtest.h>
 #include <sstream>
-
-static std::string ReadTable()
-{
-    std::ostringstream text;
-    text << std::ifstream("data/layers.txt").rdbuf();
-    return text.str();
-}
 
 // What the rounds rely on; a wrong pair shows only much later, as a car that falls through the road.
 TEST(Layers, TheGamesTableLetsMeetWhatMustMeet)
 {
-    ASSERT_TRUE(Layers::Read(ReadTable(), "layers.txt"));
     const struct
     {
         const char* layer;
@@ -47,11 +38,10 @@ TEST(Layers, TheGamesTableLetsMeetWhatMustMeet)
 
 TEST(Layers, AWrongTableIsRefusedWhole)
 {
-    ASSERT_TRUE(Layers::Read("0 level = 0\n3 cars = 0", "good"));
     const LogSink silent = SetLogSink([](LogLevel, std::string_view) {});
     for (const char* wrong : {"0 level = 0\n3 cars = 4", "0 level = 0\n0 again = ", "40 far = ", "3 cars 0",
                               "0 level = zero", "3 cars = 0"})
         EXPECT_FALSE(Layers::Read(wrong, "wrong")) << wrong;
     SetLogSink(silent);
-    EXPECT_EQ(Layers::Number("cars"), 3);
+    EXPECT_EQ(Layers::Number("cars"), 13);
 }

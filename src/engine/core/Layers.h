@@ -14,9 +14,9 @@ constexpr LayerMask LayersOf(Numbers... layers) // LayersOf(9, 24)
 
 namespace Layers
 {
-bool Read(std::string_view text, std::string_view fileName); // false, and every fault logged, when the table is wrong
+bool Read(std::string_view text, std::string_view fileName); // a wrong table changes nothing: false, each fault logged
 int Number(std::string_view name);                           // -1 when no layer has that name
-std::string_view Name(int layer);                            // empty for a layer that the table leaves out
-bool Meet(int a, int b);                                     // before a table is read all of them meet
+std::string_view Name(int layer);                            // empty for one that the table leaves out
+bool Meet(int a, int b);
 LayerMask MeetingWith(int layer);
 }

@@ -1,4 +1,6 @@
-#include "engine/physics/Layers.h"
+#include "engine/core/Layers.h"
+
+#include "engine/core/Files.h"
 
 #include <sstream>
 
@@ -9,10 +11,21 @@ namespace
 struct Table
 {
     std::array<std::string, 32> names;
-    std::array<LayerMask, 32> meeting;
-    Table() { meeting.fill(AllLayers); }
+    std::array<LayerMask, 32> meeting{};
 };
-Table table;
+
+Table& The()
+{
+    static Table table;
+    static bool read = false;
+    if (std::exchange(read, true))
+        return table;
+    if (const auto text = ReadData("layers.txt"))
+        Layers::Read(*text, "layers.txt");
+    else
+        LogError("layers.txt is missing: nothing will meet anything");
+    return table;
+}
 
 // "22 walls = 0 12 13 14": the line's own number, its name, and the layers up to its own that it meets.
 std::string ReadLine(const std::string& line, Table& into)
@@ -43,7 +56,6 @@ std::string ReadLine(const std::string& line, Table& into)
 bool Read(std::string_view text, std::string_view fileName)
 {
     Table fresh;
-    fresh.meeting.fill(0);
     bool right = true;
     int lineNumber = 0;
     std::istringstream lines{std::string(text)};
@@ -67,28 +79,28 @@ bool Read(std::string_view text, std::string_view fileName)
                 right = false;
             }
     if (right)
-        table = fresh;
+        The() = fresh;
     return right;
 }
 
 int Number(std::string_view name)
 {
-    const auto found = std::find(table.names.begin(), table.names.end(), name);
-    return name.empty() || found == table.names.end() ? -1 : int(found - table.names.begin());
+    const auto found = std::find(The().names.begin(), The().names.end(), name);
+    return name.empty() || found == The().names.end() ? -1 : int(found - The().names.begin());
 }
 
 std::string_view Name(int layer)
 {
-    return table.names[layer];
+    return The().names[layer];
 }
 
 bool Meet(int a, int b)
 {
-    return table.meeting[a] >> b & 1;
+    return The().meeting[a] >> b & 1;
 }
 
 LayerMask MeetingWith(int layer)
 {
-    return table.meeting[layer];
+    return The().meeting[layer];
 }
 }

@@ -1,0 +1,268 @@
+#include "engine/physics/Contact.h"
+
+#include "engine/core/Clock.h"
+#include "engine/physics/Simulation.h"
+#include <btBulletDynamicsCommon.h>
+#include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
+#include <BulletCollision/CollisionDispatch/btCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
+
+// Two rules of our own correct the contact normals. They decide how driving feels more than anything else here:
+// ground triangles push along their own face, so no hull catches on the seam between two of them; and boxes that are
+// deep in each other push along the axis on which they met, or fast cars would climb over each other.
+
+namespace
+{
+struct Touch // of two solids, the older one first
+{
+    Solid* first;
+    Solid* second;
+    const btPersistentManifold* points; // several may belong to the same pair
+};
+struct Event // collected before the first handler runs: handlers switch off and destroy
+{
+    Ref<Object> first, second;
+    Ref<Body> firstBody, secondBody;
+    Vector3 velocity; // of the second, seen from the first
+    std::size_t from, count;
+    unsigned callback;
+};
+std::vector<Touch> found;
+std::vector<Touch> touching, before; // one for each pair
+std::vector<Event> events;
+std::vector<ContactPoint> points;
+
+bool Older(const Touch& a, const Touch& b)
+{
+    return a.first->age != b.first->age ? a.first->age < b.first->age : a.second->age < b.second->age;
+}
+
+Solid& SolidOf(const btCollisionObject* object)
+{
+    return *static_cast<Solid*>(object->getUserPointer());
+}
+
+Collider& ColliderOf(const btCollisionObjectWrapper& part)
+{
+    if (void* collider = part.getCollisionShape()->getUserPointer())
+        return *static_cast<Collider*>(collider);
+    return *SolidOf(part.getCollisionObject()).colliders.front(); // one triangle of the ground
+}
+
+// Moves both ends of a contact so that it pushes along another normal, from b to a. The library keeps the ends in the
+// bodies' own axes and works the distance out again from them.
+void Turn(btManifoldPoint& point, const btCollisionObject& a, const btCollisionObject& b, const btVector3& normal,
+          const btVector3& onB, float distance)
+{
+    point.m_normalWorldOnB = normal;
+    point.m_distance1 = distance;
+    point.m_positionWorldOnB = onB;
+    point.m_positionWorldOnA = onB + normal * distance;
+    point.m_localPointA = a.getWorldTransform().invXform(point.m_positionWorldOnA);
+    point.m_localPointB = b.getWorldTransform().invXform(point.m_positionWorldOnB);
+}
+
+void PushAlongFace(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
+{
+    const bool faceOfA = a.getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE;
+    const btCollisionObjectWrapper& ground = faceOfA ? a : b;
+    const auto& triangle = *static_cast<const btTriangleShape*>(ground.getCollisionShape());
+    btVector3 face;
+    triangle.calcNormal(face);
+    face = ground.getWorldTransform().getBasis() * face;
+    const btVector3 corner = ground.getWorldTransform() * triangle.m_vertices1[0];
+    const btVector3 other = faceOfA ? point.m_positionWorldOnB : point.m_positionWorldOnA;
+    const float distance = std::max(point.m_distance1, face.dot(other - corner));
+    if (faceOfA)
+        Turn(point, *a.getCollisionObject(), *b.getCollisionObject(), -face, other, distance);
+    else
+        Turn(point, *a.getCollisionObject(), *b.getCollisionObject(), face, other - face * distance, distance);
+}
+
+btVector3 SpeedOf(const btCollisionObjectWrapper& part)
+{
+    const btRigidBody* body = btRigidBody::upcast(part.getCollisionObject());
+    return body ? body->getLinearVelocity() : btVector3(0, 0, 0);
+}
+
+float HalfAlong(const btBoxShape& box, const btMatrix3x3& axes, const btVector3& direction)
+{
+    return (direction * axes).absolute().dot(box.getHalfExtentsWithMargin());
+}
+
+void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
+{
+    constexpr float deep = 0.1f, slow = 0.5f;
+    if (point.m_distance1 > -deep)
+        return;
+    const auto &boxA = *static_cast<const btBoxShape*>(a.getCollisionShape()),
+               &boxB = *static_cast<const btBoxShape*>(b.getCollisionShape());
+    const btMatrix3x3 &axesA = a.getWorldTransform().getBasis(), &axesB = b.getWorldTransform().getBasis();
+    const btVector3 between = a.getWorldTransform().getOrigin() - b.getWorldTransform().getOrigin();
+    const btVector3 approach = SpeedOf(b) - SpeedOf(a);
+    float shortest = Clock::Step * 1.05f, depth = 0; // they were apart a step ago
+    btVector3 best;
+    for (int face = 0; face < 6; ++face)
+    {
+        btVector3 normal = face < 3 ? axesA.getColumn(face) : axesB.getColumn(face - 3);
+        if (normal.dot(between) < 0)
+            normal = -normal;
+        const float overlap = HalfAlong(boxA, axesA, normal) + HalfAlong(boxB, axesB, normal) - normal.dot(between);
+        const float closing = normal.dot(approach);
+        if (closing > slow && overlap / closing < shortest)
+        {
+            shortest = overlap / closing;
+            depth = overlap;
+            best = normal;
+        }
+    }
+    if (depth > 0)
+        Turn(point, *a.getCollisionObject(), *b.getCollisionObject(), best,
+             (point.m_positionWorldOnA + point.m_positionWorldOnB + best * depth) / 2, -depth);
+}
+
+bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
+                  const btCollisionObjectWrapper* b, int, int)
+{
+    const Collider &first = ColliderOf(*a), &second = ColliderOf(*b);
+    point.m_combinedFriction = first.friction * second.friction;
+    point.m_combinedRestitution = std::max(first.bounce, second.bounce);
+    const int kindA = a->getCollisionShape()->getShapeType(), kindB = b->getCollisionShape()->getShapeType();
+    if (kindA == TRIANGLE_SHAPE_PROXYTYPE || kindB == TRIANGLE_SHAPE_PROXYTYPE)
+        PushAlongFace(point, *a, *b);
+    else if (kindA == BOX_SHAPE_PROXYTYPE && kindB == BOX_SHAPE_PROXYTYPE)
+        PushAsTheyMet(point, *a, *b);
+    return true;
+}
+
+bool ChildrenMeet(const btCollisionShape* a, const btCollisionShape* b)
+{
+    const auto *first = static_cast<const Collider*>(a->getUserPointer()),
+               *second = static_cast<const Collider*>(b->getUserPointer());
+    return !first || !second || Simulation::CanMeet(*first, *second); // none: a whole compound, whose children follow
+}
+
+Collider& ColliderAt(const Solid& solid, int child) // of ground, the number is a triangle's
+{
+    return *solid.colliders[solid.body ? std::size_t(child) : 0];
+}
+
+// What the second one is for the first: the hardest point first, as the first one found may stand askew where two
+// walls join.
+void CollectPoints(std::span<const Touch> touches)
+{
+    const std::size_t from = points.size();
+    for (const Touch& touch : touches)
+    {
+        const bool swapped = touch.points->getBody0() != touch.first->object;
+        for (int i = 0; i < touch.points->getNumContacts(); ++i)
+        {
+            const btManifoldPoint& point = touch.points->getContactPoint(i);
+            points.push_back({&ColliderAt(*touch.first, swapped ? point.m_index1 : point.m_index0),
+                              &ColliderAt(*touch.second, swapped ? point.m_index0 : point.m_index1),
+                              Got((point.m_positionWorldOnA + point.m_positionWorldOnB) / 2),
+                              Got(point.m_normalWorldOnB) * (swapped ? -1.f : 1.f), point.m_appliedImpulse});
+        }
+    }
+    std::stable_sort(points.begin() + std::ptrdiff_t(from), points.end(),
+                     [](const ContactPoint& a, const ContactPoint& b) { return a.impulse > b.impulse; });
+}
+
+void Collect(unsigned callback, const Touch& pair, std::span<const Touch> touches)
+{
+    if (!PhysicsEvents::Hears(*pair.first->owner, callback) && !PhysicsEvents::Hears(*pair.second->owner, callback))
+        return;
+    const std::size_t from = points.size();
+    CollectPoints(touches);
+    events.push_back({pair.first->owner, pair.second->owner, pair.first->body, pair.second->body,
+                      pair.second->velocityBefore - pair.first->velocityBefore, from, points.size() - from, callback});
+}
+
+bool IsHit(std::span<const Touch> touches)
+{
+    for (const Touch& touch : touches)
+        for (int i = 0; i < touch.points->getNumContacts(); ++i)
+        {
+            // Shapes touch a little early and are braked before they overlap: what pushes counts too.
+            const btManifoldPoint& point = touch.points->getContactPoint(i);
+            if (point.getDistance() <= 0 || point.m_appliedImpulse > 0)
+                return true;
+        }
+    return false;
+}
+
+void Find(btDispatcher& dispatcher)
+{
+    found.clear();
+    for (int i = 0; i < dispatcher.getNumManifolds(); ++i)
+    {
+        const btPersistentManifold& points = *dispatcher.getManifoldByIndexInternal(i);
+        if (points.getNumContacts() == 0)
+            continue;
+        Solid &a = SolidOf(points.getBody0()), &b = SolidOf(points.getBody1());
+        if (!a.object->isStaticOrKinematicObject() || !b.object->isStaticOrKinematicObject())
+            found.push_back(a.age < b.age ? Touch{&a, &b, &points} : Touch{&b, &a, &points});
+    }
+    std::stable_sort(found.begin(), found.end(), Older);
+}
+
+void Tell(const Event& event)
+{
+    Object *first = event.first.Get(), *second = event.second.Get();
+    if (!first || !second)
+        return;
+    const std::span<ContactPoint> hit(points.data() + event.from, event.count);
+    PhysicsEvents::Tell(*first, *second, event.callback, Contact{*second, event.secondBody.Get(), event.velocity, hit});
+    for (ContactPoint& point : hit)
+    {
+        std::swap(point.own, point.other);
+        point.normal = -point.normal;
+    }
+    PhysicsEvents::Tell(*second, *first, event.callback, Contact{*first, event.firstBody.Get(), -event.velocity, hit});
+}
+}
+
+void Simulation::CorrectContacts()
+{
+    gContactAddedCallback = ContactAdded;
+    gCompoundChildShapePairCallback = ChildrenMeet;
+    gCompoundCompoundChildShapePairCallback = ChildrenMeet; // the first alone is never asked about two compounds
+}
+
+void Simulation::TellContacts()
+{
+    Find(*Library().getDispatcher());
+    std::swap(touching, before);
+    touching.clear();
+    events.clear();
+    points.clear();
+    std::size_t old = 0;
+    const auto endOlderThan = [&](const Touch* next)
+    {
+        for (; old < before.size() && (!next || Older(before[old], *next)); ++old)
+            Collect(Callback::ContactEnded, before[old], {});
+    };
+    for (std::size_t from = 0, to; from < found.size(); from = to)
+    {
+        const Touch& pair = found[from];
+        for (to = from + 1; to < found.size() && !Older(pair, found[to]); ++to)
+            ;
+        const std::span<const Touch> touches(&pair, to - from);
+        endOlderThan(&pair);
+        const bool stays = old < before.size() && !Older(pair, before[old]);
+        old += stays;
+        if (!stays && !IsHit(touches))
+            continue;
+        touching.push_back(pair);
+        Collect(stays ? Callback::ContactStays : Callback::ContactBegan, pair, touches);
+    }
+    endOlderThan(nullptr);
+    for (const Event& event : events)
+        Tell(event);
+}
+
+void Simulation::Forget(const Solid& solid)
+{
+    std::erase_if(touching, [&](const Touch& touch) { return touch.first == &solid || touch.second == &solid; });
+}

@@ -1,0 +1,149 @@
+#include "engine/physics/Contact.h"
+#include "engine/physics/Simulation.h"
+#include <btBulletDynamicsCommon.h>
+
+// Triggers are not in the library's world. After each step every one of them looks for what it lies in, and the list of
+// pairs is compared with the last one. Stamps make a collider that was switched off and on count as another.
+
+namespace
+{
+constexpr float LeavesAt = 0.02f; // m outside: what sits exactly on the skin would enter again and again
+
+struct Overlap
+{
+    std::uint64_t ages, stamps;
+    Ref<Collider> trigger, other;
+    bool operator<(const Overlap& than) const { return ages != than.ages ? ages < than.ages : stamps < than.stamps; }
+};
+std::vector<Overlap> overlaps, before; // sorted
+
+struct Presence // a trigger, where it is now
+{
+    Collider* collider;
+    Body* body;
+    btTransform where;
+    btVector3 low{0, 0, 0}, high{0, 0, 0};
+};
+std::vector<Presence> present;
+
+std::uint64_t Join(std::uint32_t high, std::uint32_t low)
+{
+    return std::uint64_t(high) << 32 | low;
+}
+
+void Compare(const Presence& trigger, Collider& other, const Body* otherBody, const btTransform& where)
+{
+    if ((!trigger.body && !otherBody) || trigger.body == otherBody || !Simulation::CanMeet(*trigger.collider, other))
+        return;
+    const float gap = Simulation::Gap(*Simulation::ShapeOf(*trigger.collider)->library, trigger.where,
+                                      *Simulation::ShapeOf(other)->library, where, LeavesAt);
+    if (gap > LeavesAt)
+        return;
+    const Overlap pair{Join(PhysicsEvents::Age(*trigger.collider), PhysicsEvents::Age(other)),
+                       Join(Simulation::StampOf(*trigger.collider), Simulation::StampOf(other)), trigger.collider,
+                       &other};
+    if (gap <= 0 || std::binary_search(before.begin(), before.end(), pair))
+        overlaps.push_back(pair);
+}
+
+struct SolidWalk : btBroadphaseAabbCallback
+{
+    const Presence& trigger;
+    explicit SolidWalk(const Presence& trigger) : trigger(trigger) {}
+    bool process(const btBroadphaseProxy* proxy) override
+    {
+        const auto& object = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
+        const Solid& solid = *static_cast<const Solid*>(object.getUserPointer());
+        if (!solid.body && !trigger.body)
+            return true;
+        for (std::size_t i = 0; i < solid.colliders.size(); ++i)
+            Compare(trigger, *solid.colliders[i], solid.body,
+                    solid.body ? object.getWorldTransform() * solid.compound->getChildTransform(int(i))
+                               : object.getWorldTransform());
+        return true;
+    }
+};
+
+void FindPresent()
+{
+    present.clear();
+    for (Collider* collider : Simulation::Triggers())
+    {
+        if (collider->IsGone())
+            continue;
+        const SolidShape& shape = *Simulation::ShapeOf(*collider);
+        const Quaternion turn = collider->Owner().Rotation();
+        const Vector3 middle = collider->Owner().Position() + turn * shape.center;
+        Presence& now = present.emplace_back();
+        now.collider = collider;
+        now.body = collider->GetBody();
+        now.where = btTransform(btQuaternion(turn.x, turn.y, turn.z, turn.w), Give<btVector3>(middle));
+        shape.library->getAabb(now.where, now.low, now.high);
+        now.low -= btVector3(LeavesAt, LeavesAt, LeavesAt);
+        now.high += btVector3(LeavesAt, LeavesAt, LeavesAt);
+    }
+}
+
+bool IsUnchanged(const Overlap& pair) // since it was found: neither of the two was switched off meanwhile
+{
+    return pair.trigger && pair.other &&
+           pair.stamps == Join(Simulation::StampOf(*pair.trigger), Simulation::StampOf(*pair.other)) &&
+           pair.trigger->IsRunning() && pair.other->IsRunning();
+}
+
+// First the trigger's object and that of its body, then the other side in the same way.
+void Tell(const Overlap& pair, unsigned callback)
+{
+    const Ref<Body> bodies[] = {pair.trigger->GetBody(), pair.other->GetBody()};
+    for (const bool reverse : {false, true})
+    {
+        const Ref<Collider>&own = reverse ? pair.other : pair.trigger, &other = reverse ? pair.trigger : pair.other;
+        const Ref<Body>&ownBody = bodies[reverse], &otherBody = bodies[!reverse];
+        for (const bool ofBody : {false, true})
+        {
+            if (!own || !other)
+                return;
+            Object* to = !ofBody                                         ? &own->Owner()
+                         : ownBody && &ownBody->Owner() != &own->Owner() ? &ownBody->Owner()
+                                                                         : nullptr;
+            if (to)
+                PhysicsEvents::Tell(*to, other->Owner(), callback, Trigger{own.Get(), other.Get(), otherBody.Get()});
+        }
+    }
+}
+}
+
+void Simulation::TellTriggers()
+{
+    std::swap(overlaps, before);
+    overlaps.clear();
+    Sync(); // the contacts' handlers have moved and switched things
+    FindPresent();
+    for (std::size_t i = 0; i < present.size(); ++i)
+    {
+        const Presence& trigger = present[i];
+        SolidWalk walk(trigger);
+        Library().getBroadphase()->aabbTest(trigger.low, trigger.high, walk);
+        for (std::size_t j = i + 1; j < present.size(); ++j)
+            if (TestAabbAgainstAabb2(trigger.low, trigger.high, present[j].low, present[j].high))
+                Compare(trigger, *present[j].collider, present[j].body, present[j].where);
+    }
+    std::sort(overlaps.begin(), overlaps.end());
+
+    std::size_t old = 0;
+    const auto leaveUpTo = [&](const Overlap* next)
+    {
+        for (; old < before.size() && (!next || before[old] < *next); ++old)
+            if (const Overlap& pair = before[old]; IsUnchanged(pair))
+                Tell(pair, Callback::TriggerLeft);
+    };
+    for (const Overlap& pair : overlaps)
+    {
+        leaveUpTo(&pair);
+        if (old < before.size() && !(pair < before[old]))
+            ++old;
+        else
+            Tell(pair, Callback::TriggerEntered);
+    }
+    leaveUpTo(nullptr);
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include "framework/core/Event.h"
+#include "framework/network/ClientPeer.h"
+
+namespace Vek::Client
+{
+// Owns the one connection to the game server. What it receives is launched as the events below.
+class NetworkEngine : public BaseManager<NetworkEngine>
+{
+public:
+    enum class Status
+    {
+        Connected,
+        ConnectionInProcess,
+        Disconnected
+    };
+    using IsInternetAvaliableDelegate = std::function<bool()>;
+
+    NetworkEngine();
+    // Once, before the first connection. The function registers every message class.
+    void Init(void (*registerMessages)(), IsInternetAvaliableDelegate isInternetAvaliable = nullptr);
+    bool Connect(const ConnectionConfig& config); // only while disconnected
+    void CloseConnection();
+    bool IsConnected() const { return _statusValue == Status::Connected; }
+    Status CurrentStatus() const { return _statusValue; }
+    bool Send(const INetworkOperation& operation); // false when not connected; throws when it cannot be written
+
+private:
+    void ClearPeer();
+    void SetStatus(Status status);
+    void OnReceiveNetworkStatusCode(NetworkStatusCode code);
+    IsInternetAvaliableDelegate _isInternetAvaliable;
+    std::shared_ptr<ClientPeer> _peer;
+    Status _statusValue = Status::Connected; // the constructor announces the change
+};
+
+class NetworkEngineEvent : public Event
+{
+public:
+    enum class Type
+    {
+        ChangedStatus
+    };
+    NetworkEngine::Status Status;
+    Type CurrentType = Type::ChangedStatus;
+    explicit NetworkEngineEvent(NetworkEngine::Status status) : Status(status) {}
+};
+
+class NetworkEventReceived : public Event
+{
+public:
+    std::shared_ptr<INetworkEvent> NetworkEvent;
+    explicit NetworkEventReceived(std::shared_ptr<INetworkEvent> event) : NetworkEvent(std::move(event)) {}
+};
+
+class NetworkResponseReceived : public Event
+{
+public:
+    std::shared_ptr<INetworkResponse> NetworkResponse;
+    explicit NetworkResponseReceived(std::shared_ptr<INetworkResponse> response) : NetworkResponse(std::move(response))
+    {
+    }
+};
+}

@@ -1,0 +1,128 @@
+#pragma once
+// Talking to the game server, as tasks:
+//   auto join = std::make_shared<SendRequestTask>(request, {this, &LobbyManager::OnJoined});
+//   join->AddOnFail({this, &LobbyManager::OnJoinFailed});
+//   join->Launch();
+#include "framework/core/Task.h"
+#include "framework/network/NetworkEngine.h"
+#include "framework/timing/TimingManager.h"
+
+namespace Vek::Client
+{
+// Sends a request and, when asked to, waits for the response with its code and temporary identifier. T is the task's
+// own class; each class counts its identifiers, which come again after 256.
+template <class T>
+class BaseSendRequestTask : public SubscribableTask<T>
+{
+public:
+    std::int64_t ResponseTimeout = Network::TransmitProtocol::NetworkConfig::ResponseTimeout; // ms
+    void Check() override;
+    void Activate() override;
+    void Destroy() override;
+
+protected:
+    explicit BaseSendRequestTask(std::shared_ptr<INetworkRequest> request);
+    ~BaseSendRequestTask() override { _responseTimeoutCheck.Complete(); }
+    virtual bool WaitForResponse() const = 0;
+    virtual void OnResponse(INetworkResponse& response) = 0; // ends the task
+
+private:
+    void OnAnyResponse(NetworkResponseReceived& received);
+    Enumerator FailAfterTimeout(std::int64_t milliseconds);
+    static inline std::uint8_t _tempIdentifierCounter = 0;
+    std::shared_ptr<INetworkRequest> _request;
+    EventObserver<NetworkResponseReceived> _onResponseObserver;
+    TimingCoroutine _responseTimeoutCheck;
+};
+
+// Without a handler it completes as soon as the request is on its way. Whether a response means success is for the
+// handler to judge.
+class SendRequestTask : public BaseSendRequestTask<SendRequestTask>
+{
+public:
+    using ResponseHandler = WeakDelegate<INetworkResponse&>;
+    explicit SendRequestTask(std::shared_ptr<INetworkRequest> request, ResponseHandler handler = {});
+
+private:
+    bool WaitForResponse() const override { return _responseHandler.IsSet(); }
+    void OnResponse(INetworkResponse& response) override;
+    ResponseHandler _responseHandler;
+};
+
+// Waits for the next event with a code.
+class WaitForNetworkEventTask : public SubscribableTask<WaitForNetworkEventTask>
+{
+public:
+    using EventHandler = WeakDelegate<INetworkEvent&>;
+    float Timeout = 20; // seconds
+    WaitForNetworkEventTask(std::uint8_t eventOperationCode, EventHandler eventHandler);
+    ~WaitForNetworkEventTask() override { _observingEventTimeoutCheck.Complete(); }
+    void SetUnlimitedTimeout();
+    void Activate() override;
+    void Destroy() override;
+
+private:
+    void OnAnyServerEvent(NetworkEventReceived& received);
+    Enumerator FailAfterTimeout(float seconds);
+    std::uint8_t _eventOperationCode;
+    EventHandler _eventHandler;
+    EventObserver<NetworkEventReceived> _onNetworkEventObserver;
+    TimingCoroutine _observingEventTimeoutCheck;
+};
+
+// Runs a fresh T after each failure, until one completes or all attempts have failed.
+template <class T>
+class TryUntilCompleteTask : public SubscribableTask<TryUntilCompleteTask<T>>
+{
+    using Base = SubscribableTask<TryUntilCompleteTask<T>>;
+
+public:
+    using CreateTaskDelegate = std::function<std::shared_ptr<T>()>; // a new one each time
+    float WaitBetweenAttempts;                                      // seconds of game time
+
+    TryUntilCompleteTask(CreateTaskDelegate taskCreator, int maxAttempts, float waitBetweenAttempts)
+        : WaitBetweenAttempts(waitBetweenAttempts), _taskCreator(std::move(taskCreator)), _maxAttempts(maxAttempts)
+    {
+    }
+    void Activate() override
+    {
+        Base::Activate();
+        LaunchSubtask();
+    }
+    void OnFail() override
+    {
+        Base::OnFail();
+        Log::Test("TryUntilCompleteTask.OnFail");
+    }
+    void Destroy() override
+    {
+        Base::Destroy();
+        _nextAttempt = {};
+        if (const auto subtask = std::exchange(_subtask, nullptr);
+            subtask && subtask->CurrentState() == Task::State::Active)
+            subtask->Destroy();
+    }
+
+private:
+    void LaunchSubtask()
+    {
+        const auto subtask = _subtask = _taskCreator();
+        subtask->AddOnFail({this, [this](T& failed) { OnFailSubtask(failed); }});
+        subtask->AddOnComplete({this, [this](T&) { this->Complete(); }});
+        subtask->Launch();
+    }
+    void OnFailSubtask(T& failed)
+    {
+        if (++_attemptsMade >= _maxAttempts)
+            this->Fail(failed.FailReason());
+        else if (WaitBetweenAttempts > 0)
+            _nextAttempt = TimingHandleAfterDelay([this] { LaunchSubtask(); }, WaitBetweenAttempts);
+        else
+            LaunchSubtask();
+    }
+    CreateTaskDelegate _taskCreator;
+    int _maxAttempts, _attemptsMade = 0;
+    std::shared_ptr<T> _subtask;
+    TimingHandleAfterDelay _nextAttempt;
+};
+}

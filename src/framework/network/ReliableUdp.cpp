@@ -1,0 +1,290 @@
+#include "framework/network/ReliableUdp.h"
+
+#include "engine/core/Log.h"
+#include "framework/network/NetworkOperation.h"
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <enet/enet.h>
+#include <map>
+#include <mutex>
+#include <stdexcept>
+#include <thread>
+#include <utility>
+
+namespace Vek::Client
+{
+using Kind = ReliableUdp::Notice::Kind;
+
+// The first channel carries what must arrive. Each kind of sequenced message has one of the others to itself: on a
+// shared one it would wait for reliable messages that were lost, and push out others that are a little late.
+static constexpr std::size_t Channels = 16;
+static constexpr std::size_t CodeOffset = 3; // of the first message's code in a datagram
+
+static enet_uint8 ChannelFor(std::span<const std::uint8_t> data, Delivery delivery)
+{
+    if (delivery != Delivery::Sequenced || data.size() <= CodeOffset)
+        return 0;
+    return enet_uint8(1 + data[CodeOffset] % (Channels - 1));
+}
+
+static enet_uint32 FlagsOf(Delivery delivery)
+{
+    switch (delivery)
+    {
+    case Delivery::Unreliable:
+        return ENET_PACKET_FLAG_UNSEQUENCED;
+    case Delivery::Sequenced:
+        return ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT;
+    default:
+        return ENET_PACKET_FLAG_RELIABLE;
+    }
+}
+
+struct ReliableUdp::Link // shared with its thread
+{
+    struct Connection
+    {
+        ENetPeer* peer;
+        enet_uint32 since;     // ms, of the transport's clock
+        bool admitted = false; // the key was right
+    };
+    const bool isServer;
+    const std::string key;
+    const int timeout = DisconnectTimeout;
+    std::mutex lock; // of everything below
+    ENetHost* host = nullptr;
+    std::map<Peer, Connection> connections;
+    std::vector<Notice> notices;
+    bool closed = false;
+
+    Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
+    ~Link()
+    {
+        if (host)
+            enet_host_destroy(host);
+    }
+    bool Open(const ENetAddress* address, int peers); // false: no port to be had
+    void Add(ENetPeer* peer);
+    void Send(ENetPeer* peer, std::span<const std::uint8_t> data, Delivery delivery);
+    void Forget(Peer number);
+    void Service();
+    void Receive(Peer number, std::span<const std::uint8_t> data);
+    void DropSilentPeers();
+    static void Run(std::shared_ptr<Link> link);
+    static void RunClient(std::shared_ptr<Link> link, std::string hostName, int port);
+};
+
+static std::uint32_t NumberOf(const ENetPeer* peer) // 0 when it was forgotten
+{
+    return std::uint32_t(reinterpret_cast<std::uintptr_t>(peer->data));
+}
+
+bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
+{
+    static const bool ready = enet_initialize() == 0;
+    host = ready ? enet_host_create(address, std::size_t(peers), Channels, 0, 0) : nullptr;
+    if (host)
+        host->maximumPacketSize = std::size_t(Network::TransmitProtocol::NetworkConfig::MessageMaxSize);
+    return host != nullptr;
+}
+
+void ReliableUdp::Link::Add(ENetPeer* peer)
+{
+    static std::atomic<Peer> last = 0;
+    const Peer number = ++last;
+    peer->data = reinterpret_cast<void*>(std::uintptr_t(number));
+    connections[number] = {peer, enet_time_get()};
+}
+
+void ReliableUdp::Link::Send(ENetPeer* peer, std::span<const std::uint8_t> data, Delivery delivery)
+{
+    ENetPacket* const packet = enet_packet_create(data.data(), data.size(), FlagsOf(delivery));
+    if (enet_peer_send(peer, ChannelFor(data, delivery), packet) < 0)
+        enet_packet_destroy(packet); // the peer is leaving
+    enet_host_flush(host);
+}
+
+void ReliableUdp::Link::Forget(Peer number)
+{
+    const auto found = connections.find(number);
+    if (found == connections.end())
+        return;
+    found->second.peer->data = nullptr;
+    if (found->second.admitted || !isServer) // a server never spoke of those with a wrong key
+        notices.push_back({Kind::Disconnected, number, {}});
+    connections.erase(found);
+}
+
+void ReliableUdp::Link::Service()
+{
+    ENetEvent event;
+    while (enet_host_service(host, &event, 0) > 0)
+    {
+        switch (event.type)
+        {
+        case ENET_EVENT_TYPE_CONNECT:
+            // Never drop unreliable messages on purpose, as it would when round trips vary.
+            enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                         ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
+            enet_peer_ping_interval(event.peer, enet_uint32(timeout / 10));
+            if (isServer)
+                Add(event.peer);
+            else
+                Send(event.peer, {reinterpret_cast<const std::uint8_t*>(key.data()), key.size()},
+                     Delivery::ReliableOrdered);
+            break;
+        case ENET_EVENT_TYPE_RECEIVE:
+            Receive(NumberOf(event.peer), {event.packet->data, event.packet->dataLength});
+            enet_packet_destroy(event.packet);
+            break;
+        case ENET_EVENT_TYPE_DISCONNECT:
+            Forget(NumberOf(event.peer));
+            break;
+        case ENET_EVENT_TYPE_NONE:
+            break;
+        }
+    }
+    DropSilentPeers();
+}
+
+void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
+{
+    const auto found = connections.find(number);
+    if (found == connections.end())
+        return;
+    Connection& connection = found->second;
+    if (connection.admitted)
+    {
+        notices.push_back({Kind::Received, number, {data.begin(), data.end()}});
+        return;
+    }
+    // First comes the key, and then the server's welcome, a single byte.
+    if (isServer && !std::equal(data.begin(), data.end(), key.begin(), key.end()))
+    {
+        enet_peer_disconnect(connection.peer, 0);
+        Forget(number);
+        return;
+    }
+    if (isServer)
+        Send(connection.peer, std::array<std::uint8_t, 1>{1}, Delivery::ReliableOrdered);
+    connection.admitted = true;
+    notices.push_back({Kind::Connected, number, {}});
+}
+
+void ReliableUdp::Link::DropSilentPeers()
+{
+    const enet_uint32 now = enet_time_get();
+    for (auto next = connections.begin(); next != connections.end();)
+    {
+        const auto [number, connection] = *next++;
+        // Both ends ask for a sign of life all the time, so silence is more than having nothing to say.
+        const enet_uint32 answered = connection.peer->lastReceiveTime; // 0: never
+        const enet_uint32 heard = connection.admitted && answered ? answered : connection.since;
+        const int limit = isServer && !connection.admitted ? KeyTimeout : timeout;
+        if (int(now - heard) < limit)
+            continue;
+        enet_peer_disconnect_now(connection.peer, 0);
+        Forget(number);
+    }
+}
+
+void ReliableUdp::Link::Run(std::shared_ptr<Link> link)
+{
+    for (;;)
+    {
+        {
+            const std::lock_guard guard(link->lock);
+            if (link->closed)
+                return;
+            link->Service();
+        }
+        enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
+        enet_socket_wait(link->host->socket, &condition, ListenUpdatePeriod);
+    }
+}
+
+void ReliableUdp::Link::RunClient(std::shared_ptr<Link> link, std::string hostName, int port)
+{
+    // The address comes from a list of servers. Looking up its name may take long: not under the lock.
+    ENetAddress address{};
+    const bool isKnown = port > 0 && port <= 65535 && enet_address_set_host(&address, hostName.c_str()) == 0;
+    const enet_uint32 firstByte = ENET_NET_TO_HOST_32(address.host) >> 24;
+    const bool isOneMachine = firstByte != 0 && firstByte < 224; // no broadcast, no group
+    address.port = enet_uint16(port);
+    {
+        const std::lock_guard guard(link->lock);
+        if (link->closed)
+            return;
+        ENetPeer* peer = nullptr;
+        if (isKnown && isOneMachine && link->Open(nullptr, 1))
+            peer = enet_host_connect(link->host, &address, Channels, 0);
+        if (!peer)
+        {
+            link->notices.push_back({Kind::Disconnected, 0, {}});
+            return;
+        }
+        link->Add(peer);
+    }
+    Run(std::move(link));
+}
+
+std::unique_ptr<ReliableUdp> ReliableUdp::Connect(const std::string& host, int port, const std::string& key)
+{
+    const auto link = std::make_shared<Link>(false, key);
+    std::thread(Link::RunClient, link, host, port).detach();
+    return std::unique_ptr<ReliableUdp>(new ReliableUdp(link));
+}
+
+std::unique_ptr<ReliableUdp> ReliableUdp::Listen(const std::string& address, int port, const std::string& key,
+                                                 int peers)
+{
+    const auto link = std::make_shared<Link>(true, key);
+    ENetAddress local{};
+    local.port = enet_uint16(port);
+    if (enet_address_set_host(&local, address.c_str()) < 0)
+        throw std::runtime_error(Join("no address: ", address));
+    if (!link->Open(&local, peers))
+        throw std::runtime_error(Join("UDP port ", port, " is taken"));
+    std::thread(Link::Run, link).detach();
+    return std::unique_ptr<ReliableUdp>(new ReliableUdp(link));
+}
+
+ReliableUdp::~ReliableUdp()
+{
+    const std::lock_guard guard(_link->lock);
+    for (const auto& [number, connection] : _link->connections)
+        enet_peer_disconnect_now(connection.peer, 0);
+    _link->closed = true; // the thread ends by itself, and closes the port
+}
+
+int ReliableUdp::Port() const
+{
+    const std::lock_guard guard(_link->lock);
+    ENetAddress address{};
+    if (!_link->host || enet_socket_get_address(_link->host->socket, &address) < 0)
+        return 0;
+    return address.port;
+}
+
+std::vector<ReliableUdp::Notice> ReliableUdp::Poll()
+{
+    const std::lock_guard guard(_link->lock);
+    return std::exchange(_link->notices, {});
+}
+
+void ReliableUdp::Send(Peer peer, std::span<const std::uint8_t> data, Delivery delivery)
+{
+    const std::lock_guard guard(_link->lock);
+    if (const auto found = _link->connections.find(peer); found != _link->connections.end())
+        _link->Send(found->second.peer, data, delivery);
+}
+
+void ReliableUdp::Disconnect(Peer peer)
+{
+    const std::lock_guard guard(_link->lock);
+    if (const auto found = _link->connections.find(peer); found != _link->connections.end())
+        enet_peer_disconnect_later(found->second.peer, 0);
+}
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace Vek::Client
+{
+enum class Delivery
+{
+    Unreliable,
+    ReliableUnordered, // arrives in order all the same: no message needs less
+    Sequenced,         // late ones are dropped, those of one kind of message by themselves
+    ReliableOrdered
+};
+
+// Datagrams over UDP, on a thread of their own that keeps the connections alive while the main thread loads a level.
+// A client has one peer, a server many. Both must know the same key: whoever has another one is turned away before
+// anything else of it is read.
+class ReliableUdp
+{
+public:
+    using Peer = std::uint32_t; // each connection has its own number
+    struct Notice
+    {
+        enum class Kind
+        {
+            Connected,
+            Disconnected, // also an attempt that failed or was refused
+            Received
+        };
+        Kind kind;
+        Peer peer;
+        std::vector<std::uint8_t> data;
+    };
+    static constexpr int ListenUpdatePeriod = 15; // ms that the thread sleeps at most
+    static inline int DisconnectTimeout = 5000;   // ms of silence that end a connection, or an attempt
+    static constexpr int KeyTimeout = 2000;       // ms that a server waits for the key
+
+    static std::unique_ptr<ReliableUdp> Connect(const std::string& host, int port, const std::string& key);
+    static std::unique_ptr<ReliableUdp> Listen(const std::string& address, int port, const std::string& key,
+                                               int peers); // port 0: any free one. Throws when it is taken
+    ~ReliableUdp();                                        // tells the peers, and does not wait for anything
+
+    int Port() const;
+    std::vector<Notice> Poll(); // what happened since the last call
+    void Send(Peer peer, std::span<const std::uint8_t> data, Delivery delivery);
+    void Disconnect(Peer peer); // after what was sent to it has arrived
+
+private:
+    struct Link;
+    explicit ReliableUdp(std::shared_ptr<Link> link) : _link(std::move(link)) {}
+    std::shared_ptr<Link> _link;
+};
+}

@@ -1,0 +1,83 @@
+#pragma once
+#include "framework/network/ReliableUdp.h"
+#include "framework/timing/TimingCoroutine.h"
+
+#include <functional>
+
+namespace Vek::Client
+{
+enum class ConnectionProtocol
+{
+    Undefined,
+    Udp,
+    Tcp // no server speaks it, and nothing here does
+};
+
+struct ConnectionConfig
+{
+    std::string Host; // address or name
+    int Port = 0;
+    ConnectionProtocol Protocol = ConnectionProtocol::Undefined;
+    std::string EndPoint() const;
+};
+
+enum class SocketState
+{
+    Disconnected,
+    Connecting,
+    Connected,
+    Disconnecting
+};
+
+enum class NetworkStatusCode
+{
+    Connect,
+    Disconnect
+};
+
+// One connection, for one use. Everything it reports comes on the main thread, on the scheduler's ticks.
+// A callback may close the connection, and let go of it.
+class BaseSocket : public std::enable_shared_from_this<BaseSocket>
+{
+public:
+    std::function<void(std::span<const std::uint8_t>)> OnDataReceived;
+    std::function<void(NetworkStatusCode)> OnStatusCodeReceived;
+
+    explicit BaseSocket(ConnectionConfig config) : _connectionConfig(std::move(config)) {}
+    virtual ~BaseSocket() { StopReceiveLoop(); }
+    SocketState State() const { return _state; }
+    const ConnectionConfig& Config() const { return _connectionConfig; }
+
+    virtual void Connect() = 0;
+    virtual void Disconnect() = 0;
+    virtual void Send(std::span<const std::uint8_t> data, bool isReliable, bool isOrdered) = 0;
+
+protected:
+    virtual Enumerator CoroutineReceiveLoop() = 0;
+    void StartReceiveLoop();
+    void StopReceiveLoop();
+    void Report(NetworkStatusCode code);
+    SocketState _state = SocketState::Disconnected;
+
+private:
+    ConnectionConfig _connectionConfig;
+    TimingCoroutine _receivingDataLoop;
+};
+
+class UdpSocket : public BaseSocket
+{
+public:
+    using BaseSocket::BaseSocket;
+    void Connect() override;
+    void Disconnect() override;
+    void Send(std::span<const std::uint8_t> data, bool isReliable, bool isOrdered) override;
+    static Delivery GetSendOptions(bool isReliable, bool isOrdered);
+
+private:
+    Enumerator CoroutineReceiveLoop() override;
+    bool ReceiveOnce(); // false when the connection is closed
+    void OnNotice(const ReliableUdp::Notice& notice);
+    std::unique_ptr<ReliableUdp> _socket;
+    ReliableUdp::Peer _serverPeer = 0;
+};
+}

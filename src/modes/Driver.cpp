@@ -1,0 +1,107 @@
+#include "modes/Driver.h"
+
+#include "ai/AI_Generator.h"
+#include "app/Constants.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/maths/Dice.h"
+#include "engine/storage/Preferences.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/PlayerScript.h"
+
+Driver::Driver(std::string udid) : udid(std::move(udid)) {}
+
+Driver::Driver(std::string udid, const DriverData& brings)
+    : index(-1), name(brings.name), udid(std::move(udid)), carModel(brings.carModel),
+      customization(brings.customization),
+      powerups(std::make_unique<PowerUpsManager>(brings.fireWeapIndex, brings.dropWeapIndex, brings.buffWeapIndex,
+                                                 brings.fireWeapLvl, brings.dropWeapLvl, brings.buffWeapLvl, *this))
+{
+    UpdatePerkList();
+}
+
+Driver::~Driver() = default;
+
+std::unique_ptr<Driver> Driver::CreateDriver(bool truck)
+{
+    if (GameMissionController* round = GameMissionController::Instance())
+        round->isTestCar = false;
+    return std::make_unique<Driver>(PlayerScript::ID(), PlayerScript::playerScript().GetDriverData(truck));
+}
+
+std::unique_ptr<Driver> Driver::CreateTestDriver()
+{
+    if (GameMissionController* round = GameMissionController::Instance())
+        round->isTestCar = true;
+    Preferences::SetInt("OpenSpecialShop", 1);
+    Preferences::SetInt("StartTestDriveTimer", 1);
+    PlayerScript& player = PlayerScript::playerScript();
+    DriverData brings = player.GetDriverData(false);
+    brings.carModel = player.testCarIndex;
+    brings.customization = CarCustomization(player.testCustomization, player.testCarIndex);
+    player.testDrive = false;
+    return std::make_unique<Driver>(PlayerScript::ID(), brings);
+}
+
+bool Driver::IsHero() const
+{
+    const GameMissionController* round = GameMissionController::Instance();
+    return round && index == round->me;
+}
+
+void Driver::UpdatePerkList()
+{
+    customization.UpdatePerkList(carModel);
+}
+
+int Driver::generatedPower() const
+{
+    if (__generatedPower < 0)
+        __generatedPower = AI_Generator::GetDriverCost(*this);
+    return __generatedPower;
+}
+
+int Driver::materialsForKillCount() const
+{
+    return Truncate(std::max(1.f, GetMaterialsCountForKill(float(generatedPower())) + Dice::Float()));
+}
+
+float Driver::GetMaterialsCountForKill(float power)
+{
+    const float most = float(Constants::instance().kMaterialsForKillAtBigLvl);
+    const float t = (Clamp(power, 30, 400) - 30) / 370;
+    return t * (Clamp(1 + (most - 1) / 370 * (power - 30), 0, most) - 1) + 1;
+}
+
+int Driver::netPlayerID() const
+{
+    return netPlayer ? netPlayer->networkID : _multiplayerID;
+}
+
+int Driver::CompareTo(const Driver* other) const
+{
+    if (!other || scores > other->scores)
+        return -1;
+    return scores < other->scores ? 1 : 0;
+}
+
+void Driver::CopyDriver(const Driver& from)
+{
+    index = from.index, name = from.name, isAI = from.isAI;
+    carModel = from.carModel, customization = from.customization, currentCar = from.currentCar;
+    scores = from.scores, laps = from.laps, lastCheckpoint = from.lastCheckpoint, endRaceTime = from.endRaceTime;
+    DNF = from.DNF;
+    LvlDeath = from.LvlDeath, LvlKill = from.LvlKill, LvlKillScore = from.LvlKillScore;
+    multikilCount = from.multikilCount, lastKillTime = from.lastKillTime;
+    ready = from.ready, readyForStart = from.readyForStart, readyForHide = from.readyForHide;
+}
+
+void Driver::ClearRaceStats()
+{
+    scores = 0, laps = -1, lastCheckpoint = -1, lastCheckpointTime = -1000, goals = 0;
+    DNF = false;
+    LvlDeath = 0, LvlKill = 0, LvlKillScore = 0, multikilCount = 0, lastKillTime = 0;
+    ready = false, readyForStart = false, readyForHide = false;
+    if (powerups)
+        powerups->ClearPowerUps(*this);
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/drawing/Theme.h"
+#include "modes/LevelRecipe.h"
+#include "modes/LevelRoad.h"
+
+// Flat things that lie on a level for ever: tyre tracks, painted arrows, puddles, light of lamps, and on wet ground the
+// mirror images of what glows.
+class LevelMarks
+{
+public:
+    LevelMarks(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, const Theme& theme)
+        : recipe(recipe), dress(dress), road(road), theme(theme)
+    {
+    }
+
+    void AddRoad();                                       // tracks, arrows, puddles
+    void Add(const Mark& mark, const Matrix4& place);     // of a prop
+    void AddReflection(const Face& glowing, float light); // a glowing face, strength 0 to 1
+    MarkMesh Finish();
+
+private:
+    struct Tint
+    {
+        std::uint8_t parts[4];
+    };
+    static Tint Cover(const Color& color, float alpha);
+    Tint Light(const Color& color, float strength) const;
+    std::uint32_t Corner(Vector3 at, Tint tint);
+    void Fan(std::uint32_t first, std::uint32_t count);
+    void Quad(const Vector3 (&corners)[4], const Tint (&tints)[4]);
+    void SoftDisc(Vector3 at, Vector3 right, Vector3 forward, Tint middle);
+    void Chevron(Vector3 tip, Vector3 forward, float width, float depth, float thick, Tint tint);
+    void AddTracks(float bend, float wide, float from, float to);
+    void AddPuddle(Vector3 at, float radius, int number);
+
+    const LevelRecipe& recipe;
+    const GroundDress& dress;
+    const LevelRoad& road;
+    const Theme& theme;
+    MarkMesh mesh;
+};

@@ -1,0 +1,35 @@
+#pragma once
+// What rounds show to the player at this device. Rounds run without a HUD too: then nothing happens here.
+#include <string>
+
+class CarScript;
+enum class DamageType;
+
+namespace RoundHud
+{
+void Follow(CarScript& car); // the controls and the power-up buttons are those of this car
+void CarReborn();            // the steering wheel turns to its heading
+void Pause();
+void Hide();             // all of it
+void ShowFinishBanner(); // leads to the results
+
+// --- before and after the start
+void ShowCounter(int seconds); // large
+void HideCounter();
+void ShowPowerUpTimer(int seconds); // until power-ups can be used
+void HidePowerUpTimer();
+void ShowAbilityButtons(bool shown);
+void ShowMap(bool shown);
+void ShowWaitPlayers(bool shown);
+
+// --- while it runs
+void ShowTime(float seconds);
+void ShowPlace(int place, int count);
+void ShowInfo(const std::string& text); // laps or score
+void Announce(const std::string& text); // in the middle, for 3 s
+void ShowWrongWay();                    // for 3 s
+void HideWrongWay();
+void Toast(const std::string& text, int score);
+void ShowKill(const std::string& killer, const std::string& victim, DamageType type); // without a killer: an accident
+void ShowDisconnected(const std::string& name);
+}

@@ -1,0 +1,21 @@
+#include "modes/RoundView.h"
+
+static RoundView none;
+static RoundView* running = nullptr;
+static Ref<const Referable> runningOwner;
+
+RoundView& RoundView::Now()
+{
+    return runningOwner ? *running : none;
+}
+
+void RoundView::Begin(RoundView& round, const Referable& owner)
+{
+    running = &round;
+    runningOwner = owner;
+}
+
+Color RoundView::NameColor(const CarScript& car) const
+{
+    return MyCar() == &car ? Color{0.97f, 0.74f, 0.2f, 1} : Color{0.65f, 0.65f, 0.65f, 1};
+}

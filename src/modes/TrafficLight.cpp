@@ -1,0 +1,47 @@
+#include "modes/TrafficLight.h"
+
+#include "engine/core/Templates.h"
+#include "engine/drawing/Camera.h"
+#include "engine/sound/AudioSource.h"
+
+TrafficLight* TrafficLight::CreateTrafficLight(Object& cameraRig)
+{
+    const Object* prefab = FindTemplate("TrafficLight_prefab");
+    const Camera* camera = cameraRig.GetBelow<Camera>(/*inactiveToo*/ true);
+    if (!prefab || !camera)
+        return nullptr;
+    TrafficLight& light = *Copy(*prefab, &cameraRig).Get<TrafficLight>();
+    light.Owner().SetLocalPosition({0, 0, 0});
+    light.Owner().SetLocalRotation(NoTurn);
+    // At the same place of the picture for every field of view.
+    const float half = camera->fieldOfView / 2 * ToRadians;
+    light.objectRoot->SetLocalPosition({0, 4.386f * std::sin(half), 5.321f * std::cos(half)});
+    light.sound->PlayOnce("light_chain");
+    return &light;
+}
+
+void TrafficLight::SetTick(int tick)
+{
+    const int lamps = int(ticks.size());
+    tick = std::clamp(tick, 0, lamps);
+    for (int i = 0; i < lamps; ++i)
+        ticks[std::size_t(i)]->SetActive(tick < lamps && i >= tick);
+    if (tick < lamps)
+        sound->PlayOnce(tick == 0 ? "count_go" : Join("count_", tick));
+}
+
+void TrafficLight::GoAway()
+{
+    SetTick(0);
+    StartRoutine(Leave());
+}
+
+Routine TrafficLight::Leave()
+{
+    co_yield Seconds(0.2f);
+    sound->PlayOnce("light_chain");
+    co_yield Seconds(2.8f);
+    Owner().Destroy();
+}
+
+DESCRIBE(TrafficLight, Component, objectRoot, ticks, sound);

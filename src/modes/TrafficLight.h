@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class AudioSource;
+
+// The countdown: lamps that stand in front of the chase camera and light up one by one.
+class TrafficLight : public Component
+{
+public:
+    static TrafficLight* CreateTrafficLight(Object& cameraRig); // none without its template
+    void SetTick(int tick);                                     // seconds to go; 0 lights all lamps green
+    void GoAway();                                              // after the start
+
+private:
+    Routine Leave();
+    Ref<Object> objectRoot;         // carries the lamps
+    std::vector<Ref<Object>> ticks; // lamps, the last one lights first
+    Ref<AudioSource> sound;
+};

@@ -1,0 +1,89 @@
+#include "profile/AndroidCloudSave.h"
+
+#include "engine/storage/Files.h"
+#include "profile/Neighbours.h"
+#include <filesystem>
+
+void AndroidCloudSave::Save(OnEnd onEnd)
+{
+    LogInfo("Begin Android Clud Save");
+    Start(std::move(onEnd), true);
+}
+
+void AndroidCloudSave::Load(OnEnd onEnd)
+{
+    Start(std::move(onEnd), false);
+}
+
+void AndroidCloudSave::Start(OnEnd onEnd, bool save)
+{
+    AndroidCloudSave& cloud = FirstUse(instance, "AndroidCloudSave");
+    cloud.running.Stop();
+    cloud.onFinish = std::move(onEnd);
+    cloud.isOnSave = save;
+    cloud.running = cloud.StartRoutine(cloud.Run());
+}
+
+Routine AndroidCloudSave::Run()
+{
+    co_yield NextFrame();
+    LogInfo("OpenSavedGame ", kSaveName);
+    const bool done = !isServiceDown && (isOnSave ? SaveNow() : LoadNow());
+    if (!done)
+        LogWarning(isOnSave ? "Save Failed" : "OnSavedGameDataRead FAIL");
+    if (onFinish)
+        onFinish(done);
+}
+
+std::string AndroidCloudSave::Place() // beside the profile, where a reset of the game does not reach
+{
+    return Files::Private(Join("cloud/", kSaveName));
+}
+
+bool AndroidCloudSave::SaveNow()
+{
+    std::error_code failed;
+    std::filesystem::create_directories(Files::Private("cloud"), failed);
+    return Files::Write(Place(), SaveItem::FromGame().ToData());
+}
+
+bool AndroidCloudSave::LoadNow()
+{
+    const auto bytes = Files::Read(Place());
+    auto item = bytes ? SaveItem::FromData(*bytes) : std::nullopt;
+    if (!item || !item->data || !item->carriera)
+        return false;
+    PlayerScript::playerScript().Replace(std::move(*item->data), std::move(*item->carriera));
+    Neighbours::MergeStatistic(item->statistic);
+    return true;
+}
+
+AndroidCloudSave::SaveItem AndroidCloudSave::SaveItem::FromGame()
+{
+    SaveItem item{std::make_unique<PlayerScriptData>(), std::make_unique<PlayerScriptCariera>()};
+    if (!PlayerScript::LoadFromFile(PlayerScript::KeyInventory, *item.data))
+    {
+        LogWarning("No Data");
+        item.data.reset();
+    }
+    if (!PlayerScript::LoadFromFile(PlayerScript::KeyCariera, *item.carriera))
+    {
+        LogWarning("No Carriera");
+        item.carriera.reset();
+    }
+    item.lastDevice = PlayerScript::DeviceUID() + "~" + PlayerScript::saveIdentificator();
+    item.statistic = Neighbours::GetStatistic();
+    return item;
+}
+
+std::optional<AndroidCloudSave::SaveItem> AndroidCloudSave::SaveItem::FromData(std::string_view bytes)
+{
+    SaveItem item;
+    const auto graph = OpenSeal(bytes);
+    if (!graph || !ReadGraph(*graph, item).empty())
+        return {};
+    return item;
+}
+
+STORED(AndroidCloudSave::SaveItem, data, carriera, lastDevice, statistic);
+DESCRIBE(AndroidCloudSave, Component);

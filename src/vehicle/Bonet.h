@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class Body;
+
+// The flapping of a panel that came loose; speeding up throws it open.
+class Bonet : public Component
+{
+public:
+    float minAngle = -40, maxAngle = 0; // degrees, open and closed
+    float initPosition = 0;             // where it begins: 0 closed, 1 open
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnStep() override;
+    Ref<Body> body;
+    float nowAngle = 1;
+    float speed = 0;
+    float wasVelocity = 0;
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/core/Component.h"
+
+// Hears of pressed buttons.
+class ButtonClickReciver : public Component
+{
+public:
+    virtual void ReciveClick(Component& sender) = 0;
+    virtual void ReciveUpClick(Component& /*sender*/) {}
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class CarScript;
+class PlayerInputReciver;
+
+// Steering by two sides: the longer one is held, the more the car turns; let go, the wheels ease back.
+class PlayerInputBoolControll : public Component
+{
+public:
+    Ref<PlayerInputReciver> reciver;
+    bool left = false, right = false;
+    bool StopArrow = false; // a side was let go, and nobody has seen to it yet
+    void PressToSide(bool toLeft, bool press);
+    void EndPress();
+    void DropAngle(); // straight on
+    bool IsPostPress() const { return !isNeedToApplyInput && fadeReleaseTime > 0; }
+
+protected:
+    virtual int Prior() const;
+    void OnFrame() override;
+    CarScript* Car() const;
+    bool isNeedToApplyInput = false;
+    float keyTimer = 0;        // degrees on top, for holding on
+    float fadeReleaseTime = 0; // seconds
+
+private:
+    float arrowRotateAngle = 0;
+};
+
+// The arrows on the screen.
+class PlayerInputArrows : public PlayerInputBoolControll
+{
+public:
+    static inline void (*onPress)() = nullptr; // for the tutorials
+    void PressToSideLeft(bool press) { Press(left, right, press); }
+    void PressToSideRight(bool press) { Press(right, left, press); }
+    void CheckNoPress(); // unless both are held, lets go
+
+private:
+    void Press(bool& side, bool& otherSide, bool press);
+    void LetGo();
+    int Prior() const override;
+    void OnFrame() override;
+};
+
+// Arrow keys; space brakes too.
+class PlayerInputKeyboard : public PlayerInputBoolControll
+{
+    void OnFrame() override;
+    void Pedals();
+    bool wasAcc = false, wasBack = false;
+};

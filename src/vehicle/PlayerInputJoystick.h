@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+
+class PlayerInputReciver;
+
+class PlayerInputJoystick : public Component // the gamepad
+{
+public:
+    Ref<PlayerInputReciver> reciver;
+
+private:
+    void OnFrame() override;
+    void Stick();
+    void Pedals();
+    void Abilities();
+    Vector2 lastInputMem{0, 0};
+};

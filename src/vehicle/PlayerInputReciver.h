@@ -1,0 +1,48 @@
+#pragma once
+// Where all that steers the player's car meets: touch, keyboard, gamepad. Each writes a heading and gas with a
+// priority; after every frame the car gets what has won. Without anybody steering it keeps its own heading.
+#include "engine/core/Component.h"
+
+class AI_TutorialPlayer;
+class CarScript;
+class GUIinGame2;
+class SteeringWheelGamma;
+class Text;
+
+class PlayerInputReciver : public Component
+{
+public:
+    static constexpr int INPUT_PRIORITY_CAR = 0, INPUT_PRIORITY_KEYBOARD = 1, INPUT_PRIORITY_GAMEPAD = 2,
+                         INPUT_PRIORITY_TOUCH = 3; // -1: gas by itself
+    static inline Ref<PlayerInputReciver> instance;
+    static inline void (*onControlTouch)() = nullptr; // touch steers; for the tutorials
+    Ref<SteeringWheelGamma> wheelGraphics;
+    Ref<Text> aiText;
+
+    void SetTargetAngle(float newAngle, int prior); // world yaw, degrees
+    void SetAcceleration(float newAcc, int prior);  // 0 to 1
+    void StartTormoz(int prior);                    // the brake, and then back
+    void StopTormoz(int prior);                     // of a lower or the same priority
+    void DropHold(int prior);                       // straight on
+    static void CheckCarRespawn(const CarScript& car, int prior);
+    bool IsUseAutomove() const; // the car gives gas by itself
+    CarScript* targetCar() const;
+    GUIinGame2* gui() const;
+    float lastInputAngleJoystick = 0;
+    void Autopilot(); // a bot takes the wheel, or gives it back
+
+private:
+    struct InputPack
+    {
+        double time = -1; // of the last write
+        float value = 0;
+        int proirity = -1;
+        void Write(float newValue, int prior); // within a frame the higher priority wins
+    };
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnLateFrame() override;
+    InputPack targetAngle, acceleration;
+    int backPressMaxPrior = -1, maxAccelerationPtior = -1; // who holds them
+    Ref<AI_TutorialPlayer> player_ai;
+};

@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/maths/Curve.h"
+#include "engine/maths/Maths.h"
+
+class Body;
+class CarRayControll;
+class Collider;
+class Model;
+
+// What all wheels have in common.
+struct WheelConstants
+{
+    float wheelRadius = 0.36f;
+    float maxYPosition = 0.47f, minYPosition = 0.1f; // of the visible wheel, on the car
+    float speedYPosition = 50;                       // how fast it follows the ground
+    float suspensionDamping = 2000;
+    float backDriftSidwey = 700, frontDriftSidwey = 700;   // side grip in a full drift at top speed
+    float ForwardBreak = 500;                              // forward grip while the engine does not pull
+    float power = 10, powerInShop = 10;                    // of the springs
+    Curve maxSidweyCurve = Curve::Linear(0, 1600, 1, 900); // side grip over relative speed
+
+    static const WheelConstants& instance();
+    float MaxSidwey(float relativeSpeed) const { return maxSidweyCurve.At(Clamp01(relativeSpeed)); }
+};
+
+// A wheel: in each step one ray finds the ground and becomes spring, damper, grip and drive. It turns by itself toward
+// the car's heading, and that is the steering.
+class WheelPower : public Component
+{
+public:
+    Ref<Object> visualModel; // beside it on the car; its first child spins
+    Ref<Model> myFilter;     // the mesh of its rim
+    bool RotateVisualModel = true;
+    bool isAccelerationWheel = true; // it is driven
+    bool isForwardWheel = false;
+
+    // --- what it stands on, for tracks, dust and sounds
+    Ref<Collider> trailTag; // its object's tag names the surface
+    bool wasInGround = true;
+    Vector3 Point{0}; // on the ground
+
+    CarRayControll* car() const { return _car; }
+    Body* carRigidBody() const { return body; }
+    Object& myTransform() const { return Owner(); }
+    static float wheelRadius() { return WheelConstants::instance().wheelRadius; }
+
+    bool isRespawned = false; // the next step starts from where the car was put
+    void Respawn();
+    void BlanceForce(float force); // m/s² along its own up
+    void ShopForce(float force);   // m/s² down
+
+    // --- off and on again
+    void Detach(); // the visible wheel flies away
+    void Attach();
+
+private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnStep() override;
+    void OnLateFrame() override;
+    bool FindCar();
+    Vector3 SideFriction(Vector3 moved) const;
+    float SidweyBreak() const;
+    void Drive();
+    void Steer();
+    void UpdateVisualWheel();
+    void TurnVisualWheel();
+
+    CarRayControll* _car = nullptr; // both live as long as the wheel, which is below them
+    Body* body = nullptr;
+    Ref<Object> rotateModel;
+    Ref<Collider> visualMeshCollider;
+    Ref<Object> defaultParent;
+    Vector3 defaultPosition{0};
+    Quaternion defaultRotation = NoTurn;
+    float hitDistance = -1; // length of the ray
+    float realHitDist = 0;
+    float lastdH = 0; // how far the spring was pressed in the last step, 0 to 1
+    float onDriftValue = 0;
+    Vector3 lastPos{0};
+};

@@ -1,0 +1,17 @@
+#include "app/GameConfig.h"
+#include "../profile/Player.h"
+
+using GameConfigTest = WithPlayer;
+
+TEST_F(GameConfigTest, ATableOfTextGivesItsNumbers)
+{
+    GameConfig& config = GameConfig::instance();
+    EXPECT_EQ(config.GetInt("CryShopAD"), 3);
+    config.LoadFromString("p,9\np,1\np,2\nq,x\nr, 7\r\n"); // the first line is never read
+    EXPECT_EQ(config.GetInt("p"), 1);
+    EXPECT_EQ(config.GetInt("r"), 7);
+    EXPECT_EQ(config.GetInt("q"), 0);
+    config.Save();
+    Restart();
+    EXPECT_EQ(GameConfig::instance().GetInt("r"), 7); // what was saved wins
+}

@@ -1,0 +1,157 @@
+#include "app/Constants.h"
+#include "app/GameConfig.h"
+#include "engine/core/Templates.h"
+#include "engine/storage/Texts.h"
+#include "loot/LootBoxLibrary.h"
+#include "Player.h"
+#include "profile/Campaign.h"
+#include <set>
+
+using CatalogueTest = WithPlayer;
+
+TEST_F(CatalogueTest, StepsGoRoundAndLeaveOutWhatIsOff)
+{
+    Library& library = Catalogue();
+    const auto fire = ShopItemTypes::powerUpFire; // the last of four is off
+    EXPECT_EQ(library.GetNextValid(fire, 2), 0);
+    EXPECT_EQ(library.GetPrevValid(fire, 0), 2);
+    EXPECT_EQ(library.GetPrevValid(fire, 1), 0);
+    EXPECT_EQ(library.GetNextItemInCategory(0, fire, false), 2);
+    EXPECT_EQ(library.GetNextItemInCategory(1, ShopItemTypes::frontGear, true), 1); // has no list there
+    EXPECT_EQ(library.GetCountInCategory(fire), 3);
+    EXPECT_TRUE(library.GetShopItemsByType(ShopItemTypes::decal).empty());
+    EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, 9));
+    EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, -1));
+
+    std::vector<int> order;
+    for (const ShopItemObj* car : library.GetShopItemsByTypeFiltered(ShopItemTypes::car))
+        order.push_back(car->index);
+    EXPECT_EQ(order, (std::vector{0, 2, 1, 3, 4, 5, 7, 8, 6}));
+
+    const ShopItemObj* car = &library.shop_Cars[3];
+    library.UnloadLibrary();
+    EXPECT_EQ(&Library::instance().shop_Cars[3], car); // whoever points at it still points at the same car
+}
+
+TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
+{
+    ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0]; // 8 s, half a second less at levels 1, 4 and 8
+    std::string bands, counts;
+    for (const int level : {0, 1, 3, 4, 7, 8})
+        bands += Join(rocket.GetCooldown(level), " ");
+    for (const int level : {2, 3, 5, 6})
+        counts += Join(rocket.GetCount(level), " ");
+    EXPECT_EQ(bands, "8 7.5 7.5 7 7 6.5 ");
+    EXPECT_EQ(counts, "2 3 3 4 ");
+
+    const ShopCar& car = Catalogue().shop_Cars[0];
+    EXPECT_GT(car.GetCarParamValue(CarParam::Speed, 9), car.GetCarParamValue(CarParam::Speed, 0));
+    EXPECT_EQ(car.GetCarParamValue(CarParam(7), 0), 0);
+    ShopGear &front = Catalogue().GetFrontGear(0), &back = Catalogue().GetBackGear(0);
+    EXPECT_GT(front.GetDamage(0), back.GetDamage(0));
+    EXPECT_LT(front.GetArmor(0), back.GetArmor(0));
+    EXPECT_EQ(front.GetDamage(0) + back.GetDamage(0), 2 * Catalogue().GetSideGear(0).GetDamage(0));
+    EXPECT_EQ(Catalogue().GetFrontGear(1).GetDamageForPlayer(2), Catalogue().GetFrontGear(1).GetDamage(0)); // not owned
+}
+
+// What may be tuned, and what must stay: each line that fails names a value that breaks the game, not the balance.
+TEST_F(CatalogueTest, TheTablesKeepTheRules)
+{
+    Library& library = Catalogue();
+    const Constants& constants = library.constants();
+    const auto item = [&](ShopItemTypes type, int index) { return library.GetShopItemOfTypeByIndex(type, index); };
+
+    // Every new player gets the first of each kind; test cars carry the third gears.
+    for (auto type = ShopItemTypes::frontGear; type <= ShopItemTypes::powerUpBuff; type = ShopItemTypes(int(type) + 1))
+        if (type != ShopItemTypes::decal)
+        {
+            ASSERT_TRUE(item(type, 0)) << int(type);
+            EXPECT_TRUE(item(type, 0)->enabled && item(type, 0)->league() == 1) << item(type, 0)->itemName;
+            EXPECT_TRUE(!IsGear(type) || item(type, 2)) << int(type);
+        }
+    // The truck's weapons are looked up by their place and never offered.
+    for (const auto& [type, index] :
+         {std::pair(ShopItemTypes::powerUpFire, 3), {ShopItemTypes::powerUpDrop, 4}, {ShopItemTypes::powerUpBuff, 3}})
+        EXPECT_FALSE(item(type, index)->enabled) << item(type, index)->itemName;
+    const Color blue = library.shop_Colors[6].color, red = library.shop_Colors[7].color;
+    EXPECT_GT(blue.b, blue.r) << "the blue team's paint";
+    EXPECT_GT(red.r, red.b) << "the red team's paint";
+
+    std::array<int, 11> opens{};
+    std::set<std::string> names;
+    for (auto type = ShopItemTypes::frontGear; type <= ShopItemTypes::powerUpBuff; type = ShopItemTypes(int(type) + 1))
+        for (const ShopItemObj* each : library.GetShopItemsByType(type))
+        {
+            EXPECT_TRUE(each->league() >= 0 && each->league() <= 10) << each->itemName;
+            EXPECT_TRUE(Texts::Has(each->itemName, "gears")) << each->itemName;
+            EXPECT_TRUE(names.insert(each->itemName).second) << each->itemName << " stands there twice";
+            opens[std::size_t(std::clamp(each->league(), 0, 10))] += each->enabled && type != ShopItemTypes::color;
+        }
+    for (std::size_t league = 1; league <= 10; ++league)
+        EXPECT_GT(opens[league], 0) << "league " << league << " opens nothing";
+    for (const ShopCar& car : library.shop_Cars)
+        EXPECT_FALSE(car.decals.empty()) << car.itemName;
+
+    // Boxes are asked for by their place; collected ones open at once, or they could be started without being earned.
+    const auto& boxes = library.lootBoxSettings.boxes;
+    ASSERT_GE(boxes.size(), 6u);
+    for (std::size_t i = 0; i < boxes.size(); ++i)
+    {
+        EXPECT_EQ(boxes[i].openSeconds() == 0, i == 3 || i == 4) << boxes[i].m_boxName;
+        EXPECT_TRUE(Texts::Has(boxes[i].m_boxTitle, "MainMenu")) << boxes[i].m_boxName;
+    }
+    // The first lesson gives two parts and 112 gold.
+    const auto& costs = library.lootBoxSettings.defaultConfig;
+    EXPECT_TRUE(costs[0][0] <= 2 && costs[0][2] <= 112) << "the first upgrade";
+    EXPECT_GE(costs.size(), 11u);
+    for (std::size_t level = 1; level < costs.size(); ++level)
+        for (const std::size_t column : {0, 2, 4, 6})
+            EXPECT_GE(costs[level][column], costs[level - 1][column]) << "upgrade costs of level " << level;
+    EXPECT_LT(library.lootBoxSettings.paramGrow.At(0.6f), 1);
+    EXPECT_EQ(library.lootBoxSettings.paramGrow.At(0.66f), 1);
+
+    // Who is asked first swallows an event.
+    std::set<std::string> day, week;
+    for (const auto& preset : MissionManager::MissionsOfTheDay())
+        day.insert(preset.key);
+    for (const auto& preset : MissionManager::MissionsOfTheWeek())
+    {
+        week.insert(preset.key);
+        EXPECT_FALSE(day.contains(preset.key)) << preset.key << " is a goal of days and weeks";
+    }
+    for (const MissionPrest& mission : MissionManager::MissionPrests())
+    {
+        EXPECT_EQ(mission.submissions.size(), 3u);
+        for (const SubMissionPreset& task : mission.submissions)
+        {
+            EXPECT_FALSE(day.contains(task.key) || week.contains(task.key)) << task.key << " is a goal of missions too";
+            EXPECT_TRUE(Texts::Has(TaskItem::kPrefix + task.key, TaskItem::kLocList)) << task.key;
+        }
+    }
+    EXPECT_GE(MissionManager::EveryDayReward().size(), 5u);
+
+    const MapsHolderData& maps = MapsHolderData::instance();
+    for (const char* level :
+         {"Desert_Race_03", "Desert_Hunt_00", "Football_00", "Football_01_Hockey", "City_Delivery_00"})
+        EXPECT_TRUE(maps.Find(level)) << level << " is asked for by name";
+    int earlier = 0;
+    for (const ContractData& contract : maps.cups.at(0).contracts)
+    {
+        EXPECT_EQ(contract.subContracts.size(), 3u) << contract.name;
+        EXPECT_LE(contract.openCondition, earlier) << contract.name << " needs more stars than there are before it";
+        for (const SubContract& level : contract.subContracts)
+        {
+            EXPECT_TRUE(maps.Find(level.missionController)) << level.missionController;
+            EXPECT_EQ(level.completeCondition.Count(), 5) << contract.name << ", " << level.missionController;
+            earlier += level.completeCondition.Count();
+            for (const auto& star : level.completeCondition.listOfTasks)
+                EXPECT_TRUE(star.list[0].goal > 0 && Texts::Has(TaskItem::kPrefix + star.list[0].key, "Tasks"))
+                    << star.list[0].key;
+        }
+    }
+
+    for (const Booster& booster : library.boosters)
+        EXPECT_TRUE(booster.boosterType != BoosterType::rewards || booster.value > 1) << "it would lower the pay";
+    EXPECT_LE(constants.rewardCarMax, 100) << "a kill would pay thousands";
+    GameConfig::instance().GetInt("DiscontCarIndex"); // logs when it is missing
+}

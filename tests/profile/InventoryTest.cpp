@@ -1,0 +1,168 @@
+#include "loot/LootBoxLibrary.h"
+#include "Player.h"
+
+using InventoryTest = WithPlayer;
+
+TEST_F(InventoryTest, UpgradesTakePartsAndGoldAndReachTheRound)
+{
+    ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
+    const float before = rocket.GetAbility(Player().GetDriverData(false).fireWeapLvl);
+    EXPECT_FALSE(rocket.Upgrade()); // one part of two
+    rocket.AddCards(2);
+    EXPECT_TRUE(rocket.IsCanUpgrade());
+    EXPECT_FALSE(rocket.IsGoldEnothToUpgrade());
+    Player().SetGold(150);
+    ASSERT_TRUE(rocket.Upgrade());
+    EXPECT_EQ(Player().GetGold(), 50);
+    EXPECT_EQ(rocket.GetPartsCount(), 1);
+    EXPECT_EQ(Player().GetRate(), 30);
+    EXPECT_GT(rocket.GetAbility(Player().GetDriverData(false).fireWeapLvl), before);
+
+    for (ShopItemObj* item : {static_cast<ShopItemObj*>(&rocket), static_cast<ShopItemObj*>(&Catalogue().shop_Cars[0])})
+    {
+        item->AddCards(10000);
+        Player().SetGold(10'000'000);
+        int steps = 0;
+        while (item->Upgrade())
+            ++steps;
+        EXPECT_EQ(item->GetLevel(), 9) << steps;
+    }
+    EXPECT_TRUE(rocket.IsFullUpgrade());
+    EXPECT_TRUE(Catalogue().shop_Cars[0].IsFullUpgrade());
+}
+
+TEST_F(InventoryTest, PartsBringTheItem)
+{
+    ShopCar& car = Catalogue().shop_Cars[4];
+    car.AddCards(0);
+    car.AddCards(-3);
+    EXPECT_FALSE(car.IsOwned());
+    car.AddCards(2);
+    EXPECT_TRUE(car.IsOwned());
+    EXPECT_EQ(car.GetPartsCount(), 2);
+    EXPECT_TRUE(car.decals[0].IsOwned());
+    EXPECT_FALSE(car.decals[1].IsOwned());
+    EXPECT_EQ(Items().GetCar(4)->customization.usedColor, car.defaultColor);
+    car.decals[1].AddCards(1);
+    EXPECT_EQ(car.decals[1].GetPartsCount(), 1);
+    EXPECT_FALSE(Catalogue().shop_Cars[3].decals[1].IsOwned()); // of another car
+
+    Catalogue().shop_Cars[5].decals[0].AddCards(1); // nowhere to put it
+    EXPECT_FALSE(Catalogue().shop_Cars[5].decals[0].IsOwned());
+    Catalogue().shop_Colors[2].AddCards(1);
+    EXPECT_FALSE(Catalogue().shop_Colors[2].IsOwned()); // free for all, owned by nobody
+
+    car.enabled = false;
+    EXPECT_FALSE(Items().IsHaveCar(4));
+    car.enabled = true;
+}
+
+TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
+{
+    int raised = 0;
+    Inventory::onAlertChanged.Add(&Player(), [&](const ShopItemObj&) { ++raised; });
+    ShopGear& gear = Catalogue().GetFrontGear(0);
+    EXPECT_FALSE(gear.IsAlert());
+    gear.AddCards(5);
+    EXPECT_TRUE(gear.IsAlert());
+    EXPECT_EQ(raised, 1);
+    EXPECT_EQ(Items().GetAlertsForType(ShopItemTypes::frontGear), 1);
+    Items().AlertItemRemove(gear);
+    EXPECT_FALSE(gear.IsAlert());
+    EXPECT_EQ(Items().GetAlertsForType(ShopItemTypes::frontGear), 0);
+    Player().SetGold(1000);
+    gear.Upgrade();
+    gear.AddCards(5);
+    EXPECT_TRUE(gear.IsAlert());
+}
+
+TEST_F(InventoryTest, FourBoxesWaitAndOpenInTheirTime)
+{
+    // The first three after the lesson open in seconds.
+    for (int i = 0; i < 4; ++i)
+        EXPECT_TRUE(Items().AddLootBox(1));
+    EXPECT_FALSE(Items().AddLootBox(1));
+    const auto quick = Items().GetBox(0), slow = Items().GetBox(3);
+    EXPECT_EQ(quick->WaitOpen(), 5);
+    EXPECT_EQ(slow->WaitOpen(), 600);
+
+    EXPECT_EQ(slow->GetSkipCost(), 1);
+    EXPECT_TRUE(slow->BeginOpen());
+    EXPECT_FALSE(slow->BeginOpen());
+    EXPECT_TRUE(Items().IsAnyLootBoxInOpening());
+    EXPECT_EQ(slow->GetSkipCost(), 2);
+    Pass(OneSecond);
+    EXPECT_EQ(slow->GetSkipCost(), 1); // 9:59
+    Pass(599 * OneSecond);
+    EXPECT_FALSE(slow->IsCanOpenNow()); // to the second
+    Pass(OneSecond);
+    EXPECT_TRUE(slow->IsCanOpenNow());
+    EXPECT_TRUE(Items().ConsumeLootBox(*slow));
+    EXPECT_FALSE(Items().ConsumeLootBox(*slow));
+    EXPECT_EQ(Items().boxesCount(), 3);
+
+    quick->BeginOpen();
+    quick->SkipAllTime();
+    EXPECT_TRUE(quick->IsCanOpenNow());
+}
+
+TEST_F(InventoryTest, TenStarsMakeABox)
+{
+    for (int level = 0; level < 3; ++level)
+    {
+        Player().SetContractMapComplete(0, level, 0, 1);
+        for (int task = 0; task < 5; ++task)
+            Player().cariera.SetContractTaskComplete(0, 0, level, task);
+    }
+    EXPECT_TRUE(Items().IsStarCountReciveLootBox());
+    EXPECT_FALSE(Items().IsStarCountReciveLootBox());
+    EXPECT_EQ(Items().boxesCount(), 1);
+    EXPECT_EQ(Items().starsForLootBox(), 5);
+}
+
+TEST_F(InventoryTest, FreeThingsComeBackAfterTheirTime)
+{
+    EXPECT_LT(Items().GetTimeForClaimFree(Inventory::kFreeBox, 60), 0);
+    Items().ClaimTimeItemComplete(Inventory::kFreeBox);
+    EXPECT_EQ(Items().GetTimeForClaimFree(Inventory::kFreeBox, 60), OneMinute);
+    Pass(OneMinute);
+    EXPECT_EQ(Items().GetTimeForClaimFree(Inventory::kFreeBox, 60), 0);
+    EXPECT_LT(Items().GetTimeForClaimFree(Inventory::kFreeCry, 60), 0);
+}
+
+TEST_F(InventoryTest, FuelComesBackUnitByUnit)
+{
+    GasController& gas = Player().data.gas(); // 30 at most, one in 100 seconds
+    EXPECT_EQ(gas.gasNow(), 30);
+    gas.AddGas(-3);
+    Pass(OneMinute);
+    EXPECT_EQ(gas.gasNow(), 30); // nobody has counted since long ago
+    gas.AddGas(-3);
+    Pass(40 * OneSecond);
+    EXPECT_EQ(gas.gasNow(), 27);
+    EXPECT_FLOAT_EQ(gas.secondsBeforeOneGas, 60);
+    Pass(190 * OneSecond);
+    EXPECT_EQ(gas.gasNow(), 29);
+    EXPECT_FLOAT_EQ(gas.secondsBeforeOneGas, 70);
+    SetTime(DateTime::Now() - OneDay); // the clock was set back
+    EXPECT_EQ(gas.gasNow(), 29);
+    gas.AddGas(5);
+    gas.SetFull();
+    EXPECT_EQ(gas.gasNow(), 34);
+    EXPECT_TRUE(gas.Consume(50));
+}
+
+TEST_F(InventoryTest, VideosAreCountedByTheDay)
+{
+    AdManager& ads = Player().data.adManager();
+    for (int i = 0; i < 3; ++i)
+    {
+        EXPECT_TRUE(ads.IsCanShowAdToday(AdManager::kShopCry));
+        ads.AddShowAd(AdManager::kShopCry);
+    }
+    EXPECT_FALSE(ads.IsCanShowAdToday(AdManager::kShopCry));
+    EXPECT_FALSE(ads.IsCanShowAdToday(AdManager::kCar)); // its cap is 0
+    EXPECT_FALSE(ads.IsCanShowAdToday("TestDrive"));
+    Pass(12 * OneHour);
+    EXPECT_TRUE(ads.IsCanShowAdToday(AdManager::kShopCry));
+}

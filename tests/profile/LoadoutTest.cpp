@@ -1,0 +1,89 @@
+#include "Player.h"
+
+using LoadoutTest = WithPlayer;
+
+static DriverData SomeDriver()
+{
+    DriverData driver;
+    driver.carModel = 7;
+    driver.fireWeapIndex = 1, driver.fireWeapLvl = 2;
+    driver.dropWeapIndex = 0, driver.dropWeapLvl = 3;
+    driver.buffWeapIndex = 2, driver.buffWeapLvl = 1;
+    driver.customization = CarCustomization(std::array{2, 1, 0, 3, 4, 1, 5, 6, 0, 0, 0});
+    driver.customization.usedFrontGearLvl = 8;
+    return driver;
+}
+
+TEST_F(LoadoutTest, GoesToTheServerInTwentyFiveBytes)
+{
+    const DriverData::Bytes bytes = SomeDriver().ToByteArray();
+    EXPECT_EQ(bytes, (DriverData::Bytes{7, 1, 2, 0, 3, 2, 1,   7,   2,   1,   0,   3,  4,
+                                        1, 5, 6, 0, 0, 0, 255, 255, 255, 255, 255, 255}));
+    const DriverData read = DriverData::Parse(bytes);
+    EXPECT_EQ(read.ToByteArray(), bytes);
+    EXPECT_EQ(read.customization.usedFrontGearLvl, 0); // does not travel
+    EXPECT_EQ(DriverData::Parse(SomeDriver().ToString()).ToByteArray(), bytes);
+}
+
+TEST_F(LoadoutTest, WhatPeersSendIsMadeDriveable)
+{
+    DriverData::Bytes nothing;
+    nothing.fill(255);
+    DriverData driver = DriverData::Parse(nothing);
+    EXPECT_EQ(driver.carModel, 255);
+    driver.Validate();
+    EXPECT_EQ(driver.carModel, 0);
+    EXPECT_EQ(driver.fireWeapIndex, 0);
+    EXPECT_EQ(driver.fireWeapLvl, 9);
+
+    driver = SomeDriver();
+    driver.customization.usedDecal = 3; // the car has three
+    driver.Validate();
+    EXPECT_EQ(driver.customization.usedDecal, 0);
+    EXPECT_EQ(driver.customization.usedColor, 4);
+
+    const std::uint8_t shortOne[] = {3, 1};
+    EXPECT_EQ(DriverData::Parse(shortOne).carModel, 0);
+}
+
+TEST_F(LoadoutTest, PerksOfWhatIsMountedAddUp)
+{
+    CarCustomization loadout; // the first car pays 25 gold more
+    loadout.usedWheel = 5;    // golden ones 30
+    loadout.UpdatePerkList(0);
+    EXPECT_EQ(loadout.GetPerkValue(Perk::BonusType::BonusCoins), 55);
+    loadout.usedFrontGear = 99; // of a newer game
+    loadout.UpdatePerkList(0);
+    EXPECT_EQ(loadout.GetPerkValue(Perk::BonusType::BonusCoins), 55);
+    loadout.UpdatePerkList(99);
+    EXPECT_TRUE(loadout.perks.empty());
+}
+
+TEST_F(LoadoutTest, GearsServeAllCarsButPaintIsEachCarsOwn)
+{
+    PlayerScriptData& data = Player().data;
+    data.currentCustomization.usedFrontGear = 0;
+    Items().GetItem(ShopItemTypes::frontGear, 0)->level = 4;
+    Items().GetCar(0)->customization.usedColor = 9;
+
+    EXPECT_EQ(data.GetCarCustomization(0).usedColor, 9);
+    EXPECT_EQ(data.GetCarCustomization(0).usedFrontGearLvl, 4);
+    const CarCustomization other = data.GetCarCustomization(3); // not owned
+    EXPECT_EQ(other.usedFrontGearLvl, 4);
+    EXPECT_EQ(other.usedColor, Catalogue().shop_Cars[3].defaultColor);
+    EXPECT_EQ(other.usedDecal, 0);
+}
+
+TEST_F(LoadoutTest, TheTruckBringsItsOwnWeapons)
+{
+    Items().GetPowerUp(ShopItemTypes::powerUpFire, 0)->upgradeLevel = 5;
+    EXPECT_EQ(Player().GetDriverData(false).fireWeapLvl, 5);
+    const DriverData truck = Player().GetDriverData(true);
+    EXPECT_EQ(truck.carModel, -1);
+    EXPECT_EQ(truck.fireWeapIndex, 3);
+    EXPECT_EQ(truck.dropWeapIndex, 4);
+    EXPECT_EQ(truck.buffWeapIndex, 3);
+    EXPECT_EQ(truck.fireWeapLvl, 0);
+    Player().data.weaponSkill = 2; // chosen, but not owned
+    EXPECT_EQ(Player().GetDriverData(false).fireWeapLvl, 0);
+}

@@ -1,0 +1,56 @@
+#include "Report.h"
+
+#include "engine/storage/Texts.h"
+#include "profile/Library.h"
+#include <cstdio>
+
+static void PrintName(const ShopItemObj& item) // padded by letters, not bytes
+{
+    std::string name = Texts::Get(item.itemName);
+    const auto letters = std::count_if(name.begin(), name.end(), [](char c) { return (c & 0xC0) != 0x80; });
+    name.append(std::size_t(std::max<std::ptrdiff_t>(1, 20 - letters)), ' ');
+    std::fputs(name.c_str(), stdout);
+}
+
+REPORT(cars, "what each car can do, new and at its last level")
+{
+    const Library& library = Library::instance();
+    std::printf("%-20s%8s%16s%16s%16s\n", "", "league", "speed", "acceleration", "handling");
+    for (const ShopCar& car : library.shop_Cars)
+    {
+        PrintName(car);
+        std::printf("%8d", car.league());
+        for (const CarParam param : {CarParam::Speed, CarParam::Acceleration, CarParam::Handling})
+            std::printf("%8.2f%8.2f", double(car.GetCarParamValue(param, 0)),
+                        double(car.GetCarParamValue(param, car.GetMaxLevel())));
+        std::printf("\n");
+    }
+}
+
+REPORT(weapons, "ability, cooldown and charges of each power-up, new and at its last level")
+{
+    const Library& library = Library::instance();
+    std::printf("%-20s%8s%16s%16s%12s\n", "", "league", "ability", "cooldown", "charges");
+    for (const auto* slot : {&library.shop_PowerUpFire, &library.shop_PowerUpDrop, &library.shop_PowerUpBuff})
+        for (const ShopPowerUp& item : *slot)
+        {
+            const int last = item.GetMaxLevel();
+            PrintName(item);
+            std::printf("%8d%8.2f%8.2f%8.1f%8.1f%6d%6d\n", item.league(), double(item.GetAbility(0)),
+                        double(item.GetAbility(last)), double(item.GetCooldown(0)), double(item.GetCooldown(last)),
+                        item.GetCount(0), item.GetCount(last));
+        }
+}
+
+REPORT(gears, "armour and ram damage of each gear by level")
+{
+    Library& library = Library::instance();
+    for (const auto& gears : {library.GetFrontGears(), library.GetSideGears(), library.GetBackGears()})
+        for (const ShopGear* gear : gears)
+        {
+            PrintName(*gear);
+            for (int level = 0; level <= gear->GetMaxLevel(); ++level)
+                std::printf("%4.0f/%-4.0f", double(gear->GetArmor(level)), double(gear->GetDamage(level)));
+            std::printf("\n");
+        }
+}

@@ -1,0 +1,26 @@
+#pragma once
+// A table that people balance the game with: ./test report NAME
+//   REPORT(cars, "speed, acceleration and handling, new and at the last level") { Row("car", "speed"); ... }
+#include <string_view>
+#include <vector>
+
+struct Report
+{
+    std::string_view name, about;
+    void (*print)();
+    static std::vector<Report>& All()
+    {
+        static std::vector<Report> all;
+        return all;
+    }
+    static bool Add(Report report)
+    {
+        All().push_back(report);
+        return true;
+    }
+};
+
+#define REPORT(name, about)                                                                                            \
+    static void Print##name();                                                                                         \
+    static const bool isAdded##name = Report::Add({#name, about, Print##name});                                        \
+    static void Print##name()

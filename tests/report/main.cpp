@@ -1,0 +1,18 @@
+#include "Report.h"
+
+#include <cstdio>
+
+int main(int count, char** words)
+{
+    for (const Report& report : Report::All())
+        if (count > 1 && report.name == words[1])
+        {
+            report.print();
+            return 0;
+        }
+    std::fprintf(stderr, "./test report NAME:\n");
+    for (const Report& report : Report::All())
+        std::fprintf(stderr, "  %-12.*s %.*s\n", int(report.name.size()), report.name.data(), int(report.about.size()),
+                     report.about.data());
+    return count > 1 ? 2 : 0;
+}

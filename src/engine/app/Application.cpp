@@ -3,7 +3,7 @@
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/World.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/sound/Mixer.h"
 #include <chrono>
 #include <cstdio>
@@ -13,15 +13,24 @@
 using Time = std::chrono::steady_clock;
 static constexpr float HeadlessFrame = 1.f / 60;
 static bool quit;
+static std::unique_ptr<Window> window;
 
 static double Since(Time::time_point start)
 {
     return std::chrono::duration<double>(Time::now() - start).count();
 }
 
-static int FrameCount(const RunSettings& settings)
+static bool OpenWindow(const RunSettings& settings, std::string& why)
 {
-    return std::max(1, int(std::lround(settings.seconds / HeadlessFrame)));
+    window = Window::Open({.width = settings.width,
+                           .height = settings.height,
+                           .shown = !settings.headless,
+                           .fixedSize = settings.fixedSize,
+                           .ignoreFocus = settings.ignoreFocus},
+                          &why);
+    if (window)
+        Drawing::Start();
+    return window != nullptr;
 }
 
 // --- without a window
@@ -38,22 +47,20 @@ static int RunHeadless(const RunSettings& settings)
 {
     Screen::width = settings.width;
     Screen::height = settings.height;
-    std::unique_ptr<Window> canvas;
     std::string why;
-    if (!settings.picture.empty())
-    {
-        canvas = Window::Open({.width = settings.width, .height = settings.height, .shown = false}, &why);
-        if (!canvas)
-            LogError("no picture can be drawn: ", why);
-    }
-    const int frames = FrameCount(settings);
+    if (!settings.picture.empty() && !OpenWindow(settings, why))
+        LogError("no picture can be drawn: ", why);
+
+    const int frames = std::max(1, int(std::lround(settings.seconds / HeadlessFrame)));
+    // Dust and tracks are made while they are drawn: a single frame would have none.
+    const int firstDrawn = frames - int(1.5f / HeadlessFrame);
     const Time::time_point start = Time::now();
     int done = 0;
     for (; done < frames && !quit; ++done)
-        World::RunFrame(HeadlessFrame, canvas && done + 1 == frames);
+        World::RunFrame(HeadlessFrame, window && done >= firstDrawn);
     const double took = Since(start);
-    if (canvas)
-        Picture::OfScreen(Screen::width, Screen::height).Save(settings.picture);
+    if (window)
+        Drawing::TakePicture().Save(settings.picture);
     Report(done * double(HeadlessFrame), took);
     return LoggedErrors() ? 1 : 0;
 }
@@ -82,12 +89,7 @@ static void Tell(WindowEvent event)
 static int RunInWindow(const RunSettings& settings)
 {
     std::string why;
-    const auto window = Window::Open({.width = settings.width,
-                                      .height = settings.height,
-                                      .fixedSize = settings.fixedSize,
-                                      .ignoreFocus = settings.ignoreFocus},
-                                     &why);
-    if (!window)
+    if (!OpenWindow(settings, why))
     {
         std::fprintf(stderr, "No window: %s. ./play --headless plays without one.\n", why.c_str());
         return 1;
@@ -105,7 +107,7 @@ static int RunInWindow(const RunSettings& settings)
         simulated += frame;
         World::RunFrame(float(frame), true);
         if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
-            Picture::OfScreen(Screen::width, Screen::height).Save(settings.picture);
+            Drawing::TakePicture().Save(settings.picture);
         window->Swap();
         // Where the display does not set the pace (minimised, remote), the loop keeps its own.
         const double rest = window->ShortestFrame() - Since(last);
@@ -122,6 +124,9 @@ int Application::Run(const RunSettings& settings)
     World::TellQuit();
     World::Reset();
     Mixer::Close();
+    if (window)
+        Drawing::Stop();
+    window.reset();
     return code;
 }
 

@@ -75,6 +75,8 @@ void Drawing::Start()
 
 void Drawing::Stop()
 {
+    if (parts && beforeStop)
+        beforeStop();
     parts.reset();
     Shapes::LeaveCard();
 }

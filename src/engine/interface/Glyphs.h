@@ -66,6 +66,7 @@ public:
 
     std::span<const uint8_t> Texels() const { return texels; }
     bool TakeChangedRows(int& first, int& last); // since the last call; false: nothing changed
+    void SendAgain() { changedFirst = 0, changedLast = Size; }
 
 private:
     Glyphs();

@@ -8,6 +8,7 @@
 #include "engine/interface/Glyphs.h"
 #include "engine/interface/Layout.h"
 #include "engine/interface/Pointer.h"
+#include "engine/interface/Sprite.h"
 
 namespace
 {
@@ -297,7 +298,12 @@ Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
 
 const bool joined = World::Join(Phase::Input, HandOutTouches, 1) && World::Join(Phase::Layout, LayOut) &&
                     World::Join(Phase::Drawing, DrawOver, 10);
-const bool hooked = (Drawing::afterCamera = DrawCamera) != nullptr;
+void LeaveCard()
+{
+    All().painter.LeaveCard();
+    Sprites::Unload();
+}
+const bool hooked = (Drawing::afterCamera = DrawCamera) && (Drawing::beforeStop = LeaveCard);
 }
 
 Vector2 Canvas::ScreenSize()

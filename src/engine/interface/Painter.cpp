@@ -242,6 +242,12 @@ void Painter::Begin(int wide, int high)
     SetView(nullptr);
 }
 
+void Painter::LeaveCard()
+{
+    card.reset();
+    Glyphs::Instance().SendAgain();
+}
+
 void Painter::SetView(const Matrix4* view)
 {
     Matrix4 flat(1);

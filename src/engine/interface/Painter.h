@@ -91,6 +91,7 @@ public:
     void SetView(const Matrix4* view); // what follows lies in the world; none: on the screen
     void Show();                       // draws it all over what is there
     void Show(const Rect& viewport);
+    void LeaveCard(); // before the context goes; the next Show begins anew
     int Corners() const { return int(corners.size()); }
     int Draws() const { return drawCount; }
 

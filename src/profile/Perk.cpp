@@ -47,4 +47,26 @@ std::string Perk::editorName() const
     return Join(Describing::enumNames<BonusType>[std::size_t(perkType)], " ", value);
 }
 
+std::optional<Perk> DriverPerk::AsPerk() const
+{
+    const auto& names = Describing::enumNames<Perk::BonusType>;
+    const auto found = std::find(names.begin(), names.end(), perkName);
+    if (perkName.empty() || found == names.end())
+        return {};
+    return Perk{icon, Perk::BonusType(found - names.begin()), value};
+}
+
+std::string DriverPerk::GetPerkName() const
+{
+    const auto perk = AsPerk();
+    return perk ? perk->GetPerkName() : std::string();
+}
+
+std::string DriverPerk::GetPerkValue() const
+{
+    const auto perk = AsPerk();
+    return perk ? perk->GetPerkValue() : std::string();
+}
+
+DESCRIBE(DriverPerk, Component, icon, perkName, value);
 DESCRIBE_RECORD(Perk, icon, perkType, value);

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/core/Ref.h"
+#include "engine/core/Component.h"
+#include <optional>
 #include <string>
 
-class Object;
 class Text;
 class Image;
 
@@ -39,4 +39,18 @@ struct PerkShop
     Ref<Text> description, value;
     Ref<Image> icon;
     Ref<Object> iconObject;
+};
+
+// The same bonus as a component, by name: "BonusXP". Other names give empty texts.
+class DriverPerk : public Component
+{
+public:
+    std::string icon, perkName;
+    int value = 0;
+    std::string GetPerkName() const;
+    std::string GetPerkValue() const;
+    std::string editorName() const { return Join(perkName, " ", value); }
+
+private:
+    std::optional<Perk> AsPerk() const;
 };

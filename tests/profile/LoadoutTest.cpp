@@ -87,3 +87,20 @@ TEST_F(LoadoutTest, TheTruckBringsItsOwnWeapons)
     Player().data.weaponSkill = 2; // chosen, but not owned
     EXPECT_EQ(Player().GetDriverData(false).fireWeapLvl, 0);
 }
+
+TEST_F(LoadoutTest, PerksSayWhatTheyBring)
+{
+    const Perk fire{"", Perk::BonusType::BonusFireDamage, 15}, xp{"", Perk::BonusType::BonusXP, 20};
+    EXPECT_NE(fire.GetPerkName().find("15%"), std::string::npos);
+    EXPECT_EQ(fire.GetPerkValue(), "");
+    EXPECT_EQ(xp.GetPerkValue(), "+20");
+    EXPECT_NE(xp.GetTextDescription().find("20"), std::string::npos);
+    EXPECT_EQ(xp.GetTextDescription().find("%"), std::string::npos);
+
+    DriverPerk& perk = NewObject("Perk").Add<DriverPerk>();
+    perk.value = 7;
+    perk.perkName = "BonusCoins";
+    EXPECT_EQ(perk.GetPerkValue(), "+7");
+    perk.perkName = "BonusWings";
+    EXPECT_EQ(perk.GetPerkName(), "");
+}

@@ -1,3 +1,4 @@
+#include "app/LaunchOptions.h"
 #include "Player.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
@@ -108,6 +109,24 @@ TEST_F(ProfileTest, NothingIsSavedBeforeTheFirstLesson)
     Frame();
     Restart();
     EXPECT_TRUE(Player().data.isSavesEnabled());
+}
+
+TEST_F(ProfileTest, WhoeverKnowsEverythingBeginsBehindTheLessons)
+{
+    Files::SetPrivateFolder("");
+    Preferences::Load();
+    Restart();
+    launchOptions.tutorialsDone = true;
+    Player().AddGold(10, false);
+    launchOptions.tutorialsDone = false;
+    Frame();
+    Restart();
+    EXPECT_EQ(Player().GetGold(), 10);
+    using Tutorials = PlayerScriptCariera::Tutorials;
+    EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::Intro));
+    EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::ShowMVP));
+    EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Delivery));
+    EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::Hunt));
 }
 
 TEST_F(ProfileTest, ADamagedFileLeadsToTheLastGoodCopy)

@@ -1,5 +1,6 @@
 #include "profile/Neighbours.h"
 
+#include "engine/app/Screen.h"
 #include "loot/LootBoxController.h"
 #include "profile/Inventory.h"
 
@@ -14,9 +15,9 @@ int RoundCup() // GameMissionController::Instance, its cupIndex
 {
     return 100;
 }
-float ScreenShape() // the engine's window
+float ScreenShape()
 {
-    return 9 / 16.f;
+    return float(Screen::height) / float(Screen::width);
 }
 
 void MoneyChanged() {}       // ShopGUIController::UpdateMoney

@@ -82,8 +82,8 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
     // Somebody has moved the object itself, by its place in the world perhaps: that holds.
     const Vector3 now = object.LocalPosition();
     if (Vector2(now) != r.written)
-        r.anchoredPosition = Vector2(now) - anchor;
-    const Vector2 place = anchor + r.anchoredPosition;
+        r.anchoredPosition = Vector2(now) - anchor - r.shift;
+    const Vector2 place = anchor + r.anchoredPosition + r.shift;
     if (Vector2(now) != place)
         object.SetLocalPosition({place.x, place.y, now.z});
     r.written = Vector2(object.LocalPosition());

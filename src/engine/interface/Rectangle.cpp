@@ -137,6 +137,6 @@ bool Rectangle::Contains(Vector2 pixel) const
     return clip.Contains(pixel) && touched.Contains(ToFlat(pixel));
 }
 
-DESCRIBE(Rectangle, Component, anchor, at, size, pivot, fit, ignoreLayout, grow, least, reach, anchorMin, anchorMax,
-         anchoredPosition, sizeDelta, settled, written);
+DESCRIBE(Rectangle, Component, anchor, at, size, pivot, fit, ignoreLayout, grow, least, reach, shift, anchorMin,
+         anchorMax, anchoredPosition, sizeDelta, settled, written);
 static const bool served = ServeObjectWords(classOf<Rectangle>);

@@ -63,6 +63,7 @@ public:
 
     Vector2 reach{0, 0}; // can be touched so far outside of it, for small things
 
+    Vector2 shift{0, 0};        // away from its place, for movements
     Vector2 contentShift{0, 0}; // moves all that lies on it, for buttons that go down
 
 private:

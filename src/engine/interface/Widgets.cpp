@@ -1,4 +1,5 @@
 #include "engine/interface/Widgets.h"
+#include "engine/animation/Motion.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Object.h"
 #include "engine/input/Input.h"
@@ -10,7 +11,6 @@
 namespace
 {
 constexpr float pressTime = 0.06f, releaseTime = 0.14f; // seconds, down and up again
-const Curve slide{{{0, 0, 2.9f, 2.9f}, {0.6f, 1.05f, 0, 0}, {1, 1, 0, 0}}};
 }
 
 void Button::Tap()
@@ -36,7 +36,7 @@ void Button::OnFrame()
     if (!pressed && depth == 0)
         return;
     since += Clock::UnscaledFrameTime();
-    depth = pressed ? std::min(1.0f, since / pressTime) : 1 - slide.At(since / releaseTime);
+    depth = pressed ? std::min(1.0f, since / pressTime) : 1 - CurveOf(Motion::Slide).At(since / releaseTime);
     if (!pressed && since >= releaseTime)
         depth = 0;
 }

@@ -601,18 +601,21 @@ void World::TellPaused(bool paused)
 {
     for (std::size_t i = 0; i < All().scenes.size(); ++i)
         Tell(All().scenes[i]->Roots(), Callback::Paused, [=](Component& c) { c.OnPaused(paused); });
+    onPaused(paused);
 }
 
 void World::TellFocus(bool focused)
 {
     for (std::size_t i = 0; i < All().scenes.size(); ++i)
         Tell(All().scenes[i]->Roots(), Callback::Focused, [=](Component& c) { c.OnFocus(focused); });
+    onFocus(focused);
 }
 
 void World::TellQuit()
 {
     for (std::size_t i = 0; i < All().scenes.size(); ++i)
         Tell(All().scenes[i]->Roots(), Callback::Quit, [](Component& c) { c.OnQuit(); });
+    onQuit();
 }
 
 // ---------------------------------------------------------------------------------------------- searches

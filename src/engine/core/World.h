@@ -64,6 +64,8 @@ public:
     static void TellPaused(bool paused);
     static void TellFocus(bool focused);
     static void TellQuit();
+    static inline Signal<bool> onPaused, onFocus; // for those that are no components; after all of them
+    static inline Signal<> onQuit;
 
     // Active objects only, by age.
     static Object* Find(std::string_view name);

@@ -1,0 +1,34 @@
+#include "FrameworkTest.h"
+
+#include "engine/core/World.h"
+
+using namespace Vek;
+
+class EngineLoopTest : public FrameworkTest
+{
+};
+
+TEST_F(EngineLoopTest, TheEnginesFrameTicksTheFramework)
+{
+    std::string log;
+    const auto write = [&](char letter) { log += Join(letter, TimingManager::DeltaTime(), " "); };
+    const TimingUpdate frame([&] { write('f'); });
+    const TimingFixedUpdate step([&] { write('s'); });
+    const TimingLateUpdate late([&] { write('l'); });
+    World::Reset();
+    World::RunFrame(0.05f);
+    EXPECT_EQ(log, "s0.02 s0.02 f0.05 l0.05 ");
+}
+
+TEST_F(EngineLoopTest, TheApplicationsChangesAreLaunchedAsEvents)
+{
+    std::vector<int> types;
+    EventObserver<ApplicationEvent> observer;
+    observer.Subscribe([&](ApplicationEvent& event) { types.push_back(int(event.EventType)); });
+    World::TellPaused(true);
+    World::TellPaused(false);
+    World::TellFocus(true);
+    World::TellFocus(false);
+    World::TellQuit();
+    EXPECT_THAT(types, testing::ElementsAre(0, 1, 2, 3, 4));
+}

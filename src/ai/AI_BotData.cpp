@@ -4,54 +4,63 @@
 
 namespace
 {
+// botName, car, car level, front, side, back, gear level, wheel, fire, fire level, drop, drop level, buff, buff level
+using Record = std::array<std::string, 14>;
+
 struct LineUpRow
 {
     float botFavoriteSpeedMin = 1;
-    std::vector<std::array<std::string, 14>> records;
+    std::vector<Record> records;
 };
-struct BotTable
+struct Table // as it is written
 {
     std::vector<LineUpRow> lineUps;
+    std::vector<std::string> botNames;
+    Curve botDropSpeedOnStart;
+    BotTable::Balance BotBalance;
 };
 
-AI_BotData Read(const std::array<std::string, 14>& row)
+AI_BotData Read(const Record& row)
 {
     AI_BotData bot;
     CarCustomization& worn = bot.carProfile.customization;
-    int gears = 0;
+    int gearLevel = 0;
     int* const columns[] = {&bot.carProfile.index, &worn.upgradeLvl, &worn.usedFrontGear, &worn.usedSideGear,
-                            &worn.usedBackGear,    &gears,           &worn.usedWheel,     &bot.weaponSkill,
+                            &worn.usedBackGear,    &gearLevel,       &worn.usedWheel,     &bot.weaponSkill,
                             &bot.LVLweaponSkill,   &bot.dropSkill,   &bot.LVLdropSkill,   &bot.supportSkill,
                             &bot.LVLsupportSkill};
     bot.botName = row[0];
     for (std::size_t i = 0; i < std::size(columns); ++i)
         *columns[i] = std::stoi(row[i + 1]);
-    worn.usedFrontGearLvl = worn.usedSideGearLvl = worn.usedBackGearLvl = gears;
+    worn.usedFrontGearLvl = worn.usedSideGearLvl = worn.usedBackGearLvl = gearLevel;
     return bot;
+}
+
+BotLineUp Read(const LineUpRow& row)
+{
+    BotLineUp lineUp{row.botFavoriteSpeedMin, {}};
+    for (const Record& record : row.records)
+        lineUp.bots.push_back(Read(record));
+    for (std::size_t i = 0; i < lineUp.bots.size(); ++i)
+        lineUp.bots[i].carProfile.customization.usedColor = int(i); // so that they can be told apart
+    return lineUp;
 }
 }
 
-const BotLineUp& BotLineUp::Get(int number)
+const BotTable& BotTable::instance()
 {
-    static const std::vector<BotLineUp> all = []
+    static const BotTable loaded = []
     {
-        BotTable table;
+        Table table;
         ReadTable("tables/bots.json", table);
-        std::vector<BotLineUp> lineUps;
+        BotTable bots{{}, std::move(table.botNames), table.botDropSpeedOnStart, table.BotBalance};
         for (const LineUpRow& row : table.lineUps)
-        {
-            BotLineUp& lineUp = lineUps.emplace_back();
-            lineUp.botFavoriteSpeedMin = row.botFavoriteSpeedMin;
-            for (const auto& record : row.records)
-            {
-                AI_BotData& bot = lineUp.bots.emplace_back(Read(record));
-                bot.carProfile.customization.usedColor = int(lineUp.bots.size()) - 1; // to tell them apart
-            }
-        }
-        return lineUps;
+            bots.lineUps.push_back(Read(row));
+        return bots;
     }();
-    return all.at(std::size_t(number));
+    return loaded;
 }
 
 DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, records);
-DESCRIBE_RECORD(BotTable, lineUps);
+DESCRIBE_RECORD(BotTable::Balance, listOfSpikes, globalCurve, finalCurve);
+DESCRIBE_RECORD(Table, lineUps, botNames, botDropSpeedOnStart, BotBalance);

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/maths/Curve.h"
+#include "engine/maths/Maths.h"
 #include "profile/Inventory.h"
 
 // Who a bot is and what it brings to a round.
@@ -11,10 +13,23 @@ struct AI_BotData
     int looseCount = 0; // rounds that it finished last
 };
 
-// Six bots for one map, weakest first in the table. The first one stands in for the player and never drives.
+// Six bots for a map. The first one stands in for the player and never drives.
 struct BotLineUp
 {
-    float botFavoriteSpeedMin = 1; // how hard they drive
+    float botFavoriteSpeedMin = 1; // share of its top speed that each uses
     std::vector<AI_BotData> bots;
-    static const BotLineUp& Get(int number); // of data/tables/bots.json
+};
+
+// data/tables/bots.json
+struct BotTable
+{
+    static const BotTable& instance();
+    std::vector<BotLineUp> lineUps; // weakest first
+    std::vector<std::string> botNames;
+    Curve botDropSpeedOnStart; // over trophies / 100
+    struct Balance             // power in percent over the player's rounds
+    {
+        std::vector<Vector2> listOfSpikes; // round, drop
+        Curve globalCurve, finalCurve;
+    } BotBalance;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/core/Templates.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Model.h"
 #include "engine/sound/AudioSource.h"
 
 TrafficLight* TrafficLight::CreateTrafficLight(Object& cameraRig)
@@ -22,11 +23,16 @@ TrafficLight* TrafficLight::CreateTrafficLight(Object& cameraRig)
 
 void TrafficLight::SetTick(int tick)
 {
-    const int lamps = int(ticks.size());
-    tick = std::clamp(tick, 0, lamps);
-    for (int i = 0; i < lamps; ++i)
-        ticks[std::size_t(i)]->SetActive(tick < lamps && i >= tick);
-    if (tick < lamps)
+    const int count = int(lamps.size());
+    tick = std::clamp(tick, 0, count);
+    for (int i = 0; i < count; ++i)
+    {
+        Object& lamp = *lamps[std::size_t(i)];
+        lamp.SetActive(i >= tick);
+        if (tick == 0)
+            lamp.Get<Model>()->SetMesh("traffic-lamp-green");
+    }
+    if (tick < count)
         sound->PlayOnce(tick == 0 ? "count_go" : Join("count_", tick));
 }
 
@@ -44,4 +50,4 @@ Routine TrafficLight::Leave()
     Owner().Destroy();
 }
 
-DESCRIBE(TrafficLight, Component, objectRoot, ticks, sound);
+DESCRIBE(TrafficLight, Component, objectRoot, lamps, sound);

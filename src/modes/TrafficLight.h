@@ -13,7 +13,7 @@ public:
 
 private:
     Routine Leave();
-    Ref<Object> objectRoot;         // carries the lamps
-    std::vector<Ref<Object>> ticks; // lamps, the last one lights first
+    Ref<Object> objectRoot;         // what hangs in the picture
+    std::vector<Ref<Object>> lamps; // the last one lights first
     Ref<AudioSource> sound;
 };

@@ -47,6 +47,7 @@ static int RunHeadless(const RunSettings& settings)
 {
     Screen::width = settings.width;
     Screen::height = settings.height;
+    World::waitsForLoads = true;
     std::string why;
     if (!settings.picture.empty() && !OpenWindow(settings, why))
         LogError("no picture can be drawn: ", why);

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <thread>
 
 namespace
 {
@@ -464,11 +465,19 @@ void World::FinishLoads()
         PendingLoad& load = All().loads.front();
         if (!std::exchange(load.read, true))
             load.roots = ReadScene(load.name);
-        bool ready = true;
-        for (Object* root : load.roots)
-            ready &= IsPrepared(*root);
-        if (!ready)
-            return;
+        const auto isReady = [&load]
+        {
+            bool ready = true;
+            for (Object* root : load.roots)
+                ready &= IsPrepared(*root);
+            return ready;
+        };
+        while (!isReady())
+        {
+            if (!waitsForLoads)
+                return;
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
         const PendingLoad done = std::move(load);
         All().loads.erase(All().loads.begin());
         if (!done.roots.empty())

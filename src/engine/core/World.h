@@ -52,6 +52,7 @@ public:
     // Scenes are files in data/scenes. A load finishes at the start of a later frame: OnCreated and OnEnabled of all,
     // then onSceneLoaded, then OnStarted. A single load first unloads every object that does not survive.
     static SceneLoad Load(std::string_view name, bool additive = false);
+    static inline bool waitsForLoads = false;  // frames stand still meanwhile, so that each run goes the same way
     static void Unload(std::string_view name); // its objects are destroyed
     static bool IsLoaded(std::string_view name);
     static Scene& ActiveScene(); // new roots go here; an additively loaded one becomes active before onSceneLoaded

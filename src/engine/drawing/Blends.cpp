@@ -27,9 +27,10 @@ static Tint Between(const Tint& a, const Tint& b, float t)
     return mixed;
 }
 
-void Blends::Start(const Sight& from)
+void Blends::Start(const Sight& from, Vector3 toSun)
 {
     sight = from;
+    light = {Dot(toSun, from.right), Dot(toSun, from.up), -Dot(toSun, from.forward)};
     corners.clear();
     ground.clear();
     unsorted.clear();
@@ -67,17 +68,33 @@ static const std::array<Vector2, count>& Circle()
     return circle;
 }
 
-void Blends::Puff(Vector3 at, float radius, float turn, const Tint& upper, const Tint& lower)
+// A ball of flat faces as it looks from in front: three corners inside, nine around.
+void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const Tint& shade)
 {
+    constexpr int inside = 3, around = 9;
+    constexpr std::uint8_t faces[][3] = {{0, 1, 2},  {0, 11, 3}, {0, 3, 4},  {0, 4, 1}, {1, 4, 5},
+                                         {1, 5, 6},  {1, 6, 7},  {1, 7, 2},  {2, 7, 8}, {2, 8, 9},
+                                         {2, 9, 10}, {2, 10, 0}, {0, 10, 11}};
     BeginShape(at);
-    const float sine = std::sin(turn * ToRadians) * radius, cosine = std::cos(turn * ToRadians) * radius;
-    const std::uint32_t first = std::uint32_t(corners.size());
-    for (const Vector2 way : Circle<9>())
+    const float sine = std::sin(turn * ToRadians), cosine = std::cos(turn * ToRadians);
+    Vector2 corner[inside + around];
+    for (int i = 0; i < inside + around; i++)
     {
-        const float x = way.x * cosine + way.y * sine, y = way.y * cosine - way.x * sine;
-        Add(at + sight.right * x + sight.up * y, Between(lower, upper, 0.5f + 0.5f * y / radius));
+        const Vector2 way = i < inside ? Circle<inside>()[std::size_t(i)] * 0.45f
+                                       : Circle<around>()[std::size_t(i - inside)] * (i % 2 ? 1.0f : 0.93f);
+        corner[i] = {way.x * cosine + way.y * sine, way.y * cosine - way.x * sine};
     }
-    Fan(unsorted, first, 9);
+    for (const auto& face : faces)
+    {
+        const Vector2 middle = (corner[face[0]] + corner[face[1]] + corner[face[2]]) / 3.0f;
+        const float toward = std::sqrt(std::max(0.0f, 1 - glm::dot(middle, middle)));
+        const Tint tint = Between(shade, lit, Clamp01(0.5f + 0.6f * Dot(light, {middle.x, middle.y, toward})));
+        for (const int i : face)
+        {
+            unsorted.push_back(std::uint32_t(corners.size()));
+            Add(at + (sight.right * corner[i].x + sight.up * corner[i].y) * radius, tint);
+        }
+    }
 }
 
 void Blends::Chip(Vector3 at, float radius, float turn, const Tint& tint)
@@ -150,14 +167,14 @@ void Blends::Halo(Vector3 at, float radius, const Tint& middle)
 
 void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle)
 {
-    Soft(ground, at, right * 0.5f, forward * 0.5f, middle);
+    Soft(ground, at, right, forward, middle);
 }
 
 void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint)
 {
     constexpr int count = 24;
     const std::uint32_t first = std::uint32_t(corners.size());
-    for (const float radius : {inner * 0.5f, 0.5f})
+    for (const float radius : {inner, 1.0f})
         for (const Vector2 way : Circle<count>())
             Add(at + (right * way.x + forward * way.y) * radius, tint);
     for (std::uint32_t i = 0; i < count; i++)

@@ -21,17 +21,17 @@ struct Sight // from where a picture is taken
 class Blends
 {
 public:
-    void Start(const Sight& sight);
+    void Start(const Sight& sight, Vector3 toSun = Up);
     const Sight& From() const { return sight; }
 
     // In the air; all of them face the camera.
-    void Puff(Vector3 at, float radius, float turn, const Tint& upper, const Tint& lower); // a cloud; turn in degrees
+    void Puff(Vector3 at, float radius, float turn, const Tint& lit, const Tint& shade); // a cloud; turn in degrees
     void Chip(Vector3 at, float radius, float turn, const Tint& tint); // a splinter, seen from any side as it turns
     void Halo(Vector3 at, float radius, const Tint& middle);           // soft
     void Column(Vector3 foot, float radius, float height, const Tint& tint); // of light, running out upward
     void Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end);
 
-    // On the ground, spanned by two directions as long as the shape is wide.
+    // On the ground, spanned by two directions as long as its radius.
     void Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle);            // soft
     void Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint); // inner: share of the radius
     void Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 rightTo, const Tint& from, const Tint& to);
@@ -54,6 +54,7 @@ private:
         std::uint32_t first, count; // in `unsorted`
     };
     Sight sight;
+    Vector3 light{0, 1, 0}; // where the sun is for the camera: right, up, toward it
     std::vector<MarkCorner> corners;
     std::vector<std::uint32_t> ground, air, unsorted;
     std::vector<Shape> shapes;

@@ -1,7 +1,11 @@
 #include "CameraEffects.h"
-#include "engine/core/Files.h"
-#include "Gl.h"
-#include "Picture.h"
+#include "Camera.h"
+
+void ColorMask::OnStarted()
+{
+    if (camera)
+        camera->SetOn(false);
+}
 
 DESCRIBE(ColorGrading, Component, picture, blend, SetBlend);
 DESCRIBE(ColorMask, Component, camera, layers);

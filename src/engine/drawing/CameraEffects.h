@@ -3,41 +3,43 @@
 #include "engine/core/Component.h"
 
 class Camera;
-class GlTexture;
 
-// Recolors the picture by another one: 16 x 16 x 16 colors side by side, red to the right, green downward, blue from
-// square to square. data/pictures/luts/NAME.png
+// Recolors the picture by another one, data/pictures/colors/NAME.png: 16 squares of 16 x 16 colors side by side.
+// Red grows to the right, green downward, blue from square to square.
 class ColorGrading : public Component
 {
 public:
     std::string picture;
     float blend = 0; // 0: the place's own colors, 1: only the picture's
     void SetBlend(float share) { blend = share; }
-
-private:
-    friend class Drawing;
-    const GlTexture* Find() const;
 };
 
 // Beside a ColorGrading: what is on these layers keeps its colors.
 class ColorMask : public Component
 {
 public:
-    Ref<Camera> camera; // shows only what is masked, and draws no picture of its own
+    Ref<Camera> camera; // of a template that brings its own for them; it draws no picture
     std::uint32_t layers = 0;
+
+private:
+    void OnStarted() override;
 };
 
-// The picture of this camera, out of focus. Once it is fully blurred it stands still, and costs nothing more.
+// The camera's picture out of focus. While it is fully blurred the world behind it is drawn only now and then.
 class ScreenBlur : public Component
 {
 public:
     float blend = 0; // 0 sharp, 1 blurred
     void SetBlend(float share) { blend = share; }
+
+private:
+    friend class Drawing;
+    double taken = -1; // when, on the unscaled clock
 };
 
-// Darker toward the edges.
+// Darkens the picture toward its edges, on top of what the place does.
 class DarkEdge : public Component
 {
 public:
-    float power = 0.5f; // on top of the place's own; 0 to 6
+    float power = 0.5f; // 0 to 6
 };

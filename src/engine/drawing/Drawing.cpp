@@ -1,13 +1,16 @@
 #include "Drawing.h"
+#include "Blur.h"
 #include "Camera.h"
 #include "CameraEffects.h"
 #include "Effect.h"
 #include "engine/app/Screen.h"
+#include "engine/core/Files.h"
 #include "engine/core/World.h"
 #include "Marks.h"
 #include "Model.h"
+#include "ModelShape.h"
+#include "Portraits.h"
 #include "Scenery.h"
-#include "Shapes.h"
 #include "Sun.h"
 
 namespace
@@ -26,11 +29,17 @@ Shown& All()
 
 struct Parts // of a frame; they keep their memory
 {
+    Portraits portraits;
+    std::map<std::string, GlTexture, std::less<>> lookups;
+    std::unique_ptr<Blur> blur;
+    Ref<ScreenBlur> blurred; // whose picture it holds
+    GlTexture screen;
     Renderer renderer;
     Blends blends;
     std::vector<DrawnModel> models;
-    std::vector<std::pair<const ModelShape*, Matrix4>> marked; // models with marks around them
-    std::vector<DrawnLevel*> levels;
+    std::vector<std::pair<const ModelShape*, const DrawnModel*>> marked; // those with marks around them
+    std::map<const Scenery*, std::unique_ptr<DrawnLevel>> held;
+    std::vector<DrawnLevel*> levels; // of this frame
 };
 std::unique_ptr<Parts> parts;
 }
@@ -50,6 +59,11 @@ void Drawing::Add(Scenery& scenery)
 void Drawing::Remove(Scenery& scenery)
 {
     std::erase(All().sceneries, &scenery);
+}
+void Drawing::Forget(const Scenery& scenery)
+{
+    if (parts)
+        parts->held.erase(&scenery);
 }
 void Drawing::Add(Effect& effect)
 {
@@ -78,7 +92,7 @@ void Drawing::Stop()
     if (parts && beforeStop)
         beforeStop();
     parts.reset();
-    Shapes::LeaveCard();
+    ModelShape::LeaveCard();
 }
 
 bool Drawing::IsOn()
@@ -92,7 +106,11 @@ void Drawing::Frame()
         return;
     Gather(Clock::FrameTime());
     for (Camera* camera : Camera::All())
+    {
         Show(*camera);
+        if (afterCamera)
+            afterCamera(*camera);
+    }
 }
 
 static Vector3 Parts3(const Color& color)
@@ -116,7 +134,7 @@ void Drawing::Gather(float seconds)
         drawn.layers = 1u << model->Owner().Layer();
         drawn.castsShadow = model->castsShadow;
 
-        Color paint = shape->paint, accent = shape->accent, accent2 = shape->accent2;
+        Color paint = shape->built.paint, accent = shape->built.accent, accent2 = shape->built.accent2;
         if (const Material* material = model->SharedMaterial().get())
         {
             const auto choose = [](Color& own, const Color& wanted) { own = wanted.a > 0 ? wanted : own; };
@@ -131,14 +149,55 @@ void Drawing::Gather(float seconds)
         constexpr float dark = 0.73f;
         drawn.colors = {Parts3(paint), Parts3(paint) * dark, Parts3(accent), Parts3(accent2)};
     }
+    p.marked.clear();
+    std::size_t next = 0;
+    for (const Model* model : All().models) // their list is complete now and stays where it is
+        if (const ModelShape* shape = model->Shape())
+            if (const DrawnModel* drawn = &p.models[next++]; !shape->built.marks.empty())
+                p.marked.emplace_back(shape, drawn);
 
     p.levels.clear();
-    for (Scenery* scenery : All().sceneries)
-        if (DrawnLevel* level = scenery->Drawn())
-            p.levels.push_back(level);
+    for (const Scenery* scenery : All().sceneries)
+    {
+        std::unique_ptr<DrawnLevel>& level = p.held[scenery];
+        if (!level)
+            level = std::make_unique<DrawnLevel>(scenery->squares, scenery->marks);
+        level->Place(scenery->Owner().World());
+        level->layers = 1u << scenery->Owner().Layer();
+        p.levels.push_back(level.get());
+    }
 
     for (Effect* effect : All().effects)
         effect->Move(seconds);
+}
+
+static const GlTexture* FindLookup(const std::string& name) // none, and logged once, if it is missing
+{
+    constexpr int side = 16;
+    if (const auto found = parts->lookups.find(name); found != parts->lookups.end())
+        return found->second ? &found->second : nullptr;
+    GlTexture& texture = parts->lookups[name];
+    const Picture picture = Picture::Load(DataPath(Join("pictures/colors/", name, ".png")));
+    if (!picture)
+        return nullptr;
+    if (picture.width != side * side || picture.height != side)
+    {
+        LogError("colors ", name, ": a picture of 256 x 16 is needed");
+        return nullptr;
+    }
+    std::vector<std::uint8_t> block;
+    for (int blue = 0; blue < side; blue++)
+        for (int green = 0; green < side; green++)
+            block.insert(block.end(), picture.At(blue * side, green), picture.At(blue * side, green) + side * 4);
+    texture = GlTexture({.width = side, .height = side, .depth = side}, block.data());
+    return &texture;
+}
+
+template <class T>
+static T* Running(const Object& object) // a camera's effect, if it is there and switched on
+{
+    T* found = object.Get<T>();
+    return found && found->IsRunning() ? found : nullptr;
 }
 
 void Drawing::Show(Camera& camera)
@@ -156,15 +215,62 @@ void Drawing::Show(Camera& camera)
     if (camera.clear == CameraClear::Background)
         view.background = camera.background.a > 0 ? &camera.background : &theme.background;
     view.clearsDepth = camera.clear != CameraClear::Nothing;
+    if (const DarkEdge* edge = Running<DarkEdge>(object))
+        view.edge = Clamp(edge->power, 0, 6) * 0.4f;
+    if (const ColorGrading* grading = Running<ColorGrading>(object); grading && grading->blend > 0)
+    {
+        view.lookup = FindLookup(grading->picture);
+        view.lookupBlend = Clamp01(grading->blend);
+        if (const ColorMask* mask = Running<ColorMask>(object))
+            view.ownColors = mask->layers;
+    }
 
-    p.blends.Start(view.sight);
+    ScreenBlur* blur = Running<ScreenBlur>(object);
+    constexpr double still = 0.5; // seconds that a blurred picture may be old
+    const bool isTaken = blur && p.blurred == blur && Clock::UnscaledNow() < blur->taken + still;
+    if (isTaken && blur->blend >= 1)
+        return p.blur->Show(view.pixels, 1);
+
+    p.blends.Start(view.sight, theme.toSun);
     for (const Effect* effect : All().effects)
         if (camera.layers >> effect->Owner().Layer() & 1)
             effect->AddTo(p.blends);
+    for (const auto& [shape, model] : p.marked)
+        if (model->layers & camera.layers)
+            for (const Mark& mark : shape->built.marks)
+                AddMark(p.blends, mark, model->place, theme.glow);
     p.blends.Finish();
     p.renderer.Draw(view, theme, p.levels, p.models, &p.blends);
-    if (afterCamera)
-        afterCamera(camera);
+
+    if (!blur || blur->blend <= 0)
+        return;
+    if (!isTaken)
+    {
+        if (!p.blur)
+            p.blur = std::make_unique<Blur>();
+        p.blur->Take(view.pixels);
+        blur->taken = Clock::UnscaledNow();
+        p.blurred = blur;
+    }
+    p.blur->Show(view.pixels, Clamp01(blur->blend));
+}
+
+const GlTexture* Drawing::CopyScreen()
+{
+    if (!parts)
+        return nullptr;
+    GlTexture& screen = parts->screen;
+    if (screen.Form().width != Screen::width || screen.Form().height != Screen::height)
+        screen = GlTexture({.width = Screen::width, .height = Screen::height});
+    const Rect all{0, 0, float(Screen::width), float(Screen::height)};
+    GlTarget::CopyWindow(GlTarget(screen), all, all);
+    GlTarget::BindWindow();
+    return &screen;
+}
+
+const Portrait* Drawing::FindPortrait(std::string_view name)
+{
+    return parts ? parts->portraits.Find(name, parts->renderer) : nullptr;
 }
 
 Picture Drawing::TakePicture()

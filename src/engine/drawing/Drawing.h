@@ -24,6 +24,11 @@ public:
 
     static void Frame();          // into the window, by World::RunFrame
     static Picture TakePicture(); // of the last frame, before the window shows it
+    // The same on the graphics card, with the interface, for a picture in the interface: the splash behind a load.
+    // Good until the next call; none where nothing is drawn.
+    static const GlTexture* CopyScreen();
+    // A model as it looks in a tile of the interface, see Portraits.h; none if there is no such model.
+    static const struct Portrait* FindPortrait(std::string_view name);
 
 private:
     friend class Effect;
@@ -33,6 +38,7 @@ private:
     static void Remove(Model& model);
     static void Add(Scenery& scenery);
     static void Remove(Scenery& scenery);
+    static void Forget(const Scenery& scenery); // what the graphics card holds of it
     static void Add(Effect& effect);
     static void Remove(Effect& effect);
     static void Gather(float seconds);

@@ -361,10 +361,10 @@ void Gl::SetDepth(bool test, bool write)
     glDepthMask(write);
 }
 
-void Gl::SetFaces(bool frontOnly)
+void Gl::SetFaces(bool frontOnly, bool mirrored)
 {
     Switch(GL_CULL_FACE, frontOnly);
-    glFrontFace(GL_CW);
+    glFrontFace(mirrored ? GL_CCW : GL_CW);
 }
 
 void Gl::SetColorWriting(bool on)

@@ -158,7 +158,7 @@ struct Gl
 {
     static void SetBlend(GlBlend blend);
     static void SetDepth(bool test, bool write);
-    static void SetFaces(bool frontOnly); // clockwise is the front
+    static void SetFaces(bool frontOnly, bool mirrored = false); // clockwise is the front, unless mirrored
     static void SetColorWriting(bool on);
     static void SetStencilOnce(bool on); // each pixel is drawn only the first time, until the stencil is cleared
     static void SetDepthOffset(float slope, float units);

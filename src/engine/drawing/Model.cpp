@@ -1,7 +1,7 @@
 #include "Model.h"
 #include "Drawing.h"
 #include "engine/core/Object.h"
-#include "Shapes.h"
+#include "ModelShape.h"
 
 void Model::OnEnabled()
 {
@@ -46,7 +46,7 @@ const ModelShape* Model::Shape() const
     if (shapeName != mesh)
     {
         shapeName = mesh;
-        shape = mesh.empty() ? nullptr : Shapes::Find(mesh);
+        shape = mesh.empty() ? nullptr : ModelShape::Find(mesh);
     }
     return shape;
 }
@@ -56,12 +56,12 @@ Bounds Model::WorldBounds() const
     const ModelShape* found = Shape();
     if (!found)
         return {Owner().Position(), Owner().Position()};
-    return Moved(found->mesh.bounds, Owner().World());
+    return Moved(found->built.mesh.bounds, Owner().World());
 }
 
 const Matrix4* Model::TurnedParts(float seconds)
 {
-    const std::vector<Mover>& movers = shape->movers;
+    const std::vector<Mover>& movers = shape->built.movers;
     if (movers.empty() || (spin == 0 && parts.empty()))
         return nullptr;
     turns += spin * seconds;

@@ -33,7 +33,7 @@ void Particles::Play()
         playing = true;
         burstDue = true;
         owed = 0;
-        began = Clock::Now();
+        began = Clock::Now() + delay;
         ended = duration > 0 ? began + duration : 0;
         wasAt = Owner().Position();
     }
@@ -103,16 +103,16 @@ void Particles::Move(float seconds)
     const Vector3 at = Owner().Position();
     if (playing && ended > 0 && Clock::Now() > ended)
         playing = false;
-    if (playing && emits)
+    if (playing && emits && Clock::Now() >= began)
     {
         if (burstDue)
             Emit(burst, at, at);
+        burstDue = false;
         owed += rate * seconds;
         const int due = int(owed);
         owed -= float(due);
         Emit(due, wasAt, at);
     }
-    burstDue = burstDue && !playing;
     wasAt = at;
 }
 
@@ -154,7 +154,7 @@ void Particles::AddTo(Blends& blends) const
         {
         case ParticleLook::Cloud:
         {
-            const Color dark{color.r * 0.86f, color.g * 0.84f, color.b * 0.84f};
+            const Color dark{color.r * 0.76f, color.g * 0.74f, color.b * 0.76f};
             blends.Puff(at, radius, p.turn, tint, Tint::Of(dark, color.a, color.a * (1 - light)));
             break;
         }
@@ -174,5 +174,6 @@ void Particles::AddTo(Blends& blends) const
     }
 }
 
-DESCRIBE(Particles, Effect, rate, burst, duration, playsAtStart, emits, look, life, speed, spread, area, push, drag,
-         startSize, grow, turn, follows, colors, light, Play, Stop, Pause, Clear, PlayTree, StopTree, SetEmission);
+DESCRIBE(Particles, Effect, delay, rate, burst, duration, playsAtStart, emits, look, life, speed, spread, area, push,
+         drag, startSize, grow, turn, follows, colors, light, Play, Stop, Pause, Clear, PlayTree, StopTree,
+         SetEmission);

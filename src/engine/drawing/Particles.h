@@ -16,6 +16,7 @@ class Particles : public Effect
 {
 public:
     // --- how many
+    float delay = 0;    // seconds from the start
     float rate = 20;    // a second, while it plays
     int burst = 0;      // at once when it starts
     float duration = 0; // seconds that it emits; 0: until somebody stops it

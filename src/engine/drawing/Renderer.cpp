@@ -369,8 +369,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     if (view.quality == Quality::High)
     {
         const int width = int(view.pixels.Right()), height = int(view.pixels.Top());
-        if (p.smooth.Width() != width || p.smooth.Height() != height)
-            p.smooth = GlTarget(width, height, 4);
+        if (p.smooth.Width() < width || p.smooth.Height() < height)
+            p.smooth = GlTarget(std::max(width, p.smooth.Width()), std::max(height, p.smooth.Height()), 4);
         into = &p.smooth;
     }
     into ? into->Bind() : GlTarget::BindWindow();
@@ -463,7 +463,12 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
     GlProgram::Set(program.slots, std::span<const Vector3>(slots));
     GlProgram::Set(program.cover, model.cover);
     GlProgram::Set(program.look, Vector3(model.cutoff, model.alpha, model.ownLight + theme->ownLight));
+    const bool mirrored = glm::determinant(glm::mat3(model.place)) < 0; // some left parts are right ones turned over
+    if (mirrored)
+        Gl::SetFaces(true, true);
     model.mesh->geometry.Draw(0, model.mesh->indices);
+    if (mirrored)
+        Gl::SetFaces(true);
 }
 
 void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)

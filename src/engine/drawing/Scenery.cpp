@@ -1,15 +1,16 @@
 #include "Scenery.h"
 #include "Drawing.h"
-#include "engine/core/Object.h"
 
-Scenery::Scenery() = default;
-Scenery::~Scenery() = default;
+Scenery::~Scenery()
+{
+    Drawing::Forget(*this);
+}
 
 void Scenery::Show(std::vector<Mesh> newSquares, MarkMesh newMarks)
 {
+    Drawing::Forget(*this);
     squares = std::move(newSquares);
     marks = std::move(newMarks);
-    drawn.reset();
 }
 
 void Scenery::OnEnabled()
@@ -19,23 +20,6 @@ void Scenery::OnEnabled()
 void Scenery::OnDisabled()
 {
     Drawing::Remove(*this);
-}
-
-DrawnLevel* Scenery::Drawn()
-{
-    if (!drawn && !squares.empty())
-    {
-        drawn = std::make_unique<DrawnLevel>(squares, marks);
-        squares.clear();
-        squares.shrink_to_fit();
-        marks = {};
-    }
-    if (drawn)
-    {
-        drawn->Place(Owner().World());
-        drawn->layers = 1u << Owner().Layer();
-    }
-    return drawn.get();
 }
 
 DESCRIBE(Scenery, Visible);

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/drawing/BuiltModel.h"
+#include "engine/drawing/Drawn.h"
+
+// A model of data/models as the drawing knows it, for the whole run.
+struct ModelShape
+{
+    static const ModelShape* Find(std::string_view name); // none, and logged once, if there is no such model
+    static void LeaveCard();                              // before the context goes
+
+    const BuiltModel& built;
+    const DrawnMesh& Drawn() const; // on the graphics card from the first call on
+
+private:
+    explicit ModelShape(const BuiltModel& built) : built(built) {}
+    mutable std::unique_ptr<DrawnMesh> drawn;
+};

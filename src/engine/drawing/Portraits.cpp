@@ -1,0 +1,174 @@
+#include "Portraits.h"
+#include "ModelShape.h"
+#include <charconv>
+#include <glm/gtc/matrix_transform.hpp>
+
+static constexpr int SheetSide = 2048;
+static constexpr int PerRow = SheetSide / Portraits::Side;
+
+namespace
+{
+struct Kind // by how a model's name begins
+{
+    std::string_view begins, mount; // where it sits on a car
+    float turn;                     // so that its best side is seen
+};
+constexpr Kind kinds[] = {
+    {"fire_", "weapon", 132}, {"front_", "front", 132}, {"side_", "side", 50}, {"back_", "back", -42},
+    {"wheel_", "wheel", 50},  {"tyre_", "", 50},        {"box_", "", -42},     {"", "", 132}};
+
+const Kind& KindOf(std::string_view model)
+{
+    return *std::find_if(std::begin(kinds), std::end(kinds),
+                         [&](const Kind& kind) { return model.starts_with(kind.begins); });
+}
+
+Vector3 Parts(const Color& color)
+{
+    return {color.r, color.g, color.b};
+}
+
+}
+
+struct Portraits::Assembly
+{
+    std::vector<DrawnModel> models;
+    std::vector<const Mesh*> meshes; // of each
+    std::array<Vector3, 4> colors;
+
+    void Add(const ModelShape& shape, const Matrix4& place)
+    {
+        DrawnModel& model = models.emplace_back();
+        model.mesh = &shape.Drawn();
+        model.place = place;
+        model.colors = colors;
+        model.castsShadow = false;
+        meshes.push_back(&shape.built.mesh);
+    }
+    void AddChest(const ModelShape& onLid, bool open)
+    {
+        const ModelShape *body = ModelShape::Find("box_body"), *lid = ModelShape::Find("box_lid");
+        if (!body || !lid || body->built.mounts.empty())
+            return;
+        Add(*body, Matrix4(1));
+        const Matrix4 hinge =
+            glm::translate(Matrix4(1), body->built.mounts[0].at) * glm::mat4_cast(Turn(open ? 105 : 0, Right));
+        Add(*lid, hinge);
+        Add(onLid, hinge);
+    }
+    void Mount(const ModelShape& shape, const MountPoint& mount)
+    {
+        Matrix4 place = glm::translate(Matrix4(1), mount.at) * glm::mat4_cast(FromEuler(mount.turn));
+        place = glm::scale(place, mount.size);
+        Add(shape, place);
+        if (mount.mirrored)
+            Add(shape, glm::scale(Matrix4(1), Vector3(-1, 1, 1)) * place);
+    }
+};
+
+const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
+{
+    if (const auto found = known.find(name); found != known.end())
+        return found->second.texture ? &found->second : nullptr;
+
+    Portrait& portrait = known[std::string(name)];
+    std::string_view rest = name.substr(0, name.find('#'));
+    const std::string_view first = rest.substr(0, rest.find('+'));
+    const ModelShape* base = ModelShape::Find(first);
+    if (!base)
+        return nullptr;
+
+    Color paint = base->built.paint;
+    if (unsigned code = 0; rest.size() < name.size())
+    {
+        std::from_chars(name.data() + rest.size() + 1, name.data() + name.size(), code, 16);
+        paint = Color::Hex(code);
+    }
+    Assembly assembly;
+    assembly.colors = {Parts(paint), Parts(paint) * 0.73f, Parts(base->built.accent), Parts(base->built.accent2)};
+    const bool isBox = first.starts_with("box_"); // named by what lies on the lid
+    if (isBox)
+        assembly.AddChest(*base, rest.ends_with("+open"));
+    else
+        assembly.Add(*base, Matrix4(1));
+    for (const MountPoint& mount : base->built.mounts)
+        if (!mount.holds.empty())
+            if (const ModelShape* held = ModelShape::Find(mount.holds))
+                assembly.Mount(*held, mount);
+    while (!isBox && rest.find('+') != rest.npos)
+    {
+        rest.remove_prefix(rest.find('+') + 1);
+        const std::string_view worn = rest.substr(0, rest.find('+'));
+        const ModelShape* shape = ModelShape::Find(worn);
+        if (!shape)
+            continue;
+        bool placed = false;
+        for (const MountPoint& mount : base->built.mounts)
+            if (mount.name == KindOf(worn).mount)
+            {
+                assembly.Mount(*shape, mount);
+                placed = true;
+            }
+        if (!placed)
+            assembly.Add(*shape, Matrix4(1));
+    }
+    Take(assembly, KindOf(first).turn, renderer, portrait);
+    return &portrait;
+}
+
+void Portraits::Take(const Assembly& assembly, float turn, Renderer& renderer, Portrait& into)
+{
+    const int place = taken++ % (PerRow * PerRow);
+    if (place == 0)
+        sheets.push_back(
+            std::make_unique<GlTexture>(GlTextureForm{.width = SheetSide, .height = SheetSide, .smallerCopies = true}));
+    GlTexture& sheet = *sheets.back();
+    if (!last)
+        last = GlTexture({.width = Side, .height = Side});
+
+    // Seen from in front and above, as large as it fits.
+    constexpr float tilt = 24, margin = 1.04f;
+    const Matrix4 turned = glm::mat4_cast(FromEuler(0, turn, 0)), toCamera = glm::mat4_cast(FromEuler(-tilt, 0, 0));
+    std::vector<DrawnModel> models = assembly.models;
+    Vector3 low(1e9f), high(-1e9f);
+    for (std::size_t i = 0; i < models.size(); i++)
+    {
+        models[i].place = turned * models[i].place;
+        for (const MeshCorner& corner : assembly.meshes[i]->corners)
+        {
+            const Vector3 seen(toCamera * models[i].place * Vector4(corner.place, 1));
+            low = glm::min(low, seen);
+            high = glm::max(high, seen);
+        }
+    }
+    const Vector3 middle = (low + high) * 0.5f, size = high - low;
+
+    Theme light; // the showroom's, without its air
+    light.toSun = Normalized(Vector3(0.35f, 0.8f, -0.6f));
+    light.sun = {0.72f, 0.66f, 0.56f};
+    light.sky = {0.52f, 0.54f, 0.66f};
+    light.ground = {0.42f, 0.38f, 0.46f};
+    light.fogFrom = 1e6f;
+    light.fogTo = 2e6f;
+    light.grading = {.contrast = 1.08f, .saturation = 1.08f};
+
+    const Color clear{0, 0, 0, 0};
+    const GlTarget target(last, true);
+    const Rect square{0, 0, Side, Side};
+    const Rect slot{float(place % PerRow * Side), float(place / PerRow * Side), Side, Side};
+    View view;
+    view.toCamera = toCamera;
+    view.toCamera[3] = Vector4(-middle.x, -middle.y, 1 - low.z, 1);
+    view.projection = Parallel(std::max(size.x, size.y) * margin, 1, 0.5f, size.z + 2);
+    view.pixels = square;
+    view.into = &target;
+    view.quality = Quality::High;
+    view.background = &clear;
+    renderer.Draw(view, light, {}, models, nullptr);
+    target.CopyTo(&static_cast<const GlTarget&>(GlTarget(sheet)), square, slot);
+    GlTarget::BindWindow();
+    sheet.MakeSmallerCopies();
+
+    constexpr float share = float(Side) / SheetSide;
+    into = {&sheet, {float(place % PerRow) * share, float(place / PerRow) * share, share, share}};
+}

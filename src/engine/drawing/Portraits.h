@@ -1,0 +1,27 @@
+#pragma once
+// Pictures of models for tiles and cards of the interface, each taken once.
+#include "engine/drawing/Renderer.h"
+
+struct Portrait
+{
+    const GlTexture* texture = nullptr;
+    Rect part; // of the texture, 0 to 1, from its lower left corner
+};
+
+class Portraits
+{
+public:
+    static constexpr int Side = 256; // pixels
+
+    // "car_tinker+fire_rocket+wheel_gold#FFC83D": a model, what it wears, and its paint. Worn things sit where they
+    // belong: weapons on the roof, gears around, wheels on the wheels. "box_wins+open" shows a box with its lid up.
+    const Portrait* Find(std::string_view name, Renderer& renderer); // none, and logged once, if there is no such model
+
+private:
+    struct Assembly;
+    void Take(const Assembly& assembly, float turn, Renderer& renderer, Portrait& into);
+    std::map<std::string, Portrait, std::less<>> known;
+    std::vector<std::unique_ptr<GlTexture>> sheets;
+    int taken = 0;
+    GlTexture last; // where each is drawn before it is copied to its place
+};

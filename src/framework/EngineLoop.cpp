@@ -1,5 +1,6 @@
 // Where the engine's frame drives the framework. Game servers have loops of their own.
 #include "engine/core/World.h"
+#include "framework/core/WeakDelegate.h"
 #include "framework/timing/TimingManager.h"
 
 using namespace Vek;
@@ -11,17 +12,18 @@ static void Launch(ApplicationEvent::Type type)
     ApplicationEvent(type).Launch();
 }
 
-[[maybe_unused]] static const bool isJoined = []
-{
-    World::Join(
-        Phase::Step, [] { TimingManager::Tick(TickType::PhysicsStep, Clock::FrameTime()); }, BeforeSimulation);
-    World::Join(Phase::Frame, [] { TimingManager::Tick(TickType::Frame, Clock::FrameTime()); });
-    World::Join(Phase::LateFrame, [] { TimingManager::Tick(TickType::LateFrame, Clock::FrameTime()); });
+static const InvokeOnceHelper join(
+    []
+    {
+        World::Join(
+            Phase::Step, [] { TimingManager::Tick(TickType::PhysicsStep, Clock::FrameTime()); }, BeforeSimulation);
+        World::Join(Phase::Frame, [] { TimingManager::Tick(TickType::Frame, Clock::FrameTime()); });
+        World::Join(Phase::LateFrame, [] { TimingManager::Tick(TickType::LateFrame, Clock::FrameTime()); });
 
-    using Type = ApplicationEvent::Type;
-    World::onPaused.AddFree([](bool paused) { Launch(paused ? Type::ApplicationPaused : Type::ApplicationResumed); });
-    World::onFocus.AddFree([](bool focused)
-                           { Launch(focused ? Type::ApplicationFocused : Type::ApplicationUnfocused); });
-    World::onQuit.AddFree([] { Launch(Type::ApplicationQuit); });
-    return true;
-}();
+        using Type = ApplicationEvent::Type;
+        World::onPaused.AddFree([](bool paused)
+                                { Launch(paused ? Type::ApplicationPaused : Type::ApplicationResumed); });
+        World::onFocus.AddFree([](bool focused)
+                               { Launch(focused ? Type::ApplicationFocused : Type::ApplicationUnfocused); });
+        World::onQuit.AddFree([] { Launch(Type::ApplicationQuit); });
+    });

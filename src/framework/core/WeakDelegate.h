@@ -8,53 +8,54 @@
 
 namespace Vek
 {
-// A callback with one argument that never keeps its owner alive, and is skipped once the owner is gone:
+// A callback that never keeps its owner alive, and is skipped once the owner is gone:
 //   task.AddOnFail({this, &AuthTask::OnRequestFailed});
 //   task.AddOnFail({this, [this](auto&) { ... }});           the code may capture its owner
 //   task.AddOnFail([](auto& failed) { ... });                belongs to nobody: always called
 // Components, managers and tasks can own callbacks, and whatever else derives from Referable.
-template <class T>
+template <class... Arguments>
 class WeakDelegate
 {
 public:
     WeakDelegate() = default;
     template <class Code>
-    requires std::invocable<Code&, T> WeakDelegate(Code code)
+    requires std::invocable<Code&, Arguments...> WeakDelegate(Code code)
         : _methodInfo(std::make_shared<const Method>(std::move(code))), _isStaticMethod(true)
     {
     }
     template <class Owner, class Code>
-    requires std::invocable<Code&, T> WeakDelegate(Owner* owner, Code code)
+    requires std::invocable<Code&, Arguments...> WeakDelegate(Owner* owner, Code code)
         : _methodInfo(std::make_shared<const Method>(std::move(code))), _targetRef(static_cast<const Referable*>(owner))
     {
     }
-    template <class Owner, class Base, class Result, class Taken>
-    WeakDelegate(Owner* owner, Result (Base::*method)(Taken))
-        : WeakDelegate(owner, [owner, method](T argument) { (owner->*method)(static_cast<T>(argument)); })
+    template <class Owner, class Base, class Result, class... Taken>
+    WeakDelegate(Owner* owner, Result (Base::*method)(Taken...))
+        : WeakDelegate(owner, [owner, method](Arguments... arguments)
+                       { (owner->*method)(std::forward<Arguments>(arguments)...); })
     {
     }
 
     void Clear() { *this = {}; }
     bool IsSet() const { return _methodInfo != nullptr; }
-    bool Invoke(T argument) // false when there is nobody to call, or no longer
+    bool Invoke(Arguments... arguments) // false when there is nobody to call, or no longer
     {
         if (!_isStaticMethod && !_targetRef.Find())
             Clear();
         if (!IsSet())
             return false;
         const auto call = _methodInfo; // it may clear or replace this delegate, or end its owner
-        (*call)(static_cast<T>(argument));
+        (*call)(std::forward<Arguments>(arguments)...);
         return true;
     }
 
 private:
-    using Method = std::function<void(T)>;
+    using Method = std::function<void(Arguments...)>;
     std::shared_ptr<const Method> _methodInfo;
     RefBase _targetRef;
     bool _isStaticMethod = false;
 };
 
-// Calls the code when it is made: as a static member, set-up that each type needs exactly once.
+// Calls the code when it is made: as a static, set-up that is needed exactly once.
 using InvokeDelegate = std::function<void()>;
 struct InvokeOnceHelper
 {

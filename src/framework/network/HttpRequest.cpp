@@ -1,0 +1,82 @@
+#include "framework/network/HttpRequest.h"
+
+#include "engine/core/Log.h"
+#include "framework/core/Log.h"
+#include "framework/network/Httplib.h"
+
+#include <atomic>
+#include <thread>
+
+namespace Vek::Client
+{
+static constexpr int TimeoutSeconds = 20; // to connect, and of silence
+
+struct HttpRequest::Exchange // shared with its thread
+{
+    std::optional<httplib::Client> client;
+    std::optional<std::string> text;
+    std::atomic<bool> isDone = false;
+};
+
+struct Address
+{
+    std::string server; // with its scheme and port
+    std::string path;
+};
+
+static std::optional<Address> Split(const std::string& url) // none when it may not be asked
+{
+    const std::size_t scheme = url.find("://");
+    if (scheme == std::string::npos)
+        return {};
+    const std::size_t path = url.find_first_of("/?#", scheme + 3);
+    const Address address{url.substr(0, path), path == std::string::npos ? "/" : url.substr(path)};
+    const std::string host = address.server.substr(scheme + 3);
+    const std::string name = host.substr(0, host.starts_with('[') ? host.find(']') + 1 : host.find(':'));
+    const bool isThisMachine = name == "localhost" || name == "127.0.0.1" || name == "[::1]";
+    if (url.starts_with("https://") || (url.starts_with("http://") && isThisMachine))
+        return address;
+    return {};
+}
+
+HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form)
+    : _exchange(std::make_shared<Exchange>())
+{
+    const std::optional<Address> address = Split(url);
+    if (!address)
+    {
+        Log::Error("Only https is taken from other machines: " + url);
+        _exchange->isDone = true;
+        return;
+    }
+    _exchange->client.emplace(address->server);
+    _exchange->client->set_connection_timeout(TimeoutSeconds);
+    _exchange->client->set_read_timeout(TimeoutSeconds);
+    const auto ask = [exchange = _exchange, path = address->path, form]
+    {
+        const httplib::Result reply = form ? exchange->client->Post(path, httplib::Params(form->begin(), form->end()))
+                                           : exchange->client->Get(path);
+        const bool isGood = reply && reply->status >= 200 && reply->status < 300;
+        if (isGood || (reply && !reply->body.empty()))
+            exchange->text = reply->body;
+        exchange->isDone = true;
+    };
+    std::thread(ask).detach();
+}
+
+HttpRequest::~HttpRequest()
+{
+    if (!IsDone())
+        _exchange->client->stop();
+}
+
+bool HttpRequest::IsDone() const
+{
+    return _exchange->isDone;
+}
+
+const std::optional<std::string>& HttpRequest::Text() const
+{
+    return _exchange->text;
+}
+}

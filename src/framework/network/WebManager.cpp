@@ -1,0 +1,58 @@
+#include "framework/network/WebManager.h"
+
+#include "framework/timing/TimingManager.h"
+#include "framework/timing/YieldInstructions.h"
+
+namespace Vek::Client
+{
+void WebManager::RunGETRequest(const std::string& url, Callback callback)
+{
+    TimingManager::Instance().StartCoroutine(Request(url, {}, std::move(callback)));
+}
+
+void WebManager::RunPOSTRequest(const std::string& url, HttpRequest::Form form, Callback callback)
+{
+    TimingManager::Instance().StartCoroutine(Request(url, std::move(form), std::move(callback)));
+}
+
+Enumerator WebManager::Request(std::string url, std::optional<HttpRequest::Form> form, Callback callback)
+{
+    const HttpRequest request(url, form);
+    for (float timer = 0; !request.IsDone();)
+    {
+        if (timer > TimeoutSeconds)
+        {
+            callback.Invoke(Status::Timeout, "");
+            co_return;
+        }
+        timer += TimingManager::DeltaTime();
+        co_yield YieldNextTick();
+    }
+    if (request.Text())
+        callback.Invoke(Status::Successfully, *request.Text());
+    else
+        callback.Invoke(Status::Failed, "");
+}
+
+void WebClient::SendPostRequest(const std::string& url, const HttpRequest::Form& postData, Callback callback)
+{
+    _resultHandler = std::move(callback);
+    WebManager::Instance().RunPOSTRequest(url, postData, OnRequestDone());
+}
+
+void WebClient::SendGetRequest(const std::string& url, Callback callback)
+{
+    _resultHandler = std::move(callback);
+    WebManager::Instance().RunGETRequest(url, OnRequestDone());
+}
+
+WebManager::Callback WebClient::OnRequestDone()
+{
+    return [this, alive = shared_from_this()](WebManager::Status status, const std::string& text)
+    {
+        const bool isGood = status == WebManager::Status::Successfully && !text.empty();
+        if (const auto handle = _resultHandler)
+            handle(isGood ? std::optional(text) : std::nullopt);
+    };
+}
+}

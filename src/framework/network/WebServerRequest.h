@@ -1,0 +1,30 @@
+#pragma once
+#include "framework/core/Encryptor.h"
+#include "framework/network/WebManager.h"
+
+namespace Vek::Client
+{
+// One request to some other web server, with a callback for each outcome. For one use:
+// make_shared, set the callbacks, send.
+class WebServerRequest : public std::enable_shared_from_this<WebServerRequest>
+{
+public:
+    std::function<void(const std::string& report)> ErrorHandler;
+    std::function<void(const std::string& result)> OnComplete;
+    std::function<void()> OnFail, OnExit; // OnExit comes last, whatever happened
+    std::shared_ptr<IEncryptor> Encryptor;
+
+    explicit WebServerRequest(std::shared_ptr<IWebClient> client) : _webClient(std::move(client)) {}
+    void SendGet(const std::string& url, const std::string& resultPath); // a member of the reply; empty: no result
+    void SendPost(const std::string& url, const std::string& json, const std::string& resultPath);
+
+private:
+    IWebClient::Callback Handler();
+    void ResponseHandler(const std::optional<std::string>& response);
+    std::string ReadResult(const std::string& response);
+    void OnError(const std::string& reason) const;
+    std::shared_ptr<IWebClient> _webClient;
+    HttpRequest::Form _postData;
+    std::string _responseData, _url, _resultPath;
+};
+}

@@ -1,0 +1,186 @@
+#include "framework/network/Httplib.h"
+
+#include "../FrameworkTest.h"
+#include "framework/network/NetworkClient.h"
+#include "framework/network/WebServerRequest.h"
+#include "framework/timing/YieldInstructions.h"
+
+#include <nlohmann/json.hpp>
+#include <thread>
+
+using namespace Vek;
+using namespace Vek::Client;
+using namespace Vek::Network::MasterServer;
+using testing::Contains;
+using testing::ElementsAre;
+
+namespace
+{
+struct ServerList : IResponseData
+{
+    std::vector<std::string> addresses;
+    void Read(const nlohmann::json& data) override
+    {
+        for (const nlohmann::json& server : data.at("GameServers"))
+            addresses.push_back(server.at("Ip").get<std::string>() + ":" +
+                                std::to_string(server.at("PortUdp").get<int>()));
+    }
+};
+}
+
+// A master server on this machine.
+class WebTest : public FrameworkTest
+{
+protected:
+    static constexpr const char* List =
+        R"({"data":{"GameServers":[{"Ip":"127.0.0.1","PortUdp":5055,"Name":"Local"}]}})";
+
+    WebTest()
+    {
+        TimeInfo::SetRealClock(nullptr);
+        GlobalContext::Instance().Add<WebManager>();
+        const auto serve = [this](const char* path, int status, std::string reply)
+        {
+            server.Get(path, [status, reply](const httplib::Request&, httplib::Response& response)
+                       { response.status = status, response.set_content(reply, "application/json"); });
+        };
+        serve("/settings", 200, List);
+        serve("/maintenance", 503, List);
+        serve("/empty", 200, "");
+        serve("/nothing", 200, R"({"error":1})");
+        serve("/other", 200, R"({"data":{"GameServers":[{"Ip":5}]}})");
+        serve("/text", 200, R"({"data":"AAAA"})");
+        serve("/rubbish", 200, "<html>");
+        serve("/ciphered", 200, nlohmann::json{{"data", XOR("key").Encrypt(R"({"GameServers":[]})")}}.dump());
+        server.Get("/slow",
+                   [this](const httplib::Request&, httplib::Response&)
+                   {
+                       while (!ended)
+                           std::this_thread::sleep_for(std::chrono::milliseconds(5));
+                   });
+        server.Post("/post",
+                    [this](const httplib::Request& request, httplib::Response& response)
+                    {
+                        posted = request.get_param_value("data");
+                        response.set_content(R"({"result":"taken"})", "application/json");
+                    });
+        port = server.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running())
+            std::this_thread::yield();
+    }
+    ~WebTest() override
+    {
+        ended = true;
+        server.stop();
+        thread.join();
+    }
+    std::string Url(const char* path) const { return Join("http://127.0.0.1:", port, path); }
+    template <class Condition>
+    static bool WaitFor(Condition condition, float frameTime = 0.001f)
+    {
+        const double end = TimeInfo::RealSeconds() + 5;
+        while (!condition() && TimeInfo::RealSeconds() < end)
+        {
+            Frame(0, frameTime);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
+    // What a list looks like for the game: its addresses, or "failed".
+    std::vector<std::string> Load(const char* path, const char* key = "", float frameTime = 0.001f)
+    {
+        INetworkRequest request;
+        request.Url = Url(path);
+        request.EncryptionKey = key;
+        std::optional<std::vector<std::string>> result;
+        std::make_shared<NetworkClient>(std::make_shared<WebClient>())
+            ->Load<ServerList>(request, [&](bool success, ServerList& list)
+                               { result = success ? list.addresses : std::vector<std::string>{"failed"}; });
+        EXPECT_TRUE(WaitFor([&] { return result.has_value(); }, frameTime));
+        return result.value_or(std::vector<std::string>{"no answer"});
+    }
+
+    httplib::Server server;
+    std::thread thread;
+    std::atomic<bool> ended = false;
+    int port = 0;
+    std::string posted;
+};
+
+TEST_F(WebTest, TheServerListComesFromTheMasterServer)
+{
+    EXPECT_THAT(Load("/settings"), ElementsAre("127.0.0.1:5055"));
+    EXPECT_THAT(lines, Contains("Requesting (get) url = " + Url("/settings")));
+    EXPECT_THAT(lines, Contains(std::string("result=") + List));
+    EXPECT_THAT(Load("/maintenance"), ElementsAre("127.0.0.1:5055")); // a reply counts, whatever its status
+    EXPECT_THAT(Load("/ciphered", "key"), ElementsAre());
+    EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(WebTest, WhatIsNoListIsAFailure)
+{
+    EXPECT_THAT(Load("/nothing"), ElementsAre("failed"));
+    EXPECT_THAT(errors, ElementsAre("data property not found"));
+    for (const char* path : {"/empty", "/other", "/text", "/rubbish", "/missing"})
+        EXPECT_THAT(Load(path), ElementsAre("failed")) << path;
+    EXPECT_THAT(Load("/slow", "", 2), ElementsAre("failed")); // frames of two seconds
+}
+
+TEST_F(WebTest, PostsAnEnvelope)
+{
+    INetworkRequest request;
+    request.RequestType = RequestType::POST;
+    request.Url = Url("/post");
+    request.PostData = R"({"a":2})";
+    bool done = false;
+    std::make_shared<NetworkClient>(std::make_shared<WebClient>())
+        ->Load<ServerList>(request, [&](bool, ServerList&) { done = true; });
+    EXPECT_TRUE(WaitFor([&] { return done; }));
+    EXPECT_EQ(posted, R"({"Data":{"a":2}})");
+}
+
+TEST_F(WebTest, OtherMachinesAreAskedOverHttpsOnly)
+{
+    for (const char* url :
+         {"http://192.0.2.1/settings", "http://localhost.example.com/", "ftp://127.0.0.1/", "settings"})
+    {
+        const HttpRequest request(url);
+        EXPECT_TRUE(request.IsDone()) << url;
+        EXPECT_FALSE(request.Text());
+    }
+}
+
+TEST_F(WebTest, ARequestToAnyServerReportsOnceHowItEnded)
+{
+    std::string log;
+    const auto make = [&]
+    {
+        const auto request = std::make_shared<WebServerRequest>(std::make_shared<WebClient>());
+        request->OnComplete = [&](const std::string& result) { log += result; };
+        request->OnFail = [&] { log += "failed"; };
+        request->OnExit = [&] { log += '.'; };
+        request->ErrorHandler = [&](const std::string& report) { Log::Error(report); };
+        return request;
+    };
+    make()->SendPost(Url("/post"), "{}", "result");
+    EXPECT_TRUE(WaitFor([&] { return log == "taken."; })) << log;
+    make()->SendGet(Url("/nothing"), "result");
+    EXPECT_TRUE(WaitFor([&] { return log == "taken.failed."; })) << log;
+    EXPECT_THAT(errors.back(), testing::HasSubstr("\npostData = NULL\n responseData = {\"error\":1}"));
+}
+
+static Enumerator WaitForReply(std::string url, std::string* reply)
+{
+    const HttpRequest request(url);
+    co_yield YieldWaitForWWW(request);
+    *reply = request.Text().value_or("none");
+}
+
+TEST_F(WebTest, ARoutineWaitsForARequest)
+{
+    std::string reply;
+    TimingManager::Instance().StartCoroutine(WaitForReply(Url("/nothing"), &reply));
+    EXPECT_TRUE(WaitFor([&] { return !reply.empty(); }));
+    EXPECT_EQ(reply, R"({"error":1})");
+}

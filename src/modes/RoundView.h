@@ -23,6 +23,7 @@ public:
     virtual bool CarsDrive() const { return true; } // play, the drive home, and a briefing in which cars may drive
     virtual bool CarsLive() const { return true; }  // also before the kick-off: nitro and steering go on
     virtual bool IsPlay() const { return true; }
+    virtual bool HasBegun() const { return true; } // play, or later
     virtual void FirstTap() {} // the player is ready
 
     // --- who drives

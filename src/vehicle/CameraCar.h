@@ -48,7 +48,8 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void JumpToCar();
-    float AvoidHeight(float lowest) const;
+    float AvoidHeight(float lowest);
+    void MoveShaken();
     void Approach(float constant);
 
     Ref<Body> targRigid;

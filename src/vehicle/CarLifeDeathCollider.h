@@ -15,8 +15,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void Listen();
-    void Lives(CarScript&);
-    void Dies(CarScript&);
+    void StopListening();
     void Apply(bool alive);
     Ref<CarScript> targetCar;
 };

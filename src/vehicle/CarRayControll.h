@@ -24,5 +24,5 @@ private:
     void DetachWheel(WheelPower& wheel) override;
     void AttachWheel(WheelPower& wheel) override;
 
-    std::vector<Ref<Collider>> capsuleCollider; // the hull; gone while it is a wreck
+    std::vector<Ref<Collider>> capsuleCollider; // its hull; off while it is a wreck
 };

@@ -8,7 +8,6 @@
 #include <array>
 
 class AI_Deathmatch;
-class AbilityButtonGamma;
 class Body;
 class BodyRotationScript;
 class CarEngine;
@@ -33,6 +32,7 @@ public:
     Signal<> onLanding;
 
     // --- what it is; set before its first frame
+    int model = -1;                        // its place in the catalogue, of a template
     const ShopCar* carData = nullptr;      // its entry in the catalogue
     int thisCarIndex() const;              // there, or -1
     std::array<Ref<WheelPower>, 4> Wheels; // front left, front right, rear left, rear right
@@ -105,8 +105,7 @@ public:
     void NitroParticles(bool on);
     void HideNitroParticles();
     void SetAbility(int abil); // a picked-up charge
-    bool IsCanUseAbility(int slot) const;
-    void SetAbilButton(int slot, AbilityButtonGamma* button);
+    bool IsCanUseAbility(int slot);
     void StopGutlingGun();
     virtual void OilEffect(float /*time*/, bool /*isWakeOn*/) {}
 
@@ -116,6 +115,7 @@ public:
     int waterKiller = -1;     // who is to blame for a death in water
     void DestroyCar(float timeToRespawn, bool isFromNet);
     void DestroyWaterCar(float delay);
+    bool isOnWaterDeathNow() const { return waterDeathDelayRoutine.IsRunning(); } // it sinks
     void AddDeath(float timeToRespawn);
     void InstantSelfKill(DamageType reason, bool useLastDamager);
     void CarReborn(bool withoutInvul);
@@ -154,14 +154,18 @@ protected:
     Ref<Body> rigidBody;
 
 private:
+    void WearRoundsLight();
     void LookForDriftExit();
     void CountWay();
     void CheckLanding();
     void CheckDeepDeath();
     void SparkAt(const Contact& hit);
+    void Tumble();
+    void Die(float timeToRespawn);
     void RespawnAction();
+    void ShowLights(bool on);
+    bool IsSimulatedHere() const;
     Routine InitBuff();
-    Routine DeathRoutine(float timeToRespawn);
     Routine RespawnRoutine(float wait);
     Routine NetworkLostRoutine(float wait);
     Routine FlipTest();
@@ -172,12 +176,12 @@ private:
     Ref<BodyRotationScript> bodyRollScript;
     mutable Ref<CarEngine> _engine;
     Ref<Driver> cachedDriver;
-    RoutineHandle deathCorontine, flipTestCoroutine, waterDeathDelayRoutine;
+    RoutineHandle flipTestCoroutine, waterDeathDelayRoutine;
     float _targetAngle = 0;
     bool isCanSetTargetAngle = true;
     bool isOnDrift = false;
     float exitFromDriftByAngle = 0.5f; // seconds left
-    float lastClickBackTime = 0;
+    double lastClickBackTime = 0;
     bool wasBackPress = false;
     bool _isOnScreen = true, _isWheelHit = false, wasOnGround = true;
     Vector3 wasPos{0};

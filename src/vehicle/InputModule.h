@@ -17,5 +17,4 @@ public:
 
 private:
     bool wasAcc = false, wasBack = false;
-    float targA = 0;
 };

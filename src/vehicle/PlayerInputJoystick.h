@@ -15,4 +15,5 @@ private:
     void Pedals();
     void Abilities();
     Vector2 lastInputMem{0, 0};
+    bool isLTInited = false; // the trigger has moved
 };

@@ -28,6 +28,7 @@ public:
     bool IsUseAutomove() const; // the car gives gas by itself
     CarScript* targetCar() const;
     GUIinGame2* gui() const;
+    float SteeringTarget() const { return targetAngle.value; }
     float lastInputAngleJoystick = 0;
     void Autopilot(); // a bot takes the wheel, or gives it back
 

@@ -40,13 +40,12 @@ public:
     bool wasInGround = true;
     Vector3 Point{0}; // on the ground
 
-    CarRayControll* car() const { return _car; }
-    Body* carRigidBody() const { return body; }
+    CarRayControll* car() const;
+    Body* carRigidBody() const;
     Object& myTransform() const { return Owner(); }
     static float wheelRadius() { return WheelConstants::instance().wheelRadius; }
 
-    bool isRespawned = false; // the next step starts from where the car was put
-    void Respawn();
+    bool isRespawned = false;      // the next step starts from where the car was put
     void BlanceForce(float force); // m/s² along its own up
     void ShopForce(float force);   // m/s² down
 
@@ -59,16 +58,16 @@ private:
     void OnStarted() override;
     void OnStep() override;
     void OnLateFrame() override;
-    bool FindCar();
-    Vector3 SideFriction(Vector3 moved) const;
+    void Respawn();
+    Vector3 SideFriction(Vector3 back) const; // against the way since the last step
     float SidweyBreak() const;
-    void Drive();
+    Vector3 DriveForce() const;
     void Steer();
     void UpdateVisualWheel();
     void TurnVisualWheel();
 
-    CarRayControll* _car = nullptr; // both live as long as the wheel, which is below them
-    Body* body = nullptr;
+    Ref<CarRayControll> _car;
+    Ref<Body> _body;
     Ref<Object> rotateModel;
     Ref<Collider> visualMeshCollider;
     Ref<Object> defaultParent;

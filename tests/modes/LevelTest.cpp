@@ -1,5 +1,6 @@
 #include "modes/Level.h"
 #include "ai/Graph.h"
+#include "app/LaunchOptions.h"
 #include "engine/core/Files.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
@@ -70,6 +71,7 @@ TEST_F(LoadedLevel, StandsWithGroundWallsAndPlaces)
 
 TEST_F(LoadedLevel, EveryPlaceLoadsAndLiesStill)
 {
+    launchOptions.cars = 0;
     for (const std::string& file : ListData("scenes", ".txt"))
     {
         if (ReadData(file)->find(" Level recipe=") == std::string::npos)

@@ -14,16 +14,22 @@ struct Table
     std::array<LayerMask, 32> meeting{};
 };
 
-Table& The()
+Table table;
+bool isRead = false;
+
+void Load()
 {
-    static Table table;
-    static bool read = false;
-    if (std::exchange(read, true))
-        return table;
+    isRead = true;
     if (const auto text = ReadData("layers.txt"))
         Layers::Read(*text, "layers.txt");
     else
         LogError("layers.txt is missing: nothing will meet anything");
+}
+
+const Table& The()
+{
+    if (!isRead)
+        Load();
     return table;
 }
 
@@ -79,7 +85,7 @@ bool Read(std::string_view text, std::string_view fileName)
                 right = false;
             }
     if (right)
-        The() = fresh;
+        table = fresh;
     return right;
 }
 

@@ -77,7 +77,7 @@ SolidShape* SphereCollider::MakeShape(Vector3 scale) const
     return new SolidShape(new btSphereShape(radius * Largest(scale)), center * scale);
 }
 
-void CapsuleCollider::SetCapsule(Vector3 newCenter, float newRadius, float newHeight, Axis newAxis)
+void CapsuleCollider::SetCapsule(Vector3 newCenter, float newRadius, float newHeight, Along newAxis)
 {
     center = newCenter;
     radius = newRadius;
@@ -93,9 +93,9 @@ SolidShape* CapsuleCollider::MakeShape(Vector3 scale) const
     across[along] = 0;
     const float thick = radius * Largest(across);
     const float straight = std::max(0.f, height * std::abs(scale[along]) - 2 * thick);
-    btCollisionShape* capsule = axis == Axis::X   ? new btCapsuleShapeX(thick, straight)
-                                : axis == Axis::Y ? new btCapsuleShape(thick, straight)
-                                                  : new btCapsuleShapeZ(thick, straight);
+    btCollisionShape* capsule = axis == Along::X   ? new btCapsuleShapeX(thick, straight)
+                                : axis == Along::Y ? new btCapsuleShape(thick, straight)
+                                                   : new btCapsuleShapeZ(thick, straight);
     return new SolidShape(capsule, center * scale);
 }
 

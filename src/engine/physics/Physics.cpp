@@ -111,6 +111,8 @@ struct RayWalk : btBroadphaseRayCallback
     {
         const Solid& solid =
             *static_cast<const Solid*>(static_cast<const btCollisionObject*>(proxy->m_clientObject)->getUserPointer());
+        if (!(solid.layers & layers))
+            return true;
         for (std::size_t i = 0; i < solid.colliders.size(); ++i)
         {
             Collider& candidate = *solid.colliders[i];
@@ -146,6 +148,8 @@ struct SphereWalk : btBroadphaseAabbCallback
     {
         const Solid& solid =
             *static_cast<const Solid*>(static_cast<const btCollisionObject*>(proxy->m_clientObject)->getUserPointer());
+        if (!(solid.layers & layers))
+            return true;
         for (std::size_t i = 0; i < solid.colliders.size(); ++i)
         {
             Collider& candidate = *solid.colliders[i];

@@ -426,6 +426,7 @@ void Simulation::Place(Collider& collider)
         alone.owner = &collider.Owner();
         alone.age = PhysicsEvents::Age(collider);
         alone.colliders = {&collider};
+        alone.layers = 1u << collider.layer;
         alone.object = new btCollisionObject;
         alone.object->setUserPointer(&alone);
         alone.object->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
@@ -465,6 +466,9 @@ void Simulation::Rebuild(Solid& solid)
 // After any change of layer, shape, place or ignored pair: the library would keep what it found before.
 void Simulation::Refilter(Solid& solid)
 {
+    solid.layers = 0;
+    for (const Collider* collider : solid.colliders)
+        solid.layers |= 1u << collider->layer;
     Wake(solid);
     Library().getPairCache()->cleanProxyFromPairs(solid.object->getBroadphaseHandle(), Library().getDispatcher());
     Library().updateSingleAabb(solid.object);

@@ -46,6 +46,7 @@ struct Solid // a body with all its colliders, or one collider that stands alone
     std::uint32_t age = 0;
     std::vector<Collider*> colliders; // by age, in the order of the library's children
     btCollisionObject* object = nullptr;
+    LayerMask layers = 0; // of all its colliders
     bool rebuild = false, refilter = false, listed = false;
 
     // Of a body:

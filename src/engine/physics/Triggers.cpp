@@ -23,6 +23,7 @@ struct Presence // a trigger, where it is now
     Body* body;
     btTransform where;
     btVector3 low{0, 0, 0}, high{0, 0, 0};
+    LayerMask meets = 0;
 };
 std::vector<Presence> present;
 
@@ -54,7 +55,7 @@ struct SolidWalk : btBroadphaseAabbCallback
     {
         const auto& object = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
         const Solid& solid = *static_cast<const Solid*>(object.getUserPointer());
-        if (!solid.body && !trigger.body)
+        if ((!solid.body && !trigger.body) || !(solid.layers & trigger.meets))
             return true;
         for (std::size_t i = 0; i < solid.colliders.size(); ++i)
             Compare(trigger, *solid.colliders[i], solid.body,
@@ -77,6 +78,7 @@ void FindPresent()
         Presence& now = present.emplace_back();
         now.collider = collider;
         now.body = collider->GetBody();
+        now.meets = Layers::MeetingWith(collider->Owner().Layer());
         now.where = btTransform(btQuaternion(turn.x, turn.y, turn.z, turn.w), Give<btVector3>(middle));
         shape.library->getAabb(now.where, now.low, now.high);
         now.low -= btVector3(LeavesAt, LeavesAt, LeavesAt);

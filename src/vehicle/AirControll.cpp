@@ -1,0 +1,44 @@
+#include "vehicle/AirControll.h"
+
+#include "engine/core/Clock.h"
+#include "engine/physics/Body.h"
+#include "vehicle/CarRayControll.h"
+#include "vehicle/WheelPower.h"
+
+void AirControll::OnStarted()
+{
+    car = Owner().Get<CarRayControll>();
+    startCenterOfMass = Owner().Get<Body>()->MassCenter();
+}
+
+void AirControll::OnStep()
+{
+    if (centerMassSystem && car->centerOfMass)
+        car->centerOfMass->SetLocalPosition(startCenterOfMass - Up * (Owner().Up().y < 0.4f ? centerMassDelta : 0));
+    if (balanceSysttem && !car->CheckWheelGround())
+    {
+        const float pitching = Dot(car->cachedRigidBody()->AngularVelocity(), Owner().Right());
+        for (std::size_t wheel = 0; wheel < car->Wheels.size(); ++wheel)
+            car->Wheels[wheel]->BlanceForce(pitching * car->balanceSystem * (wheel < 2 ? 1 : -1));
+    }
+    if (airControllSystem)
+        Steady();
+}
+
+void AirControll::Steady()
+{
+    if (car->CheckWheelGround())
+    {
+        timerAirControll = 0;
+        return;
+    }
+    timerAirControll += Clock::Step * Clock::Scale();
+    const float up = Owner().Up().y, right = Owner().Right().y, forward = Owner().Forward().y;
+    const Vector3 wanted = Vector3(forward, 0, up < right ? 1 - up : 0) *
+                           (std::min(airControllSystemTime, timerAirControll) * airControllSystemPower);
+    Body& body = *car->cachedRigidBody();
+    body.SetAngularVelocity(Lerp(body.AngularVelocity(), wanted, Clock::Step));
+}
+
+DESCRIBE(AirControll, Component, balanceSysttem, centerMassSystem, centerMassDelta, airControllSystem,
+         airControllSystemPower, airControllSystemTime);

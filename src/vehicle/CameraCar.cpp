@@ -1,0 +1,162 @@
+#include "vehicle/CameraCar.h"
+
+#include "app/Constants.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "modes/RoundView.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float ShakeTime = 0.45f, ShakeWidth = 0.35f; // seconds, metres
+
+void CameraCar::OnCreated()
+{
+    current = this;
+}
+
+void CameraCar::OnStarted()
+{
+    const float aspect = float(Screen::width) / float(Screen::height);
+    aspectAddon = addonScale.keys.empty() ? Clamp(aspect * -0.495f + 1.88f, 1, 1.22f) : addonScale.At(aspect);
+    LogInfo("Aspect Addon ", aspectAddon);
+    myPos = wasPoint = Owner().Position();
+    InitPlayerCamera();
+}
+
+void CameraCar::InitPlayerCamera()
+{
+    if (target)
+        targRigid = target->cachedRigidBody();
+}
+
+void CameraCar::OnFrame()
+{
+    if (!target || target->isDeepDeath)
+        return;
+    if (std::exchange(resetPosiotion, false))
+        JumpToCar();
+    else
+    {
+        UpdateFocus();
+        UpdateCameraPosition();
+    }
+    myPos = target->Owner().Position();
+    MoveShaken();
+}
+
+void CameraCar::UpdateFocus()
+{
+    if (!target)
+        return;
+    if (!targRigid)
+        InitPlayerCamera();
+    const Vector3 velocity = targRigid->Velocity();
+    const float speed = Length(velocity), crop = velocityCrop * target->MaxSpeed();
+    const Vector3 ahead = speed < crop ? Vector3(0) : Normalized(velocity) * (speed - crop);
+    const Vector3 car = target->Owner().Position();
+    focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;
+    if (audioListener)
+        audioListener->SetPosition(car + Up);
+}
+
+void CameraCar::UpdateCameraPosition()
+{
+    const float low = wMin * aspectAddon, high = w * aspectAddon;
+    const float wanted = AvoidHeight(low);
+    avoidSpherePosition = std::exchange(isInstantAvoidSphere, false)
+                              ? wanted
+                              : Lerp(avoidSpherePosition, wanted, Clock::FrameTime() * avoidSphereLerpSpeed);
+
+    float fast = target ? std::max(0.f, (target->relativeSpeed() - velocityCrop) / (1 - velocityCrop)) : 0;
+    const float constant = Lerp(cameraSpeed, overSpeedImpactForce, fast - 1);
+    fast = std::min(fast, 1.f);
+    const float height = std::max(Lerp(low, high, fast), avoidSpherePosition);
+    targetPosition = focusPoint + Vector3(0, height, miniFix - height);
+
+    if (Clock::Scale() == 0)
+        return Owner().SetPosition(wasPoint);
+    Approach(constant);
+    wasPoint.y = std::max(wasPoint.y, low * 0.5f);
+    Owner().SetPosition(wasPoint);
+}
+
+// As something that brakes with the constant while it comes near.
+void CameraCar::Approach(float constant)
+{
+    const Vector3 position = Owner().Position(), way = targetPosition - position;
+    const float time = Clock::FrameTime(), brakes = Length(way) / constant;
+    if (time * time > brakes)
+        wasPoint = targetPosition;
+    else
+        wasPoint = position + Normalized(way) * (2 * constant * std::sqrt(brakes) * time - constant * time * time);
+}
+
+void CameraCar::JumpToCar()
+{
+    UpdateFocus();
+    wasPoint = focusPoint + Vector3(0, w + dammingHW, dammingHW - w);
+    Owner().SetPosition(wasPoint);
+}
+
+// --- places over which it flies higher
+
+void CameraCar::UpdateAvoidSpheres()
+{
+    avoidSpheresKnown = true;
+    avoidSpheres.clear();
+    for (Object* object : World::FindTagged("AvoidSphere"))
+    {
+        if (const SphereCollider* sphere = object->Get<SphereCollider>())
+            avoidSpheres.push_back({object->Position(), sphere->Radius()});
+        object->Destroy();
+    }
+}
+
+float CameraCar::AvoidHeight(float lowest)
+{
+    if (!avoidSpheresKnown)
+        UpdateAvoidSpheres();
+    if (avoidSpheres.empty() || !target)
+        return lowest;
+    const Vector3 car = target->Owner().Position();
+    const auto away = [&](const AvoidData& sphere) { return LengthSquared(sphere.position - car); };
+    const AvoidData& nearest = *std::ranges::min_element(avoidSpheres, {}, away);
+    const float near = 1 - Clamp01(away(nearest) / (nearest.radius * nearest.radius));
+    return Clamp(std::max(lowest, aspectAddon * near * nearest.radius * 1.5f), 0, nearest.radius * aspectAddon);
+}
+
+// --- shaking
+
+void CameraCar::Shake(bool isHighPriority)
+{
+    if (current && (isHighPriority || current->shakeTime <= 0))
+        current->shakeTime = ShakeTime;
+}
+
+void CameraCar::MoveShaken() // the first child carries the camera
+{
+    if (shakeTime <= 0 || Owner().ChildCount() == 0)
+        return;
+    shakeTime = std::max(0.f, shakeTime - Clock::FrameTime());
+    const float strength = ShakeWidth * (shakeTime / ShakeTime), at = shakeTime * 70;
+    Owner().Child(0).SetLocalPosition(Vector3(std::sin(at), std::sin(at * 1.3f + 1), 0) * strength);
+}
+
+void CameraShaker::OnEnabled()
+{
+    Shake(Owner().Position(), isPriority);
+}
+
+void CameraShaker::Shake(Vector3 position, bool isPriority)
+{
+    const CameraCar* camera = CameraCar::current.Get();
+    if (camera && RoundView::Now().HasBegun() &&
+        LengthSquared(camera->myPos - position) < Constants::instance().CameraShakeDistance)
+        CameraCar::Shake(isPriority);
+}
+
+DESCRIBE(CameraCar, Component, target, audioListener, wMin, w, miniFix, dammingHW, velocityCrop, approxTime,
+         velocityAprox, cameraSpeed, overSpeedImpactForce, avoidSphereLerpSpeed, addonScale);
+DESCRIBE(CameraShaker, Component, isPriority);

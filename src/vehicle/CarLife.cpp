@@ -1,0 +1,299 @@
+// How a car dies and comes back.
+#include "app/Constants.h"
+#include "combat/BoosterManager.h"
+#include "combat/Damage.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Particles.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "modes/Driver.h"
+#include "modes/MapInfo.h"
+#include "modes/RoundView.h"
+#include "profile/Neighbours.h"
+#include "profile/StatSystem.h"
+#include "vehicle/BodyRotationScript.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/CarSoundsManager.h"
+#include "vehicle/PlayerInputReciver.h"
+#include "vehicle/WheelPower.h"
+
+static constexpr float FlipWait = 2.5f;    // seconds off its wheels
+static constexpr float FastestPush = 30;   // m/s after an explosion
+static constexpr float HeadingHold = 0.5f; // seconds after a respawn
+
+// --- contacts
+
+void CarScript::OnContactBegan(const Contact& hit)
+{
+    if (hit.other.Layer() == Constants::LayerFootball)
+        return;
+    if (hit.other.Layer() == Constants::LayerTerrain)
+        timeSinceLastTerrainHit = 0;
+    SparkAt(hit);
+}
+
+void CarScript::OnContactStays(const Contact& hit)
+{
+    if (!isDestroyed && hit.other.Layer() == Constants::LayerTerrain)
+        timeSinceLastTerrainHit = 0;
+}
+
+void CarScript::SparkAt(const Contact& hit)
+{
+    using CarNeighbours::Spark;
+    if (hit.points.empty())
+        return;
+    const ContactPoint& first = hit.points[0];
+    const bool isFast = Length(hit.velocity) >= Constants::instance().Collision_minimalSpeed;
+    const auto show = [&](Spark kind) { CarNeighbours::ShowSpark(kind, first.position, LookAlong(-hit.velocity)); };
+    if (isDestroyed)
+    {
+        if (isFast)
+            CarNeighbours::ShowSpark(Spark::Metal, first.position, NoTurn);
+        return;
+    }
+    MapInfo* const map = MapInfo::instance();
+    if ((map && !map->IsOnScreen(Owner().Position())) || first.own->Owner().Tag() == "tire" ||
+        first.other->Owner().Tag() == "tire")
+        return;
+    if (hit.other.Layer() == Constants::LayerPlayerCars && RoundView::Now().MyCar() == this)
+        show(Spark::CarToWall);
+    if (!isFast)
+        return;
+    if (hit.other.Layer() == Constants::LayerWalls)
+        return show(AngleBetween(hit.velocity, first.normal) > 30 ? Spark::CarToWall : Spark::Metal);
+    if (first.other->Owner().Tag() == "softBody")
+        return;
+    const std::string tag = hit.body ? hit.body->Owner().Tag() : "";
+    if (tag == "tire" || tag == "wood" || tag == "barrel")
+        return show(tag == "tire" ? Spark::Tire : tag == "wood" ? Spark::Wood : Spark::Barrel);
+    if (hit.other.Layer() != Constants::LayerTerrain || !CheckWheelGround())
+        show(Spark::Metal);
+}
+
+// --- death
+
+void CarScript::DestroyCar(float timeToRespawn, bool isFromNet)
+{
+    if (isDestroyed)
+        return;
+    if (RoundView::Now().MyCar() == this)
+        CarNeighbours::ShowRespawnDial(*this);
+    DetachWheels();
+    if (!CarNeighbours::IsDead(*this))
+        CarNeighbours::BeginDeath(*this, isFromNet);
+    if (!CarNeighbours::IsSilentDeath(*this) && IsSimulatedHere())
+        Tumble();
+    AddDeath(timeToRespawn);
+}
+
+void CarScript::Tumble()
+{
+    const Vector3 way = rigidBody->Velocity() / 5.f;
+    const Vector3 push = Vector3(Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f)) + way;
+    const Vector3 turn = Vector3(Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f), Dice::Float(-5, -4)) + way;
+    rigidBody->SetVelocity(Vector3(0));
+    rigidBody->AddTurn(turn, Push::Velocity);
+    rigidBody->Add((push + Up) * 5.f, Push::Velocity);
+}
+
+void CarScript::AddDeath(float timeToRespawn)
+{
+    const bool isMine = RoundView::Now().MyCar() == this;
+    if (isMine && BoosterManager::IsBoosterEnabled(BoosterType::respawn))
+        timeToRespawn = std::max(0.f, timeToRespawn - BoosterManager::GetBoosterValue(BoosterType::respawn));
+    Die(timeToRespawn);
+    if (!RoundView::Now().IsRound())
+        return;
+    if (Driver* driver = GetDriver())
+        ++driver->LvlDeath;
+    CarNeighbours::CreditDeath(*this);
+    if (isMine)
+        StatSystem::AddValue(1, StatisticKeys::Deaths);
+}
+
+void CarScript::Die(float timeToRespawn)
+{
+    powerUpNitroTime = 0;
+    Driver* const driver = GetDriver();
+    if (driver && driver->powerups)
+        for (const auto& powerUp : driver->powerups->powerups)
+            powerUp->ActionBreak();
+    ShowLights(false);
+    NitroParticles(false);
+    isDestroyed = true;
+    SetCenterOfMass(true);
+    onDeath(*this); // before it may be back at once
+
+    RoundView& round = RoundView::Now();
+    if (round.IsRound() && !round.RespaunAfter())
+        round.RespawnCar(*this);
+    else if (driver && round.IsLost(*driver))
+        StartRoutine(NetworkLostRoutine(timeToRespawn));
+    else if (round.IsRound() || CarNeighbours::IsAlone(*this))
+        StartRoutine(RespawnRoutine(timeToRespawn));
+}
+
+Routine CarScript::RespawnRoutine(float wait)
+{
+    co_yield Seconds(wait);
+    if (!CarNeighbours::IsDead(*this) || RoundView::Now().DeadStayDead())
+        co_return;
+    if (RoundView::Now().IsRound())
+        RespawnAction();
+    else
+        CarNeighbours::RespawnAlone(*this);
+}
+
+void CarScript::RespawnAction()
+{
+    RoundView::Now().RespawnCar(*this);
+    _targetAngle = currentRotation();
+    PlayerInputReciver::CheckCarRespawn(*this, PlayerInputReciver::INPUT_PRIORITY_CAR);
+    StartRoutine(BlockTargetAngle());
+    if (bodyRollScript)
+        bodyRollScript->DropRoll();
+}
+
+Routine CarScript::BlockTargetAngle() // what was pressed before the respawn must not turn it at once
+{
+    isCanSetTargetAngle = false;
+    co_yield Seconds(HeadingHold);
+    isCanSetTargetAngle = true;
+}
+
+void CarScript::CarReborn(bool withoutInvul)
+{
+    CarNeighbours::RestoreHealth(*this);
+    MapInfo* const map = MapInfo::instance();
+    if (map && map->mainCamera && map->mainCamera->target == this)
+        map->mainCamera->ResetPosiotion();
+    if (!withoutInvul)
+        CarNeighbours::StartInvul(*this);
+    ShowLights(true);
+    AttachWheels();
+    isDestroyed = isDeepDeath = false;
+    rigidBody->SetMass(defaultMass);
+    rigidBody->SetVelocity(Vector3(0));
+    rigidBody->SetAngularVelocity(Vector3(0));
+    SetCenterOfMass(false);
+    onRespawn(*this);
+    for (const Ref<WheelPower>& wheel : Wheels)
+        wheel->isRespawned = true;
+}
+
+void CarScript::NetRespawnSync(Vector3 position, const Quaternion& rotation)
+{
+    Owner().SetPose(position, rotation);
+    PlayerInputReciver::CheckCarRespawn(*this, PlayerInputReciver::INPUT_PRIORITY_CAR);
+    SetTargetAngle(currentRotation());
+}
+
+void CarScript::ShowLights(bool on)
+{
+    for (const Ref<Object>& light : {lightBeam, quad})
+        if (light)
+            light->SetActive(on);
+}
+
+Routine CarScript::NetworkLostRoutine(float wait)
+{
+    while ((wait -= Clock::UnscaledFrameTime()) > 0)
+        co_yield NextFrame();
+    if (myTitle)
+        myTitle->Root().SetActive(false);
+    Owner().SetActive(false);
+}
+
+void CarScript::DetachWheels()
+{
+    for (const Ref<WheelPower>& wheel : Wheels)
+        DetachWheel(*wheel);
+}
+
+void CarScript::AttachWheels()
+{
+    for (const Ref<WheelPower>& wheel : Wheels)
+        AttachWheel(*wheel);
+}
+
+// --- out of the level, into water, off its wheels
+
+void CarScript::CheckDeepDeath()
+{
+    const Vector3 lowest = centerOfMass ? centerOfMass->Position() : Owner().Position();
+    if (lowest.y >= Constants::deepDeathHight || isDestroyed || waterDeathDelayRoutine.IsRunning() ||
+        !IsSimulatedHere())
+        return;
+    CarNeighbours::MarkDeepDeath(*this);
+    InstantSelfKill(DamageType::deepDeath, true);
+}
+
+void CarScript::DestroyWaterCar(float delay)
+{
+    if (isDestroyed || waterDeathDelayRoutine.IsRunning())
+        return;
+    waterKiller = CarNeighbours::LastTouchCar(*this);
+    if (localAudio)
+        localAudio->CarDestroy();
+    CarNeighbours::ShowWaterDeath(Owner().Position() + Up);
+    rigidBody->drag = 5.5f;
+    rigidBody->angularDrag = 2;
+    if (IsSimulatedHere())
+        waterDeathDelayRoutine = StartRoutine(WaterDeathDelay(delay));
+}
+
+Routine CarScript::WaterDeathDelay(float wait)
+{
+    LogInfo("WaterDeathDelay ", wait);
+    co_yield Seconds(wait);
+    if (IsSimulatedHere())
+        InstantSelfKill(DamageType::waterDeath, true);
+}
+
+void CarScript::InstantSelfKill(DamageType reason, bool useLastDamager)
+{
+    int blamed = -1;
+    if (useLastDamager)
+        blamed = reason == DamageType::waterDeath ? waterKiller : CarNeighbours::LastDamageMaker(*this);
+    if (const Driver* driver = GetDriver(); blamed < 0 && driver)
+        blamed = driver->index;
+    CarNeighbours::Kill(*this, reason, blamed);
+}
+
+Routine CarScript::FlipTest()
+{
+    co_yield Seconds(FlipWait);
+    NeedFlip();
+}
+
+void CarScript::NeedFlip()
+{
+    if (Neighbours::IsInGarage())
+        return;
+    RoundView& round = RoundView::Now();
+    if (!round.IsRound())
+        CarNeighbours::RespawnAlone(*this);
+    else if (round.IsPlay() && !isDestroyed)
+        round.RespawnCar(*this);
+}
+
+void CarScript::SetTitle(const std::string& title)
+{
+    const RoundView& round = RoundView::Now();
+    myTitle = CarNeighbours::AddTitle(*this, title, round.NameColor(*this), round.SetName());
+}
+
+void CarScript::ExplosionPush(Vector3 addedVelocity, Vector3 angularVelocity)
+{
+    if (!IsSimulatedHere())
+        return;
+    const Vector3 velocity = rigidBody->Velocity() + addedVelocity;
+    const float speed = Length(velocity);
+    rigidBody->SetVelocity(speed > FastestPush ? velocity * (FastestPush / speed) : velocity);
+    rigidBody->SetAngularVelocity(angularVelocity);
+}

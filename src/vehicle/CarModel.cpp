@@ -1,0 +1,74 @@
+#include "vehicle/CarModel.h"
+
+#include "engine/drawing/BuiltModel.h"
+#include "engine/drawing/Model.h"
+#include "engine/physics/Collider.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/WheelPower.h"
+
+static constexpr float WheelRadius = 0.36f; // that the models are drawn for
+
+void CarModel::OnCreated()
+{
+    const BuiltModel* model = BuiltModel::Find(mesh);
+    if (!model)
+        return LogError(Owner().Path(), ": there is no car \"", mesh, "\"");
+    Owner().Find("bodyRotPoint/shell")->Get<Model>()->SetMesh(mesh);
+    PlaceHull(*model);
+    PlaceWheels(*model);
+    PlaceMounts(*model);
+}
+
+void CarModel::PlaceHull(const BuiltModel& model)
+{
+    Object* const parts[] = {Owner().Find("capsule"), Owner().Find("capsule/cabin")};
+    for (std::size_t i = 0; i < std::size(parts) && i < model.boxes.size(); ++i)
+        parts[i]->Get<BoxCollider>()->SetBox(model.boxes[i].at, model.boxes[i].size);
+}
+
+void CarModel::PlaceWheels(const BuiltModel& model)
+{
+    const MountPoint& hub = *model.Mount("hub"); // of the front right wheel, as it drives
+    std::vector<const MountPoint*> seen;         // front, rear
+    for (const MountPoint& mount : model.mounts)
+        if (mount.name == "wheel")
+            seen.push_back(&mount);
+    const auto& wheels = Owner().Get<CarScript>()->Wheels;
+    for (std::size_t i = 0; i < wheels.size(); ++i)
+    {
+        const float side = i % 2 ? 1 : -1, end = i < 2 ? 1 : -1;
+        WheelPower& wheel = *wheels[i];
+        const float height = wheel.Owner().LocalPosition().y + hub.at.y - WheelRadius;
+        wheel.Owner().SetLocalPosition({hub.at.x * side, height, hub.at.z * end});
+        if (seen.empty())
+        {
+            wheel.visualModel->SetActive(false); // it floats
+            continue;
+        }
+        const MountPoint& look = *seen[i < 2 ? 0 : 1];
+        wheel.visualModel->SetLocalPosition({look.at.x * side, WheelRadius, look.at.z});
+        Object& turns = wheel.visualModel->Child(0);
+        turns.SetLocalPosition({0, look.at.y - WheelRadius, 0}); // a larger one is only seen, not felt
+        turns.SetLocalScale(look.size * Vector3(side, 1, 1));
+        turns.Find("tyre")->Get<Model>()->SetMesh(look.holds);
+    }
+}
+
+void CarModel::PlaceMounts(const BuiltModel& model)
+{
+    Object& body = *Owner().Find("bodyRotPoint");
+    for (int i = 0; i < body.ChildCount(); ++i)
+        if (const MountPoint* mount = model.Mount(body.Child(i).Name()))
+        {
+            body.Child(i).SetLocalPosition(mount->at);
+            body.Child(i).SetLocalRotation(FromEuler(mount->turn));
+        }
+    if (Object* left = body.Find("sideLeft"))
+    {
+        const Vector3 right = body.Find("side")->LocalPosition();
+        left->SetLocalPosition({-right.x, right.y, right.z});
+        left->SetLocalScale({-1, 1, 1});
+    }
+}
+
+DESCRIBE(CarModel, Component, mesh);

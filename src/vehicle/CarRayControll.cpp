@@ -1,0 +1,78 @@
+#include "vehicle/CarRayControll.h"
+
+#include "app/Constants.h"
+#include "engine/physics/Collider.h"
+#include "modes/Driver.h"
+#include "modes/RoundView.h"
+#include "vehicle/CarEngine.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/WheelPower.h"
+
+void CarRayControll::OnStarted()
+{
+    CarScript::OnStarted();
+    SetCenterOfMass(false);
+}
+
+void CarRayControll::ApplyMotor()
+{
+    const float missing = 1 - relativeSpeed(); // to the top speed
+    wheelForce = EnginePower() * accelerationValue() * Constants::instance().carSpeedCurve.At(missing);
+}
+
+void CarRayControll::RotateWheels(bool)
+{
+    const Constants& constants = Constants::instance();
+    // Pushed beyond its top speed it would steer the wrong way.
+    const float atSpeed = std::max(0.f, handling + (1 - handling) * (1 - relativeSpeed()));
+    _turnWheelAngleMax = isDrift() ? constants.maxDriftWheellAngle : atSpeed * constants.CarWheelMaxAngle * josticForce;
+}
+
+bool CarRayControll::isStartEffect() const
+{
+    const RoundView& round = RoundView::Now();
+    return round.IsRound() && !round.isTutorialRound() && CarScript::isStartEffect();
+}
+
+bool CarRayControll::GetEffect()
+{
+    if (isDestroyed || !isWheelHit())
+        return false;
+    const Driver* driver = GetDriver();
+    if (RoundView::Now().IsRound() && !driver)
+        return false;
+    return isStartEffect() || (isDrift() && !isBackRiding() && !(driver && driver->isAI));
+}
+
+void CarRayControll::FlPower()
+{
+    Wheels[0]->ShopForce(ShopForce);
+    Wheels[2]->ShopForce(ShopForce);
+}
+
+void CarRayControll::DetachWheels()
+{
+    for (const Ref<Collider>& collider : capsuleCollider)
+        collider->SetOn(false);
+    CarScript::DetachWheels();
+}
+
+void CarRayControll::AttachWheels()
+{
+    for (const Ref<Collider>& collider : capsuleCollider)
+        collider->SetOn(true);
+    CarScript::AttachWheels();
+}
+
+void CarRayControll::DetachWheel(WheelPower& wheel)
+{
+    if (!CarNeighbours::IsAlone(*this))
+        wheel.Detach();
+}
+
+void CarRayControll::AttachWheel(WheelPower& wheel)
+{
+    wheel.Attach();
+}
+
+DESCRIBE(CarRayControll, CarScript, capsuleCollider, balanceSystem, ShopForce);

@@ -1,0 +1,422 @@
+#include "vehicle/CarScript.h"
+
+#include "app/Constants.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Particles.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Body.h"
+#include "engine/storage/Texts.h"
+#include "modes/Driver.h"
+#include "modes/MapInfo.h"
+#include "modes/RoundView.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/Library.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+#include "profile/StatSystem.h"
+#include "vehicle/BodyRotationScript.h"
+#include "vehicle/CarEngine.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarSoundsManager.h"
+#include "vehicle/WheelPower.h"
+
+static constexpr float GroundPushPower = 500; // of gravity, as a force: light wrecks are pushed down harder
+static constexpr float DriftTap = 0.2f;       // seconds: a shorter touch of the brake begins or ends a drift
+static constexpr float LyingStill = 10;       // squared speed below which a car off its wheels does not come back
+
+CarScript::CarScript() = default;
+
+void CarScript::OnCreated()
+{
+    if (!carData && model >= 0)
+        carData = &Library::instance().shop_Cars.at(std::size_t(model));
+    rigidBody = Owner().Get<Body>();
+    defaultMass = rigidBody ? rigidBody->Mass() : 0;
+    localAudio = Owner().GetBelow<CarSoundsManager>(true);
+    SetTargetAngle(currentRotation());
+    if (RoundView::Now().IsRound())
+        invul = CarNeighbours::AddInvul(Owner());
+    myRootNode = CarNeighbours::FindHealth(Owner());
+}
+
+void CarScript::OnStarted()
+{
+    if (MultiplayerController::isGlobalMultiplayerMode())
+        CarNeighbours::AddNetProblemIndicator(*this);
+    if (bodyRotPoint)
+    {
+        bodyRollScript = bodyRotPoint->Add<BodyRotationScript>();
+        bodyRollScript->DropRoll();
+    }
+    if (Neighbours::IsInGarage())
+    {
+        CarNeighbours::SwitchHealth(*this, false);
+        return;
+    }
+    StartRoutine(InitBuff());
+    WearRoundsLight();
+    SetTargetAngle(currentRotation());
+    SetCenterOfMass(false);
+    if (nitroEffectParticles[0] && nitroEffectParticles[1])
+        for (const Ref<Particles>& flame : nitroEffectParticles)
+        {
+            flame->Play();
+            flame->SetEmission(false);
+        }
+    GetDriver();
+}
+
+void CarScript::WearRoundsLight()
+{
+    const RoundView& round = RoundView::Now();
+    if (const Object* beam = round.LightBeam())
+        lightBeam = Copy(*beam, &Owner());
+    if (const Object* shadow = round.ShadowQuad(); shadow && shadowDecal)
+    {
+        quad = Copy(*shadow, shadowDecal.Get());
+        quad->SetLocalPosition({0, 0.1f, -2});
+    }
+}
+
+int CarScript::thisCarIndex() const
+{
+    return carData ? carData->index : -1;
+}
+
+Body* CarScript::cachedRigidBody() const
+{
+    return rigidBody.Get();
+}
+
+DamagerRootNode* CarScript::GetRootNode() const
+{
+    return myRootNode.Get();
+}
+
+Driver* CarScript::GetDriver()
+{
+    if (!cachedDriver)
+        cachedDriver = RoundView::Now().GetDriverByCar(this);
+    return cachedDriver.Get();
+}
+
+void CarScript::InstalDriver(Driver& driver)
+{
+    cachedDriver = driver;
+}
+
+MultiplayerAgentCar* CarScript::mpAgentUDP() const
+{
+    return CarNeighbours::AgentOf(*this);
+}
+
+bool CarScript::isGMPMaster() const
+{
+    return MultiplayerController::isGlobalMultiplayerMode() && CarNeighbours::IsMaster(*this);
+}
+
+bool CarScript::IsSimulatedHere() const
+{
+    return !MultiplayerController::isGlobalMultiplayerMode() || isGMPMaster();
+}
+
+// --- controls
+
+void CarScript::SetTargetAngle(float value)
+{
+    if (isCanSetTargetAngle)
+        _targetAngle = value;
+}
+
+void CarScript::SetAcceleration(bool isAcc, bool isBack, float power, bool)
+{
+    if (!RoundView::Now().CarsDrive())
+        return;
+    if (isBack != wasBackPress)
+    {
+        const double now = Clock::Now();
+        if (isBack)
+            lastClickBackTime = now;
+        else if (now - lastClickBackTime < DriftTap)
+        {
+            isOnDrift = !isOnDrift;
+            lastClickBackTime = 0;
+        }
+        wasBackPress = isBack;
+    }
+    CarEngine& motor = engine();
+    motor.isPressGas = isAcc;
+    motor.isPressBack = isBack;
+    motor.accelerationRatio = power;
+}
+
+void CarScript::ChangTormoz(bool isHeld)
+{
+    engine().isPressBack = isHeld;
+}
+
+// --- driving
+
+CarEngine& CarScript::engine() const
+{
+    if (!_engine)
+        _engine = Owner().Get<CarEngine>();
+    if (!_engine)
+        _engine = Owner().Add<CarEngine>();
+    return *_engine;
+}
+
+float CarScript::accelerationValue() const
+{
+    return engine().acceleration();
+}
+
+bool CarScript::isAcceleration() const
+{
+    return engine().isOnAcceleration();
+}
+
+bool CarScript::isBackApply() const
+{
+    return engine().isOnBreak();
+}
+
+bool CarScript::isBackPressed() const
+{
+    return engine().isPressBack;
+}
+
+bool CarScript::isAccPressed() const
+{
+    return engine().isPressGas;
+}
+
+bool CarScript::isBackRiding() const
+{
+    return engine().isBackRiding;
+}
+
+void CarScript::SetCarUpgrades(int upLvl, bool isBot)
+{
+    const PlayerScript& player = PlayerScript::playerScript();
+    maxSpeed = carData->GetCarParamValue(CarParam::Speed, upLvl) * (isBot ? player.BotDowngradeSpeedMultipler() : 1);
+    enginePower = carData->GetCarParamValue(CarParam::Acceleration, upLvl);
+    handling = carData->GetCarParamValue(CarParam::Handling, upLvl);
+    if (isBot)
+        CarNeighbours::SetBotHealth(*this, player.BotDowngradeHealthMultipler());
+}
+
+void CarScript::EndlessSet(float speed, float power)
+{
+    maxSpeed = speed;
+    enginePower = power;
+}
+
+void CarScript::DirectCarParamSet(float speed, float power, float newHandling)
+{
+    EndlessSet(speed, power);
+    handling = newHandling;
+}
+
+float CarScript::MaxSpeed() const
+{
+    return maxSpeed * (isBackRiding() ? 0.9f : 1);
+}
+
+float CarScript::relativeSpeed() const
+{
+    return rigidBody ? Length(rigidBody->Velocity()) / (MaxSpeed() * AImaxSpeedLimit) : 0;
+}
+
+bool CarScript::isStartEffect() const
+{
+    return relativeSpeed() < Constants::instance().StartEffectSpeed && isAcceleration() && _isWheelHit;
+}
+
+float CarScript::EnginePower() const
+{
+    return isStartEffect() ? enginePower * Constants::instance().StartEffect : enginePower;
+}
+
+bool CarScript::isDrift() const
+{
+    return isOnDrift && Constants::instance().isDriftAlowed;
+}
+
+float CarScript::maxWheelAngle() const
+{
+    return isDrift() ? Constants::instance().maxDriftWheellAngle : Constants::instance().CarWheelMaxAngle;
+}
+
+bool CarScript::CheckWheelGround() const
+{
+    return std::ranges::any_of(Wheels, [](const Ref<WheelPower>& wheel) { return wheel->wasInGround; });
+}
+
+bool CarScript::IsAllWheelGround() const
+{
+    return std::ranges::all_of(Wheels, [](const Ref<WheelPower>& wheel) { return wheel->wasInGround; });
+}
+
+void CarScript::SetCenterOfMass(bool onCenter)
+{
+    const Vector3 marker = centerOfMass ? centerOfMass->LocalPosition() : Vector3(0);
+    rigidBody->SetMassCenter(onCenter ? marker + Up * 0.5f : marker);
+}
+
+void CarScript::DropBodyRoll()
+{
+    if (bodyRotPoint)
+        bodyRotPoint->SetLocalRotation(NoTurn);
+}
+
+void CarScript::OnFrame()
+{
+    MapInfo* const map = MapInfo::instance();
+    _isOnScreen = !map || map->IsOnScreen(Owner().Position());
+    if (isDestroyed || !RoundView::Now().CarsLive())
+        return;
+    if (powerUpNitroTime > 0)
+        powerUpNitroTime -= Clock::FrameTime() * Clock::Scale();
+    else if (powerUpNitroTime > -1)
+    {
+        NitroParticles(false);
+        powerUpNitroTime = -2;
+    }
+    if (Input::WentDown(Key::M) && RoundView::Now().MyCar() == this)
+        isOnDrift = !isDrift();
+    if (isDrift() && !isBackApply() && Constants::instance().isNormalDriftExit)
+        LookForDriftExit();
+    RotateWheels(_isWheelHit);
+}
+
+void CarScript::LookForDriftExit()
+{
+    const Constants& constants = Constants::instance();
+    if (relativeSpeed() < constants.driftExitVelocity)
+    {
+        isOnDrift = false;
+        LogInfo("Stop Drift by velocity");
+        return;
+    }
+    if (AngleBetween(rigidBody->Velocity(), Owner().Forward()) < constants.driftExitAngle && exitFromDriftByAngle > 0)
+    {
+        exitFromDriftByAngle -= Clock::FrameTime();
+        if (exitFromDriftByAngle > 0)
+            return;
+        isOnDrift = false;
+        LogInfo("Stop Drift by Angle");
+    }
+    exitFromDriftByAngle = constants.driftExitAngleTime;
+}
+
+void CarScript::OnStep()
+{
+    if (!RoundView::Now().CarsDrive())
+        return;
+    if (Constants::instance().isNormalDriftExit && isDrift() && !IsAllWheelGround())
+        isOnDrift = false;
+    ApplyMotor();
+    _isWheelHit = CheckWheelGround();
+    if (RoundView::Now().MyCar() == this)
+        CountWay();
+    CheckLanding();
+    if (CarNeighbours::TakeMassUpdate(*this))
+        SetCenterOfMass(false);
+    CheckDeepDeath();
+    if (!CarNeighbours::IsDead(*this))
+        rigidBody->Add(Vector3(0, -9.81f, 0) * GroundPushPower);
+}
+
+void CarScript::CountWay()
+{
+    const Vector3 position = Owner().Position();
+    const float way = wasPos == Vector3(0) ? 0 : Distance(wasPos, position);
+    if (way > 0.01f)
+        StatSystem::AddValue(way, _isWheelHit ? StatisticKeys::WayLength : StatisticKeys::JumpDistance);
+    wasPos = position;
+}
+
+void CarScript::CheckLanding()
+{
+    if (!wasOnGround && _isWheelHit)
+    {
+        onLanding();
+        flipTestCoroutine.Stop();
+    }
+    else if (!wasOnGround && IsSimulatedHere() && !flipTestCoroutine.IsRunning() &&
+             LengthSquared(rigidBody->Velocity()) < LyingStill)
+        flipTestCoroutine = StartRoutine(FlipTest());
+    wasOnGround = _isWheelHit;
+}
+
+// --- nitro and power-ups
+
+void CarScript::AddNitro(float seconds)
+{
+    powerUpNitroTime = std::max(powerUpNitroTime, seconds);
+}
+
+void CarScript::NitroParticles(bool on)
+{
+    if (!nitroEffectParticles[0] || !nitroEffectParticles[1] || nitroEffectParticles[0]->emits == on)
+        return;
+    for (const Ref<Particles>& flame : nitroEffectParticles)
+    {
+        if (on)
+            flame->Play();
+        flame->SetEmission(on);
+    }
+}
+
+void CarScript::HideNitroParticles()
+{
+    for (const Ref<Particles>& flame : nitroEffectParticles)
+        if (flame)
+            flame->Clear();
+}
+
+Routine CarScript::InitBuff() // a round begins without shots
+{
+    constexpr float wait = 10, shortestCooldown = 0.1f;
+    co_yield Seconds(1);
+    const Driver* driver = GetDriver();
+    if (!driver || !driver->powerups)
+        co_return;
+    for (const auto& powerUp : driver->powerups->powerups)
+    {
+        powerUp->delay = wait;
+        powerUp->cooldown = std::max(powerUp->cooldown, shortestCooldown);
+    }
+}
+
+bool CarScript::IsCanUseAbility(int slot)
+{
+    const Driver* driver = GetDriver();
+    return driver && driver->powerups && driver->powerups->IsCanUseAbility(slot);
+}
+
+void CarScript::StopGutlingGun()
+{
+    const Driver* driver = GetDriver();
+    if (driver && driver->powerups)
+        driver->powerups->powerups[int(PowerUpType::Fire)]->ActionBreak();
+}
+
+void CarScript::SetAbility(int abil)
+{
+    const Driver* driver = GetDriver();
+    if (!driver || !driver->powerups)
+        return;
+    if (driver->powerups->IsCanReload(abil))
+        driver->powerups->ReloadAbility(abil);
+    else if (RoundView::Now().MyCar() == this)
+        RoundView::Now().Message(Texts::Get(Constants::OverpickPowerupsMassage),
+                                 Constants::instance().OverpickPowerups);
+}
+
+DESCRIBE(ButtonClickReciver, Component);
+DESCRIBE(CarScript, ButtonClickReciver, model, Wheels, centerOfMass, bodyRotPoint, locTreasure, locWeapon, shadowDecal,
+         nitroEffectParticles);

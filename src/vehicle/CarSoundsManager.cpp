@@ -1,0 +1,74 @@
+#include "vehicle/CarSoundsManager.h"
+
+#include "engine/core/Clock.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/EngineSound.h"
+#include "modes/Driver.h"
+#include "modes/RoundView.h"
+#include "profile/Neighbours.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarScript.h"
+
+void CarSoundsManager::OnStarted()
+{
+    if (Neighbours::IsInGarage())
+        return Owner().Destroy();
+    myCar = Owner().Parent()->Get<CarScript>();
+    myCar->localAudio = this;
+    myCar->onLanding.Add(this, &CarSoundsManager::LandingSound);
+    if (!myCar->GetDriver() || RoundView::Now().MyCar() == myCar.Get())
+        return;
+    audioEngine->pitchMultiplier = Dice::Float(1.15f, 2.15f); // others are further away, and told apart
+    audioEngine->masterVolume *= 0.65f;
+}
+
+void CarSoundsManager::CarDestroy()
+{
+    audioEngine->SetOn(false);
+}
+
+void CarSoundsManager::CarReborn()
+{
+    audioEngine->SetOn(true);
+}
+
+float CarSoundsManager::TargetRPM() const
+{
+    if (myCar->isDestroyed)
+        return 0;
+    float share = myCar->relativeSpeed() * (1 - turboPart);
+    if (myCar->isWheelHit() || !isOnFlyGasDrop)
+        share += (myCar->isAcceleration() ? turboPart : 0) + (myCar->isDrift() ? driftBonus : 0);
+    return minRPM + share * (maxRPM - minRPM);
+}
+
+void CarSoundsManager::OnFrame()
+{
+    if (!audioEngine->listener && CameraCar::current)
+        audioEngine->listener = CameraCar::current->audioListener;
+    const float target = TargetRPM(), speed = myCar->relativeSpeed();
+    if (instantSpeedChangTrigger > 0)
+    {
+        --instantSpeedChangTrigger;
+        currentRPM = target;
+    }
+    else
+    {
+        const float rate = target < currentRPM ? rmpDownCurve.At(speed)
+                                               : rpmUpCurve.At(speed) * (myCar->isDrift() ? driftUpRPMSpeed : 1);
+        currentRPM = MoveTowards(currentRPM, target, rate * Clock::FrameTime());
+    }
+    audioEngine->currentRPM = currentRPM;
+}
+
+void CarSoundsManager::LandingSound()
+{
+    if (Clock::Now() - lastLandingTime <= 1)
+        return;
+    lastLandingTime = Clock::Now();
+    landingAudioSource->pitch = Dice::Float(0.9f, 1.1f);
+    landingAudioSource->Play();
+}
+
+DESCRIBE(CarSoundsManager, Component, audioEngine, landingAudioSource, minRPM, maxRPM, turboPart, rpmUpCurve,
+         rmpDownCurve, driftBonus, driftUpRPMSpeed, isOnFlyGasDrop);

@@ -1,0 +1,145 @@
+#include "vehicle/PlayerInputBoolControll.h"
+
+#include "app/Constants.h"
+#include "engine/core/Clock.h"
+#include "engine/input/Input.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+
+static constexpr float podkrutSpeed = 15; // how fast the wheels ease back, a second
+static constexpr float cMaxFade = 0.3f;   // seconds that it takes
+
+int PlayerInputBoolControll::Prior() const
+{
+    return PlayerInputReciver::INPUT_PRIORITY_KEYBOARD;
+}
+
+CarScript* PlayerInputBoolControll::Car() const
+{
+    return reciver ? reciver->targetCar() : nullptr;
+}
+
+void PlayerInputBoolControll::PressToSide(bool toLeft, bool press)
+{
+    if (!press)
+        return EndPress();
+    const CarScript* car = Car();
+    if (!car)
+        return;
+    const Constants& constants = Constants::instance();
+    const float step = constants.KeyboardControlRotation;
+    const float most = std::max(constants.CarWheelMaxAngle, constants.maxDriftWheellAngle) - step;
+    keyTimer =
+        car->isDrift() ? most : std::min(most, keyTimer + constants.ArrowsControllSpeed * Clock::UnscaledFrameTime());
+    arrowRotateAngle = Repeat(car->currentRotation() + (step + keyTimer) * (toLeft ? -1.f : 1.f), 360);
+}
+
+void PlayerInputBoolControll::EndPress()
+{
+    keyTimer = 0;
+    fadeReleaseTime = cMaxFade;
+}
+
+void PlayerInputBoolControll::DropAngle()
+{
+    if (const CarScript* car = Car())
+        arrowRotateAngle = car->currentRotation();
+}
+
+void PlayerInputBoolControll::OnFrame()
+{
+    const CarScript* car = Car();
+    if (!car)
+        return;
+    if (!isNeedToApplyInput)
+    {
+        if (fadeReleaseTime <= 0)
+            return;
+        fadeReleaseTime -= Clock::FrameTime();
+        if (fadeReleaseTime <= 0)
+            DropAngle();
+        else
+            arrowRotateAngle = LerpAngle(arrowRotateAngle, car->currentRotation(), Clock::FrameTime() * podkrutSpeed);
+    }
+    reciver->SetTargetAngle(arrowRotateAngle, Prior());
+    isNeedToApplyInput = false;
+}
+
+// --- arrows on the screen
+
+int PlayerInputArrows::Prior() const
+{
+    return PlayerInputReciver::INPUT_PRIORITY_TOUCH;
+}
+
+void PlayerInputArrows::Press(bool& side, bool& otherSide, bool press)
+{
+    side = press;
+    if (!press)
+        return LetGo();
+    otherSide = false;
+    if (onPress)
+        onPress();
+}
+
+void PlayerInputArrows::LetGo()
+{
+    EndPress();
+    isNeedToApplyInput = true;
+}
+
+void PlayerInputArrows::CheckNoPress()
+{
+    if (!left || !right)
+        LetGo();
+}
+
+void PlayerInputArrows::OnFrame()
+{
+    if (left || right)
+    {
+        PressToSide(left, true);
+        isNeedToApplyInput = true;
+    }
+    PlayerInputBoolControll::OnFrame();
+}
+
+// --- keyboard
+
+void PlayerInputKeyboard::OnFrame()
+{
+    if (!Car())
+        return;
+    const bool goesRight = Input::IsHeld(Key::Right) || right, goesLeft = Input::IsHeld(Key::Left) || left;
+    if (goesRight || goesLeft)
+    {
+        PressToSide(!goesRight, true);
+        isNeedToApplyInput = true;
+    }
+    if (Input::WentUp(Key::Right) || Input::WentUp(Key::Left) || StopArrow)
+    {
+        StopArrow = false;
+        EndPress();
+    }
+    Pedals();
+    PlayerInputBoolControll::OnFrame();
+}
+
+void PlayerInputKeyboard::Pedals()
+{
+    const int prior = Prior();
+    const bool brakes = Input::IsHeld(Key::Down) || Input::IsHeld(Key::Space);
+    const bool gas = brakes || Input::IsHeld(Key::Up);
+    if (gas || wasAcc)
+        reciver->SetAcceleration(gas ? 1 : 0, prior);
+    if (brakes)
+        reciver->StartTormoz(prior);
+    else if (wasBack)
+        reciver->StopTormoz(prior);
+    wasAcc = gas;
+    wasBack = brakes;
+}
+
+DESCRIBE(PlayerInputBoolControll, Component, reciver);
+DESCRIBE(PlayerInputArrows, PlayerInputBoolControll, PressToSideLeft, PressToSideRight, CheckNoPress);
+DESCRIBE(PlayerInputKeyboard, PlayerInputBoolControll);

@@ -1,0 +1,89 @@
+#include "vehicle/PlayerInputJoystick.h"
+
+#include "engine/input/Input.h"
+#include "modes/RoundView.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/PlayerInputReciver.h"
+#include "vehicle/SteeringWheelGamma.h"
+
+using CarNeighbours::ControlType;
+
+static constexpr int prior = PlayerInputReciver::INPUT_PRIORITY_GAMEPAD;
+
+struct Pair // gamepads differ: either of two buttons
+{
+    int one, other;
+    bool IsHeld() const { return Input::IsHeld(Input::PadButton(one)) || Input::IsHeld(Input::PadButton(other)); }
+    bool WentDown() const { return Input::WentDown(Input::PadButton(one)) || Input::WentDown(Input::PadButton(other)); }
+    bool WentUp() const { return Input::WentUp(Input::PadButton(one)) || Input::WentUp(Input::PadButton(other)); }
+};
+static constexpr Pair Brake{14, 4}, Gas{5, 13}, Mine{18, 2}, Rocket{19, 3}, Nitro{17, 1};
+static constexpr int PauseButton = 7;
+
+void PlayerInputJoystick::OnFrame()
+{
+    if (!reciver)
+        return;
+    Stick();
+    Pedals();
+    Abilities();
+}
+
+void PlayerInputJoystick::Stick()
+{
+    const ControlType scheme = CarNeighbours::ControlScheme();
+    if (scheme != ControlType::wheel && scheme != ControlType::stick)
+        return;
+    Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
+    stick = glm::dot(stick, stick) < 0.2f ? Vector2(0) : stick * glm::abs(stick);
+    const float far = Length(stick);
+    if (far >= 0.1f)
+        reciver->SetTargetAngle(SteeringWheelGamma::Vector2ToAngle(stick), prior);
+    if (scheme == ControlType::stick && (far >= 0.1f || stick != lastInputMem))
+        reciver->SetAcceleration(far >= 0.1f ? far * far : 0, prior);
+    lastInputMem = stick;
+}
+
+void PlayerInputJoystick::Pedals()
+{
+    const ControlType scheme = CarNeighbours::ControlScheme();
+    if (scheme > ControlType::stick)
+        return;
+    if (Brake.IsHeld())
+        reciver->StartTormoz(prior);
+    else if (Brake.WentUp())
+        reciver->StopTormoz(prior);
+
+    if (scheme == ControlType::arrows)
+    {
+        const float axis = Input::GetAxis(Axis::Gas);
+        isLTInited |= axis != 0; // a trigger that nobody has touched yet reads half pressed
+        const float trigger = isLTInited ? axis * 0.5f + 0.5f : 0;
+        if (trigger > 0)
+            reciver->StopTormoz(prior);
+        reciver->SetAcceleration(trigger * trigger, prior);
+    }
+    if (Gas.IsHeld())
+    {
+        reciver->SetAcceleration(1, prior);
+        if (scheme == ControlType::arrows)
+            reciver->StopTormoz(prior);
+    }
+    else if (Gas.WentUp())
+        reciver->SetAcceleration(0, prior);
+}
+
+void PlayerInputJoystick::Abilities()
+{
+    const Pair buttons[] = {Rocket, Mine, Nitro}; // by slot
+    for (int slot = 0; slot < 3; ++slot)
+        if (buttons[slot].WentDown())
+        {
+            RoundView::Now().FirstTap();
+            CarNeighbours::UseAbility(slot);
+        }
+    if (Input::WentDown(Input::PadButton(PauseButton)))
+        CarNeighbours::Pause();
+}
+
+DESCRIBE(PlayerInputJoystick, Component, reciver);

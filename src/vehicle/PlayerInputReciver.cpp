@@ -1,0 +1,108 @@
+#include "vehicle/PlayerInputReciver.h"
+
+#include "engine/core/Clock.h"
+#include "modes/RoundView.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
+
+void PlayerInputReciver::InputPack::Write(float newValue, int prior)
+{
+    if (time == Clock::UnscaledNow() && prior < proirity)
+        return;
+    time = Clock::UnscaledNow();
+    value = newValue;
+    proirity = prior;
+}
+
+void PlayerInputReciver::OnCreated()
+{
+    instance = this;
+}
+
+void PlayerInputReciver::OnStarted()
+{
+    if (IsUseAutomove())
+        SetAcceleration(1, -1);
+}
+
+bool PlayerInputReciver::IsUseAutomove() const
+{
+    return RoundView::Now().IsDeliveryWay() || CarNeighbours::IsControlAutomove();
+}
+
+CarScript* PlayerInputReciver::targetCar() const
+{
+    return CarNeighbours::ControlledCar();
+}
+
+void PlayerInputReciver::SetTargetAngle(float newAngle, int prior)
+{
+    if (prior == INPUT_PRIORITY_TOUCH)
+    {
+        if (CarNeighbours::ControlScheme() == CarNeighbours::ControlType::stick)
+            lastInputAngleJoystick = newAngle;
+        if (onControlTouch)
+            onControlTouch();
+    }
+    targetAngle.Write(newAngle, prior);
+}
+
+void PlayerInputReciver::SetAcceleration(float newAcc, int prior)
+{
+    if (prior >= maxAccelerationPtior)
+        maxAccelerationPtior = newAcc != 0 ? prior : -1;
+    acceleration.Write(targetCar() && IsUseAutomove() ? 1 : newAcc, prior);
+}
+
+void PlayerInputReciver::StartTormoz(int prior)
+{
+    if (backPressMaxPrior >= prior)
+        return;
+    backPressMaxPrior = prior;
+    CarNeighbours::ShowBrake(true);
+}
+
+void PlayerInputReciver::StopTormoz(int prior)
+{
+    if (prior < backPressMaxPrior)
+        return;
+    backPressMaxPrior = -1;
+    CarNeighbours::ShowBrake(false);
+}
+
+void PlayerInputReciver::DropHold(int prior)
+{
+    if (const CarScript* car = targetCar())
+        SetTargetAngle(car->currentRotation(), prior);
+}
+
+void PlayerInputReciver::CheckCarRespawn(const CarScript& car, int prior)
+{
+    if (instance && instance->targetCar() == &car)
+        instance->DropHold(prior);
+}
+
+void PlayerInputReciver::OnLateFrame()
+{
+    CarScript* const car = targetCar();
+    if (!car)
+        return;
+    const bool brakes = backPressMaxPrior >= 0;
+    const float gas = acceleration.value == 0 && brakes ? 1 : acceleration.value;
+    if (gas != car->accelerationValue() || brakes != car->isBackPressed())
+        car->SetAcceleration(gas != 0, brakes, std::abs(gas));
+    if (targetAngle.value != car->targetAngle())
+    {
+        car->SetTargetAngle(targetAngle.value);
+        car->isAirRotationEnabled = targetAngle.proirity > INPUT_PRIORITY_CAR;
+    }
+    if (maxAccelerationPtior != INPUT_PRIORITY_TOUCH) // a thumb that rests still steers
+        SetTargetAngle(car->currentRotation(), INPUT_PRIORITY_CAR);
+}
+
+void PlayerInputReciver::Autopilot()
+{
+    SetOn(!CarNeighbours::SwitchAutopilot(*this));
+}
+
+DESCRIBE(PlayerInputReciver, Component, wheelGraphics, aiText, Autopilot);

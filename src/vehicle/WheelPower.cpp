@@ -1,0 +1,244 @@
+#include "vehicle/WheelPower.h"
+
+#include "app/Constants.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/drawing/Model.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "profile/Neighbours.h"
+#include "vehicle/CarEngine.h"
+#include "vehicle/CarRayControll.h"
+
+static constexpr LayerMask GroundLayers = LayersOf(Constants::LayerTerrain, 24);
+static constexpr float tStp = 0.000625f / Clock::Step; // scale of all that counts the way since the last step
+static constexpr float DriftStateChange = 4;           // a second
+
+const WheelConstants& WheelConstants::instance()
+{
+    static const WheelConstants loaded = []
+    {
+        WheelConstants constants;
+        ReadTable("tables/wheelConstants.json", constants);
+        return constants;
+    }();
+    return loaded;
+}
+
+void WheelPower::OnCreated()
+{
+    defaultParent = Owner().Parent();
+    if (!visualModel)
+        return;
+    defaultPosition = visualModel->LocalPosition();
+    defaultRotation = visualModel->LocalRotation();
+    if (visualModel->ChildCount() > 0)
+        rotateModel = visualModel->Child(0);
+    visualMeshCollider = visualModel->Get<Collider>();
+    if (visualMeshCollider)
+        visualMeshCollider->SetOn(false); // until it flies off
+}
+
+void WheelPower::OnStarted()
+{
+    _car = Owner().Root().Get<CarRayControll>();
+    _body = Owner().GetAbove<Body>();
+    lastPos = Owner().Position();
+}
+
+CarRayControll* WheelPower::car() const
+{
+    return _car.Get();
+}
+
+Body* WheelPower::carRigidBody() const
+{
+    return _body.Get();
+}
+
+void WheelPower::Respawn()
+{
+    lastPos = Owner().Position();
+    lastdH = 0;
+}
+
+void WheelPower::BlanceForce(float force)
+{
+    _body->AddAt(Owner().Up() * force, Owner().Position(), Push::Acceleration);
+}
+
+void WheelPower::ShopForce(float force)
+{
+    _body->AddAt(-Up * force, Owner().Position(), Push::Acceleration);
+}
+
+// --- the forces
+
+void WheelPower::OnStep()
+{
+    if (!_car || !_body || _car->isDestroyed)
+        return;
+    const WheelConstants& constants = WheelConstants::instance();
+    if (std::exchange(isRespawned, false))
+        Respawn();
+    onDriftValue = Clamp01(onDriftValue + (_car->isDrift() ? 1 : -1) * DriftStateChange * Clock::Step);
+
+    const Vector3 origin = Owner().Position();
+    if (hitDistance < 0)
+        hitDistance = Owner().LocalPosition().y - constants.minYPosition + constants.wheelRadius;
+    realHitDist = hitDistance;
+    RayHit hit;
+    wasInGround = Owner().Up().y > 0 && Physics::Ray(origin, -Up, hitDistance, GroundLayers, hit);
+    Vector3 totalForce(0);
+    if (wasInGround)
+    {
+        realHitDist = hit.distance;
+        trailTag = hit.collider;
+        Point = hit.position;
+        const float pressed = 1 - hit.distance / hitDistance;
+        const float spring = (Neighbours::IsInGarage() ? constants.powerInShop : constants.power) * pressed;
+        const float damper = constants.suspensionDamping * tStp * (lastdH - pressed);
+        lastdH = pressed;
+        totalForce = Up * (spring - damper) + SideFriction((lastPos - origin) * tStp);
+    }
+    else
+        lastdH = 0;
+    lastPos = origin;
+    if (wasInGround)
+        totalForce += DriveForce(); // both act at the wheel's own place
+    if (totalForce != Vector3(0))
+        _body->AddAt(totalForce, origin, Push::Acceleration);
+}
+
+Vector3 WheelPower::SideFriction(Vector3 back) const
+{
+    const Constants& constants = Constants::instance();
+    if (_car->isDrift() && constants.isHovedDrift)
+        return back * SidweyBreak() * constants.hoverMultipler;
+    const Vector3 right = Owner().Right(), forward = Owner().Forward();
+    Vector3 friction = right * (Dot(back, right) * SidweyBreak());
+    if (_car->relativeSpeed() > 1 || !_car->isAcceleration())
+        friction += forward * (Dot(back, forward) * WheelConstants::instance().ForwardBreak);
+    return friction;
+}
+
+float WheelPower::SidweyBreak() const
+{
+    const WheelConstants& constants = WheelConstants::instance();
+    const float speed = _car->relativeSpeed(), normal = constants.MaxSidwey(speed);
+    if (onDriftValue == 0)
+        return normal;
+    const bool leads = isForwardWheel != _car->isBackRiding();
+    const float slowest = Constants::instance().driftExitVelocity;
+    const float drift =
+        Lerp(normal, leads ? constants.frontDriftSidwey : constants.backDriftSidwey, (speed - slowest) / (1 - slowest));
+    return Lerp(normal, drift, onDriftValue);
+}
+
+Vector3 WheelPower::DriveForce() const
+{
+    if (!isAccelerationWheel)
+        return Vector3(0);
+    const Vector3 force = Owner().Forward() * _car->wheelForce;
+    const bool brakes = !_car->isBackRiding() && _car->isBackApply();
+    return !brakes ? force : isForwardWheel ? Vector3(0) : force * 2.f;
+}
+
+// --- what turns
+
+void WheelPower::OnLateFrame()
+{
+    if (!_car || _car->isDestroyed)
+        return;
+    Steer();
+    if (!_car->isOnScreen() || !visualModel)
+        return;
+    UpdateVisualWheel();
+    if (RotateVisualModel)
+        TurnVisualWheel();
+}
+
+// Angles of 0 to 360, kept within so much to either side of 0.
+static float Limited(float angle, float limit)
+{
+    return angle > 180 ? Clamp(angle - 360, -limit, 0) : Clamp(angle, 0, limit);
+}
+
+void WheelPower::Steer()
+{
+    if (isForwardWheel == _car->isBackApply()) // braking and in reverse, the rear wheels steer
+        return Owner().SetLocalRotation(NoTurn);
+    const Quaternion turned = Blend(Owner().Rotation(), Turn(_car->targetAngle(), Up),
+                                    Clock::FrameTime() * Constants::instance().whealYawSpeed);
+    const float yaw = ToEuler(Inverse(Owner().Parent()->Rotation()) * turned).y;
+    Owner().SetLocalRotation(Turn(Limited(yaw, _car->turnWheelAngleMax()), Up));
+}
+
+void WheelPower::UpdateVisualWheel()
+{
+    const WheelConstants& constants = WheelConstants::instance();
+    const float height = Clamp(constants.wheelRadius + Owner().LocalPosition().y - realHitDist, constants.minYPosition,
+                               constants.maxYPosition);
+    Vector3 place = visualModel->LocalPosition();
+    place.y = Lerp(place.y, height, constants.speedYPosition * Clock::Step);
+    visualModel->SetLocalPosition(place);
+
+    if (!rotateModel)
+        return;
+    constexpr float wheelSpin = 40; // radians a second, while it cannot grip yet
+    const float along = std::abs(Dot(_body->Velocity(), _car->Owner().Forward()));
+    float spin = along / constants.wheelRadius * (_car->isBackRiding() ? -1.f : 1.f);
+    if (!isForwardWheel && _car->isAcceleration())
+        spin = _car->isBackRiding() || _car->relativeSpeed() < 0.5f ? wheelSpin : std::abs(spin);
+    else if (!isForwardWheel && _car->isBackApply())
+        spin = !_car->isBackRiding() || _car->relativeSpeed() < 0.5f ? -wheelSpin : -std::abs(spin);
+    rotateModel->SetLocalRotation(rotateModel->LocalRotation() * Turn(spin * Clock::FrameTime() * ToDegrees, Right));
+}
+
+void WheelPower::TurnVisualWheel()
+{
+    Quaternion follows = Owner().LocalRotation();
+    if (_car->isBackApply())
+        follows = Turn(-ToEuler(_car->Wheels[3]->Owner().LocalRotation()).y, Up);
+    const Vector3 now = ToEuler(visualModel->LocalRotation());
+    const float yaw = ToEuler(Blend(visualModel->LocalRotation(), follows, Clock::FrameTime() * 10)).y;
+    visualModel->SetLocalRotation(FromEuler(now.x, Limited(yaw, Constants::instance().CarWheelMaxAngle), now.z));
+}
+
+// --- off and on again
+
+void WheelPower::Detach()
+{
+    if (!visualModel || visualModel->Get<Body>())
+        return;
+    constexpr float mass = 15, push = 500, turn = 10;
+    const auto someWay = []
+    { return Vector3(Dice::Float(-0.5f, 0.5f), Dice::Float(0, 0.8f), Dice::Float(-0.5f, 0.5f)); };
+    visualModel->SetLayerOfTree(Constants::LayerTrashInMap); // it lies within the car
+    visualModel->SetParent(nullptr);
+    if (visualMeshCollider)
+        visualMeshCollider->SetOn(true);
+    Body& loose = visualModel->Add<Body>();
+    loose.SetMass(mass);
+    loose.Add(someWay() * push, Push::Impulse);
+    loose.SetAngularVelocity(someWay() * (turn * Constants::instance().RocketPushPower));
+}
+
+void WheelPower::Attach()
+{
+    if (!visualModel)
+        return;
+    if (visualMeshCollider)
+        visualMeshCollider->SetOn(false);
+    if (Body* loose = visualModel->Get<Body>())
+        visualModel->Destroy(*loose);
+    visualModel->SetParent(defaultParent.Get());
+    visualModel->SetLocalPosition(defaultPosition);
+    visualModel->SetLocalRotation(defaultRotation);
+    visualModel->SetLayerOfTree(Owner().Layer());
+}
+
+DESCRIBE_RECORD(WheelConstants, wheelRadius, maxYPosition, minYPosition, speedYPosition, suspensionDamping,
+                backDriftSidwey, frontDriftSidwey, ForwardBreak, power, powerInShop, maxSidweyCurve);
+DESCRIBE(WheelPower, Component, visualModel, myFilter, RotateVisualModel, isAccelerationWheel, isForwardWheel);

@@ -1,0 +1,170 @@
+#include "engine/core/Clock.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "TestRound.h"
+#include "vehicle/CarEngine.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/WheelPower.h"
+
+static float Speed(const CarScript& car)
+{
+    return Length(car.cachedRigidBody()->Velocity());
+}
+
+TEST_F(CarTest, StandsStillOnItsFourWheels)
+{
+    CarScript& car = AddCar();
+    Run(5);
+    EXPECT_NEAR(Distance(car.Owner().Position(), {0, 0.036f, 0}), 0, 0.01f);
+    EXPECT_TRUE(car.IsAllWheelGround());
+    for (const Ref<WheelPower>& wheel : car.Wheels)
+        EXPECT_NEAR(wheel->visualModel->Position().y, 0.36f, 0.02f) << "the seen wheel touches the ground";
+}
+
+TEST_F(CarTest, PullsAwayTurnsAndStops)
+{
+    CarScript& car = AddCar();
+    Drive(car, 0, 1);
+    EXPECT_NEAR(Speed(car) / 29, 0.5f, 0.12f) << "after a second";
+    Drive(car, 0, 5);
+    EXPECT_NEAR(Speed(car) / 29, 0.92f, 0.06f);
+    Drive(car, 90, 1.3f);
+    EXPECT_NEAR(car.currentRotation(), 90, 12);
+    Drive(car, 90, 1.2f, true, true);
+    EXPECT_LT(Speed(car), 12) << "it brakes";
+    Drive(car, 90, 3, true, true);
+    EXPECT_TRUE(car.isBackRiding()) << "and then goes back";
+    EXPECT_NEAR(car.MaxSpeed(), 29 * 0.9f, 0.01f);
+    EXPECT_NEAR(car.Owner().Position().y, 0.036f, 0.05f);
+}
+
+TEST_F(CarTest, ATapOfTheBrakeDrifts)
+{
+    CarScript& car = AddCar();
+    Drive(car, 0, 3);
+    Drive(car, 0, 0.3f, true, true);
+    Drive(car, 0, 0.1f);
+    EXPECT_FALSE(car.isDrift()) << "a longer touch only brakes";
+    Drive(car, 60, 0.1f, true, true);
+    Drive(car, 60, 0.2f);
+    EXPECT_TRUE(car.isDrift());
+    Drive(car, 60, 3);
+    EXPECT_FALSE(car.isDrift()) << "straight on, it ends by itself";
+}
+
+TEST_F(CarTest, OnlyRearWheelsSteerAndPushWhileItBrakes)
+{
+    CarScript& car = AddCar();
+    Drive(car, 0, 3);
+    Drive(car, 30, 0.5f, true, true);
+    ASSERT_FALSE(car.isBackRiding());
+    EXPECT_NEAR(car.Wheels[0]->Owner().LocalRotation().y, 0, 1e-4f);
+    EXPECT_GT(std::abs(car.Wheels[2]->Owner().LocalRotation().y), 0.01f);
+}
+
+TEST_F(CarTest, WaitsForTheRoundToLetItDrive)
+{
+    CarScript& car = AddCar();
+    round->drive = false;
+    Drive(car, 0, 1);
+    EXPECT_LT(Speed(car), 0.1f);
+    EXPECT_FALSE(car.isAccPressed());
+}
+
+TEST_F(CarTest, ADeadCarLosesItsWheelsAndComesBackWhole)
+{
+    CarScript& car = AddCar({30, 0, 0});
+    int deaths = 0, returns = 0;
+    car.onDeath.AddFree([&](CarScript&) { ++deaths; });
+    car.onRespawn.AddFree([&](CarScript&) { ++returns; });
+    Drive(car, 0, 2);
+    car.SetAcceleration(false, false);
+    car.DestroyCar(3, false);
+    car.DestroyCar(3, false);
+    Run(0.5f);
+    EXPECT_TRUE(car.isDestroyed);
+    EXPECT_EQ(deaths, 1);
+    EXPECT_EQ(car.Wheels[0]->visualModel->Parent(), nullptr);
+    EXPECT_GT(Distance(car.Wheels[0]->visualModel->Position(), car.Owner().Position()), 1);
+    Run(3);
+    EXPECT_FALSE(car.isDestroyed);
+    EXPECT_EQ(returns, 1);
+    EXPECT_EQ(round->respawns, 1);
+    EXPECT_NEAR(Distance(car.Owner().Position(), {0, 0.036f, 0}), 0, 0.05f) << "no jump from where it died";
+    EXPECT_TRUE(car.IsAllWheelGround());
+    EXPECT_NEAR(car.cachedRigidBody()->Mass(), 2000, 1e-3f);
+    Drive(car, 0, 1);
+    EXPECT_GT(Speed(car), 10);
+}
+
+TEST_F(CarTest, WhereNobodyWaitsItCanDieAgain)
+{
+    CarScript& car = AddCar();
+    round->waitsAfterDeath = false;
+    for (int death = 1; death <= 3; ++death)
+    {
+        car.DestroyCar(3, false);
+        EXPECT_EQ(round->respawns, death);
+        EXPECT_FALSE(car.isDestroyed);
+        Run(0.1f);
+    }
+}
+
+TEST_F(CarTest, FallsFlipsAndSinks)
+{
+    CarScript& car = AddCar();
+    car.Owner().SetPosition({0, -20, 0});
+    Run(0.1f);
+    EXPECT_TRUE(car.isDestroyed && car.isDeepDeath) << "below the level";
+    Run(4);
+    ASSERT_FALSE(car.isDestroyed);
+
+    round->respawns = 0;
+    car.Owner().SetPose({10, 1.5f, 0}, FromEuler(0, 0, 180));
+    Run(1);
+    EXPECT_EQ(round->respawns, 0) << "it may still roll back";
+    Run(4);
+    EXPECT_LT(Length(Flat(car.Owner().Position())), 12);
+    EXPECT_TRUE(car.IsAllWheelGround()) << "on its roof it does not stay";
+
+    car.DestroyWaterCar(1.5f);
+    Run(1);
+    EXPECT_FALSE(car.isDestroyed);
+    EXPECT_TRUE(car.isOnWaterDeathNow());
+    Run(1);
+    EXPECT_TRUE(car.isDestroyed);
+    Run(3.5f);
+    EXPECT_NEAR(car.cachedRigidBody()->drag, 0.1f, 1e-5f) << "out of the water";
+}
+
+TEST_F(CarTest, ExplosionsThrowItOnlySoFast)
+{
+    CarScript& car = AddCar();
+    car.ExplosionPush({0, 50, 0}, {0, 1, 0});
+    EXPECT_NEAR(Speed(car), 30, 1e-3f);
+}
+
+TEST_F(CarTest, ScrapesAlongAWallWithoutSticking)
+{
+    Object& walls = NewObject("walls");
+    walls.SetLayer(22);
+    walls.Add<Body>().SetKinematic(true);
+    for (int i = 0; i < 30; ++i)
+        walls.Add<BoxCollider>().SetBox({5, 1, float(i) * 10}, {1, 3, 10});
+    for (int i = 0; i < 8; ++i)
+    {
+        CarScript& car = AddCar({float(i) * 0.1f, 0, 0});
+        Drive(car, 0, 2);
+        float last = Speed(car), worst = 0;
+        car.SetTargetAngle(10);
+        for (int frame = 0; frame < 240; ++frame)
+        {
+            Run(1 / 60.f);
+            worst = std::max(worst, last - Speed(car));
+            last = Speed(car);
+        }
+        EXPECT_LT(worst, 6) << i;
+        EXPECT_GT(last, 15) << i;
+        car.Owner().Destroy();
+    }
+}

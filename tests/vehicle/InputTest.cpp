@@ -1,0 +1,91 @@
+#include "engine/input/Input.h"
+#include "engine/storage/Preferences.h"
+#include "TestRound.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputBoolControll.h"
+#include "vehicle/PlayerInputReciver.h"
+
+struct ControlsTest : CarTest
+{
+    void SetUp() override
+    {
+        CarTest::SetUp();
+        Input::Reset();
+        Preferences::SetInt("prefKeyControllType", 0); // the wheel, so that gas is the player's
+        Preferences::SetInt("autoMoving", 0);
+        car = AddCar();
+        Object& controls = NewObject("controls");
+        hub = controls.Add<PlayerInputReciver>();
+        controls.Add<PlayerInputKeyboard>().reciver = hub;
+        Run(0.1f);
+    }
+    void TearDown() override
+    {
+        Input::Reset();
+        Preferences::Remove("prefKeyControllType");
+        Preferences::Remove("autoMoving");
+        CarTest::TearDown();
+    }
+    Ref<CarScript> car;
+    Ref<PlayerInputReciver> hub;
+};
+
+TEST_F(ControlsTest, KeysDriveTheCar)
+{
+    Input::SetKey(Key::Up, true);
+    Run(1);
+    EXPECT_TRUE(car->isAccPressed());
+    EXPECT_NEAR(car->currentRotation(), 0, 1);
+    Input::SetKey(Key::Right, true);
+    Run(1);
+    const float turned = car->currentRotation();
+    EXPECT_GT(turned, 20);
+    EXPECT_LT(turned, 170);
+    Input::SetKey(Key::Right, false);
+    Run(1.5f);
+    const float straight = car->currentRotation();
+    Run(0.5f);
+    EXPECT_NEAR(car->currentRotation(), straight, 2) << "it keeps its heading when nobody steers";
+    Input::SetKey(Key::Up, false);
+    Input::SetKey(Key::Space, true);
+    Run(0.2f);
+    EXPECT_TRUE(car->isBackPressed());
+}
+
+TEST_F(ControlsTest, WithinAFrameTheHigherPriorityWins)
+{
+    const auto both = [&](bool touchFirst)
+    {
+        if (touchFirst)
+            hub->SetTargetAngle(90, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+        hub->SetTargetAngle(200, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
+        if (!touchFirst)
+            hub->SetTargetAngle(90, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+    };
+    for (const bool touchFirst : {true, false})
+    {
+        Run(1 / 60.f);
+        both(touchFirst);
+        EXPECT_FLOAT_EQ(hub->SteeringTarget(), 90);
+    }
+}
+
+TEST_F(ControlsTest, ALowerSourceCannotLetGoOfABrake)
+{
+    hub->StartTormoz(PlayerInputReciver::INPUT_PRIORITY_GAMEPAD);
+    hub->StopTormoz(PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
+    Run(0.1f);
+    EXPECT_TRUE(car->isBackPressed());
+    EXPECT_NEAR(car->accelerationValue(), -0.5f, 0.3f) << "without gas it brakes with full power";
+    hub->StopTormoz(PlayerInputReciver::INPUT_PRIORITY_GAMEPAD);
+    Run(0.1f);
+    EXPECT_FALSE(car->isBackPressed());
+}
+
+TEST_F(ControlsTest, GasByItselfDrives)
+{
+    Preferences::SetInt("autoMoving", 1);
+    hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
+    Run(0.5f);
+    EXPECT_TRUE(car->isAccPressed());
+}

@@ -1,0 +1,33 @@
+#pragma once
+// Flat ground and a car on it, in a small round that a test can bend to its needs.
+#include "engine/core/Component.h"
+#include "modes/RoundView.h"
+#include <gtest/gtest.h>
+
+class CarScript;
+
+class TestRound : public Component, public RoundView
+{
+public:
+    Ref<CarScript> myCar;
+    bool drive = true, waitsAfterDeath = true;
+    int respawns = 0;
+
+    bool IsRound() const override { return true; }
+    bool CarsDrive() const override { return drive; }
+    bool RespaunAfter() const override { return waitsAfterDeath; }
+    CarScript* MyCar() const override { return myCar.Get(); }
+    void RespawnCar(CarScript& car) override;
+};
+
+struct CarTest : testing::Test
+{
+    void SetUp() override;
+    void TearDown() override;
+    static void Run(float seconds, float frame = 1 / 60.f);
+    static void Drive(CarScript& car, float heading, float seconds, bool gas = true, bool brake = false);
+    CarScript& AddCar(Vector3 at = Vector3(0), float yaw = 0);
+
+    Ref<TestRound> round;
+    int errors = 0;
+};

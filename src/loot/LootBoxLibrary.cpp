@@ -1,6 +1,7 @@
 #include "loot/LootBoxLibrary.h"
 
 #include "engine/storage/Record.h"
+#include "framework/network/HttpRequest.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "profile/TextTools.h"
@@ -273,9 +274,23 @@ bool LootBoxLibrary::ApplyCraftSettings(std::string_view text)
     return true;
 }
 
+// Once in each run: what these tables say wins over the game's own from then on, also without a network.
 Routine LootBoxLibrary::UpdateFromInternet()
 {
-    co_return;
+    const LootBoxSettings& settings = Library::instance().lootBoxSettings;
+    for (const auto& [address, apply] : {std::pair(&settings.lootConfigCsv, &LootBoxLibrary::ApplyLootConfig),
+                                         std::pair(&settings.craftSettingsCsv, &LootBoxLibrary::ApplyCraftSettings)})
+    {
+        if (address->empty())
+            continue;
+        const Vek::Client::HttpRequest request(*address);
+        while (!request.IsDone())
+            co_yield NextFrame();
+        if (request.Text())
+            (this->*apply)(*request.Text());
+        else
+            LogWarning("Update LootboxSettingsError no answer from ", *address);
+    }
 }
 
 STORED(LootBoxLibrary::SaveItem, lootType, index, name, rarity, league, personalRarity);

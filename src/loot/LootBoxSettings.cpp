@@ -72,6 +72,7 @@ struct LootTable
     std::vector<ShopItemTypes> lootBoxCards;
     std::vector<MoneyRow> moneyCards;
     std::vector<int> boosterCards;
+    std::string lootConfigCsv, craftSettingsCsv;
 };
 }
 
@@ -82,6 +83,8 @@ void LootBoxSettings::Load(Library& library)
     paramGrow = table.paramGrow;
     boxes = table.boxes;
     defaultConfig = table._defaultConfig;
+    lootConfigCsv = table.lootConfigCsv;
+    craftSettingsCsv = table.craftSettingsCsv;
     for (const ShopItemTypes type : table.lootBoxCards)
         for (ShopItemObj* item : library.GetShopItemsByType(type))
             lootBoxCards.push_back(std::make_shared<LootDropDataShopItem>(item));
@@ -209,4 +212,5 @@ DESCRIBE_RECORD(LootboxData, m_boxName, m_basicCardsCount, m_delthaCardsCount, m
                 m_perLeagueDeltha, m_openSeconds, m_boxTitle, m_boxDescription, m_boxHeader, m_boxSprite,
                 m_boxOpenSprite);
 DESCRIBE_RECORD(MoneyRow, count, addRandCount);
-DESCRIBE_RECORD(LootTable, paramGrow, boxes, _defaultConfig, lootBoxCards, moneyCards, boosterCards);
+DESCRIBE_RECORD(LootTable, paramGrow, boxes, _defaultConfig, lootBoxCards, moneyCards, boosterCards, lootConfigCsv,
+                craftSettingsCsv);

@@ -9,7 +9,7 @@ public:
     static constexpr char Separator = '*';
     static constexpr int kSubMissionsCount = 3;
 
-    std::vector<TaskItemSubMission*> submissions() const; // for now: do not keep them
+    std::vector<TaskItemSubMission*> submissions() const; // good until the next change: do not keep them
     TaskReward& reward() { return m_reward; }
     bool IsCompleted() const;
     void SetTaskItems(std::vector<Ref<TaskItemSubMission>> tasks);

@@ -216,6 +216,16 @@ void Rays::Draw(Painter& paint, const Rect& r) const
     paint.clip = clip;
 }
 
+void PathLine::Draw(Painter& paint, const Rect& r) const
+{
+    static std::vector<Vector2> placed; // kept with its memory
+    placed.clear();
+    for (const Vector2 point : points)
+        placed.push_back(Vector2(r.x, r.y) + point * Vector2(r.width, r.height));
+    paint.Line(placed, (thick + 2 * rim) * paint.unit, ink, closed);
+    paint.Line(placed, thick * paint.unit, color, closed);
+}
+
 void Spinner::Draw(Painter& paint, const Rect& r) const
 {
     constexpr int blocks = 8;
@@ -263,5 +273,6 @@ DESCRIBE(Bar, Shape, gain, track);
 DESCRIBE(Ring, Shape, sides, flatTop, thick, rim, track, inside);
 DESCRIBE(Frame, Shape, thick);
 DESCRIBE(Rays, Graphic, count, width, turn, from, cut, color);
+DESCRIBE(PathLine, Graphic, points, closed, thick, rim, color);
 DESCRIBE(Spinner, Graphic);
 DESCRIBE(WheelFace, Graphic);

@@ -92,6 +92,17 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
+class PathLine : public Graphic // of a track on a map
+{
+public:
+    std::vector<Vector2> points; // shares of the rectangle, from its lower left corner
+    bool closed = true;
+    float thick = 18;
+    float rim = 6; // dark, on both sides
+    Color color = Color::Hex(0xDCE3F3);
+    void Draw(Painter& paint, const Rect& r) const override;
+};
+
 class Spinner : public Graphic // something takes its time
 {
 public:

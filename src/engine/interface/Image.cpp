@@ -83,7 +83,7 @@ Cuts Image::CutsIn(float unit) const
 
 Fill Shape::Colors(const Painter& paint) const
 {
-    const Color below = bottom.a > 0 || color.a == 0 ? bottom : color;
+    const Color below = bottom.a >= 0 ? bottom : color;
     const auto mixed = [&](const Color& own, float share)
     { return share > 0 ? Lerp(own, paint.accent.WithAlpha(own.a), share) : own; };
     return {mixed(color, accent.x), mixed(below, accent.y)};

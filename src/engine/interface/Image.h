@@ -56,8 +56,8 @@ class Shape : public Image
 {
 public:
     Shape() { touch = true; }
-    Color bottom{0, 0, 0, 0}; // the colour runs into this one; clear: it does not
-    Vector2 accent{0, 0};     // so much of the accent is mixed in, above and below
+    Color bottom{0, 0, 0, -1}; // the colour runs into this one, if it is set
+    Vector2 accent{0, 0};      // so much of the accent is mixed in, above and below
 
     void Draw(Painter& paint, const Rect& r) const override;
     bool CatchesTouch() const override { return touch && (color.a > 0 || bottom.a > 0); }

@@ -6,10 +6,45 @@
 
 namespace
 {
-template <class T>
-T* As(Component* component)
+enum class Role : uint8_t // of a component in the layout
 {
-    return component->Kind().Is(ClassOf<T>()) ? static_cast<T*>(component) : nullptr;
+    None,
+    Graphic,
+    Group,
+    Mask,
+    Fade,
+    Accent,
+    Canvas,
+    Raycaster
+};
+
+Role FindRole(const Class& kind)
+{
+    const std::pair<const Class&, Role> roles[] = {
+        {ClassOf<Graphic>(), Role::Graphic},    {ClassOf<LayoutGroup>(), Role::Group},
+        {ClassOf<Mask>(), Role::Mask},          {ClassOf<Fade>(), Role::Fade},
+        {ClassOf<Accent>(), Role::Accent},      {ClassOf<Canvas>(), Role::Canvas},
+        {ClassOf<Raycaster>(), Role::Raycaster}};
+    for (const auto& [base, role] : roles)
+        if (kind.Is(base))
+            return role;
+    return Role::None;
+}
+
+// Asked for every component in every frame: each class is looked at once.
+Role RoleOf(const Component& component)
+{
+    struct Known
+    {
+        const Class* kind;
+        Role role;
+    };
+    static Known known[256];
+    const Class& kind = component.Kind();
+    Known& slot = known[reinterpret_cast<uintptr_t>(&kind) / sizeof(Class) % std::size(known)];
+    if (slot.kind != &kind)
+        slot = {&kind, FindRole(kind)};
+    return slot.role;
 }
 }
 
@@ -30,8 +65,8 @@ void Layout::AddScreen(Object& canvas, Vector2 size, float unit)
     around.clip = {0, 0, std::round(size.x * unit), std::round(size.y * unit)};
     around.parent = {0, 0, size.x, size.y};
     Rectangle& rectangle = Rectangle::Of(canvas);
-    around.pivot = Place(canvas, rectangle, around.parent) * unit;
-    Visit(canvas, rectangle, around);
+    const Vector2 place = Place(canvas, rectangle, around.parent);
+    Visit(canvas, rectangle, around, place * unit);
 }
 
 void Layout::AddWorld(Object& canvas)
@@ -43,17 +78,17 @@ void Layout::AddWorld(Object& canvas)
     Rectangle& r = Rectangle::Of(canvas);
     r.Settle();
     r.laid = {-r.pivot.x * r.sizeDelta.x, -r.pivot.y * r.sizeDelta.y, r.sizeDelta.x, r.sizeDelta.y};
-    Visit(canvas, r, around, true);
+    Visit(canvas, r, around, {0, 0}, true);
 }
 
 Vector2 Layout::WishOf(Object& object, float width)
 {
     Vector2 wish{0, 0};
-    for (Component* component : object.Components())
-        if (const auto* graphic = As<Graphic>(component))
-            wish = glm::max(wish, graphic->Wish(width));
-        else if (const auto* group = As<LayoutGroup>(component))
-            wish = glm::max(wish, group->Wish(object, width));
+    for (const Component* component : object.Components())
+        if (const Role role = RoleOf(*component); role == Role::Graphic)
+            wish = glm::max(wish, static_cast<const Graphic*>(component)->Wish(width));
+        else if (role == Role::Group)
+            wish = glm::max(wish, static_cast<const LayoutGroup*>(component)->Wish(object, width));
     return wish;
 }
 
@@ -90,9 +125,11 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
     return place;
 }
 
-// Its place is known: `around.pivot` is its own.
-void Layout::Visit(Object& object, Rectangle& r, Around around, bool standsInWorld)
+// Its place is known: `pivot` is its own, in pixels.
+void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pivot, bool standsInWorld)
 {
+    Around around = above;
+    around.pivot = pivot;
     const Vector3 scale = standsInWorld ? Vector3(1) : object.LocalScale();
     const Quaternion turn = standsInWorld ? NoTurn : object.LocalRotation();
     const bool even = scale.x == scale.y && scale.x > 0 && turn.z == 0;
@@ -108,23 +145,27 @@ void Layout::Visit(Object& object, Rectangle& r, Around around, bool standsInWor
     r.pixels = {low.x, low.y, high.x - low.x, high.y - low.y};
 
     LayoutGroup* group = nullptr;
+    bool hasGraphics = false;
     for (Component* component : object.Components())
     {
-        if (!component->IsOn())
-        {
-            if (As<Canvas>(component))
-                around.shown = false;
-            else if (As<Raycaster>(component))
-                around.touched = false;
-        }
-        else if (As<Mask>(component))
+        const Role role = RoleOf(*component);
+        const bool on = component->IsOn();
+        if (role == Role::Graphic)
+            hasGraphics = true;
+        else if (role == Role::Canvas)
+            around.shown &= on;
+        else if (role == Role::Raycaster)
+            around.touched &= on;
+        else if (role == Role::None || !on)
+            continue;
+        else if (role == Role::Mask)
             around.clip = Painter::Cut(around.clip, r.pixels, around.turned);
-        else if (const auto* fade = As<Fade>(component))
-            around.alpha *= Clamp01(fade->alpha);
-        else if (const auto* accent = As<Accent>(component))
-            around.accent = &accent->color;
-        else if (auto* found = As<LayoutGroup>(component))
-            group = found;
+        else if (role == Role::Fade)
+            around.alpha *= Clamp01(static_cast<Fade*>(component)->alpha);
+        else if (role == Role::Accent)
+            around.accent = &static_cast<Accent*>(component)->color;
+        else
+            group = static_cast<LayoutGroup*>(component);
     }
     r.turned = around.turned;
     r.clip = around.clip;
@@ -137,14 +178,16 @@ void Layout::Visit(Object& object, Rectangle& r, Around around, bool standsInWor
         if (around.touched)
             touchable.push_back(&r);
         bool isSecond = false;
-        for (Component* component : object.Components())
-            if (auto* graphic = As<Graphic>(component); graphic && graphic->IsOn())
-            {
-                drawn.push_back({graphic, &r, around.ink, around.accent, isSecond});
-                isSecond = true;
-                if (const Ground ground = graphic->GroundNow(); ground != Ground::Same)
-                    around.ink = &InkOn(ground);
-            }
+        if (hasGraphics)
+            for (Component* component : object.Components())
+                if (RoleOf(*component) == Role::Graphic && component->IsOn())
+                {
+                    auto* const graphic = static_cast<Graphic*>(component);
+                    drawn.push_back({graphic, &r, around.ink, around.accent, isSecond});
+                    isSecond = true;
+                    if (const Ground ground = graphic->GroundNow(); ground != Ground::Same)
+                        around.ink = &InkOn(ground);
+                }
     }
 
     if (group)
@@ -155,8 +198,7 @@ void Layout::Visit(Object& object, Rectangle& r, Around around, bool standsInWor
         if (Object& child = object.Child(i); child.IsSwitchedOn())
         {
             Rectangle& rectangle = Rectangle::Of(child);
-            Around own = around;
-            own.pivot += Place(child, rectangle, around.parent) * around.unit;
-            Visit(child, rectangle, own);
+            const Vector2 place = Place(child, rectangle, around.parent);
+            Visit(child, rectangle, around, around.pivot + place * around.unit);
         }
 }

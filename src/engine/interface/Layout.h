@@ -36,6 +36,6 @@ private:
         const Color* accent = nullptr;
         bool shown = true, touched = true;
     };
-    void Visit(Object& object, Rectangle& rectangle, Around around, bool standsInWorld = false);
+    void Visit(Object& object, Rectangle& rectangle, const Around& above, Vector2 pivot, bool standsInWorld = false);
     static Vector2 Place(Object& object, Rectangle& rectangle, const Rect& parent);
 };

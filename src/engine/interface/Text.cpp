@@ -60,7 +60,10 @@ void Text::Draw(Painter& paint, const Rect& whole) const
     const Rect r{whole.x + side, whole.y, whole.width - 2 * side, whole.height};
     const Ink& ink = *paint.ink;
     TextForm form = Form(paint.unit);
-    form.color = color.a > 0 ? color : faint ? ink.faint : ink.text;
+    const bool asGround = color.r == 1 && color.g == 1 && color.b == 1;
+    form.color = asGround ? (faint ? ink.faint : ink.text).WithAlpha(color.a) : color;
+    if (asGround && faint) // "7/11": what one has stands out
+        form.strong = ink.text.WithAlpha(color.a);
     form.bold |= ink.bold;
     form.second = ink.ownTones ? Color{0, 0, 0, 0} : ink.second;
 

@@ -13,11 +13,11 @@ public:
     bool faint = false;     // the second colour of where it stands
     bool paragraph = false; // long text: wraps first, with wider lines
     Anchor align = Anchor::TopLeft;
-    Color color{0, 0, 0, 0}; // clear: as its ground asks
-    bool tags = true;        // false for what players typed
-    float edge = 0;          // a dark rim, for texts over the scene
-    float drop = 0;          // a dark copy so far below
-    float margin = 0;        // left and right
+    Color color;      // white: as its ground asks
+    bool tags = true; // false for what players typed
+    float edge = 0;   // a dark rim, for texts over the scene
+    float drop = 0;   // a dark copy so far below
+    float margin = 0; // left and right
 
     std::string icon;   // before the text, or above it
     float iconSize = 0; // 0: fits to the text

@@ -88,7 +88,11 @@ bool ReadTag(std::string_view tag, const TextForm& form, std::vector<Style>& sty
         return true;
     }
     if (tag == "b")
+    {
         style.bold = true;
+        if (form.strong.a > 0 && style.color == form.color)
+            style.color = form.strong;
+    }
     else if (tag.starts_with("color="))
     {
         style.color.a = form.color.a;

@@ -16,6 +16,7 @@ struct TextForm // lengths in pixels
     bool tags = true;       // false: nothing is read into it. For what players type
     Anchor align = Anchor::Left;
     Color color;
+    Color strong{0, 0, 0, 0}; // of what stands between <b> and </b>; clear: the same
     Color second{0, 0, 0, 0}; // of icons in it, together with `color`; clear: their own colours
     int edge = 0;             // a dark rim, for texts over the scene
     float unit = 1;           // pixels a reference unit, for <size=>

@@ -41,7 +41,7 @@ void Line::Arrange(Object& owner, Vector2 size)
             [&](Object& child, Rectangle& r)
             {
                 Vector2 asked = Asked(child, r, axis == 1 ? inside.x : 0);
-                if (r.OwnSize()[across] <= 0)
+                if (r.OwnSize()[across] <= 0 && !r.Fits(across))
                     asked[across] = inside[across];
                 if (r.OwnSize()[axis] <= 0)
                     pliable += asked[axis];

@@ -3,6 +3,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Gl.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Glyphs.h"
@@ -271,6 +272,12 @@ void DrawOver()
 {
     if (!Drawing::IsOn())
         return;
+    if (Camera::All().empty()) // nobody else has wiped the last frame away
+    {
+        const Color black{0, 0, 0, 1};
+        Gl::NoScissor();
+        Gl::Clear(&black, true);
+    }
     Painter& paint = All().painter;
     paint.Begin(Screen::width, Screen::height);
     for (const Root& root : All().roots)

@@ -39,6 +39,7 @@ public:
     // From the upper left corner of the parent, y downward: how rows, columns and grids place their children.
     void SetSlot(Vector2 place, Vector2 size);
     Vector2 OwnSize() const { return size; } // as asked for; 0: none
+    bool Fits(int axis) const { return int(fit) >> axis & 1; }
     void SetOffsets(Vector2 lower,
                     Vector2 upper); // distances of its lower left and upper right corner from the anchors
     void Fill() { SetAnchors({0, 0}, {1, 1}), SetOffsets({0, 0}, {0, 0}); }
@@ -74,7 +75,6 @@ private:
         Vector2 anchorMin{0, 0}, anchorMax{0, 0}, position{0, 0}, delta{0, 0};
     };
     Numbers FromWords() const;
-    bool Fits(int axis) const { return int(fit) >> axis & 1; }
     void Settle();
 
     // As written in data. They end in the numbers below when the object comes to life, or is first asked.

@@ -147,9 +147,11 @@ void ReadAtoms(std::string_view text, const TextForm& form)
     }
 }
 
-// Breaks at blanks, inside a word only when it alone is wider than the line. Widths in parts of the text's size.
-void BreakLines(float width)
+// Breaks at blanks, inside a word only when it alone is wider than the line; then it answers false.
+// Widths in parts of the text's size.
+bool BreakLines(float width)
 {
+    bool wholeWords = true;
     lines.clear();
     Line line{0, 0, 0, 0};
     size_t blank = 0; // after it the line may break
@@ -185,6 +187,7 @@ void BreakLines(float width)
         else if (width > 0 && so_far + atom.advance > width + 0.001f && i > line.first)
         {
             const size_t next = blank ? blank : i;
+            wholeWords &= blank != 0;
             finish(blank ? blank - 1 : i, blank ? widthToBlank : so_far, next);
             so_far = 0;
             for (size_t j = next; j < i; j++)
@@ -193,6 +196,7 @@ void BreakLines(float width)
         so_far += atom.advance;
     }
     finish(atoms.size(), so_far, atoms.size());
+    return wholeWords;
 }
 
 Vector2 BlockSize(const TextForm& form) // in parts of the text's size
@@ -213,8 +217,8 @@ int FitSize(const TextForm& form, Vector2 box, bool& fits)
     const int smallest = std::max(1, int(std::ceil(float(full) * TextLines::Smallest)));
     const auto fitsAt = [&](int pixels, bool wrap)
     {
-        if (wrap)
-            BreakLines(box.x / float(pixels));
+        if (wrap && !BreakLines(box.x / float(pixels)))
+            return false;
         const Vector2 size = BlockSize(form) * float(pixels);
         return (box.x <= 0 || size.x <= box.x + 0.01f) && (box.y <= 0 || size.y <= box.y + 0.01f);
     };
@@ -231,7 +235,10 @@ int FitSize(const TextForm& form, Vector2 box, bool& fits)
             if (fitsAt(pixels, true))
                 return pixels;
     fits = false;
-    return smallest;
+    int pixels = smallest; // small is still better than a word in two pieces
+    while (box.x > 0 && !BreakLines(box.x / float(pixels)) && pixels > smallest / 2)
+        pixels--;
+    return pixels;
 }
 }
 

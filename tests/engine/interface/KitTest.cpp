@@ -1,5 +1,6 @@
 #include "../drawing/OffscreenContext.h"
 #include "engine/app/Screen.h"
+#include "engine/core/Files.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/interface/Text.h"
@@ -15,9 +16,12 @@ TEST(Kit, TextsFitInEveryLanguage)
     ASSERT_TRUE(context);
     Drawing::Start();
     const int language = Texts::Language();
-    for (const char* scene : {"InterfaceKit"})
+    for (const char* scene : {"InterfaceKit", "InterfaceGarage", "InterfaceRace"})
     {
-        World::Load(scene);
+        // Without the world behind them, which takes longer to load.
+        const std::string whole = ReadData(Join("scenes/", scene, ".txt")).value_or("");
+        PretendData("scenes/Test.txt", whole.substr(std::min(whole.find("\n/Screen"), whole.find("\n/Interface"))));
+        World::Load("Test");
         World::RunFrame(0.02f);
         for (size_t i = 0; i < Texts::Languages().size(); i++)
         {
@@ -30,6 +34,7 @@ TEST(Kit, TextsFitInEveryLanguage)
         }
     }
     Texts::SetLanguage(language);
+    PretendData("scenes/Test.txt", std::nullopt);
     Drawing::Stop();
     World::Reset();
 }

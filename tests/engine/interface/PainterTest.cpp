@@ -105,13 +105,13 @@ TEST(TextLines, ShrinksBeforeItWraps)
     for (const Case& c : {Case{full + 1, 1, 40, 40, true},
                           {full * 0.8f, 1, 30, 32, true},
                           {full * 0.7f, 2, 40, 40, true},
-                          {full * 0.1f, 12, 30, 40, true}})
+                          {full * 0.1f, 12, 15, 15, true}})
     {
         const TextLines lines = Lines("Continue now", form, {c.width, 0});
         EXPECT_LE(lines.lines, c.lines) << c.width;
         EXPECT_GE(lines.pixels, c.smallest) << c.width;
         EXPECT_LE(lines.pixels, c.largest) << c.width;
-        EXPECT_LE(lines.size.x, c.width + 0.1f);
+        EXPECT_LE(lines.size.x, c.width + 0.1f) << "words are broken only when nothing else helps";
     }
     EXPECT_FALSE(Lines("Continue now", form, {full / 2, 40}).fits) << "two lines are higher than the box";
     form.paragraph = true;

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/core/Component.h"
+
+// Keeps something on the screen over a thing in the world: names and health over cars. It stays sharp at any distance.
+class OverObject : public Component
+{
+public:
+    Ref<Object> target; // none or hidden: this hides too
+    float height = 2;   // metres above it
+
+private:
+    void OnLateFrame() override;
+};

@@ -9,6 +9,7 @@
 #include "modes/MapInfo.h"
 #include "profile/Library.h"
 #include "vehicle/CameraCar.h"
+#include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -35,8 +36,13 @@ void TestDrive::AddCar(int number)
     const Object& place = *places.at(std::size_t(number) % places.size());
     const ShopCar& model = models.at(std::size_t(number) % models.size());
     const Vector3 row = place.Forward() * -6.f * float(number / int(places.size()));
-    CarScript& car = Copy(Template<CarScript>(model.itemName.substr(3)), place.Position() + row, place.Rotation());
-    car.SetCarUpgrades(0, false);
+    CarScript& car = Copy(Template<CarScript>(model.ModelName()), place.Position() + row, place.Rotation());
+    CarCustomization loadout;
+    loadout.usedFrontGear = loadout.usedSideGear = loadout.usedBackGear = number % 6;
+    loadout.usedWheel = number % 6;
+    loadout.usedColor = model.defaultColor;
+    loadout.usedDecal = number % 3;
+    car.Owner().Get<CarCustomizer>()->SetCustomization(&model, loadout, number % 3, /*onlyWheel=*/false);
     if (launchOptions.drive)
         car.Owner().Add<SimpleDriver>().speed = 1 - 0.02f * float(number);
     cars.emplace_back(car);

@@ -122,7 +122,7 @@ void ShopItemObj::AddCards(int count)
 
 const Object* ShopModelObj::cachedItem() const
 {
-    const Object* found = FindTemplate(cachedItemRes);
+    const Object* found = FindTemplate(cachedItemRes.empty() ? ModelName() : cachedItemRes);
     if (!found)
         LogWarning("no model for ", itemName);
     return found;

@@ -40,6 +40,7 @@ public:
     const std::string& shopIcon() const { return shopIconRes; }
     const std::string& shopIconSecond() const { return shopIconSecondRes.empty() ? shopIconRes : shopIconSecondRes; }
     std::string itemNameTranslated() const;
+    std::string ModelName() const { return itemName.substr(itemName.starts_with("ID_") ? 3 : 0); } // of its shape
     virtual std::string BuyConfirmText() const { return {}; } // a text key
 
     // --- the player's side of it
@@ -81,7 +82,7 @@ enum class CarParam
 class ShopModelObj : public ShopItemObj
 {
 public:
-    std::string cachedItemRes;        // the template of its model
+    std::string cachedItemRes;        // the template of its model; empty: the one named as its shape
     const Object* cachedItem() const; // none, with a line in the log, when there is no such template
 };
 

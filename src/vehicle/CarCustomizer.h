@@ -1,51 +1,47 @@
 #pragma once
 // Dresses a car model: gears, weapon, wheels, decal and paint.
 #include "engine/core/Component.h"
-#include "engine/maths/Maths.h"
-#include "profile/ShopItemTypes.h"
+#include "profile/CarCustomization.h"
 
-class CarCustomization;
+class BoxCollider;
+class CarMaterialManager;
 class CarScript;
-class DamagerRootNode;
-class Material;
-class Model;
 class ShopCar;
-class ShopColor;
 class ShopDecal;
 class ShopGear;
 class ShopWheel;
 
-// Paint and decals of a car model.
-class CarMaterialManager : public Component
-{
-public:
-    std::vector<Ref<Model>> reskinParts; // what is painted
-    Ref<Model> wrekPart;
-    void ApplyDecal(const ShopDecal& decal);
-    void ApplyColor(const Color& color);
-    void ApplyColor(const ShopColor& item);
-    const ShopDecal* decalIndex = nullptr; // what it wears
-    const ShopColor* colorIndex = nullptr;
-    Color color;
-    void Init(); // once
-};
-
 struct CarItemCustomizer // one group of mount points
 {
-    std::vector<Ref<Object>> placePoints;
-    ShopItemTypes type = ShopItemTypes::frontGear;
+    std::vector<Ref<Object>> placePoints; // the second one is the mirror image of the first
+    Ref<BoxCollider> liveCollider;        // of the gear while it is on the car; it does not lean with the body
     const ShopGear* currentItem = nullptr;
     int weaponIndex = -1; // 0 rocket, 1 tesla, 2 gatling, -1 none
     float hp = 0;         // armour of the gear at its level
+
+    void ApplyItem(const ShopGear& gear, int level, const CarMaterialManager& paint);
+    Object* ApplyWeapon(int index, const CarMaterialManager& paint); // gives the place where its shots begin
+
+private:
+    static void Empty(Object& place);
+    void FitCollider(std::string_view mesh);
 };
 
 class CarCustomizer : public Component
 {
 public:
-    Ref<CarMaterialManager> materialManager;
     CarItemCustomizer gearFront, gearSide, gearBack, weaponLoc;
-    // Nothing is rebuilt that stays the same. Weapon: the fire power-up's index, or -1.
+    Ref<CarMaterialManager> materialManager;
+
+    // Nothing is rebuilt that stays the same. Weapon: the fire power-up's index, or -1 for none.
     void SetCustomization(const ShopCar* carData, const CarCustomization& indexes, int weapon, bool onlyWheel);
-    CarCustomization GetCustomization() const;
-    void SwitchLightProbes();
+    CarCustomization GetCustomization() const; // of what is mounted
+
+private:
+    void OnCreated() override;
+    void ApplyCustomization(const CarCustomization& indexes, const ShopDecal& decal, int weaponIndex);
+    void ApplyWheel(const ShopWheel& wheel);
+    Ref<CarScript> car;
+    bool boldWheels = true;
+    const ShopWheel* usedWheels = nullptr;
 };

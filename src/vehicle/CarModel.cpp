@@ -51,23 +51,33 @@ void CarModel::PlaceWheels(const BuiltModel& model)
         turns.SetLocalPosition({0, look.at.y - WheelRadius, 0}); // a larger one is only seen, not felt
         turns.SetLocalScale(look.size * Vector3(side, 1, 1));
         turns.Find("tyre")->Get<Model>()->SetMesh(look.holds);
+        wheel.myFilter = turns.Find("rim")->Get<Model>();
+        wheel.myFilter->Owner().SetLocalPosition({look.holds == "tyre_bold" ? 0.05f : 0, 0, 0});
     }
 }
 
+// A place named "side" has its mirror image in "sideLeft", if the template has one.
 void CarModel::PlaceMounts(const BuiltModel& model)
 {
     Object& body = *Owner().Find("bodyRotPoint");
-    for (int i = 0; i < body.ChildCount(); ++i)
-        if (const MountPoint* mount = model.Mount(body.Child(i).Name()))
-        {
-            body.Child(i).SetLocalPosition(mount->at);
-            body.Child(i).SetLocalRotation(FromEuler(mount->turn));
-        }
-    if (Object* left = body.Find("sideLeft"))
+    for (Object* place : body.Children())
     {
-        const Vector3 right = body.Find("side")->LocalPosition();
-        left->SetLocalPosition({-right.x, right.y, right.z});
-        left->SetLocalScale({-1, 1, 1});
+        const MountPoint* mount = model.Mount(place->Name());
+        if (!mount)
+            continue;
+        // Decals keep their shape: they are as large as their place lets them be.
+        const bool decal = place->Get<Model>();
+        const float size = decal ? std::min(mount->size.x, mount->size.z) : 1;
+        place->SetLocalPosition(mount->at);
+        place->SetLocalRotation(FromEuler(mount->turn));
+        place->SetLocalScale(Vector3(size));
+        Object* const left = body.Find(place->Name() + "Left");
+        if (!left)
+            continue;
+        left->SetActive(mount->mirrored);
+        left->SetLocalPosition(mount->at * Vector3(-1, 1, 1));
+        left->SetLocalRotation(FromEuler(mount->turn));
+        left->SetLocalScale(Vector3(-size, size, size));
     }
 }
 

@@ -18,6 +18,11 @@ bool IsDead(const CarScript& car) // DamagerRootNode::IsDead
 {
     return car.isDestroyed;
 }
+// DamagerRootNode: ClearGears, AddGear for each, damage = the sum of their GetDamage
+void SetGears(CarScript&, std::span<const ShopGear* const>, std::span<const int>) {}
+void ReleasePart(Object&) // DamagerAddNode::DetachThis without impulse
+{
+}
 void SetBotHealth(CarScript&, float) {} // DamagerRootNode::SetBotHPmodificator
 bool TakeMassUpdate(CarScript&)         // DamagerRootNode::needToUpdateMass
 {

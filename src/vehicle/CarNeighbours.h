@@ -3,6 +3,7 @@
 // those rooms. As long as one of them does not stand, what is said there holds.
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
+#include <span>
 #include <string>
 
 class CarScript;
@@ -13,6 +14,7 @@ class InvulCar;
 class MultiplayerAgentCar;
 class Object;
 class PlayerInputReciver;
+class ShopGear;
 enum class DamageType;
 
 namespace CarNeighbours
@@ -21,6 +23,9 @@ namespace CarNeighbours
 DamagerRootNode* FindHealth(Object& car);
 void SwitchHealth(CarScript& car, bool on);
 bool IsDead(const CarScript& car);
+void SetGears(CarScript& car, std::span<const ShopGear* const> gears,
+              std::span<const int> levels); // armour and ram damage
+void ReleasePart(Object& part);             // of the car, before it is taken off
 void SetBotHealth(CarScript& car, float factor);
 bool TakeMassUpdate(CarScript& car); // parts came or went: its centre of mass is to be set again
 void BeginDeath(CarScript& car, bool isFromNet);

@@ -1,0 +1,167 @@
+#include "vehicle/CarCustomizer.h"
+
+#include "engine/core/Templates.h"
+#include "engine/drawing/BuiltModel.h"
+#include "engine/drawing/Model.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "modes/RoundView.h"
+#include "profile/Library.h"
+#include "profile/Neighbours.h"
+#include "vehicle/CarMaterialManager.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/WheelPower.h"
+
+// --- one group of mount points
+
+void CarItemCustomizer::Empty(Object& place)
+{
+    for (Object* mounted : place.Children())
+    {
+        CarNeighbours::ReleasePart(*mounted);
+        mounted->Destroy();
+    }
+}
+
+static Object& Mount(const Object& model, Object& place, const CarMaterialManager& paint)
+{
+    Object& mounted = Copy(model, &place);
+    mounted.SetLocalPosition(Vector3(0));
+    mounted.SetLocalRotation(NoTurn);
+    mounted.SetLocalScale(Vector3(1));
+    if (Body* loose = mounted.Get<Body>())
+        mounted.Destroy(*loose);
+    paint.Paint(mounted);
+    return mounted;
+}
+
+void CarItemCustomizer::ApplyItem(const ShopGear& gear, int level, const CarMaterialManager& paint)
+{
+    hp = gear.GetArmor(level);
+    if (std::exchange(currentItem, &gear) == &gear)
+        return;
+    const Object* model = gear.cachedItem();
+    for (const Ref<Object>& place : placePoints)
+    {
+        Empty(*place);
+        if (model)
+            Mount(*model, *place, paint);
+    }
+    FitCollider(gear.ModelName());
+}
+
+// A box around the gear. A hull of its exact shape would catch on walls.
+void CarItemCustomizer::FitCollider(std::string_view mesh)
+{
+    const BuiltModel* model = BuiltModel::Find(mesh);
+    if (!liveCollider || !model)
+        return;
+    constexpr float clearance = 0.3f; // above the ground
+    Bounds box = model->mesh.bounds;
+    const Vector3 mount = placePoints.front()->LocalPosition();
+    box.low = box.low + mount;
+    box.high = box.high + mount;
+    box.low.y = std::max(box.low.y, clearance);
+    liveCollider->SetBox(box.Middle(), box.Size());
+    liveCollider->SetOn(box.Size().y > 0);
+}
+
+Object* CarItemCustomizer::ApplyWeapon(int index, const CarMaterialManager& paint)
+{
+    weaponIndex = index;
+    Object& place = *placePoints.front();
+    Empty(place);
+    if (index < 0)
+        return nullptr;
+    const Library& library = Library::instance();
+    const bool garage = Neighbours::IsInGarage();
+    const std::string& model = index == 0   ? garage ? library.rocketCarObject : library.rocketCarObjectLP
+                               : index == 2 ? garage ? library.gatlingCarObject : library.gatlingCarObjectLP
+                               : garage     ? library.teslaCarObject
+                                            : library.teslaCarObjectLP;
+    Object& weapon = Mount(Template(model), place, paint);
+    Object& muzzle = weapon.Child(0);
+    if (const BuiltModel* shape = BuiltModel::Find(weapon.Get<Model>()->mesh))
+        if (const MountPoint* fire = shape->Mount("fire"))
+            muzzle.SetLocalPosition(fire->at);
+    return &muzzle;
+}
+
+// --- the whole car
+
+void CarCustomizer::OnCreated()
+{
+    materialManager = Owner().Get<CarMaterialManager>();
+    car = Owner().Get<CarScript>();
+}
+
+template <class T>
+static const T& TryGetFromArray(const std::vector<T>& list, int index) // beyond its ends: the last, or the first
+{
+    return list.at(std::size_t(std::clamp(index, 0, int(list.size()) - 1)));
+}
+
+void CarCustomizer::SetCustomization(const ShopCar* carData, const CarCustomization& indexes, int weapon,
+                                     bool onlyWheel)
+{
+    if (!carData)
+        return LogError("WOW! no carData");
+    try
+    {
+        if (!onlyWheel)
+            ApplyCustomization(indexes, TryGetFromArray(carData->decals, indexes.usedDecal), weapon);
+        boldWheels = indexes.boldWheels;
+        ApplyWheel(TryGetFromArray(Library::instance().shop_Whells, indexes.usedWheel));
+        car->SetCarUpgrades(indexes.upgradeLvl, false);
+    }
+    catch (const std::exception& error) // a loadout comes from files and from other players
+    {
+        LogError(Owner().Name(), " cannot wear its loadout: ", error.what());
+    }
+}
+
+void CarCustomizer::ApplyCustomization(const CarCustomization& indexes, const ShopDecal& decal, int weapon)
+{
+    Library& library = Library::instance();
+    const ShopGear* const gears[] = {&library.GetFrontGear(indexes.usedFrontGear),
+                                     &library.GetSideGear(indexes.usedSideGear),
+                                     &library.GetBackGear(indexes.usedBackGear)};
+    const int levels[] = {indexes.usedFrontGearLvl, indexes.usedSideGearLvl, indexes.usedBackGearLvl};
+    materialManager->ApplyColor(TryGetFromArray(library.shop_Colors, indexes.usedColor));
+    materialManager->ApplyDecal(decal);
+    CarNeighbours::SetGears(*car, gears, levels);
+
+    const RoundView& round = RoundView::Now();
+    if (!round.IsDeliveryWay() || round.isTutorialRound())
+        car->locWeapon = weaponLoc.ApplyWeapon(weapon, *materialManager);
+    CarItemCustomizer* const groups[] = {&gearFront, &gearSide, &gearBack};
+    for (std::size_t i = 0; i < std::size(groups); ++i)
+        groups[i]->ApplyItem(*gears[i], levels[i], *materialManager);
+    car->frontCollider = gearFront.liveCollider;
+}
+
+void CarCustomizer::ApplyWheel(const ShopWheel& wheel)
+{
+    if (std::exchange(usedWheels, &wheel) == &wheel)
+        return;
+    for (const Ref<WheelPower>& one : car->Wheels)
+        if (one->myFilter)
+            one->myFilter->SetMesh(wheel.ModelName());
+}
+
+CarCustomization CarCustomizer::GetCustomization() const
+{
+    CarCustomization now;
+    now.usedFrontGear = gearFront.currentItem->index;
+    now.usedSideGear = gearSide.currentItem->index;
+    now.usedBackGear = gearBack.currentItem->index;
+    now.usedDecal = materialManager->decalIndex->index;
+    now.usedColor = materialManager->colorIndex->index;
+    now.boldWheels = boldWheels;
+    now.usedWheel = usedWheels->index;
+    return now;
+}
+
+DESCRIBE_RECORD(CarItemCustomizer, placePoints, liveCollider);
+DESCRIBE(CarCustomizer, Component, gearFront, gearSide, gearBack, weaponLoc);

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+
+struct Material;
+class Model;
+class ShopColor;
+class ShopDecal;
+
+// The paint of a car model: one material for all that is painted, and its two decals.
+class CarMaterialManager : public Component
+{
+public:
+    std::vector<Ref<Model>>
+        reskinParts; // what is painted; the first one is the body, whose accents all others take over
+    std::vector<Ref<Model>> decals;
+    Ref<Model> wrekPart;
+
+    void Init(); // once
+    void ApplyColor(const Color& newColor);
+    void ApplyColor(const ShopColor& item);
+    void ApplyDecal(const ShopDecal& decal);
+    void Paint(Object& part) const; // a gear or weapon that came later
+
+    const ShopDecal* decalIndex = nullptr; // what it wears
+    const ShopColor* colorIndex = nullptr;
+    Color color;
+
+private:
+    std::shared_ptr<Material> cachedMaterial;
+};

@@ -170,13 +170,16 @@ void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle
     Soft(ground, at, right, forward, middle);
 }
 
-void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint)
+void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint, int sides)
 {
-    constexpr int count = 24;
-    const std::uint32_t first = std::uint32_t(corners.size());
+    constexpr int most = 24; // sides, or a part of that
+    const std::uint32_t first = std::uint32_t(corners.size()), count = std::uint32_t(sides);
     for (const float radius : {inner, 1.0f})
-        for (const Vector2 way : Circle<count>())
+        for (int i = 0; i < most; i += most / sides)
+        {
+            const Vector2 way = Circle<most>()[std::size_t(i)];
             Add(at + (right * way.x + forward * way.y) * radius, tint);
+        }
     for (std::uint32_t i = 0; i < count; i++)
     {
         const std::uint32_t a = first + i, b = first + (i + 1) % count;

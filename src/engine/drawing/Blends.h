@@ -32,8 +32,9 @@ public:
     void Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end);
 
     // On the ground, spanned by two directions as long as its radius.
-    void Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle);            // soft
-    void Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint); // inner: share of the radius
+    void Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle);           // soft
+    void Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint, // inner: share of the radius
+              int sides = 24);
     void Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 rightTo, const Tint& from, const Tint& to);
 
     MarkMesh TakeMesh(); // all of it, for a level that stands still

@@ -167,7 +167,14 @@ void Drawing::Gather(float seconds)
         p.levels.push_back(level.get());
     }
 
-    for (Effect* effect : All().effects)
+    // What lies on the ground is drawn as it comes, so the order counts. It hardly ever changes.
+    std::vector<Effect*>& effects = All().effects;
+    const auto isBelow = [](const Effect* a, const Effect* b)
+    { return std::pair(a->sortingLayer, a->sortingOrder) < std::pair(b->sortingLayer, b->sortingOrder); };
+    for (std::size_t i = 1; i < effects.size(); i++)
+        for (std::size_t k = i; k > 0 && isBelow(effects[k], effects[k - 1]); k--)
+            std::swap(effects[k], effects[k - 1]);
+    for (Effect* effect : effects)
         effect->Move(seconds);
 }
 
@@ -261,11 +268,20 @@ const GlTexture* Drawing::CopyScreen()
         return nullptr;
     GlTexture& screen = parts->screen;
     if (screen.Form().width != Screen::width || screen.Form().height != Screen::height)
-        screen = GlTexture({.width = Screen::width, .height = Screen::height});
+        screen = GlTexture({.width = Screen::width, .height = Screen::height, .format = GlFormat::Opaque});
     const Rect all{0, 0, float(Screen::width), float(Screen::height)};
     GlTarget::CopyWindow(GlTarget(screen), all, all);
     GlTarget::BindWindow();
     return &screen;
+}
+
+float Drawing::GroundHeight(Vector3 below)
+{
+    DrawnLevel::Ground ground;
+    for (const DrawnLevel* level : parts->levels)
+        if (level->FindGround(below, ground))
+            return ground.height;
+    return 0;
 }
 
 const Portrait* Drawing::FindPortrait(std::string_view name)

@@ -29,6 +29,7 @@ public:
     static const GlTexture* CopyScreen();
     // A model as it looks in a tile of the interface, see Portraits.h; none if there is no such model.
     static const struct Portrait* FindPortrait(std::string_view name);
+    static float GroundHeight(Vector3 below); // of the scenery, for effects; 0 where there is none
 
 private:
     friend class Effect;

@@ -1,4 +1,5 @@
 #include "Drawn.h"
+#include <glm/gtc/matrix_transform.hpp>
 
 Bounds Moved(const Bounds& bounds, const Matrix4& by)
 {
@@ -76,10 +77,12 @@ void DrawnLevel::DrawShadows(const GlProgram& program, Vector3 worldToSun, int l
     press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, -1 / height, 0);
     press[2][1] = 1 / size.y;
     press[3] = Vector4((lean.x * bottom - low.x) / size.x, (lean.y * bottom - low.y) / size.y, 1 + bottom / height, 1);
-    toShadows = press * fromWorld;
-
     constexpr float finest = 0.03f; // metres a texel: a garage needs no more
     const float texel = std::max(std::max(size.x, size.y) / float(longSide), finest);
+
+    // It is read a little nearer to the sun: the foot of a lit wall would be dark in a saw of texels.
+    const Vector2 nearer = Normalized(lean) * (texel * 1.5f) / size;
+    toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;
     const GlTextureForm form{
         .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Depth16};
     if (shadows.Form().width != form.width || shadows.Form().height != form.height)

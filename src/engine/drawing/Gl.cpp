@@ -176,6 +176,7 @@ struct TexelForm
 };
 static constexpr TexelForm texelForms[] = {{GL_R8, GL_RED, GL_UNSIGNED_BYTE},
                                            {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE},
+                                           {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE},
                                            {GL_DEPTH_COMPONENT16, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT},
                                            {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8}};
 

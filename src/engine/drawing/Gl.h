@@ -83,6 +83,7 @@ enum class GlFormat
 {
     Grey,    // 1 byte, read as red
     Color,   // 4 bytes
+    Opaque,  // 3 bytes: without alpha
     Depth16, // compared when read: a shadow picture
     DepthStencil
 };

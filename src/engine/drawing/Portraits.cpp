@@ -66,6 +66,11 @@ struct Portraits::Assembly
     }
 };
 
+bool Portraits::CanTake(std::string_view name)
+{
+    return BuiltModel::Find(name.substr(0, name.find_first_of("+#")));
+}
+
 const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
 {
     if (const auto found = known.find(name); found != known.end())
@@ -169,6 +174,7 @@ void Portraits::Take(const Assembly& assembly, float turn, Renderer& renderer, P
     GlTarget::BindWindow();
     sheet.MakeSmallerCopies();
 
-    constexpr float share = float(Side) / SheetSide;
-    into = {&sheet, {float(place % PerRow) * share, float(place / PerRow) * share, share, share}};
+    const Vector2 shown = glm::min(Vector2(size) / std::max(size.x, size.y) * margin, Vector2(1)) * float(Side);
+    const Vector2 corner = Vector2(slot.x, slot.y) + (float(Side) - shown) * 0.5f;
+    into = {&sheet, {corner.x / SheetSide, corner.y / SheetSide, shown.x / SheetSide, shown.y / SheetSide}, shown};
 }

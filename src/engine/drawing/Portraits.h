@@ -5,17 +5,20 @@
 struct Portrait
 {
     const GlTexture* texture = nullptr;
-    Rect part; // of the texture, 0 to 1, from its lower left corner
+    Rect part;          // of the texture, 0 to 1, from its lower left corner: just the model
+    Vector2 size{0, 0}; // pixels
 };
 
 class Portraits
 {
 public:
-    static constexpr int Side = 256; // pixels
+    static constexpr int Side = 256; // pixels, of the longer side of a picture
 
     // "car_tinker+fire_rocket+wheel_gold#FFC83D": a model, what it wears, and its paint. Worn things sit where they
     // belong: weapons on the roof, gears around, wheels on the wheels. "box_wins+open" shows a box with its lid up.
     const Portrait* Find(std::string_view name, Renderer& renderer); // none, and logged once, if there is no such model
+
+    static bool CanTake(std::string_view name); // there is such a model
 
 private:
     struct Assembly;

@@ -76,7 +76,7 @@ void main()
     float far = Far(gl_Position.w), edge = Edge(gl_Position);
     vShade = Grade(mix(shade, fog.rgb, far)) * edge;
     vLit = Grade(mix(lit, fog.rgb, far)) * edge;
-    vShadow = (toShadows * world).xyz;
+    vShadow = (toShadows * (world + vec4(n * 0.1, 0.0))).xyz; // a face never lies in the shadow of its own edge
 #ifdef DISSOLVE
     vNoise = vec4(place * 0.45, look.x);
 #endif

@@ -47,8 +47,8 @@ uniform sampler2D noise;
 #endif
 void main()
 {
-    vec4 c = texture(picture, vTexture);
-    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), vLook.x) * c.a;
+    vec4 c = texture(picture, vTexture); // multiplied by its alpha
+    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), vLook.x);
 #ifdef DISSOLVE
     float left = texture(noise, gl_FragCoord.xy / 256.0).r - vLook.y;
     if (left < 0.0)

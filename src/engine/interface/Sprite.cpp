@@ -1,7 +1,8 @@
 #include "engine/interface/Sprite.h"
 #include "engine/core/Files.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/drawing/Gl.h"
-#include "engine/drawing/Picture.h"
+#include "engine/drawing/Portraits.h"
 #include <filesystem>
 
 namespace
@@ -9,9 +10,11 @@ namespace
 struct Entry
 {
     Sprite sprite;
-    GlTexture own; // of a file
-    bool missing = false;
+    GlTexture own;                       // of a file
+    bool missing = false, given = false; // by Set
 };
+
+constexpr std::string_view ofModel = "models/";
 
 std::map<std::string, Entry, std::less<>>& All()
 {
@@ -32,6 +35,12 @@ Entry& EntryOf(std::string_view name)
 
 void Read(Entry& entry, std::string_view name)
 {
+    if (name.starts_with(ofModel))
+        if (const Portrait* portrait = Drawing::FindPortrait(name.substr(ofModel.size())))
+        {
+            entry.sprite = {portrait->texture, portrait->part, portrait->size};
+            return;
+        }
     Picture picture = std::filesystem::exists(FileOf(name)) ? Picture::Load(FileOf(name)) : Picture();
     if (!picture)
     {
@@ -44,6 +53,9 @@ void Read(Entry& entry, std::string_view name)
             std::copy_n(texel, 4, &picture.texels[i]);
         }
     }
+    for (size_t i = 0; i < picture.texels.size(); i += 4) // multiplied by alpha, or edges get a rim when they shrink
+        for (size_t part = 0; part < 3; part++)
+            picture.texels[i + part] = uint8_t(picture.texels[i + part] * picture.texels[i + 3] / 255);
     entry.own =
         GlTexture({.width = picture.width, .height = picture.height, .smooth = !entry.missing, .smallerCopies = true},
                   picture.texels.data());
@@ -56,6 +68,7 @@ bool Sprites::Exists(std::string_view name)
 {
     const auto found = All().find(name);
     return (found != All().end() && found->second.sprite.texture && !found->second.missing) ||
+           (name.starts_with(ofModel) && Portraits::CanTake(name.substr(ofModel.size()))) ||
            std::filesystem::exists(FileOf(name));
 }
 
@@ -72,16 +85,13 @@ void Sprites::Set(std::string_view name, const Sprite& sprite)
     Entry& entry = EntryOf(name);
     entry.own = {};
     entry.missing = false;
+    entry.given = true;
     entry.sprite = sprite;
 }
 
 void Sprites::Unload()
 {
     for (auto& [name, entry] : All())
-        if (entry.own)
-        {
-            entry.own = {};
-            entry.sprite = {};
-            entry.missing = false;
-        }
+        if (!entry.given)
+            entry = {};
 }

@@ -16,11 +16,12 @@ class Sprites
 {
 public:
     static bool Exists(std::string_view name); // without reading it
-    // Only while drawing. "maps/red-canyon" is data/pictures/maps/red-canyon.png. A missing one is logged once and
+    // Only while drawing. "maps/red-canyon" is data/pictures/maps/red-canyon.png; "models/" and the name of a model,
+    // with what it wears and its paint, is taken of that model: see Portraits.h. A missing one is logged once and
     // drawn as a visible stand-in. The reference stays good for the whole run.
     static const Sprite& Find(std::string_view name);
 
     // For pictures that are drawn while the game runs: the texture must stay until another one is set, or none.
     static void Set(std::string_view name, const Sprite& sprite);
-    static void Unload(); // the files' pictures; they are read again when they are next seen
+    static void Unload(); // all but those; they are made again when they are next seen
 };

@@ -3,9 +3,11 @@
 #include "engine/app/Window.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Marks.h"
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
+#include "engine/drawing/Portraits.h"
 #include "engine/drawing/Trail.h"
 #include <gtest/gtest.h>
 
@@ -199,4 +201,58 @@ TEST_F(DrawingTest, WhatIsSwitchedOffOrGoneIsNotDrawn)
     Frame();
     const Picture picture = Frame();
     EXPECT_FALSE(Seen(picture, -3, 0) || Seen(picture, 0, 0) || Seen(picture, 3, 0));
+}
+
+TEST_F(DrawingTest, GradingByAPictureLeavesMaskedLayersAlone)
+{
+    const auto colorfulness = [](const Picture& picture, float x)
+    {
+        const std::uint8_t* t = picture.At(int(50 + x * 10), 50);
+        return std::max({t[0], t[1], t[2]}) - std::min({t[0], t[1], t[2]});
+    };
+    NewModel({-3, 0, 0}, 0);
+    NewModel({3, 0, 0}, 5);
+    const int before = colorfulness(Frame(), -3);
+    ASSERT_GT(before, 50);
+    ColorGrading& grading = camera->Owner().Add<ColorGrading>();
+    grading.picture = "pause"; // nearly without color
+    grading.blend = 1;
+    camera->Owner().Add<ColorMask>().layers = 1u << 5;
+    const Picture graded = Frame();
+    EXPECT_LT(colorfulness(graded, -3), before / 2);
+    EXPECT_EQ(colorfulness(graded, 3), before);
+    grading.SetOn(false);
+    EXPECT_EQ(colorfulness(Frame(), -3), before);
+}
+
+TEST_F(DrawingTest, ABlurredViewIsDrawnOnlyNowAndThen)
+{
+    NewModel({0, 0, 0});
+    const Picture sharp = Frame();
+    ScreenBlur& blur = camera->Owner().Add<ScreenBlur>();
+    blur.blend = 1;
+    const Picture blurred = Frame();
+    EXPECT_GT(blurred.At(50, 41)[0], sharp.At(50, 41)[0]) << "light spreads beyond the edge";
+    Gl::draws = 0;
+    Frame();
+    EXPECT_EQ(Gl::draws, 1);
+    NewModel({3, 0, 0});
+    Wait(0.6f);
+    EXPECT_GT(Frame().At(80, 50)[0], blurred.At(80, 50)[0]) << "what is new shows up";
+    blur.blend = 0;
+    EXPECT_EQ(Frame().At(50, 41)[0], sharp.At(50, 41)[0]);
+}
+
+TEST_F(DrawingTest, PicturesOfModelsAndOfTheScreen)
+{
+    Frame();
+    const Portrait* plain = Drawing::FindPortrait("car_tinker#FF0000");
+    ASSERT_TRUE(plain);
+    EXPECT_EQ(plain, Drawing::FindPortrait("car_tinker#FF0000")) << "taken once";
+    EXPECT_NE(plain, Drawing::FindPortrait("car_tinker+fire_rocket#FF0000"));
+    EXPECT_GT(plain->size.x, plain->size.y) << "cut to the car";
+
+    const GlTexture* screen = Drawing::CopyScreen();
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(screen->Form().width, Size);
 }

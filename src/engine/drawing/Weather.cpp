@@ -1,0 +1,64 @@
+#include "Weather.h"
+#include "Blends.h"
+#include "Drawing.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Object.h"
+
+static float Share(std::uint32_t seed) // 0 to 1, the same for the same seed
+{
+    seed = (seed ^ (seed >> 16)) * 0x45d9f3bu;
+    seed = (seed ^ (seed >> 15)) * 0x2c1b3c6du;
+    return float((seed ^ (seed >> 16)) & 0xFFFFFF) / float(1 << 24);
+}
+
+void Rain::AddTo(Blends& blends) const
+{
+    constexpr float side = 34, height = 9, streak = 0.9f, ringLife = 0.35f, ringRadius = 0.28f;
+    const Sight& sight = blends.From();
+    const float down = std::min(-0.2f, sight.forward.y);
+    const Vector3 middle =
+        sight.eye - sight.forward * (sight.eye.y / down); // on the ground, in the middle of the picture
+    const Vector3 fall = Normalized(Vector3(wind.x, -speed, wind.y));
+    const Tint tint = Tint::Cover(color), faint = Tint::Cover(color.WithAlpha(color.a * 0.3f));
+    const double now = Clock::Now();
+    const float period = height / speed + ringLife;
+    for (int i = 0; i < drops; i++)
+    {
+        const double turns = now / double(period) + double(Share(std::uint32_t(i) * 3));
+        const std::uint32_t round = std::uint32_t(turns); // each time it falls somewhere else
+        const float age = float(turns - double(round)) * period;
+        const std::uint32_t seed = std::uint32_t(i) * 7919u + round * 104729u;
+        // Places repeat every `side` metres, so drops stay where they are while the camera moves.
+        const Vector3 foot{middle.x + Repeat(Share(seed) * side - middle.x, side) - side / 2, 0,
+                           middle.z + Repeat(Share(seed + 1) * side - middle.z, side) - side / 2};
+        const float left = height - age * speed;
+        if (left > 0)
+        {
+            const Vector3 at = foot - fall * (left / -fall.y);
+            blends.Streak(at - fall * streak, at, 0.03f, faint, tint);
+        }
+        else if (float(i) < float(drops) * rings)
+        {
+            const float grown = (age - height / speed) / ringLife;
+            const float ground = Drawing::GroundHeight(foot);
+            const float radius = ringRadius * (0.4f + 0.6f * grown);
+            blends.Ring(foot + Vector3(0, ground + 0.03f, 0), Right * radius, Forward * radius, 0.84f,
+                        Tint::Cover(color.WithAlpha(color.a * 1.8f * (1 - grown))), 8);
+        }
+    }
+}
+
+void Reflection::AddTo(Blends& blends) const
+{
+    const Vector3 lamp = Owner().Position();
+    const float ground = Drawing::GroundHeight(lamp), high = lamp.y - ground;
+    constexpr float highest = 4;
+    if (high < 0 || high > highest)
+        return;
+    const Vector3 toCamera = Normalized(Flat(-blends.From().forward)), side = Cross(toCamera, Up) * (width / 2);
+    const Vector3 near = Vector3(lamp.x, ground + 0.04f, lamp.z) + toCamera * high, far = near + toCamera * length;
+    blends.Strip(near - side, near + side, far - side, far + side, Tint::Light(color, strength), NoTint);
+}
+
+DESCRIBE(Rain, Effect, drops, rings, speed, wind, color);
+DESCRIBE(Reflection, Effect, color, strength, width, length);

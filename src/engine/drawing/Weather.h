@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/drawing/Effect.h"
+#include "engine/maths/Maths.h"
+
+// Falls all around the camera, and goes with it.
+class Rain : public Effect
+{
+public:
+    int drops = 560;
+    float rings = 0.3f; // share of them that leave a ring on the ground
+    float speed = 16;   // m/s
+    Vector2 wind{2.5f, 0};
+    Color color{0.86f, 0.92f, 1, 0.4f};
+
+private:
+    void AddTo(Blends& blends) const override;
+};
+
+// What a lamp leaves on wet ground below it: a streak toward the camera. Its object is the lamp.
+class Reflection : public Effect
+{
+public:
+    Color color{1, 0.2f, 0.15f, 1};
+    float strength = 0.3f;
+    float width = 0.22f, length = 1.5f; // metres
+
+private:
+    void AddTo(Blends& blends) const override;
+};

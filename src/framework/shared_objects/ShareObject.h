@@ -1,0 +1,94 @@
+#pragma once
+#include "engine/core/Object.h"
+#include "engine/physics/Body.h"
+#include "framework/timing/Timing.h"
+
+#include <deque>
+#include <functional>
+
+namespace Vek
+{
+class ShareObject;
+
+// Where a shared object was, and how it moved.
+struct State
+{
+    int Uid = 0;
+    std::int64_t Timestamp = 0; // ms, of the shared clock
+    Vector3 Position{0};
+    Quaternion Rotation = NoTurn;
+    Vector3 Velocity{0};        // m/s
+    Vector3 AngularVelocity{0}; // rad/s
+
+    static State Of(const ShareObject& object); // now
+    static State Lerp(const State& start, const State& end, float t);
+    void ExtrapolateViaVelocity(float seconds); // along the curve that its turning about the vertical axis makes
+};
+
+// A physics object that all clients of a round simulate and one of them owns. Every client tells its states; on the
+// others, the slaves, the object is drawn toward those of the owner, a little behind his time.
+class ShareObject
+{
+public:
+    using IsSlaveDelegate = std::function<bool()>;
+    using SendInfoDelegate = std::function<void(const State&)>;
+    const int ObjectUID;
+
+    ShareObject(int uid, Object& sceneObject, IsSlaveDelegate isSlave, SendInfoDelegate sendInfo);
+    virtual ~ShareObject() = default;
+    ShareObject(const ShareObject&) = delete;
+    ShareObject& operator=(const ShareObject&) = delete;
+    void Start();
+    void Stop();
+
+    void OnStateRecieved(const State& state);
+    void AddState(const State& state); // the newest; an older one is refused
+    void ClearBuffer() { _statesBuffer.clear(); }
+    void Suspend(float seconds); // of game time, without following the owner
+    void StopLerping() { _flagDontLerp = true; }
+    void RestartLerping() { _flagSkipLerp = _flagSkipLerp || _flagDontLerp; }
+    void Teleport(std::int64_t ownerTimestamp, Vector3 position, const Quaternion& rotation);
+
+    // The owner's clock, as it is estimated here.
+    std::int64_t ApproximateNetworkTimeOnOwner() const;
+    void AdjustOwnerTime(std::int64_t milliseconds);
+
+    Object& GetSceneObject() const { return *_sceneObject; }
+    Vector3 GetPosition() const { return _sceneObject->Position(); }
+    Quaternion GetRotation() const { return _sceneObject->Rotation(); }
+    Vector3 GetLinearVelocity() const;
+    Vector3 GetAngularVelocity() const;
+    void SetPose(Vector3 position, const Quaternion& rotation, bool isTeleporting);
+
+    bool ShouldSendPosition() const;
+    bool ShouldSendRotation() const;
+    bool ShouldSendVelocity() const;
+    bool ShouldSendAngularVelocity() const;
+
+protected:
+    virtual void OnUpdate();
+    virtual void OnFixedUpdate();
+    virtual void ApplyInterpolationOrExtrapolation();
+    Body* GetBody() const;           // none without one
+    std::deque<State> _statesBuffer; // newest first
+
+private:
+    State InterpolateAt(std::int64_t time) const;
+    bool ExtrapolateTo(std::int64_t time, State& state) const; // false: too long or too far
+
+    Ref<Object> _sceneObject;
+    mutable Ref<Body> _body;
+    TimingUpdate _updateTiming;
+    TimingFixedUpdate _fixedTiming;
+    State _lastSent;
+    std::int64_t _lastTeleportOwnerTime = 0;   // states up to it are of before the teleport
+    double _lastTimeStateWasSent = -1;         // s of real time
+    double _lastTimeOwnerTimeWasSet = 0;       // s of real time
+    double _synchronizationSuspendTimeEnd = 0; // s of game time
+    std::int64_t _mastersTimestamp = 0;
+    bool _flagSkipLerp = false; // the next step goes all the way
+    bool _flagDontLerp = false; // it stays where it is until the next state
+    IsSlaveDelegate _isSlaveCallback;
+    SendInfoDelegate _sendInfoCallback;
+};
+}

@@ -1,0 +1,108 @@
+#include "framework/shared_objects/VelocityBasedShareObject.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Contact.h"
+#include "framework/core/TimeInfo.h"
+
+namespace Vek
+{
+static constexpr float _interpolationSpeed = 0.15f;
+static constexpr float _extrapolationAdditionalTime = 0.15f; // s ahead: both balls are to meet there
+static constexpr float _positionAdjustmentFactor = 100;
+static constexpr float _wallHitTime = 0.2f;             // s
+static constexpr float _snapDistanceSquared = 200;      // m²
+static constexpr std::int64_t _longestTargetAge = 1000; // ms
+
+void CollisionProvider::OnContactBegan(const Contact& contact)
+{
+    if (_callback)
+        _callback(contact);
+}
+
+VelocityBasedShareObject::VelocityBasedShareObject(int uid, Object& sceneObject, IsSlaveDelegate isSlave,
+                                                   SendInfoDelegate sendInfo, int wallLayer)
+    : ShareObject(uid, sceneObject, isSlave, std::move(sendInfo)), _isSlave(std::move(isSlave)), _wallLayer(wallLayer)
+{
+    _collisions = sceneObject.Add<CollisionProvider>();
+    _collisions->AddCollisionEnterCallback([this](const Contact& contact) { OnContact(contact); });
+}
+
+VelocityBasedShareObject::~VelocityBasedShareObject()
+{
+    if (_collisions)
+        _collisions->AddCollisionEnterCallback(nullptr);
+}
+
+// ---------------------------------------------------------------------------------------------- walls
+void VelocityBasedShareObject::OnContact(const Contact& contact)
+{
+    if (_isSlave() && contact.other.Layer() == _wallLayer && !contact.points.empty())
+        HandleWallPlane(GetPosition(), contact.points.front().normal);
+}
+
+void VelocityBasedShareObject::HandleWallPlane(Vector3 position, Vector3 normal)
+{
+    _wallPosition = position;
+    _wallNormal = Normalized(normal);
+    _wallHitTimer = _wallHitTime;
+    if (Body* body = GetBody())
+        body->SetVelocity(WallCalibrateVelocity(body->Velocity()));
+}
+
+Vector3 VelocityBasedShareObject::WallCalibrateVelocity(Vector3 velocity) const
+{
+    return _wallHitTimer > 0 ? velocity - _wallNormal * Dot(velocity, _wallNormal) : velocity;
+}
+
+Vector3 VelocityBasedShareObject::WallCalibratePosition(Vector3 position) const
+{
+    const float distance = Dot(position - _wallPosition, _wallNormal);
+    return _wallHitTimer > 0 && distance < 0 ? position - _wallNormal * distance : position;
+}
+
+void VelocityBasedShareObject::OnUpdate()
+{
+    _wallHitTimer = std::max(0.f, _wallHitTimer - Clock::FrameTime());
+    ShareObject::OnUpdate();
+}
+
+// ---------------------------------------------------------------------------------------------- steering
+void VelocityBasedShareObject::ApplyInterpolationOrExtrapolation()
+{
+    Body* body = GetBody();
+    if (_statesBuffer.empty() || !body)
+        return;
+    const State newest = _statesBuffer.front();
+    ClearBuffer();
+
+    if (!_targetState && LengthSquared(newest.Position - GetPosition()) > _snapDistanceSquared)
+    {
+        SetPose(newest.Position, newest.Rotation, false);
+        body->SetVelocity(newest.Velocity);
+        body->SetAngularVelocity(newest.AngularVelocity);
+    }
+    if (!_targetState || newest.Timestamp > _targetState->Timestamp)
+        _targetState = newest;
+
+    const std::int64_t age = TimeInfo::GlobalTimestamp() - _targetState->Timestamp;
+    if (age > _longestTargetAge)
+    {
+        _targetState.reset();
+        return;
+    }
+    State& target = *_targetState; // goes on from where it is when the next state is no newer
+    target.Velocity = WallCalibrateVelocity(target.Velocity);
+    target.ExtrapolateViaVelocity(float(age) / 1000 + _extrapolationAdditionalTime);
+    target.Position = WallCalibratePosition(target.Position);
+
+    Vector3 desired{target.Velocity.x, body->Velocity().y, target.Velocity.z};
+    State predicted = State::Of(*this);
+    predicted.Velocity = desired;
+    predicted.ExtrapolateViaVelocity(_extrapolationAdditionalTime);
+    desired +=
+        Flat(target.Position - predicted.Position) * _positionAdjustmentFactor * Clock::Step * _interpolationSpeed;
+    body->SetVelocity(desired);
+}
+}
+DESCRIBE(Vek::CollisionProvider, Component);

@@ -32,7 +32,6 @@ public:
     virtual float RamDamage();
     virtual void CheckDecorationDamage(); // parts loosen and fall off as health goes
 
-    bool isThisPlayerCar = false;  // of a participant
     bool needToUpdateMass = false; // for the car's next step
     Ref<AI_Deathmatch> aiWatcher;
     Ref<HP_bar> hpBar;

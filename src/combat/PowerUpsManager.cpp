@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "profile/Library.h"
+#include "vehicle/CarScript.h"
 
 // ------------------------------------------------------------------------------------------------------------ one slot
 void PowerUpsManager::PowerUp::InitWithData(const ShopPowerUp& item, int level)
@@ -10,6 +11,15 @@ void PowerUpsManager::PowerUp::InitWithData(const ShopPowerUp& item, int level)
     const PowerUpProfile profile = item.ProfileAtLevel(level);
     count = float(profile.count), maxCount = profile.count;
     cooldown = profile.cooldown;
+}
+
+std::string PowerUpsManager::PowerUp::TryFire(CarScript& car)
+{
+    if (car.isDestroyed || count <= 0 || delay > 0)
+        return kUnavaible;
+    --count;
+    DropReload();
+    return AbilityParams(car);
 }
 
 std::string PowerUpsManager::PowerUp::AbilityParams(CarScript&)

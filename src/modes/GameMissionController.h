@@ -6,6 +6,7 @@
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
 #include "modes/Driver.h"
+#include "modes/RoundView.h"
 #include "multiplayer/RoundTimer.h"
 #include "profile/GameType.h"
 #include "profile/PlayerScriptCariera.h"
@@ -34,7 +35,7 @@ enum class EnviromentEnum
     Rain
 };
 
-class GameMissionController : public Component
+class GameMissionController : public Component, public RoundView
 {
 public:
     GameMissionController();
@@ -96,18 +97,18 @@ public:
     std::vector<Ref<Driver>> networkLost;
     int me = 0; // the player at this device
     Driver* Me() const;
-    CarScript* MyCar() const;
+    CarScript* MyCar() const override;
     Driver& ClientDriverRegistration(std::unique_ptr<Driver> driver); // humans first, the player at this device leads
     void UpdateME();
-    Driver* GetDriverByCar(const CarScript* car) const;
+    Driver* GetDriverByCar(const CarScript* car) const override;
     CarScript* GetCarByCollider(const Collider* collider) const;
     bool IsDriverFinished(int index) const;
     bool IsLastDamagerMe(int index) const { return index == me; }
 
     // --- the round's life, in this order
     void StartLoadingLevel(bool isRestart, std::string_view splash = "");
-    void PreFirstTap(); // ends the fly-over, then the briefing
-    void FirstTap();    // ends the briefing; further ones do nothing
+    void PreFirstTap();       // ends the flight over the level, then the briefing
+    void FirstTap() override; // ends the briefing; further ones do nothing
     void EndGame(bool withDisconection);
     void DestroyGMC();
 
@@ -117,7 +118,7 @@ public:
     virtual void InitTutorial() {} // the loading screen is gone
     virtual TreasureHuntDropPlace* CurrentDropPlace() const { return nullptr; }
     virtual bool Reborned() const { return true; } // parts of a car fly back to it
-    virtual bool IsDeliveryWay() const { return false; }
+    bool IsDeliveryWay() const override { return false; }
     virtual bool TruckCar() const { return false; }      // the player drives a truck
     virtual const std::vector<Ref<Driver>>& GetRacers(); // in the mode's order; empty where it has none
     virtual bool isTreasureHunt() const { return false; }
@@ -125,10 +126,10 @@ public:
     virtual void AfterRegisterActions(Driver& driver) { TeamRegistration(driver); }
     virtual void TeamRegistration(Driver&) {}
     virtual void ReturnToLobby() {}
-    virtual void RespawnCar(CarScript& car);
+    void RespawnCar(CarScript& car) override;
     virtual Routine PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet);
     virtual const Object& GetRespawnForPlayer(int index);
-    virtual bool SetName() const { return true; } // cars show names
+    bool SetName() const override { return true; } // cars show names
     virtual Quaternion respawnRotation(const Object& point) const;
     virtual void SpawnCar(int index, bool isFromNet);
     virtual void RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet);
@@ -150,7 +151,7 @@ public:
     virtual bool IsEndOfGameCondition() const;
     virtual void CarActivateAnility(int slot, int participant); // the HUD's buttons and the bots fire power-ups here
     virtual CarScript* GetPlayerCarByRigidbody(const Body* body);
-    virtual bool RespaunAfter() const { return true; } // a dead car waits before it comes back
+    bool RespaunAfter() const override { return true; } // a dead car waits before it comes back
     virtual void OnRestartActions();
     virtual void RestartLevel();
     virtual int GetMapRecord() const { return 0; } // higher is better
@@ -179,8 +180,8 @@ public:
     void RespawnCar(int index) { SpawnCar(index, false); }
 
     // --- knock-outs and scores
-    void Message(const std::string& text, int score); // to the player at this device, as a toast
-    void SetScoreToDriver(int index, int score);      // adds it
+    void Message(const std::string& text, int score) override; // to the player at this device, as a toast
+    void SetScoreToDriver(int index, int score);               // adds it
     static void AddScoreOther(int index, float score);
     void KillMessageIfNeeded(DamageType type, int killer, int power);
     void AddMultiFrag(int killer);
@@ -216,9 +217,17 @@ public:
     void PlayerWasDisconnected(int index);
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
 
+    // --- what cars ask
+    bool IsRound() const override { return true; }
+    bool isTutorialRound() const override { return isTutorial; }
+    bool IsPlay() const override { return gameState == GameState::Play; }
+    bool CarsDrive() const override;
+    bool CarsLive() const override { return CarsDrive(); }
+    bool IsLost(const Driver& driver) const override;
+
     // --- surroundings
     void InitWayFlyer(); // the flight over the level that waits for the first tap
-    Vector3 GetFakeShadowVector();
+    Vector3 GetFakeShadowVector() override;
     static void ShackeCamera(Vector3 position, bool highPriority); // by something that happens there
     std::string GetMapSprite() const;                              // the map's picture
 
@@ -229,7 +238,6 @@ protected:
     void OnFocus(bool focused) override;
     void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics); // how this mode is played
     const Driver& MyResult() const; // as the player was when he finished
-    bool IsLost(const Driver& driver) const;
 
 private:
     void RegisterBots();

@@ -1,9 +1,26 @@
 #include "modes/RaceCheckpoint.h"
 
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
+#include "modes/RaceMissionController.h"
+#include "multiplayer/MultiplayerController.h"
+#include "vehicle/CarScript.h"
+
 void RaceCheckpoint::OnCreated()
 {
     myPos = Owner().Position();
     myDir = Owner().Forward();
+}
+
+void RaceCheckpoint::OnTriggerEntered(const Trigger& entry)
+{
+    CarScript* car = entry.body ? entry.body->Owner().Get<CarScript>() : nullptr;
+    if (!car)
+        return;
+    onCarEnter(*car, *this);
+    const bool isOurs = !MultiplayerController::isGlobalMultiplayerMode() || car->isGMPMaster();
+    if (auto* race = dynamic_cast<RaceMissionController*>(GameMissionController::Instance()); race && isOurs)
+        race->CarEnterCheckpoint(*car, *this);
 }
 
 DESCRIBE(RaceCheckpoint, Component, racePosition);

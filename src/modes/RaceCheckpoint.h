@@ -18,5 +18,6 @@ public:
 
 private:
     void OnCreated() override;
+    void OnTriggerEntered(const Trigger& entry) override;
     Vector3 myPos{0}, myDir{0, 0, 1};
 };

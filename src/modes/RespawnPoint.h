@@ -11,4 +11,7 @@ public:
     std::vector<Ref<TreasureHuntDropPlace>> DropPlace; // where a treasure that fell here may be brought
     bool respaunTreasure = false;                      // for treasures only, no car starts here
     const Object& cachedTransform() const { return Owner(); }
+
+private:
+    void OnCreated() override;
 };

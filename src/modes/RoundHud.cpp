@@ -15,6 +15,8 @@ void ShowPowerUpTimer(int) {}
 void HidePowerUpTimer() {}
 void ShowAbilityButtons(bool) {}
 void ShowMap(bool) {}
+void ShowOnMap(CarScript&, bool) {}
+void TakeOffMap(CarScript&) {}
 void ShowWaitPlayers(bool) {}
 
 void ShowTime(float) {}

@@ -20,6 +20,8 @@ void ShowPowerUpTimer(int seconds); // until power-ups can be used
 void HidePowerUpTimer();
 void ShowAbilityButtons(bool shown);
 void ShowMap(bool shown);
+void ShowOnMap(CarScript& car, bool isMe);
+void TakeOffMap(CarScript& car);
 void ShowWaitPlayers(bool shown);
 
 // --- while it runs

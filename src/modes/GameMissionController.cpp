@@ -1,0 +1,578 @@
+// The participants, and the round's course from the loading of its level to its end.
+#include "modes/GameMissionController.h"
+
+#include "ai/AI_Deathmatch.h"
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/Preloader.h"
+#include "app/PreloaderMapSet.h"
+#include "combat/BoosterManager.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/physics/Collider.h"
+#include "framework/core/TimeInfo.h"
+#include "hud/GUIinGame2.h"
+#include "modes/MapInfo.h"
+#include "modes/RoundHud.h"
+#include "modes/TrafficLight.h"
+#include "modes/WayFlyer.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/Library.h"
+#include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
+#include "profile/StatSystem.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarScript.h"
+
+GameMissionController::GameMissionController() = default;
+GameMissionController::~GameMissionController() = default;
+
+void GameMissionController::OnCreated()
+{
+    instance = this;
+    RoundView::Begin(*this, *this);
+    Owner().Survive();
+    World::onSceneLoaded.Add(this, &GameMissionController::OnLevelFinishedLoading);
+    if (const QuickRaceMap* map = MapsHolderData::instance().Find(levelName))
+    {
+        rewardMoney = map->rewardMoney, rewardXP = map->rewardXP;
+        SetLineUp(map->bots);
+    }
+}
+
+void GameMissionController::SetLineUp(int number)
+{
+    const BotLineUp& lineUp = BotTable::instance().lineUps.at(std::size_t(number));
+    const std::vector<AI_Deathmatch*> bots = Owner().GetAll<AI_Deathmatch>();
+    for (std::size_t i = 0; i < std::min(bots.size(), lineUp.bots.size()); ++i)
+    {
+        bots[i]->data = lineUp.bots[i];
+        bots[i]->botFavoriteSpeedMin = lineUp.botFavoriteSpeedMin;
+    }
+}
+
+// ----------------------------------------------------------------------------------------------------- participants
+Driver& GameMissionController::ClientDriverRegistration(std::unique_ptr<Driver> driver)
+{
+    LogInfo("ClientDriverRegistration ", players.size(), " : ", driver->name);
+    driver->index = int(players.size());
+    Driver& registered = *players.emplace_back(std::move(driver));
+    AfterRegisterActions(registered);
+    return registered;
+}
+
+void GameMissionController::UnregisterDriver(int index)
+{
+    if (index < 0 || index >= int(players.size()))
+        return;
+    players.erase(players.begin() + index);
+    for (std::size_t i = 0; i < players.size(); ++i)
+        players[i]->index = int(i);
+}
+
+// The bots are components beside this one. The first ones stand in for the humans and never drive.
+void GameMissionController::RegisterBots()
+{
+    if (std::exchange(botsAlreadyAdded, true))
+        return;
+    BotsPreregisterAction();
+    const std::vector<AI_Deathmatch*> bots = Owner().GetAll<AI_Deathmatch>();
+    const std::size_t humans = players.size();
+    for (std::size_t i = 0; i < bots.size(); ++i)
+    {
+        if (i < humans)
+            bots[i]->SetOn(false);
+        if (!bots[i]->IsOn())
+            continue;
+        std::unique_ptr<Driver> driver = bots[i]->CreateDriver(int(i));
+        driver->ready = true;
+        bots[i]->botPlayerIndex = ClientDriverRegistration(std::move(driver));
+        bots[i]->InitBot();
+    }
+}
+
+void GameMissionController::UnregisterBots()
+{
+    for (AI_Deathmatch* bot : World::FindAll<AI_Deathmatch>())
+        bot->botPlayerIndex = nullptr;
+    for (int i = int(players.size()) - 1; i >= 0; --i)
+        if (players[std::size_t(i)]->isAI)
+            UnregisterDriver(i);
+    botsAlreadyAdded = false;
+}
+
+void GameMissionController::UpdateME()
+{
+    const auto isMe = [online = MultiplayerController::isGlobalMultiplayerMode()](const auto& driver)
+    { return online ? driver->netPlayerID() == MultiplayerController::myNetID() : driver->udid == PlayerScript::ID(); };
+    const auto found = std::ranges::find_if(players, isMe);
+    me = found == players.end() ? -1 : int(found - players.begin());
+}
+
+Driver* GameMissionController::Me() const
+{
+    return me >= 0 && me < int(players.size()) ? players[std::size_t(me)].get() : nullptr;
+}
+
+CarScript* GameMissionController::MyCar() const
+{
+    const Driver* driver = Me();
+    return driver ? driver->currentCar.Get() : nullptr;
+}
+
+Driver* GameMissionController::GetDriverByCar(const CarScript* car) const
+{
+    const auto found = std::ranges::find_if(players, [=](const auto& driver) { return driver->currentCar == car; });
+    return car && found != players.end() ? found->get() : nullptr;
+}
+
+CarScript* GameMissionController::GetCarByCollider(const Collider* collider) const
+{
+    const Body* body = collider ? collider->GetBody() : nullptr;
+    for (const auto& driver : players)
+        if (CarScript* car = driver->currentCar.Get(); car && body && car->cachedRigidBody() == body)
+            return car;
+    return nullptr;
+}
+
+bool GameMissionController::IsDriverFinished(int index) const
+{
+    return std::ranges::any_of(resultPlayers, [=](const auto& result) { return result->index == index; });
+}
+
+const std::vector<Ref<Driver>>& GameMissionController::GetRacers()
+{
+    static const std::vector<Ref<Driver>> none;
+    return none;
+}
+
+CarScript* GameMissionController::GetPlayerCarByRigidbody(const Body* body)
+{
+    for (const Ref<Driver>& racer : GetRacers())
+        if (CarScript* car = racer->currentCar.Get(); car && body && car->cachedRigidBody() == body)
+            return car;
+    return nullptr;
+}
+
+// --------------------------------------------------------------------------------------------------- into the level
+int GameMissionController::cupIndex() const
+{
+    return settings ? settings->lobbyCup : -1;
+}
+
+int GameMissionController::contractIndex() const
+{
+    return settings ? settings->lobbyContract : -1;
+}
+
+int GameMissionController::subContractIndex() const
+{
+    return settings ? settings->lobbySubContract : -1;
+}
+
+const SubContractCondition* GameMissionController::subContractCondition() const
+{
+    return settings ? &settings->winCondition : nullptr;
+}
+
+const std::string& GameMissionController::nameDecorative() const
+{
+    const QuickRaceMap* map = MapsHolderData::instance().Find(levelName);
+    return map ? map->nameDecorative : levelName;
+}
+
+int GameMissionController::GasCount() const
+{
+    return Constants::instance().kGasPerRace;
+}
+
+int GameMissionController::GetLaps() const
+{
+    return willCustomLaps > 0 ? willCustomLaps : levelInfo ? levelInfo->laps : 0;
+}
+
+void GameMissionController::StartLoadingLevel(bool isRestart, std::string_view splash)
+{
+    resultPlayers.clear();
+    if (cupIndex() >= 0 && !isRestart)
+        SetLineUp(MapsHolderData::instance()
+                      .cups.at(std::size_t(cupIndex()))
+                      .contracts.at(std::size_t(contractIndex()))
+                      .subContracts.at(std::size_t(subContractIndex()))
+                      .bots);
+    PlayerScript& player = PlayerScript::playerScript();
+    player.cariera.SetOnGame(true);
+    player.Save();
+    levelToLoad = levelName;
+    const bool isAdvert = isRestart && !player.winSubContract && !isNetwork;
+    Preloader::preloader().LoadScene(levelName, this, /*netDisconect*/ false, isAdvert, splash);
+}
+
+void GameMissionController::OnLevelFinishedLoading(Scene& scene, bool)
+{
+    if (scene.Name() != levelToLoad) // the garage, or the empty scene of a restart
+        return;
+    if (cupIndex() >= 0)
+        PlayerScript::playerScript().CarrierVisited(cupIndex(), contractIndex(), subContractIndex());
+    OnLevelWasLoadedAction();
+    StartRoutine(OnLevelLoadedRoutine());
+}
+
+Routine GameMissionController::OnLevelLoadedRoutine()
+{
+    const Ref<CameraCar> camera = FindCamera();
+    co_yield EndOfFrame(); // everything in the level has started
+
+    if (!MapInfo::instance() && levelInfo)
+        Copy(*levelInfo);
+    if (MapInfo* map = MapInfo::instance())
+    {
+        map->mainCamera = camera;
+        if (const Object* hud = FindTemplate("GameGUI_edit"))
+            map->gameGUI = Copy(*hud).GetBelow<GUIinGame2>(/*inactiveToo*/ true);
+    }
+    if (Preloader::isInBoxhold()) // the player went back meanwhile
+        co_return;
+
+    CompileLevel();
+    RegisterBots();
+    StartGame();
+    PlayerScript::playerScript().PlayGameWithBots();
+    RoundHud::CarReborn();
+}
+
+// A level without a chase camera gets the one of its map, or of the catalogue.
+CameraCar* GameMissionController::FindCamera()
+{
+    if (CameraCar* camera = World::FindOne<CameraCar>())
+        return camera;
+    const Object* prefab = levelInfo ? levelInfo->mainCameraPrefab.Get() : nullptr;
+    if (!prefab)
+        prefab = FindTemplate(Library::instance().mainCameraPrefab);
+    return prefab ? Copy(*prefab).GetBelow<CameraCar>() : nullptr;
+}
+
+void GameMissionController::CompileLevel() {}
+
+// --------------------------------------------------------------------------------------------------------- briefing
+void GameMissionController::StartGame()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    player.winSubContractFirstTime = false;
+    --player.data.racesBeforeSpecialInApp;
+    rateInStart = player.GetRate();
+    isRewarded = wasQRBotLosses = isCompleteContractAtFinish = false;
+    RememberStars();
+
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+        audio->StopMusic();
+    Preloader::preloader().HidePreloader();
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->onAbilityActivation.Add(this, &GameMissionController::CarActivateAnility);
+    Library::instance().UnloadLibrary();
+    Clock::SetScale(1);
+    RoundHud::HidePowerUpTimer();
+
+    gameState = GameState::Briffing;
+    for (std::size_t i = 0; i < players.size(); ++i)
+        SpawnCar(int(i), false);
+    if (gameTime.Value() <= 0)
+        gameTime.SetValue(Constants::instance().DeathMatch_RoundTime);
+}
+
+void GameMissionController::InitWayFlyer()
+{
+    MapInfo* map = MapInfo::instance();
+    if (!map || !map->mainCamera)
+        return;
+    map->mainCamera->SetOn(false);
+    wfa = map->mainCamera->Owner().Add<WayFlyerAnimate>();
+    RoundHud::ShowMap(false);
+}
+
+void GameMissionController::PreFirstTap()
+{
+    if (!wfa)
+        return FirstTap();
+    CameraCar& camera = *MapInfo::instance()->mainCamera;
+    wfa->Owner().Destroy(*wfa);
+    camera.isInstantAvoidSphere = true;
+    camera.UpdateAvoidSpheres();
+    camera.UpdateFocus();
+    camera.UpdateCameraPosition();
+    if (WayFlyerController* flight = WayFlyerController::current.Get())
+        return flight->FinalFly(camera); // ends in FirstTap when it lands
+    FirstTap();
+    WayFlyerController::TakeBack(camera);
+}
+
+void GameMissionController::FirstTap()
+{
+    if (wfa)
+        return PreFirstTap();
+    const bool online = MultiplayerController::isGlobalMultiplayerMode();
+    if (!isWaitForTapBriffing || (online && !AllReadyForHide()))
+        return;
+    GetReadyForGameActions();
+    BoosterManager::CheckBoostersNow();
+    if (Driver* driver = Me(); driver && BoosterManager::IsBoosterEnabled(BoosterType::reload))
+        for (const auto& powerUp : driver->powerups->powerups)
+            powerUp->boosterBonus = BoosterManager::GetBoosterValue(BoosterType::reload);
+    if (!online) // there the server ends the wait
+        isWaitForTapBriffing = false;
+}
+
+void GameMissionController::CountDown()
+{
+    isGameCounterStarted = !isTutorial;
+    const bool isWithLight = GameType() != ::GameType::trashball;
+    if (isWithLight && !trafficLight && MapInfo::instance() && MapInfo::instance()->mainCamera)
+        trafficLight = TrafficLight::CreateTrafficLight(MapInfo::instance()->mainCamera->Owner());
+
+    const int before = Truncate(briffingTime);
+    briffingTime -= Clock::FrameTime();
+    if (const int now = Truncate(briffingTime); now != before)
+    {
+        if (trafficLight)
+            trafficLight->SetTick(now + 1);
+        else if (now + 1 <= 3)
+            RoundHud::ShowCounter(now + 1);
+    }
+    if (briffingTime <= 0)
+        Play();
+}
+
+void GameMissionController::Play()
+{
+    if (trafficLight)
+        trafficLight->GoAway();
+    RoundHud::HideCounter();
+    gameState = GameState::Play;
+    StatSystem::AddValue(1, StatisticKeys::Starts);
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+    {
+        audio->MuteInGame(false);
+        audio->PlayInGameMusic();
+    }
+    if (!waitPU.IsRunning())
+        waitPU = StartRoutine(WaitPowerUps());
+    OnStartGame();
+}
+
+void GameMissionController::OnStartGame()
+{
+    maxGameTime = gameTime.Value();
+}
+
+// Nobody fires in the crowd behind the start line.
+Routine GameMissionController::WaitPowerUps()
+{
+    if (!isTutorial && !IsDeliveryWay() && GameType() != ::GameType::trashball)
+        for (int seconds = 5; seconds > 0; --seconds)
+        {
+            RoundHud::ShowPowerUpTimer(seconds);
+            co_yield Seconds(1);
+        }
+    RoundHud::HidePowerUpTimer();
+    RoundHud::ShowAbilityButtons(true);
+    for (const auto& driver : players)
+        for (const auto& powerUp : driver->powerups->powerups)
+            powerUp->DropReload();
+}
+
+// ------------------------------------------------------------------------------------------------------------- play
+void GameMissionController::OnFrame()
+{
+    const Driver* driver = Me();
+    if (gameState == GameState::Briffing && driver && driver->readyForStart && !isWaitForTapBriffing)
+    {
+        CountDown();
+        if (gameState == GameState::Play)
+            return;
+    }
+
+    if (gameState == GameState::Play)
+    {
+        if (timeControl)
+        {
+            // The frame time is scaled already: in slow motion the clock all but stands.
+            gameTime.SetValue(std::max(0.f, gameTime.Value() - Clock::FrameTime() * Clock::Scale()));
+            if (IsEndOfGameCondition())
+                gameState = GameState::EndGame;
+        }
+        _localGamePlayTime += Clock::FrameTime();
+        for (const auto& player : players)
+            player->powerups->Update();
+    }
+    else if (gameState == GameState::Briffing && driver)
+        driver->powerups->UpdateButtonsFillState();
+
+    if (gameState == GameState::Play && timeControl)
+        gameTime.StartSync();
+    else
+        gameTime.StopSync();
+}
+
+bool GameMissionController::CarsDrive() const
+{
+    return gameState == GameState::Play || gameState == GameState::EndGame ||
+           (gameState == GameState::Briffing && BriffingDrive());
+}
+
+bool GameMissionController::IsEndOfGameCondition() const
+{
+    return gameTime.Value() <= 0;
+}
+
+float GameMissionController::gamePlayeTime() const
+{
+    if (!MultiplayerController::isGlobalMultiplayerMode())
+        return _localGamePlayTime;
+    return gameState == GameState::Play ? ServerTimeToGameTime(Vek::TimeInfo::GlobalTimestamp()) : 0;
+}
+
+void GameMissionController::SetDuration(int duration)
+{
+    constexpr const char* names[] = {"quickGame", "mediumGame", "longGame"};
+    LogInfo("SetDuration ", names[std::clamp(duration, 0, 2)]);
+}
+
+float GameMissionController::inGameTimeFloat()
+{
+    return instance ? instance->gamePlayeTime() : float(Clock::Now());
+}
+
+void GameMissionController::CarActivateAnility(int slot, int participant)
+{
+    if (gameState != GameState::Play || participant < 0 || participant >= int(players.size()))
+        return;
+    Driver& driver = *players[std::size_t(participant)];
+    CarScript* car = driver.currentCar.Get();
+    if (!car || car->isDestroyed)
+        return;
+    PowerUpsManager::PowerUp& powerUp = *driver.powerups->powerups.at(std::size_t(slot));
+    const std::string use = powerUp.TryFire(*car);
+    if (use == PowerUpsManager::kUnavaible)
+        return;
+    powerUp.Action(*car, {use});
+    if (slot == int(PowerUpType::Buff) && participant == me)
+        MissionManager::instance().AddEventAction(MissionManager::kUseBuff, 1);
+}
+
+bool GameMissionController::isPreloder()
+{
+    return Preloader::preloader().Owner().IsActive();
+}
+
+void GameMissionController::OnFocus(bool focused)
+{
+    if (!focused && (gameState == GameState::Briffing || gameState == GameState::Play) && !IsDriverFinished(me))
+        RoundHud::Pause();
+}
+
+void GameMissionController::OnPaused(bool)
+{
+    if (!MultiplayerController::isGlobalMultiplayerMode())
+        OnFocus(false);
+}
+
+Routine GameMissionController::PlayerReciveDamage(Ref<CarScript>, float, bool)
+{
+    co_yield NextFrame();
+}
+
+// ---------------------------------------------------------------------------------------------------- surroundings
+Vector3 GameMissionController::GetFakeShadowVector()
+{
+    if (!shadowLight)
+        shadowLight = World::Find("_Directional light");
+    return shadowLight ? shadowLight->Forward() : -Up;
+}
+
+void GameMissionController::ShackeCamera(Vector3 position, bool highPriority)
+{
+    const CameraCar* camera = CameraCar::current.Get();
+    if (!camera || (instance && instance->gameState < GameState::Play))
+        return;
+    const Vector3 way = camera->myPos - position;
+    if (LengthSquared(way) < Constants::instance().CameraShakeDistance)
+        CameraCar::Shake(highPriority);
+}
+
+std::string GameMissionController::GetMapSprite() const
+{
+    return "UI_Maps_preview/" + levelName;
+}
+
+// Once for each mode, in rounds alone.
+void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics)
+{
+    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    const Object* prefab = FindTemplate(comics);
+    if (!prefab || cariera.CheckTutorial(lesson) || MultiplayerController::isGlobalMultiplayerMode())
+        return;
+    Copy(*prefab);
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->isComicsTutorNow = true;
+    cariera.CompleateTutorial(lesson);
+}
+
+std::map<std::string, std::string> GameMissionController::GetReplayMetadata() const
+{
+    return {{"kills", Join(Me()->LvlKill)}, {"customTitle", CustomReplayHeader()}};
+}
+
+// -------------------------------------------------------------------------------------------------------- the end
+void GameMissionController::ShowEndWindow()
+{
+    RoundHud::Hide();
+}
+
+void GameMissionController::EndGame(bool)
+{
+    LogInfo("End Game");
+    gameState = GameState::Briffing;
+    DestroyGMC();
+}
+
+void GameMissionController::DestroyGMC()
+{
+    for (const auto& driver : players)
+        if (driver->currentCar)
+            driver->currentCar->Owner().Destroy();
+    Owner().Destroy();
+}
+
+void GameMissionController::OnRestartActions()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    player.winSubContract = player.winSubContractFirstTime = false;
+    StopRoutines(); // whatever the old round still had in mind
+    UnregisterBots();
+    for (const auto& driver : players)
+        if (driver->currentCar)
+            driver->currentCar->Owner().Destroy();
+    players.clear();
+    resultPlayers.clear();
+    networkLost.clear();
+    isGameCounterStarted = false;
+    isWaitForTapBriffing = true;
+    briffingTime = kBriffingTimeNormal;
+    _localGamePlayTime = 0;
+    gameTime.SetValue(0);
+    gameState = GameState::Loading;
+    MissionManager::instance().ClearContractSaves();
+}
+
+void GameMissionController::RestartLevel()
+{
+    OnRestartActions();
+    RoundHud::ShowAbilityButtons(false);
+    RoundHud::HidePowerUpTimer();
+    World::Unload(levelName);
+    StartLoadingLevel(true);
+}
+
+DESCRIBE(GameMissionController, Component, levelName, env, environmentPrefab, levelInfo, barrelObject, rewardMoney,
+         rewardXP, isTutorial, isNetwork, timeControl);

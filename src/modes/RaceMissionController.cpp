@@ -1,0 +1,428 @@
+#include "modes/RaceMissionController.h"
+
+#include "ai/AI_Race.h"
+#include "ai/Graph.h"
+#include "app/Constants.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
+#include "modes/MapInfo.h"
+#include "modes/RaceCheckpoint.h"
+#include "modes/RoundHud.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/MissionManager.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+#include "profile/StatSystem.h"
+#include "vehicle/CarScript.h"
+
+static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
+{
+    return MapInfo::instance()->checkPoints;
+}
+
+// -------------------------------------------------------------------------------------------------------------- start
+void RaceMissionController::StartGame()
+{
+    InitCachedRespawns();
+    if (const Object* set = FindTemplate("RaceSet"))
+        Copy(*set);
+    GameMissionController::StartGame();
+    gameTime.SetValue(0); // a race has no clock: the HUD shows the time driven
+    UpdateIndicator();
+    driverAlredyFinished = false;
+    backwards.assign(players.size(), 0);
+    for (const auto& driver : players) // they stand before the finish line
+    {
+        driver->lastCheckpoint = int(Checkpoints().size()) - 2;
+        driver->lastCheckpointTime = -1000;
+    }
+    InitWayFlyer();
+}
+
+void RaceMissionController::InitCachedRespawns()
+{
+    constexpr float kRespawnH = 0.1f; // above the ground
+    cachedRespawnPoints.clear();
+    for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
+    {
+        const Object& place = checkpoint->Owner();
+        Ref<Object>& point = cachedRespawnPoints.emplace_back();
+        RayHit ground;
+        if (!Physics::Ray(place.Position() + Up, -Up, 1000, LayersOf(9, 24), ground))
+        {
+            LogError("no ground below the checkpoint ", place.Name());
+            continue;
+        }
+        point = NewObject("SpawnPoint_" + place.Name());
+        point->SetPose(ground.position + Up * kRespawnH, place.Rotation());
+    }
+}
+
+const Object& RaceMissionController::GetRespawnForPlayer(int index)
+{
+    if (gamePlayeTime() <= 0.01f || cachedRespawnPoints.empty())
+        return GameMissionController::GetRespawnForPlayer(index);
+    const int last = players.at(std::size_t(index))->lastCheckpoint;
+    const Ref<Object>& point = last < 0 ? cachedRespawnPoints.back() : cachedRespawnPoints.at(std::size_t(last));
+    return point ? *point : GameMissionController::GetRespawnForPlayer(index);
+}
+
+void RaceMissionController::InitTutorial()
+{
+    ShowFirstTime(PlayerScriptCariera::Tutorials::Race, "Tutorial_Race");
+}
+
+// -------------------------------------------------------------------------------------------------------- checkpoints
+int RaceMissionController::checpointsCount() const
+{
+    return Checkpoints().empty() ? 0 : Checkpoints().back()->racePosition + 1;
+}
+
+int RaceMissionController::NeedCheckpointRaceIndex(const Driver& driver) const
+{
+    const int last = driver.lastCheckpoint;
+    return ((last < 0 ? -1 : Checkpoints().at(std::size_t(last))->racePosition) + 1) % checpointsCount();
+}
+
+void RaceMissionController::CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint)
+{
+    Driver* driver = GetDriverByCar(&car);
+    if (!driver || !MapInfo::instance() || driver->laps >= GetLaps())
+        return;
+    if (driver->index == me)
+        WarnOfWrongWay(*driver, car, checkpoint);
+    if (checkpoint.racePosition == NeedCheckpointRaceIndex(*driver))
+        DriverAddCheckpoint(driver->index, MapInfo::instance()->GetCheckpointIndex(&checkpoint), gamePlayeTime(),
+                            false);
+}
+
+void RaceMissionController::WarnOfWrongWay(const Driver& driver, const CarScript& car,
+                                           const RaceCheckpoint& checkpoint) const
+{
+    const int last = driver.lastCheckpoint < 0 ? 0 : Checkpoints().at(std::size_t(driver.lastCheckpoint))->racePosition;
+    if (checkpoint.racePosition < (last == 0 ? checpointsCount() : last))
+        RoundHud::HideWrongWay();
+    const float heading = AngleBetween(car.Owner().Forward(), checkpoint.direction()) + (car.isBackRiding() ? 180 : 0);
+    if (heading > 100 && AngleBetween(checkpoint.direction(), car.cachedRigidBody()->Velocity()) > 100)
+        RoundHud::ShowWrongWay();
+}
+
+void RaceMissionController::DriverAddCheckpoint(int participant, int checkpointIndex, float eventTime, bool)
+{
+    Driver& driver = *players.at(std::size_t(participant));
+    if (eventTime <= driver.lastCheckpointTime) // told twice, or too late
+    {
+        LogError(" --BOOOM!!! ", driver.lastCheckpointTime, " eventTime: ", eventTime);
+        return;
+    }
+    driver.lastCheckpointTime = eventTime;
+    driver.lastCheckpoint = checkpointIndex;
+    if (Checkpoints().at(std::size_t(checkpointIndex))->racePosition == checpointsCount() - 1)
+        CrossFinishLine(driver, eventTime);
+    UpdateIndicator();
+}
+
+void RaceMissionController::CrossFinishLine(Driver& driver, float time)
+{
+    ++driver.laps;
+    if (driver.laps >= GetLaps())
+    {
+        driver.endRaceTime = time;
+        if (driver.index == me)
+            RoundHud::ShowMap(false);
+        DriverFinishedGame(driver.index, time, false);
+        return;
+    }
+    if (driver.laps < 1) // the first crossing only begins the race
+        return;
+    for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
+        driver.powerups->ReloadAbility(slot);
+    if (driver.index == me)
+        RoundHud::Announce(driver.laps + 1 == GetLaps() ? Texts::Get("ID_final_lap")
+                                                        : Join(Texts::Get("ID_number_lap"), "  ", driver.laps + 1));
+}
+
+// -------------------------------------------------------------------------------------------------------------- order
+const std::vector<Ref<Driver>>& RaceMissionController::GetRacers()
+{
+    if (racers.size() != players.size())
+    {
+        racers.clear();
+        for (const auto& driver : players)
+            racers.emplace_back(driver.get());
+    }
+    return racers;
+}
+
+void RaceMissionController::AfterRegisterActions(Driver& driver)
+{
+    GameMissionController::AfterRegisterActions(driver);
+    racers.clear();
+}
+
+// Between checkpoints nobody overtakes: equals keep their order.
+void RaceMissionController::SortRacers()
+{
+    GetRacers();
+    const auto progress = [this](const Driver& driver)
+    {
+        const std::size_t next = std::size_t(driver.lastCheckpoint + 1) % Checkpoints().size();
+        return std::pair(driver.laps, Checkpoints()[next]->racePosition);
+    };
+    const auto isAhead = [&](const Ref<Driver>& a, const Ref<Driver>& b)
+    {
+        const auto pa = progress(*a), pb = progress(*b);
+        return gameState == GameState::EndGame || pa == pb ? a->endRaceTime < b->endRaceTime : pa > pb;
+    };
+    std::ranges::stable_sort(racers, isAhead);
+}
+
+int RaceMissionController::GetDriverPos(const Driver& driver) const
+{
+    const auto found = std::ranges::find_if(racers, [&](const auto& racer) { return racer == &driver; });
+    return found == racers.end() ? -1 : int(found - racers.begin()) + 1;
+}
+
+void RaceMissionController::UpdateIndicator()
+{
+    SortRacers();
+    if (const Driver* driver = Me())
+    {
+        RoundHud::ShowInfo(Join(std::clamp(driver->laps + 1, 1, GetLaps()), "/", GetLaps()));
+        RoundHud::ShowPlace(GetDriverPos(*driver), int(racers.size()));
+    }
+}
+
+// ----------------------------------------------------------------------------------------------------------- each
+// frame
+void RaceMissionController::OnFrame()
+{
+    GameMissionController::OnFrame();
+    if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
+        RoundHud::ShowTime(gamePlayeTime());
+    if (gameState == GameState::Play)
+        PutBackLostBots();
+}
+
+// A bot along a wall can try to turn for a whole lap. Whoever faces backwards for long begins anew at his checkpoint.
+void RaceMissionController::PutBackLostBots()
+{
+    constexpr float Patience = 4; // seconds
+    Graph* graph = World::FindOne<Graph>();
+    if (!graph)
+        return;
+    for (std::size_t i = 0; i < players.size(); ++i)
+    {
+        CarScript* car = players[i]->isAI ? players[i]->currentCar.Get() : nullptr;
+        if (!car || car->isDestroyed)
+            continue;
+        const WayPoint* road = graph->Point(graph->FindClosestPoint(car->Owner().Position()));
+        const bool isBackwards = road && AngleBetween(car->Owner().Forward(), road->Owner().Forward()) > 120;
+        backwards[i] = isBackwards ? backwards[i] + Clock::FrameTime() : 0;
+        if (backwards[i] < Patience)
+            continue;
+        backwards[i] = 0;
+        RespawnCar(*car);
+        if (car->myAi)
+            car->myAi->ResetWay();
+    }
+}
+
+// -------------------------------------------------------------------------------------------------------------- finish
+bool RaceMissionController::IsRacing(const Driver& driver) const
+{
+    return driver.laps < GetLaps() &&
+           std::ranges::none_of(networkLost, [&](const auto& lost) { return lost == &driver; });
+}
+
+void RaceMissionController::EndRaceCheck()
+{
+    if (!_endCheckRout.IsRunning())
+        _endCheckRout = StartRoutine(EndRaceCheckRout());
+}
+
+Routine RaceMissionController::EndRaceCheckRout()
+{
+    co_yield Seconds(1);
+    if (std::ranges::none_of(players, [this](const auto& driver) { return !driver->isAI && IsRacing(*driver); }))
+    {
+        if (!MultiplayerController::isGlobalMultiplayerMode())
+            EndRaceForAI();
+        if (!resultPlayers.empty() && resultPlayers.front()->index == me)
+            StatSystem::AddValue(1, StatisticKeys::WinRaces);
+        StatSystem::AddValue(MyResult().endRaceTime, StatisticKeys::RaceTime);
+        timeControl = true; // the clock ends the round
+        gameTime.SetValue(0.1f);
+        PlayerReciveAI();
+        CheckQuickRaceFinisher();
+    }
+
+    Ref<Driver> last;
+    int racing = 0;
+    for (const auto& driver : players)
+        if (IsRacing(*driver))
+            last = driver.get(), ++racing;
+    if (racing == 1 && !last->isAI && !LastPlayer.IsRunning())
+        LastPlayer = StartRoutine(WaitLastPlayer(last));
+}
+
+// Nobody watches the bots come in: each takes a few seconds more than the one before.
+void RaceMissionController::EndRaceForAI()
+{
+    if (std::exchange(driverAlredyFinished, true))
+        return;
+    float time = resultPlayers.empty() ? gamePlayeTime() : resultPlayers.back()->endRaceTime;
+    const std::vector<Ref<Driver>> order = GetRacers(); // sorted anew at each finish
+    for (const Ref<Driver>& racer : order)
+        if (racer->isAI && racer->laps < GetLaps())
+        {
+            time += (Dice::Float() + 0.5f) * 4 + 1;
+            racer->endRaceTime = time;
+            racer->laps = GetLaps();
+            UpdateIndicator();
+            DriverFinishedGame(racer->index, time, false);
+        }
+}
+
+Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
+{
+    const auto isLeft = [&] { return last && gameState == GameState::Play && !IsDriverFinished(last->index); };
+    for (int seconds = 20; seconds > 0 && isLeft(); --seconds)
+    {
+        RoundHud::ShowCounter(seconds);
+        co_yield Seconds(1);
+    }
+    RoundHud::HideCounter();
+    if (!isLeft())
+        co_return;
+    last->laps = GetLaps() + 1;
+    last->DNF = true;
+    last->endRaceTime = gamePlayeTime();
+    if (last->index == me)
+        RoundHud::ShowMap(false);
+    DriverFinishedGame(last->index, last->endRaceTime, false);
+    gameState = GameState::EndGame;
+}
+
+void RaceMissionController::PlayerReciveAI()
+{
+    const GameMissionController* round = GameMissionController::Instance();
+    CarScript* car = round ? round->MyCar() : nullptr;
+    if (!car || car->myAi)
+        return;
+    AI_Race& bot = car->Owner().Add<AI_Race>();
+    bot.botPlayerIndex = round->Me();
+    if (const Inventory::OwnedCar* owned = PlayerScript::playerScript().GetCurrentCar())
+        bot.data.carProfile = *owned;
+    car->myAi = bot;
+    bot.InitBot();
+}
+
+// ------------------------------------------------------------------------------------------------------------- results
+Driver& RaceMissionController::ApplyFinishGameValue(Driver& driver, float time)
+{
+    driver.endRaceTime = time;
+    return driver;
+}
+
+int RaceMissionController::GetMyFinishPosition() const
+{
+    const auto mine = std::ranges::find_if(resultPlayers, [this](const auto& result) { return result->index == me; });
+    return mine == resultPlayers.end() ? 0 : int(mine - resultPlayers.begin());
+}
+
+int RaceMissionController::GetMapRecord() const
+{
+    return IsDriverFinished(me) ? -Truncate(MyResult().endRaceTime * 1000) : std::numeric_limits<int>::min();
+}
+
+void RaceMissionController::ReciveRewards()
+{
+    GameMissionController::ReciveRewards();
+    if (!IsCompleteContract())
+        Preferences::SetInt("LoseRace", Preferences::GetInt("LoseRace") + 1);
+    Neighbours::CountForProfile("ID_Race_Welcome_Pop_up", 1);
+
+    MissionManager& missions = MissionManager::instance();
+    missions.AddEventAction("FinishRaces", 1);
+    if (GetMyFinishPosition() == 0)
+    {
+        missions.AddEventAction("WinRace", 1);
+        CheckCarMission();
+    }
+    if (Me()->LvlDeath == 0)
+        missions.AddEventAction(MissionManager::kNoDeath, 1);
+    missions.SetEventAction("KillOneRace", float(Me()->LvlKill));
+}
+
+void RaceMissionController::ShowEndWindow()
+{
+    PlayerReciveAI();
+    GameMissionController::ShowEndWindow();
+    if (GetMyFinishPosition() == 0)
+        Neighbours::AddAchivment(Achievements::WinRace1, 1);
+    RoundHud::ShowFinishBanner();
+}
+
+// ------------------------------------------------------------------------------------------------------------- the
+// rest
+void RaceMissionController::ReturnToLobby()
+{
+    LastPlayer.Stop();
+    GameMissionController::ReturnToLobby();
+}
+
+void RaceMissionController::OnRestartActions()
+{
+    GameMissionController::OnRestartActions();
+    racers.clear();
+    timeControl = false;
+    ClientDriverRegistration(PlayerScript::playerScript().testDrive ? Driver::CreateTestDriver()
+                                                                    : Driver::CreateDriver(false));
+}
+
+// Online, nobody is left to race against.
+void RaceMissionController::InstantEndGame()
+{
+    RoundHud::ShowMap(false);
+    UpdateME();
+    const std::vector<Ref<Driver>> order = GetRacers();
+    for (const Ref<Driver>& racer : order)
+    {
+        racer->endRaceTime = racer->lastCheckpointTime;
+        DriverFinishedGame(racer->index, racer->lastCheckpointTime, false);
+    }
+    GameMissionController::InstantEndGame();
+}
+
+std::string RaceMissionController::GetModeName() const
+{
+    return Texts::Get("ID_mode_Race", "MainMenu");
+}
+
+std::string RaceMissionController::GetModeDescription() const
+{
+    return Texts::Get("ID_Hint_Race_Mode");
+}
+
+std::string RaceMissionController::CustomReplayHeader() const
+{
+    return IsDriverFinished(me) ? Join("great Race, ", GetMyFinishPosition() + 1, " place") : "Race replay";
+}
+
+std::map<std::string, std::string> RaceMissionController::GetReplayMetadata() const
+{
+    auto metadata = GameMissionController::GetReplayMetadata();
+    if (IsDriverFinished(me))
+        metadata["place"] = Join(GetMyFinishPosition() + 1);
+    return metadata;
+}
+
+DESCRIBE(RaceMissionController, GameMissionController);
+DESCRIBE(MayhemMissionController, RaceMissionController);

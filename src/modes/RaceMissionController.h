@@ -1,0 +1,70 @@
+#pragma once
+#include "modes/GameMissionController.h"
+
+class RaceCheckpoint;
+
+// The race: laps through the level's checkpoints, in order. Who has finished drives on by itself; when all but one
+// are through, the last one has 20 seconds left.
+class RaceMissionController : public GameMissionController
+{
+public:
+    static constexpr int DefaultLaps = 3;
+    void SetCustomLaps(int laps) { customLapsCount = laps; }
+
+    // --- checkpoints
+    void CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint); // of a car that this device moves
+    void DriverAddCheckpoint(int participant, int checkpointIndex, float eventTime, bool isFromNet);
+    int NeedCheckpointRaceIndex(const Driver& driver) const; // the race position that counts next
+    int checpointsCount() const;                             // race positions of a lap; alternatives share one
+
+    // --- the order
+    int GetDriverPos(const Driver& driver) const; // from 1; -1 for strangers
+    void UpdateIndicator();                       // sorts them, and shows the player's lap and place
+    static void PlayerReciveAI();                 // the player's car drives by itself from now on
+
+    ::GameType GameType() const override { return ::GameType::race; }
+    void InitTutorial() override;
+    const std::vector<Ref<Driver>>& GetRacers() override;
+    void AfterRegisterActions(Driver& driver) override;
+    void ReturnToLobby() override;
+    const Object& GetRespawnForPlayer(int index) override;
+    void StartGame() override;
+    void SortRacers() override;
+    void ShowEndWindow() override;
+    void OnFrame() override;
+    void OnRestartActions() override;
+    int GetMapRecord() const override; // thousandths of a second, negative: a better time is higher
+    bool IsCompleteContract() const override { return GetMyFinishPosition() < 3; }
+    void ReciveRewards() override;
+    int GetMyFinishPosition() const override;
+    void EndRaceCheck() override;
+    Driver& ApplyFinishGameValue(Driver& driver, float time) override;
+    int GetLaps() const override { return customLapsCount > 0 ? customLapsCount : DefaultLaps; }
+    std::string CustomReplayHeader() const override;
+    std::map<std::string, std::string> GetReplayMetadata() const override;
+    void SetDuration(int duration) override { willCustomLaps = duration + 2; }
+    void InstantEndGame() override;
+    std::string GetModeName() const override;
+    std::string GetModeDescription() const override;
+
+private:
+    void CrossFinishLine(Driver& driver, float time);
+    void WarnOfWrongWay(const Driver& driver, const CarScript& car, const RaceCheckpoint& checkpoint) const;
+    void InitCachedRespawns();
+    bool IsRacing(const Driver& driver) const; // still on the way, and not lost from the network
+    void EndRaceForAI();
+    Routine EndRaceCheckRout();
+    Routine WaitLastPlayer(Ref<Driver> last);
+    void PutBackLostBots();
+
+    std::vector<Ref<Driver>> racers;              // first the leader, as sorted last
+    std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; none where there is no ground
+    int customLapsCount = -1;
+    bool driverAlredyFinished = false; // the remaining bots have got their times
+    RoutineHandle LastPlayer, _endCheckRout;
+    std::vector<float> backwards; // seconds that each participant has faced so
+};
+
+class MayhemMissionController : public RaceMissionController
+{
+};

@@ -1,0 +1,88 @@
+// How participants get their cars, and how the cars come back.
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "modes/GameMissionController.h"
+#include "modes/MapInfo.h"
+#include "modes/RoundHud.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/Library.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarCustomizer.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+
+const Object& GameMissionController::GetRespawnForPlayer(int index)
+{
+    const std::vector<Ref<Object>>& places = MapInfo::instance()->respawns;
+    if (places.empty())
+        throw std::runtime_error("the level has no start places");
+    return *places[std::size_t(index) % places.size()];
+}
+
+Quaternion GameMissionController::respawnRotation(const Object& point) const
+{
+    return point.Rotation();
+}
+
+void GameMissionController::RespawnCar(CarScript& car)
+{
+    if (const Driver* driver = GetDriverByCar(&car))
+        SpawnCar(driver->index, false);
+}
+
+void GameMissionController::SpawnCar(int index, bool isFromNet)
+{
+    const Driver& driver = *players.at(std::size_t(index));
+    const Object& point = GetRespawnForPlayer(index);
+    if (driver.currentCar)
+        RebornExistedCar(index, point.Position(), respawnRotation(point), isFromNet);
+    else
+    {
+        const ShopCar& model = Library::instance().shop_Cars.at(std::size_t(driver.carModel));
+        const Object* prefab = model.cachedItem();
+        if (!prefab)
+            throw std::runtime_error(Join("no model of the car ", model.itemName));
+        CarScript& car = *Copy(*prefab, point.Position(), respawnRotation(point)).Get<CarScript>();
+        car.carData = &model;
+        SetPlayerCurrentCarLocaly(index, car);
+    }
+    PlayerInputReciver::CheckCarRespawn(*driver.currentCar, 0);
+}
+
+void GameMissionController::RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool)
+{
+    CarScript& car = *players.at(std::size_t(index))->currentCar;
+    car.HideNitroParticles();
+    car.CarReborn(/*withoutInvul*/ false);
+    car.NetRespawnSync(position, rotation);
+    car.DropBodyRoll();
+    if (index == me)
+        RoundHud::CarReborn();
+}
+
+void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
+{
+    Driver& driver = *players.at(std::size_t(index));
+    if (CarScript* old = driver.currentCar.Get())
+    {
+        if (old->myTitle)
+            old->myTitle->Destroy();
+        RoundHud::TakeOffMap(*old);
+    }
+    driver.currentCar = car;
+    car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI && !isTutorial);
+    car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, driver.customization,
+                                                       driver.powerups->powUpsIndexes[0], /*onlyWheel*/ false);
+    RoundHud::ShowOnMap(car, index == me);
+    if (index == me)
+    {
+        if (MapInfo* map = MapInfo::instance(); map && map->mainCamera)
+        {
+            map->mainCamera->target = car;
+            map->mainCamera->InitPlayerCamera();
+        }
+        RoundHud::Follow(car);
+    }
+    car.SetTitle(driver.name);
+}

@@ -1,0 +1,51 @@
+// What only online rounds do.
+#include "app/Preloader.h"
+#include "modes/GameMissionController.h"
+#include "modes/RoundHud.h"
+#include "multiplayer/MultiplayerController.h"
+
+float GameMissionController::ServerTimeToGameTime(std::int64_t milliseconds) const
+{
+    return float(milliseconds - _startMultiplayerTime) / 1000;
+}
+
+void GameMissionController::ReadyForHide(int index)
+{
+    players.at(std::size_t(index))->readyForHide = true;
+    GetReadyForGameActions();
+}
+
+bool GameMissionController::AllReadyForHide() const
+{
+    return std::ranges::all_of(players, [this](const auto& driver)
+                               { return driver->isAI || driver->readyForHide || IsLost(*driver); });
+}
+
+bool GameMissionController::IsLost(const Driver& driver) const
+{
+    return std::ranges::any_of(networkLost, [&](const auto& lost) { return lost == &driver; });
+}
+
+// Who leaves keeps the place in the list: everybody else is known by it.
+void GameMissionController::PlayerWasDisconnected(int index)
+{
+    Driver& driver = *players.at(std::size_t(index));
+    if (!IsLost(driver))
+    {
+        networkLost.emplace_back(driver);
+        if (!IsDriverFinished(index))
+            RoundHud::ShowDisconnected(driver.name);
+    }
+    driver.ready = true; // nobody waits for this one
+    driver.isAI = true;
+    UpdateME();
+    if (int(players.size()) - int(networkLost.size()) <= 1)
+        InstantEndGame();
+}
+
+void GameMissionController::InstantEndGame()
+{
+    isInstantEndGame = true;
+    gameState = GameState::EndGame;
+    EndRaceCheck();
+}

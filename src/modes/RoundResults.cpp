@@ -1,0 +1,222 @@
+// Who came in where, and what the player gets for it.
+#include "ai/AI_Deathmatch.h"
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/PreloaderMapSet.h"
+#include "combat/BoosterManager.h"
+#include "modes/GameMissionController.h"
+#include "profile/GlobalCalculator.h"
+#include "profile/MissionManager.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+#include "vehicle/CarScript.h"
+
+namespace
+{
+// By place, from the first. The last value holds for all further places.
+constexpr std::array placeScores = {1.f, 0.5f, 0.25f, 0.15f};
+constexpr std::array placeGold = {1.f, 0.5f, 0.25f, 0.2f};
+constexpr std::array placeTrophyFactors = {1.f, 0.8f, 0.5f, -0.5f, -0.8f, -1.f};
+
+float At(const auto& byPlace, int place)
+{
+    return place >= 0 && place < int(byPlace.size()) ? byPlace[std::size_t(place)] : byPlace.back();
+}
+}
+
+// ---------------------------------------------------------------------------------------------------------- finishing
+void GameMissionController::DriverFinishedGame(int index, float value, bool)
+{
+    if (index < 0 || index >= int(players.size()) || IsDriverFinished(index))
+        return;
+    const Driver& driver = *players[std::size_t(index)];
+    if (!IsLost(driver))
+    {
+        auto result = std::make_unique<Driver>(driver.udid);
+        result->CopyDriver(driver);
+        ApplyFinishGameValue(*result, value);
+        resultPlayers.push_back(std::move(result));
+    }
+    SortResults();
+    if (index == me)
+        EndGameActions();
+    EndRaceCheck();
+}
+
+void GameMissionController::EndGameActions()
+{
+    if (isRewarded) // by another way into the end
+        return;
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+    {
+        audio->PlayWinMusic();
+        audio->MuteInGame(true);
+    }
+    ReciveRewards();
+    CheckContractMissions();
+    ShowEndWindow();
+    BoosterManager::BoosterConsumed();
+}
+
+void GameMissionController::CheckQuickRaceFinisher()
+{
+    if (resultPlayers.empty() || wasQRBotLosses)
+        return;
+    const CarScript* last = resultPlayers.back()->currentCar.Get();
+    if (!last || !last->myAi)
+        return;
+    wasQRBotLosses = true;
+    ++last->myAi->data.looseCount;
+}
+
+// ------------------------------------------------------------------------------------------------------------ rewards
+void GameMissionController::ReciveRewards()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    const Driver& driver = *Me();
+    for (const Achievement& achievement : {Achievements::Destroy1, Achievements::Destroy2, Achievements::Destroy3})
+        Neighbours::AddAchivment(achievement, driver.LvlKill);
+    player.data.scrapsCount += driver.LvlKill;
+    player.winSubContract = false;
+    const int place = GetMyFinishPosition();
+    if (contractIndex() >= 0)
+    {
+        player.SetContractMapComplete(contractIndex(), subContractIndex(), cupIndex(), place);
+        isCompleteContractAtFinish = true;
+    }
+    if (cupIndex() < 0)
+        player.SetNewMapRecord(levelName, GetMapRecord(), place);
+    CheckQuickRaceFinisher();
+    Neighbours::CountForProfile("ID_race_results_Deaths", driver.LvlDeath);
+    Neighbours::CountForProfile("ID_race_results_Kills", driver.LvlKill);
+    ReciveRewardsOnlyItems();
+
+    if (!IsDeliveryWay())
+    {
+        MissionManager::instance().SetEventAction(MissionManager::kFinalPlace, float(6 - place));
+        if (place < 3)
+            onWinGame(GameType());
+    }
+    onEndGame();
+    onEndGame.Clear();
+}
+
+void GameMissionController::ReciveRewardsOnlyItems()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    PlayerScriptCariera& cariera = player.cariera;
+    const bool isAgain = std::exchange(isRewarded, true); // doubled: whoever lost trophies does not lose them twice
+    const int place = GetMyFinishPosition();
+
+    _recivedLootBox = -1;
+    isMVP = false;
+    if (place < 3)
+    {
+        if (cariera.trophies() > 0)
+            cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
+        const int box = place == 0 ? 1 : 0;
+        if (player.inventory().AddLootBox(box))
+            _recivedLootBox = box;
+        cariera.TryReciveWin();
+        isMVP = place == 0 && cariera.TryReciveMVP(levelName);
+    }
+    cariera.SetOnGame(false);
+    const float factor = At(placeTrophyFactors, place);
+    if (factor > 0 || !isAgain)
+        _trophiesGet = cariera.AddTrophys(factor);
+    player.AddGold(GetGoldSum(), false);
+    player.AddRate(GetXPSum());
+    player.Save();
+}
+
+// As it was when the player finished: the car drives on, and may knock out others.
+const Driver& GameMissionController::MyResult() const
+{
+    for (const auto& result : resultPlayers)
+        if (result->index == me)
+            return *result;
+    return *Me();
+}
+
+int GameMissionController::GetGoldSum() const
+{
+    return GetRewardGold() + GetRewardGoldBonus() + GetRewardXPPerkCoins();
+}
+
+int GameMissionController::GetXPSum() const
+{
+    return GetRewardXP() + GetRewardXPBonus() + GetRewardXPPerkBonus();
+}
+
+int GameMissionController::GetRewardGold() const
+{
+    return GlobalCalculator::GetGoodMoneyCostFor10(At(placeGold, GetMyFinishPosition()) * float(rewardMoney));
+}
+
+int GameMissionController::GetRewardXP() const
+{
+    return Truncate(At(placeScores, GetMyFinishPosition()) * float(rewardXP));
+}
+
+int GameMissionController::GetRewardGoldBonus() const
+{
+    return KillScoreToGoldReward(MyResult().LvlKillScore);
+}
+
+int GameMissionController::GetRewardXPBonus() const
+{
+    return Truncate(MyResult().scores);
+}
+
+int GameMissionController::GetRewardXPPerkBonus() const
+{
+    return MyResult().GetPerkValue(Perk::BonusType::BonusXP);
+}
+
+int GameMissionController::GetRewardXPPerkCoins() const
+{
+    return MyResult().GetPerkValue(Perk::BonusType::BonusCoins);
+}
+
+// -------------------------------------------------------------------------------------------------------------- stars
+// What was won before the round, so that its end can show what is new.
+void GameMissionController::RememberStars()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    onStartSave = {};
+    if (cupIndex() >= 0)
+    {
+        player.cariera.currentCup = cupIndex();
+        player.cariera.currentContract = contractIndex();
+        if (ContractSave* save = player.GetContractSave(contractIndex(), cupIndex()))
+            onStartSave = save->GetSubContractSave(subContractIndex());
+    }
+    else if (settings && settings->challengeMap >= 0)
+        onStartSave.tasksProgress = player.cariera.GetChallengeCompleteList(settings->challengeMap);
+}
+
+void GameMissionController::CheckContractMissions()
+{
+    MissionManager& missions = MissionManager::instance();
+    if (!settings || settings->saves.empty() || onStartSave.starsCount() == missions.GetCompleteContractTasks())
+        return;
+    missions.SaveContractMissions();
+    if (cupIndex() >= 0)
+        onMissionComplete(cupIndex(), contractIndex(), subContractIndex());
+}
+
+void GameMissionController::CheckCarMission()
+{
+    const char* const byModel[] = {nullptr,
+                                   MissionManager::kWinImpaler,
+                                   MissionManager::kWinKickUp,
+                                   MissionManager::kWinMadDog,
+                                   MissionManager::kWinMinivan,
+                                   MissionManager::kWinSnake,
+                                   nullptr,
+                                   MissionManager::kWinRogue,
+                                   MissionManager::kWinPhantom};
+    const int model = Me()->carModel;
+    if (model >= 0 && model < int(std::size(byModel)) && byModel[model])
+        MissionManager::instance().AddEventAction(byModel[model], 1);
+}

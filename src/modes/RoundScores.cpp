@@ -1,0 +1,135 @@
+// Knock-outs, chains of them, and the score of the round.
+#include "combat/BoosterManager.h"
+#include "combat/Damage.h"
+#include "engine/core/Clock.h"
+#include "engine/storage/Texts.h"
+#include "modes/GameMissionController.h"
+#include "modes/RoundHud.h"
+#include "profile/MissionManager.h"
+
+namespace
+{
+struct KillReward
+{
+    std::array<const char*, 2> events{}; // for missions
+    const char* message = nullptr;       // none: no toast and no score
+    int factor = 0;                      // times the victim's power
+};
+
+KillReward RewardFor(DamageType type)
+{
+    using Missions = MissionManager;
+    switch (type)
+    {
+    case DamageType::car:
+        return {{Missions::kKillRam}, "ID_message_Ram_kill", 2};
+    case DamageType::rocket:
+        return {{Missions::kKillFireWeapon, Missions::kKillRocket}, "ID_message_Rocket_kill", 1};
+    case DamageType::tesla:
+        return {{Missions::kKillFireWeapon, Missions::kKillTesla}, "ID_message_Tesla_kill", 1};
+    case DamageType::gatling:
+        return {{Missions::kKillFireWeapon, Missions::kKillGatling}, "ID_message_Gatling_kill", 1};
+    case DamageType::mine:
+        return {{Missions::kKillDropWeapon, Missions::kKillMine}, "ID_message_Mine_kill", 1};
+    case DamageType::splash:
+        return {{Missions::kKillDropWeapon, Missions::kKillM15}, "ID_message_Splash_kill", 1};
+    case DamageType::emp:
+        return {{Missions::kKillDropWeapon, Missions::kKillEMP}, "ID_message_EMPMine_kill", 1};
+    case DamageType::barrel:
+        return {{Missions::kKillBarrel}, "ID_message_Barell_kill", 2};
+    case DamageType::deepDeath:
+    case DamageType::waterDeath:
+        return {{Missions::kKillFall}, "ID_message_Deep_death", 4};
+    case DamageType::meteorit:
+        break;
+    }
+    return {};
+}
+
+// The longer a chain, the sooner the next knock-out must follow.
+constexpr std::array chainWindows = {3.f, 2.f, 1.5f, 1.f, 0.5f}; // seconds
+constexpr std::array chainScores = {100, 200, 400, 800, 1600};
+}
+
+void GameMissionController::DriverKillDriver(int killer, int victim, DamageType type, float, bool)
+{
+    std::string killerName;
+    const Driver& loser = *players.at(std::size_t(victim));
+    if (killer != victim)
+    {
+        Driver& winner = *players.at(std::size_t(killer));
+        const int power = loser.generatedPower();
+        winner.LvlKill += 1;
+        winner.LvlKillScore += power;
+        if (BoosterManager::IsBoosterEnabled(BoosterType::rewards))
+            winner.LvlKillScore += RoundHalfEven(BoosterManager::GetBoosterValue(BoosterType::rewards) * float(power));
+        KillMessageIfNeeded(type, killer, power);
+        killerName = winner.name;
+    }
+    if (gameState == GameState::Play)
+        RoundHud::ShowKill(killerName, loser.name, type);
+}
+
+void GameMissionController::KillMessageIfNeeded(DamageType type, int killer, int power)
+{
+    if (killer != me)
+        return;
+    MissionManager& missions = MissionManager::instance();
+    KillReward reward = RewardFor(type);
+    if (!IsDeliveryWay())
+    {
+        missions.AddEventAction(MissionManager::kKillCars, 1);
+        AddMultiFrag(killer);
+    }
+    else if (type == DamageType::car)
+        reward = {{MissionManager::kKillSmash}};
+    for (const char* event : reward.events)
+        if (event)
+            missions.AddEventAction(event, 1);
+    if (reward.message)
+        Message(Texts::Get(reward.message), reward.factor * power);
+    CounterKills();
+}
+
+void GameMissionController::AddMultiFrag(int killer)
+{
+    Driver& driver = *players.at(std::size_t(killer));
+    const float now = float(Clock::Now());
+    const std::size_t chain = std::size_t(driver.multikilCount);
+    const float window = chain < chainWindows.size() ? chainWindows[chain] : 0;
+    if (now - driver.lastKillTime < window)
+        StartRoutine(AddMultikill(window, driver, ++driver.multikilCount));
+    else
+        driver.multikilCount = 0;
+    driver.lastKillTime = now;
+}
+
+// Paid when the chain has ended: a further knock-out meanwhile starts a larger payment.
+Routine GameMissionController::AddMultikill(float window, Ref<Driver> driver, int count)
+{
+    co_yield Seconds(window);
+    if (!driver || driver->multikilCount != count)
+        co_return;
+    Message(Texts::Get("ID_message_Multikill"), chainScores[std::size_t(count) - 1]);
+    MissionManager::instance().AddEventAction(MissionManager::kKillMultikill, 1);
+}
+
+void GameMissionController::Message(const std::string& text, int score)
+{
+    SetScoreToDriver(me, score);
+    RoundHud::Toast(text, score);
+}
+
+void GameMissionController::SetScoreToDriver(int index, int score)
+{
+    if (index < 0 || index >= int(players.size()))
+        return;
+    float& scores = players[std::size_t(index)]->scores;
+    scores = std::max(0.f, scores + float(score));
+}
+
+void GameMissionController::AddScoreOther(int index, float score)
+{
+    if (instance)
+        instance->SetScoreToDriver(index, Truncate(score));
+}

@@ -1,0 +1,140 @@
+#include "modes/WayFlyer.h"
+
+#include "engine/core/Clock.h"
+#include "engine/drawing/Camera.h"
+#include "modes/MapInfo.h"
+#include "modes/RaceCheckpoint.h"
+#include "modes/RaceMissionController.h"
+#include "modes/RoundHud.h"
+#include "vehicle/CameraCar.h"
+
+// ------------------------------------------------------------------------------------------------- along the
+// checkpoints
+static Vector3 Toward(Vector3 from, Vector3 to)
+{
+    const float length = Distance(from, to);
+    return length > 0 ? (to - from) / length : Vector3(0);
+}
+
+Vector3 WayFlyerAnimate::WayPart::GetPosition(float t) const
+{
+    const float s = 1 - t;
+    return s * s * s * points[0] + 3 * s * s * t * points[1] + 3 * s * t * t * points[2] + t * t * t * points[3];
+}
+
+void WayFlyerAnimate::OnStarted()
+{
+    if (!WayFlyerController::current)
+        return SetPath(PlacesToSee());
+    WayFlyerController::current->RunFly(*Owner().Get<CameraCar>());
+    SetOn(false);
+}
+
+std::vector<Vector3> WayFlyerAnimate::PlacesToSee() const
+{
+    std::vector<Vector3> places;
+    if (const MapInfo* map = MapInfo::instance();
+        map && dynamic_cast<RaceMissionController*>(GameMissionController::Instance()))
+        for (const Ref<RaceCheckpoint>& checkpoint : map->checkPoints)
+            if (checkpoint->racePosition == int(places.size())) // of alternatives, the first
+                places.push_back(checkpoint->Owner().Position());
+    return places;
+}
+
+void WayFlyerAnimate::SetPath(const std::vector<Vector3>& points)
+{
+    const std::size_t count = points.size();
+    way.clear();
+    float length = 0;
+    for (std::size_t i = 0; i < count; ++i)
+    {
+        const Vector3 before = points[i], a = points[(i + 1) % count], b = points[(i + 2) % count],
+                      after = points[(i + 3) % count];
+        const float third = Distance(a, b) / 3;
+        way.push_back({{a, a + Toward(before, b) * third, b + Toward(after, a) * third, b}});
+        length += Distance(a, b);
+    }
+    for (WayPart& part : way)
+        part.speed = length / float(count) / std::max(Distance(part.points[0], part.points[3]), 1.f);
+    nowTime = float(count) - 3;
+}
+
+void WayFlyerAnimate::OnFrame()
+{
+    constexpr Vector3 shift = {0, 20, -15}; // the camera looks down and along z
+    if (way.empty())
+        return;
+    nowTime += Clock::UnscaledFrameTime() * 0.3f * nowSpeed;
+    const float done = std::floor(nowTime);
+    const WayPart& part = way[std::size_t(Repeat(done, float(way.size())))];
+    Owner().SetPosition(part.GetPosition(nowTime - done) + shift);
+    nowSpeed = part.speed;
+}
+
+// --------------------------------------------------------------------------------------------------- written by the
+// level
+void WayFlyerController::RunFly(CameraCar& camera)
+{
+    if (std::ranges::none_of(presets, &AnimationPreset::isEnabled))
+        return LogInfo("No enabled Presets Found");
+    StartRoutine(Loop(camera));
+}
+
+Routine WayFlyerController::Loop(Ref<CameraCar> camera)
+{
+    for (std::size_t i = 0;; i = (i + 1) % presets.size())
+        if (presets[i].isEnabled)
+            co_yield StartRoutine(Play(presets[i], camera));
+}
+
+Routine WayFlyerController::Play(AnimationPreset preset, Ref<CameraCar> camera)
+{
+    Camera& eye = *camera->Owner().GetBelow<Camera>();
+    for (float t = 0; t < preset.time;)
+    {
+        t = std::min(t + Clock::FrameTime(), preset.time);
+        const float share = preset.moveLerp.At(t / preset.time);
+        const Object &a = *preset.posA, &b = *preset.posB;
+        camera->Owner().SetPose(LerpUnclamped(a.Position(), b.Position(), share),
+                                glm::slerp(a.Rotation(), b.Rotation(), share));
+        eye.fieldOfView = preset.fieldOfView.At(share);
+        co_yield NextFrame();
+    }
+}
+
+void WayFlyerController::FinalFly(CameraCar& camera)
+{
+    StopRoutines();
+    StartRoutine(Land(camera));
+}
+
+Routine WayFlyerController::Land(Ref<CameraCar> camera)
+{
+    Object& target = NewObject("FlyTarget", &Owner());
+    target.SetPose(camera->targetPosition, FromEuler(45, 0, 0));
+    final.posB = target;
+    co_yield StartRoutine(Play(final, camera));
+    if (GameMissionController* round = GameMissionController::Instance())
+        round->FirstTap();
+    TakeBack(*camera);
+    Owner().Destroy();
+}
+
+void WayFlyerController::TakeBack(CameraCar& camera)
+{
+    camera.SetOn(true);
+    camera.UpdateFocus();
+    camera.UpdateCameraPosition();
+    if (camera.Owner().ChildCount() > 0)
+    {
+        camera.Owner().Child(0).SetLocalPosition({0, 0, 0});
+        camera.Owner().Child(0).SetLocalRotation(NoTurn);
+    }
+    camera.Owner().SetLocalRotation(FromEuler(45, 0, 0));
+    RoundHud::ShowMap(true);
+    RoundHud::ShowWaitPlayers(false);
+}
+
+DESCRIBE(WayFlyerAnimate, Component);
+DESCRIBE_RECORD(WayFlyerController::AnimationPreset, isEnabled, time, posA, posB, moveLerp, fieldOfView);
+DESCRIBE(WayFlyerController, Component, presets, final);

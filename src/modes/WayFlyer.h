@@ -1,0 +1,57 @@
+#pragma once
+// Flights over the level while a round waits for the player.
+#include "engine/core/Component.h"
+#include "engine/maths/Curve.h"
+#include "engine/maths/Maths.h"
+
+class CameraCar;
+
+// A closed, smooth loop above the places that matter: a race's checkpoints, the drop places of a hunt.
+class WayFlyerAnimate : public Component
+{
+public:
+    void SetPath(const std::vector<Vector3>& points);
+
+private:
+    struct WayPart // a cubic Bézier curve
+    {
+        Vector3 points[4];
+        float speed = 1; // so that a part takes a time that fits its length
+        Vector3 GetPosition(float t) const;
+    };
+    void OnStarted() override;
+    void OnFrame() override;
+    std::vector<Vector3> PlacesToSee() const;
+
+    std::vector<WayPart> way;
+    float nowTime = 0; // parts flown, with the share of the current one
+    float nowSpeed = 1;
+};
+
+// A flight that a level has written down: moves between pairs of places, in a loop, and one down to the car.
+class WayFlyerController : public Component
+{
+public:
+    static inline Ref<WayFlyerController> current;
+
+    struct AnimationPreset
+    {
+        bool isEnabled = true;
+        float time = 1; // seconds
+        Ref<Object> posA, posB;
+        Curve moveLerp = Curve::Linear(0, 0, 1, 1);
+        Curve fieldOfView = Curve::Linear(0, 40, 1, 40); // degrees
+    };
+    std::vector<AnimationPreset> presets;
+    AnimationPreset final;
+
+    void RunFly(CameraCar& camera);
+    void FinalFly(CameraCar& camera);        // lands where the chase camera begins, and starts the round
+    static void TakeBack(CameraCar& camera); // the chase camera follows the car again
+
+private:
+    void OnCreated() override { current = this; }
+    Routine Loop(Ref<CameraCar> camera);
+    Routine Land(Ref<CameraCar> camera);
+    Routine Play(AnimationPreset preset, Ref<CameraCar> camera);
+};

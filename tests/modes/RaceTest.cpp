@@ -1,0 +1,258 @@
+#include "ai/AI_Race.h"
+#include "combat/Damage.h"
+#include "devtools/TestDrive.h"
+#include "engine/physics/Body.h"
+#include "modes/MapInfo.h"
+#include "modes/RaceCheckpoint.h"
+#include "modes/RaceMissionController.h"
+#include "Rounds.h"
+#include "vehicle/CarScript.h"
+#include <set>
+
+// A ring of 50 m radius, driven clockwise. The finish line is the last of four checkpoints, in the west; cars start
+// just before it and drive north.
+constexpr float Radius = 50;
+static Vector3 OnRing(float degrees, float radius = Radius)
+{
+    return FromEuler(0, degrees - 90, 0) * Forward * radius;
+}
+
+static std::string Ring()
+{
+    std::string level = "/Map MapInfo checkPoints=[Check0 Check1 Check2 Check3]\n"
+                        "/Ground layer=ground MeshCollider points=[-200,0,-200 -200,0,200 200,0,200 200,0,-200] "
+                        "corners=[0 1 2 0 2 3]\n";
+    const auto put = [&](std::string_view name, float degrees, float radius, std::string_view what)
+    {
+        const Vector3 at = OnRing(degrees, radius);
+        level += Join(name, " position=", at.x, ",0.5,", at.z, " rotation=0,", degrees, ",0 ", what, "\n");
+    };
+    for (int i = 0; i < 4; ++i)
+        put(Join("/Check", i), float(i + 1) * 90, Radius,
+            Join("layer=pickups BoxCollider size=30,9,2 trigger=true RaceCheckpoint racePosition=", i));
+    for (int i = 0; i < 3; ++i)
+        put(Join("/Start", i), -8 - float(i) * 6, Radius + (i % 2 ? 3.f : -3.f), Join("RespawnPoint pos=", i));
+    std::string points;
+    for (int i = 0; i < 24; ++i)
+        points += Join("Way", i, " ");
+    level += Join("/Roads Graph points=[", points, "]\n");
+    for (int i = 0; i < 24; ++i)
+        put(Join("  /Way", i), float(i) * 15, Radius,
+            Join("WayPoint parentGraph=Roads myIndex=", i, " outWays=[{bIndex=", (i + 1) % 24, " distance=13}]"));
+    return level;
+}
+
+struct RaceTest : WithRound
+{
+    void SetUp() override
+    {
+        PretendData("scenes/Ring.txt", Ring());
+        PretendData("templates/Ring.txt",
+                    "/RingRace RaceMissionController levelName=Ring timeControl=false rewardMoney=100 rewardXP=80 "
+                    "AI_Race AI_Race AI_Race\n");
+        WithRound::SetUp();
+    }
+
+    static RaceMissionController& StartRace() // up to the green light
+    {
+        RaceMissionController& race = Start<RaceMissionController>("RingRace");
+        race.FirstTap();
+        EXPECT_NEAR(RunUntil([&] { return race.IsPlay(); }, 10), 4.1f, 0.05f);
+        return race;
+    }
+    static bool IsOver(const RaceMissionController& race)
+    {
+        return race.gameState == GameMissionController::GameState::EndGame;
+    }
+    static void Cross(RaceMissionController& race, int participant, int checkpoint)
+    {
+        race.CarEnterCheckpoint(*race.players[std::size_t(participant)]->currentCar,
+                                *MapInfo::instance()->checkPoints[std::size_t(checkpoint)]);
+    }
+};
+
+TEST_F(RaceTest, AWholeRaceIsDrivenAndPaidOnce)
+{
+    RaceMissionController& race = StartRace();
+    ASSERT_EQ(race.players.size(), 3u);
+    const int gold = Player().GetGold(), xp = Player().GetRate();
+    RaceMissionController::PlayerReciveAI();
+    const float time = RunUntil([&] { return IsOver(race); }, 120);
+    EXPECT_LT(time, 100);
+
+    ASSERT_EQ(race.resultPlayers.size(), 3u);
+    std::set<int> who;
+    for (std::size_t i = 0; i < 3; ++i)
+    {
+        who.insert(race.resultPlayers[i]->index);
+        EXPECT_GE(race.resultPlayers[i]->endRaceTime, i ? race.resultPlayers[i - 1]->endRaceTime : 20);
+    }
+    EXPECT_EQ(who.size(), 3u) << "nobody comes in twice";
+    Run(5); // the cars drive on
+    EXPECT_GT(race.GetGoldSum(), 0);
+    EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
+    EXPECT_EQ(Player().GetRate() - xp, race.GetXPSum());
+    EXPECT_FALSE(Player().cariera.isOnGame());
+}
+
+TEST_F(RaceTest, WhoeverIsLeftAloneHasTwentySeconds)
+{
+    RaceMissionController& race = StartRace();
+    RunUntil([&] { return race.resultPlayers.size() == 2; }, 100); // the player sleeps at the start
+    const float wait = RunUntil([&] { return IsOver(race); }, 60);
+    EXPECT_NEAR(wait, 21, 0.5f) << "a second to notice, and the countdown";
+    ASSERT_EQ(race.resultPlayers.size(), 3u);
+    EXPECT_TRUE(race.resultPlayers[2]->DNF);
+    EXPECT_EQ(race.resultPlayers[2]->index, race.me);
+    EXPECT_EQ(race.GetMyFinishPosition(), 2);
+}
+
+TEST_F(RaceTest, CheckpointsCountInTheirOrder)
+{
+    RaceMissionController& race = StartRace();
+    Driver& driver = *race.Me();
+    const struct
+    {
+        int checkpoint, lap, last;
+    } way[] = {{3, 0, 3}, {1, 0, 3}, {0, 0, 0}, {3, 0, 0}, {1, 0, 1}, {1, 0, 1}, {2, 0, 2}, {3, 1, 3}};
+    for (const auto& [checkpoint, lap, last] : way)
+    {
+        Run(0.1f);
+        Cross(race, 0, checkpoint);
+        EXPECT_EQ(driver.laps, lap) << "at checkpoint " << checkpoint;
+        EXPECT_EQ(driver.lastCheckpoint, last) << "at checkpoint " << checkpoint;
+    }
+}
+
+TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
+{
+    RaceMissionController& race = StartRace();
+    const auto place = [&](int participant) { return race.GetDriverPos(*race.players[std::size_t(participant)]); };
+    for (const auto& driver : race.players)
+        driver->currentCar->SetOn(false);
+    Cross(race, 2, 3);
+    EXPECT_EQ(place(2), 1);
+    Cross(race, 1, 3);
+    Cross(race, 0, 3);
+    EXPECT_EQ(place(2), 1) << "nobody overtakes between checkpoints";
+    Run(0.1f);
+    Cross(race, 1, 0);
+    EXPECT_EQ(place(1), 1);
+    EXPECT_EQ(place(2), 2);
+    EXPECT_EQ(place(0), 3);
+}
+
+TEST_F(RaceTest, ADeadCarComesBackAtItsLastCheckpoint)
+{
+    RaceMissionController& race = StartRace();
+    Cross(race, 0, 3);
+    Run(0.1f);
+    Cross(race, 0, 0);
+    CarScript& car = *race.MyCar();
+    race.RespawnCar(car);
+    EXPECT_LT(Distance(car.Owner().Position(), OnRing(90)), 0.5f);
+    EXPECT_NEAR(car.Owner().Yaw(), 90, 0.1f);
+    EXPECT_EQ(race.MyCar(), &car) << "the same car";
+}
+
+TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
+{
+    RaceMissionController& race = StartRace();
+    RunUntil([&] { return race.players[1]->lastCheckpoint == 0; }, 20);
+    CarScript& car = *race.players[1]->currentCar;
+    car.myAi->SetOn(false); // lost its mind
+    car.Owner().Get<SimpleDriver>()->SetOn(false);
+    car.NetRespawnSync(OnRing(120) + Up, FromEuler(0, 300, 0));
+    car.SetInput(false, false, 0);
+    car.cachedRigidBody()->SetVelocity({0, 0, 0});
+    Run(3);
+    EXPECT_NEAR(car.Owner().Yaw(), 300, 30) << "a bot may well turn round by itself";
+    Run(1.2f);
+    EXPECT_LT(Distance(car.Owner().Position(), OnRing(90)), 5);
+    EXPECT_NEAR(car.Owner().Yaw(), 90, 10);
+}
+
+TEST_F(RaceTest, ARaceCanBeDrivenAgain)
+{
+    RaceMissionController& race = StartRace();
+    RaceMissionController::PlayerReciveAI();
+    RunUntil([&] { return IsOver(race); }, 120);
+    const int objects = World::ObjectCount();
+    for (int i = 0; i < 3; ++i)
+    {
+        race.RestartLevel();
+        RunUntil([&] { return race.Me() && race.Me()->readyForStart; }, 5);
+        race.FirstTap();
+        RunUntil([&] { return race.IsPlay(); }, 10);
+        ASSERT_EQ(race.players.size(), 3u);
+        EXPECT_TRUE(race.resultPlayers.empty());
+        EXPECT_LT(race.gamePlayeTime(), 0.1f);
+        RaceMissionController::PlayerReciveAI();
+        RunUntil([&] { return IsOver(race); }, 120);
+        EXPECT_EQ(race.resultPlayers.size(), 3u);
+    }
+    EXPECT_LE(World::ObjectCount(), objects) << "nothing of the old rounds stays";
+}
+
+// ------------------------------------------------------------------------------------------------------------ rewards
+struct RewardTest : RaceTest
+{
+    static void Finish(RaceMissionController& race, int place) // the player, behind so many bots
+    {
+        for (int bot = 1; bot <= place; ++bot)
+            race.DriverFinishedGame(bot, float(bot), false);
+        race.DriverFinishedGame(race.me, 100, false);
+    }
+};
+
+TEST_F(RewardTest, EachPlacePaysItsShare)
+{
+    const struct
+    {
+        int place, gold, xp, box;
+        bool isTrophyWon;
+    } places[] = {{0, 100, 80, 1, true}, {1, 50, 40, 0, true}, {2, 20, 20, 0, true}}; // 25 gold round to 20
+    for (const auto& expected : places)
+    {
+        Restart();
+        Player().cariera.CompleteAllTutorials();
+        RaceMissionController& race = StartRace();
+        race.rewardMoney = 100, race.rewardXP = 80;
+        Finish(race, expected.place);
+        EXPECT_EQ(race.GetMyFinishPosition(), expected.place);
+        EXPECT_EQ(race.GetRewardGold(), expected.gold);
+        EXPECT_EQ(race.GetRewardXP(), expected.xp);
+        EXPECT_EQ(race.recivedLootBox(), expected.box);
+        EXPECT_EQ(race.trophiesGet() > 0, expected.isTrophyWon);
+        race.EndGame(true);
+    }
+}
+
+TEST_F(RewardTest, DoublingPaysOnceMoreAndNeverTakesTrophiesTwice)
+{
+    Player().cariera.SetTrophys({500, 500, 10, 5});
+    RaceMissionController& race = StartRace();
+    race.players.push_back(std::make_unique<Driver>("late")); // behind four others nothing is won
+    race.players.push_back(std::make_unique<Driver>("later"));
+    race.players[3]->index = 3, race.players[4]->index = 4;
+    const int gold = Player().GetGold();
+    Finish(race, 4);
+    const int trophies = Player().cariera.trophies();
+    EXPECT_LT(trophies, 500);
+    EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
+    race.ReciveRewardsOnlyItems();
+    EXPECT_EQ(Player().GetGold() - gold, 2 * race.GetGoldSum());
+    EXPECT_EQ(Player().cariera.trophies(), trophies);
+}
+
+TEST_F(RewardTest, WhatIsShownIsWhatWasCreditedAlsoWhenTheCarFightsOn)
+{
+    RaceMissionController& race = StartRace();
+    const int gold = Player().GetGold(), xp = Player().GetRate();
+    race.DriverKillDriver(race.me, 1, DamageType::rocket, 0, false);
+    Finish(race, 0);
+    race.DriverKillDriver(race.me, 2, DamageType::rocket, 0, false);
+    EXPECT_GT(race.GetRewardGoldBonus(), 0);
+    EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
+    EXPECT_EQ(Player().GetRate() - xp, race.GetXPSum());
+}

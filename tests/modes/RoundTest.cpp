@@ -1,0 +1,163 @@
+#include "ai/AI_BotData.h"
+#include "app/Constants.h"
+#include "app/PreloaderMapSet.h"
+#include "combat/BoosterManager.h"
+#include "combat/Damage.h"
+#include "combat/PowerUpsManager.h"
+#include "modes/RaceMissionController.h"
+#include "profile/TaskItem.h"
+#include "Rounds.h"
+#include "vehicle/CarScript.h"
+
+// Rounds of no special kind, on an empty plain.
+struct RoundTest : WithRound
+{
+    void SetUp() override
+    {
+        PretendData("scenes/Plain.txt", R"(
+/Map MapInfo
+/Ground layer=ground MeshCollider points=[-200,0,-200 -200,0,200 200,0,200 200,0,-200] corners=[0 1 2 0 2 3]
+/A position=0,0.5,0 RespawnPoint
+/B position=9,0.5,0 RespawnPoint pos=1
+/C position=18,0.5,0 RespawnPoint pos=2
+)");
+        PretendData("templates/Plain.txt",
+                    "/PlainRound GameMissionController levelName=Plain AI_Race AI_Race AI_Race\n");
+        WithRound::SetUp();
+    }
+    static GameMissionController& Play()
+    {
+        GameMissionController& round = Start<GameMissionController>("PlainRound");
+        round.FirstTap();
+        RunUntil([&] { return round.IsPlay(); }, 6);
+        return round;
+    }
+};
+
+TEST_F(RoundTest, TheBriefingWaitsForThePlayerAndThenCountsDown)
+{
+    GameMissionController& round = Start<GameMissionController>("PlainRound");
+    Run(3);
+    EXPECT_FALSE(round.CarsDrive());
+    EXPECT_EQ(round.briffingTime, 4.1f) << "nobody has tapped";
+    round.FirstTap();
+    round.FirstTap();
+    EXPECT_NEAR(RunUntil([&] { return round.IsPlay(); }, 10), 4.1f, 0.05f);
+    EXPECT_TRUE(round.CarsDrive());
+
+    // Weapons are cold for the first five seconds, and then load for the first time.
+    PowerUpsManager::PowerUp& fire = *round.Me()->powerups->powerups[0];
+    Run(5.1f);
+    EXPECT_GT(fire.delay, fire.cooldown - 0.3f);
+}
+
+TEST_F(RoundTest, TheClockEndsTheRound)
+{
+    GameMissionController& round = Play();
+    EXPECT_FLOAT_EQ(round.maxGameTime, Constants::instance().DeathMatch_RoundTime);
+    round.gameTime.SetValue(2);
+    EXPECT_NEAR(RunUntil([&] { return !round.IsPlay(); }, 10), 2, 0.05f);
+}
+
+TEST_F(RoundTest, ABoosterIsPaidOnceAndShortensEveryCooldown)
+{
+    Player().data.AddBooster(BoosterType::reload);
+    GameMissionController& round = Start<GameMissionController>("PlainRound");
+    const auto& boosters = Catalogue().boosters;
+    BoosterManager::picked = &*std::ranges::find(boosters, BoosterType::reload, &Booster::boosterType);
+    const int owned = Player().data.GetBoosterCount(BoosterType::reload);
+    round.FirstTap();
+    round.FirstTap();
+    EXPECT_EQ(Player().data.GetBoosterCount(BoosterType::reload), owned - 1);
+    EXPECT_GT(round.Me()->powerups->powerups[0]->boosterBonus, 0);
+    EXPECT_EQ(round.players[1]->powerups->powerups[0]->boosterBonus, 0);
+    round.EndGameActions();
+    EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
+}
+
+// ---------------------------------------------------------------------------------------------------------- knock-outs
+TEST_F(RoundTest, AKnockOutIsWorthTheVictimsPower)
+{
+    GameMissionController& round = Play();
+    Driver& me = *round.Me();
+    const int power = round.players[1]->generatedPower();
+    ASSERT_GT(power, 0);
+    const struct
+    {
+        DamageType type;
+        int factor;
+    } kinds[] = {{DamageType::rocket, 1}, {DamageType::car, 2}, {DamageType::deepDeath, 4}, {DamageType::meteorit, 0}};
+    for (const auto& [type, factor] : kinds)
+    {
+        const float before = me.scores;
+        round.DriverKillDriver(0, 1, type, 0, false);
+        EXPECT_EQ(me.scores - before, float(factor * power));
+        Run(7); // no chain
+    }
+    EXPECT_EQ(me.LvlKill, 4);
+    EXPECT_EQ(me.LvlKillScore, 4 * power);
+
+    round.DriverKillDriver(0, 0, DamageType::deepDeath, 0, false); // nobody's but his own
+    EXPECT_EQ(me.LvlKill, 4);
+    round.SetScoreToDriver(0, -100000);
+    EXPECT_EQ(me.scores, 0);
+}
+
+TEST_F(RoundTest, ChainsOfKnockOutsPayWhenTheyEnd)
+{
+    GameMissionController& round = Play();
+    const int power = round.players[1]->generatedPower();
+    const auto chain = [&](std::initializer_list<float> pauses)
+    {
+        Run(10);
+        round.Me()->scores = 0;
+        round.DriverKillDriver(0, 1, DamageType::rocket, 0, false);
+        for (const float pause : pauses)
+        {
+            Run(pause);
+            round.DriverKillDriver(0, 1, DamageType::rocket, 0, false);
+        }
+        Run(5);
+        return int(round.Me()->scores) - power * int(pauses.size() + 1);
+    };
+    EXPECT_EQ(chain({}), 0);
+    EXPECT_EQ(chain({2.8f}), 100);
+    EXPECT_EQ(chain({3.2f}), 0);
+    EXPECT_EQ(chain({2.8f, 1.8f}), 200) << "the larger sum takes the place of the smaller one";
+}
+
+// ------------------------------------------------------------------------------------------------------------- stars
+TEST_F(RoundTest, AContractKeepsItsResultAndItsBots)
+{
+    GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
+    const CupData& cup = MapsHolderData::instance().cups[0];
+    round.settings = std::make_shared<PreloaderMapSet>(Template<GameMissionController>("Desert_Race_03"),
+                                                       cup.contracts[1].subContracts[2].completeCondition);
+    round.settings->SetCampain(0, 1, 2);
+    round.ClientDriverRegistration(Driver::CreateDriver(false));
+    Load(round);
+    ASSERT_EQ(round.players.size(), 6u);
+    EXPECT_EQ(round.players[1]->name,
+              BotTable::instance().lineUps[std::size_t(cup.contracts[1].subContracts[2].bots)].bots[1].botName);
+    EXPECT_TRUE(Player().IsCarrierVisited(0, 1, 2));
+    round.DriverFinishedGame(0, 60, false);
+    EXPECT_TRUE(Player().winSubContract);
+    EXPECT_TRUE(Player().GetContractSave(1, 0)->GetSubContractSave(2).isSubContractCompleted);
+}
+
+// ------------------------------------------------------------------------------------------------------------- leavers
+TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
+{
+    GameMissionController& round = Play();
+    for (const char* name : {"Ann", "Ben", "Cem"})
+        round.ClientDriverRegistration(std::make_unique<Driver>(name));
+    round.UnregisterDriver(2); // the bots
+    round.UnregisterDriver(1);
+    ASSERT_EQ(round.players.size(), 4u);
+    round.PlayerWasDisconnected(1);
+    round.PlayerWasDisconnected(2);
+    EXPECT_EQ(round.players[3]->index, 3);
+    EXPECT_FALSE(round.isInstantEndGameOnNetwork()) << "two are still there";
+    round.PlayerWasDisconnected(3);
+    EXPECT_TRUE(round.isInstantEndGameOnNetwork());
+}

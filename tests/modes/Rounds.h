@@ -1,0 +1,47 @@
+#pragma once
+// Whole rounds for tests, without window and sound.
+#include "../profile/Player.h"
+#include "engine/core/Files.h"
+#include "engine/core/Templates.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Physics.h"
+#include "modes/GameMissionController.h"
+
+struct WithRound : WithPlayer
+{
+    void SetUp() override
+    {
+        WithPlayer::SetUp();
+        Dice::Seed(1);
+        Physics::NewWorld();
+        World::waitsForLoads = true;
+    }
+
+    template <class Mode>
+    static Mode& Start(std::string_view round)
+    {
+        Mode& mode = *Copy(Template(round)).template Get<Mode>();
+        mode.ClientDriverRegistration(Driver::CreateDriver(mode.TruckCar()));
+        Load(mode);
+        return mode;
+    }
+    static void Load(GameMissionController& mode) // until the briefing
+    {
+        mode.StartLoadingLevel(false);
+        RunUntil([&] { return mode.Me() && mode.Me()->readyForStart; }, 5);
+        ASSERT_TRUE(mode.Me()->readyForStart);
+    }
+
+    template <class Condition>
+    static float RunUntil(Condition condition, float atMost) // game time it took; at most that long
+    {
+        float time = 0;
+        for (; time < atMost && !condition(); time += 1 / 60.f)
+            World::RunFrame(1 / 60.f);
+        return time;
+    }
+    static void Run(float seconds)
+    {
+        RunUntil([] { return false; }, seconds);
+    }
+};

@@ -1,5 +1,6 @@
 #pragma once
-// Pictures by name, for images: files below data/pictures, and what is drawn while the game runs.
+// Pictures by name, for images: files below data/pictures, models as they look in a tile ("car_tinker", see Portraits.h),
+// and what is drawn while the game runs.
 #include "engine/maths/Maths.h"
 #include <string_view>
 

@@ -99,6 +99,8 @@ void TextInput::OnStarted()
 {
     if (!shown)
         shown = Owner().GetBelow<Text>();
+    if (shown && text.empty())
+        text = shown->GetText();
     Show();
 }
 

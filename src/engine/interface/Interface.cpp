@@ -305,6 +305,16 @@ Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
 
 const bool joined = World::Join(Phase::Input, HandOutTouches, 1) && World::Join(Phase::Layout, LayOut) &&
                     World::Join(Phase::Drawing, DrawOver, 10);
+Vector2 ToPixel(const Object& object, Vector2 onCanvas)
+{
+    const Canvas* canvas = nullptr; // the outermost one
+    for (const Object* above = &object; above; above = above->Parent())
+        if (const Canvas* found = above->Get<Canvas>())
+            canvas = found;
+    const Camera* const camera = canvas && canvas->space == CanvasSpace::World ? CameraOf(*canvas) : nullptr;
+    return camera ? Vector2(camera->ToScreen(canvas->Owner().ToWorld(Vector3(onCanvas, 0)))) : onCanvas;
+}
+
 void LeaveCard()
 {
     All().painter.LeaveCard();
@@ -387,7 +397,7 @@ bool Interface::Tap(std::string_view path)
     const Object* const object = FindShown(path);
     if (!object || IsBlocked())
         return false;
-    const Vector2 middle = object->Get<Rectangle>()->Middle();
+    const Vector2 middle = ToPixel(*object, object->Get<Rectangle>()->Middle());
     const Object* const hit = ObjectAt(middle);
     if (!hit || !hit->IsBelow(*object))
         return false;

@@ -89,6 +89,12 @@ void Sprites::Set(std::string_view name, const Sprite& sprite)
     entry.sprite = sprite;
 }
 
+void Sprites::SetToScreen(std::string_view name)
+{
+    if (const GlTexture* const copy = Drawing::CopyScreen())
+        Set(name, {copy, {0, 0, 1, 1}, {float(copy->Form().width), float(copy->Form().height)}});
+}
+
 void Sprites::Unload()
 {
     for (auto& [name, entry] : All())

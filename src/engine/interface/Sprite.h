@@ -1,6 +1,6 @@
 #pragma once
-// Pictures by name, for images: files below data/pictures, models as they look in a tile ("car_tinker", see Portraits.h),
-// and what is drawn while the game runs.
+// Pictures by name, for images: files below data/pictures, models as they look in a tile ("car_tinker", see
+// Portraits.h), and what is drawn while the game runs.
 #include "engine/maths/Maths.h"
 #include <string_view>
 
@@ -24,5 +24,6 @@ public:
 
     // For pictures that are drawn while the game runs: the texture must stay until another one is set, or none.
     static void Set(std::string_view name, const Sprite& sprite);
-    static void Unload(); // all but those; they are made again when they are next seen
+    static void SetToScreen(std::string_view name); // the last frame, with the interface; one at a time
+    static void Unload();                           // all but those; they are made again when they are next seen
 };

@@ -3,6 +3,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
@@ -317,4 +318,29 @@ TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)
     Frames(2);
     EXPECT_FALSE(name.IsTyping());
     EXPECT_EQ(Find<Text>("Name").GetText(), "Жук!!");
+}
+
+TEST_F(InterfaceTest, CanvasesStandInTheWorldAndBehindCameras)
+{
+    Load(R"(/Eye position=0,0,-10 Camera
+/Sign position=1,0,0 rotation=0,30,0 scale=0.01 size=400,200 Canvas space=World
+  /Probe TapProbe
+  /Left size=100,200 Button tap=Probe:Note(l)
+  /Right anchor=Right size=100,200 Button tap=Probe:Note(r)
+/Look Camera order=5 layers=0 InterfaceCamera
+/Map Canvas space=Camera camera=Look
+  /Token at=300,200 size=40,40 Button tap=Probe:Note(t)
+)");
+    EXPECT_TRUE(Interface::Tap("Left"));
+    EXPECT_TRUE(Interface::Tap("Right"));
+    EXPECT_TRUE(Interface::Tap("Token"));
+    EXPECT_EQ(TapProbe::log, "lrt");
+    EXPECT_EQ(World::Find("Sign")->Position(), Vector3(1, 0, 0)) << "it stays where it was put";
+    EXPECT_GT(Find<Camera>("Eye").ToScreen(World::Find("Right")->Position()).x,
+              Find<Camera>("Eye").ToScreen(World::Find("Left")->Position()).x);
+
+    // The interface's camera answers for everything on the screen.
+    const Vector3 seen = Find<Camera>("Look").ToScreen(World::Find("Token")->Position());
+    EXPECT_NEAR(seen.x, 320, 0.1f);
+    EXPECT_NEAR(seen.y, 860, 0.1f);
 }

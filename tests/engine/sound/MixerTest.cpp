@@ -60,10 +60,13 @@ TEST_F(MixerTest, EveryClipThatAnObjectPlaysIsThere)
         for (const std::string& path : ListData(folder, ".txt"))
         {
             const std::string text = *ReadData(path);
-            for (std::size_t at = 0; (at = text.find(" clip=", at)) != std::string::npos;)
+            for (std::size_t at = 0; (at = text.find(" AudioSource", at)) != std::string::npos; ++at)
             {
-                at += 6;
-                const std::string clip = text.substr(at, text.find_first_of(" \n", at) - at);
+                const std::string line = text.substr(at, text.find('\n', at) - at);
+                const std::size_t from = line.find(" clip=");
+                if (from == std::string::npos)
+                    continue;
+                const std::string clip = line.substr(from + 6, line.find(' ', from + 6) - from - 6);
                 EXPECT_TRUE(Mixer::Find(clip)) << path << ": " << clip;
             }
         }

@@ -1,4 +1,5 @@
 #include "app/LaunchOptions.h"
+#include "devtools/QuickStart.h"
 #include "engine/app/Application.h"
 #include "engine/app/CommandLine.h"
 #include "engine/core/Files.h"
@@ -71,7 +72,7 @@ int main(int count, char** words)
     Preferences::Load();
 
     LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
-    World::Load(scene);
+    QuickStart::Begin(scene);
     const int code = Application::Run(run);
     Preferences::Save();
     return code;

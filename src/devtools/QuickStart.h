@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/core/Component.h"
+
+// Begins where --scene says, past the garage. A map begins with its round.
+class QuickStart : public Component
+{
+public:
+    static void Begin(std::string_view scene);
+
+private:
+    Routine Play(); // with --drive, until somebody takes the wheel
+};

@@ -78,8 +78,11 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
         ShadeCorners(faces, around);
     std::vector<Mark> marks = recipe.marks;
     std::erase_if(marks, [](const Mark& mark) { return mark.kind == MarkKind::Chevrons; }); // painted on the road
+    Mesh mesh = BuildModel(name, faces);
+    if (std::ranges::any_of(faces, [](const Face& face) { return face.slot == ColorSlot::Sky; }))
+        mesh.casters = 0;
     return {.name = name,
-            .mesh = BuildModel(name, faces),
+            .mesh = std::move(mesh),
             .paint = recipe.paint,
             .accent = recipe.accent,
             .accent2 = recipe.accent2,

@@ -13,7 +13,8 @@ enum class ColorSlot : std::uint8_t
     Paint,
     PaintDark,
     Accent,
-    Accent2
+    Accent2,
+    Sky // white, and no air lies before it
 };
 
 struct MeshCorner

@@ -53,7 +53,7 @@ struct Part
     std::string color, ends, cap;
     std::vector<std::string> bands;
     SideColors colors;
-    bool glow = false, flat = false;
+    bool glow = false, flat = false, sky = false;
     float light = 0;
 };
 
@@ -111,7 +111,7 @@ DESCRIBE_RECORD(Row, n, step);
 DESCRIBE_RECORD(SideColors, top, bottom, front, rear, sides, lower, upper);
 DESCRIBE_RECORD(Part, shape, model, size, top, shift, bevel, bottom, profile, depth, along, sides, first, open,
                 sections, points, faces, ring, scale, stretch, rot, at, repeat, mirror, move, color, ends, cap, bands,
-                colors, glow, flat, light);
+                colors, glow, flat, sky, light);
 DESCRIBE_RECORD(Wheel, tyre, at, scale);
 DESCRIBE_RECORD(Sticker, name, at, width, length, tilt, mirror);
 DESCRIBE_RECORD(Mover, name, at, axis, turns);
@@ -381,8 +381,10 @@ void RecipeBook::Pages::AddPart(Recipe& recipe, const Part& part, bool underside
             face.ownLight = part.light;
             Move(face, stand.matrix);
             Paint(face, ColorOf(part, side.side, face.Normal()));
-            if (part.glow)
+            if (part.glow || part.sky)
                 face.ownLight = 1;
+            if (part.sky)
+                face.slot = ColorSlot::Sky;
             recipe.faces.push_back(std::move(face));
         }
     }

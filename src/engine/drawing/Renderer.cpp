@@ -23,7 +23,7 @@ uniform mat4 toShadows;
 uniform sampler3D lookup;
 #ifdef PARTS
 uniform mat4 parts[16];
-uniform vec3 slots[5];
+uniform vec3 slots[6];
 uniform vec4 cover;                      // a color over everything, by its alpha
 uniform vec3 look;                       // cutoff, alpha, own light
 #endif
@@ -74,6 +74,9 @@ void main()
     vec3 shade = color.a > 0.998 ? c : c * around;
     vec3 lit = color.a > 0.998 ? c : c * (around + sun * max(dot(n, toSun), 0.0));
     float far = Far(gl_Position.w), edge = Edge(gl_Position);
+#ifdef PARTS
+    if ((both & 15) == 5) far = 0.0;     // sky
+#endif
     vShade = Grade(mix(shade, fog.rgb, far)) * edge;
     vLit = Grade(mix(lit, fog.rgb, far)) * edge;
     vShadow = (toShadows * (world + vec4(n * 0.1, 0.0))).xyz; // a face never lies in the shadow of its own edge
@@ -459,7 +462,8 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
     Use(program, level);
     const int count = PlaceParts(model);
     GlProgram::Set(program.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
-    const Vector3 slots[5] = {Vector3(1), model.colors[0], model.colors[1], model.colors[2], model.colors[3]};
+    const Vector3 slots[6] = {Vector3(1),      model.colors[0], model.colors[1],
+                              model.colors[2], model.colors[3], Vector3(1)};
     GlProgram::Set(program.slots, std::span<const Vector3>(slots));
     GlProgram::Set(program.cover, model.cover);
     GlProgram::Set(program.look, Vector3(model.cutoff, model.alpha, model.ownLight + theme->ownLight));
@@ -492,7 +496,7 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
     Use(program, &level);
     if (moved)
     {
-        const Vector3 slots[5] = {Vector3(1), Vector3(1), Vector3(1), Vector3(1), Vector3(1)};
+        const Vector3 slots[6] = {Vector3(1), Vector3(1), Vector3(1), Vector3(1), Vector3(1), Vector3(1)};
         GlProgram::Set(program.parts, level.Placed());
         GlProgram::Set(program.slots, std::span<const Vector3>(slots));
         GlProgram::Set(program.cover, Vector4(0));

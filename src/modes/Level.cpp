@@ -61,7 +61,8 @@ Object& Level::Place(std::string_view part, Vector3 at, float yaw, Object& paren
 
 void Level::AddSolids(LevelData& level)
 {
-    Place("LevelGround", {0, 0, 0}, 0, Owner())
+    const std::string ground = Join("LevelGround-", level.theme);
+    Place(FindTemplate(ground) ? ground : "LevelGround", {0, 0, 0}, 0, Owner())
         .Get<MeshCollider>()
         ->SetTriangles(std::move(level.ground), std::move(level.groundCorners));
     Object& walls = Place("LevelWalls", {0, 0, 0}, 0, Owner());

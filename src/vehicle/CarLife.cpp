@@ -64,14 +64,20 @@ void CarScript::SparkAt(const Contact& hit)
         show(Spark::CarToWall);
     if (!isFast)
         return;
+    const std::string tag = hit.body ? hit.body->Owner().Tag() : "";
+    const bool isRolling = hit.other.Layer() == Constants::LayerTerrain && CheckWheelGround();
+    if (localAudio && !isRolling)
+        localAudio->Impact(tag == "wood"                                ? "wood"
+                           : hit.other.Layer() == Constants::LayerWalls ? "rock"
+                                                                        : "metal",
+                           std::abs(Dot(hit.velocity, first.normal)));
     if (hit.other.Layer() == Constants::LayerWalls)
         return show(AngleBetween(hit.velocity, first.normal) > 30 ? Spark::CarToWall : Spark::Metal);
     if (first.other->Owner().Tag() == "softBody")
         return;
-    const std::string tag = hit.body ? hit.body->Owner().Tag() : "";
     if (tag == "tire" || tag == "wood" || tag == "barrel")
         return show(tag == "tire" ? Spark::Tire : tag == "wood" ? Spark::Wood : Spark::Barrel);
-    if (hit.other.Layer() != Constants::LayerTerrain || !CheckWheelGround())
+    if (!isRolling)
         show(Spark::Metal);
 }
 

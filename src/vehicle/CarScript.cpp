@@ -60,11 +60,11 @@ void CarScript::OnStarted()
     SetTargetAngle(currentRotation());
     SetCenterOfMass(false);
     if (nitroEffectParticles[0] && nitroEffectParticles[1])
+    {
         for (const Ref<Particles>& flame : nitroEffectParticles)
-        {
             flame->Play();
-            flame->SetEmission(false);
-        }
+        NitroParticles(false);
+    }
     GetDriver();
 }
 
@@ -368,6 +368,8 @@ void CarScript::NitroParticles(bool on)
         if (on)
             flame->Play();
         flame->SetEmission(on);
+        for (Object* glow : flame->Owner().Children())
+            glow->SetActive(on);
     }
 }
 

@@ -22,6 +22,16 @@ void CarSoundsManager::OnStarted()
     audioEngine->masterVolume *= 0.65f;
 }
 
+void CarSoundsManager::Impact(std::string_view material, float speed)
+{
+    constexpr float scratch = 10, writeOff = 35, pause = 0.15f; // m/s, m/s, seconds
+    if (Clock::Now() - lastImpactTime < pause)
+        return;
+    lastImpactTime = Clock::Now();
+    const int strength = 1 + Truncate(4.99f * InverseLerp(scratch, writeOff, speed));
+    landingAudioSource->PlayOnce(Join("impact_", material, "_", strength));
+}
+
 void CarSoundsManager::CarDestroy()
 {
     audioEngine->SetOn(false);

@@ -19,6 +19,7 @@ public:
     Curve rmpDownCurve = Curve::Linear(0, 5000, 1, 10000);
     bool isOnFlyGasDrop = false; // in the air it does not howl
 
+    void Impact(std::string_view material, float speed);        // "metal", "wood" or "rock", m/s
     void CarDestroy();                                          // the engine falls silent
     void CarReborn();                                           // and runs again
     void InstantSoundChange() { instantSpeedChangTrigger = 5; } // for some frames it jumps to its sound
@@ -31,5 +32,5 @@ private:
     Ref<CarScript> myCar;
     float currentRPM = 0;
     int instantSpeedChangTrigger = 0;
-    double lastLandingTime = -1;
+    double lastLandingTime = -1, lastImpactTime = -1;
 };

@@ -1,0 +1,139 @@
+#include "rendering/TailsManager.h"
+
+#include "engine/core/Clock.h"
+#include "engine/drawing/Particles.h"
+#include "engine/drawing/Trail.h"
+#include "engine/physics/Collider.h"
+#include "engine/sound/AudioSource.h"
+#include "modes/RoundView.h"
+#include "profile/Neighbours.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/WheelPower.h"
+
+// --- one kind of ground
+
+void Tail::InitForCar(const CarScript& car)
+{
+    for (const Ref<WheelPower>& wheel : car.Wheels)
+    {
+        if (wheel->isForwardWheel)
+            continue;
+        const auto mount = [&](const Ref<Object>& model) -> Object*
+        {
+            if (!model)
+                return nullptr;
+            Object& copy = Copy(*model, &wheel->Owner());
+            copy.SetLocalPosition({0, -0.9f * WheelPower::wheelRadius(), 0});
+            return &copy;
+        };
+        if (const Object* mark = mount(trailPrefab))
+            if (Trail* trail = mark->Get<Trail>())
+                trails.emplace_back(trail);
+        if (const Object* dust = mount(particlesPrefab))
+            if (Particles* cloud = dust->Get<Particles>())
+                particles.emplace_back(cloud);
+    }
+    audioSource = Owner().Get<AudioSource>();
+    if (audioSource)
+        audioSource->volume = 0;
+    ShowTrails(false);
+    ShowDust(false);
+}
+
+void Tail::SetCurrentTailTag(const Collider* surface, bool isNeedToShow, bool isCarMove)
+{
+    const bool moves = surface && isCarMove && surface->Owner().Tag() == tagName;
+    ShowTrails(moves && (isNeedToShow || isTrailsAlways));
+    ShowDust(moves && (isNeedToShow || isParticlesAlways));
+    PlayAudio(moves && (isNeedToShow || isAudioAlways));
+}
+
+void Tail::ShowTrails(bool on)
+{
+    for (const Ref<Trail>& trail : trails)
+        if (trail->emits != on)
+        {
+            trail->Cut();
+            trail->SetEmission(on);
+        }
+}
+
+void Tail::ShowDust(bool on)
+{
+    for (const Ref<Particles>& cloud : particles)
+        cloud->SetEmission(on);
+}
+
+void Tail::PlayAudio(bool on)
+{
+    target = on ? 0.5f : 0;
+    if (audioSource && audioSource->volume != target && !soundVolRount.IsRunning())
+        soundVolRount = StartRoutine(Fade());
+}
+
+Routine Tail::Fade()
+{
+    if (target > 0 && !audioSource->IsPlaying() && !audioClips.empty())
+    {
+        audioSource->clip = audioClips[std::size_t(Dice::Int(0, int(audioClips.size())))];
+        audioSource->Play();
+    }
+    while (audioSource->volume != target)
+    {
+        audioSource->volume = MoveTowards(audioSource->volume, target, Clock::FrameTime() * volumeChangeSpeed);
+        co_yield NextFrame();
+    }
+    if (target <= 0)
+        audioSource->Stop();
+}
+
+// --- all of them
+
+void TailsManager::OnStarted()
+{
+    if (Neighbours::IsInGarage())
+        return Owner().Destroy();
+    car = Owner().Root().Get<CarScript>();
+    if (!car)
+    {
+        LogError("TailsManager must be inside CarScript. Selfdestroy.");
+        return SetOn(false);
+    }
+    car->onRespawn.Add(this, &TailsManager::CropTrails);
+    const RoundView& round = RoundView::Now();
+    if (round.IsRound() && round.MyCar() != car.Get()) // only the player sees so closely what his wheels do
+        return Owner().Destroy();
+    for (const Ref<WheelPower>& one : car->Wheels)
+        if (!one->isForwardWheel)
+            wheel = one;
+    if (!wheel)
+    {
+        LogError("Back Wheel not found!");
+        return SetOn(false);
+    }
+    for (Object* child : Owner().Children())
+        if (Tail* tail = child->Get<Tail>(); tail && tail->IsRunning())
+        {
+            tail->InitForCar(*car);
+            myTails.emplace_back(tail);
+        }
+}
+
+void TailsManager::OnFrame()
+{
+    const Collider* surface = !car->isDestroyed && wheel->wasInGround ? wheel->trailTag.Get() : nullptr;
+    const float speed = car->relativeSpeed();
+    const bool isGasOver = speed < 0.5f && car->isAcceleration(); // the wheels spin
+    for (const Ref<Tail>& tail : myTails)
+        tail->SetCurrentTailTag(surface, car->isDrift() || isGasOver, isGasOver || speed > 0.5f);
+}
+
+void TailsManager::CropTrails(CarScript&)
+{
+    for (const Ref<Tail>& tail : myTails)
+        tail->SetCurrentTailTag(nullptr, false, false);
+}
+
+DESCRIBE(Tail, Component, tagName, audioClips, trailPrefab, particlesPrefab, isParticlesAlways, isTrailsAlways,
+         isAudioAlways, volumeChangeSpeed);
+DESCRIBE(TailsManager, Component);

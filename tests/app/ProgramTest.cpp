@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 #include <sstream>
 #include <sys/wait.h>
+#include <unistd.h>
 
 struct Ended
 {
@@ -53,9 +54,10 @@ TEST(Program, WithoutADisplayItSaysHowToPlayWithoutOne)
 
 TEST(Program, KnowsEveryOptionOfItsHelp)
 {
+    const std::string folder = Join("/tmp/dromvex-help-", getpid()), picture = folder + ".png"; // others test too
     const std::map<std::string, std::string> values = {
-        {"NAME", "drOMvex_test_empty"},    {"WxH", "320x200"}, {"DIR", "/tmp/dromvex-help"},
-        {"FILE", "/tmp/dromvex-help.png"}, {"N", "1"},         {"ADDRESS", "localhost"}};
+        {"NAME", "drOMvex_test_empty"}, {"WxH", "320x200"}, {"DIR", folder}, {"FILE", picture}, {"N", "1"},
+        {"ADDRESS", "localhost"}};
     std::istringstream help(*ReadData("help.txt"));
     std::string options;
     for (std::string line; std::getline(help, line);)
@@ -72,6 +74,6 @@ TEST(Program, KnowsEveryOptionOfItsHelp)
     const Ended ended = Start(options);
     EXPECT_EQ(ended.code, 0) << options << "\n" << ended.said;
     EXPECT_NE(ended.said.find("simulated 1.0 s in "), std::string::npos) << ended.said;
-    EXPECT_TRUE(std::filesystem::remove("/tmp/dromvex-help.png"));
-    EXPECT_TRUE(std::filesystem::remove_all("/tmp/dromvex-help"));
+    EXPECT_TRUE(std::filesystem::remove(picture));
+    EXPECT_TRUE(std::filesystem::remove_all(folder));
 }

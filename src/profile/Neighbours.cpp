@@ -1,19 +1,22 @@
 #include "profile/Neighbours.h"
 
+#include "app/Preloader.h"
 #include "engine/app/Screen.h"
 #include "loot/LootBoxController.h"
+#include "modes/GameMissionController.h"
 #include "profile/Inventory.h"
 
-// Each function names whom it will call.
+// Functions that only tell of something name whom they will tell.
 namespace Neighbours
 {
-bool IsInGarage() // Preloader::isInBoxhold
+bool IsInGarage()
 {
-    return false;
+    return Preloader::isInBoxhold();
 }
-int RoundCup() // GameMissionController::Instance, its cupIndex
+int RoundCup()
 {
-    return 100;
+    const GameMissionController* round = GameMissionController::Instance();
+    return round ? round->cupIndex() : 100;
 }
 float ScreenShape()
 {
@@ -40,10 +43,10 @@ void SubmitAchivment(const Achievement&, int) {} // PluginsManager::SubmitAchivm
 void SubmitScore(int) {}                         // PluginsManager::GameCenterLeaderBoardSubmitScore
 void DeleteNotification(int) {}                  // PluginsManager::PushLocalNotificationDelete
 
-void CountXP(int) {}       // PluginsManagerTracker::Income, which counts for UI_Profile
+void CountXP(int) {}                           // PluginsManagerTracker::Income, which counts for UI_Profile
 void CountForProfile(std::string_view, int) {} // UI_Profile::AddStatisticForKey
-void SaveStatistic() {}    // UI_Profile::SaveStatistic
-std::string GetStatistic() // UI_Profile::GetSaveString
+void SaveStatistic() {}                        // UI_Profile::SaveStatistic
+std::string GetStatistic()                     // UI_Profile::GetSaveString
 {
     return {};
 }

@@ -9,6 +9,8 @@
 #include "profile/PlayerScriptData.h"
 #include "profile/ResourceCost.h"
 
+class CarScript;
+
 class PlayerScript : public Component
 {
 public:
@@ -53,6 +55,8 @@ public:
     static bool isUsed(ShopItemTypes type, int index);
     void SetNewName(std::string_view newName);
 
+    CarScript& GetCarInstance(int carIndex = -1); // a new one, as it leaves the works; -1 the current car
+    CarScript& GetCar(int carIndex = -1);         // the same, dressed as the player has it
     DriverData GetDriverData(bool truck); // as the player enters a round; the delivery truck has its own weapons
 
     // --- a drive in a car that the player does not have

@@ -41,7 +41,7 @@ public:
     const std::string& shopIconSecond() const { return shopIconSecondRes.empty() ? shopIconRes : shopIconSecondRes; }
     std::string itemNameTranslated() const;
     std::string ModelName() const { return itemName.substr(itemName.starts_with("ID_") ? 3 : 0); } // of its shape
-    virtual std::string BuyConfirmText() const { return {}; } // a text key
+    virtual std::string BuyConfirmText() const { return {}; }                                      // a text key
 
     // --- the player's side of it
     bool IsOwned() const;

@@ -1,4 +1,7 @@
+#include "engine/core/Templates.h"
 #include "Player.h"
+#include "vehicle/CarCustomizer.h"
+#include "vehicle/CarScript.h"
 
 using LoadoutTest = WithPlayer;
 
@@ -103,4 +106,17 @@ TEST_F(LoadoutTest, PerksSayWhatTheyBring)
     EXPECT_EQ(perk.GetPerkValue(), "+7");
     perk.perkName = "BonusWings";
     EXPECT_EQ(perk.GetPerkName(), "");
+}
+
+TEST_F(LoadoutTest, EveryCarCanBeShownAsThePlayerHasIt)
+{
+    LoadTemplates();
+    Items().GetItem(ShopItemTypes::frontGear, 0)->level = 3;
+    for (const ShopCar& car : Catalogue().shop_Cars)
+    {
+        CarScript& shown = Player().GetCar(car.index);
+        EXPECT_EQ(shown.carData, &car);
+        EXPECT_EQ(shown.Owner().Get<CarCustomizer>()->gearFront.currentItem, &Catalogue().GetFrontGear(0));
+    }
+    EXPECT_EQ(Player().GetCar().carData, &Catalogue().shop_Cars[0]);
 }

@@ -1,5 +1,8 @@
+#include "engine/core/Templates.h"
+#include "modes/GameMissionController.h"
 #include "Player.h"
 #include "profile/Campaign.h"
+#include "profile/StarSystemTasks.h"
 
 struct MissionsTest : WithPlayer
 {
@@ -162,4 +165,16 @@ TEST_F(MissionsTest, ContractsPayByTheirLevel)
     ASSERT_EQ(stars.Count(), 3);
     EXPECT_NE(stars.GetListOfTexts()[0].find("90%"), std::string::npos);
     EXPECT_EQ(stars[3], nullptr);
+}
+
+TEST_F(MissionsTest, StarsAreChosenToFitTheMode)
+{
+    LoadTemplates();
+    const auto keys =
+        StarSystemTasks::GetListForGameMissionController(&Template<GameMissionController>("Desert_Race_03"));
+    const auto has = [&](const char* key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); };
+    EXPECT_TRUE(has("KillBarrel"));
+    EXPECT_FALSE(has("Goal"));
+    EXPECT_FALSE(has("KillSmash"));
+    EXPECT_EQ(StarSystemTasks::GetListForGameMissionController(nullptr).size(), StarSystemTasks::allTasks().size());
 }

@@ -115,6 +115,11 @@ void Level::AddPlaces(const LevelData& level)
     }
     for (const LevelItem& item : level.pickUps)
         Place(Join("LevelPickUp-", item.prop), item.at, item.yaw, Owner());
+    for (const LevelItem& effect : level.effects)
+    {
+        const Object& model = Template(effect.prop);
+        Copy(model, Owner().ToWorld(effect.at), model.LocalRotation(), &Owner());
+    }
 }
 
 void Level::AddGraphs(const LevelData& level)

@@ -37,7 +37,6 @@ public:
 
     LevelData Build()
     {
-        data.name = recipe.name;
         data.theme = recipe.theme;
         data.startPlaces = recipe.startPlaces;
         data.checkPoints = recipe.checkPoints;
@@ -274,6 +273,9 @@ private:
             if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
                 AddSolids(model, item, at);
 
+            // Not from everything at once: a few clouds tell as much, and cost less.
+            if (!model.effect.empty() && outside < 10 && Chance(int(at.x), int(at.z), 41) < 0.5f)
+                data.effects.push_back({model.effect, at + Up * 0.4f});
             for (Lamp lamp : model.lamps)
             {
                 lamp.at = Vector3(matrix * Vector4(lamp.at, 1));

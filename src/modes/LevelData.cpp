@@ -1,7 +1,7 @@
 #include "modes/LevelData.h"
 #include "engine/storage/Pack.h"
 
-static constexpr std::uint32_t Version = 0x4C560002; // counts up with any change below
+static constexpr std::uint32_t Version = 0x4C560004; // counts up with any change below
 
 template <class Way>
 static void Pass(Way& way, Mesh& mesh)
@@ -36,9 +36,9 @@ static void Pass(Way& way, LevelItem& item)
 template <class Way>
 static void Pass(Way& way, LevelData& level)
 {
-    way(level.name, level.theme, level.squares, level.marks.corners, level.marks.indices, level.ground,
-        level.groundCorners, level.walls, level.solids, level.loose, level.startPlaces, level.checkPoints,
-        level.nitroZones, level.spots, level.graphs, level.pickUps);
+    way(level.theme, level.squares, level.marks.corners, level.marks.indices, level.ground, level.groundCorners,
+        level.walls, level.solids, level.loose, level.startPlaces, level.checkPoints, level.nitroZones, level.spots,
+        level.graphs, level.pickUps, level.effects);
 }
 
 std::string LevelData::File(const std::string& level)

@@ -9,12 +9,12 @@ struct LooseProp // has a body and a picture of its own
     float yaw = 0;
     Vector3 scale{1, 1, 1};
     Touch touch = Touch::nothing; // nothing: the game moves it
-    SolidBox box; // around it, unscaled
+    SolidBox box;                 // around it, unscaled
 };
 
 struct LevelData
 {
-    std::string name, theme;
+    std::string theme;
     std::vector<Mesh> squares; // of 16 m
     MarkMesh marks;
 
@@ -28,6 +28,7 @@ struct LevelData
     std::vector<LevelSpot> spots;
     std::vector<LevelGraph> graphs; // the first one is for all bots
     std::vector<LevelItem> pickUps;
+    std::vector<LevelItem> effects; // templates of steam and the like
 
     std::string ToBytes();
     bool FromBytes(std::string_view bytes);            // false for a file of another version, or a damaged one

@@ -54,13 +54,12 @@ GroundDress GroundDress::Read(const std::string& name)
 DESCRIBE_RECORD(LevelItem, prop, at, yaw, scale, stretch, kind);
 DESCRIBE_RECORD(LevelPlace, at, yaw, width, length);
 DESCRIBE_RECORD(LevelWayPoint, at, yaw, next);
-DESCRIBE_RECORD(LevelJump, from, to, middle, halfWidth);
 DESCRIBE_RECORD(LevelArea, name, disc, outline, height);
 DESCRIBE_RECORD(LevelWall, line, from, to);
 DESCRIBE_RECORD(LevelSpot, name, at, yaw, size, to);
 DESCRIBE_RECORD(LevelGraph, name, points);
-DESCRIBE_RECORD(LevelRecipe, name, theme, ground, points, open, gap, jumps, bends, areas, walls, rock, startPlaces,
-                checkPoints, wayPoints, nitroZones, spots, graphs, items);
+DESCRIBE_RECORD(LevelRecipe, theme, ground, points, open, gap, bends, areas, walls, rock, startPlaces, checkPoints,
+                wayPoints, nitroZones, spots, graphs, items);
 
 DESCRIBE_RECORD(GroundShade, color, from, to, strength);
 DESCRIBE_RECORD(GroundDunes, from, to, grain, height);

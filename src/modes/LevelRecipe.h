@@ -41,13 +41,6 @@ struct LevelWayPoint
     std::vector<int> next;
 };
 
-struct LevelJump // ramps in the road, back to back
-{
-    float from = 0, to = 0; // metres along the centre line
-    float middle = 0;       // to the right of it
-    float halfWidth = 0;
-};
-
 struct LevelArea // flat and open ground; either of the two
 {
     std::string name;
@@ -80,13 +73,11 @@ struct LevelGraph // roads of single bots, besides the way points for all
 
 struct LevelRecipe
 {
-    std::string name;            // as players read it
     std::string theme, ground;   // light and air; how the ground is dressed
     std::vector<Vector4> points; // of the road's middle: x, z, width, height; about 10 m apart
     bool open = false;           // the road has two ends
     Vector2 gap{0, 0};           // from and to along it: no road is built there
-    std::vector<LevelJump> jumps;
-    std::vector<float> bends; // their middles along the road
+    std::vector<float> bends;    // their middles along the road
     std::vector<LevelArea> areas;
     std::vector<LevelWall> walls;           // besides those of the road
     std::vector<std::vector<Vector3>> rock; // x, z and height of its face; closed lines

@@ -106,7 +106,7 @@ INSTANTIATE_TEST_SUITE_P(Data, EveryLevel, testing::ValuesIn(AllLevels()),
 TEST(LevelData, RefusesDamagedFiles)
 {
     LevelData level;
-    level.name = "Somewhere";
+    level.theme = "desert";
     level.ground = {{1, 2, 3}};
     level.graphs = {{"Graph", {{{4, 5, 6}, 90, {1, 2}}}}};
     const std::string bytes = level.ToBytes();

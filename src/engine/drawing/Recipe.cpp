@@ -86,6 +86,7 @@ struct Page
     std::vector<Lamp> lamps;
     std::vector<Mark> marks;
     Touch touch = Touch::nothing;
+    std::string effect;
 
     std::string file;
     bool undersides = false, busy = false;
@@ -120,7 +121,7 @@ DESCRIBE_RECORD(SolidBox, at, size, yaw);
 DESCRIBE_RECORD(Lamp, at, color, radius, power);
 DESCRIBE_RECORD(Mark, kind, color, alpha, strength, at, inner, radius, height, n, step, width, depth, thick, from, to);
 DESCRIBE_RECORD(Page, name, parts, paint, accent, accent2, scale, moves, mounts, wheels, stickers, boxes, lamps, marks,
-                touch);
+                touch, effect);
 DESCRIBE_RECORD(NamedColor, name, color, glow);
 DESCRIBE_RECORD(ModelFile, undersides, colors, models);
 
@@ -330,6 +331,7 @@ Recipe RecipeBook::Pages::Build(const Page& page)
                   .lamps = page.lamps,
                   .marks = page.marks,
                   .touch = page.touch,
+                  .effect = page.effect,
                   .prop = page.file.find("/props/") != std::string::npos};
     for (MountPoint& mount : recipe.mounts)
         mount.mirrored = mount.name == "side";

@@ -100,7 +100,8 @@ struct Recipe
     std::vector<Lamp> lamps;
     std::vector<Mark> marks;
     Touch touch = Touch::nothing;
-    bool prop = false; // stands in a level
+    std::string effect; // a template of steam or the like that rises from it
+    bool prop = false;  // stands in a level
 };
 
 class RecipeBook

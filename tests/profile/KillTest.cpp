@@ -12,6 +12,11 @@ struct KillTest : WithPlayer
     static constexpr int Price = 10, Purse = 10'000'000;
     static constexpr const char* FolderName = "DROMVEX_KILL_FOLDER";
 
+    void SetUp() override
+    {
+        if (!std::getenv(FolderName)) // the buyer would leave a folder behind each time
+            WithPlayer::SetUp();
+    }
     static int Parts() { return Catalogue().shop_Whells[0].GetPartsCount(); }
 };
 

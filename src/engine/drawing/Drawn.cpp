@@ -55,56 +55,80 @@ void DrawnLevel::Place(const Matrix4& wanted)
 
 // --- shadows
 
-// Everything is pressed onto the ground along the sunlight, so a texel is the same square everywhere on flat ground,
-// and heights say what lies in front: they need few bits, and flat ground never shadows itself by rounding.
-const char* const DrawnLevel::shadowCorner = "layout(location = 0) in vec3 place; uniform mat4 toPicture;"
-                                             "void main() { gl_Position = toPicture * vec4(place, 1.0); }";
+// Everything is pressed onto the ground along the sunlight; the picture holds how high the highest thing is that ends
+// up in each place. Heights are blended between texels before they are compared, so a shadow's edge runs straight
+// through them, and sharp, where compared depths would give it steps.
+ShadowPrograms::ShadowPrograms()
+    : heights("shadow heights",
+              "layout(location = 0) in vec3 place; uniform mat4 toPicture; out float vHeight;"
+              "void main() { vec4 p = toPicture * vec4(place, 1.0);"
+              "vHeight = p.z; gl_Position = vec4(p.xy * 2.0 - 1.0, 0.0, 1.0); }",
+              "in float vHeight; out vec4 o; void main() { o = vec4(vHeight); }"),
+      smooth("shadow edges",
+             "layout(location = 0) in vec2 place; out vec2 vAt;"
+             "void main() { vAt = place * 0.5 + 0.5; gl_Position = vec4(place, 0.0, 1.0); }",
+             "in vec2 vAt; out vec4 o; uniform sampler2D picture; uniform vec2 texel;"
+             "void main() { o = 0.25 * (texture(picture, vAt + texel) + texture(picture, vAt - texel)"
+             "+ texture(picture, vAt + vec2(texel.x, -texel.y)) + texture(picture, vAt + vec2(-texel.x, texel.y))); }")
+{
+}
 
-void DrawnLevel::DrawShadows(const GlProgram& program, Vector3 worldToSun, int longSide)
+void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun, int longSide)
 {
     shadowsFrom = worldToSun;
     const Vector3 toSun = glm::transpose(glm::mat3(place)) * worldToSun; // levels are turned and moved, never scaled
     const float rise = std::max(toSun.y, 0.2f);
     const Vector2 lean = Vector2(toSun.x, toSun.z) / rise;
-    const float height = bounds.Size().y + 0.1f, bottom = bounds.low.y - 0.05f;
+    const float bottom = bounds.low.y;
     const Vector2 tip = lean * (bounds.high.y - bottom); // how far the shadow of the highest thing lies off
     const Vector2 low = Vector2(bounds.low.x, bounds.low.z) - glm::max(tip, Vector2(0)) - 0.5f;
     const Vector2 high = Vector2(bounds.high.x, bounds.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
     const Vector2 size = high - low;
 
+    // Nothing is as deep below the ground as things are high: the edge then lies in the middle between two texels.
+    constexpr float nothing = -5;
     Matrix4 press(0); // columns
     press[0][0] = 1 / size.x;
-    press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, -1 / height, 0);
+    press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, 1 / ShadowHeight, 0);
     press[2][1] = 1 / size.y;
-    press[3] = Vector4((lean.x * bottom - low.x) / size.x, (lean.y * bottom - low.y) / size.y, 1 + bottom / height, 1);
+    press[3] = Vector4((lean.x * bottom - low.x) / size.x, (lean.y * bottom - low.y) / size.y,
+                       -(bottom + nothing) / ShadowHeight, 1);
     constexpr float finest = 0.03f; // metres a texel: a garage needs no more
     const float texel = std::max(std::max(size.x, size.y) / float(longSide), finest);
-
-    // It is read a little nearer to the sun: the foot of a lit wall would be dark in a saw of texels.
+    // It is read a little nearer to the sun, or the foot of a lit wall would be dark.
     const Vector2 nearer = Normalized(lean) * (texel * 1.5f) / size;
     toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;
+
     const GlTextureForm form{
-        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Depth16};
+        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Grey};
+    const GlTexture steps(form); // as they are drawn; `shadows` becomes the same, smoothed once for all
     if (shadows.Form().width != form.width || shadows.Form().height != form.height)
         shadows = GlTexture(form);
 
-    const GlTarget target(shadows);
-    target.Bind();
+    const GlTarget intoSteps(steps), intoShadows(shadows);
+    intoSteps.Bind();
     Gl::SetViewport({0, 0, float(form.width), float(form.height)});
     Gl::NoScissor();
-    Gl::SetBlend(GlBlend::Off);
+    Gl::SetBlend(GlBlend::Highest);
     Gl::SetStencilOnce(false);
     Gl::SetFaces(false);
-    Gl::SetDepth(true, true);
-    Gl::SetDepthOffset(1.5f, 2);
-    Gl::Clear(nullptr, true);
-    program.Use();
-    Matrix4 toClip(2);
-    toClip[3] = Vector4(-1, -1, -1, 1);
-    GlProgram::Set(program.Find("toPicture"), toClip * press);
+    Gl::SetDepth(false, false);
+    const Color black{0, 0, 0, 0};
+    Gl::Clear(&black, false);
+    programs.heights.Use();
+    GlProgram::Set(programs.heights.Find("toPicture"), press);
     for (const DrawnMesh& square : squares)
         square.geometry.Draw(0, square.casters);
-    Gl::SetDepthOffset(0, 0);
+
+    Gl::SetBlend(GlBlend::Off);
+    intoShadows.Bind();
+    programs.smooth.Use();
+    GlProgram::Set(programs.smooth.Find("texel"), Vector2(0.5f / float(form.width), 0.5f / float(form.height)));
+    steps.Bind(0);
+    constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
+    GlGeometry all(sizeof(Vector2), {{GlType::Float, 2, 0}});
+    all.SetCorners(corners, sizeof corners);
+    all.Draw(0, 3);
 }
 
 // --- ground

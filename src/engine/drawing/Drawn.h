@@ -14,6 +14,12 @@ struct DrawnMesh
     Bounds bounds;
 };
 
+struct ShadowPrograms
+{
+    ShadowPrograms();
+    GlProgram heights, smooth;
+};
+
 // Everything of a level that stands still: squares of ground with the props on them, and marks on the ground.
 // Its shadows are drawn into one picture, once.
 class DrawnLevel
@@ -26,9 +32,8 @@ public:
     const Matrix4& Placed() const { return place; }
     // The picture of its shadows must be drawn anew when the sun falls in differently.
     bool NeedsShadows(Vector3 toSun) const { return shadowsFrom != toSun; }
-    // With a program of that corner part, and so many texels at most.
-    void DrawShadows(const GlProgram& program, Vector3 toSun, int longSide);
-    static const char* const shadowCorner;
+    void DrawShadows(const ShadowPrograms& programs, Vector3 toSun, int longSide); // so many texels at most
+    static constexpr float ShadowHeight = 15; // metres that the picture's values stand for; higher things count as that
 
     struct Ground
     {
@@ -46,7 +51,7 @@ public:
     std::size_t markIndices = 0;
     Bounds bounds;
     GlTexture shadows;
-    Matrix4 toShadows{1}; // from the world into that picture, 0 to 1; its depth is the height turned over
+    Matrix4 toShadows{1}; // from the world into that picture: place in it, and height as it counts heights
 
 private:
     void FindHeights(const std::vector<Mesh>& squares);

@@ -177,7 +177,6 @@ struct TexelForm
 static constexpr TexelForm texelForms[] = {{GL_R8, GL_RED, GL_UNSIGNED_BYTE},
                                            {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE},
                                            {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE},
-                                           {GL_DEPTH_COMPONENT16, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT},
                                            {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8}};
 
 static GLenum Kind(const GlTextureForm& form)
@@ -207,8 +206,6 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
     glTexParameteri(kind, GL_TEXTURE_WRAP_R, edge);
     glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, near);
     glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, form.smallerCopies ? GL_LINEAR_MIPMAP_LINEAR : near);
-    if (form.format == GlFormat::Depth16)
-        glTexParameteri(kind, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     if (!texels)
         return;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -260,13 +257,6 @@ GlTarget::GlTarget(const GlTexture& texture, bool withDepth) : width(texture.for
 {
     glGenFramebuffers(1, &id);
     glBindFramebuffer(GL_FRAMEBUFFER, id);
-    if (texture.form.format == GlFormat::Depth16)
-    {
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, texture.id, 0);
-        const GLenum none = GL_NONE;
-        glDrawBuffers(1, &none);
-        return;
-    }
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.id, 0);
     if (!withDepth)
         return;
@@ -349,6 +339,7 @@ static void Switch(GLenum what, bool on)
 void Gl::SetBlend(GlBlend blend)
 {
     Switch(GL_BLEND, blend != GlBlend::Off);
+    glBlendEquation(blend == GlBlend::Highest ? GL_MAX : GL_FUNC_ADD);
     if (blend == GlBlend::Multiply)
         glBlendFunc(GL_DST_COLOR, GL_ZERO);
     else

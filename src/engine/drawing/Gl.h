@@ -81,10 +81,9 @@ private:
 
 enum class GlFormat
 {
-    Grey,    // 1 byte, read as red
-    Color,   // 4 bytes
-    Opaque,  // 3 bytes: without alpha
-    Depth16, // compared when read: a shadow picture
+    Grey,   // 1 byte, read as red
+    Color,  // 4 bytes
+    Opaque, // 3 bytes: without alpha
     DepthStencil
 };
 
@@ -151,6 +150,7 @@ enum class GlBlend
 {
     Off,
     Over,    // colors are multiplied by their alpha already: alpha 1 covers, alpha 0 adds light
+    Highest, // keeps the greater value of each part
     Multiply // darkens what is there, each color by itself
 };
 

@@ -89,9 +89,14 @@ void main()
 }
 )";
 
+// 1 in the sun. Heights come in steps of 6 cm, and a face is not in its own shadow.
+static constexpr const char* light = R"(
+uniform sampler2D shadows;
+float Light(vec3 at) { return clamp((at.z - texture(shadows, at.xy).r) * 120.0 + 2.6, 0.0, 1.0); }
+)";
+
 static constexpr const char* litPixel = R"(
 in vec3 vShade, vLit, vShadow;
-uniform sampler2DShadow shadows;
 out vec4 o;
 #ifdef DISSOLVE
 in vec4 vNoise;
@@ -102,7 +107,7 @@ in float vAlpha;
 #endif
 void main()
 {
-    vec3 c = mix(vShade, vLit, texture(shadows, vShadow));
+    vec3 c = mix(vShade, vLit, Light(vShadow));
 #ifdef DISSOLVE
     float left = texture(noise, vNoise.xyz).r - vNoise.w;
     if (left < 0.0)
@@ -135,9 +140,8 @@ void main()
 
 static constexpr const char* pressedPixel = R"(
 in vec3 vDark, vShadow;
-uniform sampler2DShadow shadows;
 out vec4 o;
-void main() { o = vec4(mix(vec3(1.0), vDark, texture(shadows, vShadow)), 1.0); } // nothing darkens twice
+void main() { o = vec4(mix(vec3(1.0), vDark, Light(vShadow)), 1.0); } // nothing darkens twice
 )";
 
 static constexpr const char* blendCorner = R"(
@@ -186,7 +190,7 @@ struct Program
     unsigned knows = 0; // the view whose values it has
     const DrawnLevel* level = nullptr;
 
-    void Make(const char* name, const std::string& corner, const char* pixel, const std::string& defines)
+    void Make(const char* name, const std::string& corner, std::string_view pixel, const std::string& defines)
     {
         program = GlProgram(name, corner, pixel, defines);
         const std::pair<int*, const char*> uniforms[] = {
@@ -244,7 +248,7 @@ struct Renderer::Parts
 {
     std::array<Program, VariantCount> lit;
     Program pressed, blend, blendLookup;
-    GlProgram levelShadows;
+    ShadowPrograms levelShadows;
     GlTexture noise, noShadows;
     GlTarget smooth; // several samples, the size of the window
     // of the view that is being drawn
@@ -281,13 +285,12 @@ struct Renderer::Parts
 
 Renderer::Renderer() : parts(std::make_unique<Parts>())
 {
-    const std::uint8_t lit[2] = {255, 255};
-    parts->noShadows = GlTexture({.width = 1, .height = 1, .format = GlFormat::Depth16}, lit);
+    const std::uint8_t low = 0;
+    parts->noShadows = GlTexture({.width = 1, .height = 1, .format = GlFormat::Grey}, &low);
     parts->noise = GlTexture({.width = 32, .height = 32, .format = GlFormat::Grey, .depth = 32, .repeat = true},
                              CloudyNoise(32, 32, 32, 4).data());
-    parts->levelShadows = GlProgram("level shadows", DrawnLevel::shadowCorner, "void main() {}");
     const std::string world = worldCorner;
-    parts->pressed.Make("pressed shadow", world + pressedCorner, pressedPixel, "#define PARTS\n");
+    parts->pressed.Make("pressed shadow", world + pressedCorner, Join(light, pressedPixel), "#define PARTS\n");
     // The second list of inputs belongs to another form of corner.
     const std::string blendWorld =
         Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
@@ -310,7 +313,7 @@ Program& Renderer::Parts::Lit(unsigned variant)
         for (const auto& [bit, word] : words)
             if (variant & bit)
                 defines += word;
-        program.Make("world", std::string(worldCorner) + litCorner, litPixel, defines);
+        program.Make("world", std::string(worldCorner) + litCorner, Join(light, litPixel), defines);
     }
     return program;
 }

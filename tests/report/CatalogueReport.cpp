@@ -12,21 +12,6 @@ static void PrintName(const ShopItemObj& item) // padded by letters, not bytes
     std::fputs(name.c_str(), stdout);
 }
 
-REPORT(cars, "what each car can do, new and at its last level")
-{
-    const Library& library = Library::instance();
-    std::printf("%-20s%8s%16s%16s%16s\n", "", "league", "speed", "acceleration", "handling");
-    for (const ShopCar& car : library.shop_Cars)
-    {
-        PrintName(car);
-        std::printf("%8d", car.league());
-        for (const CarParam param : {CarParam::Speed, CarParam::Acceleration, CarParam::Handling})
-            std::printf("%8.2f%8.2f", double(car.GetCarParamValue(param, 0)),
-                        double(car.GetCarParamValue(param, car.GetMaxLevel())));
-        std::printf("\n");
-    }
-}
-
 REPORT(weapons, "ability, cooldown and charges of each power-up, new and at its last level")
 {
     const Library& library = Library::instance();

@@ -1,0 +1,175 @@
+#include "devtools/TestDrivers.h"
+
+#include "ai/Graph.h"
+#include "app/Constants.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
+#include "vehicle/CarScript.h"
+
+// --- the road
+
+TestRoad::TestRoad(const Graph& roads)
+{
+    for (int index = 0, i = 0; i < roads.Count(); ++i)
+    {
+        const WayPoint* point = roads.Point(index);
+        middle.push_back(point->Owner().Position());
+        if (point->OutWays().empty() || (index = point->OutWays()[0].bIndex) == 0)
+            break;
+    }
+    // A rubber band between the kerbs.
+    constexpr float room = 4.2f; // metres to each side of the middle
+    line = middle;
+    const std::size_t count = middle.size();
+    for (int round = 0; round < 400; ++round)
+        for (std::size_t i = 0; i < count; ++i)
+        {
+            const Vector3 pulled = (line[(i + count - 1) % count] + line[(i + 1) % count]) / 2.f;
+            const Vector3 aside = pulled - middle[i];
+            const float far = Length(Flat(aside));
+            line[i] = far > room ? middle[i] + aside * (room / far) : pulled;
+        }
+}
+
+int TestRoad::Nearest(Vector3 place) const
+{
+    const auto nearest =
+        std::ranges::min_element(middle, {}, [&](Vector3 point) { return LengthSquared(point - place); });
+    return int(nearest - middle.begin());
+}
+
+Vector3 TestRoad::Ahead(Vector3 place, float metres, bool fastLine) const
+{
+    const std::vector<Vector3>& way = fastLine ? line : middle;
+    const std::size_t count = way.size();
+    std::size_t at = std::size_t(Nearest(place));
+    const Vector3 along = Normalized(way[(at + 1) % count] - way[at]);
+    float left = metres + Dot(place - way[at], along);
+    for (;;)
+    {
+        const Vector3 from = way[at], to = way[at = (at + 1) % count];
+        const float length = Distance(from, to);
+        if (left <= length)
+            return LerpUnclamped(from, to, left / length);
+        left -= length;
+    }
+}
+
+float TestRoad::Bend(Vector3 place, float metres) const
+{
+    const Vector3 here = Ahead(place, 0, true), next = Ahead(place, 5, true);
+    const Vector3 there = Ahead(place, metres, true), beyond = Ahead(place, metres + 5, true);
+    return DeltaAngle(Heading(next - here), Heading(beyond - there));
+}
+
+// --- what all drivers have in common
+
+void TestDriver::OnStarted()
+{
+    car = Owner().Get<CarScript>();
+    if (const Graph* roads = World::FindOne<Graph>(); roads && roads->Count() > 2)
+        road = std::make_unique<TestRoad>(*roads);
+}
+
+void TestDriver::OnFrame()
+{
+    if (!road || car->isDestroyed)
+        return;
+    CountLaps();
+    seen.push_back(
+        {Clock::Now(), Owner().Position(), car->currentRotation(), Length(car->cachedRigidBody()->Velocity())});
+    while (seen.size() > 1 && seen[1].time <= Clock::Now() - reaction)
+        seen.pop_front();
+    Drive(seen.front());
+}
+
+void TestDriver::CountLaps()
+{
+    const int point = road->Nearest(Owner().Position()), count = road->Count();
+    const bool crossed = lastPoint > count * 3 / 4 && point < count / 4;
+    const bool back = lastPoint >= 0 && lastPoint < count / 4 && point > count * 3 / 4;
+    lastPoint = point;
+    laps += crossed - back;
+    if (!crossed)
+        return;
+    if (laps > int(lapTimes.size()))
+        lapTimes.push_back(float(Clock::Now() - lapBegan));
+    lapBegan = Clock::Now();
+}
+
+void TestDriver::OnContactBegan(const Contact& hit)
+{
+    constexpr float hard = 5; // m/s into the wall
+    if (hit.other.Layer() == Constants::LayerWalls && std::abs(Dot(hit.velocity, hit.points[0].normal)) > hard)
+        ++wallHits;
+}
+
+// Nose in a wall, gas alone does not free a car.
+bool TestDriver::IsBacking(float speed)
+{
+    constexpr float slow = 1.5f, patience = 1, way = 1.2f; // m/s, seconds
+    const float time = Clock::FrameTime();
+    if (backs > 0)
+        return (backs -= time) > 0;
+    stuck = speed < slow ? stuck + time : 0;
+    if (stuck > patience)
+    {
+        stuck = 0;
+        backs = way;
+    }
+    return backs > 0;
+}
+
+// --- the two of them
+
+void SimpleDriver::Drive(const Sight& seen)
+{
+    const float look = 7 + seen.speed * 0.32f;
+    const Vector3 target = road->Ahead(seen.place, look, /*fastLine=*/true);
+    car->SetTargetAngle(Heading(target - seen.place));
+    const float bend = std::abs(road->Bend(seen.place, 22));
+    const bool backing = IsBacking(seen.speed);
+    const bool gas = backing || car->relativeSpeed() < speed;
+    car->SetAcceleration(gas, backing);
+
+    if (nitro > 0 && bend < 12 && Clock::Now() > nextNitro && std::abs(road->Bend(seen.place, 45)) < 20)
+    {
+        constexpr float cooldown = 8;
+        nextNitro = Clock::Now() + cooldown;
+        car->cachedRigidBody()->Add(Owner().Forward() * nitro, Push::Velocity);
+        car->AddNitro(Constants::instance().PowerUpNitroTime);
+        car->NitroParticles(true);
+    }
+}
+
+// He taps: as long as it looks to him, and then waits what comes of it.
+void NewcomerDriver::Drive(const Sight& seen)
+{
+    constexpr float sight = 25, fine = 7, turnsAt = 100, shortest = 0.07f, longest = 0.5f; // m, degrees, a second, s
+    const double now = Clock::Now();
+    if (now > decidesAt)
+    {
+        const Vector3 target = road->Ahead(seen.place, sight, /*fastLine=*/false);
+        const float off = DeltaAngle(seen.heading, Heading(target - seen.place));
+        side = std::abs(off) < fine ? 0 : off > 0 ? 1 : -1;
+        holdsUntil = now + Clamp(std::abs(off) / turnsAt, shortest, longest);
+        decidesAt = side ? holdsUntil + reaction : now;
+    }
+    const bool holds = now < holdsUntil, backing = IsBacking(seen.speed);
+    Input::SetKey(Key::Left, holds && side < 0);
+    Input::SetKey(Key::Right, holds && side > 0);
+    Input::SetKey(Key::Up, !backing);
+    Input::SetKey(Key::Down, backing);
+}
+
+void NewcomerDriver::OnDisabled()
+{
+    Input::ReleaseAll();
+}
+
+DESCRIBE(TestDriver, Component);
+DESCRIBE(SimpleDriver, TestDriver, speed, nitro);
+DESCRIBE(NewcomerDriver, TestDriver);

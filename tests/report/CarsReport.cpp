@@ -1,0 +1,30 @@
+#include "Report.h"
+
+#include "devtools/CarTrial.h"
+#include "engine/storage/Texts.h"
+#include "profile/Library.h"
+#include <cstdio>
+
+REPORT(cars, "how each new car drives: laps of the test track by two drivers, seconds, and what its values are")
+{
+    std::string table =
+        "                newcomer walls practised  nitro last level   start  turn   speed power handling\n";
+    const std::vector<ShopCar>& cars = Library::instance().shop_Cars;
+    for (int i = 0; i < int(cars.size()); ++i)
+    {
+        const ShopCar& car = cars[std::size_t(i)];
+        const auto lap = [&](int level, CarTrial::Who who) { return double(CarTrial::Drive(i, level, who, 2).Best()); };
+        const CarTrial newcomer = CarTrial::Drive(i, 0, CarTrial::Who::Newcomer, 3);
+        const CarStart start = CarStart::Measure(i, 0);
+        char row[200];
+        std::snprintf(row, sizeof row, "%-16s%8.1f%6d%10.2f%7.2f%11.2f%8.2f%6.2f%8.1f%6.2f%9.2f\n",
+                      Texts::Get(car.itemName).c_str(), double(newcomer.Best()), newcomer.wallHits,
+                      lap(0, CarTrial::Who::Practised), lap(0, CarTrial::Who::PractisedOnNitro),
+                      lap(car.GetMaxLevel(), CarTrial::Who::Practised), double(start.toHalfSpeed),
+                      double(start.quarterTurn), double(car.GetCarParamValue(CarParam::Speed, 0)),
+                      double(car.GetCarParamValue(CarParam::Acceleration, 0)),
+                      double(car.GetCarParamValue(CarParam::Handling, 0)));
+        table += row;
+    }
+    std::printf("\n%s", table.c_str()); // below the log of all those drives
+}

@@ -5,26 +5,13 @@
 #include "modes/LevelGround.h"
 #include "modes/LevelLight.h"
 #include "modes/LevelMarks.h"
+#include "modes/LevelPaving.h"
 #include "modes/LevelSolids.h"
 #include <glm/gtc/matrix_transform.hpp>
-#include <set>
 
 namespace
 {
-constexpr float SquareSize = 16;
-constexpr float OverRoad = 0.015f; // painted lines
 constexpr float LowEnough = 0.35f; // to count as ground: it takes shadows and casts none
-
-Color InTurns(const std::vector<Color>& colors, float along, float step)
-{
-    return colors[std::size_t(along / step) % colors.size()];
-}
-
-Color Varied(Color color, float by, int x, int y)
-{
-    const float share = 1 - by + 2 * by * Chance(x, y, 11);
-    return {color.r * share, color.g * share, color.b * share};
-}
 
 class Builder
 {
@@ -47,31 +34,21 @@ public:
             data.graphs.insert(data.graphs.begin(), {"Graph", recipe.wayPoints});
         Faces rock, floor;
         ground.Build(rock, floor);
-        Add(std::move(rock), true);
-        Add(std::move(floor), false);
-        BuildRoad();
-        BuildLines();
-        BuildKerbs();
-        BuildBarriers();
+        squares.Add(std::move(rock), true);
+        squares.Add(std::move(floor), false);
+        LevelPaving(dress, road, ground, squares, light).Build();
         BuildDrivenGround(recipe, dress, road, data);
         BuildWalls(recipe, dress, road, data);
         BuildItems();
         BuildPennants();
         marks.AddRoad();
         LightUp();
-        for (auto& [place, square] : squares)
-            data.squares.push_back(
-                BuildSquare(Join("square ", place.first, ",", place.second), square.casting, square.receiving));
+        data.squares = squares.Build();
         data.marks = marks.Finish();
         return std::move(data);
     }
 
 private:
-    struct Square
-    {
-        Faces casting, receiving;
-    };
-
     std::vector<Vector3> Clearings() const // around landmarks
     {
         std::vector<Vector3> clearings;
@@ -79,167 +56,6 @@ private:
             if (item.kind == ItemKind::landmark)
                 clearings.push_back({item.at.x, item.at.z, dress.rock.atLandmark});
         return clearings;
-    }
-
-    void Add(Face face, bool casts)
-    {
-        Vector3 middle{0, 0, 0};
-        for (const Vector3& corner : face.corners)
-            middle += corner / float(face.corners.size());
-        Square& square = squares[{int(std::floor(middle.x / SquareSize)), int(std::floor(middle.z / SquareSize))}];
-        (casts ? square.casting : square.receiving).push_back(std::move(face));
-    }
-    void Add(Faces faces, bool casts)
-    {
-        for (Face& face : faces)
-            Add(std::move(face), casts);
-    }
-    void AddFlat(Vector3 nearLeft, Vector3 nearRight, Vector3 farRight, Vector3 farLeft, Color color, float light = 0)
-    {
-        Face face;
-        face.corners = {nearLeft, farLeft, farRight, nearRight};
-        face.color = color;
-        face.ownLight = light;
-        Add(std::move(face), false);
-    }
-
-    bool IsGap(const RoadSample& sample) const
-    {
-        return (sample.along >= recipe.gap.x && sample.along < recipe.gap.y) || ground.IsOpenGround(sample);
-    }
-
-    void BuildRoad()
-    {
-        if (dress.road.empty())
-            return;
-        for (int i = 0; i < road.PieceCount(); ++i)
-        {
-            const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
-            if (IsGap(a))
-                continue;
-            for (int band = 0; band < dress.bands; ++band)
-            {
-                const float from = float(band) / float(dress.bands) * 2 - 1,
-                            to = float(band + 1) / float(dress.bands) * 2 - 1;
-                const float share = std::abs(from + to) / 2;
-                Color color = dress.road.front().color;
-                for (const RoadBand& one : dress.road)
-                    if (share >= one.from)
-                        color = one.color;
-                const int patch = i / 3; // longer than wide: it was rolled along
-                if (dress.joint > 0 && int(a.along / dress.joint) != int((a.along + 2) / dress.joint))
-                    color = Lerp(color, dress.jointColor, 0.6f);
-                AddFlat(a.Aside(from * a.half), a.Aside(to * a.half), b.Aside(to * b.half), b.Aside(from * b.half),
-                        Varied(color, 0.025f, patch, band));
-            }
-        }
-    }
-
-    void BuildLines()
-    {
-        for (const RoadLine& line : dress.lines)
-            for (const float side : {-1.f, 1.f})
-            {
-                if (line.at == 0 && side > 0)
-                    continue; // the middle has only one
-                for (int i = 0; i < road.PieceCount(); ++i)
-                {
-                    const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
-                    const float period = line.on * float(line.colors.size()) + line.off;
-                    const float within = period > 0 ? std::fmod(a.along, period) : 0;
-                    if (IsGap(a) || (line.off > 0 && within >= line.on * float(line.colors.size())))
-                        continue;
-                    const auto middle = [&](const RoadSample& s)
-                    { return side * (line.at >= 0 ? line.at * s.half : s.half - line.inset); };
-                    const Color color = line.on > 0 ? InTurns(line.colors, within, line.on) : line.colors.front();
-                    const float half = line.width / 2;
-                    const Vector3 up = Up * OverRoad;
-                    AddFlat(a.Aside(middle(a) - half) + up, a.Aside(middle(a) + half) + up,
-                            b.Aside(middle(b) + half) + up, b.Aside(middle(b) - half) + up, color);
-                }
-            }
-    }
-
-    bool HasKerb(const RoadSample& sample) const
-    {
-        return !dress.kerb.bendsOnly || std::abs(road.At(sample.along - 6).bend) > 0.7f ||
-               std::abs(sample.bend) > 0.7f || std::abs(road.At(sample.along + 6).bend) > 0.7f;
-    }
-
-    void BuildKerbs()
-    {
-        const RoadKerb& kerb = dress.kerb;
-        if (kerb.width <= 0)
-            return;
-        for (const float side : {-1.f, 1.f})
-            for (int i = 0; i < road.PieceCount(); ++i)
-            {
-                const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
-                if (IsGap(a))
-                    continue;
-                const auto at = [&](const RoadSample& s, float out, float up)
-                { return s.Aside(side * (s.half + out)) + Up * up; };
-                const auto strip = [&](float fromOut, float fromUp, float toOut, float toUp, Color color)
-                {
-                    if (side > 0)
-                        AddFlat(at(a, fromOut, fromUp), at(a, toOut, toUp), at(b, toOut, toUp), at(b, fromOut, fromUp),
-                                color);
-                    else
-                        AddFlat(at(a, toOut, toUp), at(a, fromOut, fromUp), at(b, fromOut, fromUp), at(b, toOut, toUp),
-                                color);
-                };
-                if (!HasKerb(a))
-                {
-                    strip(0, 0, kerb.width + 0.1f, -0.01f, Varied(dress.road.back().color, 0.03f, i, int(side)));
-                    continue;
-                }
-                const Color color = InTurns(side < 0 ? kerb.left : kerb.right, a.along, kerb.step);
-                strip(0, 0, 0.12f, kerb.height, color);
-                strip(0.12f, kerb.height, kerb.width, kerb.height, color);
-                strip(kerb.width, kerb.height, kerb.width + 0.02f, -0.1f, Lerp(color, {0, 0, 0}, 0.25f));
-            }
-    }
-
-    void BuildBarriers()
-    {
-        const RoadBarrier& wall = dress.barrier;
-        if (wall.height <= 0)
-            return;
-        for (const float side : {-1.f, 1.f})
-            for (int i = 0; i < road.PieceCount(); ++i)
-            {
-                const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
-                if (IsGap(a))
-                    continue;
-                const auto at = [&](const RoadSample& s, float out, float up)
-                { return s.Aside(side * (s.half + out)) + Up * up; };
-                const auto quad =
-                    [&](float fromOut, float fromUp, float toOut, float toUp, Color color, float light, bool casts)
-                {
-                    Face face;
-                    face.corners = {at(a, fromOut, fromUp), at(b, fromOut, fromUp), at(b, toOut, toUp),
-                                    at(a, toOut, toUp)};
-                    if (side < 0)
-                        std::reverse(face.corners.begin(), face.corners.end());
-                    face.color = color;
-                    face.ownLight = light;
-                    Add(std::move(face), casts);
-                };
-                const float inner = wall.gap, outer = wall.gap + wall.thick, top = wall.height;
-                const std::vector<Color>& faces = side < 0 ? wall.left : wall.right;
-                quad(0, 0, inner, 0, Lerp(dress.road.back().color, {0, 0, 0}, 0.15f), 0, false);
-                quad(inner, 0, inner, top, InTurns(faces, a.along, wall.step), wall.light, true);
-                if (wall.neon > 0)
-                {
-                    if (i % 2 == 0) // lights 8 m of road
-                        light.Add({at(a, -0.6f, 1.2f), side < 0 ? wall.neonLeft : wall.neonRight, 8, 0.7f});
-                    quad(inner, top, inner + wall.neon, top, side < 0 ? wall.neonLeft : wall.neonRight, 1, true);
-                    quad(inner + wall.neon, top, outer, top, InTurns(wall.top, a.along, wall.step), 0, true);
-                }
-                else
-                    quad(inner, top, outer, top, InTurns(wall.top, a.along, wall.step), 0, true);
-                quad(outer, top, outer, -0.3f, wall.back, 0, true);
-            }
     }
 
     void BuildItems()
@@ -300,7 +116,7 @@ private:
                                   (up > 0.9f && std::all_of(face.corners.begin(), face.corners.end(),
                                                             [&](const Vector3& c) { return c.y < at.y + LowEnough; }));
                 if (up > -0.95f) // nobody looks from below
-                    Add(std::move(face), !flat);
+                    squares.Add(std::move(face), !flat);
             }
         }
     }
@@ -319,7 +135,7 @@ private:
     {
         const SolidBox pole{{0, 1.6f, 0}, {0.3f, 3.2f, 0.3f}};
         for (float along = dress.pennants / 2; dress.pennants > 0 && along < road.Length(); along += dress.pennants)
-            if (const RoadSample at = road.At(along); !IsGap(at))
+            if (const RoadSample at = road.At(along); !ground.IsUnpaved(at))
                 for (const float side : {-1.f, 1.f})
                     data.loose.push_back({side < 0 ? "pennant-left" : "pennant-right",
                                           at.Aside(side * (at.half + 1.9f)),
@@ -331,14 +147,13 @@ private:
 
     void LightUp()
     {
-        for (auto& [place, square] : squares)
-            for (Faces* faces : {&square.casting, &square.receiving})
-                for (Face& face : *faces)
-                {
-                    if (dress.gloss > 0 && face.ownLight >= 1)
-                        marks.AddReflection(face, 1);
-                    light.Shine(face);
-                }
+        squares.ForEach(
+            [&](Face& face)
+            {
+                if (dress.gloss > 0 && face.ownLight >= 1)
+                    marks.AddReflection(face);
+                light.Shine(face);
+            });
     }
 
     void AddSolids(const Recipe& model, const LevelItem& item, Vector3 at)
@@ -361,7 +176,7 @@ private:
     LevelGround ground;
     LevelLight light;
     LevelMarks marks;
-    std::map<std::pair<int, int>, Square> squares;
+    LevelSquares squares;
     LevelData data;
 };
 } // namespace

@@ -34,24 +34,17 @@ int StepAt(float room)
     return step;
 }
 
-struct Corner
-{
-    Vector3 at;
-    float room;
-};
-using Outline = std::vector<Corner>;
-
 // Cuts a piece of ground where there is exactly so much room.
-void Cut(const Outline& piece, float room, Outline& below, Outline& above)
+void Cut(const LevelGround::Piece& piece, float room, LevelGround::Piece& below, LevelGround::Piece& above)
 {
     for (std::size_t i = 0; i < piece.size(); ++i)
     {
-        const Corner &a = piece[i], &b = piece[(i + 1) % piece.size()];
+        const LevelGround::Corner &a = piece[i], &b = piece[(i + 1) % piece.size()];
         (a.room < room ? below : above).push_back(a);
         if ((a.room < room) != (b.room < room))
         {
             const float t = (room - a.room) / (b.room - a.room);
-            const Corner cut{Lerp(a.at, b.at, t), room};
+            const LevelGround::Corner cut{Lerp(a.at, b.at, t), room};
             below.push_back(cut);
             above.push_back(cut);
         }
@@ -111,6 +104,11 @@ LevelGround::Spot LevelGround::Look(Vector2 place) const
 bool LevelGround::IsOpenGround(const RoadSample& at) const
 {
     return recipe.OutsideAreas({at.at.x, at.at.z}) < 0;
+}
+
+bool LevelGround::IsUnpaved(const RoadSample& at) const
+{
+    return (at.along >= recipe.gap.x && at.along < recipe.gap.y) || IsOpenGround(at);
 }
 
 float LevelGround::Outside(Vector2 place) const
@@ -228,132 +226,136 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
         return;
     if (!dress.banks.empty())
         return BuildBanks(floor);
-    const float cell = dress.cell;
+    constexpr float Beyond = 45; // metres; IsSeen leaves out the rest
     Vector2 low(1e9f), high(-1e9f);
     for (const Vector3& from : driven)
     {
-        low = glm::min(low, Vector2(from));
-        high = glm::max(high, Vector2(from));
+        low = glm::min(low, Vector2(from) - Beyond);
+        high = glm::max(high, Vector2(from) + Beyond);
     }
-    const Vector2 from = glm::floor((low - 45.f) / cell) * cell;
-    const int wide = int((high.x - low.x + 90) / cell) + 2, deep = int((high.y - low.y + 90) / cell) + 2;
-
-    struct Point
-    {
-        Vector3 at{0, 0, 0};
-        float room = 0, outside = 0; // beyond what is built beside the road
-        bool seen = false;
-    };
-    std::vector<Point> points(std::size_t(wide * deep));
+    const Vector2 from = glm::floor(low / dress.cell) * dress.cell;
+    const int wide = int((high.x - low.x) / dress.cell) + 2, deep = int((high.y - low.y) / dress.cell) + 2;
+    std::vector<Point> points;
     for (int y = 0; y < deep; ++y)
         for (int x = 0; x < wide; ++x)
-        {
-            Point& point = points[std::size_t(y * wide + x)];
-            Vector2 at = from + Vector2(x, y) * cell;
-            point.seen = IsSeen(at);
-            if (!point.seen)
-                continue;
-            if (!dress.slabs)
-                at += (Vector2(Chance(x, y, 1), Chance(x, y, 2)) - 0.5f) * cell * 0.62f;
-            Spot spot = Look(at);
-            point.outside = spot.besideRoad;
-            if (std::abs(point.outside) < cell * 0.45f) // onto the edge itself, so that nothing shows between
-            {
-                const RoadSample sample = road.At(spot.road.along);
-                const Vector3 edge = sample.Aside((spot.road.aside > 0 ? 1.f : -1.f) * (sample.half + verge));
-                at = {edge.x, edge.z};
-                spot = Look(at);
-                spot.height = sample.at.y;
-                point.outside = 0;
-            }
-            point.room = RoomForRock(at, spot);
-            point.at = {at.x, BaseHeight(at, spot), at.y};
-            if (point.outside < -0.01f)
-                point.at.y = spot.height - 0.1f; // under the road
-        }
+            points.push_back(MakePoint(from + Vector2(x, y) * dress.cell, x, y));
 
-    const auto add = [&](const Outline& piece, int step, int x, int y)
-    {
-        if (piece.size() < 3)
-            return;
-        Face face;
-        Vector3 middle{0, 0, 0};
-        for (const Corner& corner : piece)
-        {
-            face.corners.push_back(corner.at + Up * Steps[step]);
-            middle += corner.at / float(piece.size());
-        }
-        const Vector2 place{middle.x, middle.z};
-        face.footShade = false;
-        face.color = FloorColor(place, Outside(place), x, y);
-        if (step > 0)
-        {
-            // Narrow steps show the rock, wide ones are covered with sand.
-            const float room =
-                std::max_element(piece.begin(), piece.end(), [](auto& a, auto& b) { return a.room < b.room; })->room;
-            const bool sandy =
-                step == StepCount - 1 || room < Rooms[step - 1] + 0.75f * (Rooms[step] - Rooms[step - 1]);
-            const Color top = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
-            const float vary = 0.96f + 0.08f * Chance(x, y, 6);
-            face.color = Lerp({top.r * vary, top.g * vary, top.b * vary}, face.color, sandy ? 0.7f : 0);
-        }
-        (step > 0 ? rock : floor).push_back(std::move(face));
-    };
-    const auto addTriangle = [&](const Point& a, const Point& b, const Point& c, int x, int y)
-    {
-        if (!a.seen || !b.seen || !c.seen || std::max({a.outside, b.outside, c.outside}) < 0.01f)
-            return;
-        Outline rest = {{a.at, a.room}, {b.at, b.room}, {c.at, c.room}};
-        for (int step = 0; step < StepCount; ++step)
-        {
-            if (step == StepCount - 1)
-            {
-                add(rest, step, x, y);
-                return;
-            }
-            Outline below, above;
-            Cut(rest, Rooms[step], below, above);
-            add(below, step, x, y);
-            // The cut is the one edge of the upper piece where there is exactly so much room: an upright face.
-            for (std::size_t i = 0; i < above.size(); ++i)
-            {
-                const Corner &p = above[i], &q = above[(i + 1) % above.size()];
-                if (p.room != Rooms[step] || q.room != Rooms[step] || p.at == q.at)
-                    continue;
-                Face face;
-                face.footShade = false;
-                face.corners = {p.at + Up * Steps[step], q.at + Up * Steps[step], q.at + Up * Steps[step + 1],
-                                p.at + Up * Steps[step + 1]};
-                face.color = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
-                const float vary = 0.94f + 0.12f * Chance(x, y, 7 + step);
-                face.color = {face.color.r * vary, face.color.g * vary, face.color.b * vary};
-                face.tints = {{0.78f, 0.78f, 0.8f, 0},
-                              {0.78f, 0.78f, 0.8f, 0},
-                              {1.04f, 1.04f, 1.04f, 0},
-                              {1.04f, 1.04f, 1.04f, 0}};
-                rock.push_back(std::move(face));
-            }
-            if (above.size() < 3)
-                return;
-            rest = std::move(above);
-        }
-    };
     for (int y = 0; y + 1 < deep; ++y)
         for (int x = 0; x + 1 < wide; ++x)
         {
             const Point* p = &points[std::size_t(y * wide + x)];
-            const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1]; // c d above a b
+            const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1];  // c d lie beyond a b
+            const int first = x * 2, second = dress.slabs ? first : first + 1; // both halves of a slab look alike
             if (dress.slabs || Chance(x, y, 5) < 0.5f)
             {
-                addTriangle(a, c, d, x * 2, y);
-                addTriangle(a, d, b, dress.slabs ? x * 2 : x * 2 + 1, y);
+                AddTriangle({&a, &c, &d}, first, y, rock, floor);
+                AddTriangle({&a, &d, &b}, second, y, rock, floor);
             }
             else
             {
-                addTriangle(a, c, b, x * 2, y);
-                addTriangle(b, c, d, x * 2 + 1, y);
+                AddTriangle({&a, &c, &b}, first, y, rock, floor);
+                AddTriangle({&b, &c, &d}, second, y, rock, floor);
             }
         }
+}
+
+LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
+{
+    Point point;
+    point.seen = IsSeen(at);
+    if (!point.seen)
+        return point;
+    if (!dress.slabs)
+        at += (Vector2(Chance(x, y, 1), Chance(x, y, 2)) - 0.5f) * dress.cell * 0.62f;
+    Spot spot = Look(at);
+    point.besideRoad = spot.besideRoad;
+    if (std::abs(point.besideRoad) < dress.cell * 0.45f) // onto the edge itself, so that nothing shows between
+    {
+        const RoadSample sample = road.At(spot.road.along);
+        const Vector3 edge = sample.Aside((spot.road.aside > 0 ? 1.f : -1.f) * (sample.half + verge));
+        at = {edge.x, edge.z};
+        spot = Look(at);
+        spot.height = sample.at.y;
+        point.besideRoad = 0;
+    }
+    point.room = RoomForRock(at, spot);
+    point.at = {at.x, BaseHeight(at, spot), at.y};
+    if (point.besideRoad < -0.01f)
+        point.at.y = spot.height - 0.1f; // under the road
+    return point;
+}
+
+// A triangle of ground is cut where rock steps up, its pieces are lifted, and upright faces close the cuts.
+void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Faces& rock, Faces& floor) const
+{
+    Piece rest;
+    bool covered = true;
+    for (const Point* point : corners)
+    {
+        if (!point->seen)
+            return;
+        covered = covered && point->besideRoad < 0.01f;
+        rest.push_back({point->at, point->room});
+    }
+    for (int step = 0; !covered && rest.size() > 2; ++step)
+    {
+        if (step == StepCount - 1)
+            return AddTop(rest, step, x, y, rock);
+        Piece below, above;
+        Cut(rest, Rooms[step], below, above);
+        AddTop(below, step, x, y, step > 0 ? rock : floor);
+        for (std::size_t i = 0; i < above.size(); ++i)
+        {
+            const Corner &from = above[i], &to = above[(i + 1) % above.size()];
+            if (from.room == Rooms[step] && to.room == Rooms[step] && from.at != to.at) // the edge of the cut
+                rock.push_back(Upright(from.at, to.at, step, x, y));
+        }
+        rest = std::move(above);
+    }
+}
+
+void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) const
+{
+    if (piece.size() < 3)
+        return;
+    Face face;
+    face.footShade = false;
+    Vector3 middle{0, 0, 0};
+    float room = 0;
+    for (const Corner& corner : piece)
+    {
+        face.corners.push_back(corner.at + Up * Steps[step]);
+        middle += corner.at / float(piece.size());
+        room = std::max(room, corner.room);
+    }
+    const Vector2 place{middle.x, middle.z};
+    face.color = FloorColor(place, Outside(place), x, y);
+    if (step > 0)
+    {
+        // Narrow steps show the rock, wide ones are covered with sand.
+        const bool sandy = step == StepCount - 1 || room < Lerp(Rooms[step - 1], Rooms[step], 0.75f);
+        face.color = Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? 0.7f : 0);
+    }
+    to.push_back(std::move(face));
+}
+
+Face LevelGround::Upright(Vector3 from, Vector3 to, int step, int x, int y) const
+{
+    const Color atFoot{0.78f, 0.78f, 0.8f, 0}, atTop{1.04f, 1.04f, 1.04f, 0};
+    const Vector3 foot = Up * Steps[step], top = Up * Steps[step + 1];
+    Face face;
+    face.footShade = false;
+    face.corners = {from + foot, to + foot, to + top, from + top};
+    face.tints = {atFoot, atFoot, atTop, atTop};
+    face.color = RockColor(step, 0.06f, x, y, 7 + step);
+    return face;
+}
+
+Color LevelGround::RockColor(int step, float vary, int x, int y, int kind) const
+{
+    const Color color = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
+    const float share = 1 - vary + 2 * vary * Chance(x, y, kind);
+    return {color.r * share, color.g * share, color.b * share};
 }
 
 void LevelGround::BuildBanks(Faces& floor) const

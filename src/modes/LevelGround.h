@@ -13,12 +13,17 @@ public:
     LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road,
                 std::vector<Vector3> clearings);
 
-    float Outside(Vector2 place) const;  // metres beyond road and open ground, negative on them
-    float HeightAt(Vector2 place) const; // of what a thing stands on there, on top of the rock
-    bool IsSeen(Vector2 place) const;    // by the camera from somewhere on the road
     void Build(Faces& rock, Faces& floor) const;
+    float Outside(Vector2 place) const;         // metres beyond road and open ground, negative on them
+    float HeightAt(Vector2 place) const;        // of what a thing stands on there, on top of the rock
+    bool IsUnpaved(const RoadSample& at) const; // open ground, or a gap
 
-    bool IsOpenGround(const RoadSample& at) const; // no road is seen there
+    struct Corner
+    {
+        Vector3 at;
+        float room; // for rock
+    };
+    using Piece = std::vector<Corner>;
 
 private:
     struct Spot
@@ -29,11 +34,25 @@ private:
         float height = 0;
     };
     Spot Look(Vector2 place) const;
+    bool IsOpenGround(const RoadSample& at) const;
+    bool IsSeen(Vector2 place) const; // by the camera, from somewhere where one drives
     float BaseHeight(Vector2 place, const Spot& spot) const;
     float RoomForRock(Vector2 place, const Spot& spot) const; // how high it may stand
     float RoomBehindLines(Vector2 place) const;
-    Color FloorColor(Vector2 place, float outside, int x, int y) const;
+
+    struct Point // of the net that the ground is
+    {
+        Vector3 at{0, 0, 0};
+        float room = 0, besideRoad = 0;
+        bool seen = false;
+    };
+    Point MakePoint(Vector2 at, int x, int y) const;
+    void AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Faces& rock, Faces& floor) const;
+    void AddTop(const Piece& piece, int step, int x, int y, Faces& to) const;
+    Face Upright(Vector3 from, Vector3 to, int step, int x, int y) const;
     void BuildBanks(Faces& floor) const;
+    Color FloorColor(Vector2 place, float outside, int x, int y) const;
+    Color RockColor(int step, float vary, int x, int y, int kind) const;
 
     const LevelRecipe& recipe;
     const GroundDress& dress;

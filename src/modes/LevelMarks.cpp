@@ -132,7 +132,7 @@ void LevelMarks::Add(const Mark& mark, const Matrix4& place)
     }
 }
 
-void LevelMarks::AddReflection(const Face& glowing, float light)
+void LevelMarks::AddReflection(const Face& glowing)
 {
     // The camera looks down by 45 degrees and never turns: what is a metre high shows a metre nearer to it.
     const float ground = road.Nearest({glowing.corners[0].x, glowing.corners[0].z}).height;
@@ -145,7 +145,7 @@ void LevelMarks::AddReflection(const Face& glowing, float light)
     {
         const RoadNearness near = road.Nearest({corner.x, corner.z});
         const float height = std::max(0.f, corner.y - near.height);
-        const float share = light * dress.gloss * std::max(0.f, 1 - height / MirrorHeight);
+        const float share = dress.gloss * std::max(0.f, 1 - height / MirrorHeight);
         Corner({corner.x, near.height + OverGround, corner.z - height}, Light(glowing.color, share));
     }
     Fan(first, std::uint32_t(glowing.corners.size()));

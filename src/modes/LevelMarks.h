@@ -13,9 +13,9 @@ public:
     {
     }
 
-    void AddRoad();                                       // tracks, arrows, puddles
-    void Add(const Mark& mark, const Matrix4& place);     // of a prop
-    void AddReflection(const Face& glowing, float light); // a glowing face, strength 0 to 1
+    void AddRoad();                                   // tracks, arrows, puddles
+    void Add(const Mark& mark, const Matrix4& place); // of a prop
+    void AddReflection(const Face& glowing);
     MarkMesh Finish();
 
 private:

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/drawing/Recipe.h"
+#include <functional>
+
+// Everything that is seen of a level, sorted into squares of 16 m: what is out of the picture costs nothing.
+class LevelSquares
+{
+public:
+    void Add(Face face, bool casts); // casts a shadow, besides taking those of others
+    void Add(Faces faces, bool casts);
+    void ForEach(const std::function<void(Face&)>& change);
+    std::vector<Mesh> Build() const;
+
+private:
+    struct Square
+    {
+        Faces casting, receiving;
+    };
+    std::map<std::pair<int, int>, Square> squares;
+};

@@ -39,8 +39,9 @@ public:
         LevelPaving(dress, road, ground, squares, light).Build();
         BuildDrivenGround(recipe, dress, road, data);
         BuildWalls(recipe, dress, road, data);
-        BuildItems();
-        BuildPennants();
+        for (const LevelItem& item : recipe.items)
+            AddItem(item);
+        AddPennants();
         marks.AddRoad();
         LightUp();
         data.squares = squares.Build();
@@ -58,67 +59,80 @@ private:
         return clearings;
     }
 
-    void BuildItems()
+    void AddItem(const LevelItem& item)
     {
-        for (const LevelItem& item : recipe.items)
+        if (item.kind == ItemKind::pickup)
+            return AddPickUp(item);
+        const Recipe& model = models.Get(item.prop);
+        const Vector2 place{item.at.x, item.at.z};
+        const float outside = ground.Outside(place);
+        Vector3 at = item.at;
+        if (item.kind == ItemKind::moving)
+            return AddLoose(model, item, at, Touch::nothing);
+        if (outside > dress.wall && item.kind != ItemKind::rule)
+            at.y = ground.HeightAt(place);
+        if (model.touch > Touch::solid && item.kind != ItemKind::cover && outside < dress.wall - 0.3f)
+            return AddLoose(model, item, at, model.touch);
+
+        const bool inReach = outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
+        if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
+            AddSolids(model, item, at);
+        // Not from everything at once: a few clouds tell as much, and cost less.
+        if (!model.effect.empty() && outside < 10 && Chance(int(at.x), int(at.z), 41) < 0.5f)
+            data.effects.push_back({model.effect, at + Up * 0.4f});
+        AddStill(model, item, at);
+    }
+
+    void AddStill(const Recipe& model, const LevelItem& item, Vector3 at)
+    {
+        const Matrix4 matrix =
+            glm::translate(Matrix4(1), at) * glm::mat4_cast(Turn(item.yaw, Up)) * glm::scale(Matrix4(1), ScaleOf(item));
+        for (Lamp lamp : model.lamps)
         {
-            if (item.kind == ItemKind::pickup)
-            {
-                AddPickUp(item);
-                continue;
-            }
-            const Recipe& model = models.Get(item.prop);
-            const Vector2 place{item.at.x, item.at.z};
-            const float outside = ground.Outside(place);
-            Vector3 at = item.at;
-            const bool moves = item.kind == ItemKind::moving;
-            if (outside > dress.wall && item.kind != ItemKind::rule && !moves)
-                at.y = ground.HeightAt(place);
-            const Matrix4 matrix = glm::translate(Matrix4(1), at) * glm::mat4_cast(Turn(item.yaw, Up)) *
-                                   glm::scale(Matrix4(1), item.stretch * Vector3(item.scale));
-
-            const bool inReach =
-                outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
-            if (moves || (outside < dress.wall - 0.3f && model.touch > Touch::solid && item.kind != ItemKind::cover))
-            {
-                data.loose.push_back({item.prop, at, item.yaw, item.stretch * Vector3(item.scale),
-                                      moves ? Touch::nothing : model.touch,
-                                      model.boxes.empty() ? BoxAround(model.faces) : model.boxes.front()});
-                continue;
-            }
-            if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
-                AddSolids(model, item, at);
-
-            // Not from everything at once: a few clouds tell as much, and cost less.
-            if (!model.effect.empty() && outside < 10 && Chance(int(at.x), int(at.z), 41) < 0.5f)
-                data.effects.push_back({model.effect, at + Up * 0.4f});
-            for (Lamp lamp : model.lamps)
-            {
-                lamp.at = Vector3(matrix * Vector4(lamp.at, 1));
-                lamp.radius *= item.scale;
-                light.Add(lamp);
-            }
-            if (item.kind != ItemKind::rule) // those light up by their own rules
-                for (const Mark& mark : model.marks)
-                    marks.Add(mark, matrix);
-            Faces faces = model.faces;
-            for (Face& face : faces)
-                Move(face, matrix);
-            if (item.kind == ItemKind::jump)
-                for (const Face& face : faces)
-                    if (face.Area() > 1.5f && face.Normal().y > -0.1f) // its stripes and stones are only seen
-                        AddDrivenFace(face, data);
-            ShadeFeet(faces, at.y);
-            for (Face& face : faces)
-            {
-                const float up = face.Normal().y;
-                const bool flat = item.kind == ItemKind::paint ||
-                                  (up > 0.9f && std::all_of(face.corners.begin(), face.corners.end(),
-                                                            [&](const Vector3& c) { return c.y < at.y + LowEnough; }));
-                if (up > -0.95f) // nobody looks from below
-                    squares.Add(std::move(face), !flat);
-            }
+            lamp.at = Vector3(matrix * Vector4(lamp.at, 1));
+            lamp.radius *= item.scale;
+            light.Add(lamp);
         }
+        if (item.kind != ItemKind::rule) // those light up by their own rules
+            for (const Mark& mark : model.marks)
+                marks.Add(mark, matrix);
+
+        Faces faces = model.faces;
+        for (Face& face : faces)
+        {
+            Move(face, matrix);
+            if (item.kind == ItemKind::jump && face.Area() > 1.5f && face.Normal().y > -0.1f)
+                AddDrivenFace(face, data); // its stripes and stones are only seen
+        }
+        ShadeFeet(faces, at.y);
+        for (Face& face : faces)
+        {
+            const float up = face.Normal().y;
+            const bool flat = item.kind == ItemKind::paint ||
+                              (up > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
+                                                                { return corner.y < at.y + LowEnough; }));
+            if (up > -0.95f) // nobody looks from below
+                squares.Add(std::move(face), !flat);
+        }
+    }
+
+    void AddLoose(const Recipe& model, const LevelItem& item, Vector3 at, Touch touch)
+    {
+        data.loose.push_back({item.prop, at, item.yaw, ScaleOf(item), touch, BoxesOf(model).front()});
+    }
+
+    void AddSolids(const Recipe& model, const LevelItem& item, Vector3 at)
+    {
+        const Vector3 scale = ScaleOf(item);
+        for (const SolidBox& box : BoxesOf(model))
+            data.solids.push_back(
+                {at + Turn(item.yaw, Up) * (box.at * scale), box.size * glm::abs(scale), item.yaw + box.yaw});
+    }
+
+    static Vector3 ScaleOf(const LevelItem& item) { return item.stretch * Vector3(item.scale); }
+    static std::vector<SolidBox> BoxesOf(const Recipe& model)
+    {
+        return model.boxes.empty() ? std::vector{BoxAround(model.faces)} : model.boxes;
     }
 
     void AddPickUp(const LevelItem& item) // it faces the camera; its arrows stay on the road when it is taken
@@ -131,7 +145,7 @@ private:
         data.pickUps.back().yaw = 0;
     }
 
-    void BuildPennants()
+    void AddPennants()
     {
         const SolidBox pole{{0, 1.6f, 0}, {0.3f, 3.2f, 0.3f}};
         for (float along = dress.pennants / 2; dress.pennants > 0 && along < road.Length(); along += dress.pennants)
@@ -154,19 +168,6 @@ private:
                     marks.AddReflection(face);
                 light.Shine(face);
             });
-    }
-
-    void AddSolids(const Recipe& model, const LevelItem& item, Vector3 at)
-    {
-        std::vector<SolidBox> boxes = model.boxes;
-        if (boxes.empty())
-            boxes.push_back(BoxAround(model.faces));
-        for (const SolidBox& box : boxes)
-        {
-            const Vector3 scale = item.stretch * Vector3(item.scale);
-            const Quaternion turn = Turn(item.yaw, Up);
-            data.solids.push_back({at + turn * (box.at * scale), box.size * glm::abs(scale), item.yaw + box.yaw});
-        }
     }
 
     const LevelRecipe& recipe;

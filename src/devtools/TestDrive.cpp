@@ -8,8 +8,8 @@
 #include "profile/Library.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/PlayerInputReciver.h"
 
 void TestDrive::OnCreated()
 {
@@ -20,11 +20,21 @@ void TestDrive::OnStarted()
 {
     for (int number = 0; number < launchOptions.cars; ++number)
         AddCar(number);
-    if (launchOptions.drive)
-        for (PlayerInputReciver* controls : World::FindAll<PlayerInputReciver>())
-            controls->SetOn(false);
+    ShowControls();
     if (!cars.empty())
         Copy(Template<CameraCar>("CarCamera")).target = cars[0];
+}
+
+void TestDrive::ShowControls() // what the HUD does in a round
+{
+    static constexpr const char* schemes[] = {"wheel", "arrows", "stick", "stick", "arrowsBig"};
+    Object* const controls = World::Find("Controls");
+    if (!controls)
+        return;
+    const std::string_view wanted = schemes[int(CarNeighbours::ControlScheme())];
+    for (const char* scheme : schemes)
+        controls->Find(scheme)->SetActive(scheme == wanted);
+    controls->SetActive(!launchOptions.drive);
 }
 
 const Object& TestDrive::StartPlace(int number) const

@@ -20,4 +20,5 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void AddCar(int number);
+    void ShowControls();
 };

@@ -105,7 +105,10 @@ bool SwitchAutopilot(PlayerInputReciver&) // AI_TutorialPlayer
 {
     return false;
 }
-void ShowBrake(bool) {} // GUIinGame2::isBackNow
+void ShowBrake(bool) {}        // GUIinGame2::isBackNow
+void ShowSteering(bool, float) // GUIinGame2::UseSteeringWheel, SteeringWheelDrop
+{
+}
 void UseAbility(int) {} // GUIinGame2::UseAbility
 void Pause() {}         // GUIinGame2::Pause
 }

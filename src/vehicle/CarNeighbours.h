@@ -77,6 +77,7 @@ bool IsFlip();                                 // mirrored, for left-handed play
 CarScript* ControlledCar();                    // that the HUD steers
 bool SwitchAutopilot(PlayerInputReciver& hub); // a bot drives the player's car, or no longer
 void ShowBrake(bool on);
+void ShowSteering(bool held, float angle);
 void UseAbility(int slot);
 void Pause();
 }

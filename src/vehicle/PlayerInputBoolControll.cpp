@@ -14,6 +14,12 @@ int PlayerInputBoolControll::Prior() const
     return PlayerInputReciver::INPUT_PRIORITY_KEYBOARD;
 }
 
+void PlayerInputBoolControll::OnStarted()
+{
+    if (!reciver)
+        reciver = PlayerInputReciver::instance;
+}
+
 CarScript* PlayerInputBoolControll::Car() const
 {
     return reciver ? reciver->targetCar() : nullptr;

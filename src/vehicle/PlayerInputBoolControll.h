@@ -8,7 +8,7 @@ class PlayerInputReciver;
 class PlayerInputBoolControll : public Component
 {
 public:
-    Ref<PlayerInputReciver> reciver;
+    Ref<PlayerInputReciver> reciver; // none: the one of the round
     bool left = false, right = false;
     bool StopArrow = false; // a side was let go, and nobody has seen to it yet
     void PressToSide(bool toLeft, bool press);
@@ -18,6 +18,7 @@ public:
 
 protected:
     virtual int Prior() const;
+    void OnStarted() override;
     void OnFrame() override;
     CarScript* Car() const;
     bool isNeedToApplyInput = false;

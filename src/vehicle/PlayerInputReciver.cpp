@@ -105,4 +105,4 @@ void PlayerInputReciver::Autopilot()
     SetOn(!CarNeighbours::SwitchAutopilot(*this));
 }
 
-DESCRIBE(PlayerInputReciver, Component, wheelGraphics, aiText, Autopilot);
+DESCRIBE(PlayerInputReciver, Component, wheelGraphics, aiText, Autopilot, StartTormoz, StopTormoz);

@@ -1,7 +1,87 @@
 #include "vehicle/SteeringWheelGamma.h"
 
+#include "engine/core/Clock.h"
+#include "engine/interface/Rectangle.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+
+static constexpr float KnobWay = 80; // reference units
+
 float SteeringWheelGamma::Vector2ToAngle(Vector2 v)
 {
     const float angle = AngleBetween(Vector2(0, 1), v);
     return AngleBetween(Vector2(1, 0), v) > 90 ? -angle : angle;
 }
+
+PlayerInputReciver* SteeringWheelGamma::Reciver() const
+{
+    return reciver ? reciver.Get() : PlayerInputReciver::instance.Get();
+}
+
+void SteeringWheelGamma::Touch(Vector2 pixel)
+{
+    PlayerInputReciver* const hub = Reciver();
+    if (!hub)
+        return;
+    isTouchWheel = true;
+    const Rectangle& face = *Owner().Get<Rectangle>();
+    const Vector2 way = pixel - face.Middle();
+    const float radius = face.Pixels().width / 2;
+    magnitud = std::min(Length(way), radius) / radius;
+    const bool isLocked = lookRotationTimer > 0 && wheelSprite;
+    const float angle = isLocked ? shownAngle : Vector2ToAngle(way);
+    hub->SetTargetAngle(angle, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+    hub->SetAcceleration(wheelSprite ? 1 : magnitud, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+    Show(angle);
+    CarNeighbours::ShowSteering(true, angle);
+}
+
+void SteeringWheelGamma::OnRelease(const Pointer&)
+{
+    isTouchWheel = false;
+    if (joystick)
+        joystick->SetAnchoredPosition({0, 0});
+    if (PlayerInputReciver* const hub = Reciver())
+    {
+        hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+        hub->DropHold(PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+    }
+    CarNeighbours::ShowSteering(false, shownAngle);
+}
+
+void SteeringWheelGamma::Show(float angle)
+{
+    shownAngle = angle;
+    if (wheelSprite)
+        wheelSprite->Owner().SetLocalRotation(Turn(-angle, Forward));
+    if (joystick)
+        joystick->SetAnchoredPosition(Vector2(std::sin(angle * ToRadians), std::cos(angle * ToRadians)) *
+                                      (magnitud * KnobWay));
+}
+
+void SteeringWheelGamma::TargetCarReborn()
+{
+    PlayerInputReciver* const hub = Reciver();
+    CarScript* const car = hub ? hub->targetCar() : nullptr;
+    if (!car || !wheelSprite)
+        return;
+    hub->DropHold(PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+    Show(car->currentRotation());
+    LockRotation();
+    car->SetTargetAngle(car->currentRotation());
+}
+
+void SteeringWheelGamma::LockRotation()
+{
+    constexpr float hold = 0.5f;
+    lookRotationTimer = hold;
+}
+
+void SteeringWheelGamma::OnFrame()
+{
+    if (lookRotationTimer > 0)
+        lookRotationTimer -= Clock::FrameTime() * Clock::Scale();
+}
+
+DESCRIBE(SteeringWheelGamma, Component, reciver, wheelSprite, joystick, LockRotation);

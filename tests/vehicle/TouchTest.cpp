@@ -1,0 +1,101 @@
+#include "engine/core/Templates.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/storage/Preferences.h"
+#include "TestRound.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/SteeringWheelGamma.h"
+
+struct TouchTest : CarTest
+{
+    void Begin(CarNeighbours::ControlType scheme, const char* shown)
+    {
+        Input::Reset();
+        Preferences::SetInt("prefKeyControllType", int(scheme));
+        Preferences::SetInt("autoMoving", 0);
+        car = AddCar();
+        Object& all = Copy(Template("DriveControls"));
+        for (const char* other : {"wheel", "stick", "arrows", "arrowsBig"})
+            all.Find(other)->SetActive(std::string_view(other) == shown);
+        control = *all.Find(shown);
+        Run(0.1f);
+    }
+    void TearDown() override
+    {
+        Input::Reset();
+        Preferences::Remove("prefKeyControllType");
+        Preferences::Remove("autoMoving");
+        CarTest::TearDown();
+    }
+    Vector2 On(Vector2 share) const // of half the control, from its middle
+    {
+        const Rect& place = control->Get<Rectangle>()->Pixels();
+        return place.Middle() + share * place.Radius();
+    }
+    Ref<CarScript> car;
+    Ref<Object> control;
+};
+
+TEST_F(TouchTest, TheWheelPointsWhereTheCarGoes)
+{
+    Begin(CarNeighbours::ControlType::wheel, "wheel");
+    for (const auto& [share, heading] : {std::pair(Vector2(0.6f, 0), 90.f), {{0, -0.6f}, 180.f}, {{-0.6f, 0}, 270.f}})
+    {
+        Input::TouchDown(1, On(share));
+        Run(3);
+        EXPECT_NEAR(DeltaAngle(car->currentRotation(), heading), 0, 3) << "a thumb that rests still steers";
+        EXPECT_TRUE(car->isAccPressed());
+        Input::TouchUp(1);
+        Run(0.5f);
+        EXPECT_FALSE(car->isAccPressed());
+    }
+    Input::TouchDown(MouseFinger, On({0, 0.5f}));
+    Run(0.1f);
+    Input::TouchMove(MouseFinger, On({3, 0}));
+    Run(3);
+    EXPECT_NEAR(car->currentRotation(), 90, 3) << "also from outside of the wheel, with the mouse";
+}
+
+TEST_F(TouchTest, AfterARespawnTheWheelHoldsTheCarsHeading)
+{
+    Begin(CarNeighbours::ControlType::wheel, "wheel");
+    control->Get<SteeringWheelGamma>()->TargetCarReborn();
+    Input::TouchDown(1, On({0.6f, 0}));
+    Run(0.4f);
+    EXPECT_NEAR(DeltaAngle(car->currentRotation(), 0), 0, 3);
+}
+
+TEST_F(TouchTest, TheStickAlsoGivesGas)
+{
+    Begin(CarNeighbours::ControlType::stick, "stick");
+    Input::TouchDown(1, On({0, 0.5f}));
+    Run(0.5f);
+    EXPECT_NEAR(car->accelerationValue(), 0.5f, 0.05f);
+    Input::TouchMove(1, On({0, 2}));
+    Run(0.5f);
+    EXPECT_NEAR(car->accelerationValue(), 1, 0.05f);
+}
+
+TEST_F(TouchTest, ArrowsTurnWhileTheyAreHeld)
+{
+    Begin(CarNeighbours::ControlType::arrows, "arrows");
+    EXPECT_TRUE(car->isAccPressed()) << "gas comes by itself";
+    const Rect& left = control->Find("Left")->Get<Rectangle>()->Pixels();
+    Input::TouchDown(1, left.Middle());
+    Run(1);
+    EXPECT_LT(DeltaAngle(0, car->currentRotation()), -20);
+    Input::TouchUp(1);
+    Run(1);
+    const float heading = car->currentRotation();
+    Run(0.5f);
+    EXPECT_NEAR(DeltaAngle(car->currentRotation(), heading), 0, 2);
+
+    const Rect& brake = control->Parent()->Find("Brake")->Get<Rectangle>()->Pixels();
+    Input::TouchDown(2, brake.Middle());
+    Run(0.1f);
+    EXPECT_TRUE(car->isBackPressed());
+    Input::TouchUp(2);
+    Run(0.1f);
+    EXPECT_FALSE(car->isBackPressed());
+}

@@ -10,9 +10,11 @@ static std::vector<Camera*>& Shown()
 
 const std::vector<Camera*>& Camera::All()
 {
-    std::stable_sort(Shown().begin(), Shown().end(),
-                     [](const Camera* a, const Camera* b) { return a->order < b->order; });
-    return Shown();
+    std::vector<Camera*>& all = Shown(); // nearly always sorted already, and std::stable_sort would allocate
+    for (std::size_t i = 1; i < all.size(); i++)
+        for (std::size_t k = i; k > 0 && all[k]->order < all[k - 1]->order; k--)
+            std::swap(all[k], all[k - 1]);
+    return all;
 }
 
 Camera* Camera::First()

@@ -517,7 +517,7 @@ void Renderer::Parts::DrawPressed()
     {
         const DrawnModel& model = *each.model;
         DrawnLevel::Ground below;
-        if (!model.castsShadow || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
+        if (!model.castsShadow || !model.mesh->casters || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
             continue;
         const Vector3 at(model.place[3]);
         if (!each.level->FindGround(at, below) || at.y > below.height + highest)

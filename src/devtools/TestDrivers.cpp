@@ -36,9 +36,23 @@ TestRoad::TestRoad(const Graph& roads)
 
 int TestRoad::Nearest(Vector3 place) const
 {
-    const auto nearest =
-        std::ranges::min_element(middle, {}, [&](Vector3 point) { return LengthSquared(point - place); });
-    return int(nearest - middle.begin());
+    // Mostly the next point, or the one after it; far from the last one, any of them.
+    constexpr float lost = 30;
+    const int count = Count();
+    const bool near = LengthSquared(middle[std::size_t(last)] - place) < lost * lost;
+    const int from = near ? last - 4 : 0, to = near ? last + 5 : count;
+    float least = std::numeric_limits<float>::max();
+    for (int i = from; i < to; ++i)
+    {
+        const int point = (i + count) % count;
+        const float away = LengthSquared(middle[std::size_t(point)] - place);
+        if (away < least)
+        {
+            least = away;
+            last = point;
+        }
+    }
+    return last;
 }
 
 Vector3 TestRoad::Ahead(Vector3 place, float metres, bool fastLine) const

@@ -18,6 +18,7 @@ public:
 
 private:
     std::vector<Vector3> middle, line;
+    mutable int last = 0; // nearest one
 };
 
 // Drivers with hands and eyes of people, to measure how cars feel. They see the road as it was a moment ago.

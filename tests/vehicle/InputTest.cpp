@@ -2,7 +2,9 @@
 #include "engine/storage/Preferences.h"
 #include "TestRound.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/JoystickSetting.h"
 #include "vehicle/PlayerInputBoolControll.h"
+#include "vehicle/PlayerInputJoystick.h"
 #include "vehicle/PlayerInputReciver.h"
 
 struct ControlsTest : CarTest
@@ -88,4 +90,29 @@ TEST_F(ControlsTest, GasByItselfDrives)
     hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
     Run(0.5f);
     EXPECT_TRUE(car->isAccPressed());
+}
+
+TEST_F(ControlsTest, ThePadSteersBrakesAndIsBound)
+{
+    NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
+    Input::SetAxis(Axis::Horizontal, 0.9f);
+    Input::SetKey(Input::PadButton(5), true);
+    Run(3);
+    EXPECT_TRUE(car->isAccPressed());
+    EXPECT_NEAR(car->currentRotation(), 90, 4);
+    Input::SetKey(Input::PadButton(4), true);
+    Run(0.1f);
+    EXPECT_TRUE(car->isBackPressed());
+    Input::SetKey(Input::PadButton(4), false);
+    Input::SetKey(Input::PadButton(5), false);
+    Run(0.1f);
+    EXPECT_FALSE(car->isBackPressed());
+
+    JoystickSetting& setting = NewObject("setting").Add<JoystickSetting>();
+    setting.SetKeyCode("joustickPause");
+    Input::SetKey(Input::PadButton(12), true);
+    Input::SetKey(Input::PadButton(9), true);
+    Run(0.1f);
+    EXPECT_EQ(Preferences::GetText("joustickPause"), "joystick button 9") << "the lowest one of several";
+    Preferences::Remove("joustickPause");
 }

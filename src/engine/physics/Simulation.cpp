@@ -458,6 +458,9 @@ void Simulation::Rebuild(Solid& solid)
     for (const Collider* collider : solid.colliders)
         compound->addChildShape(ToLibrary(Pose{-solid.massCenter} * collider->shape->Middle()),
                                 collider->shape->library);
+    constexpr int many = 16; // as a level's walls: worth a balanced tree
+    if (compound->getNumChildShapes() > many)
+        compound->getDynamicAabbTree()->optimizeTopDown();
     Library().getPairCache()->cleanProxyFromPairs(solid.rigid->getBroadphaseHandle(), Library().getDispatcher());
     solid.rigid->setCollisionShape(compound);
     delete std::exchange(solid.compound, compound);

@@ -1,0 +1,32 @@
+#include "app/LaunchOptions.h"
+#include "engine/physics/Physics.h"
+
+#include <benchmark/benchmark.h>
+
+// The test track with cars that drive: microseconds a frame, and what takes them.
+static void CarsOnTheTestTrack(benchmark::State& state)
+{
+    World::Reset();
+    Physics::NewWorld();
+    Dice::Seed(1);
+    World::waitsForLoads = true;
+    launchOptions.cars = int(state.range(0));
+    launchOptions.drive = true;
+    World::Load("TestTrack");
+    for (int i = 0; i < 300; ++i)
+        World::RunFrame(Clock::Step);
+    World::TakeShares();
+    for (auto _ : state)
+        World::RunFrame(Clock::Step); // as many frames as steps
+    const World::Shares shares = World::TakeShares();
+    const auto count = [&](const char* name, double seconds)
+    { state.counters[name] = benchmark::Counter(seconds * 1e6, benchmark::Counter::kAvgIterations); };
+    count("step callbacks", shares.steps);
+    count("simulation", shares.simulation);
+    count("frame callbacks", shares.frames);
+    count("late callbacks", shares.lateFrames);
+    count("routines", shares.routines);
+    count("rest", shares.rest);
+    World::Reset();
+}
+BENCHMARK(CarsOnTheTestTrack)->Arg(0)->Arg(1)->Arg(6)->Arg(12)->Unit(benchmark::kMicrosecond);

@@ -1,0 +1,34 @@
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Joint.h"
+#include "TestRound.h"
+#include "vehicle/CarScript.h"
+
+struct TrailerTest : CarTest
+{
+};
+
+TEST_F(TrailerTest, FollowsTheTruckRoundEveryBend)
+{
+    CarScript& truck = Copy(Template<CarScript>("truck"));
+    truck.DirectCarParamSet(20, 8, 0.9f);
+    Object& trailer = *truck.Owner().Find("trailer");
+    trailer.SetParent(nullptr);
+    Run(1);
+    const auto gap = [&] { return Distance(trailer.ToWorld({0, 0.8f, 0}), truck.Owner().ToWorld({0, 0.8f, -1.4f})); };
+    float widest = 0, swing = 0, tilt = 1;
+    for (int second = 0; second < 30; ++second)
+    {
+        const float heading = second < 8 ? 0 : second < 20 ? float(second - 8) * 45 : 200;
+        Drive(truck, heading, 1);
+        widest = std::max(widest, gap());
+        swing = std::max(swing, std::abs(DeltaAngle(truck.currentRotation(), trailer.Yaw())));
+        tilt = std::min(tilt, trailer.Up().y);
+    }
+    EXPECT_LT(widest, 0.1f) << "metres that the joint opens";
+    EXPECT_GT(tilt, 0.9f) << "it stays upright";
+    EXPECT_LT(swing, 85);
+    EXPECT_LT(std::abs(DeltaAngle(truck.currentRotation(), trailer.Yaw())), 10) << "straight on, it falls in line";
+    EXPECT_GT(Length(truck.cachedRigidBody()->Velocity()), 12);
+}

@@ -2,6 +2,7 @@
 
 #include "engine/core/Actions.h"
 #include "engine/core/Component.h"
+#include "engine/core/Layers.h"
 #include "engine/core/Reader.h"
 
 #include <algorithm>
@@ -193,6 +194,16 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
         return;
     case Kind::Whole:
     {
+        if (value.kind == DataValue::Kind::List && this == &Describing::uwhole) // layers=[cars ground], a bit for each
+        {
+            std::uint32_t layers = 0;
+            for (const DataValue& item : value.items)
+                if (const int layer = Layers::Number(item.text); layer >= 0)
+                    layers |= 1u << layer;
+                else
+                    reader.Error(item.line, Join("there is no layer \"", item.text, "\""));
+            return Set(field, layers);
+        }
         const auto number = ParseNumber(value.text);
         const double limit = std::ldexp(1.0, int(size) * 8 - !IsUnsigned(*this));
         if (!number || *number != std::floor(*number) || *number >= limit || *number < (IsUnsigned(*this) ? 0 : -limit))

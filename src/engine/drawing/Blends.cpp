@@ -76,6 +76,10 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
                                          {1, 5, 6},  {1, 6, 7},  {1, 7, 2},  {2, 7, 8}, {2, 8, 9},
                                          {2, 9, 10}, {2, 10, 0}, {0, 10, 11}};
     BeginShape(at);
+    const Vector3 toEye = sight.eye - at; // a little nearer and smaller, so that the ground does not cut it
+    const float share = std::min(0.3f, radius * 0.5f / std::max(0.1f, Length(toEye)));
+    at += toEye * share;
+    radius *= 1 - share;
     const float sine = std::sin(turn * ToRadians), cosine = std::cos(turn * ToRadians);
     Vector2 corner[inside + around];
     for (int i = 0; i < inside + around; i++)
@@ -162,7 +166,10 @@ void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, V
 void Blends::Halo(Vector3 at, float radius, const Tint& middle)
 {
     BeginShape(at);
-    Soft(unsorted, at, sight.right * radius, sight.up * radius, middle);
+    // Drawn nearer to the camera and as much smaller, or the ground would cut off its lower half.
+    const Vector3 toEye = sight.eye - at;
+    const float share = std::min(0.5f, radius / std::max(0.1f, Length(toEye)));
+    Soft(unsorted, at + toEye * share, sight.right * (radius * (1 - share)), sight.up * (radius * (1 - share)), middle);
 }
 
 void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle)

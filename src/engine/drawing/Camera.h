@@ -13,7 +13,7 @@ class Camera : public Component
 {
 public:
     int order = 0;              // lower ones draw first
-    std::uint32_t layers = ~0u; // one bit for each layer that it shows
+    std::uint32_t layers = ~0u; // that it shows; in data layers=[ground cars]
     Vector4 part{0, 0, 1, 1};   // of the screen: left, bottom, width, height
     CameraClear clear = CameraClear::Background;
     Color background{0, 0, 0, 0}; // clear: the place's own

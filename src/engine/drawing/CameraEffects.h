@@ -19,7 +19,7 @@ class ColorMask : public Component
 {
 public:
     Ref<Camera> camera; // of a template that brings its own for them; it draws no picture
-    std::uint32_t layers = 0;
+    std::uint32_t layers = 0; // layers=[cars]
 
 private:
     void OnStarted() override;

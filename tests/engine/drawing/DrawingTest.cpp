@@ -1,6 +1,8 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
+#include "engine/core/Files.h"
+#include "engine/core/Layers.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
@@ -95,6 +97,16 @@ TEST_F(DrawingTest, CamerasShowTheirLayersInTheirPartInOrder)
     EXPECT_FALSE(Seen(Frame(), 4, 2.5f)) << "the other one covers it now";
 }
 
+TEST_F(DrawingTest, DataNamesTheLayersOfACamera)
+{
+    PretendData("scenes/Map.txt", "/Map Camera layers=[cars level]\n");
+    World::waitsForLoads = true;
+    World::Load("Map");
+    World::RunFrame(0.02f);
+    PretendData("scenes/Map.txt", std::nullopt);
+    EXPECT_EQ(World::Find("Map")->Get<Camera>()->layers, LayersOf(0, 13));
+}
+
 TEST_F(DrawingTest, CamerasTellWhereThingsAreOnTheScreen)
 {
     camera->part = {0.5f, 0, 0.5f, 1};
@@ -127,6 +139,9 @@ TEST_F(DrawingTest, MaterialsAreSharedUntilAModelTakesItsOwn)
     EXPECT_FALSE(Seen(picture, -3, 0));
     EXPECT_TRUE(Seen(picture, 3, 0));
 
+    ASSERT_TRUE(Material::Find("Stealth"));
+    EXPECT_EQ(Material::Find("Stealth"), Material::Find("Stealth"));
+    EXPECT_LT(Material::Find("Stealth")->Get("_Alpha").x, 1);
     shared->Set("_NobodyKnows", 3.0f);
     EXPECT_EQ(shared->Get("_NobodyKnows").x, 3);
 }

@@ -148,6 +148,14 @@ Collider& ColliderAt(const Solid& solid, int child) // of ground, the number is 
     return *solid.colliders[solid.body ? std::size_t(child) : 0];
 }
 
+// Equal ones keep their order. These lists are short, and std::stable_sort would allocate in every step.
+template <class Place, class Less>
+void Sort(Place first, Place last, Less less)
+{
+    for (Place next = first; next != last; ++next)
+        std::rotate(std::upper_bound(first, next, *next, less), next, next + 1);
+}
+
 // What the second one is for the first: the hardest point first, as the first one found may stand askew where two
 // walls join.
 void CollectPoints(std::span<const Touch> touches)
@@ -165,8 +173,8 @@ void CollectPoints(std::span<const Touch> touches)
                               Got(point.m_normalWorldOnB) * (swapped ? -1.f : 1.f), point.m_appliedImpulse});
         }
     }
-    std::stable_sort(points.begin() + std::ptrdiff_t(from), points.end(),
-                     [](const ContactPoint& a, const ContactPoint& b) { return a.impulse > b.impulse; });
+    Sort(points.begin() + std::ptrdiff_t(from), points.end(),
+         [](const ContactPoint& a, const ContactPoint& b) { return a.impulse > b.impulse; });
 }
 
 void Collect(unsigned callback, const Touch& pair, std::span<const Touch> touches)
@@ -204,7 +212,7 @@ void Find(btDispatcher& dispatcher)
         if (!a.object->isStaticOrKinematicObject() || !b.object->isStaticOrKinematicObject())
             found.push_back(a.age < b.age ? Touch{&a, &b, &points} : Touch{&b, &a, &points});
     }
-    std::stable_sort(found.begin(), found.end(), Older);
+    Sort(found.begin(), found.end(), Older);
 }
 
 void Tell(const Event& event)

@@ -1,9 +1,11 @@
 // A person in front of a small window, to see that the one that plays in tests sees and does the same.
 #include "Person.h"
 
+#include "app/LaunchOptions.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Files.h"
 #include "engine/core/World.h"
+#include "vehicle/CarScript.h"
 #include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 
@@ -58,4 +60,24 @@ TEST_F(PersonTest, TellsWhatIsOnTheScreenInsteadOfWhatItWaitsFor)
 {
     person.patience = 0.2f;
     EXPECT_NONFATAL_FAILURE(person.Tap("Lobby"), "Menu/Play: Play");
+}
+
+TEST_F(PersonTest, DrivesACar)
+{
+    launchOptions = {};
+    World::waitsForLoads = true;
+    World::Load("TestTrack");
+    person.Wait(1);
+    const CarScript* car = World::FindOne<CarScript>();
+    ASSERT_TRUE(car);
+    const Vector3 start = car->Owner().Position();
+    const float heading = car->Owner().Yaw();
+    person.Hold(Key::Up, 1.5f);
+    EXPECT_GT(Dot(car->Owner().Position() - start, FromEuler(0, heading, 0) * Forward), 10);
+
+    Input::SetKey(Key::Up, true);
+    person.Hold(Key::Right, 0.4f);
+    Input::SetKey(Key::Up, false);
+    EXPECT_GT(DeltaAngle(heading, car->Owner().Yaw()), 10);
+    World::waitsForLoads = false;
 }

@@ -105,6 +105,14 @@ void Drawing::Frame()
     if (!parts)
         return;
     Gather(Clock::FrameTime());
+    const Camera* first = Camera::First();
+    if (!first || first->clear != CameraClear::Background || first->part != Vector4(0, 0, 1, 1))
+    {
+        const Color black{0, 0, 0, 1}; // where no camera looks, the last picture would show through
+        GlTarget::BindWindow();
+        Gl::NoScissor();
+        Gl::Clear(&black, true);
+    }
     for (Camera* camera : Camera::All())
     {
         Show(*camera);

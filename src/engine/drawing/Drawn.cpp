@@ -93,8 +93,9 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
     press[2][1] = 1 / size.y;
     press[3] = Vector4((lean.x * bottom - low.x) / size.x, (lean.y * bottom - low.y) / size.y,
                        -(bottom + nothing) / ShadowHeight, 1);
-    constexpr float finest = 0.03f; // metres a texel: a garage needs no more
-    const float texel = std::max(std::max(size.x, size.y) / float(longSide), finest);
+    const float longest = std::max(size.x, size.y);
+    constexpr float hall = 60, inHall = 0.03f, outside = 0.06f; // metres, and metres a texel: finer is not seen
+    const float texel = std::max(longest / float(longSide), longest < hall ? inHall : outside);
     // It is read a little nearer to the sun, or the foot of a lit wall would be dark.
     const Vector2 nearer = Normalized(lean) * (texel * 1.5f) / size;
     toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;

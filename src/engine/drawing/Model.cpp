@@ -64,7 +64,10 @@ const Matrix4* Model::TurnedParts(float seconds)
     const std::vector<Mover>& movers = shape->built.movers;
     if (movers.empty() || (spin == 0 && parts.empty()))
         return nullptr;
-    turns += spin * seconds;
+    const Vector3 at = Owner().Position();
+    const float way = Distance(at, std::exchange(wasAt, at));
+    constexpr float jump = 5; // metres: put somewhere else
+    turns += fullSpinAt > 0 ? spin * (way < jump ? way / fullSpinAt : 0) : spin * seconds;
     parts.assign(std::max(movers.size() + 1, std::size_t(shape->Drawn().parts)), Matrix4(1));
     for (std::size_t i = 0; i < movers.size(); i++)
     {
@@ -76,4 +79,4 @@ const Matrix4* Model::TurnedParts(float seconds)
     return parts.data();
 }
 
-DESCRIBE(Model, Visible, mesh, material, castsShadow, spin, SetMesh);
+DESCRIBE(Model, Visible, mesh, material, castsShadow, spin, fullSpinAt, SetMesh);

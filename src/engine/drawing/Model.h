@@ -13,6 +13,7 @@ public:
     std::string material;    // shared, by name; empty: the mesh's own colors
     bool castsShadow = true; // onto the ground below
     float spin = 1;          // how fast its saws, keys and barrels turn; 0: they stand still
+    float fullSpinAt = 0;    // m/s of the object at which they turn that fast; 0: always
 
     void SetMesh(std::string_view name) { mesh = name; }
     // None: the mesh's own colors.
@@ -34,4 +35,5 @@ private:
     mutable std::string shapeName; // the `mesh` that it came from
     std::vector<Matrix4> parts;
     float turns = 0; // of its moving parts so far, at full speed
+    Vector3 wasAt{0, 0, 0};
 };

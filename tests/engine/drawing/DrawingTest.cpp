@@ -216,6 +216,11 @@ TEST_F(DrawingTest, WhatIsSwitchedOffOrGoneIsNotDrawn)
     Frame();
     const Picture picture = Frame();
     EXPECT_FALSE(Seen(picture, -3, 0) || Seen(picture, 0, 0) || Seen(picture, 3, 0));
+
+    NewModel({0, 0, 0});
+    EXPECT_TRUE(Seen(Frame(), 0, 0));
+    camera->SetOn(false);
+    EXPECT_FALSE(Seen(Frame(), 0, 0)) << "without a camera the last picture does not stay";
 }
 
 TEST_F(DrawingTest, GradingByAPictureLeavesMaskedLayersAlone)

@@ -143,10 +143,12 @@ void Particles::AddTo(Blends& blends) const
 {
     const Matrix4 place = follows ? Owner().World() : Matrix4(1);
     const float glow = Sun::Now().glow;
+    const auto colorAt = [this](float t)
+    { return t < 0.5f ? Lerp(colors[0], colors[1], t * 2) : Lerp(colors[1], colors[2], t * 2 - 1); };
     for (const Particle& p : flying)
     {
         const float t = p.age / p.life;
-        const Color color = t < 0.5f ? Lerp(colors[0], colors[1], t * 2) : Lerp(colors[1], colors[2], t * 2 - 1);
+        const Color color = colorAt(t);
         const float radius = p.size * LerpUnclamped(1.0f, grow, std::sqrt(t)) / 2; // fast at first, like a cloud
         const Vector3 at = follows ? Vector3(place * Vector4(p.place, 1)) : p.place;
         const Tint tint = Tint::Of(color, color.a, color.a * (1 - light));
@@ -154,8 +156,9 @@ void Particles::AddTo(Blends& blends) const
         {
         case ParticleLook::Cloud:
         {
-            const Color dark{color.r * 0.76f, color.g * 0.74f, color.b * 0.76f};
-            blends.Puff(at, radius, p.turn, tint, Tint::Of(dark, color.a, color.a * (1 - light)));
+            constexpr float shade = 0.75f, cooler = 0.4f;
+            const Color side = burns ? colorAt(t + cooler) : Color{color.r * shade, color.g * shade, color.b * shade};
+            blends.Puff(at, radius, p.turn, tint, Tint::Of(side, color.a, color.a * (1 - light)));
             break;
         }
         case ParticleLook::Halo:
@@ -175,5 +178,5 @@ void Particles::AddTo(Blends& blends) const
 }
 
 DESCRIBE(Particles, Effect, delay, rate, burst, duration, playsAtStart, emits, look, life, speed, spread, area, push,
-         drag, startSize, grow, turn, follows, colors, light, Play, Stop, Pause, Clear, PlayTree, StopTree,
+         drag, startSize, grow, turn, follows, colors, light, burns, Play, Stop, Pause, Clear, PlayTree, StopTree,
          SetEmission);

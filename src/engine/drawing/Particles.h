@@ -38,7 +38,8 @@ public:
 
     // --- color over their life: start, middle, end; alpha fades
     std::array<Color, 3> colors{Color{1, 1, 1, 1}, Color{1, 1, 1, 1}, Color{1, 1, 1, 0}};
-    float light = 0; // 0 covers what is behind, 1 only adds light
+    float light = 0;    // 0 covers what is behind, 1 only adds light
+    bool burns = false; // a flame: its dark side is not darker but as it will be a little later
 
     // Playing again starts anew; what is in the air stays.
     void Play();

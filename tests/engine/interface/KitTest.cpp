@@ -1,5 +1,5 @@
-#include "../drawing/OffscreenContext.h"
 #include "engine/app/Screen.h"
+#include "engine/app/Window.h"
 #include "engine/core/Files.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
@@ -12,8 +12,8 @@ TEST(Kit, TextsFitInEveryLanguage)
 {
     Screen::width = 1920;
     Screen::height = 1080;
-    OffscreenContext context(Screen::width, Screen::height);
-    ASSERT_TRUE(context);
+    const auto window = Window::Open({.width = Screen::width, .height = Screen::height, .shown = false});
+    ASSERT_TRUE(window);
     Drawing::Start();
     const int language = Texts::Language();
     for (const char* scene : {"InterfaceKit", "InterfaceTables", "InterfaceGarage", "InterfaceRace"})

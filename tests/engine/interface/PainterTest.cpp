@@ -1,5 +1,5 @@
 #include "engine/interface/Painter.h"
-#include "../drawing/OffscreenContext.h"
+#include "engine/app/Window.h"
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Picture.h"
 #include "engine/interface/TextLines.h"
@@ -13,13 +13,13 @@ class PainterTest : public testing::Test
 {
 protected:
     static constexpr int side = 128;
-    OffscreenContext context{side, side};
+    std::unique_ptr<Window> window = Window::Open({.width = side, .height = side, .shown = false});
     Painter paint;
     Picture picture;
 
     void SetUp() override
     {
-        ASSERT_TRUE(context);
+        ASSERT_TRUE(window);
         paint.Begin(side, side);
     }
     void Show()

@@ -33,8 +33,6 @@ protected:
     {
         World::Reset();
         Drawing::Stop();
-        Screen::width = 1280;
-        Screen::height = 720;
     }
     static Camera* NewCamera(int order)
     {

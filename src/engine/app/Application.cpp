@@ -30,6 +30,8 @@ static bool OpenWindow(const RunSettings& settings, std::string& why)
                           &why);
     if (window)
         Drawing::Start();
+    if (window && !settings.headless)
+        Drawing::WarmUp();
     return window != nullptr;
 }
 

@@ -95,6 +95,49 @@ void Drawing::Stop()
     ModelShape::LeaveCard();
 }
 
+void Drawing::WarmUp()
+{
+    Parts& p = *parts;
+    Mesh mesh; // a triangle in front of a camera that looks along +z
+    for (const Vector3 place : {Vector3(-1, -1, 5), Vector3(-1, 1, 5), Vector3(1, -1, 5)})
+        mesh.corners.push_back({place, {0, 127, 0}, 0, {255, 255, 255}, 0});
+    mesh.indices = {0, 1, 2};
+    mesh.casters = 3;
+    mesh.bounds = {{-1, -1, 5}, {1, 1, 5}};
+    const MarkMesh marks{{{{-1, -1, 4}, {9, 9, 9, 9}}, {{-1, 1, 4}, {9, 9, 9, 9}}, {{1, -1, 4}, {9, 9, 9, 9}}},
+                         {0, 1, 2}};
+    DrawnLevel level({mesh}, marks);
+    DrawnLevel* const levels[] = {&level};
+    const DrawnMesh drawn(mesh);
+    std::array<DrawnModel, 3> models; // as it is, dissolving, see-through
+    for (DrawnModel& model : models)
+        model.mesh = &drawn;
+    models[1].cutoff = 0.4f;
+    models[2].alpha = 0.5f;
+
+    constexpr int side = 16;
+    const GlTexture colors({.width = side, .height = side, .depth = side});
+    View view;
+    view.projection = Perspective(47, 1, 1, 10);
+    view.pixels = {0, 0, side, side};
+    view.quality = quality;
+    view.lookupBlend = 1;
+    for (const GlTexture* lookup : {static_cast<const GlTexture*>(nullptr), &colors})
+    {
+        view.lookup = lookup;
+        p.blends.Start(view.sight);
+        p.blends.Disc({0, 0, 5}, Right, Up, NoTint);
+        p.blends.Halo({0, 0, 5}, 1, NoTint);
+        p.blends.Finish();
+        p.renderer.Draw(view, {}, levels, models, &p.blends);
+    }
+    if (!p.blur)
+        p.blur = std::make_unique<Blur>();
+    p.blur->Take(view.pixels);
+    p.blur->Show(view.pixels, 0.5f);
+    p.blur->Show(view.pixels, 1);
+}
+
 bool Drawing::IsOn()
 {
     return parts != nullptr;

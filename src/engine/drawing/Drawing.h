@@ -17,6 +17,8 @@ public:
     static void Start();
     static void Stop();
     static bool IsOn();
+    // Draws each kind of thing once, unseen: a card prepares at the first use, and that must not be in a race.
+    static void WarmUp();
 
     // Draws over what a camera has just shown, before the next one does: the interface.
     static inline void (*afterCamera)(Camera&) = nullptr;

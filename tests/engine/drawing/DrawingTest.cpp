@@ -261,6 +261,15 @@ TEST_F(DrawingTest, ABlurredViewIsDrawnOnlyNowAndThen)
     EXPECT_EQ(Frame().At(50, 41)[0], sharp.At(50, 41)[0]);
 }
 
+TEST_F(DrawingTest, WarmingUpLeavesNothingBehind)
+{
+    Drawing::WarmUp();
+    NewModel({0, 0, 0});
+    const Picture picture = Frame();
+    EXPECT_TRUE(Seen(picture, 0, 0));
+    EXPECT_FALSE(Seen(picture, -4.5f, -4.5f));
+}
+
 TEST_F(DrawingTest, PicturesOfModelsAndOfTheScreen)
 {
     Frame();

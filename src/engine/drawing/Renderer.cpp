@@ -147,10 +147,12 @@ void main() { o = vec4(mix(vec3(1.0), vDark, Light(vShadow)), 1.0); } // nothing
 static constexpr const char* blendCorner = R"(
 layout(location = 1) in vec4 tint;       // multiplied by its alpha; alpha 0 adds light
 uniform float lift;                      // metres nearer to the camera, for what lies on the ground
+uniform mat4 placed;                     // marks belong to a level, which may have been moved
 out vec4 vTint;
 void main()
 {
-    gl_Position = view * vec4(place + normalize(eye - place) * lift, 1.0);
+    vec3 world = (placed * vec4(place, 1.0)).xyz;
+    gl_Position = view * vec4(world + normalize(eye - world) * lift, 1.0);
     float far = Far(gl_Position.w);
     vec3 c = tint.rgb;
 #ifdef LOOKUP
@@ -186,7 +188,7 @@ struct Program
     GlProgram program;
     int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC, toShadows; // of the camera and the theme
     int parts, slots, cover, look;                                                  // of a model
-    int plane, darkness, lift;
+    int plane, darkness, lift, placed;
     unsigned knows = 0; // the view whose values it has
     const DrawnLevel* level = nullptr;
 
@@ -194,11 +196,11 @@ struct Program
     {
         program = GlProgram(name, corner, pixel, defines);
         const std::pair<int*, const char*> uniforms[] = {
-            {&view, "view"},     {&eye, "eye"},          {&toSun, "toSun"}, {&sun, "sun"},
-            {&sky, "sky"},       {&ground, "ground"},    {&fog, "fog"},     {&gradeA, "gradeA"},
-            {&gradeB, "gradeB"}, {&gradeC, "gradeC"},    {&parts, "parts"}, {&toShadows, "toShadows"},
-            {&slots, "slots"},   {&look, "look"},        {&cover, "cover"}, {&plane, "plane"},
-            {&lift, "lift"},     {&darkness, "darkness"}};
+            {&view, "view"},     {&eye, "eye"},           {&toSun, "toSun"},  {&sun, "sun"},
+            {&sky, "sky"},       {&ground, "ground"},     {&fog, "fog"},      {&gradeA, "gradeA"},
+            {&gradeB, "gradeB"}, {&gradeC, "gradeC"},     {&parts, "parts"},  {&toShadows, "toShadows"},
+            {&slots, "slots"},   {&look, "look"},         {&cover, "cover"},  {&plane, "plane"},
+            {&lift, "lift"},     {&darkness, "darkness"}, {&placed, "placed"}};
         for (const auto& [place, uniform] : uniforms)
             *place = program.Find(uniform);
         program.Use();
@@ -251,6 +253,7 @@ struct Renderer::Parts
     ShadowPrograms levelShadows;
     GlTexture noise, noShadows;
     GlTarget smooth; // several samples, the size of the window
+
     // of the view that is being drawn
     unsigned viewNumber = 0;
     const View* view = nullptr;
@@ -274,13 +277,13 @@ struct Renderer::Parts
     std::array<Matrix4, MeshCorner::PartCount> placed;
 
     void Use(Program& program, const DrawnLevel* level);
-    void SetShadows(const Program& program, const DrawnLevel* level);
+    void SetShadows(Program& program, const DrawnLevel* level);
     Program& Lit(unsigned variant);
     int PlaceParts(const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level);
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
     void DrawPressed();
-    void DrawBlends(const GlGeometry* marks, std::size_t markIndices, const Blends* blends, bool air);
+    void UseBlend(float lift, const Matrix4& placed);
 };
 
 Renderer::Renderer() : parts(std::make_unique<Parts>())
@@ -345,9 +348,9 @@ void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
     SetShadows(program, level);
 }
 
-void Renderer::Parts::SetShadows(const Program& program, const DrawnLevel* level)
+void Renderer::Parts::SetShadows(Program& program, const DrawnLevel* level)
 {
-    const_cast<Program&>(program).level = level;
+    program.level = level;
     const bool has = level && level->shadows;
     GlProgram::Set(program.toShadows, has ? level->toShadows : Matrix4(0));
     const GlTexture* wanted = has ? &level->shadows : &noShadows;
@@ -426,17 +429,28 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
     Gl::SetBlend(GlBlend::Over);
+    constexpr float onGround = 0.1f; // metres
     for (const DrawnLevel* level : p.levels)
-        p.DrawBlends(&level->marks, level->markIndices, nullptr, false);
+        if (level->markIndices)
+        {
+            p.UseBlend(onGround, level->Placed());
+            level->marks.Draw(0, level->markIndices);
+        }
     if (blends)
-        p.DrawBlends(nullptr, 0, blends, false);
+    {
+        p.UseBlend(onGround, Matrix4(1));
+        blends->DrawGround();
+    }
     Gl::SetFaces(true);
     for (auto seen = p.seen.rbegin(); seen != p.seen.rend(); ++seen)
         if (seen->model->alpha < 1)
             p.DrawModel(*seen->model, seen->level);
     Gl::SetFaces(false);
     if (blends)
-        p.DrawBlends(nullptr, 0, blends, true);
+    {
+        p.UseBlend(0, Matrix4(1));
+        blends->DrawAir();
+    }
     Gl::SetBlend(GlBlend::Off);
     if (into == &p.smooth)
         p.smooth.CopyTo(view.into, view.pixels, view.pixels);
@@ -540,17 +554,10 @@ void Renderer::Parts::DrawPressed()
         Gl::SetStencilOnce(false);
 }
 
-void Renderer::Parts::DrawBlends(const GlGeometry* marks, std::size_t markIndices, const Blends* blends, bool air)
+void Renderer::Parts::UseBlend(float lift, const Matrix4& placed)
 {
-    if (!markIndices && !blends)
-        return;
     Program& program = view->lookup && view->lookupBlend > 0 ? blendLookup : blend;
     Use(program, nullptr);
-    GlProgram::Set(program.lift, air ? 0.0f : 0.1f);
-    if (marks)
-        marks->Draw(0, markIndices);
-    else if (air)
-        blends->DrawAir();
-    else
-        blends->DrawGround();
+    GlProgram::Set(program.lift, lift);
+    GlProgram::Set(program.placed, placed);
 }

@@ -101,6 +101,23 @@ TEST_F(RendererTest, ModelsDissolveAndFadeByTheirValues)
     EXPECT_EQ(blue(0, 0.05f), 0) << "nearly all of the ground shows through";
 }
 
+TEST_F(RendererTest, AMovedLevelTakesMarksShadowsAndGroundAlong)
+{
+    const MarkMesh white{
+        {{{3, 0, -3}, {255, 255, 255, 255}}, {{3, 0, -2}, {255, 255, 255, 255}}, {{4, 0, -2}, {255, 255, 255, 255}}},
+        {0, 1, 2}};
+    const Faces plate{Flat(-4, 2, 0, 1, {1, 0, 0})}, ground{Flat(0, 0, 0, 10, {0.6f, 0.6f, 0.6f})};
+    level = std::make_unique<DrawnLevel>(std::vector{BuildSquare("square", plate, ground)}, white);
+    const Matrix4 moved = glm::translate(Matrix4(1), {1, 0, 2});
+    level->Place(moved);
+    const Picture picture = Draw({});
+    EXPECT_GT(Light(picture, 4.2f, -0.2f), Light(picture, 3, -3) + 30) << "the mark";
+    EXPECT_LT(Light(picture, -1, 2), Light(picture, 3, -3) * 2 / 3) << "the plate's shadow";
+    DrawnLevel::Ground below;
+    EXPECT_TRUE(level->FindGround({10.5f, 1, 0}, below));
+    EXPECT_FALSE(level->FindGround({-9.5f, 1, 0}, below));
+}
+
 TEST_F(RendererTest, FindsTheGroundBelowSomething)
 {
     DrawnLevel::Ground ground;

@@ -23,7 +23,7 @@ static std::string PlayersFolder()
 int main(int count, char** words)
 {
     RunSettings run;
-    std::string scene = "TestTrack", size, dataFolder;
+    std::string scene = "scene_Logo", size, dataFolder;
     int seed = -1;
     bool help = false;
 
@@ -57,6 +57,8 @@ int main(int count, char** words)
         std::fputs(ReadData("help.txt").value_or("").c_str(), stdout);
         return 0;
     }
+
+    launchOptions.tutorialsDone = true; // there are none yet; then a new player begins with them
 
     if (run.headless)
     {

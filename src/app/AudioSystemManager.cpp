@@ -1,37 +1,143 @@
 #include "app/AudioSystemManager.h"
 
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
 #include "engine/maths/Dice.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/storage/Preferences.h"
+
+static constexpr const char *IsMusicKey = "isMus", *IsSoundKey = "iSsou";
+
+static void SetMixerVolume(std::string_view name, float volume)
+{
+    Mixer::SetValue(name, volume > 0 ? 20 * std::log10(volume) : -80); // decibels
+}
 
 void AudioSystemManager::InitAudio()
 {
-    FirstUse(musicManager, "AudioSystem");
+    if (musicManager)
+        return;
+    Object& made = Copy(Template("AudioSystem_nonInternet"));
+    made.Survive();
+    musicManager = made.Get<AudioSystemManager>();
+    if (Preferences::Has(prefKeySoundVolume))
+        SetMixerVolume("Sounds", musicManager->volumeSFX());
+    if (Preferences::Has(prefKeyMusicVolume))
+        SetMixerVolume("Music", musicManager->volumeMusic());
 }
 
-void AudioSystemManager::Play(std::string_view clip, bool isLoop)
+void AudioSystemManager::ClickSound()
 {
-    StopMusic();
-    music = Mixer::Play(clip, {.loop = isLoop, .flat = true, .group = SoundGroup::Music});
+    if (musicManager)
+        musicManager->clickAudioSource->Play();
 }
 
-void AudioSystemManager::PlayInGameMusic()
+// --------------------------------------------------------------------------------------------------------------- music
+void AudioSystemManager::PlayList(const std::vector<std::string>& list, bool isLoop)
 {
-    constexpr const char* tracks[] = {"drOMvex_ingame_01", "drOMvex_ingame_02", "drOMvex_ingame_03"};
-    Play(tracks[Dice::Int(0, int(std::size(tracks)))], true);
-}
-
-void AudioSystemManager::PlayWinMusic()
-{
-    Play("drOMvex_victory", false);
+    fade.Stop();
+    musicAudioSource->volume = 1;
+    musicAudioSource->clip = list.empty() ? "" : list[std::size_t(Dice::Int(0, int(list.size())))];
+    musicAudioSource->loop = isLoop;
+    if (isMusic())
+        musicAudioSource->Play();
+    else
+        musicAudioSource->Stop();
 }
 
 void AudioSystemManager::StopMusic()
 {
-    Mixer::Stop(music);
+    fade.Stop();
+    fade = StartRoutine(FadeOut());
 }
 
+Routine AudioSystemManager::FadeOut()
+{
+    constexpr float fadeTime = 1; // seconds
+    const float from = musicAudioSource->volume;
+    for (float t = 0; t < fadeTime;)
+    {
+        t += Clock::UnscaledFrameTime();
+        musicAudioSource->volume = Lerp(from, 0.f, t / fadeTime);
+        co_yield NextFrame();
+    }
+    musicAudioSource->Stop();
+}
+
+// ------------------------------------------------------------------------------------------------------------ the
+// state
 void AudioSystemManager::MuteInGame(bool isMute)
 {
-    Mixer::MoveTo(isMute ? "noInGame" : "allAudio", 0.5f);
+    isBoxholdMode = isMute;
+    ApplyBoolSounds();
 }
 
-DESCRIBE(AudioSystemManager, Component);
+void AudioSystemManager::SetIsPause(bool isP)
+{
+    isPause = isP;
+    ApplyBoolSounds();
+}
+
+void AudioSystemManager::ApplyBoolSounds()
+{
+    const bool isRoundHeard = !isPause && !isBoxholdMode;
+    const char* const snapshot = isMusic() ? (!isSound()     ? "musicOnly"
+                                              : isRoundHeard ? "allAudio"
+                                                             : "noInGame")
+                                           : (!isSound()     ? "mute"
+                                              : isRoundHeard ? "noMusic"
+                                                             : "uOnly");
+    if (isMusic() && !musicAudioSource->IsPlaying() && !musicAudioSource->clip.empty() && !fade.IsRunning())
+        musicAudioSource->Play();
+    LogInfo("Target Preset: ", snapshot);
+    Mixer::MoveTo(snapshot, isPause ? 0 : 0.2f);
+}
+
+// --------------------------------------------------------------------------------------------------------- the
+// settings
+bool AudioSystemManager::isMusic() const
+{
+    return Preferences::GetInt(IsMusicKey, 1) > 0;
+}
+
+bool AudioSystemManager::isSound() const
+{
+    return Preferences::GetInt(IsSoundKey, 1) > 0;
+}
+
+void AudioSystemManager::SetIsMusic(bool on)
+{
+    Preferences::SetInt(IsMusicKey, on);
+    ApplyBoolSounds();
+}
+
+void AudioSystemManager::SetIsSound(bool on)
+{
+    Preferences::SetInt(IsSoundKey, on);
+    ApplyBoolSounds();
+}
+
+float AudioSystemManager::volumeSFX() const
+{
+    return Preferences::GetFloat(prefKeySoundVolume);
+}
+
+float AudioSystemManager::volumeMusic() const
+{
+    return Preferences::GetFloat(prefKeyMusicVolume);
+}
+
+void AudioSystemManager::SetVolumeSFX(float volume)
+{
+    SetMixerVolume("Sounds", volume);
+    Preferences::SetFloat(prefKeySoundVolume, volume);
+}
+
+void AudioSystemManager::SetVolumeMusic(float volume)
+{
+    SetMixerVolume("Music", volume);
+    Preferences::SetFloat(prefKeyMusicVolume, volume);
+}
+
+DESCRIBE(AudioSystemManager, Component, boxholdMusicNames, inGameMusicNames, winMusicNames, musicAudioSource,
+         clickAudioSource);

@@ -1,20 +1,49 @@
 #pragma once
+// The music, and which sounds are heard: by the player's switches, by pause, and by whether a round is played.
 #include "engine/core/Component.h"
-#include "engine/sound/Mixer.h"
+#include <string>
+#include <vector>
 
-// The music, and which groups of sounds are heard.
+class AudioSource;
+
 class AudioSystemManager : public Component
 {
 public:
     static inline Ref<AudioSystemManager> musicManager; // none before InitAudio
     static void InitAudio();
+    static void ClickSound(); // of every button
 
-    void PlayInGameMusic(); // one of three, over and over
-    void PlayWinMusic();
-    void StopMusic();
-    void MuteInGame(bool isMute); // the sounds of the round
+    // --- one of its list; the first two go on for ever
+    void PlayShopMusic() { PlayList(boxholdMusicNames, true); }
+    void PlayInGameMusic() { PlayList(inGameMusicNames, true); }
+    void PlayWinMusic() { PlayList(winMusicNames, false); }
+    void PlayList(const std::vector<std::string>& list, bool isLoop);
+    void StopMusic(); // fades out
+
+    // --- the state of the game
+    void MuteInGame(bool isMute); // garage and menus: nothing of a round is heard
+    void SetIsPause(bool isP);
+    void ApplyAudioSettings() { ApplyBoolSounds(); }
+
+    // --- the player's settings, kept for the next start
+    static constexpr const char *prefKeySoundVolume = "volumeSounds", *prefKeyMusicVolume = "volumeMusic";
+    bool isMusic() const;
+    bool isSound() const;
+    void SetIsMusic(bool on);
+    void SetIsSound(bool on);
+    float volumeSFX() const; // 0 to 1; 0 when nobody has set it
+    float volumeMusic() const;
+    void SetVolumeSFX(float volume);
+    void SetVolumeMusic(float volume);
+
+    std::vector<std::string> boxholdMusicNames{"drOMvex_GarageMusic"};
+    std::vector<std::string> inGameMusicNames{"drOMvex_ingame_01", "drOMvex_ingame_02", "drOMvex_ingame_03"};
+    std::vector<std::string> winMusicNames{"drOMvex_victory"};
 
 private:
-    void Play(std::string_view clip, bool isLoop);
-    VoiceId music = 0;
+    void ApplyBoolSounds();
+    Routine FadeOut();
+    Ref<AudioSource> musicAudioSource, clickAudioSource;
+    bool isBoxholdMode = true, isPause = false;
+    RoutineHandle fade;
 };

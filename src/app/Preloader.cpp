@@ -1,29 +1,380 @@
+// Scene loads, and how the screen comes and goes. The lobby is in PreloaderLobby.cpp.
 #include "app/Preloader.h"
 
+#include "app/AudioSystemManager.h"
+#include "app/DontDestroy.h"
+#include "app/PreloaderMapSet.h"
+#include "app/UI_BlackPanelsController.h"
+#include "app/UI_PreloaderMissionShower.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Material.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Sprite.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "garage/BoxholdWindow.h"
+#include "garage/GarageNeighbours.h"
+#include "garage/TopPanelWindow.h"
 #include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
+#include "modes/LevelRecipe.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/Campaign.h"
+#include "profile/TextTools.h"
+
+using namespace BoxholdUI;
+
+static constexpr const char* CapturedScreen = "loading/screen"; // the picture that dissolves
 
 Preloader& Preloader::preloader()
 {
-    return FirstUse(_preloader, "Preloader");
+    if (!_p)
+    {
+        Object& made = Copy(Template("Preloader"), nullptr, /*active*/ false);
+        made.Survive();
+        _p = made.Get<Preloader>();
+    }
+    return *_p;
 }
 
-void Preloader::LoadScene(std::string_view level, GameMissionController* round, bool, bool, std::string_view)
+bool Preloader::isInBoxhold()
 {
+    return DontDestroyBoxhold::IsInBoxhold();
+}
+
+// --------------------------------------------------------------------------------------------------------------- loads
+Preloader& Preloader::LoadScene(std::string_view level, GameMissionController* gmc, bool netDisconect,
+                                bool /*isShowAd*/, std::string_view forceSprite)
+{
+    Preloader& p = preloader();
+    const Request request{std::string(level), gmc != nullptr, netDisconect, std::string(forceSprite)};
+    if (p.__FirstLaunch.IsRunning())
+        p.next = request;
+    else
+        p.Load(request);
+    return p;
+}
+
+void Preloader::LoadSceneWithSprite(std::string_view level, std::string_view sprite)
+{
+    LoadScene(level, nullptr, false, false, sprite);
+}
+
+void Preloader::LoadBoxholdWithSprite(std::string_view sprite)
+{
+    LoadSceneWithSprite(kShopScene, sprite);
+}
+
+void Preloader::LoadBoxhold()
+{
+    if (GameMissionController* round = GameMissionController::Instance())
+        round->EndGame(true);
+    LoadScene(kShopScene);
+}
+
+void Preloader::LoadTutorial()
+{
+    LoadScene(kTutorialScene);
+}
+
+void Preloader::LoadEmptySceneAndBoxhold()
+{
+    preloader().andBoxhold = true;
+    LoadScene(kEmptyScene);
+}
+
+void Preloader::DropMap()
+{
+    if (World::IsLoaded(raceLevel))
+        World::Unload(raceLevel);
+    raceLevel.clear();
+}
+
+void Preloader::Load(const Request& request)
+{
+    isAdditive = request.isAdditive;
     Owner().SetActive(true);
-    World::Load(level, /*additive*/ round != nullptr);
+    hideEffent.Stop();
+    StartOnInit();
+    ShowLobbyPanel(false);
+    playButton->Owner().SetActive(false);
+    cupMissions->Hide(false);
+    levelToLoad = request.level;
+    if (levelToLoad == kShopScene && DontDestroyBoxhold::IsLoaded())
+    {
+        topPanelLabel->SetActive(false);
+        return StartPreloader();
+    }
+
+    LogInfo("SplashScreenWithSprite ", levelToLoad);
+    Screen::neverSleeps = true;
+    if (!request.forceSprite.empty())
+        __forceSprite = request.forceSprite;
+    massegeDisconnect = request.netDisconect;
+    hintText->Owner().SetActive(true);
+    loadIndicatorObject->SetActive(true);
+    SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
+    if (mapSet)
+        ApplyGMCorCupInfo();
+    else
+    {
+        topPanelLabel->SetActive(false);
+        playersCountText->SetText("");
+    }
+    StartPreloader();
+}
+
+void Preloader::StartOnInit()
+{
+    if (!m)
+        burnImage->material = m = std::make_shared<Material>();
+    progress = -1;
+    hidePreloader = false;
+    m->cutoff = 0;
+    burnImage->Owner().SetLocalScale(Vector3(1));
+}
+
+void Preloader::StartPreloader()
+{
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+        audio->StopMusic();
+    BoxholdWindow::ClearStack();
+    UI_BlackPanelsController::ShowPanelsPreloaderStatic();
+    if (TopPanelWindow* bar = TopPanelWindow::instance.Get())
+        bar->SetVisible(false);
+    __FirstLaunch = StartRoutine(FirstLaunch());
+}
+
+Routine Preloader::FirstLaunch()
+{
+    const std::string level = levelToLoad;
+    const bool isGarage = level == kShopScene;
+    isPreloaderShowed = true;
+    content->SetActive(true);
+    if (isGarage)
+        playersCountText->SetText("");
+    if (isGarage || !__forceSprite.empty())
+        ApplyLevelSplashScreenByName(level);
+    Clock::SetScale(1);
+    if (isInBoxhold())
+        BoxholdWindow::Push(BoxholdCommands::inGame);
+    loadIndicatorObject->SetActive(false);
+    co_yield EndOfFrame();
+
+    ShowCapturedScreen();
+    if (isGarage && DontDestroyBoxhold::IsLoaded())
+    {
+        DropMap();
+        DontDestroyBoxhold::SetVisible(true);
+        BoxholdWindow::GoToRoot();
+    }
+    else
+    {
+        const SceneLoad load = World::Load(level, isAdditive);
+        if (!isGarage)
+            DontDestroyBoxhold::SetVisible(false);
+        while (!load.IsDone())
+            co_yield NextFrame();
+    }
+    if (!isGarage)
+        raceLevel = level;
+    __FirstLaunch = {};
+
+    if (next)
+        Load(*std::exchange(next, std::nullopt));
+    else if (level == kEmptyScene && std::exchange(andBoxhold, false))
+        LoadBoxhold();
+}
+
+// From here on a picture stands for all that is about to go.
+void Preloader::ShowCapturedScreen()
+{
+    Sprites::SetToScreen(CapturedScreen);
+    burnImage->sprite = Sprites::Exists(CapturedScreen) ? CapturedScreen : "";
+    burnImage->Owner().SetActive(true);
+    content->SetActive(false);
+    UI_BlackPanelsController::HidePanelsStatic(false);
+    loadIndicatorObject->SetActive(true);
+}
+
+// ------------------------------------------------------------------------------------------------------- what it shows
+void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
+{
+    spriteImage->sprite = sprite;
+    if (offset == kWholeScreen)
+        return rectImage->Fill();
+    const float height = rectImage->Owner().Get<Rectangle>()->OwnSize().y;
+    rectImage->SetAnchors({0, 0.5f}, {1, 0.5f});
+    rectImage->SetOffsets({0, (offset - height) / 2}, {0, (offset + height) / 2});
+}
+
+void Preloader::ApplyLevelSplashScreenByName(std::string_view levelName)
+{
+    const std::string wanted = levelName == kShopScene ? boxholdSprite : Join("Splash_", levelName);
+    const std::string picture = Join("splash/", wanted);
+    if (__forceSprite.empty() && spriteImage->sprite == picture)
+        return LogInfo("Drop");
+    ShowLoadInformation(false);
+    if (!__forceSprite.empty())
+        SetSplashScreenSprite(std::exchange(__forceSprite, ""), kWholeScreen);
+    else if (Sprites::Exists(picture))
+        SetSplashScreenSprite(picture, kBetweenBars);
+    else if (levelName != kShopScene)
+        ApplyLevelSplashScreenByName(kShopScene); // better than none
+}
+
+void Preloader::SetMinimapForLevel(std::string_view levelName)
+{
+    const QuickRaceMap* map = MapsHolderData::instance().Find(levelName);
+    const bool hasTrack = map && !map->track.empty();
+    miniMap->Owner().Parent()->SetActive(hasTrack);
+    if (!hasTrack)
+        return;
+    const LevelRecipe recipe = LevelRecipe::Read(map->track);
+    Vector2 low{INFINITY, INFINITY}, high = -low;
+    for (const Vector4& point : recipe.points)
+        low = glm::min(low, Vector2(point)), high = glm::max(high, Vector2(point));
+    const Vector2 room = miniMap->Owner().Get<Rectangle>()->OwnSize();
+    const float scale = std::min(room.x / (high.x - low.x), room.y / (high.y - low.y));
+    const auto onMap = [&](Vector2 place) { return (place - (low + high) / 2.f) * scale / room + 0.5f; };
+
+    miniMap->points.clear();
+    for (const Vector4& point : recipe.points)
+        miniMap->points.push_back(onMap(point));
+    const LevelPlace& finish = recipe.checkPoints.back();
+    const Vector3 across = Turn(finish.yaw, Up) * Right * (20 / scale); // units to each side
+    const Vector2 middle{finish.at.x, finish.at.z}, side{across.x, across.z};
+    finishLine->points = {onMap(middle - side), onMap(middle + side)};
+}
+
+void Preloader::ApplyGMCorCupInfo()
+{
+    const GameMissionController& gmc = *mapSet->gmc;
+    cupMissions->Hide(false);
+    topPanelLabel->SetActive(!gmc.isTutorial);
+    modeNameText->SetText(gmc.GetModeName());
+    modeIcon->sprite = ModeIcon(gmc);
+    std::string name = Texts::Get(gmc.nameDecorative());
+    if (const QuickRaceMap* map = MapsHolderData::instance().Find(gmc.levelName); map && map->IsRace())
+        name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(map->laps));
+    mapNameText->SetText(name);
+}
+
+std::string Preloader::ModeIcon(const GameMissionController& gmc)
+{
+    switch (gmc.GameType())
+    {
+    case GameType::race:
+        return "flag";
+    case GameType::hunt:
+        return "chest";
+    case GameType::trashball:
+        return "ball";
+    default:
+        return "truck";
+    }
+}
+
+void Preloader::SetOffset(float ww)
+{
+    dynamicPanel->SetOffsets({ww, 0}, {ww, 0});
+    UI_BlackPanelsController::MoveByPreloader(ww);
+}
+
+void Preloader::ShowLoadInformation(bool shown)
+{
+    for (const Ref<Object>& one : allOnLoadIndormaionObjects)
+        one->SetActive(shown);
+}
+
+// ------------------------------------------------------------------------------------------------------------- the end
+void Preloader::HidePreloaderStatic()
+{
+    LogInfo(" === HIDE PRELOADER");
+    if (IsAlive())
+        _p->HidePreloader();
 }
 
 void Preloader::HidePreloader()
 {
-    if (Owner().IsActive())
-        StartRoutine(HideEffect());
+    if (!Owner().IsActive() || __FirstLaunch.IsRunning()) // whoever asks is about to go
+        return;
+    mapSet = nullptr;
+    if (isInBoxhold())
+        return OnEndHideAction();
+    loadIndicatorObject->SetActive(false);
+    hidePreloader = true;
+    if (levelToLoad == "GameCacher")
+        return;
+    LogInfo("HidePreloader");
+    if (levelToLoad == kShopScene)
+        SetInput(false);
+    hideEffent = StartRoutine(HideEffect());
 }
 
+// Runs beside the dissolve and ends with it.
 Routine Preloader::HideEffect()
 {
-    co_yield NextFrame();
+    const Ref<GameMissionController> round = GameMissionController::Instance();
+    const bool isTutorial = round && round->isTutorial;
+    if (isTutorial)
+        showsBeforeAd = kNotCounting;
+    else if (round && !MultiplayerController::isGlobalMultiplayerMode())
+        co_yield StartRoutine(InterstitialAd());
+    cupMissions->Hide(true);
+    if (isTutorial)
+        co_yield Seconds(1.5f);
+    hidePreloader = true;
+}
+
+// Every third round asks for one; the count begins anew after a tutorial.
+Routine Preloader::InterstitialAd()
+{
+    LogInfo("=== InterstitialAd");
+    if (showsBeforeAd == kNotCounting)
+        showsBeforeAd = showsBeforeAdMax;
+    LogInfo("Interstitial ", showsBeforeAd);
+    ifWaitAd = --showsBeforeAd < 0;
+    if (ifWaitAd)
+    {
+        showsBeforeAd = showsBeforeAdMax;
+        GarageNeighbours::ShowInterstitial([self = Ref<Preloader>(this)] { self->ifWaitAd = false; });
+    }
+    while (ifWaitAd)
+        co_yield NextFrame();
+}
+
+void Preloader::NotShowAdNow()
+{
+    LogInfo("NotShowAdNow");
+    ++showsBeforeAd;
+}
+
+void Preloader::OnFrame()
+{
+    if (hidePreloader)
+        Dissolve();
+}
+
+void Preloader::Dissolve()
+{
+    hintText->Owner().SetActive(false);
+    progress += Clock::UnscaledFrameTime() * (levelToLoad == kShopScene ? 1 : 0.5f);
+    m->cutoff = Clamp01(progress);
+    burnImage->Owner().SetLocalScale(burnImage->Owner().LocalScale() * 1.0001f);
+    if (m->cutoff >= 1)
+        OnDissolved();
+}
+
+void Preloader::OnDissolved()
+{
+    OnEndHideAction();
     if (GameMissionController* round = GameMissionController::Instance())
     {
         round->InitTutorial();
@@ -32,14 +383,37 @@ Routine Preloader::HideEffect()
         if (GUIinGame2::instance && !round->IsDeliveryWay())
             GUIinGame2::instance->isEnabledControl = true;
     }
+    if (std::exchange(massegeDisconnect, false))
+        GarageNeighbours::Message("ID_sh2_left_game", "ID_sh2_connection_lost");
+}
+
+void Preloader::OnEndHideAction()
+{
+    hidePreloader = isPreloaderShowed = false;
+    burnImage->Owner().SetActive(false);
+    ShowLoadInformation(false);
+    UI_BlackPanelsController::HidePanelsStatic(false);
     Owner().SetActive(false);
 }
 
-void Preloader::LoadBoxhold()
+// Nobody may be left without input by a routine that could not end.
+void Preloader::OnDisabled()
 {
-    if (GameMissionController* round = GameMissionController::Instance())
-        round->EndGame(true);
-    preloader().LoadScene("scene_UI_template", nullptr);
+    SetInput(true);
 }
 
-DESCRIBE(Preloader, Component);
+void Preloader::SetInput(bool on)
+{
+    if (isInputOff != on)
+        return;
+    isInputOff = !on;
+    if (isInputOff)
+        Interface::Block(*this);
+    else
+        Interface::Unblock(*this);
+}
+
+DESCRIBE(Preloader, Component, staticPanel, backButton, playButton, dynamicPanel, loadIndicatorObject, content,
+         topPanelLabel, cupMissions, allOnLoadIndormaionObjects, plates, modeIcon, spriteImage, burnImage, rectImage,
+         miniMap, finishLine, boxholdSprite, modeNameText, mapNameText, playersCountText, hintText, carText, recordText,
+         gasText, hints, startSound, ButtonPlay, ButtonBack);

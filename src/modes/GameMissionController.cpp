@@ -41,6 +41,15 @@ void GameMissionController::OnCreated()
     }
 }
 
+const GameMissionController* GameMissionController::GetQuickRace(std::string_view name, std::string_view postfix)
+{
+    const Object* map = FindTemplate(Join(name, postfix));
+    const GameMissionController* round = map ? map->Get<GameMissionController>() : nullptr;
+    if (!round)
+        LogError("Can't find level With Name: ", name, postfix);
+    return round;
+}
+
 void GameMissionController::SetLineUp(int number)
 {
     const BotLineUp& lineUp = BotTable::instance().lineUps.at(std::size_t(number));

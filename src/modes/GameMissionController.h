@@ -57,6 +57,8 @@ public:
     };
 
     static GameMissionController* Instance() { return instance.Get(); } // the running round; none outside of rounds
+    // The template of a map, in its plain surroundings or in another; none, and logged, when there is none.
+    static const GameMissionController* GetQuickRace(std::string_view name, std::string_view postfix);
     static float inGameTimeFloat(); // play time, the same on all devices; without a round, since the level loaded
 
     // --- of the map's template

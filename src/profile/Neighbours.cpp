@@ -1,5 +1,9 @@
 #include "profile/Neighbours.h"
 
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/PluginsManager.h"
+#include "app/PluginsManagerTracker.h"
 #include "app/Preloader.h"
 #include "engine/app/Screen.h"
 #include "loot/LootBoxController.h"
@@ -38,12 +42,28 @@ void OpenBox(const LootBoxUnopened& box) // UI_LootBoxWindowSoloCard::ShowLootbo
     LootBoxController::Recive(LootBoxController::OpenBox(box.boxIndx(), box.league()));
 }
 
-void AddAchivment(const Achievement&, int) {}    // PluginsManager::AddAchivment
-void SubmitAchivment(const Achievement&, int) {} // PluginsManager::SubmitAchivment
-void SubmitScore(int) {}                         // PluginsManager::GameCenterLeaderBoardSubmitScore
-void DeleteNotification(int) {}                  // PluginsManager::PushLocalNotificationDelete
+void AddAchivment(const Achievement& achievement, int value)
+{
+    PluginsManager::AddAchivment(achievement.id, achievement.need, value);
+}
+void SubmitAchivment(const Achievement& achievement, int value)
+{
+    PluginsManager::SubmitAchivment(achievement.id, achievement.need, value);
+}
+void SubmitScore(int rate)
+{
+    if (PluginsManager* services = PluginsManager::instance())
+        services->GameCenterLeaderBoardSubmitScore(rate);
+}
+void DeleteNotification(int key)
+{
+    PluginsManager::PushLocalNotificationDelete(key);
+}
 
-void CountXP(int) {}                           // PluginsManagerTracker::Income, which counts for UI_Profile
+void CountXP(int amount)
+{
+    PluginsManagerTracker::Income(PluginsManagerTracker::kXP, amount, false);
+}
 void CountForProfile(std::string_view, int) {} // UI_Profile::AddStatisticForKey
 void SaveStatistic() {}                        // UI_Profile::SaveStatistic
 std::string GetStatistic()                     // UI_Profile::GetSaveString
@@ -51,5 +71,9 @@ std::string GetStatistic()                     // UI_Profile::GetSaveString
     return {};
 }
 void MergeStatistic(std::string_view) {} // UI_Profile::SetLoadString
-void ApplyAudioSettings() {}             // UI_SettingsPanel::ApplyAudioSettings
+void ApplyAudioSettings()                // UI_SettingsPanel::ApplyAudioSettings
+{
+    AudioSystemManager::InitAudio();
+    AudioSystemManager::musicManager->ApplyAudioSettings();
+}
 }

@@ -133,6 +133,7 @@ const Type ulongWhole{.kind = Type::Kind::Whole, .name = "whole number from 0", 
 
 void Register(Class& made)
 {
+    made.name.remove_prefix(made.name.rfind(':') + 1); // data names classes without their namespace
     Classes().push_back(&made);
 }
 }

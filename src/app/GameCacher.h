@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class GameMissionController;
+
+// The start: asks once for the player's consent, then leads into the garage, or a new player into his first drive.
+class GameCacher : public Component
+{
+public:
+    static void ResolutionCalc();                                // only the first call counts
+    static void ApplyLanguage();                                 // of the settings
+    static inline float screenScale = 1, screenHardHeight = 720; // the screen's shorter side, pixels
+    static constexpr int kMaxResolution = 720;                   // of the shorter side
+    static constexpr const char* kGDPR = "kGDPR";                // 0 and more: agreed
+
+    void ConfirmGDPR();
+    void OpenURL(); // what is kept, and why
+
+private:
+    void OnStarted() override;
+    void CheckGDPR();
+    Routine StartLoadScene();
+    Ref<Object> GDPRwindow, policyWindow, startPanel;
+    Ref<GameMissionController> endlessTutorial; // a new player's first round
+    static inline bool isUsed = false;
+};
+
+// Moves the logo along with the shape of the screen.
+class UI_GameCacherLogoPos : public Component
+{
+public:
+    float xPosAt169 = 0, xPosAt43 = 0; // units
+    static float Wideness();           // of the screen: 0 at 4:3, 1 at 16:9
+
+private:
+    void OnStarted() override;
+};

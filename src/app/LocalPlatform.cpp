@@ -1,0 +1,84 @@
+#include "app/LocalPlatform.h"
+
+#include "engine/core/Clock.h"
+#include "engine/storage/Preferences.h"
+
+static std::string StepsKey(std::string_view achievement)
+{
+    return Join("steps:", achievement);
+}
+static std::string ProgressKey(std::string_view achievement)
+{
+    return Join("progress:", achievement);
+}
+static constexpr const char* ScoreKey = "bestScore";
+
+LocalPlatform& LocalPlatform::instance()
+{
+    return FirstUse(_instance, "LocalPlatform");
+}
+
+void LocalPlatform::Ask(Answer answer, std::function<void()> store)
+{
+    StartRoutine(AnswerLater(std::make_shared<Answer>(std::move(answer)),
+                             std::make_shared<std::function<void()>>(std::move(store))));
+}
+
+Routine LocalPlatform::AnswerLater(std::shared_ptr<Answer> answer, std::shared_ptr<std::function<void()>> store)
+{
+    for (float waited = 0; waited < behaviour.delay; waited += Clock::UnscaledFrameTime())
+        co_yield NextFrame();
+    const bool success = !behaviour.fails;
+    if (success)
+        (*store)();
+    (*answer)(success);
+}
+
+void LocalPlatform::AddSteps(std::string_view achievement, int steps, Answer answer)
+{
+    Ask(std::move(answer),
+        [key = StepsKey(achievement), steps] { Preferences::SetInt(key, Preferences::GetInt(key) + steps); });
+}
+
+void LocalPlatform::SetProgress(std::string_view achievement, double percent, Answer answer)
+{
+    Ask(std::move(answer), [key = ProgressKey(achievement), percent]
+        { Preferences::SetFloat(key, std::max(Preferences::GetFloat(key), float(percent))); });
+}
+
+void LocalPlatform::SetScore(std::int64_t score, Answer answer)
+{
+    Ask(std::move(answer), [score] { Preferences::SetInt(ScoreKey, std::max(Score(), int(score))); });
+}
+
+void LocalPlatform::LogIn(Answer answer)
+{
+    Ask([answer = std::move(answer)](bool) { answer(behaviour.isLoggedIn); }, [] {});
+}
+
+void LocalPlatform::ShareLink(Answer answer)
+{
+    Ask(std::move(answer), [] {});
+}
+
+void LocalPlatform::CancelNotification(int id)
+{
+    LogInfo("no notification ", id, " any more");
+}
+
+double LocalPlatform::Progress(std::string_view achievement)
+{
+    return double(Preferences::GetFloat(ProgressKey(achievement)));
+}
+
+int LocalPlatform::Steps(std::string_view achievement)
+{
+    return Preferences::GetInt(StepsKey(achievement));
+}
+
+int LocalPlatform::Score()
+{
+    return Preferences::GetInt(ScoreKey);
+}
+
+DESCRIBE(LocalPlatform, Component);

@@ -1,0 +1,111 @@
+#include "app/PluginsManager.h"
+
+#include "app/LocalPlatform.h"
+#include "app/PluginsManagerTracker.h"
+#include "engine/maths/Maths.h"
+
+PluginsManager* PluginsManager::instance()
+{
+    if (!std::exchange(inited, true))
+    {
+        LogInfo(">>>>>>>>>>>>>>>>>>>>>>>>>>>>> Init Plugin Manager");
+        Object& made = NewObject("__PluginsManager");
+        made.Survive();
+        __instance = made.Add<PluginsManager>();
+        __instance->tracker = made.Add<PluginsManagerTracker>();
+    }
+    return __instance.Get();
+}
+
+void PluginsManager::OnStarted()
+{
+    LogInfo("========================== InitPlugins");
+    Object& attribution = NewObject("Attribution");
+    attribution.Survive();
+    attribution.Add<PluginsManagerAttribution>();
+    PluginsManagerTracker::FirstLaunch();
+    PluginsManagerTracker::Login();
+}
+
+void PluginsManager::AddAchivment(std::string_view id, int, int value)
+{
+    if (LocalPlatform::behaviour.isSignedIn)
+        LocalPlatform::instance().AddSteps(
+            id, value, [](bool success) { LogInfo(">>>>>> Leaderboard update success: ", success); });
+}
+
+void PluginsManager::SubmitAchivment(std::string_view id, int need, int value)
+{
+    const double percent = std::clamp(100.0 * value / std::max(need, 1), 0.0, 100.0);
+    LogInfo("+++++ ", value, " / ", need, "\t", percent);
+    SubmitAchivment(id, percent);
+}
+
+static LocalPlatform::Answer Reported(std::string_view id)
+{
+    return [id = std::string(id)](bool success)
+    { LogInfo(success ? "Reported achievement\t" : "Failed to report achievement\t", id); };
+}
+
+void PluginsManager::SubmitAchivment(std::string_view id, double percent)
+{
+    if (LocalPlatform::behaviour.isSignedIn)
+        LocalPlatform::instance().SetProgress(id, percent, Reported(id));
+}
+
+void PluginsManager::GameCenterLeaderBoardSubmitScore(std::int64_t score)
+{
+    LogInfo(" === GameCenterLeaderBoardSubmitScore ", score);
+    if (LocalPlatform::behaviour.isSignedIn)
+        LocalPlatform::instance().SetScore(score, Reported("score"));
+}
+
+void PluginsManager::PushLocalNotificationDelete(int key)
+{
+    LogInfo("Delete LocalNotification ", key);
+    LocalPlatform::instance().CancelNotification(key);
+}
+
+// --------------------------------------------------------------------------------------------------------- attribution
+void PluginsManagerAttribution::OnStarted()
+{
+    if (instance && !(instance == this))
+        return Owner().Destroy(*this);
+    instance = this;
+    LogInfo("attribution begins");
+    Owner().Survive();
+}
+
+void PluginsManagerAttribution::AdWatched(std::string_view place) const
+{
+    LogInfo("ad_watched ", place);
+}
+
+// ------------------------------------------------------------------------------------------------------------- sharing
+bool PluginsManagerSocial::IsLoggedIn()
+{
+    return LocalPlatform::behaviour.isLoggedIn;
+}
+
+void PluginsManagerSocial::Share()
+{
+    if (IsLoggedIn())
+        return LocalPlatform::instance().ShareLink(
+            [](bool success) { LogInfo(success ? "ShareLink success!" : "ShareLink Error: cancelled"); });
+    isTryShare = true;
+    LocalPlatform::instance().LogIn(
+        [self = Ref<PluginsManagerSocial>(this)](bool success)
+        {
+            if (!self)
+                return;
+            const bool isWanted = std::exchange(self->isTryShare, false);
+            if (!success)
+                LogInfo("User cancelled login");
+            else if (isWanted)
+                self->Share();
+        });
+}
+
+DESCRIBE(PluginsManager, Component);
+DESCRIBE(PluginsManagerAttribution, Component);
+DESCRIBE(PluginsManagerSocial, Component, Share);

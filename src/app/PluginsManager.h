@@ -1,0 +1,46 @@
+#pragma once
+// The game's door to the services around it: achievements, the leaderboard, notifications, attribution, sharing.
+// None of them is ever waited for.
+#include "engine/core/Component.h"
+
+class PluginsManagerTracker;
+
+class PluginsManager : public Component
+{
+public:
+    static PluginsManager* instance(); // made once in a run, by the first call
+    Ref<PluginsManagerTracker> tracker;
+
+    // --- achievements; nothing happens while nobody is signed in
+    static void AddAchivment(std::string_view id, int need, int value);    // so many steps more
+    static void SubmitAchivment(std::string_view id, int need, int value); // so many in all
+    static void SubmitAchivment(std::string_view id, double percent);
+    void GameCenterLeaderBoardSubmitScore(std::int64_t score);
+    static void PushLocalNotificationDelete(int key);
+
+private:
+    void OnStarted() override;
+    static inline Ref<PluginsManager> __instance;
+    static inline bool inited = false;
+};
+
+// Tells who brought the player here; it hears of every video that was shown.
+class PluginsManagerAttribution : public Component
+{
+public:
+    static inline Ref<PluginsManagerAttribution> instance;
+    void AdWatched(std::string_view place) const;
+
+private:
+    void OnStarted() override;
+};
+
+class PluginsManagerSocial : public Component
+{
+public:
+    void Share(); // the game's page; asks to log in first
+    static bool IsLoggedIn();
+
+private:
+    bool isTryShare = false; // once logged in
+};

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/core/Component.h"
+
+// Where the game tells what players do. Nobody listens here; only XP is counted, for the player's own profile.
+class PluginsManagerTracker : public Component
+{
+public:
+    // --- names of what is counted
+    static constexpr const char *kMoney = "Money", *kCrystals = "Crystals", *kXP = "XP", *kResSteel = "Steel",
+                                *kResCuprum = "Cuprum", *kResTitan = "Titan", *kResUranium = "Uranium",
+                                *kResGold = "Gold";
+    static constexpr const char* kKeyUniqueBuyWas = "kKeyUniqueBuyWas"; // preference: 1 for who has ever paid
+
+    static void FirstLaunch() {}
+    static void Login() {}
+    static void Income(std::string_view currency, int count, bool incomeSourceInApp);
+    static void StartCampainLevel(int /*cup*/, int /*con*/, int /*subcon*/, int /*atLevel*/,
+                                  std::string_view /*carName*/)
+    {
+    }
+    static std::string CampainCode(int cupID, int contractID, int subContractID);
+    static bool isWasBuying();
+};

@@ -1,0 +1,49 @@
+#include "app/ScreenResolution.h"
+
+#include "engine/app/Screen.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Text.h"
+#include "engine/maths/Maths.h"
+
+void ApplyFPS::OnStarted()
+{
+    Screen::targetFrameRate = 60;
+    if (resolutionText)
+        resolutionText->SetText(Join(Screen::width, " x ", Screen::height));
+}
+
+void ApplyFPS::OnFrame()
+{
+    time += Clock::UnscaledFrameTime();
+    if (++frames < 10)
+        return;
+    char text[32];
+    std::snprintf(text, sizeof text, "fps: %.2f", double(float(frames) / time));
+    if (fpsText)
+        fpsText->SetText(text);
+    frames = 0;
+    time = 0;
+}
+
+void ScreenResolution::OnCreated()
+{
+    Screen::SetResolution(Truncate(screenScale * float(Screen::width)), Truncate(screenScale * float(Screen::height)));
+}
+
+void UI_ResolutionManager::OnStarted()
+{
+    nativeWidth = Screen::width;
+    nativeHeight = Screen::height;
+    outputText->SetText(Join(nativeWidth, " x ", nativeHeight));
+}
+
+void UI_ResolutionManager::Set(int height)
+{
+    const int width = Truncate(float(height) / float(nativeHeight) * float(nativeWidth));
+    Screen::SetResolution(width, height);
+    outputText->SetText(Join(width, " x ", height));
+}
+
+DESCRIBE(ApplyFPS, Component, fpsText, resolutionText);
+DESCRIBE(ScreenResolution, Component, screenScale);
+DESCRIBE(UI_ResolutionManager, Component, outputText, SetNative, Set720p, Set1080p);

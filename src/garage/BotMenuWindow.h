@@ -1,0 +1,28 @@
+#pragma once
+#include "garage/BoxholdWindowAnimated.h"
+
+namespace BoxholdUI
+{
+// The menu at the foot of the garage: a button for each screen.
+class BotMenuWindow : public BoxholdWindowAnimated
+{
+public:
+    static inline Ref<BotMenuWindow> instance;
+    Object* GetPlayBtn() const { return btnPlay.Get(); }
+
+    void BtnPlay() { Open(BoxholdCommands::selectGame); }
+    void BtnMultiplayer() { Open(BoxholdCommands::multiplayer); }
+    void BtnCar() { Open(BoxholdCommands::cars); }
+    void BtnJumpToCar(); // from wherever the player is
+    void BtnMissions() { Open(BoxholdCommands::missions); }
+    void BtnEvents() { Push(BoxholdCommands::events); }
+    void BtnGears() { Open(BoxholdCommands::gears); }
+    void BtnWeapon() { Open(BoxholdCommands::weapon); }
+    void BtnDecor() { Open(BoxholdCommands::decor); }
+
+private:
+    void OnStarted() override { instance = this; }
+    static void Open(BoxholdCommands command);
+    Ref<Object> btnPlay;
+};
+}

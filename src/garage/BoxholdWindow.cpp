@@ -1,0 +1,161 @@
+#include "garage/BoxholdWindow.h"
+
+#include "app/Preloader.h"
+#include "app/UI_Loader.h"
+#include "engine/interface/Canvas.h"
+#include "garage/BoxholdWindowTimer.h"
+#include "garage/DromvexShopController.h"
+
+using namespace BoxholdUI;
+
+// ------------------------------------------------------------------------------------------------------------ the
+// stack
+static void SwapTo(BoxholdCommands command)
+{
+    if (BoxholdWindowTimer* timer = BoxholdWindowTimer::instance.Get())
+        timer->SwapAnimation(command);
+}
+
+void BoxholdWindow::Push(BoxholdCommands command)
+{
+    if (command == BoxholdCommands::root)
+    {
+        windowStack.clear();
+        return SwapTo(command);
+    }
+    if (!windowStack.empty() && windowStack.back() == command)
+        return;
+    windowStack.push_back(command);
+    onPush(command);
+    SwapTo(command);
+}
+
+void BoxholdWindow::Pop()
+{
+    if (windowStack.empty())
+        return SwapTo(BoxholdCommands::root);
+    if (!Preloader::isInBoxhold() && windowStack == std::vector{BoxholdCommands::selectGame})
+    {
+        ClearStack();
+        return Preloader::LoadBoxhold();
+    }
+    windowStack.pop_back();
+    if (windowStack.empty())
+        GoToRoot();
+    else
+        SwapTo(windowStack.back());
+}
+
+void BoxholdWindow::GoToRoot()
+{
+    ClearStack();
+    SwapTo(BoxholdCommands::root);
+    Boxhold::DromvexShopController::ExitRoot();
+}
+
+void BoxholdWindow::ClearStack()
+{
+    windowStack.clear();
+    onClearStack();
+}
+
+BoxholdCommands BoxholdWindow::TopCommand()
+{
+    return windowStack.empty() ? BoxholdCommands::root : windowStack.back();
+}
+
+// ----------------------------------------------------------------------------------------------------------- the
+// window
+bool BoxholdWindow::IsVisibleOnMode(BoxholdCommands command) const
+{
+    const bool flags[] = {false,   root,    cars,       missions,         shop,         events,   gears,
+                          decor,   weapon,  selectGame, lootBoxWindow,    black_Market, settings, multiplayer,
+                          profile, campain, credits,    /*inGame*/ false, leagueList};
+    const std::size_t place = std::size_t(command);
+    return place < std::size(flags) && flags[place];
+}
+
+Canvas* BoxholdWindow::FindCanvas() const
+{
+    if (!std::exchange(isCanvasKnown, true))
+        canvas = Owner().Get<Canvas>();
+    if (!canvas)
+        LogError("no Canvas ", Owner().Name());
+    return canvas.Get();
+}
+
+bool BoxholdWindow::IsVisible() const
+{
+    const Canvas* own = FindCanvas();
+    return own && own->IsOn();
+}
+
+void BoxholdWindow::SetVisible(bool isVisible)
+{
+    if (Canvas* own = FindCanvas())
+        own->SetOn(isVisible);
+}
+
+// ---------------------------------------------------------------------------------------------------------- all
+// windows
+void BoxholdWindow::AddWindow(BoxholdWindow& window)
+{
+    listOfWindows.emplace_back(window);
+}
+
+void BoxholdWindow::RemoveWindow(BoxholdWindow& window)
+{
+    std::erase_if(listOfWindows, [&](const Ref<BoxholdWindow>& one) { return one == &window; });
+}
+
+void BoxholdWindow::DestroyAllWindows()
+{
+    for (const Ref<BoxholdWindow>& window : std::exchange(listOfWindows, {}))
+        if (window)
+            window->Owner().Destroy();
+    UI_Loader::ResetUIs();
+}
+
+// Over a copy: a window may bring others, or go, while it is told.
+template <class Tell>
+static void TellAll(const std::vector<Ref<BoxholdWindow>> windows, Tell tell)
+{
+    for (const Ref<BoxholdWindow>& window : windows)
+        if (window)
+            tell(*window);
+}
+
+void BoxholdWindow::SetPreHideAnim(BoxholdCommands toCommand)
+{
+    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.PreAnimHide(toCommand); });
+}
+
+void BoxholdWindow::SetHideAnimValue(float lerpVal, BoxholdCommands toCommand)
+{
+    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.SetHideAnim(lerpVal, toCommand); });
+}
+
+void BoxholdWindow::SetHideAnim(BoxholdCommands toCommand)
+{
+    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.PostAnimHide(toCommand); });
+}
+
+void BoxholdWindow::SetApplyCommand(BoxholdCommands command)
+{
+    std::erase_if(listOfWindows, [](const Ref<BoxholdWindow>& window) { return !window; });
+    TellAll({listOfWindows.rbegin(), listOfWindows.rend()},
+            [=](BoxholdWindow& window) { window.ApplyComand(command); });
+}
+
+void BoxholdWindow::SetShowAnim(BoxholdCommands toCommand)
+{
+    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.PreAnimShow(toCommand); });
+}
+
+void BoxholdWindow::SetShowAnimValue(float lerpVal, BoxholdCommands toCommand)
+{
+    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.SetShowAnim(lerpVal, toCommand); });
+}
+
+DESCRIBE(BoxholdWindow, Component, root, cars, missions, shop, events, gears, decor, weapon, selectGame, lootBoxWindow,
+         black_Market, settings, multiplayer, profile, campain, credits, leagueList);

@@ -1,0 +1,62 @@
+#include "garage/BoxholdWindowTimer.h"
+
+#include "engine/core/Clock.h"
+#include "garage/BoxholdWindowAnimated.h"
+
+using namespace BoxholdUI;
+
+void BoxholdWindowTimer::OnCreated()
+{
+    if (KeepFirst(instance, this))
+        Owner().Survive();
+}
+
+void BoxholdWindowTimer::SwapAnimation(BoxholdCommands toCommand)
+{
+    rout.Stop();
+    rout = StartRoutine(SwapAnim(toCommand));
+}
+
+Routine BoxholdWindowTimer::SwapAnim(BoxholdCommands toCommand)
+{
+    onPreAnimationCall(toCommand);
+    BoxholdWindow::SetPreHideAnim(toCommand);
+    for (float t = 0; t < animTime;)
+    {
+        t += Clock::FrameTime();
+        BoxholdWindow::SetHideAnimValue(Clamp01(t / animTime), toCommand);
+        co_yield NextFrame();
+    }
+    BoxholdWindow::SetHideAnim(toCommand);
+    BoxholdWindow::SetApplyCommand(toCommand);
+    BoxholdWindow::SetShowAnim(toCommand);
+    onHideAllCall();
+    for (float t = 0; t < animTime;)
+    {
+        t += Clock::FrameTime();
+        BoxholdWindow::SetShowAnimValue(Clamp01(t / animTime), toCommand);
+        co_yield NextFrame();
+    }
+}
+
+void BoxholdWindowTimer::RunPersonalAnimationForWindow(BoxholdWindowAnimated& window, bool isShow)
+{
+    instance->StartRoutine(instance->SwapAnimToWindow(window, isShow));
+}
+
+Routine BoxholdWindowTimer::SwapAnimToWindow(Ref<BoxholdWindowAnimated> window, bool isShow)
+{
+    window->SetVisible(true);
+    for (float t = 0; t < animTime && window;)
+    {
+        t += Clock::FrameTime();
+        const float share = Clamp01(t / animTime);
+        if (isShow)
+            window->SetShowAnim(share, BoxholdWindow::TopCommand());
+        else
+            window->SetHideAnim(share, BoxholdWindow::TopCommand());
+        co_yield NextFrame();
+    }
+}
+
+DESCRIBE(BoxholdWindowTimer, Component, curveAnim, animTime);

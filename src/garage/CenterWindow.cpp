@@ -1,0 +1,69 @@
+#include "garage/CenterWindow.h"
+
+#include "garage/UI_CarChanger.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+
+using namespace BoxholdUI;
+
+static void Show(const Ref<Object>& panel, bool shown)
+{
+    if (panel) // those of screens that are not built have none
+        panel->SetActive(shown);
+}
+
+void CenterWindow::ApplyComand(BoxholdCommands command)
+{
+    Show(blackMarket, command == BoxholdCommands::blackMarket);
+    if (cameraRotateCanvas)
+        cameraRotateCanvas->SetOn(command != BoxholdCommands::lootBoxWindow);
+    switch (command)
+    {
+    case BoxholdCommands::root:
+        SetVisible(true);
+        Show(infoPanel, false);
+        Show(carPanel, false);
+        Boxhold::UI_CarChanger::SilentSetCarStatic(
+            Library::instance().shop_Cars.at(std::size_t(PlayerScript::playerScript().data.currentCar)));
+        break;
+    case BoxholdCommands::cars:
+        SetVisible(true);
+        Show(carPanel, true);
+        break;
+    case BoxholdCommands::shop:
+        SetVisible(true);
+        Show(infoPanel, false);
+        Show(carPanel, false);
+        break;
+    case BoxholdCommands::gears:
+    case BoxholdCommands::decor:
+    case BoxholdCommands::weapon:
+        SetVisible(true);
+        Show(carPanel, false);
+        break;
+    case BoxholdCommands::blackMarket:
+        break;
+    default:
+        SetVisible(IsVisibleOnMode(command));
+    }
+}
+
+void UI_BtnBackRoot::OnCreated()
+{
+    if (!KeepFirst(instance, this))
+        return;
+    Owner().Survive();
+    AddWindow(*this);
+}
+
+void UI_BtnBackRoot::ShowOnPause(bool isShow)
+{
+    SetVisible(isShow);
+    if (isShow)
+        SetShowAnim(1, BoxholdCommands::inGame);
+    else
+        SetHideAnim(1, BoxholdCommands::inGame);
+}
+
+DESCRIBE(CenterWindow, BoxholdWindow, carPanel, blackMarket, infoPanel, cameraRotateCanvas);
+DESCRIBE(UI_BtnBackRoot, BoxholdWindowAnimated, ShowOnPause);

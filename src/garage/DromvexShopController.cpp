@@ -1,0 +1,87 @@
+#include "garage/DromvexShopController.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/DontDestroy.h"
+#include "app/GameCacher.h"
+#include "app/PluginsManager.h"
+#include "app/Preloader.h"
+#include "app/RealTimeManager.h"
+#include "app/UI_Loader.h"
+#include "engine/core/Clock.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/BoxholdWindow.h"
+#include "garage/GarageNeighbours.h"
+#include "garage/TopPanelWindow.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+
+using namespace Boxhold;
+using namespace BoxholdUI;
+
+void DromvexShopController::ObjectSelected(const ShopItemObj* obj)
+{
+    instance->lastSelectedObject = obj;
+    onSelectObject(obj);
+}
+
+void DromvexShopController::CarChanged(int indx)
+{
+    instance->selectedCarIndex = indx;
+    onCarChanged(indx);
+}
+
+void DromvexShopController::OpenInitWindow()
+{
+    if (std::exchange(PlayerScript::playerScript().returningFromGame, -1) >= 0)
+        BoxholdWindow::Push(BoxholdCommands::selectGame);
+}
+
+// A round that was left by ending the program is a lost one.
+void DromvexShopController::CountAbandonedRound()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    if (!player.cariera.isOnGame())
+        return;
+    player.cariera.AddTrophys(-1);
+    player.cariera.SetOnGame(false);
+    player.Save();
+}
+
+Routine DromvexShopController::StartGarage()
+{
+    Clock::SetScale(1);
+    if (!UI_Loader::isReady())
+        UI_Loader::LoadUndeadUIs();
+    while (!UI_Loader::isReady())
+        co_yield NextFrame();
+    if (!DontDestroyBoxhold::sceneGeometry)
+        DontDestroyBoxholdScene::LoadBoxholdGeometry();
+    GarageNeighbours::PreloadBoxes();
+    GameCacher::ResolutionCalc();
+    PluginsManager::instance();
+    Library::instance().lootBoxSettings.UpdateAlerts();
+    AudioSystemManager::InitAudio();
+    AudioSystemManager::musicManager->ApplyAudioSettings();
+    AudioSystemManager::musicManager->MuteInGame(true);
+    CountAbandonedRound();
+    if (!RealTimeManager::ready())
+        RealTimeManager::instance().Synchronise();
+    if (TopPanelWindow* bar = TopPanelWindow::instance.Get())
+        bar->isOnGame = false;
+    OpenInitWindow();
+    co_yield NextFrame();
+    while (!DontDestroyBoxhold::sceneGeometry)
+        co_yield NextFrame();
+    co_yield NextFrame();
+
+    BoxholdCarController::instance().ShowCar(PlayerScript::playerScript().data.currentCar);
+    BoxholdWindow::GoToRoot();
+    if (pluginsObject)
+        pluginsObject->SetActive(true);
+    // The lessons of the garage take over here, once there are any.
+    AudioSystemManager::musicManager->PlayShopMusic();
+    Preloader::HidePreloaderStatic();
+    GarageNeighbours::CheckWindows(); // none would open behind the loading screen
+}
+
+DESCRIBE(DromvexShopController, Component, pluginsObject);

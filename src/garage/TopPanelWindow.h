@@ -1,0 +1,29 @@
+#pragma once
+#include "garage/BoxholdWindowAnimated.h"
+
+class Text;
+
+namespace BoxholdUI
+{
+// The bar above every screen of the garage: who the player is, what he has, and the way back.
+class TopPanelWindow : public BoxholdWindowAnimated
+{
+public:
+    static inline Ref<TopPanelWindow> instance;
+    bool isOnGame = false; // the results of a round are shown
+
+    void BtnBoxhold(); // to the garage, from wherever he is
+    void BtnProfile();
+    void OpenBlackMarket();
+    Object* GetBoxholdBtn() const { return boxholdBtn.Get(); }
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    void ShowPlayer();
+    Ref<Object> boxholdBtn;
+    Ref<Text> playerName;
+};
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class Image;
+class ShopCar;
+class ShopItemObj;
+class Text;
+
+namespace Boxhold
+{
+// Goes through all cars on the turntable.
+class UI_CarChanger : public Component
+{
+public:
+    static inline Ref<UI_CarChanger> instance;
+    const ShopCar* currentCar = nullptr;
+
+    void MoveCar(bool isNext); // round past the ends
+    void SetCar();
+    void SetCar(const ShopCar& newCar);
+    static void SelectCar(const ShopCar& car);
+    static void SilentSetCarStatic(const ShopCar& newCar); // the garage hears of no selection
+    void SilentSetCar();
+    void CheckCarChange(const ShopItemObj* obj);
+    void UpdateBtns();
+    void ReciveThisCar(); // a card of it
+    void UseCar();
+
+private:
+    void OnStarted() override;
+    void ShowName();
+    const std::vector<const ShopCar*>& AllCars(); // in shop order
+    std::vector<const ShopCar*> cars;
+    Ref<Text> carName, carRarity, carLevel;
+    Ref<Image> rarityTag;
+    Ref<Object> getButton, useButton;
+};
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "garage/BoxholdWindow.h"
+
+class Button;
+class GameMissionController;
+class UI_PlayMenuMap;
+
+// The play menu: a page for each way to play.
+class UI_GameSelectMenu : public Component
+{
+public:
+    static inline Ref<UI_GameSelectMenu> instance;
+    void InitThisPanel(); // only once
+    void SelectMode(int index);
+    int CurrentMode() const { return currentSelectMod; }
+    void UpdateQuickRaces(); // which maps are open, and what was done there
+    void SetCurrentSingleMapSelected(std::string_view levelName);
+    void SetCurrentSingleMapSelected(int index);
+    // A tile for each map, in their order.
+    static std::vector<Ref<UI_PlayMenuMap>> ConfigMaps(Object& parent, const Object& prefab,
+                                                       const std::vector<const GameMissionController*>& maps);
+
+private:
+    static std::vector<const GameMissionController*> QuickRaces();
+    std::vector<Ref<Button>> topButtons;
+    std::vector<Ref<Object>> modePanels;
+    Ref<Object> mapPanelPrefab;
+    Ref<Object> scrollContentSingle;
+    std::vector<Ref<UI_PlayMenuMap>> singleMaps;
+    int currentSelectedSingleMap = 0, currentSelectMod = 0;
+    bool _isInited = false;
+};
+
+// The screen that the play button opens.
+class UI_SelectModePanel : public BoxholdUI::BoxholdWindow
+{
+public:
+    static inline Ref<UI_SelectModePanel> instance;
+    void SelectCampain();
+    void ApplyComand(BoxholdUI::BoxholdCommands command) override;
+    Object* GetCarrieraBtn() const { return carrieraBtn.Get(); }
+
+private:
+    void OnCreated() override;
+    Ref<Object> carrieraBtn;
+    Ref<UI_GameSelectMenu> gameSelectMenu;
+};

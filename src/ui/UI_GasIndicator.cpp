@@ -1,0 +1,72 @@
+#include "ui/UI_GasIndicator.h"
+
+#include "app/Constants.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "profile/PlayerScript.h"
+
+static GasController& Gas()
+{
+    return PlayerScript::playerScript().data.gas();
+}
+
+bool UI_GasIndicator::isFull()
+{
+    return Gas().gasNow() >= Constants::instance().kGasMax;
+}
+
+void UI_GasIndicator::OnEnabled()
+{
+    GasController::onConsume.Add(this, &UI_GasIndicator::GasUse);
+    GasUse();
+}
+
+void UI_GasIndicator::OnDisabled()
+{
+    GasController::onConsume.RemoveAll(this);
+}
+
+void UI_GasIndicator::GasUse()
+{
+    refresh.Stop();
+    refresh = StartRoutine(Refresh());
+}
+
+Routine UI_GasIndicator::Refresh()
+{
+    for (;;)
+    {
+        UpdateVisual();
+        TimerUpdate();
+        if (isFull())
+            co_return;
+        co_yield Seconds(1);
+    }
+}
+
+void UI_GasIndicator::UpdateVisual()
+{
+    const int now = Gas().gasNow(), most = Constants::instance().kGasMax;
+    countText->SetText(now > 0 ? Join("<b>", now, "</b>/", most) : Join("-/", most));
+    if (filler)
+        filler->fill = Clamp01(float(now) / float(most));
+}
+
+void UI_GasIndicator::TimerUpdate()
+{
+    if (!timeText)
+        return;
+    if (isFull())
+        return timeText->SetText(Texts::Get("ID_GasFull"));
+    const float left = Gas().secondsBeforeOneGas;
+    const int minutes = Truncate(left / 60), seconds = Truncate(left - float(60 * minutes));
+    timeText->SetText(minutes > 0 ? Join(minutes, ":", SecondsToString(seconds)) : SecondsToString(seconds));
+}
+
+std::string UI_GasIndicator::SecondsToString(int secs)
+{
+    return secs > 9 ? Join(secs) : Join("0", secs);
+}
+
+DESCRIBE(UI_GasIndicator, Component, timeText, countText, filler);

@@ -1,0 +1,155 @@
+#include "ui/UI_MoneysPanel.h"
+
+#include "app/Constants.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/maths/Maths.h"
+#include "garage/BoxholdWindowTimer.h"
+#include "profile/PlayerScript.h"
+#include "ui/MoneyFormater.h"
+
+using namespace BoxholdUI;
+
+void UI_MoneysPanel::OnEnabled()
+{
+    PlayerScript::onMoneyChange.Add(this, &UI_MoneysPanel::CheckState);
+    onPermanentChange.Add(this, &UI_MoneysPanel::CheckState);
+    nowCry = PlayerScript::playerCry();
+    nowCoins = PlayerScript::playerCoins();
+    Show(nowCoins, nowCry);
+}
+
+void UI_MoneysPanel::OnDisabled()
+{
+    PlayerScript::onMoneyChange.RemoveAll(this);
+    onPermanentChange.RemoveAll(this);
+}
+
+bool UI_MoneysPanel::IsVisibleOnMode(BoxholdCommands command) const
+{
+    return isPermanetnShow || BoxholdWindowAnimated::IsVisibleOnMode(command);
+}
+
+bool UI_MoneysPanel::IsVisible() const
+{
+    return isPermanetnShow || BoxholdWindowAnimated::IsVisible();
+}
+
+void UI_MoneysPanel::Show(int coins, int crystals)
+{
+    cointText->SetText(MoneyFormater::IntToMoneyString(coins));
+    cryText->SetText(MoneyFormater::IntToMoneyString(crystals));
+}
+
+void UI_MoneysPanel::CheckState()
+{
+    if (currentRout.IsRunning())
+        return;
+    LogInfo("-- CheckState --");
+    if (nowCry != PlayerScript::playerCry() || nowCoins != PlayerScript::playerCoins())
+        currentRout = StartRoutine(Count());
+}
+
+Routine UI_MoneysPanel::Count()
+{
+    constexpr float countTime = 0.5f; // seconds
+    const int fromCry = nowCry, fromCoins = nowCoins;
+    if (!IsVisible())
+    {
+        isPermanetnShow = true;
+        BoxholdWindowTimer::RunPersonalAnimationForWindow(*this, true);
+        co_yield Seconds(0.41f);
+        isPermanetnShow = false;
+    }
+    for (float t = 0; t < countTime;)
+    {
+        t += Clock::FrameTime();
+        const auto blend = [&](int from, int to)
+        { return Truncate(Lerp(float(from), float(to), Clamp01(t / countTime))); };
+        Show(blend(fromCoins, PlayerScript::playerCoins()), blend(fromCry, PlayerScript::playerCry()));
+        co_yield NextFrame();
+    }
+    nowCry = PlayerScript::playerCry();
+    nowCoins = PlayerScript::playerCoins();
+    Show(nowCoins, nowCry);
+}
+
+// ------------------------------------------------------------------------------------------------------------ the
+// level
+static int StartOfLevel(int level)
+{
+    return Constants::LevelRate.at(std::size_t(std::clamp(level, 0, int(Constants::LevelRate.size()) - 1)));
+}
+
+int XPshower::currentPlayerRate()
+{
+    return PlayerScript::playerScript().GetRate() - StartOfLevel(PlayerScript::playerLevel() - 1);
+}
+
+void XPshower::OnEnabled()
+{
+    PlayerScript::onRateChange.Add(this, &XPshower::OnRateChange);
+    const int now = currentPlayerRate();
+    OnRateChangedAnimation(now, now);
+}
+
+void XPshower::OnDisabled()
+{
+    PlayerScript::onRateChange.RemoveAll(this);
+}
+
+void XPshower::OnRateChange(int from, int to)
+{
+    const int start = StartOfLevel(PlayerScript::playerLevel() - 1);
+    OnRateChangedAnimation(from - start, to - start);
+}
+
+void XPshower::OnRateChangedAnimation(int from, int to)
+{
+    if (levelText)
+        levelText->SetText(Join(PlayerScript::playerLevel()));
+    if (from == to)
+        SetCurRate(from);
+    else if (Owner().IsActive())
+        StartRoutine(Count(from < 0 || from > to ? 0 : from, to));
+}
+
+Routine XPshower::Count(int from, int to)
+{
+    for (float t = 0; t <= 1;)
+    {
+        t += Clock::FrameTime();
+        SetCurRate(Truncate(Lerp(float(from), float(to), t)));
+        co_yield NextFrame();
+    }
+}
+
+void XPshower::SetCurRate(int rate)
+{
+    const int level = PlayerScript::playerLevel(), span = StartOfLevel(level) - StartOfLevel(level - 1);
+    rateText->SetText(Join("<b>", rate, "</b> / ", span));
+    for (const Ref<Image>& filled : {imageFiller, levelRing})
+        if (filled)
+            filled->fill = span > 0 ? Clamp01(float(rate) / float(span)) : 1; // the last level is full
+}
+
+void TrophyCounter::OnEnabled()
+{
+    PlayerScriptCariera::onTrophysChange.Add(this, &TrophyCounter::Show);
+    Show();
+}
+
+void TrophyCounter::OnDisabled()
+{
+    PlayerScriptCariera::onTrophysChange.RemoveAll(this);
+}
+
+void TrophyCounter::Show()
+{
+    Owner().GetBelow<Text>()->SetText(Join(PlayerScript::playerTrophies()));
+}
+
+DESCRIBE(TrophyCounter, Component);
+DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText);
+DESCRIBE(XPshower, Component, levelText, rateText, imageFiller, levelRing);

@@ -1,0 +1,51 @@
+#pragma once
+#include "garage/BoxholdWindowAnimated.h"
+
+class Image;
+class Text;
+
+// The player's coins and crystals. New amounts are counted up to; for that the panel comes in where it was hidden.
+class UI_MoneysPanel : public BoxholdUI::BoxholdWindowAnimated
+{
+public:
+    static inline Signal<> onPermanentChange; // look again, all of you
+    static void SetPermanentState(bool) {}
+    void CheckState();
+    bool IsVisibleOnMode(BoxholdUI::BoxholdCommands command) const override;
+    bool IsVisible() const override;
+
+private:
+    void OnStarted() override { Owner().Survive(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void Show(int coins, int crystals);
+    Routine Count();
+    Ref<Text> cointText, cryText;
+    int nowCry = 0, nowCoins = 0;
+    bool isPermanetnShow = false; // while it is in only for a count
+    RoutineHandle currentRout;
+};
+
+// The player's level, and how far the next one is.
+class XPshower : public Component
+{
+public:
+    static int currentPlayerRate(); // XP since this level began
+    void OnRateChangedAnimation(int from, int to);
+    void SetCurRate(int rate);
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnRateChange(int from, int to);
+    Routine Count(int from, int to);
+    Ref<Text> levelText, rateText;
+    Ref<Image> imageFiller, levelRing; // both show the way to the next level
+};
+
+class TrophyCounter : public Component
+{
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void Show();
+};

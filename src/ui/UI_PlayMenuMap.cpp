@@ -1,0 +1,106 @@
+#include "ui/UI_PlayMenuMap.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Preloader.h"
+#include "app/PreloaderMapSet.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Sprite.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "garage/GarageNeighbours.h"
+#include "modes/GameMissionController.h"
+#include "profile/PlayerScript.h"
+
+std::string UI_PlayMenuMap::levelName() const
+{
+    return _gmc ? _gmc->nameDecorative() : "ERROR";
+}
+
+std::string UI_PlayMenuMap::levelForLoad() const
+{
+    return _gmc ? _gmc->levelName : "ERROR";
+}
+
+std::string UI_PlayMenuMap::gmcName() const
+{
+    return _gmc->Owner().Name();
+}
+
+std::string UI_PlayMenuMap::environmentPostFix() const
+{
+    return _gmc ? PreloaderMapSet(*_gmc).postFix() : "";
+}
+
+void UI_PlayMenuMap::SetGameMissionController(const GameMissionController& gmc)
+{
+    _gmc = gmc;
+    mapNameText->SetText(Texts::Get(gmc.nameDecorative()));
+    descriptionText->SetText(RecordText(gmc));
+    modeIcon->sprite = Preloader::ModeIcon(gmc);
+    SetBestPlace(PlayerScript::playerScript().GetMapPosition(gmc.levelName));
+    UpdateMapIcon();
+}
+
+std::string UI_PlayMenuMap::RecordText(const GameMissionController& gmc)
+{
+    const int record = PlayerScript::playerScript().GetMapRecord(gmc.levelName);
+    if (gmc.isTreasureHunt())
+        return Join(Texts::Get("ID_record_Hunt"), " <b>", record, "</b>");
+    if (gmc.IsDeliveryWay())
+        return "not avaible";
+    // Times are kept below zero, so that a higher record is a better one.
+    const std::string time =
+        record ? PlayerScript::FormatTimeString(std::abs(record) * (OneSecond / 1000)) : "--:--:--";
+    return Join(Texts::Get("ID_record_Race"), " <b>", time, "</b>");
+}
+
+void UI_PlayMenuMap::SetBestPlace(int place)
+{
+    constexpr unsigned colors[] = {0xFFC83D, 0xD3DAE6, 0xE08A4E};
+    const bool isDelivery = _gmc && _gmc->IsDeliveryWay();
+    const bool isShown = _gmc && place >= 0 && place < (isDelivery ? 1 : 3);
+    completedIcon->Owner().SetActive(isShown);
+    if (!isShown)
+        return;
+    completedIcon->color = isDelivery ? Color::Hex(0x0FCF1F) : Color::Hex(colors[place]);
+    completedText->SetText(isDelivery ? Texts::Get("ID_contract_Delivered_place") : Join(place + 1));
+}
+
+void UI_PlayMenuMap::UpdateMapIcon()
+{
+    const std::string picture = Join("maps/", levelForLoad(), environmentPostFix());
+    if (mapImage->sprite != picture)
+        mapImage->sprite = Sprites::Exists(picture) ? picture : "";
+}
+
+void UI_PlayMenuMap::SetDescriptionVisible(bool isVisible)
+{
+    descriptionText->Owner().SetActive(isVisible);
+    completedIcon->Owner().SetActive(isVisible);
+}
+
+void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
+{
+    _isLocked = isLocked;
+    lockPanel->SetActive(isLocked);
+    mapImage->grey = isLocked ? 1 : 0;
+}
+
+void UI_PlayMenuMap::SetSelected(bool isSelected)
+{
+    if (_isLocked)
+        SetLocked(true);
+    else
+        _isSelected = isSelected;
+}
+
+void UI_PlayMenuMap::ClickIt()
+{
+    AudioSystemManager::ClickSound();
+    if (_isLocked)
+        return GarageNeighbours::ShowClosedMap();
+    Preloader::LobbyForMap(PreloaderMapSet(*_gmc), /*isAnimated*/ true);
+}
+
+DESCRIBE(UI_PlayMenuMap, Component, mapImage, modeIcon, mapNameText, descriptionText, completedText, completedIcon,
+         lockPanel, ClickIt);

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class GameMissionController;
+class Image;
+class Text;
+
+// One map on offer: how it looks, and what the player has done there. A tap leads into its lobby.
+class UI_PlayMenuMap : public Component
+{
+public:
+    std::string levelName() const; // key of the name that players read
+    std::string levelForLoad() const;
+    std::string gmcName() const;
+    std::string environmentPostFix() const;
+
+    void SetGameMissionController(const GameMissionController& gmc);
+    void SetLocked(bool isLocked, bool forceEnabledButtons = false);
+    void SetSelected(bool isSelected); // a locked one can't be
+    void SetBestPlace(int place);      // from 0; hidden from the fourth on
+    void UpdateMapIcon();
+    void SetDescriptionVisible(bool isVisible);
+    void ClickIt();
+    static std::string RecordText(const GameMissionController& gmc); // "--:--:--" where there is none
+
+private:
+    Ref<const GameMissionController> _gmc;
+    Ref<Image> mapImage, modeIcon;
+    Ref<Text> mapNameText, descriptionText, completedText;
+    Ref<Image> completedIcon;
+    Ref<Object> lockPanel;
+    bool _isLocked = false, _isSelected = false;
+};

@@ -1,0 +1,152 @@
+// The way of a player through the game: start, garage, lobby, round, and back into the garage.
+#include "../Person.h"
+#include "app/DontDestroy.h"
+#include "app/LaunchOptions.h"
+#include "app/Preloader.h"
+#include "app/UI_Loader.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/maths/Dice.h"
+#include "engine/storage/Preferences.h"
+#include "modes/GameMissionController.h"
+#include "profile/PlayerScript.h"
+#include <cstdlib>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <malloc.h>
+
+struct Road : testing::Test
+{
+    void SetUp() override
+    {
+        Files::SetPrivateFolder("");
+        Preferences::Load();
+        Input::Reset();
+        Dice::Seed(1);
+        UI_Loader::ResetUIs();
+        Screen::width = 1280;
+        Screen::height = 720;
+        World::waitsForLoads = true;
+        launchOptions.tutorialsDone = true;
+        errorsBefore = LoggedErrors();
+        if (const char* folder = std::getenv("ROAD_PICTURES"))
+        {
+            pictures = folder;
+            std::filesystem::create_directories(pictures);
+            window = Window::Open({.width = 1280, .height = 720, .shown = false});
+            Drawing::Start();
+        }
+        World::Load("scene_Logo");
+    }
+    void TearDown() override
+    {
+        EXPECT_EQ(LoggedErrors(), errorsBefore);
+        World::Reset();
+        UI_Loader::ResetUIs();
+        launchOptions.tutorialsDone = false;
+        if (window)
+            Drawing::Stop();
+    }
+
+    void Look(const char* station) // what a player sees there
+    {
+        if (!window || std::exchange(seen[station], true))
+            return;
+        for (int frames = 0; frames < 20; ++frames)
+            World::RunFrame(1 / 60.f, true);
+        Drawing::TakePicture().Save(Join(pictures, "/", station, ".png"));
+    }
+
+    void Start()
+    {
+        person.Wait(0.6f);
+        Look("1-logo");
+        person.WaitFor("Consent/Panel");
+        Look("2-consent");
+        person.Tap("Yes");
+        person.WaitFor("BotMenuWindow/Play");
+        person.Wait(1);
+        Look("3-garage");
+    }
+    void IntoARound()
+    {
+        person.Tap("BotMenuWindow/Play");
+        person.WaitFor("Desert_Race_03");
+        person.Wait(0.5f);
+        Look("4-play-menu");
+        person.Tap("Desert_Race_03");
+        person.WaitFor("Lobby/Play");
+        person.Wait(0.3f);
+        Look("5-lobby");
+        person.Tap("Lobby/Play");
+        person.Wait(2);
+        Look("6-players");
+        person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
+        Look("7-dissolve");
+        person.WaitUntil("the level is seen", [] { return !Preloader::isVisibleNow(); });
+        Look("8-briefing");
+    }
+    static bool IsBriefing()
+    {
+        const GameMissionController* round = GameMissionController::Instance();
+        return round && round->gameState == GameMissionController::GameState::Briffing;
+    }
+    void Drive()
+    {
+        GameMissionController::Instance()->PreFirstTap();
+        person.WaitUntil("the race begins", [] { return GameMissionController::Instance()->IsPlay(); });
+        person.Hold(Key::Up, 2);
+        Look("9-race");
+    }
+    void Back()
+    {
+        Preloader::LoadBoxhold();
+        person.WaitFor("BotMenuWindow/Play");
+        EXPECT_TRUE(Preloader::isInBoxhold());
+        EXPECT_FALSE(GameMissionController::Instance());
+        person.Wait(1);
+    }
+
+    Person person;
+    int errorsBefore = 0;
+    std::string pictures;
+    std::unique_ptr<Window> window;
+    std::map<std::string, bool> seen;
+};
+
+TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
+{
+    Start();
+    IntoARound();
+    Drive();
+    Back();
+    Look("10-back");
+}
+
+struct DISABLED_Road : Road
+{
+};
+
+TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
+{
+    constexpr int laps = 100, settled = 10;
+    std::size_t memory = 0;
+    int objects = 0;
+    Start();
+    for (int lap = 1; lap <= laps; ++lap)
+    {
+        IntoARound();
+        Drive();
+        Back();
+        ASSERT_FALSE(HasFailure()) << "in lap " << lap;
+        const std::size_t now = mallinfo2().uordblks;
+        if (lap == settled)
+            memory = now, objects = World::ObjectCount();
+        if (lap % 10 == 0)
+            std::printf("lap %d: %zu KB, %d objects\n", lap, now / 1024, World::ObjectCount());
+    }
+    EXPECT_EQ(World::ObjectCount(), objects);
+    EXPECT_NEAR(double(mallinfo2().uordblks), double(memory), 100'000.0) << "bytes";
+}

@@ -11,6 +11,7 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "framework/core/TimeInfo.h"
 #include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
@@ -262,7 +263,10 @@ CameraCar* GameMissionController::FindCamera()
     return prefab ? Copy(*prefab).GetBelow<CameraCar>() : nullptr;
 }
 
-void GameMissionController::CompileLevel() {}
+void GameMissionController::CompileLevel()
+{
+    Physics::NewWorld(); // in a used one the same seed would play another round
+}
 
 // --------------------------------------------------------------------------------------------------------- briefing
 void GameMissionController::StartGame()

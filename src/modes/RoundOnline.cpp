@@ -9,6 +9,12 @@ float GameMissionController::ServerTimeToGameTime(std::int64_t milliseconds) con
     return float(milliseconds - _startMultiplayerTime) / 1000;
 }
 
+void GameMissionController::ServerFinishedGame(int index, float value, bool isFromNet)
+{
+    LogInfo("ServerFinishedGame driverIndex = ", index);
+    DriverFinishedGame(index, value, isFromNet);
+}
+
 void GameMissionController::ReadyForHide(int index)
 {
     players.at(std::size_t(index))->readyForHide = true;

@@ -36,6 +36,7 @@ void GameMissionController::DriverFinishedGame(int index, float value, bool)
         result->CopyDriver(driver);
         ApplyFinishGameValue(*result, value);
         resultPlayers.push_back(std::move(result));
+        LogInfo(driver.name, " finished with ", value);
     }
     SortResults();
     if (index == me)

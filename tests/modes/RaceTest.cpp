@@ -194,6 +194,24 @@ TEST_F(RaceTest, ARaceCanBeDrivenAgain)
     EXPECT_LE(World::ObjectCount(), objects) << "nothing of the old rounds stays";
 }
 
+TEST_F(RaceTest, RoundsLeaveNothingBehind)
+{
+    int left = 0;
+    for (int i = 0; i < 4; ++i)
+    {
+        RaceMissionController& race = StartRace();
+        Run(3);
+        race.EndGame(true);
+        World::Load("drOMvex_test_empty");
+        Run(0.1f);
+        EXPECT_FALSE(GameMissionController::Instance());
+        EXPECT_FALSE(RoundView::Now().IsRound());
+        if (i == 0)
+            left = World::ObjectCount();
+        EXPECT_EQ(World::ObjectCount(), left);
+    }
+}
+
 // ------------------------------------------------------------------------------------------------------------ rewards
 struct RewardTest : RaceTest
 {

@@ -4,7 +4,6 @@
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/maths/Dice.h"
-#include "engine/physics/Physics.h"
 #include "modes/GameMissionController.h"
 
 struct WithRound : WithPlayer
@@ -13,7 +12,6 @@ struct WithRound : WithPlayer
     {
         WithPlayer::SetUp();
         Dice::Seed(1);
-        Physics::NewWorld();
         World::waitsForLoads = true;
     }
 

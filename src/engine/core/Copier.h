@@ -19,5 +19,6 @@ private:
     static void ClearTwins(const Object& original);
 };
 
-std::vector<Object*> ReadScene(std::string_view name); // inert roots; none after an error, which is logged
+std::optional<std::vector<Object*>>
+ReadScene(std::string_view name); // inert roots; none, and an error, without its file
 void ForgetTemplates();

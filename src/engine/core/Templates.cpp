@@ -271,14 +271,14 @@ void ForgetTemplates()
     templateErrors = 0;
 }
 
-std::vector<Object*> ReadScene(std::string_view name)
+std::optional<std::vector<Object*>> ReadScene(std::string_view name)
 {
     const std::string path = Join("scenes/", name, ".txt");
     const auto text = ReadData(path);
     if (!text)
     {
         LogError("there is no scene \"", name, "\" (", path, ")");
-        return {};
+        return std::nullopt;
     }
     DataErrors errors{path, {}};
     const std::vector<DataNode> nodes = ParseObjects(*text, errors);

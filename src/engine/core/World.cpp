@@ -464,7 +464,15 @@ void World::FinishLoads()
     {
         PendingLoad& load = All().loads.front();
         if (!std::exchange(load.read, true))
-            load.roots = ReadScene(load.name);
+        {
+            std::optional<std::vector<Object*>> roots = ReadScene(load.name);
+            if (!roots)
+            {
+                All().loads.erase(All().loads.begin());
+                continue;
+            }
+            load.roots = std::move(*roots);
+        }
         const auto isReady = [&load]
         {
             bool ready = true;
@@ -480,8 +488,7 @@ void World::FinishLoads()
         }
         const PendingLoad done = std::move(load);
         All().loads.erase(All().loads.begin());
-        if (!done.roots.empty())
-            Place(done.name, done.additive, done.roots);
+        Place(done.name, done.additive, done.roots);
     }
 }
 

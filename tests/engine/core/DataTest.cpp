@@ -183,7 +183,8 @@ TEST_F(CoreTest, EveryTemplateAndSceneLoads)
         EXPECT_TRUE(ErrorsOf(
                         [&]
                         {
-                            for (Object* root : ReadScene(path.substr(7, path.size() - 11)))
+                            const auto roots = ReadScene(path.substr(7, path.size() - 11));
+                            for (Object* root : *roots)
                                 root->Destroy();
                         })
                         .empty())

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Ref.h"
 
+class CarScript;
 class DamagerRootNode;
 class Driver;
 
@@ -28,6 +29,9 @@ public:
     // instead.
     static void SendDamage(float amount, int ownerIndex, DamagerRootNode& target, DamageType type);
     void ApplyOnTarget(DamagerRootNode& target);
+    // Online, all devices see the same ram or explosion, and only one of them may count it: the one that simulates the
+    // car which does the damage. Ask before SendDamage; pushes and effects are everybody's.
+    static bool IsDecidedBy(const CarScript* car);           // none: no car did it, each device counts for itself
     void ApplyMultipler(float factor) { _damage *= factor; } // by the defences; what was taken is left in it
 
     float damage() const { return _damage; }

@@ -2,6 +2,7 @@
 #include "combat/DamagerRootNodeBase.h"
 
 class AI_Deathmatch;
+class CarSoundsManager;
 class DamagerJointNode;
 class HP_bar;
 class Particles;
@@ -44,13 +45,34 @@ public:
 
 protected:
     void OnStarted() override;
-    void OnContactBegan(const Contact& contact) override;
+    void OnContactBegan(const Contact& hit) override;
     void OnDestroyed() override;
-    virtual bool CheckCollisionAvaible(const Contact& contact);
+    virtual bool CheckCollisionAvaible(const Contact& hit);
+    void ApplyNewHPValues(float newHP);
 
-    float _hp = 0, _customMaxHP = -1, _botHPmultipler = 1;
+    float _hp = 0;
+
+private:
+    bool CheckCarCollisionSpam(CarScript& other);
+    bool MeetRammer(CarScript* other, Driver* attacker); // false: they do not hurt each other
+    float BumperFactor(const DamagerRootNode& other) const;
+    float StatusFactor() const;
+    float DefenceFactor(DamageType type) const;
+    float PerkArmor(DamageType type) const;
+    Driver* MyDriver() const;
+    bool IsPlayersCar() const; // of the player at this device, in a round
+    void DecorDamageOnce();
+    void ShowSmoke();
+    void CountKill() const;
+    void HuntDropCheck(bool tellsOthers);
+    Vector3 NearestWayPoint() const;
+
+    float _customMaxHP = -1, _botHPmultipler = 1;
     std::vector<const ShopGear*> gears;
     std::vector<int> gearLvls;
     std::vector<Ref<DamagerJointNode>> decors, deadDecors; // still on the car, and knocked off
     int decorDamageCount = 0, decorDamageCountRecived = 0; // two for each of them: loose, and off
+    Ref<CarScript> rammedInStep;                           // the first car met in the physics step of `lastTimeCheck`
+    double lastTimeCheck = -1;
+    Ref<CarSoundsManager> soundMagarer;
 };

@@ -4,6 +4,7 @@
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
 
+class AnimationPlayer;
 class CarScript;
 class Collider;
 class DamagerAddNode;
@@ -36,6 +37,7 @@ public:
     bool useMinimalSpeed = true; // slow collisions do nothing
     Ref<Wrek> afterDeathObject;  // its wreck, if it leaves one
     OnDestroyEffectType deathEffectType = OnDestroyEffectType::none;
+    Ref<AnimationPlayer> triggerAnimation;  // plays as it dies
     Signal<DamagerRootNodeBase&> onDestroy; // it has died
 
     CarScript* car() const;      // none for other things
@@ -54,19 +56,25 @@ public:
 
     virtual bool AddNode(DamagerAddNode& part);
     virtual void RemoveNode(DamagerAddNode& part);
-    virtual void DeatchCost() {}
     virtual void DestroyThisObject(bool isExplosive);
     virtual void Reborn();
 
 protected:
     void OnStarted() override;
-    Routine DeathTime();
+    void OnContactBegan(const Contact& hit) override; // the touch of a car is enough
+    void BeginDeath();
+    void BreakApart(bool isExplosive);
+    static float PlayTime(); // of the round
 
     Ref<CarScript> _car;
     Ref<GameMissionController> missionController;
     std::vector<Ref<DamagerAddNode>> nodes; // from the nearest to the deepest
     int _lastTouchCar = -1;
     double _lastTouchTime = 0; // Clock::Now
-    bool _dt = false;          // it is dying, or dead
     Ref<Object> deathEffect;
+
+private:
+    Routine DeathTime();
+    bool _dt = false; // it is dying, or dead
+    RoutineHandle dying;
 };

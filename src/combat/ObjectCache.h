@@ -66,6 +66,7 @@ public:
 
     protected:
         friend class ObjectCache;
+        void InitObjects(int id, Object& pool);
         std::vector<Ref<ObjectCacheItem>> massive;
         int currentItem = 0;
         Ref<ObjectCacheItem> lastSpawned;
@@ -88,6 +89,9 @@ public:
         electricMines, minesSplash;
 
 private:
-    void OnDestroyed() override;
+    void InitObjects();
+    std::vector<ObjectCategory*> Categories();
+    Routine WarmUp();
+    std::vector<ObjectCategory*> byId;
     static inline Ref<ObjectCache> _instance;
 };

@@ -1,5 +1,6 @@
 #include "combat/PowerUpsManager.h"
 
+#include "combat/BuffPowerUps.h"
 #include "engine/core/Clock.h"
 #include "profile/Library.h"
 #include "vehicle/CarScript.h"
@@ -55,7 +56,11 @@ void PowerUpsManager::PowerUp::Update()
 // them Each kind has a class of its own; until they are there, a slot only counts.
 std::unique_ptr<PowerUpsManager::PowerUp> PowerUpsManager::GetPowerUp(const ShopPowerUp& item, int level)
 {
-    auto powerUp = std::make_unique<PowerUp>();
+    std::unique_ptr<PowerUp> powerUp;
+    if (item.typePU == PowerUpType::Buff && item.index == 0)
+        powerUp = std::make_unique<AgresivNitro>();
+    else
+        powerUp = std::make_unique<PowerUp>();
     powerUp->InitWithData(item, level);
     return powerUp;
 }

@@ -14,6 +14,8 @@ void CarModel::OnCreated()
     if (!model)
         return LogError(Owner().Path(), ": there is no car \"", mesh, "\"");
     Owner().Find("bodyRotPoint/shell")->Get<Model>()->SetMesh(mesh);
+    if (Object* wreck = Owner().Find("wreck/burnt"))
+        wreck->Get<Model>()->SetMesh(mesh);
     PlaceHull(*model);
     PlaceWheels(*model);
     PlaceMounts(*model);

@@ -1,72 +1,131 @@
 #include "vehicle/CarNeighbours.h"
 
+#include "combat/Damage.h"
+#include "combat/DamagerAddNode.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/InvulCar.h"
+#include "combat/ObjectCache.h"
 #include "engine/core/Component.h"
 #include "engine/physics/Body.h"
 #include "engine/storage/Preferences.h"
 #include "modes/RoundView.h"
+#include "profile/ShopItemObj.h"
 #include "vehicle/CarScript.h"
 
 // Each function names whom it will call.
 namespace CarNeighbours
 {
-DamagerRootNode* FindHealth(Object&) // the car's DamagerRootNode
+DamagerRootNode* FindHealth(Object& car)
 {
-    return nullptr;
+    return car.Get<DamagerRootNode>();
 }
-void SwitchHealth(CarScript&, bool) {}
-bool IsDead(const CarScript& car) // DamagerRootNode::IsDead
+void SwitchHealth(CarScript& car, bool on)
 {
-    return car.isDestroyed;
+    if (DamagerRootNode* health = car.GetRootNode())
+        health->SetOn(on);
 }
-// DamagerRootNode: ClearGears, AddGear for each, damage = the sum of their GetDamage
-void SetGears(CarScript&, std::span<const ShopGear* const>, std::span<const int>) {}
-void ReleasePart(Object&) // DamagerAddNode::DetachThis without impulse
+bool IsDead(const CarScript& car)
 {
+    const DamagerRootNode* const health = car.GetRootNode();
+    return health ? health->IsDead() : car.isDestroyed;
 }
-void SetBotHealth(CarScript&, float) {} // DamagerRootNode::SetBotHPmodificator
-bool TakeMassUpdate(CarScript&)         // DamagerRootNode::needToUpdateMass
+void SetGears(CarScript& car, std::span<const ShopGear* const> gears, std::span<const int> levels)
 {
-    return false;
+    DamagerRootNode* const health = car.GetRootNode();
+    if (!health)
+        return;
+    health->ClearGears();
+    health->damage = 0;
+    for (std::size_t i = 0; i < gears.size(); ++i)
+    {
+        health->AddGear(*gears[i], levels[i]);
+        health->damage += gears[i]->GetDamage(levels[i]);
+    }
 }
-void BeginDeath(CarScript&, bool) {}     // DamagerRootNodeBase::DestroyRootNode
-bool IsSilentDeath(const CarScript& car) // DamagerRootNodeBase::isSilentDeath
+void ReleasePart(Object& part)
 {
-    return car.isOnWaterDeathNow();
+    DamagerAddNode* const node = part.Get<DamagerAddNode>();
+    if (node && node->GetRoot())
+        node->GetRoot()->RemoveNode(*node);
 }
-void MarkDeepDeath(CarScript& car) // DamagerRootNode::DeepDeath
+void SetBotHealth(CarScript& car, float factor)
 {
-    car.isDeepDeath = true;
+    if (DamagerRootNode* health = car.GetRootNode())
+        health->SetBotHPmodificator(factor);
 }
-void Kill(CarScript& car, DamageType, int) // DamagerRootNode::ReciveDamage
+bool TakeMassUpdate(CarScript& car)
 {
-    car.DestroyCar(3, false);
+    DamagerRootNode* const health = car.GetRootNode();
+    return health && std::exchange(health->needToUpdateMass, false);
 }
-void CreditDeath(CarScript&) {}    // DamagerRootNode::AddKills
-void RestoreHealth(CarScript& car) // DamagerRootNode::Reborn
+void BeginDeath(CarScript& car, bool isFromNet)
 {
-    car.cachedRigidBody()->drag = 0.1f;
-    car.cachedRigidBody()->angularDrag = 0.5f;
+    if (DamagerRootNode* health = car.GetRootNode())
+        health->DestroyRootNode(isFromNet);
 }
-int LastTouchCar(const CarScript&) // DamagerRootNodeBase::lastTouchCar
+bool IsSilentDeath(const CarScript& car)
 {
-    return -1;
+    const DamagerRootNode* const health = car.GetRootNode();
+    return health && health->isSilentDeath();
 }
-int LastDamageMaker(const CarScript&) // DamagerRootNodeBase::lastDamageMaker
+void MarkDeepDeath(CarScript& car)
 {
-    return -1;
+    if (DamagerRootNode* health = car.GetRootNode())
+        health->DeepDeath(car);
 }
-Ref<InvulCar> AddInvul(Object&) // InvulCar
+void Kill(CarScript& car, DamageType reason, int blamed)
 {
-    return {};
+    Damage hit(1, reason, blamed);
+    if (DamagerRootNode* health = car.GetRootNode())
+        health->ReciveDamage(hit, /*isInstantKill=*/true);
 }
-void StartInvul(CarScript&) {}                                       // InvulCar::StartInvul, with its invulTime
-void ShowSpark(Spark, Vector3, const Quaternion&) {}                 // ObjectCache::CollisionSparkle...
-void ShowWaterDeath(Vector3) {}                                      // ObjectCache::WaterDeath
+void CreditDeath(CarScript& car)
+{
+    if (DamagerRootNode* health = car.GetRootNode())
+        health->AddKills();
+}
+void RestoreHealth(CarScript& car)
+{
+    if (DamagerRootNode* health = car.GetRootNode())
+        health->Reborn();
+}
+int LastTouchCar(const CarScript& car)
+{
+    return car.GetRootNode() ? car.GetRootNode()->lastTouchCar() : -1;
+}
+int LastDamageMaker(const CarScript& car)
+{
+    return car.GetRootNode() ? car.GetRootNode()->lastDamageMaker() : -1;
+}
+Ref<InvulCar> AddInvul(Object& car)
+{
+    return car.Add<InvulCar>();
+}
+void StartInvul(CarScript& car)
+{
+    if (car.invul)
+        car.invul->StartInvul(car.invul->invulTime, InvulCar::Effect::Blink);
+}
+void ShowSpark(Spark kind, Vector3 position, const Quaternion& rotation)
+{
+    using Show = Object* (*)(Vector3, const Quaternion&);
+    static constexpr Show sparks[] = {ObjectCache::CollisionSparkleMetal, ObjectCache::CollisionSparkleCarToWall,
+                                      ObjectCache::CollisionSparkleTire, ObjectCache::CollisionSparkleWood,
+                                      ObjectCache::CollisionSparkleBarrel};
+    sparks[int(kind)](position, rotation);
+}
+void ShowWaterDeath(Vector3 position)
+{
+    ObjectCache::WaterDeath(position);
+}
+void ShowRespawnDial(CarScript& car)
+{
+    ObjectCache::CarRespawnTimer(car.Owner());
+}
 Object* AddTitle(CarScript&, const std::string&, const Color&, bool) // TitleScript, a copy of Library::titlePrefab
 {
     return nullptr;
 }
-void ShowRespawnDial(CarScript&) {} // ObjectCache::CarRespawnTimer
 
 bool IsAlone(const CarScript&) // AI_Autonom, AI_forTest
 {

@@ -1,5 +1,6 @@
 #include "TestRound.h"
 
+#include "combat/DamagerRootNode.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/physics/Collider.h"
@@ -52,6 +53,7 @@ CarScript& CarTest::AddCar(Vector3 at, float yaw)
 {
     CarScript& car = Copy(Template<CarScript>("car_tinker"), at, Turn(yaw, Up));
     car.DirectCarParamSet(29, 8, 0.7f);
+    car.GetRootNode()->SetMaxHP(100); // it wears no gears
     round->myCar = car;
     Run(0.5f);
     return car;

@@ -604,6 +604,7 @@ void Simulation::AfterStep(Solid& solid)
 
 void Simulation::ShowNewest()
 {
+    Sync(); // or a teleport since the last frame would be lost
     for (Solid* solid : bodies)
         if (!solid->body->kinematic || solid->hasTarget)
             Write(*solid, solid->newest);
@@ -611,7 +612,7 @@ void Simulation::ShowNewest()
 
 void Simulation::Show(float share)
 {
-    Sync(); // or a teleport since the last step would be lost
+    Sync(); // the same for one within the last step
     for (Solid* solid : bodies)
         if (solid->body->kinematic && !solid->hasTarget)
             continue;

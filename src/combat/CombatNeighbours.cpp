@@ -1,0 +1,36 @@
+#include "combat/CombatNeighbours.h"
+
+#include "multiplayer/MultiplayerController.h"
+
+// Each function names whom it will call.
+namespace CombatNeighbours
+{
+bool IsOnline()
+{
+    return MultiplayerController::isGlobalMultiplayerMode();
+}
+bool IsSlave(const DamagerRootNodeBase&) // mpAgentUDP: MultiplayerAgentCar::currentState
+{
+    return false;
+}
+void SendDamage(const Damage&, const Driver&) {}          // MultiplayerController::SendDamage
+void SendReciveDamage(DamagerRootNode&, const Damage&) {} // MultiplayerController::SendReciveDamage
+void SendTreasureDrop(Vector3) {}                         // MultiplayerController::THDropOnDeathItem
+
+bool IsTrashball() // the round is a TrashballGameController
+{
+    return false;
+}
+bool CarriesBall(const Driver&) // FootBallItem::currentPlayer
+{
+    return false;
+}
+void DropBall(CarScript&) {} // FootBallItem::Drop
+
+bool CarriesTreasure(const CarScript&) // TreasureHuntItem::car
+{
+    return false;
+}
+void DropTreasure(Vector3) {}                 // TreasureHuntItem::Drop
+void TryToChangeTreasure(Driver&, Driver&) {} // TreasureHuntItem::TryToChange
+}

@@ -1,0 +1,33 @@
+#pragma once
+// What combat asks of rooms above it: online play, and the rounds with a ball or a treasure. Only CombatNeighbours.cpp
+// includes those rooms. As long as one of them does not stand, what is said there holds.
+#include "engine/core/Ref.h"
+#include "engine/maths/Maths.h"
+#include <string>
+#include <vector>
+
+class CarScript;
+class Damage;
+class DamagerRootNode;
+class DamagerRootNodeBase;
+class Driver;
+
+namespace CombatNeighbours
+{
+// --- online
+bool IsOnline();
+bool IsSlave(const DamagerRootNodeBase& model);                    // another device simulates it
+void SendDamage(const Damage& hit, const Driver& victim);          // to the victim's device
+void SendReciveDamage(DamagerRootNode& target, const Damage& hit); // what was taken, and what is left
+void SendTreasureDrop(Vector3 place);
+
+// --- the ball of trashball
+bool IsTrashball();
+bool CarriesBall(const Driver& driver);
+void DropBall(CarScript& car); // if it carries it
+
+// --- the treasure of the hunt
+bool CarriesTreasure(const CarScript& car);
+void DropTreasure(Vector3 place);
+void TryToChangeTreasure(Driver& from, Driver& to); // a ram takes it away
+}

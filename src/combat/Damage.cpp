@@ -1,0 +1,45 @@
+#include "combat/Damage.h"
+
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "modes/GameMissionController.h"
+#include "vehicle/CarScript.h"
+
+Damage::Damage(float amount, DamageType type, int ownerIndex) : _damage(amount), _ownerIndex(ownerIndex), _type(type)
+{
+    if (ownerIndex < 0)
+        LogWarning("Damage without owner");
+}
+
+Driver* Damage::owner()
+{
+    if (std::exchange(_isOwnerInited, true))
+        return _owner.Get();
+    const GameMissionController* round = GameMissionController::Instance();
+    if (round && _ownerIndex >= 0 && _ownerIndex < int(round->players.size()))
+        _owner = round->players[std::size_t(_ownerIndex)].get();
+    return _owner.Get();
+}
+
+bool Damage::IsDecidedBy(const CarScript* car)
+{
+    return !CombatNeighbours::IsOnline() || !car || car->isGMPMaster();
+}
+
+void Damage::SendDamage(float amount, int ownerIndex, DamagerRootNode& target, DamageType type)
+{
+    Damage(amount, type, ownerIndex).ApplyOnTarget(target);
+}
+
+void Damage::ApplyOnTarget(DamagerRootNode& target)
+{
+    Driver* const victim = target.car() ? target.car()->GetDriver() : nullptr;
+    if (!owner())
+        _owner = victim; // its own fault
+    if (!_owner)
+        return LogError("Damager Without Source!\t", target.Owner().Name());
+    const GameMissionController* round = GameMissionController::Instance();
+    if (round && victim && CombatNeighbours::IsOnline() && _owner == round->Me() && victim != round->Me())
+        return CombatNeighbours::SendDamage(*this, *victim);
+    target.ReciveDamage(*this, false);
+}

@@ -1,0 +1,39 @@
+#include "combat/DamagerRootEnviromentObject.h"
+
+#include "modes/GameMissionController.h"
+#include "profile/MissionManager.h"
+#include "profile/StatSystem.h"
+
+void DamagerRootEnviromentObject::DestroyThisObject(bool)
+{
+    if (missionController && missionController->IsLastDamagerMe(lastDamageCar))
+        CountForPlayer();
+    for (const Ref<Object>& item : itemsToHideOnDestroy)
+        if (item)
+            item->SetActive(false);
+    DamagerRootNodeBase::DestroyThisObject(false);
+}
+
+void DamagerRootEnviromentObject::CountForPlayer() const
+{
+    MissionManager& missions = MissionManager::instance();
+    switch (deathEffectType)
+    {
+    case OnDestroyEffectType::fence:
+    case OnDestroyEffectType::metalFence:
+        StatSystem::AddValue(1, StatisticKeys::BrokenFence);
+        missions.AddEventAction(MissionManager::kCrashFences, 1);
+        break;
+    case OnDestroyEffectType::cactus:
+        StatSystem::AddValue(1, StatisticKeys::BrokenCactuses);
+        missions.AddEventAction(MissionManager::kCrashCactus, 1);
+        break;
+    case OnDestroyEffectType::sign:
+        missions.AddEventAction(MissionManager::kCrashSign, 1);
+        break;
+    default:
+        break;
+    }
+}
+
+DESCRIBE(DamagerRootEnviromentObject, DamagerRootNodeBase, itemsToHideOnDestroy);

@@ -1,0 +1,165 @@
+#include "combat/DamagerRootNodeBase.h"
+
+#include "app/Constants.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerAddNode.h"
+#include "combat/ObjectCache.h"
+#include "combat/Wrek.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Clock.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "modes/GameMissionController.h"
+#include "vehicle/CarScript.h"
+
+static constexpr double TouchMemory = 5; // seconds
+
+void DamagerRootNodeBase::OnStarted()
+{
+    missionController = GameMissionController::Instance();
+    if (afterDeathObject)
+        afterDeathObject->WrekOff();
+}
+
+CarScript* DamagerRootNodeBase::car() const
+{
+    return _car.Get();
+}
+
+float DamagerRootNodeBase::PlayTime()
+{
+    return GameMissionController::inGameTimeFloat();
+}
+
+// --- who is to blame
+
+int DamagerRootNodeBase::lastTouchCar() const
+{
+    return Clock::Now() - _lastTouchTime > TouchMemory ? -1 : _lastTouchCar;
+}
+
+int DamagerRootNodeBase::lastDamageMaker() const
+{
+    return IsInLastDamagerTime() ? lastDamageCar : -1;
+}
+
+bool DamagerRootNodeBase::IsInLastDamagerTime() const
+{
+    if (lastDamageType == DamageType::waterDeath)
+        return true;
+    const float window = Constants::instance().lastDamageTimer * (lastDamageType == DamageType::deepDeath ? 3.f : 1.f);
+    return PlayTime() - lastDamageTime <= window;
+}
+
+void DamagerRootNodeBase::OnContactBegan(const Contact& hit)
+{
+    CarScript* const toucher = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
+    if (!IsOn() || hit.points.empty() || !toucher)
+        return;
+    const Driver* const driver = toucher->GetDriver();
+    if (missionController && driver)
+    {
+        lastDamageCar = _lastTouchCar = driver->index;
+        _lastTouchTime = Clock::Now();
+        lastDamageTime = PlayTime();
+        lastDamageType = DamageType::car;
+    }
+    lastVeloVector = hit.velocity;
+    DestroyRootNode(false);
+}
+
+// --- parts
+
+bool DamagerRootNodeBase::AddNode(DamagerAddNode& part)
+{
+    if (std::ranges::find(nodes, Ref(part)) != nodes.end())
+        return false;
+    const auto deeper = std::ranges::find_if(nodes, [&part](const Ref<DamagerAddNode>& other)
+                                             { return other && other->deep() > part.deep(); });
+    nodes.insert(deeper, part);
+    return true;
+}
+
+void DamagerRootNodeBase::RemoveNode(DamagerAddNode& part)
+{
+    std::erase(nodes, Ref(part));
+}
+
+bool DamagerRootNodeBase::IsMineCollider(const Collider* collider) const
+{
+    return collider && std::ranges::any_of(nodes, [collider](const Ref<DamagerAddNode>& part)
+                                           { return part && part->onLiveCollider == collider; });
+}
+
+// --- death
+
+void DamagerRootNodeBase::DestroyRootNode(bool isFromNet)
+{
+    if (!mpAgentUDP || isFromNet || (CombatNeighbours::IsOnline() && !CombatNeighbours::IsSlave(*this)))
+        BeginDeath();
+}
+
+void DamagerRootNodeBase::BeginDeath()
+{
+    if (!std::exchange(_dt, true)) // once in each life, however many hits come in the same frame
+        dying = StartRoutine(DeathTime());
+}
+
+Routine DamagerRootNodeBase::DeathTime()
+{
+    co_yield EndOfFrame();
+    DestroyThisObject(true);
+}
+
+void DamagerRootNodeBase::DestroyThisObject(bool isExplosive)
+{
+    if (!isSilentDeath())
+        BreakApart(isExplosive);
+    if (_car && missionController)
+        CombatNeighbours::DropBall(*_car);
+    if (triggerAnimation)
+        triggerAnimation->Play();
+    if (!isSilentDeath() && deathEffectType != OnDestroyEffectType::none)
+    {
+        deathEffect = ObjectCache::DeathEffect(deathEffectType, Owner().Position());
+        if (deathEffect)
+            deathEffect->SetParent(&Owner());
+    }
+    onDestroy(*this);
+}
+
+void DamagerRootNodeBase::BreakApart(bool isExplosive)
+{
+    for (std::size_t i = nodes.size(); i-- > 0;)
+    {
+        DamagerAddNode* const part = nodes[i].Get();
+        if (!part || part->isDestroyed())
+            continue;
+        const bool isOnlyHidden =
+            i > 0 && part->isDetachible && (Constants::instance().isLowWuality || Dice::Chance(0.5f));
+        if (isOnlyHidden)
+            part->Owner().SetActive(false);
+        else
+            part->DetachThis(isExplosive);
+        if (afterDeathObject && !part->isDetachible)
+            part->Owner().SetActive(false);
+    }
+    if (afterDeathObject)
+        afterDeathObject->WrekOn();
+}
+
+void DamagerRootNodeBase::Reborn()
+{
+    if (afterDeathObject)
+        afterDeathObject->WrekDetach();
+    dying.Stop();
+    _dt = false;
+    for (const Ref<DamagerAddNode>& part : std::vector(nodes))
+        if (part)
+            part->Reborn();
+}
+
+DESCRIBE(DamagerRootNodeBase, Component, undestracted, damage, bamperAngle, magicValue, useMinimalSpeed,
+         afterDeathObject, deathEffectType, triggerAnimation);

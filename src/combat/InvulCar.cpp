@@ -1,0 +1,131 @@
+#include "combat/InvulCar.h"
+
+#include "app/Constants.h"
+#include "combat/ObjectCacheItem.h"
+#include "engine/drawing/Model.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "modes/RoundView.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float TooClose = 2.5f; // metres
+
+void InvulCar::OnStarted()
+{
+    if (RoundView::Now().IsDeliveryWay())
+        return SetOn(false);
+    invulTime = Constants::instance().InvulLifeTime;
+    if (!cs)
+        StartRoutine(InitInvul());
+}
+
+Routine InvulCar::InitInvul()
+{
+    cs = Owner().Get<CarScript>();
+    co_yield Seconds(1); // its gears are on by then
+    while (cs->isDestroyed)
+        co_yield Seconds(1);
+    GatherMeshes();
+}
+
+void InvulCar::GatherMeshes()
+{
+    myMesh.clear();
+    for (const char* part : {"bodyRotPoint", "capsule"})
+        if (const Object* tree = Owner().Find(part))
+            for (Model* mesh : tree->GetAllBelow<Model>(true))
+                if (mesh->IsOn())
+                    myMesh.emplace_back(mesh);
+    for (const Object* light : {cs->lightBeam.Get(), cs->shadowDecal.Get()})
+        if (light)
+            for (Model* mesh : light->GetAllBelow<Model>(true))
+                myMesh.emplace_back(mesh);
+}
+
+void InvulCar::StartInvul(float seconds, Effect effect, bool networkProblem)
+{
+    if (!IsOn())
+        return;
+    isNetworkProblems = networkProblem;
+    StopRoutines();
+    cs = Owner().Get<CarScript>();
+    if (myMesh.empty())
+        GatherMeshes();
+    DropEffect();
+    lifeTimeRoutine = StartRoutine(Lifeime(seconds, effect));
+}
+
+void InvulCar::DropEffect()
+{
+    const Ref<Object> shown = std::exchange(cs->myEffectObject, {});
+    if (ObjectCacheItem* item = shown ? shown->Get<ObjectCacheItem>() : nullptr)
+        item->OCHide();
+}
+
+Routine InvulCar::Lifeime(float seconds, Effect effect)
+{
+    const bool isStealth = effect == Effect::Stealth;
+    if (!std::exchange(isOnInvul, true))
+        SetLayerRecursively(Owner(), isStealth ? Constants::LayerNitro : Constants::LayerInvul,
+                            LayersOf(Constants::LayerPlayerCars));
+    isInvulEffect = true;
+    SwitchMeshEnable(!isStealth);
+    if (!isStealth)
+        StartRoutine(MeshAnimator(Constants::instance().InvulSpeed));
+    if (RoundView::Now().IsRound())
+        co_yield Seconds(seconds);
+    while (isNetworkProblems || CheckAroudSituation())
+        co_yield Seconds(1);
+    ForceStopInvul();
+}
+
+bool InvulCar::CheckAroudSituation() const
+{
+    return std::ranges::any_of(Physics::Sphere(Owner().Position(), TooClose, LayersOf(Constants::LayerPlayerCars)),
+                               [this](const Collider* near)
+                               {
+                                   const Body* body = near->GetBody();
+                                   const CarScript* other = body ? body->Owner().Get<CarScript>() : nullptr;
+                                   return other && !(cs == other);
+                               });
+}
+
+Routine InvulCar::MeshAnimator(float interval)
+{
+    while (isInvulEffect && !myMesh.empty())
+    {
+        SwitchMeshEnable(!(myMesh[0] && myMesh[0]->IsOn()));
+        co_yield Seconds(interval);
+    }
+}
+
+void InvulCar::SwitchMeshEnable(bool shown)
+{
+    for (const Ref<Model>& mesh : myMesh)
+        if (mesh)
+            mesh->SetOn(shown);
+}
+
+void InvulCar::ForceStopInvul()
+{
+    if (!IsOn() || !cs)
+        return;
+    isInvulEffect = false;
+    SwitchMeshEnable(true);
+    DropEffect();
+    SetLayerRecursively(Owner(), Constants::LayerPlayerCars,
+                        LayersOf(Constants::LayerNitro) | LayersOf(Constants::LayerInvul));
+    isOnInvul = false;
+    std::exchange(lifeTimeRoutine, {}).Stop();
+}
+
+void InvulCar::SetLayerRecursively(Object& tree, int layer, LayerMask from)
+{
+    if ((LayersOf(tree.Layer()) & from) && tree.Tag() != "softBody")
+        tree.SetLayer(layer);
+    for (int i = 0; i < tree.ChildCount(); ++i)
+        SetLayerRecursively(tree.Child(i), layer, from);
+}
+
+DESCRIBE(InvulCar, Component);

@@ -1,0 +1,79 @@
+#include "combat/ObjectCacheItem.h"
+
+#include "combat/ObjectCache.h"
+#include "engine/physics/Body.h"
+#include "engine/sound/AudioSource.h"
+
+// --- a plain effect
+
+void SimpleCachedObject::OCBorn()
+{
+    _audio = Owner().Get<AudioSource>();
+    OCHide();
+}
+
+void SimpleCachedObject::OCShow()
+{
+    if (Owner().IsSwitchedOn())
+        OCHide(); // what still runs ends, and begins anew
+    Owner().SetActive(true);
+    if (_audio)
+        _audio->Play();
+}
+
+void SimpleCachedObject::OCHide()
+{
+    Owner().SetActive(false);
+    Owner().SetParent(&ObjectCache::instance().Owner());
+}
+
+void SimpleCachedObject::SetAutohideTime(float seconds)
+{
+    if (!Owner().IsSwitchedOn())
+        return;
+    if (Owner().IsActive())
+        StartRoutine(Autohide(seconds));
+    else
+        OCHide();
+}
+
+Routine SimpleCachedObject::Autohide(float seconds)
+{
+    co_yield Seconds(seconds);
+    OCHide();
+}
+
+// --- the same object on every device
+
+void ObjectCacheNetItem::OCBorn()
+{
+    localRigid = Owner().Get<Body>();
+}
+
+void ObjectCacheNetItem::SetAutohideTime(float seconds)
+{
+    autohideRoutine.Stop();
+    if (seconds > 0)
+        autohideRoutine = StartRoutine(AutohideRoutine(seconds));
+}
+
+Routine ObjectCacheNetItem::AutohideRoutine(float seconds)
+{
+    co_yield Seconds(seconds);
+    OCHide();
+}
+
+void ObjectCacheNetItem::SetPlayerAndObjectIndexes(int owner, int object)
+{
+    playerOwner = owner;
+    objectIndex = object;
+}
+
+bool ObjectCacheNetItem::IsThisObjectWithPlayerAndObjIndexes(int owner, int object) const
+{
+    return playerOwner == owner && objectIndex == object;
+}
+
+DESCRIBE(ObjectCacheItem, Component);
+DESCRIBE(SimpleCachedObject, ObjectCacheItem);
+DESCRIBE(ObjectCacheNetItem, ObjectCacheItem);

@@ -1,0 +1,119 @@
+#include "combat/Wrek.h"
+
+#include "app/Constants.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/ObjectCache.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Model.h"
+#include "engine/drawing/Particles.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "modes/RoundView.h"
+
+static constexpr float MaxBurnTime = 3; // seconds
+static constexpr const char* Dissolve = "_Cutoff";
+
+void Wrek::OnCreated()
+{
+    if (parent)
+        parentRigidbody = parent->Get<Body>();
+}
+
+void Wrek::WrekOff()
+{
+    if (!parentRigidbody)
+        return;
+    SetRigidbodyParams(RigidbodySet::alive);
+    Detach(false);
+    localRenderer->SetOn(false);
+    if (particles)
+        particles->Stop();
+}
+
+void Wrek::WrekOn()
+{
+    WrekOff();
+    localRenderer->SetOn(true);
+    if (particles)
+        particles->Play();
+    SetRigidbodyParams(RigidbodySet::dead);
+    if (burnParticles)
+        burnParticles->Stop();
+    StopRoutines();
+    localRenderer->OwnMaterial().Set(Dissolve, 0);
+    StartRoutine(LifeTime());
+}
+
+void Wrek::WrekDetach()
+{
+    Detach(true);
+    SetRigidbodyParams(RigidbodySet::alive);
+}
+
+void Wrek::Detach(bool away)
+{
+    if (away)
+        return Owner().SetParent(nullptr);
+    Owner().SetParent(parent.Get(), false);
+    Owner().SetLocalPosition(Vector3(0));
+    Owner().SetLocalRotation(NoTurn);
+}
+
+void Wrek::SetRigidbodyParams(RigidbodySet kind)
+{
+    if (!parentRigidbody)
+        return;
+    static constexpr float drags[] = {0.1f, 0.5f, 5.5f}, turnDrags[] = {0.5f, 1.5f, 2};
+    parentRigidbody->drag = drags[int(kind)];
+    parentRigidbody->angularDrag = turnDrags[int(kind)];
+    if (kind != RigidbodySet::water)
+        parentRigidbody->SetMass(kind == RigidbodySet::alive ? 2000 : 200);
+}
+
+void Wrek::SetLayer(int layer)
+{
+    Owner().SetLayer(layer);
+    if (deathCarCollider)
+        deathCarCollider->SetLayer(layer);
+}
+
+Routine Wrek::LifeTime()
+{
+    const Constants& constants = Constants::instance();
+    const float inTheWay = CombatNeighbours::IsTrashball() ? 0 : constants.wreckColliderLifeTime;
+    StartRoutine(ReserDrag());
+    if (!RoundView::Now().IsDeliveryWay())
+    {
+        SetLayer(Constants::LayerDeathCar);
+        co_yield Seconds(inTheWay);
+    }
+    SetLayer(Constants::LayerInvul);
+    SetRigidbodyParams(RigidbodySet::alive);
+    co_yield Seconds(std::max(0.f, constants.wreckLifeTime - inTheWay));
+
+    if (burnParticles)
+        burnParticles->Play();
+    if (particles)
+        particles->Stop();
+    for (float left = MaxBurnTime; left > 0; co_yield NextFrame())
+    {
+        left -= Clock::FrameTime() * Clock::Scale();
+        localRenderer->OwnMaterial().Set(Dissolve, (1 - left / MaxBurnTime) * 1.5f);
+    }
+    if (burnParticles)
+        burnParticles->Stop();
+}
+
+Routine Wrek::ReserDrag()
+{
+    co_yield Seconds(0.75f);
+    SetRigidbodyParams(RigidbodySet::alive);
+}
+
+void Wrek::WaterDragStart()
+{
+    ObjectCache::WaterDeath(Owner().Position() + Up);
+    SetRigidbodyParams(RigidbodySet::water);
+}
+
+DESCRIBE(Wrek, Component, deathCarCollider, localRenderer, parent, particles, burnParticles);

@@ -1,0 +1,125 @@
+#include "combat/DamagerAddNode.h"
+#include "combat/InvulCar.h"
+#include "combat/Wrek.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Model.h"
+#include "Fight.h"
+
+struct DamageTest : Fight
+{
+};
+
+TEST_F(DamageTest, DefencesTakeTheirShare)
+{
+    Health(0).armorBonusTime = true;
+    Hit(0, 40);
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 90) << "a quarter comes through a shield";
+    Health(0).DisableArmorBonus();
+    Hit(0, 40);
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 50);
+
+    PlayerScript::playerScript().cariera.gameWins.clear();
+    Hit(0, 40);
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 30) << "newcomers are spared half of it";
+    Hit(1, 40, DamageType::rocket, 0);
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 60) << "bots are not";
+
+    Car(1).invul->isOnInvul = true;
+    Hit(1, 40, DamageType::rocket, 2);
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 60);
+    EXPECT_EQ(Health(1).lastDamageCar, 2) << "whoever tried is remembered";
+    Car(1).InstantSelfKill(DamageType::deepDeath, false);
+    EXPECT_TRUE(Health(1).IsDead()) << "nothing helps against a fall";
+}
+
+TEST_F(DamageTest, PerksBeyondAHundredPercentDoNotHeal)
+{
+    Perk armour;
+    armour.perkType = Perk::BonusType::BonusFireDef;
+    armour.value = 60;
+    round->players[1]->customization.perks.assign(3, armour);
+    Hit(1, 40, DamageType::rocket, 0);
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 100);
+}
+
+TEST_F(DamageTest, ManyHitsInAFrameAreOneDeathAndItsFirstKillerCounts)
+{
+    Hit(0, 60, DamageType::gatling, 1);
+    Hit(0, 60, DamageType::rocket, 2);
+    Hit(0, 60, DamageType::mine, 3);
+    Run(0.1f);
+    EXPECT_EQ(round->players[0]->LvlDeath, 1);
+    EXPECT_EQ(round->players[2]->LvlKill, 1);
+    EXPECT_EQ(round->players[1]->LvlKill + round->players[3]->LvlKill, 0);
+}
+
+TEST_F(DamageTest, WhoIsCreditedWithAFall)
+{
+    const struct
+    {
+        float after; // seconds from the last hit to the fall
+        int kills;
+    } falls[] = {{1, 1}, {4, 2}, {5, 2}};
+    for (const auto& [after, kills] : falls)
+    {
+        Hit(0, 10, DamageType::car, 1);
+        Run(after);
+        Car(0).Owner().SetPosition({0, -20, 0});
+        Run(0.1f);
+        ASSERT_TRUE(Health(0).IsDead());
+        EXPECT_EQ(round->players[1]->LvlKill, kills) << "pushed " << after << " s before";
+        Run(8);
+        ASSERT_FALSE(Health(0).IsDead());
+    }
+    EXPECT_EQ(round->players[0]->LvlDeath, 3);
+    EXPECT_EQ(round->players[0]->LvlKill, 0) << "an accident is nobody's";
+}
+
+TEST_F(DamageTest, ARamHurtsWhoIsHitBySomebodysNose)
+{
+    Health(0).damage = Health(1).damage = 40;
+    Place(0, {0, 0.1f, 0});
+    Place(1, {5, 0.1f, 0}, -90, 20); // toward the other's side
+    Run(0.5f);
+    const float damage = 20 * 40 * 0.05f; // at full speed; it slows down a little on the way
+    EXPECT_NEAR(Health(0).currentHP(), 100 - damage, damage / 4);
+    EXPECT_NEAR(Health(1).currentHP(), 100 - damage * 0.1f, 1);
+    EXPECT_EQ(Health(0).lastDamageCar, 1);
+    EXPECT_EQ(Health(0).lastTouchCar(), 1);
+    EXPECT_LT(Car(0).cachedRigidBody()->Velocity().x, -3) << "and is thrown aside";
+}
+
+TEST_F(DamageTest, ACarFallsApartLeavesAWreckAndComesBackWhole)
+{
+    Object& car = Car(0).Owner();
+    const std::vector<DamagerJointNode*> gears = car.GetAllBelow<DamagerJointNode>();
+    ASSERT_GE(gears.size(), 3u);
+    const Ref<Wrek> wreck = Health(0).afterDeathObject;
+    const Ref<Object> body = car.Find("bodyRotPoint");
+    const auto flown = [&] { return std::ranges::count_if(gears, &DamagerJointNode::isDestroyed); };
+
+    Hit(0, 1);
+    EXPECT_GE(std::ranges::count_if(gears, &DamagerJointNode::IsHinge), 1) << "the first hit loosens something";
+    Hit(0, 90);
+    EXPECT_EQ(flown(), std::ssize(gears)) << "with a tenth of its health left all is off";
+    Hit(0, 90);
+    Run(0.1f);
+    EXPECT_FALSE(body->IsActive());
+    EXPECT_TRUE(wreck->localRenderer->IsOn());
+    EXPECT_EQ(wreck->Owner().Layer(), 29);
+
+    Run(3);
+    ASSERT_FALSE(Health(0).IsDead());
+    EXPECT_TRUE(body->IsActive());
+    EXPECT_EQ(wreck->Owner().Parent(), nullptr) << "it stays where it lies";
+    EXPECT_EQ(flown(), 0);
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 100);
+    Run(4);
+    for (const DamagerJointNode* gear : gears)
+    {
+        EXPECT_LT(Length(gear->Owner().LocalPosition()), 0.02f) << "back on its place";
+        EXPECT_EQ(gear->Owner().Get<Body>(), nullptr);
+    }
+    EXPECT_GT(wreck->localRenderer->OwnMaterial().cutoff, 1) << "burnt away";
+    EXPECT_NEAR(Car(0).cachedRigidBody()->Mass(), 2000, 1e-3f);
+}

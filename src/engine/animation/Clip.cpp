@@ -217,6 +217,13 @@ void BoundClip::Bind(const Clip& what, Object& root)
         std::string_view component = track.component, field = track.field;
         if (track.component.empty() && track.call.empty())
         {
+            constexpr std::string_view words[] = {"x",     "y",   "z",     "dx",   "dy",    "scale",
+                                                  "alpha", "yaw", "pitch", "turn", "active"};
+            if (std::find(std::begin(words), std::end(words), field) == std::end(words))
+            {
+                missing("an object has no \"", field, "\" to move");
+                continue;
+            }
             // The words of objects that are fields in truth.
             if (field == "dx" || field == "dy")
                 component = "Rectangle", field = field == "dx" ? "shift.x" : "shift.y";
@@ -287,6 +294,13 @@ void BoundClip::Set(const Target& target, float value, float weight)
         object.SetActive(value >= 0.5f);
     else if (word == "scale")
         object.SetLocalScale(Vector3(blend(object.LocalScale().x)));
+    else if (word == "yaw" || word == "pitch")
+    {
+        Vector3 euler = ToEuler(object.LocalRotation());
+        float& angle = word == "yaw" ? euler.y : euler.x;
+        angle = weight < 1 ? LerpAngle(angle, value, weight) : value;
+        object.SetLocalRotation(FromEuler(euler));
+    }
     else if (word == "turn") // clockwise on the screen
         object.SetLocalRotation(FromEuler(0, 0, -blend(DeltaAngle(0, -ToEuler(object.LocalRotation()).z))));
     else

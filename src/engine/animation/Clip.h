@@ -6,7 +6,7 @@
 //       .Title Text color.a=[0,0 0.1,1 0.4,1]      any field of a component; keys: time,value or time,value,slope
 //       .Box call=Open start=0.3                   an operation of one of its components
 //     /Shake time=0.3 loop=true dx=[0,0 0.1,8 0.2,-8 0.3,0]      words on its own line: the object that plays it
-// Also for objects: x y z, scale, turn, alpha, active.
+// Objects have x y z, dx dy, scale, turn (clockwise on the screen), yaw, pitch, alpha and active.
 #include "engine/animation/Motion.h"
 #include "engine/core/Object.h"
 #include <string>

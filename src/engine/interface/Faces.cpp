@@ -85,7 +85,7 @@ void ButtonFace::Draw(Painter& paint, const Rect& r) const
                                    {Color::Hex(0x3D4967), Color::Hex(0x232C42)},
                                    {Color::Hex(0x35C9E0), Color::Hex(0x157C92)},
                                    {Color::Hex(0xFF4D4D), Color::Hex(0xA82730)}};
-    static const Colors off = {Color::Hex(0x343C4E), Color::Hex(0x262D3C)};
+    const Colors off = {offColor, Lerp(offColor, ink, 0.35f)};
 
     const Button* const button = Owned();
     const bool usable = !button || button->interactable;
@@ -265,7 +265,7 @@ void WheelFace::Draw(Painter& paint, const Rect& r) const
     polygon({{0, 22}, {-21, 6}, {-14, -16}, {14, -16}, {21, 6}}, orange);
 }
 
-DESCRIBE(ButtonFace, Graphic, kind, cut);
+DESCRIBE(ButtonFace, Graphic, kind, cut, offColor);
 DESCRIBE(TabFace, Graphic);
 DESCRIBE(SwitchFace, Graphic);
 DESCRIBE(SliderFace, Graphic);

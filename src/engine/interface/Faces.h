@@ -19,6 +19,7 @@ public:
     ButtonFace() { touch = true; }
     ButtonKind kind = ButtonKind::Secondary;
     float cut = 18;
+    Color offColor = Color::Hex(0x343C4E); // while it can't be used
     void Draw(Painter& paint, const Rect& r) const override;
     Ground GroundNow() const override;
 

@@ -409,7 +409,7 @@ void Painter::Emit(std::span<const Point> shape)
 }
 
 // Slanted sides get a strip a pixel wide that runs out to nothing.
-void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& look, uint32_t softSides)
+void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& look, uint64_t softSides)
 {
     if (!transform.IsMove() || transform.move != Vector2(0, 0))
         for (Point& p : points)
@@ -424,9 +424,9 @@ void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& l
         const Vector2 a = points[i].place, b = points[(i + 1) % count].place;
         area += a.x * b.y - a.y * b.x;
         if (IsSharp(a, b))
-            softSides &= ~(1u << i);
+            softSides &= ~(1ull << i);
     }
-    if (!(softSides & uint32_t((1ull << count) - 1)))
+    if (!(softSides & (~0ull >> (64 - count))))
         return Emit(points);
 
     const float turn = area < 0 ? -1 : 1;
@@ -482,6 +482,7 @@ void Painter::Shape(const Rect& r, const Cuts& cuts, const Fill& fill)
 
 void Painter::Polygon(std::span<const Vector2> places, const Fill& fill)
 {
+    assert(places.size() >= 3 && places.size() <= 64);
     float low = places[0].y, high = low;
     for (const Vector2 p : places)
     {

@@ -66,7 +66,7 @@ public:
     // --- shapes
     void Shape(const Rect& r, const Fill& fill) { Shape(r, {}, fill); }
     void Shape(const Rect& r, const Cuts& cuts, const Fill& fill);
-    void Polygon(std::span<const Vector2> corners, const Fill& fill); // bulges outward everywhere, in either direction
+    void Polygon(std::span<const Vector2> corners, const Fill& fill); // bulges outward everywhere; 64 corners at most
     void Polygon(std::initializer_list<Vector2> corners, const Fill& fill)
     {
         Polygon(std::span(corners.begin(), corners.size()), fill);
@@ -118,7 +118,7 @@ private:
     struct Card; // what lives on the graphics card
     // `points` hold one shape that bulges outward everywhere.
     void AddShape(Kind kind, const GlTexture* texture = nullptr, const PictureLook& look = {},
-                  uint32_t softSides = ~0u);
+                  uint64_t softSides = ~0ull);
     void AddStrip(const Color& color, bool closed); // between `left` and `right`
     void AddGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& color);
     void Emit(std::span<const Point> shape);

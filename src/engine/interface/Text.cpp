@@ -1,4 +1,5 @@
 #include "engine/interface/Text.h"
+#include "engine/interface/Canvas.h"
 #include "engine/storage/Texts.h"
 
 const std::string& Text::GetText() const
@@ -106,6 +107,14 @@ void Text::Draw(Painter& paint, const Rect& whole) const
         paint.Icon(shape, {left + iconPixels / 2, y}, iconPixels, first, second);
         DrawLines(paint, {left + taken - (box.x - lines.size.x) * share.x, r.y});
     }
+}
+
+void Text::Prepare(std::string_view letters) const
+{
+    TextLines unseen; // laying them out draws them
+    TextForm form = Form(Canvas::PixelsPerUnit());
+    form.tags = false;
+    unseen.LayOut(letters, form, {0, 0});
 }
 
 void Text::DrawLines(Painter& paint, Vector2 lowerLeft) const

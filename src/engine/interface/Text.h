@@ -33,7 +33,8 @@ public:
 
     void Draw(Painter& paint, const Rect& r) const override;
     Vector2 Wish(float width) const override;
-    bool Fits() const { return lines.fits; } // as it was drawn last
+    void Prepare(std::string_view letters) const; // in its size and style, so that nothing waits when they first appear
+    bool Fits() const { return lines.fits; }      // as it was drawn last
 
 private:
     TextForm Form(float unit) const;

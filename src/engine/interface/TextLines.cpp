@@ -169,33 +169,33 @@ bool BreakLines(float width)
         line = {next, next, 0, 0};
         blank = 0;
     };
-    float so_far = 0;
+    float length = 0;
     for (size_t i = 0; i < atoms.size(); i++)
     {
         const Atom& atom = atoms[i];
         if (atom.letter == '\n' && !atom.icon)
         {
-            finish(i, so_far, i + 1);
-            so_far = 0;
+            finish(i, length, i + 1);
+            length = 0;
             continue;
         }
         if (atom.IsBlank())
         {
             blank = i + 1;
-            widthToBlank = so_far;
+            widthToBlank = length;
         }
-        else if (width > 0 && so_far + atom.advance > width + 0.001f && i > line.first)
+        else if (width > 0 && length + atom.advance > width + 0.001f && i > line.first)
         {
             const size_t next = blank ? blank : i;
             wholeWords &= blank != 0;
-            finish(blank ? blank - 1 : i, blank ? widthToBlank : so_far, next);
-            so_far = 0;
+            finish(blank ? blank - 1 : i, blank ? widthToBlank : length, next);
+            length = 0;
             for (size_t j = next; j < i; j++)
-                so_far += atoms[j].advance;
+                length += atoms[j].advance;
         }
-        so_far += atom.advance;
+        length += atom.advance;
     }
-    finish(atoms.size(), so_far, atoms.size());
+    finish(atoms.size(), length, atoms.size());
     return wholeWords;
 }
 

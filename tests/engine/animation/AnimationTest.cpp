@@ -96,12 +96,14 @@ TEST_F(AnimationTest, MistakesNameTheirLine)
 {
     std::vector<std::string> errors;
     const LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.emplace_back(line); });
-    Write("/Bad time=1\n  .Panel Text sise=1,2\n  .Nobody dx=1\n", "/Screen AnimationPlayer clip=Bad\n  /Panel Text\n");
+    Write("/Bad time=1\n  .Panel Text sise=1,2\n  .Nobody dx=1\n  .Panel hight=2\n",
+          "/Screen AnimationPlayer clip=Bad\n  /Panel Text\n");
     Find<AnimationPlayer>("Screen").Play();
     SetLogSink(before);
-    ASSERT_EQ(errors.size(), 2u);
+    ASSERT_EQ(errors.size(), 3u);
     EXPECT_NE(errors[0].find("clips/ZzTest.txt:2"), errors[0].npos) << errors[0];
     EXPECT_NE(errors[1].find("Nobody"), errors[1].npos) << errors[1];
+    EXPECT_NE(errors[2].find("hight"), errors[2].npos) << errors[2];
 }
 
 TEST_F(AnimationTest, StatesFollowTheirParameters)

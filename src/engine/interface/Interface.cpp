@@ -374,7 +374,7 @@ Object* Interface::ObjectAt(Vector2 pixel)
         const Vector2 place = OnCanvas(*root.canvas, pixel);
         for (size_t j = root.touchable.last; j-- > root.touchable.first;)
             if (const Rectangle* r = all.layout.touchable[j].Get();
-                r && r->Owner().IsActive() && r->Contains(place) && Catches(r->Owner()))
+                r && r->Owner().IsActive() && r->IsShown() && r->Contains(place) && Catches(r->Owner()))
                 return &r->Owner();
     }
     return nullptr;

@@ -63,6 +63,8 @@ void Text::Draw(Painter& paint, const Rect& whole) const
     TextForm form = Form(paint.unit);
     const bool asGround = color.r == 1 && color.g == 1 && color.b == 1;
     form.color = asGround ? (faint ? ink.faint : ink.text).WithAlpha(color.a) : color;
+    if (accent > 0)
+        form.color = Lerp(form.color, paint.accent.WithAlpha(form.color.a), accent);
     if (asGround && faint) // "7/11": what one has stands out
         form.strong = ink.text.WithAlpha(color.a);
     form.bold |= ink.bold;
@@ -92,7 +94,8 @@ void Text::Draw(Painter& paint, const Rect& whole) const
     }
     if (!shape)
         return;
-    const Color first = ink.ownTones ? shape->first : ink.first, second = ink.ownTones ? shape->second : ink.second;
+    const Color first = ink.ownTones ? shape->first : ink.first;
+    const Color second = accent > 0 ? form.color : ink.ownTones ? shape->second : ink.second;
     if (iconAbove)
     {
         const float block = lines.size.y + taken, low = r.y + (r.height - block) * share.y;
@@ -127,5 +130,5 @@ void Text::DrawLines(Painter& paint, Vector2 lowerLeft) const
     paint.Text(lines, lowerLeft);
 }
 
-DESCRIBE(Text, Graphic, text, key, sheet, size, bold, faint, paragraph, align, color, tags, edge, drop, margin, icon,
-         iconSize, gap, iconAbove, SetText, SetKey);
+DESCRIBE(Text, Graphic, text, key, sheet, size, bold, faint, paragraph, align, color, accent, tags, edge, drop, margin,
+         icon, iconSize, gap, iconAbove, SetText, SetKey);

@@ -14,6 +14,7 @@ public:
     bool paragraph = false; // long text: wraps first, with wider lines
     Anchor align = Anchor::TopLeft;
     Color color;      // white: as its ground asks
+    float accent = 0; // so much of the accent is mixed in
     bool tags = true; // false for what players typed
     float edge = 0;   // a dark rim, for texts over the scene
     float drop = 0;   // a dark copy so far below

@@ -191,6 +191,8 @@ TEST_F(InterfaceTest, WhatCoversTakesTheTouch)
     /Cut at=350,0 size=100,100 Button tap=Probe:Note(c)
     /Small at=200,200 size=20,20 reach=20,20 Button tap=Probe:Note(s)
   /Shade Shape color=#00000000
+  /Gone Fade alpha=0
+    /Curtain Shape
   /Wall size=60,60 active=false Shape
 /Above Canvas order=1
   /Off at=300,300 size=50,50 Button interactable=false tap=Probe:Note(o)

@@ -7,6 +7,7 @@
 #include "app/Preloader.h"
 #include "app/PreloaderMapSet.h"
 #include "combat/BoosterManager.h"
+#include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -266,6 +267,7 @@ CameraCar* GameMissionController::FindCamera()
 void GameMissionController::CompileLevel()
 {
     Physics::NewWorld(); // in a used one the same seed would play another round
+    ObjectCache::instance();
 }
 
 // --------------------------------------------------------------------------------------------------------- briefing

@@ -17,6 +17,7 @@ void Wrek::OnCreated()
 {
     if (parent)
         parentRigidbody = parent->Get<Body>();
+    localRenderer->SetOn(false); // cars of the garage never hear of their health
 }
 
 void Wrek::WrekOff()

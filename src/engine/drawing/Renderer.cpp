@@ -252,7 +252,8 @@ struct Renderer::Parts
     Program pressed, blend, blendLookup;
     ShadowPrograms levelShadows;
     GlTexture noise, noShadows;
-    GlTarget smooth; // several samples, the size of the window
+    GlTarget smooth;  // several samples, the size of the window
+    GlTexture joined; // them as one; the window may have another format, which only takes finished colors
 
     // of the view that is being drawn
     unsigned viewNumber = 0;
@@ -279,6 +280,7 @@ struct Renderer::Parts
     void Use(Program& program, const DrawnLevel* level);
     void SetShadows(Program& program, const DrawnLevel* level);
     Program& Lit(unsigned variant);
+    void ShowSmooth(const View& view);
     int PlaceParts(const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level);
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
@@ -358,6 +360,17 @@ void Renderer::Parts::SetShadows(Program& program, const DrawnLevel* level)
         return;
     boundShadows = wanted;
     wanted->Bind(ShadowUnit);
+}
+
+void Renderer::Parts::ShowSmooth(const View& view)
+{
+    if (view.into)
+        return smooth.CopyTo(view.into, view.pixels, view.pixels);
+    if (joined.Form().width != smooth.Width() || joined.Form().height != smooth.Height())
+        joined = GlTexture({.width = smooth.Width(), .height = smooth.Height()});
+    const GlTarget between(joined);
+    smooth.CopyTo(&between, view.pixels, view.pixels);
+    between.CopyTo(nullptr, view.pixels, view.pixels);
 }
 
 void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* const> levels,
@@ -453,7 +466,7 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     }
     Gl::SetBlend(GlBlend::Off);
     if (into == &p.smooth)
-        p.smooth.CopyTo(view.into, view.pixels, view.pixels);
+        p.ShowSmooth(view);
     GlTarget::BindWindow();
     Gl::NoScissor();
 }

@@ -1,6 +1,7 @@
 #include "../framework/network/TestMessages.h"
 #include "Fuzz.h"
 
+#include "framework/core/Encryptor.h"
 #include "framework/network/BufferedBinaryReader.h"
 
 using namespace TestMessages;
@@ -64,4 +65,16 @@ FUZZ(PackedRecords, [] { return std::vector<FuzzInput>{{3, 0, 'a', 'b', 'c', 3, 
         reader.Read7BitEncodedInt();
         reader.ReadSingle();
     }
+}
+
+FUZZ(EncipheredReplies,
+     []
+     {
+         const std::string text = Vek::XOR("key").Encrypt("{\"Name\": \"Гонка 🚗\"}");
+         return std::vector<FuzzInput>{{text.begin(), text.end()}};
+     })
+{
+    const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
+    Vek::XOR("key").Decrypt(text);
+    Vek::XOR("key").Encrypt(text);
 }

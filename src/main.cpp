@@ -41,6 +41,7 @@ int main(int count, char** words)
     line.Add("--picture", &run.picture);
     line.Add("--cars", &launchOptions.cars);
     line.Add("--drive", &launchOptions.drive);
+    line.Add("--fight", &launchOptions.fight);
     std::string wrong = line.Read({words + 1, std::size_t(count - 1)});
     char rest = 0;
     if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &run.width, &run.height, &rest) != 2 || run.width < 64 ||

@@ -6,6 +6,7 @@ struct LaunchOptions
 {
     int cars = 1;               // on the test track
     bool drive = false;         // a simple driver steers them
+    bool fight = false;         // and use all power-ups in turn
     bool tutorialsDone = false; // a new player who knows everything
     std::string server;         // address of a master server for online play; empty: the one of the settings
 };

@@ -16,6 +16,11 @@ bool IsSlave(const DamagerRootNodeBase&) // mpAgentUDP: MultiplayerAgentCar::cur
 void SendDamage(const Damage&, const Driver&) {}          // MultiplayerController::SendDamage
 void SendReciveDamage(DamagerRootNode&, const Damage&) {} // MultiplayerController::SendReciveDamage
 void SendTreasureDrop(Vector3) {}                         // MultiplayerController::THDropOnDeathItem
+void SetNetworkSyncIndex(Object&, int) {}                 // MultiplayerNonCarInter::SetNetworkSyncIndex
+bool LightBarrel(DamagerRootBarrel&) // MultiplayerNonCarInter: IsMyObject, SendNonCarMessageIfCan "barrelFire"
+{
+    return true;
+}
 
 bool IsTrashball() // the round is a TrashballGameController
 {
@@ -33,4 +38,10 @@ bool CarriesTreasure(const CarScript&) // TreasureHuntItem::car
 }
 void DropTreasure(Vector3) {}                 // TreasureHuntItem::Drop
 void TryToChangeTreasure(Driver&, Driver&) {} // TreasureHuntItem::TryToChange
+
+void HeatTrailer(float) {}      // TuckTrailer::Heat; GUIinGame2::SendMessageUI "ID_message_Delivery_Fire"
+bool IsSpared(const CarScript&) // AI_Endless: in play, at its states 2, 3, 4, 5 and 8, with a `dist` of 30 or more
+{
+    return false;
+}
 }

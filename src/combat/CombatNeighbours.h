@@ -8,9 +8,11 @@
 
 class CarScript;
 class Damage;
+class DamagerRootBarrel;
 class DamagerRootNode;
 class DamagerRootNodeBase;
 class Driver;
+class Object;
 
 namespace CombatNeighbours
 {
@@ -20,6 +22,8 @@ bool IsSlave(const DamagerRootNodeBase& model);                    // another de
 void SendDamage(const Damage& hit, const Driver& victim);          // to the victim's device
 void SendReciveDamage(DamagerRootNode& target, const Damage& hit); // what was taken, and what is left
 void SendTreasureDrop(Vector3 place);
+void SetNetworkSyncIndex(Object& barrel, int index);
+bool LightBarrel(DamagerRootBarrel& barrel); // and tells the others; false when it belongs to another device
 
 // --- the ball of trashball
 bool IsTrashball();
@@ -30,4 +34,8 @@ void DropBall(CarScript& car); // if it carries it
 bool CarriesTreasure(const CarScript& car);
 void DropTreasure(Vector3 place);
 void TryToChangeTreasure(Driver& from, Driver& to); // a ram takes it away
+
+// --- the delivery
+void HeatTrailer(float amount);      // of the player's truck, which is told so
+bool IsSpared(const CarScript& car); // a bot that only just comes up from behind
 }

@@ -8,7 +8,7 @@
 Damage::Damage(float amount, DamageType type, int ownerIndex) : _damage(amount), _ownerIndex(ownerIndex), _type(type)
 {
     if (ownerIndex < 0)
-        LogWarning("Damage without owner");
+        LogInfo("Damage without owner");
 }
 
 Driver* Damage::owner()
@@ -37,7 +37,7 @@ void Damage::ApplyOnTarget(DamagerRootNode& target)
     if (!owner())
         _owner = victim; // its own fault
     if (!_owner)
-        return LogError("Damager Without Source!\t", target.Owner().Name());
+        return LogWarning("Damager Without Source!\t", target.Owner().Name());
     const GameMissionController* round = GameMissionController::Instance();
     if (round && victim && CombatNeighbours::IsOnline() && _owner == round->Me() && victim != round->Me())
         return CombatNeighbours::SendDamage(*this, *victim);

@@ -1,5 +1,6 @@
 #include "combat/DamagerRootEnviromentObject.h"
 
+#include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
 #include "profile/MissionManager.h"
 #include "profile/StatSystem.h"
@@ -12,6 +13,8 @@ void DamagerRootEnviromentObject::DestroyThisObject(bool)
         if (item)
             item->SetActive(false);
     DamagerRootNodeBase::DestroyThisObject(false);
+    if (Body* body = Owner().Get<Body>())
+        body->SetKinematic(true); // without its parts it would fall for ever
 }
 
 void DamagerRootEnviromentObject::CountForPlayer() const

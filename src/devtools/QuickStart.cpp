@@ -7,23 +7,25 @@
 
 void QuickStart::Begin(std::string_view scene)
 {
-    const Object* map = FindTemplate(scene);
+    const Object* map = FindTemplate(launchOptions.fight ? "TestFight" : scene);
     if (!map || !map->Get<GameMissionController>())
     {
         World::Load(scene);
         return;
     }
     GameMissionController& round = *Copy(*map).Get<GameMissionController>();
+    if (launchOptions.fight)
+        round.levelName = scene;
     round.ClientDriverRegistration(Driver::CreateDriver(round.TruckCar()));
     round.StartLoadingLevel(false);
     if (launchOptions.drive)
     {
         QuickStart& start = round.Owner().Add<QuickStart>();
-        start.StartRoutine(start.Play());
+        start.StartRoutine(start.Play(!launchOptions.fight));
     }
 }
 
-Routine QuickStart::Play()
+Routine QuickStart::Play(bool withAutopilot)
 {
     GameMissionController& round = *Owner().Get<GameMissionController>();
     while (!round.Me()->readyForStart)
@@ -31,7 +33,8 @@ Routine QuickStart::Play()
     round.PreFirstTap();
     while (!round.IsPlay())
         co_yield NextFrame();
-    RaceMissionController::PlayerReciveAI();
+    if (withAutopilot)
+        RaceMissionController::PlayerReciveAI();
 }
 
 DESCRIBE(QuickStart, Component);

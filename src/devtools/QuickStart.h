@@ -8,5 +8,5 @@ public:
     static void Begin(std::string_view scene);
 
 private:
-    Routine Play(); // with --drive, until somebody takes the wheel
+    Routine Play(bool withAutopilot); // with --drive, until somebody takes the wheel
 };

@@ -4,6 +4,7 @@
 #include "app/LaunchOptions.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "profile/Library.h"
 #include "vehicle/CameraCar.h"
@@ -13,6 +14,8 @@
 
 void TestDrive::OnCreated()
 {
+    if (GameMissionController::Instance())
+        return Owner().Destroy(); // a round brings its own cars
     RoundView::Begin(*this, *this);
 }
 

@@ -266,8 +266,8 @@ CameraCar* GameMissionController::FindCamera()
 
 void GameMissionController::CompileLevel()
 {
-    Physics::NewWorld(); // in a used one the same seed would play another round
-    ObjectCache::instance();
+    Physics::NewWorld();     // in a used one the same seed would play another round
+    ObjectCache::instance(); // nothing of it is made while cars drive
 }
 
 // --------------------------------------------------------------------------------------------------------- briefing

@@ -2,20 +2,25 @@
 #include "engine/core/Component.h"
 #include "profile/ShopItemObj.h"
 
-// A place where orbs for power-ups appear, one after another. The orb lies below it, and tells it when it was taken.
+class PowerUpAbility;
+
+// Places orbs, one after the other.
 class ItemRespawner : public Component
 {
 public:
     struct SpawnItem
     {
         PowerUpType powerUpType = PowerUpType::Fire;
-        float probability = 1; // against the others
+        float probability = 1; // weight
     };
     std::vector<SpawnItem> items;
-    void Consumed(); // the next one follows
+
+    void Consumed();        // its orb was taken
+    void ReloadRespawner(); // if its orb has gone another way
 
 private:
     void OnStarted() override;
     Routine LifeTime();
-    const SpawnItem& Choose() const;
+    const SpawnItem* Choose() const;
+    Ref<PowerUpAbility> thisAliveObject;
 };

@@ -1,5 +1,6 @@
 #include "modes/Level.h"
 #include "ai/Graph.h"
+#include "combat/DamagerRootBarrel.h"
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/Model.h"
@@ -74,16 +75,22 @@ void Level::AddSolids(LevelData& level)
 
 void Level::AddLooseProps(const LevelData& level)
 {
+    int barrels = 0;
     for (const LooseProp& prop : level.loose)
     {
         static constexpr const char* Kinds[] = {"LevelProp-moves",    "",
                                                 "LevelProp-falls",    "LevelProp-breaks",
                                                 "LevelProp-explodes", "LevelProp-burns"}; // by Touch
-        Object& made = Place(Kinds[int(prop.touch)], prop.at, prop.yaw, Owner());
+        const std::string own = Join("LevelProp-", prop.model);                           // some are made of pieces
+        Object& made = Place(FindTemplate(own) ? own : Kinds[int(prop.touch)], prop.at, prop.yaw, Owner());
         made.SetName(prop.model);
         made.SetLocalScale(prop.scale);
-        made.Get<Model>()->SetMesh(prop.model);
-        made.Get<BoxCollider>()->SetBox(prop.box.at, prop.box.size);
+        if (Model* whole = made.GetBelow<Model>(); whole && whole->mesh.empty())
+            whole->SetMesh(prop.model);
+        if (BoxCollider* box = made.Get<BoxCollider>())
+            box->SetBox(prop.box.at, prop.box.size);
+        if (SpawnBarrel* barrel = made.Get<SpawnBarrel>())
+            barrel->_networkSyncIndex = ++barrels;
     }
 }
 

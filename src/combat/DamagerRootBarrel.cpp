@@ -1,0 +1,88 @@
+#include "combat/DamagerRootBarrel.h"
+
+#include "app/Constants.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerAddNode.h"
+#include "combat/MassiveExplosion.h"
+#include "engine/core/Templates.h"
+#include "engine/physics/Body.h"
+#include "modes/GameMissionController.h"
+#include "profile/StatSystem.h"
+
+static constexpr float BarrelHealth = 3;
+
+void DamagerRootBarrel::OnStarted()
+{
+    DamagerRootNode::OnStarted();
+    SetMaxHP(BarrelHealth);
+    _hp = BarrelHealth;
+}
+
+void DamagerRootBarrel::DestroyThisObject(bool)
+{
+    explos->owner = lastDamageCar;
+    if (CombatNeighbours::IsOnline() && !CombatNeighbours::LightBarrel(*this)) // its own device tells when
+        return;
+    BurnFor(Constants::instance().barrelFireTime);
+}
+
+void DamagerRootBarrel::StartFireFromNetwork(float timeShift, int newOwner)
+{
+    explos->owner = newOwner;
+    BurnFor(Constants::instance().barrelFireTime + timeShift);
+}
+
+void DamagerRootBarrel::BurnFor(float seconds)
+{
+    barrelRout.Stop();
+    barrelRout = StartRoutine(BarrelTimer(seconds));
+}
+
+Routine DamagerRootBarrel::BarrelTimer(float seconds)
+{
+    fire->SetActive(true);
+    co_yield Seconds(seconds);
+    if (explos->owner >= 0) // nobody's goes on burning
+        BoomAction();
+}
+
+void DamagerRootBarrel::BoomAction()
+{
+    if (shadowObject)
+        shadowObject->SetActive(false);
+    fire->SetActive(false);
+    if (Body* body = Owner().Get<Body>())
+        body->SetFrozen(Body::All);
+    explos->Explose(true);
+    if (!nodes.empty() && nodes[0])
+        nodes[0]->Owner().SetActive(false);
+    if (missionController && missionController->me == explos->owner)
+        StatSystem::AddValue(1, StatisticKeys::BrokenBarrels);
+}
+
+Routine DamagerRootBarrel::RebornBarrel()
+{
+    DamagerRootNode::Reborn();
+    fire->SetActive(false);
+    if (shadowObject)
+        shadowObject->SetActive(true);
+    if (Body* body = Owner().Get<Body>())
+    {
+        body->SetFrozen(0);
+        body->SetVelocity(Vector3(0));
+        body->SetAngularVelocity(Vector3(0));
+    }
+    co_return;
+}
+
+void SpawnBarrel::OnStarted()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    const Object* kind = round ? round->barrelObject.Get() : nullptr;
+    Object& barrel =
+        Copy(kind ? *kind : Template("ExplosiveBarrel"), Owner().Position(), Owner().Rotation(), Owner().Parent());
+    CombatNeighbours::SetNetworkSyncIndex(barrel, _networkSyncIndex);
+}
+
+DESCRIBE(DamagerRootBarrel, DamagerRootNode, fire, shadowObject, explos);
+DESCRIBE(SpawnBarrel, Component, _networkSyncIndex);

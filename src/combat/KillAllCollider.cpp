@@ -1,0 +1,39 @@
+#include "combat/KillAllCollider.h"
+
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/Wrek.h"
+#include "engine/physics/Contact.h"
+#include "modes/GameMissionController.h"
+#include "vehicle/CarScript.h"
+#include <limits>
+
+static constexpr float WaterDelay = 1.5f; // seconds that a car sinks
+
+void KillAllCollider::OnTriggerEntered(const Trigger& entry)
+{
+    GameMissionController* const round = GameMissionController::Instance();
+    CarScript* const car = round && entry.body ? round->GetPlayerCarByRigidbody(entry.body) : nullptr;
+    DamagerRootNode* const health = car ? car->GetRootNode() : nullptr;
+    if (!health)
+        return;
+    if (deepDeath)
+    {
+        if (Damage::IsDecidedBy(car))
+        {
+            health->DeepDeath(*car);
+            car->InstantSelfKill(DamageType::deepDeath, true);
+        }
+    }
+    else if (water)
+    {
+        health->waterDeath();
+        car->DestroyWaterCar(WaterDelay);
+    }
+    else if (!(me == health) && car->GetDriver() && Damage::IsDecidedBy(car) && !CombatNeighbours::IsSpared(*car))
+        Damage::SendDamage(std::numeric_limits<float>::max(), car->GetDriver()->index, *health, DamageType::deepDeath);
+    if (water && health->IsDead() && health->afterDeathObject)
+        health->afterDeathObject->WaterDragStart();
+}
+
+DESCRIBE(KillAllCollider, Component, water, deepDeath, me);

@@ -1,0 +1,88 @@
+#include "combat/MassiveExplosion.h"
+
+#include "app/Constants.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/InvulCar.h"
+#include "combat/ObjectCache.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "engine/physics/Physics.h"
+#include "modes/GameMissionController.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float ExplosionLifeTime = 1; // seconds
+
+void MassiveExplosion::OnCreated()
+{
+    myCollider = Owner().Get<Collider>();
+    myCollider->SetOn(false);
+}
+
+void MassiveExplosion::Explose(bool withEffect)
+{
+    SetOn(true);
+    Owner().SetActive(true);
+    Owner().SetLayer(Constants::LayerExplosions);
+    whiteSet.clear();
+    if (withEffect)
+        ObjectCache::Explosion(Owner().Position());
+    myCollider->SetOn(true);
+    PlaceCrater(craterObject.Get(), Owner().Position());
+    StartRoutine(DelayDisable());
+}
+
+Routine MassiveExplosion::DelayDisable()
+{
+    co_yield Seconds(ExplosionLifeTime);
+    myCollider->SetOn(false);
+}
+
+void MassiveExplosion::PlaceCrater(Object* crater, Vector3 below)
+{
+    constexpr float reach = 3;
+    RayHit ground;
+    if (!crater || !Physics::Ray(below, -Up, reach, LayersOf(Constants::LayerTerrain), ground))
+        return;
+    crater->SetParent(nullptr);
+    crater->SetPose(ground.position, NoTurn);
+    crater->SetActive(true);
+}
+
+void MassiveExplosion::OnTriggerEntered(const Trigger& entry)
+{
+    Body* const body = entry.body;
+    if (!(myCollider == entry.own) || !body || std::ranges::find(whiteSet, Ref(body)) != whiteSet.end())
+        return;
+    whiteSet.emplace_back(body);
+    myCollider->Ignore(*entry.other);
+    const CarScript* const car = body->Owner().Get<CarScript>();
+    if (body->IsKinematic() || (car && car->invul && car->invul->isOnInvul))
+        return;
+    body->Add(Normalized(body->Owner().Position() - Owner().Position()) * velocityPower, Push::Velocity);
+    Hurt(*body);
+}
+
+void MassiveExplosion::Hurt(Body& body) const
+{
+    DamagerRootNode* const model = body.Owner().Get<DamagerRootNode>();
+    if (!model)
+        return;
+    const GameMissionController* const round = GameMissionController::Instance();
+    Driver* const driver = model->car() ? model->car()->GetDriver() : nullptr;
+    int blamed = owner;
+    if (damageType == DamageType::meteorit) // falls from the sky: whoever stands there is to blame, and things are not
+    {
+        if (!driver)
+            return;
+        blamed = driver->index;
+    }
+    const bool isKnown = round && blamed >= 0 && blamed < int(round->players.size());
+    if (Damage::IsDecidedBy(isKnown ? round->players[std::size_t(blamed)]->currentCar.Get() : nullptr))
+        Damage::SendDamage(damage, blamed, *model, damageType);
+    if (round && round->IsDeliveryWay() && driver && driver->IsHero())
+        CombatNeighbours::HeatTrailer(4 * Constants::instance().addBarrelTemp);
+}
+
+DESCRIBE(MassiveExplosion, Component, damage, velocityPower, craterObject, damageType);

@@ -1,0 +1,68 @@
+#include "combat/PowerUpAbility.h"
+
+#include "app/Constants.h"
+#include "combat/Damage.h"
+#include "combat/ObjectCache.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
+#include "modes/GameMissionController.h"
+#include "modes/ItemRespawner.h"
+#include "vehicle/CarScript.h"
+
+static CarScript* LivingCar(const Body* body)
+{
+    CarScript* const car = body ? body->Owner().Get<CarScript>() : nullptr;
+    return car && !car->isDestroyed ? car : nullptr;
+}
+
+// --- an orb
+
+void PowerUpAbility::OCShow()
+{
+    _used = false;
+    Owner().SetActive(true);
+}
+
+void PowerUpAbility::OCHide()
+{
+    Owner().SetActive(false);
+    onPickUp.Clear();
+}
+
+void PowerUpAbility::OnTriggerEntered(const Trigger& entry)
+{
+    CarScript* const car = LivingCar(entry.body);
+    if (_used || !car)
+        return;
+    GameMissionController* const round = GameMissionController::Instance();
+    if (round && round->IsDeliveryWay() && !(round->GetRacers().at(0)->currentCar == car))
+        return;
+    _used = true;
+    ObjectCache::TakeWeapons(Owner().Position());
+    car->SetAbility(int(ability));
+    onPickUp();
+    if (myRespawner)
+        myRespawner->Consumed();
+    OCHide();
+}
+
+void PowerUpAbility::ReciveNetMessage(const std::string&)
+{
+    if (myRespawner)
+        myRespawner->Consumed();
+    OCHide();
+}
+
+// --- nitro
+
+void PowerUpNitro::OnTriggerEntered(const Trigger& entry)
+{
+    CarScript* const car = LivingCar(entry.body);
+    if (!car || !Damage::IsDecidedBy(car))
+        return;
+    car->AddNitro(Constants::instance().PowerUpNitroTime);
+    Owner().Destroy();
+}
+
+DESCRIBE(PowerUpAbility, ObjectCacheNetItem, ability);
+DESCRIBE(PowerUpNitro, Component);

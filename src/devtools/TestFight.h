@@ -1,0 +1,29 @@
+#pragma once
+#include "modes/RaceMissionController.h"
+
+// A race without an end, on any track, in which nobody steers by hand and everybody uses all power-ups of the
+// catalogue, one after the other. For finding what breaks after ten minutes, and for pictures.
+class TestFight : public RaceMissionController
+{
+public:
+    int GetLaps() const override { return 1 << 20; }
+    void BotsPreregisterAction() override;
+    void StartGame() override;
+
+private:
+    void OnDestroyed() override; // tells how it went
+};
+
+// Uses a driver's power-ups. What was used is replaced by the next of its kind.
+class PowerUpTester : public Component
+{
+public:
+    float pause = 1.5f; // seconds between two uses
+    int onlyKind = -1;  // in the catalogue; -1: all in turn
+
+private:
+    void OnFrame() override;
+    void Use(Driver& driver, int slot);
+    double nextUse = 0;
+    int slot = 0, used[3] = {0, 0, 0};
+};

@@ -1,0 +1,42 @@
+#include "Fight.h"
+
+const std::vector<Ref<Driver>>& PlainFight::GetRacers()
+{
+    racers.clear();
+    for (const auto& driver : players)
+        racers.emplace_back(driver.get());
+    return racers;
+}
+DESCRIBE(PlainFight, GameMissionController);
+
+void Fight::SetUp()
+{
+    PretendData("scenes/Plain.txt", R"(
+/Map MapInfo
+/Ground layer=ground MeshCollider points=[-900,0,-900 -900,0,900 900,0,900 900,0,-900] corners=[0 1 2 0 2 3]
+/A position=0,0.1,0 RespawnPoint
+/B position=60,0.1,0 RespawnPoint pos=1
+/C position=120,0.1,0 RespawnPoint pos=2
+/D position=180,0.1,0 RespawnPoint pos=3
+)");
+    PretendData("templates/Plain.txt",
+                "/PlainRound PlainFight levelName=Plain AI_Deathmatch AI_Deathmatch AI_Deathmatch AI_Deathmatch\n");
+    WithRound::SetUp();
+    round = Start<GameMissionController>("PlainRound");
+    PlayerScript::playerScript().cariera.gameWins[round->GameType()] = 1; // no newcomer's mercy
+    round->FirstTap();
+    RunUntil([&] { return round->IsPlay(); }, 6);
+    for (int i = 0; i < int(round->players.size()); ++i)
+    {
+        Health(i).SetMaxHP(100);
+        Health(i).Reborn();
+    }
+    Run(0.1f);
+}
+
+void Fight::Place(int player, Vector3 at, float yaw, float speed)
+{
+    Car(player).CarReborn(true);
+    Car(player).NetRespawnSync(at, Turn(yaw, Up));
+    Car(player).cachedRigidBody()->SetVelocity(Car(player).Owner().Forward() * speed);
+}

@@ -1,0 +1,122 @@
+#include "combat/DamagerRootBarrel.h"
+#include "combat/InvulCar.h"
+#include "combat/KillAllCollider.h"
+#include "combat/MassiveExplosion.h"
+#include "combat/ObjectCache.h"
+#include "combat/PowerUpAbility.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/physics/Collider.h"
+#include "Fight.h"
+#include "profile/StatSystem.h"
+
+struct LevelObjectsTest : Fight
+{
+    static DamagerRootBarrel& Barrel(Vector3 at)
+    {
+        return *Copy(Template("ExplosiveBarrel"), at, NoTurn).Get<DamagerRootBarrel>();
+    }
+    KillAllCollider& Zone(Vector3 at)
+    {
+        Object& zone = NewObject("zone");
+        zone.SetPosition(at);
+        BoxCollider& box = zone.Add<BoxCollider>();
+        box.SetBox({0, 0, 0}, {4, 4, 4});
+        box.SetTrigger(true);
+        return zone.Add<KillAllCollider>();
+    }
+};
+
+TEST_F(LevelObjectsTest, BarrelsSetOffTheirNeighboursForWhoeverBegan)
+{
+    DamagerRootBarrel& first = Barrel({20, 0, 20});
+    DamagerRootBarrel& second = Barrel({24, 0, 20});
+    Place(0, {28, 0.1f, 20});
+    Place(2, {20, 0.1f, 24});
+    Car(2).invul->isOnInvul = true;
+    Run(0.3f);
+    Damage::SendDamage(10, 1, first, DamageType::rocket);
+    Run(0.9f);
+    EXPECT_TRUE(first.fire->IsActive());
+    EXPECT_FALSE(second.IsDead());
+    Run(0.3f);
+    EXPECT_TRUE(second.IsDead());
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 100) << "too far from the first one";
+    Run(1);
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 40) << "hit once, however many colliders it has";
+    EXPECT_EQ(Health(0).lastDamageCar, 1);
+    EXPECT_FLOAT_EQ(Health(2).currentHP(), 100);
+}
+
+TEST_F(LevelObjectsTest, ABarrelThatNobodyHitOnlyBurns)
+{
+    DamagerRootBarrel& barrel = Barrel({20, 0, 20});
+    Run(0.1f);
+    barrel.DestroyThisObject(true);
+    Run(5);
+    EXPECT_TRUE(barrel.fire->IsActive());
+}
+
+TEST_F(LevelObjectsTest, ACactusBreaksAtATouchAndHardlySlowsTheCar)
+{
+    const auto drive = [&](int player, float x)
+    {
+        Object& cactus = Copy(Template("LevelProp-cactus"), {x, 0, 20}, NoTurn);
+        cactus.Get<BoxCollider>()->SetBox({0, 1.5f, 0}, {0.8f, 3, 0.8f});
+        Run(0.5f);
+        Place(player, {x, 0.1f, 16.5f}, 0, 15);
+        Run(0.25f);
+        EXPECT_GT(Car(player).cachedRigidBody()->Velocity().z, 10) << "rolling freely it would be 10.9";
+        EXPECT_TRUE(cactus.Get<Body>()->IsKinematic()) << "what is left does not fall through the ground";
+    };
+    drive(0, 20);
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::BrokenCactuses), 1);
+    drive(1, 30);
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::BrokenCactuses), 1) << "only the player's count";
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 100);
+}
+
+TEST_F(LevelObjectsTest, KillZonesAndWhatHelpsAgainstThem)
+{
+    Zone({20, 0, 20});
+    Zone({40, 0, 20}).deepDeath = true;
+    Zone({60, 0, 20}).water = true;
+    Hit(2, 1, DamageType::car, 1);
+    for (int i = 0; i < 3; ++i)
+    {
+        Place(i, {20 + float(i) * 20, 0.1f, 20});
+        Car(i).invul->isOnInvul = true;
+    }
+    Run(0.1f);
+    EXPECT_FALSE(Health(0).IsDead()) << "it cannot be hurt just now";
+    EXPECT_TRUE(Health(1).IsDead());
+    EXPECT_TRUE(Car(2).isOnWaterDeathNow());
+    Run(1.6f);
+    EXPECT_TRUE(Health(2).IsDead());
+    EXPECT_TRUE(Health(2).isSilentDeath());
+    EXPECT_TRUE(Car(2).Owner().Find("bodyRotPoint")->IsActive()) << "in water nothing flies apart";
+}
+
+TEST_F(LevelObjectsTest, OrbsLoadAndComeBackAndNoneGetsLost)
+{
+    Run(1.5f); // the pool has warmed up
+    for (const ObjectCache::CachedObjectUnusedOnly* kind :
+         {&ObjectCache::instance().orbFire, &ObjectCache::instance().orbDrop, &ObjectCache::instance().orbBuff})
+        EXPECT_TRUE(kind->GetAliveItems().empty()) << "one was left behind far below";
+
+    Object& spawner = Copy(Template("LevelPickUp-orb-fire"), {20, 0, 20}, NoTurn);
+    const auto orbs = [] { return ObjectCache::instance().orbFire.GetAliveItems().size(); };
+    Run(2.4f);
+    EXPECT_EQ(orbs(), 0u);
+    Run(0.2f);
+    ASSERT_EQ(orbs(), 1u);
+    PowerUpsManager::PowerUp& fire = *round->players[1]->powerups->powerups[0];
+    fire.count = 0;
+    Place(1, {20, 0.1f, 20});
+    Run(0.1f);
+    EXPECT_EQ(fire.count, 1);
+    EXPECT_EQ(orbs(), 0u);
+    Place(1, {90, 0.1f, 20});
+    Run(2.6f);
+    EXPECT_EQ(orbs(), 1u);
+    spawner.Destroy();
+}

@@ -1,27 +1,34 @@
 #include "devtools/QuickStart.h"
 
 #include "app/LaunchOptions.h"
+#include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "modes/RaceMissionController.h"
 
+static bool IsTrack(std::string_view scene)
+{
+    return ReadData(Join("scenes/", scene, ".txt")).value_or("").find("MapInfo") != std::string::npos;
+}
+
 void QuickStart::Begin(std::string_view scene)
 {
-    const Object* map = FindTemplate(launchOptions.fight ? "TestFight" : scene);
+    const bool fight = launchOptions.fight && IsTrack(scene);
+    const Object* map = FindTemplate(fight ? "TestFight" : scene);
     if (!map || !map->Get<GameMissionController>())
     {
         World::Load(scene);
         return;
     }
     GameMissionController& round = *Copy(*map).Get<GameMissionController>();
-    if (launchOptions.fight)
+    if (fight)
         round.levelName = scene;
     round.ClientDriverRegistration(Driver::CreateDriver(round.TruckCar()));
     round.StartLoadingLevel(false);
     if (launchOptions.drive)
     {
         QuickStart& start = round.Owner().Add<QuickStart>();
-        start.StartRoutine(start.Play(!launchOptions.fight));
+        start.StartRoutine(start.Play(!fight));
     }
 }
 

@@ -1,6 +1,5 @@
 #include "engine/physics/Simulation.h"
 
-#include "engine/core/World.h"
 #include "engine/physics/Physics.h"
 #include <btBulletDynamicsCommon.h>
 
@@ -35,18 +34,6 @@ std::vector<Ref<Object>> moved;
 using StampPair = std::pair<std::uint32_t, std::uint32_t>; // the lower one first
 std::vector<StampPair> ignored;
 std::uint32_t lastStamp = 0;
-
-btTransform ToLibrary(const Pose& pose)
-{
-    const Quaternion& r = pose.rotation;
-    return btTransform(btQuaternion(r.x, r.y, r.z, r.w), Give<btVector3>(pose.position));
-}
-
-Pose FromLibrary(const btTransform& transform)
-{
-    const btQuaternion r = transform.getRotation();
-    return {Got(transform.getOrigin()), Quaternion(r.w(), r.x(), r.y(), r.z())};
-}
 
 template <class T>
 void Drop(std::vector<T>& list, const T& what)
@@ -100,26 +87,6 @@ void Place(Solid& solid, const Pose& pose) // without a speed of its own
     solid.hasTarget = false;
 }
 
-Pose ScenePose(const Solid& solid)
-{
-    return {solid.owner->Position(), solid.owner->Rotation()};
-}
-
-void CapTurning(btRigidBody& rigid, float most)
-{
-    const float speed = rigid.getAngularVelocity().length();
-    if (speed > most)
-        rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / speed));
-}
-
-void Write(Solid& solid, const Pose& pose)
-{
-    if (pose == solid.shown)
-        return;
-    solid.owner->SetPoseQuietly(pose.position, pose.rotation);
-    solid.shown = ScenePose(solid);
-}
-
 // With all that touches it: a sleeping contact would hold for ever.
 void Wake(Solid& solid)
 {
@@ -145,7 +112,23 @@ void TakeWrittenPose(Solid& solid)
     solid.shown = scene;
     Place(solid, pose);
 }
+}
 
+btTransform ToLibrary(const Pose& pose)
+{
+    const Quaternion& r = pose.rotation;
+    return btTransform(btQuaternion(r.x, r.y, r.z, r.w), Give<btVector3>(pose.position));
+}
+
+Pose FromLibrary(const btTransform& transform)
+{
+    const btQuaternion r = transform.getRotation();
+    return {Got(transform.getOrigin()), Quaternion(r.w(), r.x(), r.y(), r.z())};
+}
+
+Pose ScenePose(const Solid& solid)
+{
+    return {solid.owner->Position(), solid.owner->Rotation()};
 }
 
 SolidShape::~SolidShape()
@@ -431,7 +414,6 @@ void Simulation::Place(Collider& collider)
         alone.object->setUserPointer(&alone);
         alone.object->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
                                         btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
-        alone.object->setActivationState(ISLAND_SLEEPING); // else whatever sleeps on it is compared with it for ever
         alone.object->setCollisionShape(collider.shape->library);
         alone.object->setWorldTransform(ToLibrary(collider.shape->Middle()));
         alone.object->forceActivationState(ISLAND_SLEEPING); // or all that sleeps on it is tested in every step
@@ -513,116 +495,6 @@ void Simulation::GuessMass(Solid& solid)
     Configure(solid);
 }
 
-// --- a step
-
-// What was destroyed in an earlier step of the same frame: its last callbacks come only when the frame ends.
-void Simulation::RemoveGone()
-{
-    static std::vector<Solid*> gone;
-    gone.clear();
-    const btCollisionObjectArray& all = Library().getCollisionObjectArray();
-    for (int i = 0; i < all.size(); ++i)
-        if (Solid* solid = static_cast<Solid*>(all[i]->getUserPointer()); solid->owner->IsGone())
-            gone.push_back(solid);
-    for (Solid* solid : gone)
-    {
-        Body* body = solid->body;
-        for (Collider* collider : std::vector(solid->colliders))
-            Leave(*collider);
-        if (body)
-            Leave(*body);
-    }
-}
-
-void Simulation::Step()
-{
-    RemoveGone();
-    Sync();
-    HoldJoints();
-    for (Solid* solid : bodies)
-        BeforeStep(*solid);
-    Library().stepSimulation(Clock::Step, 0);
-    for (Solid* solid : bodies)
-        AfterStep(*solid);
-    for (Solid* solid : bodies) // what is carried by others, now that those have moved
-        if (solid->body->kinematic && !solid->hasTarget)
-            solid->rigid->setWorldTransform(ToLibrary(ScenePose(*solid) * Pose{solid->massCenter}));
-    TellContacts();
-    TellBrokenJoints();
-    TellTriggers();
-}
-
-void Simulation::BeforeStep(Solid& solid)
-{
-    btRigidBody& rigid = *solid.rigid;
-    if (solid.body->kinematic)
-    {
-        // Only the pose: the library takes the speed from the way since the last step.
-        const Pose pose = solid.hasTarget ? solid.target : ScenePose(solid);
-        const btTransform next = ToLibrary(pose * Pose{solid.massCenter});
-        // What rests must sleep: it keeps all awake that lies in the box around it, and walls go around a whole level.
-        const bool rests = next == rigid.getWorldTransform() && rigid.getLinearVelocity().isZero() &&
-                           rigid.getAngularVelocity().isZero();
-        rigid.forceActivationState(rests ? ISLAND_SLEEPING : DISABLE_DEACTIVATION);
-        rigid.setWorldTransform(next);
-        return;
-    }
-    CapTurning(rigid, solid.body->maxTurning); // also before the step, or a thrown plate spins madly during it
-    solid.velocityBefore = Got(rigid.getLinearVelocity());
-}
-
-void Simulation::AfterStep(Solid& solid)
-{
-    btRigidBody& rigid = *solid.rigid;
-    const Body& body = *solid.body;
-    if (body.kinematic)
-    {
-        solid.velocityBefore = Got(rigid.getLinearVelocity());
-        solid.older = solid.newest;
-        if (solid.hasTarget)
-            Write(solid, solid.newest = solid.target);
-        else
-            solid.newest = solid.shown = ScenePose(solid);
-        return;
-    }
-    solid.older = solid.newest;
-    if (!rigid.isActive())
-        return;
-    rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.f, 1 - body.drag * Clock::Step));
-    rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.f, 1 - body.angularDrag * Clock::Step));
-    CapTurning(rigid, body.maxTurning);
-    Pose now = FromLibrary(rigid.getWorldTransform()) * Pose{-solid.massCenter};
-    if (body.frozen & Body::TurnY) // rocking about the other axes lets it drift
-    {
-        const float drift = DeltaAngle(Heading(solid.older.rotation * Forward), Heading(now.rotation * Forward));
-        now.rotation = Turn(-drift, Up) * now.rotation;
-        rigid.setWorldTransform(ToLibrary(now * Pose{solid.massCenter}));
-    }
-    solid.newest = now;
-    Write(solid, now);
-}
-
-void Simulation::ShowNewest()
-{
-    Sync(); // or a teleport since the last frame would be lost
-    for (Solid* solid : bodies)
-        if (!solid->body->kinematic || solid->hasTarget)
-            Write(*solid, solid->newest);
-}
-
-void Simulation::Show(float share)
-{
-    Sync(); // the same for one within the last step
-    for (Solid* solid : bodies)
-        if (solid->body->kinematic && !solid->hasTarget)
-            continue;
-        else if (solid->older == solid->newest)
-            Write(*solid, solid->newest);
-        else
-            Write(*solid, {Lerp(solid->older.position, solid->newest.position, share),
-                           Blend(solid->older.rotation, solid->newest.rotation, share)});
-}
-
 void Simulation::NewWorld()
 {
     Sync();
@@ -643,7 +515,3 @@ void Simulation::NewWorld()
         else
             Library().addCollisionObject(solid->object, StillGroup, BodyGroup);
 }
-
-static const bool joined = World::Join(Phase::BeforeSteps, Simulation::ShowNewest) &&
-                           World::Join(Phase::Step, Simulation::Step) &&
-                           World::Join(Phase::AfterSteps, [] { Simulation::Show(Clock::StepShare()); });

@@ -63,6 +63,10 @@ struct Solid // a body with all its colliders, or one collider that stands alone
     ~Solid();
 };
 
+btTransform ToLibrary(const Pose& pose);
+Pose FromLibrary(const btTransform& transform);
+Pose ScenePose(const Solid& solid);
+
 // The door that components leave open for physics.
 class PhysicsEvents
 {
@@ -86,9 +90,6 @@ class Simulation
 public:
     static btDiscreteDynamicsWorld& Library();
     static void Sync();
-    static void Step();
-    static void ShowNewest();      // before step callbacks
-    static void Show(float share); // before frame callbacks: between the last two simulated places
     static void NewWorld();
 
     static void Enter(Body& body);
@@ -107,6 +108,11 @@ public:
     static SolidShape* ShapeOf(const Collider& collider) { return collider.shape; }
     static Solid* SolidOf(const Collider& collider) { return collider.solid; }
     static std::uint32_t StampOf(const Collider& collider) { return collider.stamp; }
+
+    // Steps.cpp
+    static void Step();
+    static void ShowNewest();      // before step callbacks
+    static void Show(float share); // before frame callbacks: between the last two simulated places
 
     // Physics.cpp: the distance between two shapes, 0 or less when they overlap; right only up to `least`
     static float Gap(const btCollisionShape& a, const btTransform& whereA, const btCollisionShape& b,

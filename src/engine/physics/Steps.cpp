@@ -1,0 +1,133 @@
+#include "engine/core/World.h"
+#include "engine/physics/Simulation.h"
+#include <btBulletDynamicsCommon.h>
+
+namespace
+{
+void CapTurning(btRigidBody& rigid, float most)
+{
+    const float speed = rigid.getAngularVelocity().length();
+    if (speed > most)
+        rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / speed));
+}
+
+void Write(Solid& solid, const Pose& pose)
+{
+    if (pose == solid.shown)
+        return;
+    solid.owner->SetPoseQuietly(pose.position, pose.rotation);
+    solid.shown = ScenePose(solid);
+}
+}
+
+// What was destroyed in an earlier step of the same frame: its last callbacks come only when the frame ends.
+void Simulation::RemoveGone()
+{
+    static std::vector<Solid*> gone;
+    gone.clear();
+    const btCollisionObjectArray& all = Library().getCollisionObjectArray();
+    for (int i = 0; i < all.size(); ++i)
+        if (Solid* solid = static_cast<Solid*>(all[i]->getUserPointer()); solid->owner->IsGone())
+            gone.push_back(solid);
+    for (Solid* solid : gone)
+    {
+        Body* body = solid->body;
+        for (Collider* collider : std::vector(solid->colliders))
+            Leave(*collider);
+        if (body)
+            Leave(*body);
+    }
+}
+
+void Simulation::Step()
+{
+    RemoveGone();
+    Sync();
+    HoldJoints();
+    for (Solid* solid : Bodies())
+        BeforeStep(*solid);
+    Library().stepSimulation(Clock::Step, 0);
+    for (Solid* solid : Bodies())
+        AfterStep(*solid);
+    for (Solid* solid : Bodies()) // what is carried by others, now that those have moved
+        if (solid->body->kinematic && !solid->hasTarget)
+            solid->rigid->setWorldTransform(ToLibrary(ScenePose(*solid) * Pose{solid->massCenter}));
+    TellContacts();
+    TellBrokenJoints();
+    TellTriggers();
+}
+
+void Simulation::BeforeStep(Solid& solid)
+{
+    btRigidBody& rigid = *solid.rigid;
+    if (solid.body->kinematic)
+    {
+        // Only the pose: the library takes the speed from the way since the last step.
+        const Pose pose = solid.hasTarget ? solid.target : ScenePose(solid);
+        const btTransform next = ToLibrary(pose * Pose{solid.massCenter});
+        // What rests must sleep: it keeps all awake that lies in the box around it, and walls go around a whole level.
+        const bool rests = next == rigid.getWorldTransform() && rigid.getLinearVelocity().isZero() &&
+                           rigid.getAngularVelocity().isZero();
+        rigid.forceActivationState(rests ? ISLAND_SLEEPING : DISABLE_DEACTIVATION);
+        rigid.setWorldTransform(next);
+        return;
+    }
+    CapTurning(rigid, solid.body->maxTurning); // also before the step, or a thrown plate spins madly during it
+    solid.velocityBefore = Got(rigid.getLinearVelocity());
+}
+
+void Simulation::AfterStep(Solid& solid)
+{
+    btRigidBody& rigid = *solid.rigid;
+    const Body& body = *solid.body;
+    if (body.kinematic)
+    {
+        solid.velocityBefore = Got(rigid.getLinearVelocity());
+        solid.older = solid.newest;
+        if (solid.hasTarget)
+            Write(solid, solid.newest = solid.target);
+        else
+            solid.newest = solid.shown = ScenePose(solid);
+        return;
+    }
+    solid.older = solid.newest;
+    if (!rigid.isActive())
+        return;
+    rigid.setLinearVelocity(rigid.getLinearVelocity() * std::max(0.f, 1 - body.drag * Clock::Step));
+    rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.f, 1 - body.angularDrag * Clock::Step));
+    CapTurning(rigid, body.maxTurning);
+    Pose now = FromLibrary(rigid.getWorldTransform()) * Pose{-solid.massCenter};
+    if (body.frozen & Body::TurnY) // rocking about the other axes lets it drift
+    {
+        const float drift = DeltaAngle(Heading(solid.older.rotation * Forward), Heading(now.rotation * Forward));
+        now.rotation = Turn(-drift, Up) * now.rotation;
+        rigid.setWorldTransform(ToLibrary(now * Pose{solid.massCenter}));
+    }
+    solid.newest = now;
+    Write(solid, now);
+}
+
+void Simulation::ShowNewest()
+{
+    Sync(); // or a teleport since the last frame would be lost
+    for (Solid* solid : Bodies())
+        if (!solid->body->kinematic || solid->hasTarget)
+            Write(*solid, solid->newest);
+}
+
+void Simulation::Show(float share)
+{
+    Sync(); // the same for one within the last step
+    for (Solid* solid : Bodies())
+        if (solid->body->kinematic && !solid->hasTarget)
+            continue;
+        else if (solid->older == solid->newest)
+            Write(*solid, solid->newest);
+        else
+            Write(*solid, {Lerp(solid->older.position, solid->newest.position, share),
+                           Blend(solid->older.rotation, solid->newest.rotation, share)});
+}
+
+static const bool joined = World::Join(Phase::BeforeSteps, Simulation::ShowNewest) &&
+                           World::Join(Phase::Step, Simulation::Step) &&
+                           World::Join(Phase::AfterSteps, [] { Simulation::Show(Clock::StepShare()); });

@@ -1,9 +1,11 @@
 #include "Report.h"
 
+#include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/storage/Preferences.h"
 #include "loot/LootBoxController.h"
 #include "loot/LootBoxLibrary.h"
+#include "modes/RaceMissionController.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
@@ -27,7 +29,7 @@ struct Kind
 struct Sums // over all players of a kind
 {
     std::array<double, Stops.size()> day{}, level{}, league{}, cars{}, items{}, mounted{}, upgrades{}, contracts{};
-    double gold = 0, crystals = 0, days = 0, boxes = 0, refused = 0;
+    double gold = 0, pay = 0, crystals = 0, days = 0, boxes = 0, refused = 0; // pay: what rounds gave of the gold
 };
 
 class Player
@@ -135,8 +137,35 @@ private:
             player().cariera.TryReciveWin();
         }
         player().PlayGameWithBots();
+        ReceivePay(place, knockOuts);
         if (Dice::Chance(0.5f))
             EarnStars(events, place);
+    }
+
+    // Knock-outs count once for gold, and by their kind for XP: 1.5 times on average.
+    void ReceivePay(int place, int knockOuts)
+    {
+        std::vector<const QuickRaceMap*> open;
+        for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
+            if (map.IsRace() && player().IsQuickRaceOpened(map.nameDecorative))
+                open.push_back(&map);
+        auto& round =
+            *Copy(Template(open[std::size_t(Dice::Int(0, int(open.size())))]->levelName)).Get<RaceMissionController>();
+        for (int i = 0; i <= place; ++i)
+        {
+            Driver& driver = round.ClientDriverRegistration(Driver::CreateDriver(false));
+            const int power = driver.generatedPower();
+            driver.LvlKillScore = knockOuts * power;
+            driver.scores = 1.5f * float(knockOuts * power);
+            auto result = std::make_unique<Driver>(driver.udid);
+            result->CopyDriver(driver);
+            round.resultPlayers.push_back(std::move(result));
+        }
+        round.me = place;
+        sums.pay += round.GetGoldSum();
+        player().AddGold(round.GetGoldSum(), false);
+        player().AddRate(round.GetXPSum());
+        round.Owner().Destroy();
     }
 
     static int GetPlace()
@@ -335,6 +364,8 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
          {std::pair(
               "gold a day", +[](const Sums& sums) { return sums.gold / sums.days; }),
           std::pair(
+              "of it from rounds, %", +[](const Sums& sums) { return 100 * sums.pay / sums.gold; }),
+          std::pair(
               "crystals a day", +[](const Sums& sums) { return sums.crystals / sums.days; }),
           std::pair(
               "boxes refused, four waiting, %", +[](const Sums& sums) { return 100 * sums.refused / sums.boxes; })})
@@ -345,7 +376,9 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
         std::printf("\n");
     }
     std::printf(
-        "\nIn it: boxes, upgrades, missions, events of day and week, presents for each day, contracts, stars.\n"
-        "Not in it: what rounds pay (place, knock-outs, XP, perks), free things and offers of the shop, videos,\n"
-        "challenges, the black market, new levels and the cup. So gold and levels stay behind data/tables/README.md.\n");
+        "\nIn it: what rounds pay, boxes, upgrades, missions, events of day and week, presents for each day, "
+        "contracts, "
+        "stars.\n"
+        "Not in it: free things and offers of the shop, videos, challenges, the black market, new levels and the cup.\n"
+        "So gold stays behind data/tables/README.md.\n");
 }

@@ -96,6 +96,8 @@ bool IsUnchanged(const Overlap& pair) // since it was found: neither of the two 
 // First the trigger's object and that of its body, then the other side in the same way.
 void Tell(const Overlap& pair, unsigned callback)
 {
+    if (!pair.trigger || !pair.other) // an earlier one's handler has ended it
+        return;
     const Ref<Body> bodies[] = {pair.trigger->GetBody(), pair.other->GetBody()};
     for (const bool reverse : {false, true})
     {

@@ -274,6 +274,17 @@ TEST_F(PhysicsTest, AFinishMaySendTheCarIntoAnotherTrigger)
     EXPECT_EQ(Heard(), "gate>car target>car");
 }
 
+TEST_F(PhysicsTest, ThePartsOfACarShareNothingThatGoesWithTheFirstTouch)
+{
+    Thing car("car", {0, 0, -5});
+    car.Box().Box({1, 1, 1}, {1.5f, 0, 0}).Moving({0, 0, 10});
+    Thing bottle("bottle");
+    bottle.Box({5, 5, 0.5f}).Trigger().Probe();
+    bottle.Heard().onTrigger = [&](Object&) { bottle.object->Destroy(); };
+    Steps(60);
+    EXPECT_EQ(Heard(), "bottle>car");
+}
+
 TEST_F(PhysicsTest, PartsLeaveABodyAndComeBack)
 {
     Thing car("car", {0, 5, 0}, 13);

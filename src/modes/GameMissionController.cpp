@@ -585,7 +585,8 @@ void GameMissionController::RestartLevel()
     OnRestartActions();
     RoundHud::ShowAbilityButtons(false);
     RoundHud::HidePowerUpTimer();
-    World::Unload(levelName);
+    if (World::IsLoaded(levelName))
+        World::Unload(levelName);
     StartLoadingLevel(true);
 }
 

@@ -1,4 +1,5 @@
 #include "ai/AI_Race.h"
+#include "app/LevelRestarter.h"
 #include "combat/Damage.h"
 #include "devtools/TestDrive.h"
 #include "engine/physics/Body.h"
@@ -192,6 +193,19 @@ TEST_F(RaceTest, ARaceCanBeDrivenAgain)
         EXPECT_EQ(race.resultPlayers.size(), 3u);
     }
     EXPECT_LE(World::ObjectCount(), objects) << "nothing of the old rounds stays";
+}
+
+TEST_F(RaceTest, TheResultsCanLeadIntoTheSameRaceAgain)
+{
+    RaceMissionController& race = StartRace();
+    race.DriverFinishedGame(race.me, 60, false);
+    const int errors = LoggedErrors();
+    race.Owner().Add<LevelRestarter>().Launch(race);
+    RunUntil([&] { return race.resultPlayers.empty() && race.Me() && race.Me()->readyForStart; }, 20);
+    EXPECT_EQ(race.players.size(), 3u);
+    EXPECT_TRUE(race.MyCar());
+    EXPECT_TRUE(race.isWaitForTapBriffing);
+    EXPECT_EQ(LoggedErrors(), errors);
 }
 
 TEST_F(RaceTest, RoundsLeaveNothingBehind)

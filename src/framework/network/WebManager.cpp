@@ -48,10 +48,14 @@ void WebClient::SendGetRequest(const std::string& url, Callback callback)
 
 WebManager::Callback WebClient::OnRequestDone()
 {
+    ++_pendingRequests;
     return [this, alive = shared_from_this()](WebManager::Status status, const std::string& text)
     {
         const bool isGood = status == WebManager::Status::Successfully && !text.empty();
-        if (const auto handle = _resultHandler)
+        const auto handle = _resultHandler;
+        if (--_pendingRequests == 0)
+            _resultHandler = nullptr; // it may hold this client
+        if (handle)
             handle(isGood ? std::optional(text) : std::nullopt);
     };
 }

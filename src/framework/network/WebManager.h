@@ -45,5 +45,6 @@ public:
 private:
     WebManager::Callback OnRequestDone();
     Callback _resultHandler;
+    int _pendingRequests = 0;
 };
 }

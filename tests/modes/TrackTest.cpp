@@ -38,7 +38,6 @@ TEST_P(DISABLED_Races, AreDrivenToTheEnd)
     RaceMissionController::PlayerReciveAI();
 
     const float length = TrackLength();
-    const float fastest = race.MyCar()->MaxSpeed();
     std::vector<float> lapBegan(6, 0), standing(6, 0), longest(6, 0);
     std::vector<int> laps(6, 0);
     const auto watch = [&]
@@ -52,9 +51,9 @@ TEST_P(DISABLED_Races, AreDrivenToTheEnd)
             longest[i] = std::max(longest[i], standing[i]);
             if (driver.laps <= laps[i])
                 continue;
-            const float lap = race.gamePlayeTime() - lapBegan[i];
-            EXPECT_GT(lap, 0.9f * length / fastest) << driver.name << ", lap " << driver.laps;
-            EXPECT_LT(lap, 1.6f * length / fastest) << driver.name << ", lap " << driver.laps;
+            const float lap = race.gamePlayeTime() - lapBegan[i], atTopSpeed = length / car.MaxSpeed();
+            EXPECT_GT(lap, 0.9f * atTopSpeed) << driver.name << ", lap " << driver.laps;
+            EXPECT_LT(lap, 1.6f * atTopSpeed) << driver.name << ", lap " << driver.laps;
             lapBegan[i] = race.gamePlayeTime();
             laps[i] = driver.laps;
         }

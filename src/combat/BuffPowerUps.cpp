@@ -2,18 +2,28 @@
 
 #include "app/Constants.h"
 #include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/DropObjectScript.h"
+#include "combat/InvulCar.h"
 #include "combat/ObjectCache.h"
+#include "engine/core/Templates.h"
 #include "engine/physics/Body.h"
-#include "modes/RoundView.h"
+#include "framework/core/TimeInfo.h"
+#include "modes/GameMissionController.h"
+#include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
+#include "vehicle/WheelPower.h"
+#include <charconv>
 
 static void CountUse(const CarScript& car, std::string_view event) // for the player's missions
 {
     if (!CombatNeighbours::IsOnline() && RoundView::Now().MyCar() == &car)
         MissionManager::instance().AddEventAction(event, 1);
 }
+
+// --- nitro
 
 void PowerUpsManager::AgresivNitro::InitWithData(const ShopPowerUp& item, int level)
 {
@@ -37,3 +47,127 @@ void PowerUpsManager::AgresivNitro::ApplyNitro(CarScript& car, float power)
     car.ForceStopDrift();
     ObjectCache::NitroEffect(car.Owner().Position(), car.Owner());
 }
+
+// --- what lasts
+
+std::string PowerUpsManager::PowerUpContinous::AbilityParams(CarScript&)
+{
+    return CombatNeighbours::IsOnline() ? Join(Vek::TimeInfo::GlobalTimestamp()) : "0";
+}
+
+float PowerUpsManager::PowerUpContinous::StringParamToTimeShift(const std::string& text)
+{
+    std::int64_t began = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), began);
+    if (!CombatNeighbours::IsOnline() || error != std::errc() || end != text.data() + text.size())
+        return 0;
+    return float(Vek::TimeInfo::GlobalTimestamp() - began) / 1000;
+}
+
+// --- the shield
+
+void PowerUpsManager::Shield::InitWithData(const ShopPowerUp& item, int level)
+{
+    PowerUp::InitWithData(item, level);
+    life = item.ProfileAtLevel(level).ability;
+}
+
+void PowerUpsManager::Shield::Action(CarScript& car, const std::vector<std::string>& texts)
+{
+    Object* const effect = ObjectCache::ShieldEffect(car.Owner().Position());
+    CountUse(car, MissionManager::kUseShield);
+    if (!effect)
+        return;
+    shield = effect->Get<ShieldPuddleScript>();
+    shieldTimer = life - StringParamToTimeShift(texts.at(0));
+    shield->SetOwner(car.GetDriver());
+    shield->car = car.Owner();
+    shield->lifeTime = life;
+    if (DamagerRootNode* health = car.GetRootNode())
+        health->armorBonusTime = true;
+    waitEnd = true;
+}
+
+void PowerUpsManager::Shield::Update()
+{
+    PowerUp::Update();
+    if (!shield)
+        return;
+    shieldTimer -= Clock::FrameTime();
+    shield->SetFillAmount(Clamp01(shieldTimer / life));
+    if (shieldTimer > 0)
+        return;
+    waitEnd = false;
+    std::exchange(shield, {})->EndOfSHield();
+}
+
+// --- the jump
+
+void PowerUpsManager::Teleport::Action(CarScript& car, const std::vector<std::string>&)
+{
+    GameMissionController* const round = GameMissionController::Instance();
+    const Driver* const driver = car.GetDriver();
+    if (!round || !driver)
+        return;
+    const auto flash = [&car]
+    { Copy(Template(Library::instance().teleportEffectPrefab), car.Owner().Position(), NoTurn); };
+    flash();
+    car.Owner().SetPosition(round->GetRespawnForPlayer(driver->index).Position());
+    for (const Ref<WheelPower>& wheel : car.Wheels)
+        if (wheel)
+            wheel->isRespawned = true; // or they would take the jump for a slide
+    flash();
+}
+
+void TeleportEffect::OnStarted()
+{
+    StartRoutine(Fade());
+}
+
+Routine TeleportEffect::Fade()
+{
+    co_yield Seconds(1);
+    Owner().Destroy();
+}
+
+// --- stealth
+
+void PowerUpsManager::NitroWithInvul::InitWithData(const ShopPowerUp& item, int level)
+{
+    PowerUp::InitWithData(item, level);
+    NitroPower = item.ProfileAtLevel(level).ability;
+}
+
+void PowerUpsManager::NitroWithInvul::Action(CarScript& car, const std::vector<std::string>& texts)
+{
+    CountUse(car, MissionManager::kUseStealth);
+    if (car.invul && car.invul->IsOn()) // in tutorials and deliveries nobody hides
+    {
+        waitEnd = true;
+        car.invul->StartInvul(Constants::instance().PowerUpNitroTime - StringParamToTimeShift(texts.at(0)),
+                              InvulCar::Effect::Stealth);
+        car.myEffectObject = ObjectCache::NitroIvul(car.Owner());
+        if (NitroInvul* veil = car.myEffectObject ? car.myEffectObject->Get<NitroInvul>() : nullptr)
+            veil->user = car.GetDriver();
+        else
+            waitEnd = false;
+    }
+    AgresivNitro::ApplyNitro(car, NitroPower);
+}
+
+void NitroInvul::OCShow()
+{
+    Owner().SetActive(true);
+}
+
+void NitroInvul::OCHide()
+{
+    Owner().SetActive(false);
+    Owner().SetParent(&ObjectCache::instance().Owner());
+    if (user && user->powerups)
+        user->powerups->powerups[int(PowerUpType::Buff)]->waitEnd = false;
+    user = {};
+}
+
+DESCRIBE(TeleportEffect, Component);
+DESCRIBE(NitroInvul, ObjectCacheNetItem);

@@ -13,20 +13,27 @@ class DamagerRootNode;
 class DamagerRootNodeBase;
 class Driver;
 class Object;
+class ObjectCacheNetItem;
 
 namespace CombatNeighbours
 {
 // --- online
 bool IsOnline();
+Driver* Player(int index);                                         // of the running round; none for other numbers
 bool IsSlave(const DamagerRootNodeBase& model);                    // another device simulates it
 void SendDamage(const Damage& hit, const Driver& victim);          // to the victim's device
 void SendReciveDamage(DamagerRootNode& target, const Damage& hit); // what was taken, and what is left
+void SendTeslaSplashDamage(Object& from, Object& to, int owner, float damage); // one jump
+void SendPowerUpUse(CarScript& car, int slot, const std::vector<std::string>& texts);
+void SendDropObjectEnterCar(ObjectCacheNetItem& dropped);
 void SendTreasureDrop(Vector3 place);
 void SetNetworkSyncIndex(Object& barrel, int index);
 bool LightBarrel(DamagerRootBarrel& barrel); // and tells the others; false when it belongs to another device
 
 // --- the ball of trashball
 bool IsTrashball();
+Object* Ball();                                                // none in other rounds
+void KickBall(Vector3 direction, Driver* kicker, float power); // by a weapon
 bool CarriesBall(const Driver& driver);
 void DropBall(CarScript& car); // if it carries it
 
@@ -36,6 +43,8 @@ void DropTreasure(Vector3 place);
 void TryToChangeTreasure(Driver& from, Driver& to); // a ram takes it away
 
 // --- the delivery
-void HeatTrailer(float amount);      // of the player's truck, which is told so
-bool IsSpared(const CarScript& car); // a bot that only just comes up from behind
+void Rage(CarScript& truck, bool left); // shoves it and its trailer aside
+void BlowHorn();                        // bots let go of it
+void HeatTrailer(float amount);         // of the player's truck, which is told so
+bool IsSpared(const CarScript& car);    // a bot that only just comes up from behind
 }

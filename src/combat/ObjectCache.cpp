@@ -5,6 +5,7 @@
 #include "combat/CarRespawnTimer.h"
 #include "combat/DamagerRootNodeBase.h"
 #include "combat/ScoreTitle.h"
+#include "combat/Tesla.h"
 #include "engine/core/Templates.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
@@ -346,6 +347,14 @@ Object* ObjectCache::DeathEffect(OnDestroyEffectType type, Vector3 position)
 ObjectCacheItem* ObjectCache::BoosterDefence(CarScript& car)
 {
     return instance().boosterDefenceEffect.Get(car.Owner().Position());
+}
+
+ObjectCacheItem* ObjectCache::TeslaLinkEffect(Object& from, Object& to)
+{
+    ObjectCacheItem* const item = instance().teslaLinkEffect.Get(from.Position());
+    if (::TeslaLinkEffect* const link = item ? item->Owner().Get<::TeslaLinkEffect>() : nullptr)
+        link->SetEffectAnchors(from, to);
+    return item;
 }
 
 ObjectCacheItem* ObjectCache::GatlingEffect(Object& parent)

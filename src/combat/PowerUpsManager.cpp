@@ -1,9 +1,16 @@
 #include "combat/PowerUpsManager.h"
 
 #include "combat/BuffPowerUps.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/DropPowerUps.h"
+#include "combat/FirePowerUps.h"
 #include "engine/core/Clock.h"
+#include "modes/RoundView.h"
 #include "profile/Library.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarSoundsManager.h"
+#include <span>
 
 // ------------------------------------------------------------------------------------------------------------ one slot
 void PowerUpsManager::PowerUp::InitWithData(const ShopPowerUp& item, int level)
@@ -16,8 +23,16 @@ void PowerUpsManager::PowerUp::InitWithData(const ShopPowerUp& item, int level)
 
 std::string PowerUpsManager::PowerUp::TryFire(CarScript& car)
 {
-    if (car.isDestroyed || count <= 0 || delay > 0)
+    const DamagerRootNode* const health = car.GetRootNode();
+    if (car.isDestroyed || (health && health->IsDead()))
         return kUnavaible;
+    if (count <= 0 || delay > 0)
+    {
+        const RoundView& round = RoundView::Now();
+        if (!CombatNeighbours::IsOnline() && !round.isTutorialRound() && round.MyCar() == &car && car.localAudio)
+            car.localAudio->Say("power_empty");
+        return kUnavaible;
+    }
     --count;
     DropReload();
     return AbilityParams(car);
@@ -52,15 +67,32 @@ void PowerUpsManager::PowerUp::Update()
     UpdateButtonFillState();
 }
 
-// ------------------------------------------------------------------------------------------------------ all three of
-// them Each kind has a class of its own; until they are there, a slot only counts.
+// --------------------------------------------------------------------------------------------------- all three of them
+namespace
+{
+using Manager = PowerUpsManager;
+using Maker = std::unique_ptr<Manager::PowerUp> (*)();
+template <class Kind>
+std::unique_ptr<Manager::PowerUp> New()
+{
+    return std::make_unique<Kind>();
+}
+
+// By the place in the catalogue's list; whatever follows is of the last kind.
+constexpr Maker Fired[] = {New<Manager::RocketAbil>, New<Manager::TeslaAbil>, New<Manager::GatlingGun>,
+                           New<Manager::Gudok>};
+constexpr Maker Dropped[] = {New<Manager::MineCommon>, New<Manager::OilPuddle>, New<Manager::SlowPuddle>,
+                             New<Manager::Splash>,     New<Manager::RageAbil>,  New<Manager::MineEMP>,
+                             New<Manager::MineSplash>, New<Manager::MineEMP>};
+constexpr Maker Helping[] = {New<Manager::AgresivNitro>, New<Manager::Shield>, New<Manager::Teleport>,
+                             New<Manager::RageAbil>, New<Manager::NitroWithInvul>};
+}
+
 std::unique_ptr<PowerUpsManager::PowerUp> PowerUpsManager::GetPowerUp(const ShopPowerUp& item, int level)
 {
-    std::unique_ptr<PowerUp> powerUp;
-    if (item.typePU == PowerUpType::Buff && item.index == 0)
-        powerUp = std::make_unique<AgresivNitro>();
-    else
-        powerUp = std::make_unique<PowerUp>();
+    const std::span<const Maker> lists[] = {Fired, Dropped, Helping};
+    const std::span<const Maker> kinds = lists[int(item.typePU)];
+    std::unique_ptr<PowerUp> powerUp = kinds[std::min(std::size_t(item.index), kinds.size() - 1)]();
     powerUp->InitWithData(item, level);
     return powerUp;
 }
@@ -81,7 +113,9 @@ void PowerUpsManager::ClearPowerUps(Driver& owner)
                                                      &library.shop_PowerUpBuff};
     for (std::size_t slot = 0; slot < Count; ++slot)
     {
-        powerups[slot] = GetPowerUp(lists[slot]->at(std::size_t(powUpsIndexes[slot])), powUpsLevels[slot]);
+        const int index = powUpsIndexes[slot]; // of other players, who may know more kinds
+        const bool isKnown = index >= 0 && index < int(lists[slot]->size());
+        powerups[slot] = GetPowerUp(lists[slot]->at(isKnown ? std::size_t(index) : 0), powUpsLevels[slot]);
         powerups[slot]->myDriver = &owner;
     }
 }

@@ -3,6 +3,7 @@
 #include "combat/Damage.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
+#include "combat/Debuffs.h"
 #include "combat/InvulCar.h"
 #include "combat/ObjectCache.h"
 #include "engine/core/Component.h"
@@ -105,6 +106,10 @@ void StartInvul(CarScript& car)
 {
     if (car.invul)
         car.invul->StartInvul(car.invul->invulTime, InvulCar::Effect::Blink);
+}
+void AddOil(CarScript& car, float seconds)
+{
+    car.Owner().Add<OilPuddleDebuffScript>().time = seconds;
 }
 void ShowSpark(Spark kind, Vector3 position, const Quaternion& rotation)
 {

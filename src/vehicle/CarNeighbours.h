@@ -38,6 +38,7 @@ int LastTouchCar(const CarScript& car);    // participant, or -1
 int LastDamageMaker(const CarScript& car); // participant, or -1
 Ref<InvulCar> AddInvul(Object& car);
 void StartInvul(CarScript& car);
+void AddOil(CarScript& car, float seconds);
 
 // --- effects
 enum class Spark

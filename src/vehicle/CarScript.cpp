@@ -407,6 +407,11 @@ void CarScript::StopGutlingGun()
         driver->powerups->powerups[int(PowerUpType::Fire)]->ActionBreak();
 }
 
+void CarScript::OilEffect(float seconds)
+{
+    CarNeighbours::AddOil(*this, seconds);
+}
+
 void CarScript::SetAbility(int abil)
 {
     const Driver* driver = GetDriver();

@@ -107,7 +107,7 @@ public:
     void SetAbility(int abil); // a picked-up charge
     bool IsCanUseAbility(int slot);
     void StopGutlingGun();
-    virtual void OilEffect(float /*time*/, bool /*isWakeOn*/) {}
+    void OilEffect(float seconds); // it slides
 
     // --- death and return
     bool isDestroyed = false;

@@ -32,6 +32,11 @@ void CarSoundsManager::Impact(std::string_view material, float speed)
     landingAudioSource->PlayOnce(Join("impact_", material, "_", strength));
 }
 
+void CarSoundsManager::Say(std::string sound)
+{
+    landingAudioSource->PlayOnce(std::move(sound));
+}
+
 void CarSoundsManager::CarDestroy()
 {
     audioEngine->SetOn(false);

@@ -47,6 +47,23 @@ void Compare(const Presence& trigger, Collider& other, const Body* otherBody, co
         overlaps.push_back(pair);
 }
 
+// Of a body's many shapes, only those nearby: the walls of a whole level are one body.
+struct PartWalk : btDbvt::ICollide
+{
+    const Presence& trigger;
+    const Solid& solid;
+    const btTransform& where;
+    PartWalk(const Presence& trigger, const Solid& solid, const btTransform& where)
+        : trigger(trigger), solid(solid), where(where)
+    {
+    }
+    void Process(const btDbvtNode* leaf) override
+    {
+        Compare(trigger, *solid.colliders[std::size_t(leaf->dataAsInt)], solid.body,
+                where * solid.compound->getChildTransform(leaf->dataAsInt));
+    }
+};
+
 struct SolidWalk : btBroadphaseAabbCallback
 {
     const Presence& trigger;
@@ -57,10 +74,18 @@ struct SolidWalk : btBroadphaseAabbCallback
         const Solid& solid = *static_cast<const Solid*>(object.getUserPointer());
         if ((!solid.body && !trigger.body) || !(solid.layers & trigger.meets))
             return true;
-        for (std::size_t i = 0; i < solid.colliders.size(); ++i)
-            Compare(trigger, *solid.colliders[i], solid.body,
-                    solid.body ? object.getWorldTransform() * solid.compound->getChildTransform(int(i))
-                               : object.getWorldTransform());
+        const btTransform& where = object.getWorldTransform();
+        if (!solid.body)
+        {
+            for (Collider* collider : solid.colliders)
+                Compare(trigger, *collider, nullptr, where);
+            return true;
+        }
+        btVector3 low, high;
+        btTransformAabb(trigger.low, trigger.high, 0, where.inverse(), low, high);
+        PartWalk parts(trigger, solid, where);
+        const btDbvt& tree = *solid.compound->getDynamicAabbTree();
+        tree.collideTV(tree.m_root, btDbvtVolume::FromMM(low, high), parts);
         return true;
     }
 };

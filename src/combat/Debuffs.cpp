@@ -1,0 +1,71 @@
+#include "combat/Debuffs.h"
+
+#include "app/Constants.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "vehicle/CarScript.h"
+
+// Of two that begin in the same frame, the older one stays.
+void TimedDebuff::OnStarted()
+{
+    CarScript* const victim = Owner().Get<CarScript>();
+    for (const Component* other : Owner().Components())
+        if (other == this)
+            break;
+        else if (&other->Kind() == &Kind() && !other->IsGone())
+            return Owner().Destroy(*this);
+    if (!victim || victim->isDestroyed)
+        return Owner().Destroy(*this);
+    car = victim;
+    Begin();
+    StartRoutine(Work());
+}
+
+Routine TimedDebuff::Work()
+{
+    co_yield Seconds(Duration());
+    Owner().Destroy(*this);
+}
+
+void TimedDebuff::OnDestroyed()
+{
+    if (car && !car->isDestroyed)
+        End();
+}
+
+float SlowPuddleDebuffScript::Duration() const
+{
+    return Constants::instance().SlowDebuffLifetime;
+}
+
+void SlowPuddleDebuffScript::Begin()
+{
+    wasDrag = car->cachedRigidBody()->drag;
+    car->cachedRigidBody()->drag = Constants::instance().SlowDebuffPower;
+}
+
+void SlowPuddleDebuffScript::End()
+{
+    car->cachedRigidBody()->drag = wasDrag;
+}
+
+void OilPuddleDebuffScript::Begin() // its tail breaks out, to either side
+{
+    constexpr float spin = 2.2f; // rad/s
+    car->cachedRigidBody()->AddTurn(Up * (Dice::Chance(0.5f) ? spin : -spin), Push::Velocity);
+}
+
+void OilPuddleDebuffScript::OnFrame()
+{
+    if (car && car->relativeSpeed() > Constants::instance().driftExitVelocity)
+        car->SetDrift(true);
+}
+
+void OilPuddleDebuffScript::End()
+{
+    car->ForceStopDrift();
+}
+
+DESCRIBE(TimedDebuff, Component);
+DESCRIBE(SlowPuddleDebuffScript, TimedDebuff);
+DESCRIBE(OilPuddleDebuffScript, TimedDebuff, time);

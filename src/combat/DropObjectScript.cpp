@@ -1,0 +1,330 @@
+#include "combat/DropObjectScript.h"
+
+#include "app/Constants.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/Debuffs.h"
+#include "combat/InvulCar.h"
+#include "combat/MassiveExplosion.h"
+#include "combat/ObjectCache.h"
+#include "combat/ObjectCacheBullet.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Particles.h"
+#include "engine/interface/Image.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
+#include "engine/physics/Physics.h"
+#include "engine/sound/AudioSource.h"
+#include "modes/GameMissionController.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float MineDistance = 17, PuddleDistance = 15; // m², of the owner before it is armed
+static constexpr float ShortestWait = 0.4f;                    // seconds until a mine is armed
+
+// --- what all have in common
+
+void DropObjectScript::OCShow()
+{
+    StopRoutines();
+    Owner().SetActive(true);
+    isDestroyed = false;
+    Owner().SetLayer(Constants::LayerInvul);
+    EnabledLifeTime();
+}
+
+void DropObjectScript::OCHide()
+{
+    isArmed = false;
+    Owner().SetLayer(Constants::LayerInvul);
+    Owner().SetActive(false);
+}
+
+void DropObjectScript::WakeUp()
+{
+    StartRoutine(PostWakeUp());
+}
+
+Routine DropObjectScript::PostWakeUp()
+{
+    isArmed = true;
+    co_yield Seconds(lifeTime);
+    isArmed = false;
+    isDestroyed = true;
+    EndOfLife();
+}
+
+void DropObjectScript::EndOfLife()
+{
+    isArmed = false;
+    SetAutohideTime(1);
+}
+
+bool DropObjectScript::IsOwnerWithin(float squared) const
+{
+    const CarScript* const car = ownerDriver ? ownerDriver->currentCar.Get() : nullptr;
+    return car && LengthSquared(car->Owner().Position() - Owner().Position()) < squared;
+}
+
+void DropObjectScript::OnTriggerEntered(const Trigger& entry)
+{
+    if (isDestroyed || !isArmed || !entry.body)
+        return;
+    Object& other = entry.body->Owner();
+    const DamagerRootNode* const health = other.Get<DamagerRootNode>();
+    if (CarScript* car = health ? health->car() : nullptr; car && !car->isDestroyed)
+    {
+        const RoundView& round = RoundView::Now();
+        const bool isPupil = round.isTutorialRound() && round.MyCar() == car; // learns to drop them, not to avoid them
+        if (!isPupil && Damage::IsDecidedBy(car))
+            CarEntered(*car);
+    }
+    else if (&other == CombatNeighbours::Ball())
+        FootBallMine(other);
+}
+
+// --- mines
+
+void MineScript::OCBorn()
+{
+    DropObjectScript::OCBorn();
+    ShowArmed(false);
+}
+
+void MineScript::ShowArmed(bool on) const
+{
+    Particles* const light = mainObject ? mainObject->GetBelow<Particles>(true) : nullptr;
+    if (light)
+        on ? light->Play() : light->Stop();
+}
+
+void MineScript::WakeUp()
+{
+    ShowArmed(false);
+    StartRoutine(WaitForActivate());
+}
+
+Routine MineScript::WaitForActivate()
+{
+    const RoutineHandle fall = StartRoutine(Fall());
+    for (float wait = ShortestWait; wait >= 0 || IsOwnerWithin(MineDistance) || fall.IsRunning(); co_yield NextFrame())
+        wait -= Clock::FrameTime();
+    Owner().SetLayer(Constants::LayerExplosions);
+    ShowArmed(true);
+    DropObjectScript::WakeUp();
+}
+
+Routine MineScript::Fall()
+{
+    constexpr float reach = 1000;
+    RayHit ground;
+    if (!Physics::Ray(Owner().Position() + Up * 0.1f, -Up, reach, LayersOf(Constants::LayerTerrain), ground))
+        co_return;
+    for (float speed = 0; Owner().Position().y > ground.position.y; co_yield NextFrame())
+    {
+        speed += Clock::FrameTime() * 9.8f;
+        Vector3 place = Owner().Position();
+        place.y = std::max(place.y - speed * Clock::FrameTime(), ground.position.y);
+        Owner().SetPosition(place);
+    }
+}
+
+void MineScript::EndOfLife()
+{
+    ShowArmed(false);
+    DropObjectScript::EndOfLife();
+}
+
+void MineScript::CarEntered(CarScript& car)
+{
+    CarEnteredEffect(car);
+    if (CombatNeighbours::IsOnline())
+        CombatNeighbours::SendDropObjectEnterCar(*this);
+    for (DamagerRootNode* health : GetTargets(car))
+        DamageCar(*health);
+}
+
+void MineScript::CarEnteredEffect(CarScript& car)
+{
+    GoOff();
+    const GameMissionController* const round = GameMissionController::Instance();
+    const Driver* const victim = round ? round->GetDriverByCar(&car) : nullptr;
+    if (electric && victim)
+        for (const auto& powerUp : victim->powerups->powerups)
+            powerUp->DropReload();
+}
+
+void MineScript::GoOff()
+{
+    isDestroyed = true;
+    MineExplosionEffect();
+    MassiveExplosion::PlaceCrater(craterObject.Get(), Owner().Position() + Up * 0.5f);
+    StopRoutines();
+    OCHide();
+}
+
+void MineScript::MineExplosionEffect()
+{
+    electric ? ObjectCache::TeslaExplosion(Owner().Position()) : ObjectCache::Explosion(Owner().Position());
+}
+
+std::vector<DamagerRootNode*> MineScript::GetTargets(CarScript& first) const
+{
+    return {first.GetRootNode()};
+}
+
+void MineScript::DamageCar(DamagerRootNode& health) const
+{
+    const float power = Constants::instance().RocketPushPower;
+    if (CarScript* car = health.car())
+    {
+        const Object& body = car->Owner();
+        car->ExplosionPush(Up * power, (body.Right() * 0.25f + body.Forward() * (Dice::Float() - 0.5f)) * power);
+    }
+    Damage::SendDamage(damage, ownerDriver ? ownerDriver->index : -1, health, MyDamageType());
+}
+
+void MineScript::FootBallMine(Object& ball)
+{
+    CombatNeighbours::KickBall(ball.Position() - Owner().Position(), ownerDriver.Get(), 1);
+    GoOff();
+}
+
+void MineScript::ReciveNetMessage(const std::string& message)
+{
+    if (message == "boom")
+        GoOff();
+}
+
+std::vector<DamagerRootNode*> MineScriptSplash::GetTargets(CarScript&) const
+{
+    std::vector<DamagerRootNode*> targets;
+    const CarScript* const owner = ownerDriver ? ownerDriver->currentCar.Get() : nullptr;
+    if (!owner)
+        return targets;
+    for (const Object* near : ObjectCacheBullet::PotentionalTargets(owner->Owner()))
+    {
+        DamagerRootNode* const health = near->Get<DamagerRootNode>();
+        const CarScript* const car = health ? health->car() : nullptr;
+        if (car && !(car->invul && car->invul->isOnInvul) &&
+            LengthSquared(near->Position() - Owner().Position()) < Constants::instance().mineSplashAreaSizeSQR)
+            targets.push_back(health);
+    }
+    return targets;
+}
+
+void MineScriptSplash::MineExplosionEffect()
+{
+    ObjectCache::ExplosionMineSplash(Owner().Position());
+}
+
+// --- puddles
+
+void PuddleDropScript::WakeUp()
+{
+    StartRoutine(WaitForActivate());
+}
+
+Routine PuddleDropScript::WaitForActivate()
+{
+    while (IsOwnerWithin(PuddleDistance))
+        co_yield Seconds(0.1f);
+    Owner().SetLayer(Constants::LayerWheels);
+    DropObjectScript::WakeUp();
+}
+
+void PuddleDropScript::OCHide()
+{
+    DropObjectScript::OCHide();
+    if (GetCategoryID() < 0)
+        Owner().Destroy(); // it comes from no pool
+}
+
+void OilPuddleScript::CarEntered(CarScript& car)
+{
+    car.OilEffect(timerEffect);
+}
+
+void SlowPuddleScript::CarEntered(CarScript& car)
+{
+    car.Owner().Add<SlowPuddleDebuffScript>();
+}
+
+// --- the shield
+
+void ShieldPuddleScript::OCShow()
+{
+    DropObjectScript::OCShow();
+    shield->SetActive(true);
+}
+
+// Its power-up says after the hand-out how long it lasts and whom it surrounds.
+void ShieldPuddleScript::EnabledLifeTime()
+{
+    StartRoutine(StartLife());
+}
+
+Routine ShieldPuddleScript::StartLife()
+{
+    co_yield NextFrame();
+    WakeUp();
+}
+
+void ShieldPuddleScript::OnLateFrame()
+{
+    if (car)
+        Owner().SetPosition(car->Position());
+}
+
+void ShieldPuddleScript::SetFillAmount(float share)
+{
+    if (showTime)
+        showTime->fill = share;
+}
+
+void ShieldPuddleScript::EndOfSHield()
+{
+    StopRoutines(); // or the end of its life would show it once more
+    shield->SetActive(false);
+    FadeWithin(1);
+}
+
+void ShieldPuddleScript::EndOfLife()
+{
+    FadeWithin(0.3f);
+}
+
+void ShieldPuddleScript::FadeWithin(float seconds)
+{
+    isArmed = false;
+    Release();
+    if (finishSound)
+        finishSound->Play();
+    SetAutohideTime(seconds);
+}
+
+void ShieldPuddleScript::OCHide()
+{
+    DropObjectScript::OCHide();
+    Release();
+    car = {};
+}
+
+void ShieldPuddleScript::Release()
+{
+    if (!car)
+        return;
+    if (DamagerRootNode* health = car->Get<DamagerRootNode>())
+        health->DisableArmorBonus();
+    if (ownerDriver && ownerDriver->powerups)
+        ownerDriver->powerups->powerups[int(PowerUpType::Buff)]->waitEnd = false;
+}
+
+DESCRIBE(DropObjectScript, ObjectCacheNetItem, mainObject);
+DESCRIBE(MineScript, DropObjectScript, craterObject);
+DESCRIBE(MineScriptSplash, MineScript);
+DESCRIBE(PuddleDropScript, DropObjectScript);
+DESCRIBE(OilPuddleScript, PuddleDropScript);
+DESCRIBE(SlowPuddleScript, PuddleDropScript);
+DESCRIBE(ShieldPuddleScript, DropObjectScript, shield, finishSound, showTime);

@@ -1,0 +1,167 @@
+#include "combat/DropPowerUps.h"
+
+#include "app/Constants.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/DropObjectScript.h"
+#include "combat/ObjectCache.h"
+#include "combat/PowerUpText.h"
+#include "engine/core/Templates.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "modes/Driver.h"
+#include "modes/RoundView.h"
+#include "profile/Library.h"
+#include "vehicle/CarScript.h"
+
+static std::string TextOf(CarScript& car, float lifeTime, float value)
+{
+    const Driver* const driver = car.GetDriver();
+    return DropUse{driver ? driver->index : -1, car.abstractIndex(), car.Owner().Position(), lifeTime, value}.Text();
+}
+
+// --- mines
+
+void PowerUpsManager::PowerUpMineBasic::InitWithData(const ShopPowerUp& item, int level)
+{
+    PowerUp::InitWithData(item, level);
+    damage = item.ProfileAtLevel(level).ability;
+    lifeTime = Constants::instance().mineLifeTime;
+}
+
+float PowerUpsManager::PowerUpMineBasic::CalculateDamageToSend(float amount) const
+{
+    return myDriver ? amount * (1 + float(myDriver->GetPerkValue(Perk::BonusType::BonusMineDamage)) / 100) : amount;
+}
+
+std::string PowerUpsManager::PowerUpMineBasic::AbilityParams(CarScript& car)
+{
+    return TextOf(car, lifeTime, CalculateDamageToSend(damage));
+}
+
+void PowerUpsManager::PowerUpMineBasic::Action(CarScript& car, const std::vector<std::string>& texts)
+{
+    const std::optional<DropUse> use = DropUse::Read(texts.at(0));
+    Object* const made = use ? CreateMine(use->place) : nullptr;
+    MineScript* const mine = made ? made->Get<MineScript>() : nullptr;
+    if (!mine)
+        return;
+    mine->lifeTime = use->lifeTime;
+    mine->damage = use->value;
+    mine->SetPlayerAndObjectIndexes(use->owner, use->object);
+    mine->SetOwner(car.GetDriver());
+}
+
+Object* PowerUpsManager::MineCommon::CreateMine(Vector3 place) const
+{
+    return ObjectCache::Mine(place);
+}
+
+Object* PowerUpsManager::MineSplash::CreateMine(Vector3 place) const
+{
+    return ObjectCache::MineSplash(place);
+}
+
+Object* PowerUpsManager::MineEMP::CreateMine(Vector3 place) const
+{
+    Object* const mine = ObjectCache::ElectricMine(place);
+    if (MineScript* script = mine ? mine->Get<MineScript>() : nullptr)
+        script->electric = true;
+    return mine;
+}
+
+// --- puddles; each is made for itself, and gone when it dries
+
+template <class Puddle>
+static Puddle& Pour(std::string_view kind, CarScript& car, Vector3 place)
+{
+    Puddle& puddle = *Copy(Template(kind), place, NoTurn).template Get<Puddle>();
+    puddle.SetOwner(car.GetDriver()); // it waits for his car to leave
+    puddle.lifeTime = Constants::instance().mineLifeTime;
+    puddle.OCBorn();
+    return puddle;
+}
+
+void PowerUpsManager::OilPuddle::InitWithData(const ShopPowerUp& item, int level)
+{
+    PowerUp::InitWithData(item, level);
+    timeEffect = item.ProfileAtLevel(level).ability;
+    life = Constants::instance().mineLifeTime;
+}
+
+std::string PowerUpsManager::OilPuddle::AbilityParams(CarScript& car)
+{
+    return TextOf(car, life, timeEffect);
+}
+
+void PowerUpsManager::OilPuddle::Action(CarScript& car, const std::vector<std::string>& texts)
+{
+    const std::optional<DropUse> use = DropUse::Read(texts.at(0));
+    if (!use)
+        return;
+    OilPuddleScript& oil = Pour<OilPuddleScript>("OilPuddle", car, use->place);
+    oil.lifeTime = use->lifeTime;
+    oil.timerEffect = use->value;
+    oil.SetPlayerAndObjectIndexes(use->owner, use->object);
+    oil.OCShow();
+}
+
+void PowerUpsManager::SlowPuddle::Action(CarScript& car, const std::vector<std::string>&)
+{
+    Pour<SlowPuddleScript>(Library::instance().slowPuddle, car, car.Owner().Position()).OCShow();
+}
+
+// --- the blast
+
+void PowerUpsManager::Splash::InitWithData(const ShopPowerUp& item, int level)
+{
+    PowerUp::InitWithData(item, level);
+    damage = item.ProfileAtLevel(level).ability;
+    splashPower = Constants::instance().detonationSplashPower;
+}
+
+// Aside from the line on which the own car drives.
+static Vector3 PushAside(const CarScript& car, const Object& other)
+{
+    const Object& own = car.Owner();
+    const float side = AngleBetween(other.Position() - own.Position(), own.Right()) < 90 ? -1.f : 1.f;
+    const Vector3 velocity = car.cachedRigidBody()->Velocity();
+    constexpr float standing = 3; // m/s
+    if (Length(velocity) <= standing)
+        return -own.Right() * side;
+    const Vector3 way = Normalized(velocity);
+    const float turned = Dot(velocity, own.Forward()) > 0 ? side : -side;
+    return Vector3(-way.z, 0, way.x) * turned;
+}
+
+void PowerUpsManager::Splash::Action(CarScript& car, const std::vector<std::string>&)
+{
+    constexpr float strength = 3;
+    ObjectCache::ExplosionMineSplash(car.Owner().Position());
+    const Driver* const driver = car.GetDriver();
+    for (const Collider* near : Physics::Sphere(car.Owner().Position(), Constants::instance().RadiusSplash, AllLayers))
+    {
+        const Object* const above = near->Owner().Parent();
+        CarScript* const other = above ? above->Get<CarScript>() : nullptr;
+        if (!other || other == &car)
+            continue;
+        other->ExplosionPush(PushAside(car, other->Owner()) * splashPower * strength, Vector3(0));
+        if (Damage::IsDecidedBy(&car))
+            Damage::SendDamage(damage, driver ? driver->index : -1, *other->GetRootNode(), DamageType::splash);
+    }
+}
+
+// --- the truck's shove
+
+void PowerUpsManager::RageAbil::InitWithData(const ShopPowerUp& item, int level)
+{
+    PowerUp::InitWithData(item, level);
+    vector = item.left;
+}
+
+void PowerUpsManager::RageAbil::Action(CarScript& car, const std::vector<std::string>&)
+{
+    if (RoundView::Now().IsDeliveryWay())
+        CombatNeighbours::Rage(car, vector);
+}

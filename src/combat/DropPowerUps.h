@@ -1,0 +1,76 @@
+#pragma once
+#include "combat/PowerUpsManager.h"
+#include "engine/maths/Maths.h"
+
+class MineScript;
+class Object;
+
+// What is dropped, or bursts out of the car.
+class PowerUpsManager::PowerUpMineBasic : public PowerUp
+{
+public:
+    void InitWithData(const ShopPowerUp& item, int level) override;
+    float CalculateDamageToSend(float amount) const override; // with the owner's perks
+    std::string AbilityParams(CarScript& car) override;
+    void Action(CarScript& car, const std::vector<std::string>& texts) override;
+
+protected:
+    virtual Object* CreateMine(Vector3 place) const = 0;
+
+private:
+    float lifeTime = 0, damage = 0;
+};
+
+class PowerUpsManager::MineCommon : public PowerUpMineBasic
+{
+    Object* CreateMine(Vector3 place) const override;
+};
+
+class PowerUpsManager::MineSplash : public PowerUpMineBasic
+{
+    Object* CreateMine(Vector3 place) const override;
+};
+
+class PowerUpsManager::MineEMP : public PowerUpMineBasic
+{
+    Object* CreateMine(Vector3 place) const override;
+};
+
+class PowerUpsManager::OilPuddle : public PowerUp
+{
+public:
+    void InitWithData(const ShopPowerUp& item, int level) override;
+    std::string AbilityParams(CarScript& car) override;
+    void Action(CarScript& car, const std::vector<std::string>& texts) override;
+
+private:
+    float life = 0, timeEffect = 0; // seconds
+};
+
+class PowerUpsManager::SlowPuddle : public PowerUp
+{
+public:
+    void Action(CarScript& car, const std::vector<std::string>& texts) override;
+};
+
+// A blast around the car that throws the others aside.
+class PowerUpsManager::Splash : public PowerUp
+{
+public:
+    void InitWithData(const ShopPowerUp& item, int level) override;
+    void Action(CarScript& car, const std::vector<std::string>& texts) override;
+
+private:
+    float damage = 0, splashPower = 0;
+};
+
+// The delivery truck shoves itself aside.
+class PowerUpsManager::RageAbil : public PowerUp
+{
+public:
+    void InitWithData(const ShopPowerUp& item, int level) override;
+    void Action(CarScript& car, const std::vector<std::string>& texts) override;
+
+private:
+    bool vector = false; // to the left
+};

@@ -1,0 +1,271 @@
+#include "combat/ObjectCacheBullet.h"
+
+#include "ai/AI_Deathmatch.h"
+#include "app/Constants.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/ObjectCache.h"
+#include "combat/PowerUpText.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Particles.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "modes/GameMissionController.h"
+#include "profile/PlayerScript.h"
+#include "vehicle/CarScript.h"
+#include <limits>
+
+static constexpr float OutOfReach = std::numeric_limits<float>::max();
+static constexpr float LongestFlight = 0.5f; // seconds
+static constexpr float FadingTime = 1;       // seconds, of the trail
+
+static float RoundTime()
+{
+    return GameMissionController::inGameTimeFloat();
+}
+
+// --- aiming
+
+std::vector<Object*> ObjectCacheBullet::PotentionalTargets(const Object& from)
+{
+    std::vector<Object*> targets;
+    const auto add = [&targets](const Driver* driver)
+    {
+        CarScript* const car = driver ? driver->currentCar.Get() : nullptr;
+        if (car && !car->isDestroyed && car->Owner().Layer() != Constants::LayerInvul)
+            targets.push_back(&car->Owner());
+    };
+    if (const GameMissionController* round = GameMissionController::Instance())
+    {
+        const CarScript* const own = from.GetAbove<CarScript>();
+        const Driver* const shooter = round->GetDriverByCar(own);
+        for (const auto& driver : round->players)
+            if (!CombatNeighbours::IsTrashball() || (shooter && driver->teamIndex != shooter->teamIndex))
+                add(driver.get());
+    }
+    else if (AI_Deathmatch* pilot = from.Get<AI_Deathmatch>())
+        for (const Ref<Driver>& driver : pilot->CompletePlayers())
+            add(driver.Get());
+    if (Object* ball = CombatNeighbours::Ball())
+        targets.push_back(ball);
+    return targets;
+}
+
+float ObjectCacheBullet::GetDistanceTo(const Object& from, Vector3 point, int angle)
+{
+    const Vector3 way = point - from.Position();
+    return AngleBetween(way, from.Forward()) < float(angle) ? LengthSquared(way) : OutOfReach;
+}
+
+// Nobody aims at somebody who does not know this kind of round yet.
+static bool IsSpared(const Object& car)
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    if (!round || !round->MyCar() || &round->MyCar()->Owner() != &car)
+        return false;
+    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    return !cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes) ||
+           cariera.GetGameTypeWins(round->GameType()) == 0;
+}
+
+ObjectCacheBullet::Aim ObjectCacheBullet::FindTarget(const Object& from, bool random, int angle)
+{
+    const Constants& constants = Constants::instance();
+    float best = OutOfReach;
+    std::vector<Object*> nearer; // each one nearer than all before it
+    for (Object* candidate : PotentionalTargets(from))
+    {
+        if (candidate == &from || IsSpared(*candidate))
+            continue;
+        const float distance = GetDistanceTo(from, candidate->Position(), angle);
+        if (distance >= best)
+            continue;
+        best = distance;
+        nearer.push_back(candidate);
+    }
+    if (best > constants.RocketDistance)
+        return {};
+    Object& target = random ? *nearer[std::size_t(Dice::Int(0, int(nearer.size())))] : *nearer.back();
+    CarScript* const car = target.Get<CarScript>();
+    const Driver* const driver = car ? car->GetDriver() : nullptr;
+    const Body* const body = target.Get<Body>();
+    return {
+        target, driver ? driver->index : TARGET_BALL,
+        TimeToHit(from.Position(), target.Position(), body ? body->Velocity() : Vector3(0), constants.RocketSpeed, 1)};
+}
+
+// True when something that flies straight at where the target will be has passed it by then.
+static bool IsOverFlight(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float time)
+{
+    const Vector3 there = target + velocity * time;
+    const Vector3 bullet = shooter + Normalized(there - shooter) * speed * time;
+    return Dot(there - bullet, there - shooter) < 0;
+}
+
+float ObjectCacheBullet::TimeToHit(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float longest)
+{
+    if (!IsOverFlight(shooter, target, velocity, speed, longest))
+        return longest;
+    float low = 0, high = longest;
+    for (int i = 0; i < 5; ++i)
+    {
+        const float middle = (low + high) / 2;
+        (IsOverFlight(shooter, target, velocity, speed, middle) ? high : low) = middle;
+    }
+    return (low + high) / 2;
+}
+
+// --- launch
+
+void ObjectCacheBullet::OCShow()
+{
+    StopRoutines(); // of its last flight
+    Owner().SetActive(true);
+    isBulletAlive = true;
+    rocketModel->SetActive(true);
+    if (fire)
+        fire->PlayTree();
+}
+
+void ObjectCacheBullet::OCHide()
+{
+    if (fire)
+        fire->StopTree();
+    Owner().SetActive(false);
+}
+
+void ObjectCacheBullet::Launch(const std::string& text, const Object& from)
+{
+    lifeTime = Constants::instance().RocketLifeTime;
+    target = {};
+    targetCar = {};
+    const std::optional<FireUse> use = FireUse::Read(text);
+    const CarScript* const shooter = driverOwner ? driverOwner->currentCar.Get() : nullptr;
+    if (!use || !shooter)
+        return OCHide();
+    SetExplosionPush(use->push);
+    damageToAssign = use->damage;
+    timeOfStart = RoundTime();
+    timeForExplosion = std::min(use->hitTime, timeOfStart + LongestFlight);
+
+    const Object& muzzle = shooter->locWeapon ? *shooter->locWeapon : shooter->Owner();
+    Owner().SetPose(muzzle.Position(), from.Rotation());
+    positionOnStart = muzzle.Position();
+    nonTargetNormal = from.Forward() * Constants::instance().RocketSpeed;
+    FindLaunchTarget(use->target);
+    LaunchSparkle();
+}
+
+void ObjectCacheBullet::FindLaunchTarget(int index)
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    if (index == TARGET_BALL)
+        target = CombatNeighbours::Ball();
+    else if (round && index >= 0 && index < int(round->players.size()))
+        targetCar = round->players[std::size_t(index)]->currentCar;
+    if (targetCar)
+        target = targetCar->Owner();
+    distanceOnStart = target ? Distance(positionOnStart, target->Position()) : 0;
+}
+
+void ObjectCacheBullet::SetExplosionPush(int code)
+{
+    const auto part = [code](int bit) { return (float(code >> bit & 255) / 256 - 0.5f) * 2; };
+    explosPush = Vector3(part(0), part(8), part(16)) * PushPower();
+}
+
+float ObjectCacheBullet::PushPower() const
+{
+    return Constants::instance().RocketPushPower;
+}
+
+// --- flight
+
+void ObjectCacheBullet::OnFrame()
+{
+    if (!isBulletAlive)
+        return;
+    if (target)
+        return FlyToTarget();
+    Owner().SetPosition(Owner().Position() + nonTargetNormal * Clock::FrameTime());
+    lifeTime -= Clock::FrameTime();
+    if (lifeTime <= 0)
+        End();
+}
+
+// It homes in on where the target is now, and what is left of the way shrinks with time.
+void ObjectCacheBullet::FlyToTarget()
+{
+    if (targetCar && targetCar->isDestroyed)
+        return End(); // somebody else was faster
+    const float length = timeForExplosion - timeOfStart;
+    const float share = length > 0 ? Clamp01((RoundTime() - timeOfStart) / length) : 1;
+    Owner().SetRotation(LookAlong(target->Position() - Owner().Position()));
+    SetLerpPos(share);
+    if (share < 1)
+        return;
+    HitTarget();
+    End();
+}
+
+void ObjectCacheBullet::SetLerpPos(float share)
+{
+    if (!target)
+        return;
+    const Vector3 there = target->Position();
+    Owner().SetPosition(there + Normalized(Owner().Position() - there) * ((1 - share) * distanceOnStart));
+}
+
+void ObjectCacheBullet::HitEffect()
+{
+    ObjectCache::Explosion(Owner().Position());
+}
+
+void ObjectCacheBullet::HitTarget()
+{
+    HitEffect();
+    if (!targetCar)
+        return CombatNeighbours::KickBall(Owner().Position() - positionOnStart, driverOwner.Get(), FootballKickPower());
+    if (!targetCar->GetDriver() || !Damage::IsDecidedBy(targetCar.Get()))
+        return;
+    if (DamagerRootNode* health = targetCar->GetRootNode())
+        Damage::SendDamage(damageToAssign, driverOwner ? driverOwner->index : -1, *health, MyDamageType());
+    targetCar->cachedRigidBody()->Add(explosPush, Push::Velocity);
+}
+
+void ObjectCacheBullet::End()
+{
+    isBulletAlive = false; // at once: it hits only once
+    StartRoutine(PostHitWait());
+}
+
+Routine ObjectCacheBullet::PostHitWait()
+{
+    DetachParticles();
+    co_yield Seconds(FadingTime);
+    OCHide();
+}
+
+void ObjectCacheBullet::DetachParticles()
+{
+    SetLerpPos(1);
+    rocketModel->SetActive(false);
+    if (fire)
+        fire->StopTree();
+}
+
+// --- the rocket
+
+ObjectCacheBullet::Aim Rocket::FindTarget(const Object& from)
+{
+    return ObjectCacheBullet::FindTarget(from, false, Constants::instance().RocketAngle);
+}
+
+void Rocket::LaunchSparkle()
+{
+    if (Object* muzzle = driverOwner->currentCar->locWeapon.Get())
+        ObjectCache::RocketCarSpark(*muzzle);
+}
+
+DESCRIBE(ObjectCacheBullet, ObjectCacheNetItem, rocketModel, fire);
+DESCRIBE(Rocket, ObjectCacheBullet);

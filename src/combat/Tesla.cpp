@@ -1,0 +1,81 @@
+#include "combat/Tesla.h"
+
+#include "app/Constants.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/ObjectCache.h"
+#include "engine/drawing/Bolt.h"
+#include "modes/Driver.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float JumpShare = 0.25f; // of the damage
+
+void Tesla::OCHide()
+{
+    ObjectCacheBullet::OCHide();
+    Owner().SetParent(&ObjectCache::instance().Owner());
+}
+
+void Tesla::LaunchSparkle()
+{
+    if (Object* muzzle = driverOwner->currentCar->locWeapon.Get())
+        ObjectCache::TeslaCarSpark(*muzzle);
+}
+
+void Tesla::HitEffect()
+{
+    ObjectCache::TeslaExplosion(Owner().Position());
+}
+
+void Tesla::HitTarget()
+{
+    ObjectCacheBullet::HitTarget();
+    CarScript* const shooter = driverOwner ? driverOwner->currentCar.Get() : nullptr;
+    if (!shooter || !Damage::IsDecidedBy(shooter))
+        return;
+    const Ref<Object> center = target; // the hit may have been its end
+    for (Object* other : ObjectCacheBullet::PotentionalTargets(shooter->Owner()))
+    {
+        DamagerRootNode* const health = other->Get<DamagerRootNode>();
+        if (!center || !health || other == &shooter->Owner() || center == other ||
+            LengthSquared(other->Position() - center->Position()) > Constants::instance().TeslaDistance)
+            continue;
+        if (CombatNeighbours::IsOnline())
+            CombatNeighbours::SendTeslaSplashDamage(*center, *other, driverOwner->index, damageToAssign * JumpShare);
+        else
+            SendTeslaSplashDamage(*center, *other, health, driverOwner->index, damageToAssign * JumpShare);
+    }
+}
+
+void Tesla::SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* health, int owner, float damage)
+{
+    ObjectCache::TeslaExplosion(to.Position());
+    ObjectCache::TeslaLinkEffect(from, to);
+    if (!health)
+        CombatNeighbours::KickBall(to.Position() - from.Position(), CombatNeighbours::Player(owner), 1);
+    else if (Damage::IsDecidedBy(health->car()))
+        Damage::SendDamage(damage, owner, *health, DamageType::tesla);
+}
+
+static Object& Anchor(Object& thing) // above the ground
+{
+    const CarScript* const car = thing.Get<CarScript>();
+    return car && car->locWeapon ? *car->locWeapon : thing;
+}
+
+void TeslaLinkEffect::SetEffectAnchors(Object& from, Object& to)
+{
+    bolt->from = Anchor(from);
+    bolt->to = Anchor(to);
+    StartRoutine(LinkEffect());
+}
+
+Routine TeslaLinkEffect::LinkEffect()
+{
+    co_yield Seconds(_effectLifeTime);
+    bolt->to = {};
+    OCHide();
+}
+
+DESCRIBE(Tesla, ObjectCacheBullet);
+DESCRIBE(TeslaLinkEffect, SimpleCachedObject, bolt, _effectLifeTime);

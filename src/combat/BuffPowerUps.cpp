@@ -7,6 +7,7 @@
 #include "combat/InvulCar.h"
 #include "combat/ObjectCache.h"
 #include "engine/core/Templates.h"
+#include "engine/drawing/Model.h"
 #include "engine/physics/Body.h"
 #include "framework/core/TimeInfo.h"
 #include "modes/GameMissionController.h"
@@ -119,17 +120,6 @@ void PowerUpsManager::Teleport::Action(CarScript& car, const std::vector<std::st
     flash();
 }
 
-void TeleportEffect::OnStarted()
-{
-    StartRoutine(Fade());
-}
-
-Routine TeleportEffect::Fade()
-{
-    co_yield Seconds(1);
-    Owner().Destroy();
-}
-
 // --- stealth
 
 void PowerUpsManager::NitroWithInvul::InitWithData(const ShopPowerUp& item, int level)
@@ -148,11 +138,19 @@ void PowerUpsManager::NitroWithInvul::Action(CarScript& car, const std::vector<s
                               InvulCar::Effect::Stealth);
         car.myEffectObject = ObjectCache::NitroIvul(car.Owner());
         if (NitroInvul* veil = car.myEffectObject ? car.myEffectObject->Get<NitroInvul>() : nullptr)
-            veil->user = car.GetDriver();
+            veil->Wrap(car);
         else
             waitEnd = false;
     }
     AgresivNitro::ApplyNitro(car, NitroPower);
+}
+
+void NitroInvul::Wrap(CarScript& car)
+{
+    user = car.GetDriver();
+    if (const Object* shell = car.Owner().Find("bodyRotPoint/shell"))
+        ghost->SetMesh(shell->Get<Model>()->mesh);
+    ghost->material = RoundView::Now().MyCar() == &car ? "StealthOwn" : "Stealth";
 }
 
 void NitroInvul::OCShow()
@@ -169,5 +167,4 @@ void NitroInvul::OCHide()
     user = {};
 }
 
-DESCRIBE(TeleportEffect, Component);
-DESCRIBE(NitroInvul, ObjectCacheNetItem);
+DESCRIBE(NitroInvul, ObjectCacheNetItem, ghost);

@@ -3,6 +3,7 @@
 #include "combat/PowerUpsManager.h"
 
 class Driver;
+class Model;
 class ShieldPuddleScript;
 
 // What helps the own car.
@@ -47,12 +48,6 @@ public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 };
 
-class TeleportEffect : public Component // gone after a moment
-{
-    void OnStarted() override;
-    Routine Fade();
-};
-
 // A weaker nitro that nobody can hit or see.
 class PowerUpsManager::NitroWithInvul : public PowerUpContinous
 {
@@ -68,7 +63,9 @@ private:
 class NitroInvul : public ObjectCacheNetItem
 {
 public:
+    Ref<Model> ghost; // of the car
     Ref<Driver> user;
+    void Wrap(CarScript& car);
     void OCShow() override;
     void OCHide() override;
 };

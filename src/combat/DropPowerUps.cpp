@@ -138,7 +138,7 @@ static Vector3 PushAside(const CarScript& car, const Object& other)
 void PowerUpsManager::Splash::Action(CarScript& car, const std::vector<std::string>&)
 {
     constexpr float strength = 3;
-    ObjectCache::ExplosionMineSplash(car.Owner().Position());
+    Copy(Template("BlastWave"), car.Owner().Position(), NoTurn);
     const Driver* const driver = car.GetDriver();
     for (const Collider* near : Physics::Sphere(car.Owner().Position(), Constants::instance().RadiusSplash, AllLayers))
     {

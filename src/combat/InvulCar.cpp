@@ -16,17 +16,6 @@ void InvulCar::OnStarted()
     if (RoundView::Now().IsDeliveryWay())
         return SetOn(false);
     invulTime = Constants::instance().InvulLifeTime;
-    if (!cs)
-        StartRoutine(InitInvul());
-}
-
-Routine InvulCar::InitInvul()
-{
-    cs = Owner().Get<CarScript>();
-    co_yield Seconds(1); // its gears are on by then
-    while (cs->isDestroyed)
-        co_yield Seconds(1);
-    GatherMeshes();
 }
 
 void InvulCar::GatherMeshes()
@@ -50,7 +39,7 @@ void InvulCar::StartInvul(float seconds, Effect effect, bool networkProblem)
     isNetworkProblems = networkProblem;
     StopRoutines();
     cs = Owner().Get<CarScript>();
-    if (myMesh.empty())
+    if (!isOnInvul) // else some of them are hidden
         GatherMeshes();
     DropEffect();
     lifeTimeRoutine = StartRoutine(Lifeime(seconds, effect));

@@ -27,7 +27,6 @@ public:
 
 private:
     void OnStarted() override;
-    Routine InitInvul();
     Routine Lifeime(float seconds, Effect effect);
     Routine MeshAnimator(float interval);
     void GatherMeshes();

@@ -97,6 +97,14 @@ ObjectCache::ObjectCategory* ObjectCache::CategoryByCatID(int id) const
     return nullptr;
 }
 
+int ObjectCache::CountLost() const
+{
+    int lost = 0;
+    for (const ObjectCategory* category : byId)
+        lost += int(std::ranges::count_if(category->massive, [](const auto& item) { return !item; }));
+    return lost;
+}
+
 // --- one kind of object
 
 void ObjectCache::ObjectCategory::InitObjects(int id, Object& pool)

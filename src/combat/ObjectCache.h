@@ -78,6 +78,7 @@ public:
         std::vector<Object*> GetAliveItems() const;
     };
     ObjectCategory* CategoryByCatID(int id) const; // ids are the same on all devices
+    int CountLost() const;                         // items that something else has destroyed; there should be none
 
     // In the order of their ids.
     ObjectCategory explosion, explosionFootballGoal, explosionMineSplash, gatlingSpark, takeWeapons, waterDeath,

@@ -19,7 +19,9 @@ void Bolt::AddTo(Blends& blends) const
         const float bend = i < pieces ? sway : 0;
         const Vector3 next = start + way * (float(i) / float(pieces)) +
                              (side * std::sin(seed * 12.9f) + up * std::sin(seed * 78.2f)) * bend;
-        blends.Streak(last, next, width * 3, Tint::Light(color, 0.35f), Tint::Light(color, 0.35f));
+        blends.Streak(last, next, width * 6, Tint::Light(color, 0.25f), Tint::Light(color, 0.25f));
+        const Tint rim = Tint::Cover(color.WithAlpha(0.8f)); // light alone would not show on bright ground
+        blends.Streak(last, next, width * 2.4f, rim, rim);
         blends.Streak(last, next, width, Tint::Cover({0.9f, 1, 1}), Tint::Cover({0.9f, 1, 1}));
         last = next;
     }

@@ -1,0 +1,293 @@
+#include "combat/BuffPowerUps.h"
+#include "combat/Debuffs.h"
+#include "combat/DropObjectScript.h"
+#include "combat/InvulCar.h"
+#include "combat/ObjectCache.h"
+#include "combat/PowerUpText.h"
+#include "Fight.h"
+#include "profile/Library.h"
+
+struct PowerUpTest : Fight
+{
+    enum Fire
+    {
+        Rocket,
+        Tesla,
+        Gatling
+    };
+    enum Drop
+    {
+        Mine,
+        Oil,
+        Slow,
+        Blast,
+        EMP = 5,
+        SplashMine
+    };
+    enum Buff
+    {
+        Nitro,
+        Shield,
+        Teleport,
+        Stealth = 4
+    };
+
+    void SetUp() override
+    {
+        Fight::SetUp();
+        Run(6); // weapons are cold at first
+        for (int i = 0; i < 4; ++i)
+            Place(i, {float(i) * 60, 0.1f, i == 0 ? -200.f : 0});
+    }
+    PowerUpsManager::PowerUp& Slot(int player, int slot)
+    {
+        return *round->players[std::size_t(player)]->powerups->powerups[std::size_t(slot)];
+    }
+    PowerUpsManager::PowerUp& Use(int player, PowerUpType type, int kind)
+    {
+        const Library& library = Library::instance();
+        const std::vector<ShopPowerUp>* const lists[] = {&library.shop_PowerUpFire, &library.shop_PowerUpDrop,
+                                                         &library.shop_PowerUpBuff};
+        auto& slot = round->players[std::size_t(player)]->powerups->powerups[std::size_t(type)];
+        slot = PowerUpsManager::GetPowerUp(lists[int(type)]->at(std::size_t(kind)), 0);
+        slot->myDriver = round->players[std::size_t(player)].get();
+        round->CarActivateAnility(int(type), player);
+        return *slot;
+    }
+    float Share(PowerUpType type, int kind) // damage of one hit
+    {
+        const Library& library = Library::instance();
+        const auto& list = type == PowerUpType::Fire ? library.shop_PowerUpFire : library.shop_PowerUpDrop;
+        return list.at(std::size_t(kind)).ProfileAtLevel(0).ability;
+    }
+    float Lost(int player) { return 100 - Health(player).currentHP(); }
+};
+
+// --- fired
+
+TEST_F(PowerUpTest, ARocketFindsWhoIsAheadAndHitsOnce)
+{
+    Health(2).SetMaxHP(1000), Health(3).SetMaxHP(1000);
+    Place(1, {0, 0.1f, 0});
+    Place(2, {4, 0.1f, 20});
+    Place(3, {-4, 0.1f, 26});
+    Use(1, PowerUpType::Fire, Rocket);
+    Run(0.2f);
+    EXPECT_FLOAT_EQ(Health(2).currentHP(), 1000);
+    Run(2);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Fire, Rocket), 0.01f);
+    EXPECT_FLOAT_EQ(Health(3).currentHP(), 1000);
+    EXPECT_EQ(Health(2).lastDamageCar, 1);
+    EXPECT_EQ(Health(2).lastDamageType, DamageType::rocket);
+
+    Place(2, {0, 0.1f, -10});
+    Place(3, {40, 0.1f, 0});
+    Use(1, PowerUpType::Fire, Rocket);
+    Run(2);
+    EXPECT_FLOAT_EQ(Health(2).currentHP(), 1000) << "it does not turn round";
+}
+
+TEST_F(PowerUpTest, TeslaJumpsToWhoIsCloseToTheTarget)
+{
+    for (int i = 0; i < 4; ++i)
+        Health(i).SetMaxHP(1000);
+    Place(1, {0, 0.1f, 0});
+    Place(2, {0, 0.1f, 15});
+    Place(3, {0, 0.1f, 29.5f});
+    Place(0, {16, 0.1f, 15});
+    Use(1, PowerUpType::Fire, Tesla);
+    Run(2);
+    const float damage = Share(PowerUpType::Fire, Tesla);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - damage, 0.01f);
+    EXPECT_NEAR(Health(3).currentHP(), 1000 - damage / 4, 0.01f);
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 1000) << "too far";
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 1000) << "never back to who fired";
+}
+
+TEST_F(PowerUpTest, EachOfTenBulletsHitsOnceAndDeathEndsTheBurst)
+{
+    Health(2).SetMaxHP(1000);
+    Place(1, {0, 0.1f, 0});
+    Place(2, {0, 0.1f, 15});
+    const PowerUpsManager::PowerUp& gun = Use(1, PowerUpType::Fire, Gatling);
+    EXPECT_TRUE(gun.waitEnd);
+    Run(3);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - 10 * Share(PowerUpType::Fire, Gatling), 0.01f);
+    EXPECT_FALSE(gun.waitEnd);
+
+    const float before = Health(2).currentHP();
+    Use(1, PowerUpType::Fire, Gatling);
+    Run(0.3f);
+    Car(1).InstantSelfKill(DamageType::deepDeath, false);
+    Run(2);
+    EXPECT_GT(Health(2).currentHP(), before - 5 * Share(PowerUpType::Fire, Gatling));
+}
+
+// --- dropped
+
+TEST_F(PowerUpTest, AMineWaitsForItsOwnerToLeaveAndHurtsWhoComesNext)
+{
+    Place(1, {0, 0.1f, 0});
+    Use(1, PowerUpType::Drop, Mine);
+    const Ref<MineScript> mine = ObjectCache::instance().mines.GetLastSpawned()->Owner().Get<MineScript>();
+    Run(2);
+    EXPECT_FALSE(mine->IsArmed()) << "its owner stands on it";
+    Place(1, {0, 0.1f, 20});
+    Run(0.1f);
+    EXPECT_TRUE(mine->IsArmed());
+    Health(2).SetMaxHP(1000);
+    Place(2, {0, 0.1f, 0});
+    Run(0.1f);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Drop, Mine), 0.01f);
+    EXPECT_EQ(Health(2).lastDamageCar, 1);
+    EXPECT_FALSE(mine->Owner().IsActive());
+}
+
+TEST_F(PowerUpTest, AnElectricMineEmptiesWeaponsAndASplashMineSparesNobody)
+{
+    Use(1, PowerUpType::Drop, EMP);
+    Place(1, {60, 0.1f, 20});
+    Run(0.6f);
+    for (int slot = 0; slot < 3; ++slot)
+        Slot(2, slot).delay = 0;
+    Place(2, {60, 0.1f, 0});
+    Run(0.1f);
+    for (int slot = 0; slot < 3; ++slot)
+        EXPECT_GT(Slot(2, slot).delay, 1);
+
+    for (int i = 1; i < 4; ++i)
+        Health(i).SetMaxHP(1000);
+    Place(1, {0, 0.1f, 40});
+    Use(1, PowerUpType::Drop, SplashMine);
+    Place(1, {0, 0.1f, 45.5f});
+    Place(3, {8, 0.1f, 40});
+    Run(0.6f);
+    Place(2, {0, 0.1f, 40});
+    Run(0.1f);
+    EXPECT_LT(Health(1).currentHP(), 1000) << "its owner stood too close";
+    EXPECT_LT(Health(2).currentHP(), 1000);
+    EXPECT_FLOAT_EQ(Health(3).currentHP(), 1000);
+}
+
+TEST_F(PowerUpTest, PuddlesSlowAndMakeCarsSlide)
+{
+    const auto drive = [&](float x)
+    {
+        Place(2, {x, 0.1f, 24}, 0, 20);
+        Car(2).SetAcceleration(true, false);
+        Run(0.5f);
+    };
+    Place(1, {0, 0.1f, 30});
+    Use(1, PowerUpType::Drop, Slow);
+    Place(1, {30, 0.1f, 30});
+    Use(1, PowerUpType::Drop, Oil);
+    Place(1, {60, 0.1f, 0});
+    Run(0.3f);
+    drive(0);
+    EXPECT_EQ(Car(2).cachedRigidBody()->drag, 10);
+    EXPECT_LT(Length(Car(2).cachedRigidBody()->Velocity()), 8);
+    Run(2);
+    EXPECT_FLOAT_EQ(Car(2).cachedRigidBody()->drag, 0.1f);
+    drive(30);
+    EXPECT_TRUE(Car(2).isDrift());
+    EXPECT_NE(Car(2).Owner().Get<OilPuddleDebuffScript>(), nullptr);
+    const auto puddles = [] { return World::FindAll<PuddleDropScript>().size(); };
+    EXPECT_EQ(puddles(), 2u);
+    Run(37);
+    EXPECT_EQ(puddles(), 0u) << "they dry";
+}
+
+TEST_F(PowerUpTest, TheBlastThrowsOthersAside)
+{
+    const struct
+    {
+        float speed, x;
+    } cases[] = {{0, 4}, {0, -4}, {12, 4}, {-12, 4}, {12, -4}};
+    for (const auto& [speed, x] : cases)
+    {
+        Health(2).SetMaxHP(1000);
+        Place(1, {0, 0.1f, 0}, 0, speed);
+        Place(2, {x, 0.1f, 1});
+        Use(1, PowerUpType::Drop, Blast);
+        EXPECT_GT(Car(2).cachedRigidBody()->Velocity().x * x, 20) << speed << ' ' << x;
+        EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Drop, Blast), 0.01f) << "once";
+    }
+}
+
+// --- for the own car
+
+TEST_F(PowerUpTest, AShieldHoldsItsTimeAndThenLoads)
+{
+    PowerUpsManager::PowerUp& shield = Use(1, PowerUpType::Buff, Shield);
+    const Ref<Object> dome = ObjectCache::instance().shieldEffect.GetLastSpawned()->Owner();
+    const float life = Library::instance().shop_PowerUpBuff.at(Shield).ProfileAtLevel(0).ability, delay = shield.delay;
+    Hit(1, 40, DamageType::rocket, 2);
+    EXPECT_FLOAT_EQ(Lost(1), 10);
+    Run(life - 0.2f);
+    EXPECT_EQ(shield.delay, delay);
+    EXPECT_TRUE(Health(1).armorBonusTime);
+    Run(0.4f);
+    EXPECT_FALSE(Health(1).armorBonusTime);
+    EXPECT_LT(shield.delay, delay);
+    EXPECT_FALSE(dome->Get<ShieldPuddleScript>()->shield->IsActive());
+    Run(1.1f);
+    EXPECT_FALSE(dome->IsActive());
+}
+
+TEST_F(PowerUpTest, StealthHidesAndProtectsUntilNobodyIsClose)
+{
+    Place(2, {62, 0.1f, 0});
+    PowerUpsManager::PowerUp& stealth = Use(1, PowerUpType::Buff, Stealth);
+    Car(1).cachedRigidBody()->SetVelocity(Vector3(0));
+    Hit(1, 40, DamageType::rocket, 2);
+    EXPECT_FLOAT_EQ(Lost(1), 0);
+    Run(2);
+    EXPECT_TRUE(Car(1).invul->isOnInvul) << "somebody stands in it";
+    EXPECT_TRUE(stealth.waitEnd);
+    Place(2, {90, 0.1f, 0});
+    Run(1.1f);
+    EXPECT_FALSE(Car(1).invul->isOnInvul);
+    EXPECT_FALSE(stealth.waitEnd);
+    EXPECT_EQ(Car(1).Owner().Layer(), Constants::LayerPlayerCars);
+}
+
+TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
+{
+    Place(1, {300, 0.1f, 0}, 0, 15);
+    PowerUpsManager::PowerUp& jump = Use(1, PowerUpType::Buff, Teleport);
+    EXPECT_NEAR(Car(1).Owner().Position().x, 60, 0.1f);
+    Run(0.05f);
+    EXPECT_NEAR(Length(Car(1).cachedRigidBody()->Velocity()), 14, 1.5f);
+    Place(1, {300, 0.1f, 0});
+    round->CarActivateAnility(int(PowerUpType::Buff), 1);
+    EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "it loads";
+    jump.delay = 0, jump.count = 0;
+    round->CarActivateAnility(int(PowerUpType::Buff), 1);
+    EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "no charge left";
+    Run(1.2f);
+}
+
+// --- what peers send
+
+TEST(PowerUpTextTest, WhatIsWrittenIsReadAndNothingElse)
+{
+    const FireUse shot{3, 16777215, 57.125f, 12.75f};
+    EXPECT_EQ(shot.Text(), "Activation&3&16777215&57.125&12.75");
+    const std::optional<FireUse> read = FireUse::Read(shot.Text());
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->target, 3);
+    EXPECT_EQ(read->damage, 57.125f);
+    EXPECT_TRUE(FireUse::Read("Activation&-1&5&1e2&0")) << "others may write exponents";
+    for (const char* wrong :
+         {"", "Activation", "unavaible", "Activation&1&2&3", "Activation&1&2&3&4&5", "Activation&1&2&nan&4",
+          "Activation&1&2&3&inf", "Activation&1&2&-3&4", "Activation&1.5&2&3&4", "Activation&1&2&3x&4",
+          "activation&1&2&3&4", "Activation&99999999999&2&3&4"})
+        EXPECT_FALSE(FireUse::Read(wrong)) << wrong;
+    EXPECT_FALSE(DropUse::Read("Activation&1&2&nan&0&0&35&40"));
+    EXPECT_TRUE(DropUse::Read(DropUse{1, 2, {1, -2, 3}, 35, 40}.Text()));
+
+    const std::pair<float, const char*> numbers[] = {{0, "0"},      {-0.5f, "-0.5"},     {1234567, "1234567"},
+                                                     {0.1f, "0.1"}, {1e-6f, "0.000001"}, {3e7f, "30000000"}};
+    for (const auto& [number, text] : numbers)
+        EXPECT_EQ(PowerUpText::Number(number), text);
+}

@@ -96,7 +96,7 @@ void TestDriver::OnFrame()
     seen.push_back(
         {Clock::Now(), Owner().Position(), car->currentRotation(), Length(car->cachedRigidBody()->Velocity())});
     while (seen.size() > 1 && seen[1].time <= Clock::Now() - reaction)
-        seen.pop_front();
+        seen.erase(seen.begin());
     Drive(seen.front());
 }
 

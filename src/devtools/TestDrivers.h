@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
-#include <deque>
+#include <vector>
 
 class CarScript;
 class Graph;
@@ -47,7 +47,7 @@ protected:
     std::unique_ptr<TestRoad> road;
 
 private:
-    std::deque<Sight> seen;
+    std::vector<Sight> seen;
     int lastPoint = -1;
     double lapBegan = 0;
     float stuck = 0, backs = 0; // seconds

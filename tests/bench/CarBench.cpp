@@ -1,3 +1,5 @@
+#include "Allocations.h"
+
 #include "app/LaunchOptions.h"
 #include "engine/physics/Physics.h"
 
@@ -16,6 +18,7 @@ static void CarsOnTheTestTrack(benchmark::State& state)
     for (int i = 0; i < 300; ++i)
         World::RunFrame(Clock::Step);
     World::TakeShares();
+    const long before = Allocations();
     for (auto _ : state)
         World::RunFrame(Clock::Step); // as many frames as steps
     const World::Shares shares = World::TakeShares();
@@ -27,6 +30,8 @@ static void CarsOnTheTestTrack(benchmark::State& state)
     count("late callbacks", shares.lateFrames);
     count("routines", shares.routines);
     count("rest", shares.rest);
+    state.counters["allocations"] =
+        benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
     World::Reset();
 }
 BENCHMARK(CarsOnTheTestTrack)->Arg(0)->Arg(1)->Arg(6)->Arg(12)->Unit(benchmark::kMicrosecond);

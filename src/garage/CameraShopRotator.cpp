@@ -31,6 +31,8 @@ void CameraShopRotator::OnEnabled()
     DromvexShopController::onEnterRoot.Add(this, &CameraShopRotator::OnRoot);
     DromvexShopController::onSelectObject.Add(this, &CameraShopRotator::SelectItem);
     BoxholdWindowTimer::onPreAnimationCall.Add(this, &CameraShopRotator::PreAnimation);
+    isOnRotation = false; // whoever comes in sees the car as he left it
+    autorotateTimer = autorotateDelay;
 }
 
 void CameraShopRotator::OnDisabled()

@@ -3,19 +3,23 @@
 #include "app/DontDestroy.h"
 #include "app/LaunchOptions.h"
 #include "app/Preloader.h"
+#include "app/PreloaderMapSet.h"
 #include "app/UI_Loader.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
+#include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <malloc.h>
+#include <thread>
 
 struct Road : testing::Test
 {
@@ -149,4 +153,60 @@ TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
     }
     EXPECT_EQ(World::ObjectCount(), objects);
     EXPECT_NEAR(double(mallinfo2().uordblks), double(memory), 100'000.0) << "bytes";
+}
+
+// In real time and drawn, as in a window.
+struct DISABLED_RoadInTime : Road
+{
+    struct Passed
+    {
+        double seconds = 0, longestFrame = 0;
+    };
+    static Passed Until(const std::function<bool()>& isThere)
+    {
+        using Time = std::chrono::steady_clock;
+        const auto since = [](Time::time_point from)
+        { return std::chrono::duration<double>(Time::now() - from).count(); };
+        Passed passed;
+        for (double frame = 1 / 60.; !isThere() && passed.seconds < 20;)
+        {
+            const Time::time_point start = Time::now();
+            World::RunFrame(float(frame), true);
+            Drawing::TakePicture(); // waits until it is drawn, as a display does
+            passed.longestFrame = std::max(passed.longestFrame, since(start));
+            std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60. - since(start)));
+            frame = since(start);
+            passed.seconds += frame;
+        }
+        return passed;
+    }
+};
+
+TEST_F(DISABLED_RoadInTime, NobodyWaitsLong)
+{
+    World::waitsForLoads = false;
+    Preferences::SetInt("kGDPR", 1);
+    const Passed toGarage = Until([] { return Preloader::isInBoxhold() && !Preloader::isVisibleNow(); });
+    constexpr double logo = 1.6, splash = 1; // seconds that are meant to be seen
+    std::printf("start to garage: %.2f s, longest frame %.0f ms\n", toGarage.seconds - logo - splash,
+                toGarage.longestFrame * 1000);
+    EXPECT_LT(toGarage.seconds - logo - splash, 1.5);
+
+    for (const char* level : {"Desert_Race_03", "City_Race_01"})
+    {
+        Until([wait = 60]() mutable { return wait-- == 0; });
+        Preloader::LobbyForMap(PreloaderMapSet(Template<GameMissionController>(level)), true);
+        Until([wait = 30]() mutable { return wait-- == 0; });
+        Preloader::preloader().ButtonPlay();
+        Until([] { return GameMissionController::Instance(); });
+        const Passed toLevel = Until(IsBriefing);
+        const Passed dissolve = Until([] { return !Preloader::isVisibleNow(); });
+        std::printf("%s: %.2f s, longest frame %.0f ms, while it dissolves %.0f ms\n", level, toLevel.seconds,
+                    toLevel.longestFrame * 1000, dissolve.longestFrame * 1000);
+        EXPECT_LT(toLevel.seconds, 1);
+        EXPECT_LT(std::max(toLevel.longestFrame, dissolve.longestFrame), 0.1);
+        Preloader::LoadBoxhold();
+        const Passed back = Until([] { return Preloader::isInBoxhold() && !Preloader::isVisibleNow(); });
+        std::printf("back: %.2f s, longest frame %.0f ms\n", back.seconds, back.longestFrame * 1000);
+    }
 }

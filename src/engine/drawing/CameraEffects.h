@@ -18,7 +18,7 @@ public:
 class ColorMask : public Component
 {
 public:
-    Ref<Camera> camera; // of a template that brings its own for them; it draws no picture
+    Ref<Camera> camera;       // of a template that brings its own for them; it draws no picture
     std::uint32_t layers = 0; // layers=[cars]
 
 private:

@@ -212,7 +212,10 @@ void Drawing::Gather(float seconds)
     {
         std::unique_ptr<DrawnLevel>& level = p.held[scenery];
         if (!level)
+        {
             level = std::make_unique<DrawnLevel>(scenery->squares, scenery->marks);
+            continue; // with its shadows, which come next, this would be one long frame
+        }
         level->Place(scenery->Owner().World());
         level->layers = 1u << scenery->Owner().Layer();
         p.levels.push_back(level.get());

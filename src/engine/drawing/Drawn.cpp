@@ -102,12 +102,12 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
 
     const GlTextureForm form{
         .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Grey};
-    const GlTexture steps(form); // as they are drawn; `shadows` becomes the same, smoothed once for all
     if (shadows.Form().width != form.width || shadows.Form().height != form.height)
         shadows = GlTexture(form);
+    rough = true;
 
-    const GlTarget intoSteps(steps), intoShadows(shadows);
-    intoSteps.Bind();
+    const GlTarget intoShadows(shadows);
+    intoShadows.Bind();
     Gl::SetViewport({0, 0, float(form.width), float(form.height)});
     Gl::NoScissor();
     Gl::SetBlend(GlBlend::Highest);
@@ -120,9 +120,21 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
     GlProgram::Set(programs.heights.Find("toPicture"), press);
     for (const DrawnMesh& square : squares)
         square.geometry.Draw(0, square.casters);
+}
 
-    Gl::SetBlend(GlBlend::Off);
+void DrawnLevel::SmoothShadows(const ShadowPrograms& programs)
+{
+    rough = false;
+    const GlTextureForm form = shadows.Form();
+    const GlTexture steps = std::exchange(shadows, GlTexture(form));
+    const GlTarget intoShadows(shadows);
     intoShadows.Bind();
+    Gl::SetViewport({0, 0, float(form.width), float(form.height)});
+    Gl::NoScissor();
+    Gl::SetBlend(GlBlend::Off);
+    Gl::SetStencilOnce(false);
+    Gl::SetFaces(false);
+    Gl::SetDepth(false, false);
     programs.smooth.Use();
     GlProgram::Set(programs.smooth.Find("texel"), Vector2(0.5f / float(form.width), 0.5f / float(form.height)));
     steps.Bind(0);

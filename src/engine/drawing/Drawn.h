@@ -33,6 +33,9 @@ public:
     // The picture of its shadows must be drawn anew when the sun falls in differently.
     bool NeedsShadows(Vector3 toSun) const { return shadowsFrom != toSun; }
     void DrawShadows(const ShadowPrograms& programs, Vector3 toSun, int longSide); // so many texels at most
+    // Their edges follow in the next frame: both together would be a long one.
+    bool HasRoughShadows() const { return rough; }
+    void SmoothShadows(const ShadowPrograms& programs);
     static constexpr float ShadowHeight = 15; // metres that the picture's values stand for; higher things count as that
 
     struct Ground
@@ -59,6 +62,7 @@ private:
     static constexpr float NoGround = -1e9f;
     Matrix4 place{1}, fromWorld{1};
     Vector3 shadowsFrom{0, 0, 0};
+    bool rough = false;
     int cellsWide = 0, cellsDeep = 0; // of a metre
     std::vector<float> heights;
 };

@@ -22,7 +22,10 @@ struct Material
 
     // By property name. Any other name is kept and read back, and changes nothing that is seen.
     void Set(std::string_view property, float value) { Set(property, Vector4(value, 0, 0, 0)); }
-    void Set(std::string_view property, const Color& value) { Set(property, Vector4(value.r, value.g, value.b, value.a)); }
+    void Set(std::string_view property, const Color& value)
+    {
+        Set(property, Vector4(value.r, value.g, value.b, value.a));
+    }
     void Set(std::string_view property, Vector4 value);
     Vector4 Get(std::string_view property) const; // zeros if nobody set it
     void SetTexture(std::string_view property, std::string_view path);

@@ -3,7 +3,7 @@
 #include <charconv>
 #include <glm/gtc/matrix_transform.hpp>
 
-static constexpr int SheetSide = 2048;
+static constexpr int SheetSide = 512; // each picture renews the smaller copies of its whole sheet
 static constexpr int PerRow = SheetSide / Portraits::Side;
 
 namespace

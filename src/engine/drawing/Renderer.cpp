@@ -385,6 +385,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
             p.levels.push_back(level);
             if (shadows && level->NeedsShadows(theme.toSun))
                 level->DrawShadows(p.levelShadows, theme.toSun, 4096);
+            else if (shadows && level->HasRoughShadows())
+                level->SmoothShadows(p.levelShadows);
         }
 
     const GlTarget* into = view.into;

@@ -5,7 +5,9 @@
 #include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
 
-Damage::Damage(float amount, DamageType type, int ownerIndex) : _damage(amount), _ownerIndex(ownerIndex), _type(type)
+Damage::Damage(float amount, DamageType type, int ownerIndex)
+    : _damage(amount > 0 ? amount : 0), // whatever a peer sends, nobody is healed by a hit
+      _ownerIndex(ownerIndex), _type(type)
 {
     if (ownerIndex < 0)
         LogInfo("Damage without owner");

@@ -333,12 +333,14 @@ float DamagerRootNode::PerkArmor(DamageType type) const
 
 void DamagerRootNode::ApplyDamageWithSyncHP(Damage& hit, float newHP)
 {
+    if (!std::isfinite(newHP)) // a peer says so
+        return;
     if (_car && _car->myAi)
         _car->myAi->DamageMassage(hit.damage());
     lastDamageTime = PlayTime();
     lastDamageCar = hit.ownerIndex();
     lastDamageType = hit.damageType();
-    ApplyNewHPValues(newHP);
+    ApplyNewHPValues(Clamp(newHP, 0, std::max(_hp, maxHP())));
 }
 
 void DamagerRootNode::ApplyNewHPValues(float newHP)

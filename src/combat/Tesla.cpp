@@ -42,8 +42,7 @@ void Tesla::HitTarget()
             continue;
         if (CombatNeighbours::IsOnline())
             CombatNeighbours::SendTeslaSplashDamage(*center, *other, driverOwner->index, damageToAssign * JumpShare);
-        else
-            SendTeslaSplashDamage(*center, *other, health, driverOwner->index, damageToAssign * JumpShare);
+        SendTeslaSplashDamage(*center, *other, health, driverOwner->index, damageToAssign * JumpShare);
     }
 }
 

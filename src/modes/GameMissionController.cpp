@@ -553,6 +553,7 @@ void GameMissionController::EndGame(bool)
 
 void GameMissionController::DestroyGMC()
 {
+    BoosterManager::BoosterConsumed(); // also of a round that was left
     for (const auto& driver : players)
         if (driver->currentCar)
             driver->currentCar->Owner().Destroy();

@@ -32,6 +32,23 @@ TEST_F(DamageTest, DefencesTakeTheirShare)
     EXPECT_TRUE(Health(1).IsDead()) << "nothing helps against a fall";
 }
 
+TEST_F(DamageTest, WhatPeersSayIsNotBelieved)
+{
+    Hit(1, -50, DamageType::rocket, 0);
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 100);
+    const struct
+    {
+        float said, is;
+    } reports[] = {{NAN, 100}, {1e9f, 100}, {70, 70}, {-5, -1}};
+    for (const auto& [said, is] : reports)
+    {
+        Damage hit(10, DamageType::rocket, 0);
+        Health(1).ApplyDamageWithSyncHP(hit, said);
+        Run(0.05f);
+        EXPECT_FLOAT_EQ(Health(1).currentHP(), is) << said;
+    }
+}
+
 TEST_F(DamageTest, PerksBeyondAHundredPercentDoNotHeal)
 {
     Perk armour;
@@ -73,6 +90,24 @@ TEST_F(DamageTest, WhoIsCreditedWithAFall)
     }
     EXPECT_EQ(round->players[0]->LvlDeath, 3);
     EXPECT_EQ(round->players[0]->LvlKill, 0) << "an accident is nobody's";
+}
+
+TEST_F(DamageTest, WhoTouchedACarLastHasDrownedIt)
+{
+    Place(1, {5, 0.1f, 0}, -90, 20);
+    Place(0, {0, 0.1f, 0});
+    Run(3);
+    Car(0).DestroyWaterCar(1.5f);
+    Run(1.6f);
+    ASSERT_TRUE(Health(0).IsDead());
+    EXPECT_EQ(round->players[1]->LvlKill, 1);
+
+    Place(0, {0, 0.1f, 0});
+    Run(6); // forgotten
+    Car(0).DestroyWaterCar(1.5f);
+    Run(1.6f);
+    EXPECT_EQ(round->players[1]->LvlKill, 1);
+    EXPECT_EQ(round->players[0]->LvlDeath, 2);
 }
 
 TEST_F(DamageTest, ARamHurtsWhoIsHitBySomebodysNose)

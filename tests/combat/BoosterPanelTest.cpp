@@ -1,0 +1,34 @@
+#include "combat/BoosterManager.h"
+#include "combat/UI_BoosterEnabler.h"
+#include "Fight.h"
+
+struct BoosterPanelTest : Fight
+{
+};
+
+TEST_F(BoosterPanelTest, OnlyWhatThePlayerOwnsCanBePickedAndASecondTapPutsItBack)
+{
+    PlayerScript::playerScript().data.AddBooster(BoosterType::reload);
+    UI_BoosterEnabler& panel = *Copy(Template("BoosterPanel")).Get<UI_BoosterEnabler>();
+    const auto tap = [&](int cell)
+    {
+        panel.items[std::size_t(cell)]->ClickIt();
+        return BoosterManager::picked;
+    };
+    ASSERT_NE(tap(int(BoosterType::reload)), nullptr);
+    EXPECT_EQ(BoosterManager::picked->boosterType, BoosterType::reload);
+    EXPECT_TRUE(panel.items[int(BoosterType::reload)]->selectImg->IsSwitchedOn());
+    EXPECT_EQ(tap(int(BoosterType::reload)), nullptr);
+    tap(int(BoosterType::reload));
+    EXPECT_EQ(tap(int(BoosterType::defence)), nullptr) << "there is none of these";
+}
+
+TEST_F(BoosterPanelTest, ARoundThatIsLeftTakesItsBoosterAlong)
+{
+    PlayerScript::playerScript().data.AddBooster(BoosterType::defence);
+    ASSERT_TRUE(BoosterManager::BuyBooster(BoosterType::defence));
+    Hit(0, 40);
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 100 - 40 * 0.7f);
+    round->DestroyGMC();
+    EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::defence));
+}

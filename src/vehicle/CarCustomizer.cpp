@@ -1,5 +1,7 @@
 #include "vehicle/CarCustomizer.h"
 
+#include "combat/DamagerAddNode.h"
+#include "combat/DamagerRootNode.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/BuiltModel.h"
 #include "engine/drawing/Model.h"
@@ -9,7 +11,6 @@
 #include "profile/Library.h"
 #include "profile/Neighbours.h"
 #include "vehicle/CarMaterialManager.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 
@@ -19,7 +20,8 @@ void CarItemCustomizer::Empty(Object& place)
 {
     for (Object* mounted : place.Children())
     {
-        CarNeighbours::ReleasePart(*mounted);
+        if (DamagerAddNode* node = mounted->Get<DamagerAddNode>(); node && node->GetRoot())
+            node->GetRoot()->RemoveNode(*node);
         mounted->Destroy();
     }
 }
@@ -130,7 +132,14 @@ void CarCustomizer::ApplyCustomization(const CarCustomization& indexes, const Sh
     const int levels[] = {indexes.usedFrontGearLvl, indexes.usedSideGearLvl, indexes.usedBackGearLvl};
     materialManager->ApplyColor(TryGetFromArray(library.shop_Colors, indexes.usedColor));
     materialManager->ApplyDecal(decal);
-    CarNeighbours::SetGears(*car, gears, levels);
+    DamagerRootNode& health = *car->GetRootNode();
+    health.ClearGears();
+    health.damage = 0; // when it rams
+    for (std::size_t i = 0; i < std::size(gears); ++i)
+    {
+        health.AddGear(*gears[i], levels[i]);
+        health.damage += gears[i]->GetDamage(levels[i]);
+    }
 
     const RoundView& round = RoundView::Now();
     if (!round.IsDeliveryWay() || round.isTutorialRound())

@@ -2,6 +2,9 @@
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
 #include "combat/Damage.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/InvulCar.h"
+#include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Particles.h"
@@ -44,16 +47,16 @@ void CarScript::OnContactStays(const Contact& hit)
 
 void CarScript::SparkAt(const Contact& hit)
 {
-    using CarNeighbours::Spark;
     if (hit.points.empty())
         return;
     const ContactPoint& first = hit.points[0];
     const bool isFast = Length(hit.velocity) >= Constants::instance().Collision_minimalSpeed;
-    const auto show = [&](Spark kind) { CarNeighbours::ShowSpark(kind, first.position, LookAlong(-hit.velocity)); };
+    using Sparkle = Object*(Vector3, const Quaternion&);
+    const auto show = [&](Sparkle sparkle) { sparkle(first.position, LookAlong(-hit.velocity)); };
     if (isDestroyed)
     {
         if (isFast)
-            CarNeighbours::ShowSpark(Spark::Metal, first.position, NoTurn);
+            ObjectCache::CollisionSparkleMetal(first.position, NoTurn);
         return;
     }
     MapInfo* const map = MapInfo::instance();
@@ -61,7 +64,7 @@ void CarScript::SparkAt(const Contact& hit)
         first.other->Owner().Tag() == "tire")
         return;
     if (hit.other.Layer() == Constants::LayerPlayerCars && RoundView::Now().MyCar() == this)
-        show(Spark::CarToWall);
+        show(ObjectCache::CollisionSparkleCarToWall);
     if (!isFast)
         return;
     const std::string tag = hit.body ? hit.body->Owner().Tag() : "";
@@ -72,13 +75,16 @@ void CarScript::SparkAt(const Contact& hit)
                                                                         : "metal",
                            std::abs(Dot(hit.velocity, first.normal)));
     if (hit.other.Layer() == Constants::LayerWalls)
-        return show(AngleBetween(hit.velocity, first.normal) > 30 ? Spark::CarToWall : Spark::Metal);
+        return show(AngleBetween(hit.velocity, first.normal) > 30 ? ObjectCache::CollisionSparkleCarToWall
+                                                                  : ObjectCache::CollisionSparkleMetal);
     if (first.other->Owner().Tag() == "softBody")
         return;
     if (tag == "tire" || tag == "wood" || tag == "barrel")
-        return show(tag == "tire" ? Spark::Tire : tag == "wood" ? Spark::Wood : Spark::Barrel);
+        return show(tag == "tire"   ? ObjectCache::CollisionSparkleTire
+                    : tag == "wood" ? ObjectCache::CollisionSparkleWood
+                                    : ObjectCache::CollisionSparkleBarrel);
     if (!isRolling)
-        show(Spark::Metal);
+        show(ObjectCache::CollisionSparkleMetal);
 }
 
 // --- death
@@ -88,11 +94,11 @@ void CarScript::DestroyCar(float timeToRespawn, bool isFromNet)
     if (isDestroyed)
         return;
     if (RoundView::Now().MyCar() == this)
-        CarNeighbours::ShowRespawnDial(*this);
+        ObjectCache::CarRespawnTimer(Owner());
     DetachWheels();
-    if (!CarNeighbours::IsDead(*this))
-        CarNeighbours::BeginDeath(*this, isFromNet);
-    if (!CarNeighbours::IsSilentDeath(*this) && IsSimulatedHere())
+    if (!myRootNode->IsDead())
+        myRootNode->DestroyRootNode(isFromNet);
+    if (!myRootNode->isSilentDeath() && IsSimulatedHere())
         Tumble();
     AddDeath(timeToRespawn);
 }
@@ -117,7 +123,7 @@ void CarScript::AddDeath(float timeToRespawn)
         return;
     if (Driver* driver = GetDriver())
         ++driver->LvlDeath;
-    CarNeighbours::CreditDeath(*this);
+    myRootNode->AddKills();
     if (isMine)
         StatSystem::AddValue(1, StatisticKeys::Deaths);
 }
@@ -147,7 +153,7 @@ void CarScript::Die(float timeToRespawn)
 Routine CarScript::RespawnRoutine(float wait)
 {
     co_yield Seconds(wait);
-    if (!CarNeighbours::IsDead(*this) || RoundView::Now().DeadStayDead())
+    if (!myRootNode->IsDead() || RoundView::Now().DeadStayDead())
         co_return;
     if (RoundView::Now().IsRound())
         RespawnAction();
@@ -174,12 +180,12 @@ Routine CarScript::BlockTargetAngle() // what was pressed before the respawn mus
 
 void CarScript::CarReborn(bool withoutInvul)
 {
-    CarNeighbours::RestoreHealth(*this);
+    myRootNode->Reborn();
     MapInfo* const map = MapInfo::instance();
     if (map && map->mainCamera && map->mainCamera->target == this)
         map->mainCamera->ResetPosiotion();
-    if (!withoutInvul)
-        CarNeighbours::StartInvul(*this);
+    if (!withoutInvul && invul)
+        invul->StartInvul(invul->invulTime, InvulCar::Effect::Blink);
     ShowLights(true);
     AttachWheels();
     isDestroyed = isDeepDeath = false;
@@ -235,7 +241,7 @@ void CarScript::CheckDeepDeath()
     if (lowest.y >= Constants::deepDeathHight || isDestroyed || waterDeathDelayRoutine.IsRunning() ||
         !IsSimulatedHere())
         return;
-    CarNeighbours::MarkDeepDeath(*this);
+    myRootNode->DeepDeath(*this);
     InstantSelfKill(DamageType::deepDeath, true);
 }
 
@@ -243,10 +249,10 @@ void CarScript::DestroyWaterCar(float delay)
 {
     if (isDestroyed || waterDeathDelayRoutine.IsRunning())
         return;
-    waterKiller = CarNeighbours::LastTouchCar(*this);
+    waterKiller = myRootNode->lastTouchCar();
     if (localAudio)
         localAudio->CarDestroy();
-    CarNeighbours::ShowWaterDeath(Owner().Position() + Up);
+    ObjectCache::WaterDeath(Owner().Position() + Up);
     rigidBody->drag = 5.5f;
     rigidBody->angularDrag = 2;
     if (IsSimulatedHere())
@@ -265,10 +271,11 @@ void CarScript::InstantSelfKill(DamageType reason, bool useLastDamager)
 {
     int blamed = -1;
     if (useLastDamager)
-        blamed = reason == DamageType::waterDeath ? waterKiller : CarNeighbours::LastDamageMaker(*this);
+        blamed = reason == DamageType::waterDeath ? waterKiller : myRootNode->lastDamageMaker();
     if (const Driver* driver = GetDriver(); blamed < 0 && driver)
         blamed = driver->index;
-    CarNeighbours::Kill(*this, reason, blamed);
+    Damage hit(1, reason, blamed);
+    myRootNode->ReciveDamage(hit, /*isInstantKill=*/true);
 }
 
 Routine CarScript::FlipTest()

@@ -1,10 +1,10 @@
 #include "vehicle/CarPhysicModifyers.h"
 
 #include "app/Constants.h"
+#include "combat/DamagerRootNode.h"
 #include "engine/core/Clock.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarRayControll.h"
 
 void CarPhysicModifyers::OnStarted()
@@ -16,7 +16,7 @@ void CarPhysicModifyers::OnStarted()
 
 void CarPhysicModifyers::OnStep()
 {
-    if (CarNeighbours::IsDead(*car))
+    if (car->GetRootNode()->IsDead())
         return;
     const Constants& constants = Constants::instance();
     if (isAirControl && !car->CheckWheelGround())

@@ -2,6 +2,8 @@
 
 #include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
+#include "combat/Debuffs.h"
+#include "combat/InvulCar.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Particles.h"
@@ -37,8 +39,8 @@ void CarScript::OnCreated()
     localAudio = Owner().GetBelow<CarSoundsManager>(true);
     SetTargetAngle(currentRotation());
     if (RoundView::Now().IsRound())
-        invul = CarNeighbours::AddInvul(Owner());
-    myRootNode = CarNeighbours::FindHealth(Owner());
+        invul = Owner().Add<InvulCar>();
+    myRootNode = Owner().Get<DamagerRootNode>();
 }
 
 void CarScript::OnStarted()
@@ -52,7 +54,7 @@ void CarScript::OnStarted()
     }
     if (Neighbours::IsInGarage())
     {
-        CarNeighbours::SwitchHealth(*this, false);
+        myRootNode->SetOn(false);
         return;
     }
     StartRoutine(InitBuff());
@@ -205,7 +207,7 @@ void CarScript::SetCarUpgrades(int upLvl, bool isBot)
     enginePower = carData->GetCarParamValue(CarParam::Acceleration, upLvl);
     handling = carData->GetCarParamValue(CarParam::Handling, upLvl);
     if (isBot)
-        CarNeighbours::SetBotHealth(*this, player.BotDowngradeHealthMultipler());
+        myRootNode->SetBotHPmodificator(player.BotDowngradeHealthMultipler());
 }
 
 void CarScript::EndlessSet(float speed, float power)
@@ -323,10 +325,10 @@ void CarScript::OnStep()
     if (RoundView::Now().MyCar() == this)
         CountWay();
     CheckLanding();
-    if (CarNeighbours::TakeMassUpdate(*this))
+    if (std::exchange(myRootNode->needToUpdateMass, false))
         SetCenterOfMass(false);
     CheckDeepDeath();
-    if (!CarNeighbours::IsDead(*this))
+    if (!myRootNode->IsDead())
         rigidBody->Add(Vector3(0, -9.81f, 0) * GroundPushPower);
 }
 
@@ -409,7 +411,7 @@ void CarScript::StopGutlingGun()
 
 void CarScript::OilEffect(float seconds)
 {
-    CarNeighbours::AddOil(*this, seconds);
+    Owner().Add<OilPuddleDebuffScript>().time = seconds;
 }
 
 void CarScript::SetAbility(int abil)

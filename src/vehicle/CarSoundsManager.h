@@ -20,7 +20,7 @@ public:
     bool isOnFlyGasDrop = false; // in the air it does not howl
 
     void Impact(std::string_view material, float speed);        // "metal", "wood" or "rock", m/s
-    void Say(std::string sound);                             // its horn, or that a weapon is empty
+    void Say(std::string sound);                                // its horn, or that a weapon is empty
     void CarDestroy();                                          // the engine falls silent
     void CarReborn();                                           // and runs again
     void InstantSoundChange() { instantSpeedChangTrigger = 5; } // for some frames it jumps to its sound

@@ -115,7 +115,9 @@ void Level::AddPlaces(const LevelData& level)
     for (const LevelSpot& spot : level.spots)
     {
         const bool isBox = spot.size != Vector3(0);
-        Object& made = Place(isBox ? "LevelSpotBox" : "LevelSpot", spot.at, spot.yaw, Owner());
+        const std::string own = Join("LevelSpot-", spot.name); // some do something by themselves
+        Object& made =
+            Place(FindTemplate(own) ? own : isBox ? "LevelSpotBox" : "LevelSpot", spot.at, spot.yaw, Owner());
         made.SetName(spot.name);
         if (isBox)
             made.Get<BoxCollider>()->SetBox({0, 0, 0}, spot.size);

@@ -82,7 +82,10 @@ void UI_CarChanger::ShowName()
     carName->SetText(currentCar->itemNameTranslated());
     carRarity->SetKeyOf(rarities[int(currentCar->rarity())], "MainMenu");
     rarityTag->color = currentCar->rarityColor();
-    carLevel->SetText(Join(Texts::Get("ID_ui_level", "ui"), " ", currentCar->GetLevel() + 1));
+    const bool isOwned = currentCar->IsOwned();
+    carLevel->icon = isOwned ? "" : "lock";
+    carLevel->SetText(isOwned ? Join(Texts::Get("ID_ui_level", "ui"), " ", currentCar->GetLevel() + 1)
+                              : Join(Texts::Get("ID_league", "MainMenu"), " ", currentCar->league()));
 }
 
 void UI_CarChanger::CheckCarChange(const ShopItemObj* obj)

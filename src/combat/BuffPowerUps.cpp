@@ -85,7 +85,10 @@ void PowerUpsManager::Shield::Action(CarScript& car, const std::vector<std::stri
     shield->car = car.Owner();
     shield->lifeTime = life;
     if (DamagerRootNode* health = car.GetRootNode())
+    {
         health->armorBonusTime = true;
+        health->shieldEffect = shield;
+    }
     waitEnd = true;
 }
 
@@ -162,6 +165,8 @@ void NitroInvul::OCHide()
 {
     Owner().SetActive(false);
     Owner().SetParent(&ObjectCache::instance().Owner());
+    if (user && user->currentCar && user->currentCar->localAudio)
+        user->currentCar->localAudio->Say("stealth_end");
     if (user && user->powerups)
         user->powerups->powerups[int(PowerUpType::Buff)]->waitEnd = false;
     user = {};

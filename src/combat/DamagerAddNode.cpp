@@ -230,7 +230,7 @@ void TrashClear::OnStarted() // after the first RunClear has read the longer tim
 
 Object& TrashClear::Child()
 {
-    return Owner().ChildCount() ? Owner().Child(0) : Owner();
+    return Owner().ChildCount() && !Owner().Get<Model>() ? Owner().Child(0) : Owner();
 }
 
 Routine TrashClear::LifeWork()
@@ -261,6 +261,8 @@ Routine TrashClear::LifeWork()
 
 Routine TrashClear::Melt()
 {
+    if (Body* body = Owner().Get<Body>())
+        body->SetKinematic(true); // or the ground would not let it in
     for (float left = MeltTime; left > 0; left -= Clock::FrameTime() * Clock::Scale())
     {
         Object& sinking = Child();

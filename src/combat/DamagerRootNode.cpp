@@ -8,6 +8,7 @@
 #include "combat/CombatNeighbours.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootEnviromentObject.h"
+#include "combat/DropObjectScript.h"
 #include "combat/HP_bar.h"
 #include "combat/InvulCar.h"
 #include "combat/ObjectCache.h"
@@ -298,7 +299,22 @@ float DamagerRootNode::StatusFactor() const
     // Who has never won a round of this kind is spared half of it.
     if (IsPlayersCar() && PlayerScript::playerScript().cariera.GetGameTypeWins(missionController->GameType()) == 0)
         return 0.5f;
-    return armorBonusTime ? Constants::instance().PowerUpArmor : 1;
+    return ArmorBonus();
+}
+
+float DamagerRootNode::ArmorBonus() const
+{
+    if (!armorBonusTime)
+        return 1;
+    if (shieldEffect)
+        shieldEffect->StartEffect();
+    return Constants::instance().PowerUpArmor;
+}
+
+void DamagerRootNode::DisableArmorBonus()
+{
+    armorBonusTime = false;
+    shieldEffect = {};
 }
 
 float DamagerRootNode::DefenceFactor(DamageType type) const
@@ -496,7 +512,10 @@ void DamagerRootNode::Reborn()
     for (const Ref<Particles>& smoke : lowHpParticles)
         smoke->Stop();
     if (soundMagarer)
+    {
         soundMagarer->CarReborn();
+        soundMagarer->Say("respawn");
+    }
 }
 
 DESCRIBE(DamagerRootNode, DamagerRootNodeBase, hpBar, lowHpParticles);

@@ -6,6 +6,7 @@ class CarSoundsManager;
 class DamagerJointNode;
 class HP_bar;
 class Particles;
+class ShieldPuddleScript;
 class ShopGear;
 
 // Health: of cars, and of things that take more than one hit. Armour comes from the gears.
@@ -27,7 +28,8 @@ public:
     void DeepDeath(CarScript& car); // it falls below the level
     void waterDeath();
     bool armorBonusTime = false; // a shield is up
-    void DisableArmorBonus() { armorBonusTime = false; }
+    Ref<ShieldPuddleScript> shieldEffect;
+    void DisableArmorBonus();
 
     virtual Vector3 CalculateDamage(Vector3 relativeVelocity, DamagerRootNode* other); // by a ram, along the velocity
     virtual float RamDamage();
@@ -57,6 +59,7 @@ private:
     bool MeetRammer(CarScript* other, Driver* attacker); // false: they do not hurt each other
     float BumperFactor(const DamagerRootNode& other) const;
     float StatusFactor() const;
+    float ArmorBonus() const;
     float DefenceFactor(DamageType type) const;
     float PerkArmor(DamageType type) const;
     Driver* MyDriver() const;

@@ -10,6 +10,7 @@
 #include "combat/ObjectCacheBullet.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
+#include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
 #include "engine/interface/Image.h"
 #include "engine/maths/Dice.h"
@@ -19,6 +20,7 @@
 #include "engine/sound/AudioSource.h"
 #include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarSoundsManager.h"
 
 static constexpr float MineDistance = 17, PuddleDistance = 15; // m², of the owner before it is armed
 static constexpr float ShortestWait = 0.4f;                    // seconds until a mine is armed
@@ -112,6 +114,8 @@ Routine MineScript::WaitForActivate()
         wait -= Clock::FrameTime();
     Owner().SetLayer(Constants::LayerExplosions);
     ShowArmed(true);
+    if (AudioSource* sound = Owner().Get<AudioSource>())
+        sound->PlayOnce("mine_arm");
     DropObjectScript::WakeUp();
 }
 
@@ -151,8 +155,12 @@ void MineScript::CarEnteredEffect(CarScript& car)
     const GameMissionController* const round = GameMissionController::Instance();
     const Driver* const victim = round ? round->GetDriverByCar(&car) : nullptr;
     if (electric && victim)
+    {
         for (const auto& powerUp : victim->powerups->powerups)
             powerUp->DropReload();
+        if (car.localAudio)
+            car.localAudio->Say("emp");
+    }
 }
 
 void MineScript::GoOff()
@@ -288,6 +296,21 @@ void ShieldPuddleScript::EndOfSHield()
     StopRoutines(); // or the end of its life would show it once more
     shield->SetActive(false);
     FadeWithin(1);
+}
+
+void ShieldPuddleScript::StartEffect()
+{
+    if (AudioSource* sound = Owner().Get<AudioSource>())
+        sound->PlayOnce("shield_hit");
+    StartRoutine(Flash());
+}
+
+Routine ShieldPuddleScript::Flash()
+{
+    Material& look = shield->Get<Model>()->OwnMaterial();
+    look.alpha = 0.7f;
+    co_yield Seconds(0.15f);
+    look.alpha = Material::Find("Shield")->alpha;
 }
 
 void ShieldPuddleScript::EndOfLife()

@@ -113,6 +113,7 @@ public:
 
     void SetFillAmount(float share);
     void EndOfSHield(); // its time is up
+    void StartEffect(); // it was hit
     void OCShow() override;
     void OCHide() override;
 
@@ -120,6 +121,7 @@ private:
     void OnLateFrame() override;
     void EnabledLifeTime() override;
     Routine StartLife();
+    Routine Flash();
     void EndOfLife() override;
     void FadeWithin(float seconds);
     void Release();

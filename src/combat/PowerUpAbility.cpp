@@ -5,9 +5,11 @@
 #include "combat/ObjectCache.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
+#include "engine/sound/AudioSource.h"
 #include "modes/GameMissionController.h"
 #include "modes/ItemRespawner.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarSoundsManager.h"
 
 static CarScript* LivingCar(const Body* body)
 {
@@ -38,7 +40,9 @@ void PowerUpAbility::OnTriggerEntered(const Trigger& entry)
     if (round && round->IsDeliveryWay() && !(round->GetRacers().at(0)->currentCar == car))
         return;
     _used = true;
-    ObjectCache::TakeWeapons(Owner().Position());
+    static constexpr const char* sounds[] = {"orb_fire", "orb_drop", "orb_buff"};
+    if (Object* flash = ObjectCache::TakeWeapons(Owner().Position()))
+        flash->Get<AudioSource>()->PlayOnce(sounds[int(ability)]);
     car->SetAbility(int(ability));
     onPickUp();
     if (myRespawner)
@@ -61,6 +65,8 @@ void PowerUpNitro::OnTriggerEntered(const Trigger& entry)
     if (!car || !Damage::IsDecidedBy(car))
         return;
     car->AddNitro(Constants::instance().PowerUpNitroTime);
+    if (car->localAudio)
+        car->localAudio->Say("pick_nitro");
     Owner().Destroy();
 }
 

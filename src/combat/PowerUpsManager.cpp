@@ -6,6 +6,7 @@
 #include "combat/DropPowerUps.h"
 #include "combat/FirePowerUps.h"
 #include "engine/core/Clock.h"
+#include "modes/Driver.h"
 #include "modes/RoundView.h"
 #include "profile/Library.h"
 #include "vehicle/CarScript.h"
@@ -28,9 +29,8 @@ std::string PowerUpsManager::PowerUp::TryFire(CarScript& car)
         return kUnavaible;
     if (count <= 0 || delay > 0)
     {
-        const RoundView& round = RoundView::Now();
-        if (!CombatNeighbours::IsOnline() && !round.isTutorialRound() && round.MyCar() == &car && car.localAudio)
-            car.localAudio->Say("power_empty");
+        if (!CombatNeighbours::IsOnline() && !RoundView::Now().isTutorialRound())
+            SayToPlayer("power_empty");
         return kUnavaible;
     }
     --count;
@@ -44,6 +44,13 @@ std::string PowerUpsManager::PowerUp::AbilityParams(CarScript&)
 }
 
 void PowerUpsManager::PowerUp::Action(CarScript&, const std::vector<std::string>&) {}
+
+void PowerUpsManager::PowerUp::SayToPlayer(const char* sound) const
+{
+    const CarScript* const car = myDriver ? myDriver->currentCar.Get() : nullptr;
+    if (car && car->localAudio && RoundView::Now().MyCar() == car)
+        car->localAudio->Say(sound);
+}
 
 void PowerUpsManager::PowerUp::DropReload()
 {
@@ -62,8 +69,8 @@ void PowerUpsManager::PowerUp::UpdateButtonFillState() {}
 
 void PowerUpsManager::PowerUp::Update()
 {
-    if (delay > 0 && !waitEnd)
-        delay -= Clock::FrameTime();
+    if (delay > 0 && !waitEnd && (delay -= Clock::FrameTime()) <= 0 && count > 0)
+        SayToPlayer("power_ready");
     UpdateButtonFillState();
 }
 

@@ -45,6 +45,9 @@ public:
         void Reload();                       // one charge
         void ReloadEffect();                 // on the button
         void UpdateButtonFillState();
+
+    private:
+        void SayToPlayer(const char* sound) const; // only if he is at this device
     };
 
     PowerUpsManager(int fire, int drop, int buff, int fireLevel, int dropLevel, int buffLevel, Driver& owner);

@@ -91,7 +91,10 @@ Routine WeaponShow::Show()
         }
     Place();
     isOver = true;
+    ObjectCache::ScoreTitle(MyCar()->Owner(), 50, 20);
     players[1]->currentCar->InstantSelfKill(DamageType::rocket, false);
+    co_yield Seconds(TimeOfEach);
+    MyCar()->InstantSelfKill(DamageType::rocket, false);
 }
 
 DESCRIBE(WeaponShow, TestFight);

@@ -2,7 +2,7 @@
 #include "devtools/TestFight.h"
 
 // Every power-up in use, one after another, four seconds each: `--scene WeaponShow --seconds 14 --picture rocket.png`.
-// They come in the catalogue's order, fired ones first; at the end a car is wrecked.
+// They come in the catalogue's order, fired ones first; at the end cars are wrecked.
 class WeaponShow : public TestFight
 {
 public:

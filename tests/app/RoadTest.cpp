@@ -99,14 +99,14 @@ struct Road : testing::Test
     }
     void Drive()
     {
-        GameMissionController::Instance()->PreFirstTap();
+        person.Drag({640, 360}, {640, 360}, 0.1f);
         person.WaitUntil("the race begins", [] { return GameMissionController::Instance()->IsPlay(); });
         person.Hold(Key::Up, 2);
         Look("9-race");
     }
     void Back()
     {
-        Preloader::LoadBoxhold();
+        person.Press(Key::Escape);
         person.WaitFor("BotMenuWindow/Play");
         EXPECT_TRUE(Preloader::isInBoxhold());
         EXPECT_FALSE(GameMissionController::Instance());

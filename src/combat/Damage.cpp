@@ -15,11 +15,8 @@ Damage::Damage(float amount, DamageType type, int ownerIndex)
 
 Driver* Damage::owner()
 {
-    if (std::exchange(_isOwnerInited, true))
-        return _owner.Get();
-    const GameMissionController* round = GameMissionController::Instance();
-    if (round && _ownerIndex >= 0 && _ownerIndex < int(round->players.size()))
-        _owner = round->players[std::size_t(_ownerIndex)].get();
+    if (!std::exchange(_isOwnerInited, true))
+        _owner = CombatNeighbours::Player(_ownerIndex);
     return _owner.Get();
 }
 

@@ -78,8 +78,8 @@ void MassiveExplosion::Hurt(Body& body) const
             return;
         blamed = driver->index;
     }
-    const bool isKnown = round && blamed >= 0 && blamed < int(round->players.size());
-    if (Damage::IsDecidedBy(isKnown ? round->players[std::size_t(blamed)]->currentCar.Get() : nullptr))
+    const Driver* const attacker = CombatNeighbours::Player(blamed);
+    if (Damage::IsDecidedBy(attacker ? attacker->currentCar.Get() : nullptr))
         Damage::SendDamage(damage, blamed, *model, damageType);
     if (round && round->IsDeliveryWay() && driver && driver->IsHero())
         CombatNeighbours::HeatTrailer(4 * Constants::instance().addBarrelTemp);

@@ -158,11 +158,10 @@ void ObjectCacheBullet::Launch(const std::string& text, const Object& from)
 
 void ObjectCacheBullet::FindLaunchTarget(int index)
 {
-    const GameMissionController* const round = GameMissionController::Instance();
     if (index == TARGET_BALL)
         target = CombatNeighbours::Ball();
-    else if (round && index >= 0 && index < int(round->players.size()))
-        targetCar = round->players[std::size_t(index)]->currentCar;
+    else if (const Driver* driver = CombatNeighbours::Player(index))
+        targetCar = driver->currentCar;
     if (targetCar)
         target = targetCar->Owner();
     distanceOnStart = target ? Distance(positionOnStart, target->Position()) : 0;

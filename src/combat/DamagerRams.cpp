@@ -1,0 +1,152 @@
+// What a collision does to a car and to other things with health.
+#include "ai/AI_Deathmatch.h"
+#include "app/Constants.h"
+#include "combat/BuffPowerUps.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/DamagerRootEnviromentObject.h"
+#include "combat/DamagerRootNode.h"
+#include "engine/core/Clock.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "modes/GameMissionController.h"
+#include "profile/Neighbours.h"
+#include "profile/StatSystem.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float GlancingAngle = 30; // degrees: a flatter hit on a wall does nothing
+static constexpr float HardRam = 6;        // m/s
+static constexpr float RamImpulse = 10000; // N s, on the rammed car
+static constexpr float LeastDamage = 1;
+static constexpr float WatcherAlarm = 10; // damage that a bot reckons with when it is rammed
+
+float DamagerRootNode::RamDamage()
+{
+    if (_hp <= 0 && !Neighbours::IsInGarage())
+        return 0;
+    const Driver* const driver = MyDriver();
+    const bool isAgresive =
+        _car && _car->powerUpNitroTime > 0 && driver && driver->powerups &&
+        dynamic_cast<PowerUpsManager::AgresivNitro*>(driver->powerups->powerups[int(PowerUpType::Buff)].get());
+    return isAgresive ? damage * Constants::instance().AgresiveNitroDamage : damage;
+}
+
+bool DamagerRootNode::CheckCollisionAvaible(const Contact& hit)
+{
+    if (!IsOn() || (_car && _car->isDestroyed))
+        return false;
+    if (!hit.points.empty() && hit.points[0].other->Owner().Layer() == Constants::LayerWalls &&
+        AngleBetween(hit.velocity, hit.points[0].normal) > GlancingAngle)
+        return false;
+    if (!hit.body)
+        return true;
+    const Object& other = hit.body->Owner();
+    if (other.Tag() == "softBody" || other.Tag() == "tire")
+        return false;
+    const DamagerRootNodeBase* const model = other.Get<DamagerRootNodeBase>();
+    if (dynamic_cast<const DamagerRootEnviromentObject*>(model))
+        return false;
+    const DamagerRootNode* const rammer = dynamic_cast<const DamagerRootNode*>(model);
+    return !rammer || !rammer->IsDead();
+}
+
+// Of two cars that ram at once only the first one counts; the same car twice in a step never does.
+bool DamagerRootNode::CheckCarCollisionSpam(CarScript& other)
+{
+    if (Clock::Now() <= lastTimeCheck)
+        return !(rammedInStep == &other);
+    lastTimeCheck = Clock::Now();
+    rammedInStep = other;
+    return true;
+}
+
+void DamagerRootNode::OnContactBegan(const Contact& hit)
+{
+    if (!CheckCollisionAvaible(hit))
+        return;
+    DamagerRootNode* const rammer = hit.body ? hit.body->Owner().Get<DamagerRootNode>() : nullptr;
+    CarScript* const other = rammer ? rammer->car() : nullptr;
+    Driver* const attacker = missionController && other ? other->GetDriver() : nullptr;
+    if (_car && other)
+    {
+        const Driver* const mine = MyDriver();
+        if (CombatNeighbours::IsTrashball() && mine && attacker && mine->teamIndex == attacker->teamIndex)
+            return;
+        if (!CheckCarCollisionSpam(*other))
+            return;
+    }
+    if (attacker && !MeetRammer(other, attacker))
+        return;
+    if (hit.points.empty())
+        return;
+    if (_car && attacker && MyDriver() && lastTouchCar() >= 0)
+        CombatNeighbours::TryToChangeTreasure(*MyDriver(), *attacker);
+
+    const float speed = Length(hit.velocity);
+    if (useMinimalSpeed && speed < Constants::instance().Collision_minimalSpeed)
+        return;
+    const Vector3 taken = CalculateDamage(hit.velocity, rammer);
+    if (taken == Vector3(0))
+        return;
+    if (_car)
+    {
+        StatSystem::AddValue(speed, StatisticKeys::CollisionSpeed);
+        StatSystem::AddValue(1, StatisticKeys::CollisionCount);
+    }
+    if (Damage::IsDecidedBy(other ? other : _car.Get()))
+        Damage::SendDamage(Length(taken),
+                           attacker     ? attacker->index
+                           : MyDriver() ? MyDriver()->index
+                                        : -1,
+                           *this, DamageType::car);
+}
+
+bool DamagerRootNode::MeetRammer(CarScript* other, Driver* attacker)
+{
+    Driver* const mine = MyDriver();
+    if (_car)
+    {
+        if (_car->myAi)
+            _car->myAi->RamWith(*other, WatcherAlarm);
+        if (mine && mine->teamIndex != 0 && mine->teamIndex == attacker->teamIndex)
+            return false;
+    }
+    _lastTouchCar = attacker->index;
+    _lastTouchTime = Clock::Now();
+    if (_car && (CombatNeighbours::CarriesTreasure(*_car) || (mine && CombatNeighbours::CarriesBall(*mine))))
+        missionController->StartRoutine(missionController->PlayerReciveDamage(other, WatcherAlarm, false));
+    return true;
+}
+
+// Who hits with the front hurts more.
+float DamagerRootNode::BumperFactor(const DamagerRootNode& other) const
+{
+    const Constants& constants = Constants::instance();
+    const Vector3 toOther = other.Owner().Position() - Owner().Position();
+    if (!_car || AngleBetween(-toOther, other.Owner().Forward()) < other.bamperAngle)
+        return constants.Collision_BumperToBumper;
+    return AngleBetween(toOther, Owner().Forward()) < bamperAngle ? constants.Collision_FleshToBumper
+                                                                  : constants.Collision_FleshToFlesh;
+}
+
+Vector3 DamagerRootNode::CalculateDamage(Vector3 relativeVelocity, DamagerRootNode* other)
+{
+    const Constants& constants = Constants::instance();
+    const float speed = Length(relativeVelocity);
+    if (undestracted || speed < constants.Collision_minimalSpeed)
+        return Vector3(0);
+    const Vector3 way = relativeVelocity / speed;
+    float amount = speed * magicValue;
+    if (other)
+        amount *= BumperFactor(*other) * other->RamDamage();
+    else
+        amount *=
+            constants.DefaultCollisionDamage * constants.Collision_WallToBumper * constants.DefaultCollisionDamage;
+    if (_car && other && speed > HardRam)
+        _car->cachedRigidBody()->Add(way * RamImpulse, Push::Impulse);
+    if (amount < LeastDamage)
+        return Vector3(0);
+    if (IsPlayersCar())
+        GameMissionController::ShackeCamera(Owner().Position(), false);
+    return way * amount;
+}

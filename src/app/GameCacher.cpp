@@ -9,7 +9,6 @@
 #include "engine/interface/Sprite.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
-#include "modes/GameMissionController.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 
@@ -70,14 +69,8 @@ Routine GameCacher::StartLoadScene()
     co_yield EndOfFrame();
     Sprites::SetToScreen(SplashPicture);
     const std::string splash = Sprites::Exists(SplashPicture) ? SplashPicture : "";
-    if (PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Intro))
-        Preloader::LoadBoxholdWithSprite(splash);
-    else
-    {
-        GameMissionController& round = Copy(*endlessTutorial);
-        round.ClientDriverRegistration(Driver::CreateDriver(round.TruckCar()));
-        round.StartLoadingLevel(false, splash);
-    }
+    const bool isNew = !PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Intro);
+    Preloader::LoadSceneWithSprite(isNew ? Preloader::kTutorialScene : Preloader::kShopScene, splash);
 }
 
 float UI_GameCacherLogoPos::Wideness()
@@ -91,5 +84,5 @@ void UI_GameCacherLogoPos::OnStarted()
     Rectangle::Of(Owner()).SetAnchoredX(Lerp(xPosAt43, xPosAt169, Wideness()));
 }
 
-DESCRIBE(GameCacher, Component, GDPRwindow, policyWindow, startPanel, endlessTutorial, ConfirmGDPR, OpenURL);
+DESCRIBE(GameCacher, Component, GDPRwindow, policyWindow, startPanel, ConfirmGDPR, OpenURL);
 DESCRIBE(UI_GameCacherLogoPos, Component, xPosAt169, xPosAt43);

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-class GameMissionController;
-
 // The start: asks once for the player's consent, then leads into the garage, or a new player into his first drive.
 class GameCacher : public Component
 {
@@ -21,7 +19,6 @@ private:
     void CheckGDPR();
     Routine StartLoadScene();
     Ref<Object> GDPRwindow, policyWindow, startPanel;
-    Ref<GameMissionController> endlessTutorial; // a new player's first round
     static inline bool isUsed = false;
 };
 

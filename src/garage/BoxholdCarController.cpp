@@ -1,6 +1,7 @@
 #include "garage/BoxholdCarController.h"
 
 #include "app/Preloader.h"
+#include "combat/DamagerRootNode.h"
 #include "engine/core/Clock.h"
 #include "engine/physics/Body.h"
 #include "garage/DromvexShopController.h"
@@ -68,6 +69,7 @@ void BoxholdCarController::BuildCar(const ShopCar& carData, const CarCustomizati
     car = player.GetCarInstance(carData.index);
     car->Owner().Get<CarCustomizer>()->SetCustomization(&carData, loadout, player.data.weaponSkill,
                                                         /*onlyWheel*/ false);
+    car->GetRootNode()->SetOn(false); // with the bar over it
     if (Body* body = car->cachedRigidBody())
     {
         body->SetGravity(true);

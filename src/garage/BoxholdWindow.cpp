@@ -101,6 +101,8 @@ void BoxholdWindow::SetVisible(bool isVisible)
 void BoxholdWindow::AddWindow(BoxholdWindow& window)
 {
     listOfWindows.emplace_back(window);
+    if (Canvas* own = window.Owner().Get<Canvas>())
+        own->SetOn(false); // until a screen opens that it belongs to
 }
 
 void BoxholdWindow::RemoveWindow(BoxholdWindow& window)

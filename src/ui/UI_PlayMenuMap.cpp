@@ -9,7 +9,9 @@
 #include "engine/storage/Texts.h"
 #include "garage/GarageNeighbours.h"
 #include "modes/GameMissionController.h"
+#include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
+#include "profile/TextTools.h"
 
 std::string UI_PlayMenuMap::levelName() const
 {
@@ -79,11 +81,29 @@ void UI_PlayMenuMap::SetDescriptionVisible(bool isVisible)
     completedIcon->Owner().SetActive(isVisible);
 }
 
+// A map opens with the first contract that leads over it.
+static int StarsToOpen(std::string_view levelName)
+{
+    const MapsHolderData& maps = MapsHolderData::instance();
+    for (int cup = 0; cup < maps.cupsCount(); ++cup)
+        for (const ContractData& contract : maps.cups[std::size_t(cup)].contracts)
+            for (const SubContract& level : contract.subContracts)
+                if (level.missionController == levelName)
+                    return contract.openCondition;
+    return 0;
+}
+
 void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
 {
     _isLocked = isLocked;
     lockPanel->SetActive(isLocked);
     mapImage->grey = isLocked ? 1 : 0;
+    const int stars = StarsToOpen(levelForLoad());
+    if (isLocked && stars > 0)
+        descriptionText->SetText(
+            Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));
+    else if (_gmc)
+        descriptionText->SetText(RecordText(*_gmc));
 }
 
 void UI_PlayMenuMap::SetSelected(bool isSelected)

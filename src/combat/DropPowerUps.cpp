@@ -76,7 +76,11 @@ Object* PowerUpsManager::MineEMP::CreateMine(Vector3 place) const
 template <class Puddle>
 static Puddle& Pour(std::string_view kind, CarScript& car, Vector3 place)
 {
-    Puddle& puddle = *Copy(Template(kind), place, NoTurn).template Get<Puddle>();
+    constexpr float reach = 20;
+    RayHit ground{.position = place, .normal = Up};
+    Physics::Ray(place + Up, -Up, reach, LayersOf(Constants::LayerTerrain), ground);
+    const Quaternion slope = LookAlong(Cross(Right, ground.normal), ground.normal);
+    Puddle& puddle = *Copy(Template(kind), ground.position, slope).template Get<Puddle>();
     puddle.SetOwner(car.GetDriver()); // it waits for his car to leave
     puddle.lifeTime = Constants::instance().mineLifeTime;
     puddle.OCBorn();

@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "modes/RoundView.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/WheelPower.h"
 
 static constexpr float TooClose = 2.5f; // metres
 
@@ -21,15 +22,19 @@ void InvulCar::OnStarted()
 void InvulCar::GatherMeshes()
 {
     myMesh.clear();
-    for (const char* part : {"bodyRotPoint", "capsule"})
-        if (const Object* tree = Owner().Find(part))
+    const auto add = [this](const Object* tree)
+    {
+        if (tree)
             for (Model* mesh : tree->GetAllBelow<Model>(true))
                 if (mesh->IsOn())
                     myMesh.emplace_back(mesh);
-    for (const Object* light : {cs->lightBeam.Get(), cs->shadowDecal.Get()})
-        if (light)
-            for (Model* mesh : light->GetAllBelow<Model>(true))
-                myMesh.emplace_back(mesh);
+    };
+    add(Owner().Find("bodyRotPoint"));
+    for (const Ref<WheelPower>& wheel : cs->Wheels) // after a death they are still on their way back
+        if (wheel)
+            add(wheel->visualModel.Get());
+    add(cs->lightBeam.Get());
+    add(cs->shadowDecal.Get());
 }
 
 void InvulCar::StartInvul(float seconds, Effect effect, bool networkProblem)

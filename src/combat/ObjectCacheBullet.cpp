@@ -156,6 +156,11 @@ void ObjectCacheBullet::Launch(const std::string& text, const Object& from)
     LaunchSparkle();
 }
 
+static Vector3 Middle(const Object& target) // of a car; its place is on the ground
+{
+    return target.Position() + Up * 0.7f;
+}
+
 void ObjectCacheBullet::FindLaunchTarget(int index)
 {
     if (index == TARGET_BALL)
@@ -164,7 +169,7 @@ void ObjectCacheBullet::FindLaunchTarget(int index)
         targetCar = driver->currentCar;
     if (targetCar)
         target = targetCar->Owner();
-    distanceOnStart = target ? Distance(positionOnStart, target->Position()) : 0;
+    distanceOnStart = target ? Distance(positionOnStart, Middle(*target)) : 0;
 }
 
 void ObjectCacheBullet::SetExplosionPush(int code)
@@ -199,7 +204,7 @@ void ObjectCacheBullet::FlyToTarget()
         return End(); // somebody else was faster
     const float length = timeForExplosion - timeOfStart;
     const float share = length > 0 ? Clamp01((RoundTime() - timeOfStart) / length) : 1;
-    Owner().SetRotation(LookAlong(target->Position() - Owner().Position()));
+    Owner().SetRotation(LookAlong(Middle(*target) - Owner().Position()));
     SetLerpPos(share);
     if (share < 1)
         return;
@@ -211,7 +216,7 @@ void ObjectCacheBullet::SetLerpPos(float share)
 {
     if (!target)
         return;
-    const Vector3 there = target->Position();
+    const Vector3 there = Middle(*target);
     Owner().SetPosition(there + Normalized(Owner().Position() - there) * ((1 - share) * distanceOnStart));
 }
 

@@ -67,6 +67,19 @@ void AudioEffect::OnDestroyed()
     set->second.lastClip.clear();
 }
 
+void RandomAudioEffect::OCShow()
+{
+    if (AudioSource* sound = Owner().Get<AudioSource>(); sound && !clips.empty())
+        sound->clip = clips[std::size_t(Dice::Int(0, int(clips.size())))];
+    SimpleCachedObject::OCShow();
+}
+
+void RandomAudioEffect::OnEnabled()
+{
+    if (AudioSource* sound = Owner().Get<AudioSource>(); sound && isPlayOnEnable)
+        sound->Play();
+}
+
 // -------------------------------------------------------------------------------------------------------- driving past
 void SoundTrigger::OnTriggerEntered(const Trigger& trigger)
 {
@@ -99,4 +112,5 @@ Routine SoundTrigger::Rest()
 
 DESCRIBE_RECORD(AudioEffectData, name, soundsList, countOfInstances, pitchDiapazon);
 DESCRIBE(AudioEffect, Component, data, source);
+DESCRIBE(RandomAudioEffect, SimpleCachedObject, clips, isPlayOnEnable);
 DESCRIBE(SoundTrigger, Component, source, playerOnly);

@@ -1,6 +1,6 @@
 #pragma once
 // Small things that sound.
-#include "engine/core/Component.h"
+#include "combat/ObjectCacheItem.h"
 #include "engine/maths/Maths.h"
 #include <string>
 #include <vector>
@@ -28,6 +28,18 @@ private:
     void OnEnabled() override;
     void OnDestroyed() override;
     std::string Choose() const;
+};
+
+// An effect of the pool that sounds different each time.
+class RandomAudioEffect : public SimpleCachedObject
+{
+public:
+    std::vector<std::string> clips;
+    bool isPlayOnEnable = false;
+    void OCShow() override;
+
+private:
+    void OnEnabled() override;
 };
 
 // A place where the player's car is heard as it drives through fast.

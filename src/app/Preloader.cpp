@@ -207,11 +207,17 @@ void Preloader::ShowCapturedScreen()
 void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
 {
     spriteImage->sprite = sprite;
+    Rectangle& picture = Rectangle::Of(spriteImage->Owner());
     if (offset == kWholeScreen)
-        return rectImage->Fill();
-    const float height = rectImage->Owner().Get<Rectangle>()->OwnSize().y;
+    {
+        rectImage->Fill();
+        return picture.Fill();
+    }
+    constexpr Vector2 size{2520, 630}; // wider than any screen; its middle is what counts
     rectImage->SetAnchors({0, 0.5f}, {1, 0.5f});
-    rectImage->SetOffsets({0, (offset - height) / 2}, {0, (offset + height) / 2});
+    rectImage->SetOffsets({0, (offset - size.y) / 2}, {0, (offset + size.y) / 2});
+    picture.SetAnchors({0.5f, 0.5f});
+    picture.SetOffsets(-size / 2.f, size / 2.f);
 }
 
 void Preloader::ApplyLevelSplashScreenByName(std::string_view levelName)

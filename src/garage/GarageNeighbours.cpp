@@ -10,8 +10,9 @@ void Message(std::string_view titleKey, std::string_view textKey) // ModalWindow
 {
     LogInfo(Texts::Get(titleKey), ": ", Texts::Get(textKey));
 }
-void RefillGas(std::function<void()>) {}          // UI_GasRefillWindow::ShowWindow
-void ShowInterstitial(std::function<void()> then) // AdsController, which never has one
+void Confirm(std::string_view, std::string_view, std::function<void()>) {} // ModalWindows; nobody says yes
+void RefillGas(std::function<void()>) {}                                   // UI_GasRefillWindow::ShowWindow
+void ShowInterstitial(std::function<void()> then)                          // AdsController, which never has one
 {
     then();
 }

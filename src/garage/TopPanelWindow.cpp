@@ -1,9 +1,12 @@
 #include "garage/TopPanelWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/Constants.h"
 #include "app/Preloader.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Text.h"
+#include "garage/GarageNeighbours.h"
+#include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
 
 using namespace BoxholdUI;
@@ -64,4 +67,62 @@ void TopPanelWindow::OpenBlackMarket()
     Push(BoxholdCommands::blackMarket);
 }
 
-DESCRIBE(TopPanelWindow, BoxholdWindowAnimated, boxholdBtn, playerName, BtnBoxhold, BtnProfile, OpenBlackMarket);
+void TopPanelWindow::BtnClearSaves()
+{
+    GarageNeighbours::Confirm("ID_settings_Reset_Progress_message", "ID_Popup_Restart",
+                              []
+                              {
+                                  PlayerScript::playerScript().ClearSavesAndAlly();
+                                  Preloader::LoadTutorial();
+                              });
+}
+
+// -------------------------------------------------------------------------------------------- for those who build it
+void TopPanelWindow::BtnJunk()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    player.data.scrapsCount += Constants::instance().kScrapsForJunk;
+    player.inventory().AddLootBox(0);
+    GarageNeighbours::CheckWindows();
+}
+
+void TopPanelWindow::AddGas()
+{
+    GasController& gas = PlayerScript::playerScript().data.gas();
+    if (gas.gasNow() < Constants::instance().kGasMax)
+        gas.SetFull();
+}
+
+void TopPanelWindow::BtnAdd77Looboxes()
+{
+    for (int box = 0; box < 11; ++box)
+        LootBoxController::Recive(LootBoxController::OpenBox(0, PlayerScript::playerLeague()));
+    PlayerScript::playerScript().Save();
+}
+
+void TopPanelWindow::AddLvl()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    const std::size_t level = std::size_t(player.level());
+    if (level < Constants::LevelRate.size())
+        player.AddRate(Constants::LevelRate[level] - Constants::LevelRate[level - 1]);
+    GarageNeighbours::CheckWindows();
+}
+
+void TopPanelWindow::AddTrophs()
+{
+    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    for (int win = 0; win < 10; ++win)
+    {
+        cariera.TryReciveWin();
+        cariera.AddTrophys(1);
+    }
+}
+
+void TopPanelWindow::AddLootBox()
+{
+    PlayerScript::playerScript().inventory().AddLootBox(2);
+}
+
+DESCRIBE(TopPanelWindow, BoxholdWindowAnimated, boxholdBtn, playerName, BtnBoxhold, BtnProfile, OpenBlackMarket,
+         BtnClearSaves, BtnJunk, AddGas, BtnAdd77Looboxes, AddLvl, AddTrophs, AddLootBox);

@@ -15,7 +15,16 @@ public:
     void BtnBoxhold(); // to the garage, from wherever he is
     void BtnProfile();
     void OpenBlackMarket();
+    void BtnClearSaves(); // begins anew, if he really wants to
     Object* GetBoxholdBtn() const { return boxholdBtn.Get(); }
+
+    // --- for those who build the game; no button leads here by itself
+    void BtnJunk();
+    void AddGas();
+    void BtnAdd77Looboxes();
+    void AddLvl();
+    void AddTrophs();
+    void AddLootBox();
 
 private:
     void OnCreated() override;

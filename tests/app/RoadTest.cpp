@@ -155,6 +155,32 @@ TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
     EXPECT_NEAR(double(mallinfo2().uordblks), double(memory), 100'000.0) << "bytes";
 }
 
+// Taps anywhere at any time, and the back key: nothing may break, and the way home stays open.
+TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
+{
+    Start();
+    Dice::Seed(7);
+    for (int action = 0; action < 4000 && !HasFailure(); ++action)
+    {
+        const Vector2 place{Dice::Float(0, 1280), Dice::Float(0, 720)};
+        if (Dice::Chance(0.1f))
+            person.Press(Key::Escape);
+        else if (Dice::Chance(0.1f))
+            person.Drag(place, {Dice::Float(0, 1280), Dice::Float(0, 720)});
+        else
+            person.Drag(place, place, 0.05f);
+        person.Wait(Dice::Float(0, Dice::Chance(0.1f) ? 4 : 0.3f));
+        ASSERT_EQ(LoggedErrors(), errorsBefore) << "after action " << action;
+    }
+    for (int tries = 0; tries < 20 && !person.Sees("BotMenuWindow/Play"); ++tries)
+    {
+        person.Press(Key::Escape);
+        person.Wait(2);
+    }
+    EXPECT_TRUE(person.Sees("BotMenuWindow/Play")) << Person::Shown();
+    IntoARound();
+}
+
 // In real time and drawn, as in a window.
 struct DISABLED_RoadInTime : Road
 {

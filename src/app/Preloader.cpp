@@ -155,7 +155,6 @@ Routine Preloader::FirstLaunch()
 {
     const std::string level = levelToLoad;
     const bool isGarage = level == kShopScene;
-    isPreloaderShowed = true;
     content->SetActive(true);
     if (isGarage)
         playersCountText->SetText("");
@@ -395,7 +394,7 @@ void Preloader::OnDissolved()
 
 void Preloader::OnEndHideAction()
 {
-    hidePreloader = isPreloaderShowed = false;
+    hidePreloader = false;
     burnImage->Owner().SetActive(false);
     ShowLoadInformation(false);
     UI_BlackPanelsController::HidePanelsStatic(false);

@@ -115,7 +115,7 @@ private:
     std::shared_ptr<PreloaderMapSet> mapSet;
     std::shared_ptr<Material> m; // of the picture that dissolves
     bool isAdditive = false, andBoxhold = false;
-    bool hidePreloader = false, isPreloaderShowed = false;
+    bool hidePreloader = false;
     bool massegeDisconnect = false;
     bool isInputOff = false, isPlayPressed = false;
     float progress = -1; // of the dissolve; nothing happens below 0

@@ -4,7 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
-#include "engine/interface/Canvas.h"
+#include "engine/interface/Groups.h"
 #include "engine/interface/Pointer.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/DromvexShopController.h"
@@ -40,6 +40,8 @@ void CameraShopRotator::OnDisabled()
     DromvexShopController::onEnterRoot.RemoveAll(this);
     DromvexShopController::onSelectObject.RemoveAll(this);
     BoxholdWindowTimer::onPreAnimationCall.RemoveAll(this);
+    if (std::exchange(isOnDrag, false)) // nobody will tell of its end
+        onDrag(false);
 }
 
 void CameraShopRotator::OnStarted()
@@ -199,17 +201,14 @@ void HideOnDrag::OnDisabled()
     CameraShopRotator::onDrag.RemoveAll(this);
 }
 
-// A second finger may begin before the first one has ended.
+// The canvas itself is switched by the change of screens, which goes on meanwhile.
 void HideOnDragCanvas::OnRotator(bool isRot)
 {
-    Canvas& canvas = *Owner().Get<Canvas>();
-    if (isRot == std::exchange(isOnDrag, isRot))
-        return;
-    if (isRot)
-        wasBeforeDrag = canvas.IsOn();
-    canvas.SetOn(!isRot && wasBeforeDrag);
+    Fade* fade = Owner().Get<Fade>();
+    (fade ? *fade : Owner().Add<Fade>()).alpha = isRot ? 0 : 1;
 }
 
+// A second finger may begin before the first one has ended.
 void HideOnDragObject::OnRotator(bool isRot)
 {
     if (isRot == std::exchange(isOnDrag, isRot))

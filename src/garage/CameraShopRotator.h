@@ -85,7 +85,6 @@ protected:
 class HideOnDragCanvas : public HideOnDrag
 {
     void OnRotator(bool isRot) override;
-    bool isOnDrag = false, wasBeforeDrag = false;
 };
 
 class HideOnDragObject : public HideOnDrag

@@ -1,6 +1,7 @@
 #include "../profile/Player.h"
 #include "engine/app/Screen.h"
 #include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/CameraShopRotator.h"
@@ -53,6 +54,7 @@ struct ShowroomCameraTest : testing::Test
     void SetUp() override
     {
         ::Screen::width = 1280, ::Screen::height = 720;
+        Input::Reset();
         Object& rig = NewObject("Rig");
         camera = rig.Add<CameraShopRotator>();
         camera->target = NewObject("Turn", &rig);

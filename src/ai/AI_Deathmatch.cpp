@@ -1,15 +1,24 @@
 #include "ai/AI_Deathmatch.h"
 
-#include "ai/AI_Race.h"
+#include "ai/AI_BotManager.h"
 #include "ai/Graph.h"
-#include "devtools/TestDrive.h"
+#include "combat/DamagerRootNode.h"
+#include "engine/core/Clock.h"
 #include "engine/core/World.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
 #include "profile/DriverData.h"
 #include "vehicle/CarScript.h"
 
-std::unique_ptr<Driver> AI_Deathmatch::CreateDriver(int)
+// ------------------------------------------------------------------------------------------------ participant and car
+std::unique_ptr<Driver> AI_Deathmatch::CreateDriver(int index)
 {
+    const GameMissionController* round = GameMissionController::Instance();
+    AI_BotManager* roster = AI_BotManager::instance();
+    if (round && roster && round->contractIndex() == -1 && !round->IsDeliveryWay())
+        data = roster->GetBotData(index - 1);
+
     DriverData brings;
     brings.name = data.botName;
     brings.carModel = data.carProfile.index;
@@ -24,16 +33,36 @@ std::unique_ptr<Driver> AI_Deathmatch::CreateDriver(int)
 
 void AI_Deathmatch::InitBot()
 {
+    shootPlayerIgnoreCount = shootPlayerIgnoreCountMax;
     missionController = GameMissionController::Instance();
     CheckGraph();
 }
 
-void AI_Deathmatch::CheckGraph()
+CarScript* AI_Deathmatch::car()
 {
-    if (!graph)
-        SetPublucGraph(World::FindOne<Graph>());
+    CarScript* mine = botPlayerIndex ? botPlayerIndex->currentCar.Get() : nullptr;
+    if (!mine || wasCar == mine)
+        return mine;
+    if (!mine->GetRootNode())
+        return nullptr;
+    TakeCar(*mine);
+    return mine;
 }
 
+void AI_Deathmatch::TakeCar(CarScript& mine)
+{
+    if (wasCar)
+        wasCar->onRespawn.Remove(this, &AI_Deathmatch::Reborn);
+    mine.onRespawn.Add(this, &AI_Deathmatch::Reborn);
+    mine.GetRootNode()->aiWatcher = this;
+    mine.myAi = this;
+    mine.AImaxSpeedLimit = botFavoriteSpeedMin;
+    wasCar = mine;
+    ResetWay();
+    CheckSituation();
+}
+
+// -------------------------------------------------------------------------------------------------------------- roads
 Graph* AI_Deathmatch::publucGraph() const
 {
     return graph.Get();
@@ -48,59 +77,150 @@ void AI_Deathmatch::SetPublucGraph(Graph* roads)
         graph->onGraphRebuild.Add(this, &AI_Deathmatch::ResetWay);
 }
 
+void AI_Deathmatch::CheckGraph()
+{
+    if (!graph)
+        SetPublucGraph(World::FindOne<Graph>());
+}
+
+int AI_Deathmatch::PosOnGraph()
+{
+    if (myPos < 0 && graph && car())
+        myPos = graph->FindClosestPoint(car()->Owner().Position());
+    return myPos;
+}
+
+void AI_Deathmatch::PlanWayTo(int point)
+{
+    if (!graph || point < 0 || !graph->Point(point) || PosOnGraph() < 0)
+        return;
+    way = graph->FindWay(myPos, point);
+    curpos = 0;
+}
+
+void AI_Deathmatch::PlanAnywhere()
+{
+    if (graph) // the last point may lie beside the road, with no way to it
+        PlanWayTo(Dice::Int(0, graph->Count() - 1));
+}
+
+void AI_Deathmatch::BuildWayTo(Vector3 position)
+{
+    if (graph)
+        PlanWayTo(graph->FindClosestPoint(position));
+}
+
 void AI_Deathmatch::ResetWay()
 {
     myPos = -1;
+    curpos = int(way.size());
 }
 
-CarScript* AI_Deathmatch::car()
+void AI_Deathmatch::ResetEndlessWay()
 {
-    CarScript* mine = botPlayerIndex ? botPlayerIndex->currentCar.Get() : nullptr;
-    if (mine && !(wasCar == mine))
-    {
-        wasCar = mine;
-        mine->myAi = this;
-        ResetWay();
-    }
-    return mine;
+    myPos = -1;
+    if (!graph || !graph->lastAddPoint)
+        return;
+    PlanWayTo(graph->lastAddPoint->myIndex);
+    if (way.empty())
+        return;
+    myPos = way.front();
+    curpos = 1;
 }
 
-// ------------------------------------------------------------------------------------------------------------ driving
-// For now a bot only follows the road; targets, tactics, weapons and the way out of a corner are still to come.
+// --------------------------------------------------------------------------------------------------------- each frame
 void AI_Deathmatch::OnFrame()
 {
+    if (!missionController)
+        missionController = GameMissionController::Instance();
+    else if (!missionController->IsPlay())
+        return;
     CarScript* mine = car();
-    if (mine && RoundView::Now().CarsDrive() && !mine->Owner().Get<SimpleDriver>())
-        mine->Owner().Add<SimpleDriver>().speed = botFavoriteSpeedMin;
+    if (!mine || mine->isDestroyed)
+        return;
+    dumping -= Clock::FrameTime();
+    if (Stuck() || WalkAway())
+        return;
+    if (dumping < 0)
+    {
+        CheckSituation();
+        dumping = maxDump + Dice::Float();
+    }
+
+    constexpr float calm = 5; // a second
+    if (!oponents.empty())
+        oponents.front().agrr -= calm * Clock::FrameTime();
+    if (way.size() <= 1 && !oponents.empty()) // it is there
+    {
+        const CarScript* target = oponents.front().car ? oponents.front().car->currentCar.Get() : nullptr;
+        if (target)
+            Ram(*target);
+        return;
+    }
+    if (!way.empty())
+    {
+        if (WayError())
+            CheckSituation();
+        RunByWay();
+    }
 }
 
-bool AI_Deathmatch::IsCatchWayPoint(const Object&, const WayPoint&) const
+bool AI_Deathmatch::WalkAway()
 {
-    return false;
+    if (walkTime < 0)
+        return walkMode = false;
+    if (!std::exchange(walkMode, true))
+        myPos = -1;
+    walkTime -= Clock::FrameTime();
+    if (myPos < 0)
+        PlanAnywhere();
+    if (myPos >= 0)
+        RunByWay();
+    return true;
 }
-void AI_Deathmatch::OnNitroStart() {}
-void AI_Deathmatch::CheckSituation() {}
-bool AI_Deathmatch::Stuck()
+
+// ---------------------------------------------------------------------------------------------------------- opponents
+void AI_Deathmatch::CheckSituation()
 {
-    return false;
+    if (missionController && oponents.empty())
+        ReadOponents();
+    if (!oponents.empty())
+    {
+        UpdateEnemysRaring();
+        const Driver* target = oponents.front().car.Get();
+        if (target && target->currentCar)
+            BuildWayTo(target->currentCar->Owner().Position());
+    }
+    else if (WayError())
+        PlanAnywhere();
 }
-float AI_Deathmatch::CalculateSpeed(float, float)
+
+void AI_Deathmatch::ReadOponents()
 {
-    return 1;
+    for (const auto& driver : missionController->players)
+        if (!(botPlayerIndex == driver.get()))
+            oponents.push_back({driver.get(), 0});
 }
-float AI_Deathmatch::CalculateSpeedOnTurn(float speed, Vector3, Vector3, Vector3)
+
+float AI_Deathmatch::CollectAgrData(const OponentData& oponent)
 {
-    return speed;
+    const CarScript* other = oponent.car ? oponent.car->currentCar.Get() : nullptr;
+    const CarScript* mine = car();
+    if (!other || !mine)
+        return -9999999;
+    return oponent.agrr + (100 - LengthSquared(mine->Owner().Position() - other->Owner().Position()));
 }
-std::vector<Ref<Driver>> AI_Deathmatch::GetPlayers()
+
+void AI_Deathmatch::UpdateEnemysRaring()
 {
-    return {};
+    constexpr float fresh = 500; // a new target holds for a while
+    const Ref<Driver> before = oponents.front().car;
+    std::ranges::stable_sort(oponents, std::greater(),
+                             [this](const OponentData& oponent) { return CollectAgrData(oponent); });
+    if (!(oponents.front().car == before))
+        oponents.front().agrr = fresh;
 }
-void AI_Deathmatch::CheckAbilitysUse() {}
-void AI_Deathmatch::LaunchRocket() {}
-void AI_Deathmatch::LaunchMine() {}
 
 DESCRIBE_RECORD(AI_BotData, botName, weaponSkill, dropSkill, supportSkill, LVLweaponSkill, LVLdropSkill,
                 LVLsupportSkill);
-DESCRIBE(AI_Deathmatch, Component, data, botFavoriteSpeedMin);
-DESCRIBE(AI_Race, AI_Deathmatch);
+DESCRIBE(AI_Deathmatch, Component, data, botFavoriteSpeedMin, timeAbilitysUse, abilitysRandom);

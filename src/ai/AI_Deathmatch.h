@@ -11,17 +11,31 @@ class Driver;
 class GameMissionController;
 class Graph;
 class WayPoint;
+enum class PowerUpType;
 
 class AI_Deathmatch : public Component
 {
 public:
+    struct OponentData
+    {
+        Ref<Driver> car;
+        float agrr = 0; // how much the bot wants this one, besides being near
+    };
+
     AI_BotData data;
     float botFavoriteSpeedMin = 1; // share of the car's top speed that it uses
-    Ref<Driver> botPlayerIndex;    // the participant it drives for
+    float timeAbilitysUse = 2;     // seconds between two thoughts of its weapons, at most
+    float abilitysRandom = 0.2f;   // share of them in which it looks for a target
+    bool _isCanShoot = true, _isCanDromMine = true;
+    Ref<Driver> botPlayerIndex; // the participant it drives for
 
     std::unique_ptr<Driver> CreateDriver(int index); // its participant; index: its place among the round's bots
-    void ResetWay();                                 // plans anew; the car asks for it after a respawn
-    void OnNitroStart();
+    void ResetWay();                                 // plans anew; after a respawn and when the roads have changed
+    void ResetEndlessWay();                          // to the end of an endless road
+    void BuildWayTo(Vector3 position);
+    void OnNitroStart(); // it does not brake for a moment
+    bool IsOnLastLap() const;
+    bool IsWillUseNitro() const { return !IsOnLastLap(); }
 
     Graph* publucGraph() const;
     void SetPublucGraph(Graph* roads);
@@ -35,9 +49,10 @@ public:
     void OnFrame() override;
     virtual void CheckSituation();                    // chooses a target and plans the way there
     virtual float CheckPosDelta() const { return 1; } // seconds between two looks whether it is stuck
-    virtual bool Stuck();
+    virtual bool Stuck();                             // backs out of wherever it got caught
     virtual bool IsCatchWayPoint(const Object& car, const WayPoint& point) const;
-    virtual float CalculateSpeed(float firstAngle, float multipler);
+    virtual float CalculateSpeed(float firstAngle,
+                                 float multipler); // both give a share of full gas: 1 up to 90 degrees
     virtual float CalculateSpeedOnTurn(float speed, Vector3 car, Vector3 target, Vector3 toTarget);
     virtual std::vector<Ref<Driver>> GetPlayers();
     virtual void CheckAbilitysUse();
@@ -45,10 +60,47 @@ public:
     virtual void LaunchMine();
 
 protected:
+    // --- on the way
+    bool WayError() const { return curpos < 0 || curpos >= int(way.size()); } // the route is used up
+    int PosOnGraph();                                                         // -1 without roads
+    void PlanWayTo(int point);                                                // keeps the old way if there is none
+    void PlanAnywhere();
+    void RunByWay();
+    bool WalkAway(); // the first step leads anywhere, away from the crowd
+    void Ram(const CarScript& target);
+    float NeedAngle(Vector3 position); // heading toward it
+
+    // --- opponents, the most wanted first
+    std::vector<OponentData> oponents;
+    void UpdateEnemysRaring();
+    float CollectAgrData(const OponentData& oponent);
+
     Ref<Graph> graph;
     Ref<GameMissionController> missionController;
     Ref<CarScript> wasCar;
     std::vector<int> way; // way points
     int curpos = 0;       // of the next one in `way`
     int myPos = -1;       // the way point it stands at
+    float dumping = 0;    // seconds to the next look at the situation
+    float walkTime = 0;
+    int shootPlayerIgnoreCountMax = 0; // a human is fired at on every so manyth chance
+    int shootPlayerIgnoreCount = -1;
+
+    static constexpr float maxDump = 1; // seconds; up to one more by chance
+
+private:
+    void TakeCar(CarScript& mine);
+    void Reborn(CarScript&) { ResetWay(); }
+    void ReadOponents();
+    CarScript* FindVictim(const std::vector<CarScript*>& cars);
+    void UseSlot(PowerUpType slot);
+    Routine OnNitroRoutine();
+
+    bool isPlanning = false;
+    bool walkMode = false;
+    bool _OnNitro = false;
+    bool isStuck = false, angelCheck = false; // angelCheck: it faced away from its target at the last look
+    float lastCheckTime = 0;                  // seconds to the next look, or left of backing out
+    Vector3 lastPos{0};
+    float abilityDumpTime = 0;
 };

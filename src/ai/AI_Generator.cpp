@@ -2,11 +2,25 @@
 
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
+#include "engine/maths/Dice.h"
+#include "loot/LootBoxLibrary.h"
 #include "modes/Driver.h"
 #include "profile/Library.h"
 
 namespace
 {
+constexpr int Beginner = 100; // trophies
+
+int DrawIndex(std::size_t count)
+{
+    return Dice::Int(0, int(count));
+}
+
+float PowerAt(const ShopItemObj& item, int level)
+{
+    return LootBoxLibrary::CalculatePower(item.rarity(), item.league(), level);
+}
+
 // Better kinds of a power-up count as so many levels more.
 float PowerUpTerm(const PowerUpsManager& powerups, PowerUpType slot, int middle, int top)
 {
@@ -20,6 +34,123 @@ float Share(float value, float lowest, float highest) // may lie beyond both
 }
 }
 
+// ------------------------------------------------------------------------------------------------------- for trophies
+AI_BotData AI_Generator::GenerateBotData(int tropies)
+{
+    AI_BotData bot;
+    const Library& library = Library::instance();
+    const auto items = [&library](ShopItemTypes type) -> const std::vector<ShopItemObj*>&
+    { return library.GetShopItemsByType(type); };
+    CarCustomization& worn = bot.carProfile.customization;
+    if (tropies <= Beginner)
+    {
+        bot.carProfile.index = GetWorstItem(items(ShopItemTypes::car));
+        worn.usedFrontGear = GetWorstItem(items(ShopItemTypes::frontGear));
+        worn.usedSideGear = GetWorstItem(items(ShopItemTypes::sideGear));
+        worn.usedBackGear = GetWorstItem(items(ShopItemTypes::backGear));
+        worn.usedWheel = GetWorstItem(items(ShopItemTypes::wheels));
+    }
+    else
+    {
+        const float standing = float(tropies) / float(tropies + std::end(LootBoxLibrary::leagueSteps)[-1]);
+        const Vector2 power(std::max(0.f, standing - 0.1f), std::min(1.f, standing + 0.1f));
+        const int league = LootBoxLibrary::GetLeagueByRate(Truncate(float(tropies) * 1.2f)) + 1;
+        const auto choose = [&](ShopItemTypes type, int& index, int& level)
+        {
+            const Choice choice = GenerateFromList(items(type), power, league);
+            index = choice.index, level = choice.level;
+        };
+        choose(ShopItemTypes::car, bot.carProfile.index, bot.carProfile.level);
+        choose(ShopItemTypes::frontGear, worn.usedFrontGear, worn.usedFrontGearLvl);
+        choose(ShopItemTypes::sideGear, worn.usedSideGear, worn.usedSideGearLvl);
+        choose(ShopItemTypes::backGear, worn.usedBackGear, worn.usedBackGearLvl);
+        choose(ShopItemTypes::powerUpFire, bot.weaponSkill, bot.LVLweaponSkill);
+        choose(ShopItemTypes::powerUpDrop, bot.dropSkill, bot.LVLdropSkill);
+        choose(ShopItemTypes::powerUpBuff, bot.supportSkill, bot.LVLsupportSkill);
+        choose(ShopItemTypes::wheels, worn.usedWheel, worn.usedWheelLvl);
+    }
+    worn.usedColor = DrawIndex(library.shop_Colors.size());
+    worn.usedDecal = DrawIndex(library.shop_Cars.at(std::size_t(bot.carProfile.index)).decals.size());
+    return bot;
+}
+
+AI_Generator::Choice AI_Generator::GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange,
+                                                    int minLeague)
+{
+    std::vector<Choice> good;
+    const ShopItemObj* fallback = nullptr;
+    for (const ShopItemObj* item : list)
+    {
+        if (!item->enabled)
+            continue;
+        if (!fallback)
+            fallback = item;
+        if (item->league() <= minLeague)
+            good.push_back({item->index, 0});
+        if (PowerAt(*item, 0) > powerRange.x)
+            continue;
+        for (int level = 1; level < LootBoxLibrary::instance().MaxLevel(); ++level)
+        {
+            const float power = PowerAt(*item, level);
+            if (power > powerRange.y)
+                break;
+            if (power >= powerRange.x)
+                good.push_back({item->index, level});
+        }
+    }
+    if (!good.empty())
+        return good[std::size_t(DrawIndex(good.size()))];
+    return {fallback ? fallback->index : 0, 0};
+}
+
+int AI_Generator::GetWorstItem(const std::vector<ShopItemObj*>& list)
+{
+    const ShopItemObj* worst = list.at(0);
+    for (const ShopItemObj* item : list)
+        if (item->enabled && PowerAt(*item, 0) < PowerAt(*worst, 0))
+            worst = item;
+    return worst->index;
+}
+
+// ----------------------------------------------------------------------------------------------------------- for a
+// rate
+std::unique_ptr<Driver> AI_Generator::CreateDriverForRate(std::unique_ptr<Driver> driver, float playerRate)
+{
+    if (!driver)
+        driver = std::make_unique<Driver>("GeneratedBot");
+    const Library& library = Library::instance();
+    std::vector<const ShopCar*> cars; // of the leagues up to this rate
+    for (const ShopCar& car : library.shop_Cars)
+        if (car.enabled && float(car.league() - 1) <= std::max(0.f, playerRate) * 9)
+            cars.push_back(&car);
+    const ShopCar& car = *cars.at(std::size_t(DrawIndex(cars.size())));
+    driver->carModel = car.index;
+    driver->customization.usedColor = DrawIndex(library.shop_Colors.size());
+    driver->customization.usedWheel = DrawIndex(library.shop_Whells.size());
+    driver->customization.boldWheels = car.boldWheel;
+    driver->customization.usedDecal = DrawIndex(car.decals.size());
+
+    const auto either = [](int first, int second) { return Dice::Float() > 0.5f ? first : second; };
+    int fire = 0, drop = 0, buff = 0;
+    if (playerRate > 0.66f)
+        fire = 1, drop = 6, buff = 4;
+    else if (playerRate > 0.5f)
+        fire = either(1, 2), drop = either(6, 5), buff = either(4, 1);
+    else if (playerRate > 0.33f)
+        fire = either(2, 0), drop = either(5, 0), buff = either(1, 0);
+    driver->powerups = std::make_unique<PowerUpsManager>(fire, drop, buff, 0, 0, 0, *driver);
+    LogInfo(driver->generatedPower());
+    return driver;
+}
+
+std::unique_ptr<Driver> AI_Generator::CreateDriverForLevel(std::unique_ptr<Driver> driver, int playerLevel)
+{
+    const int level = std::clamp(playerLevel, 0, int(Constants::LevelRate.size()) - 1);
+    return CreateDriverForRate(std::move(driver), float(level - 1) / 39);
+}
+
+// ----------------------------------------------------------------------------------------------------------------
+// power
 float AI_Generator::RelativePower(const Driver& driver)
 {
     if (driver.carModel < 0)

@@ -1,11 +1,27 @@
 #pragma once
+#include "ai/AI_BotData.h"
+#include <memory>
 
 class Driver;
 
-// Measures how strong a participant is, and equips bots to match a player.
+// Equips bots to match a player, and measures how strong a participant is.
 class AI_Generator
 {
 public:
+    static AI_BotData GenerateBotData(int tropies); // without a name
+
+    // One of the items that suit a power from x to y, or that a player of that league may find, and its level.
+    struct Choice
+    {
+        int index = 0, level = 0;
+    };
+    static Choice GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange, int minLeague);
+    static int GetWorstItem(const std::vector<ShopItemObj*>& list); // its index
+
+    // From 0 to 1; without a driver a new one is made.
+    static std::unique_ptr<Driver> CreateDriverForRate(std::unique_ptr<Driver> driver, float playerRate);
+    static std::unique_ptr<Driver> CreateDriverForLevel(std::unique_ptr<Driver> driver, int playerLevel);
+
     static float RelativePower(const Driver& driver); // of car, gears and power-ups together; 0 without a car
     static int GetDriverCost(const Driver& driver);   // what a knock-out of it is worth
 };

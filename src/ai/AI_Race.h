@@ -1,7 +1,32 @@
 #pragma once
 #include "ai/AI_Deathmatch.h"
 
-// Drives laps, for a bot or for a player who has finished.
+// Drives laps, for a bot or for a player who has finished. How fast it goes depends on its place and on how near the
+// player is: whoever leads without a rival takes it easy, and the field stays together.
 class AI_Race : public AI_Deathmatch
 {
+public:
+    float onStartDumpTime = 10; // seconds in which those further back start slower
+
+    void InitBot() override;
+    void OnFrame() override;
+    void CheckSituation() override;
+    bool IsCatchWayPoint(const Object& car, const WayPoint& point) const override;
+    virtual std::vector<Ref<Driver>> GetRacers();
+
+protected:
+    void Drive(bool withStart); // what it does in each frame in which it may
+    void CheckWayEnd();         // goes on to anywhere
+    void WalkProblemsTest();    // leaves a route that it does not get on with
+    void MoveCurPos() { ++curpos; }
+
+private:
+    float ChooseSpeed();
+
+    float personalSpeedChange = 1;
+    float onStartDump = 0;       // above 0 while it starts
+    int isTimeToChangeSpeed = 0; // looks at the situation until then
+    float checkProblemsTime = 0.5f;
+    Vector3 wasPoint{0};
+    float wasDisrance = std::numeric_limits<float>::max(); // squared
 };

@@ -49,7 +49,6 @@ void LootBoxLibrary::Init()
 
 // ------------------------------------------------------------------------------------------------------------- leagues
 
-static constexpr int leagueSteps[] = {100, 300, 700, 1100, 2000, 2400, 2800, 3200, 3500}; // trophies
 static constexpr const char* leagueNames[] = {
     "ID_BEGINNER", "ID_SPECIALIST",         "ID_CORPORAL", "ID_SERGEANT",      "ID_LIEUTENANT",        "ID_CAPTAIN",
     "ID_MAJOR",    "ID_LIEUTENANT_COLONEL", "ID_COLONEL",  "ID_MAJOR_GENERAL", "ID_LIEUTENANT_GENERAL"};

@@ -9,6 +9,7 @@ public:
     static LootBoxLibrary& instance(); // made on first use
 
     // --- leagues, 1 to 10, by trophies
+    static constexpr int leagueSteps[] = {100, 300, 700, 1100, 2000, 2400, 2800, 3200, 3500}; // trophies
     static int GetLeagueByRate(int trophies);
     static std::string GetLeagueName(int league); // a text key
 

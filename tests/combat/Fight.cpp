@@ -1,5 +1,7 @@
 #include "Fight.h"
 
+#include "ai/AI_Deathmatch.h"
+
 const std::vector<Ref<Driver>>& PlainFight::GetRacers()
 {
     racers.clear();
@@ -23,6 +25,8 @@ void Fight::SetUp()
                 "/PlainRound PlainFight levelName=Plain AI_Deathmatch AI_Deathmatch AI_Deathmatch AI_Deathmatch\n");
     WithRound::SetUp();
     round = Start<GameMissionController>("PlainRound");
+    for (AI_Deathmatch* bot : round->Owner().GetAll<AI_Deathmatch>())
+        bot->SetOn(false);
     PlayerScript::playerScript().cariera.gameWins[round->GameType()] = 1; // no newcomer's mercy
     round->FirstTap();
     RunUntil([&] { return round->IsPlay(); }, 6);

@@ -1,7 +1,6 @@
 #include "ai/AI_Race.h"
 #include "app/LevelRestarter.h"
 #include "combat/Damage.h"
-#include "devtools/TestDrive.h"
 #include "engine/physics/Body.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
@@ -162,7 +161,6 @@ TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
     RunUntil([&] { return race.players[1]->lastCheckpoint == 0; }, 20);
     CarScript& car = *race.players[1]->currentCar;
     car.myAi->SetOn(false); // lost its mind
-    car.Owner().Get<SimpleDriver>()->SetOn(false);
     car.NetRespawnSync(OnRing(120) + Up, FromEuler(0, 300, 0));
     car.SetInput(false, false, 0);
     car.cachedRigidBody()->SetVelocity({0, 0, 0});

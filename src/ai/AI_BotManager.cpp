@@ -1,0 +1,52 @@
+#include "ai/AI_BotManager.h"
+
+#include "ai/AI_Generator.h"
+#include "engine/maths/Dice.h"
+#include "engine/storage/Texts.h"
+#include "modes/Driver.h"
+#include "profile/PlayerScript.h"
+
+void AI_BotManager::OnCreated()
+{
+    if (KeepFirst(placed, this))
+        Owner().Survive();
+}
+
+AI_BotManager* AI_BotManager::instance()
+{
+    return placed.Get();
+}
+
+std::vector<std::string> AI_BotManager::GetBotNames(int count)
+{
+    static std::vector<std::string> botNamesLib = BotTable::instance().botNames;
+    std::vector<std::string> taken;
+    for (; count > 0 && !botNamesLib.empty(); --count)
+    {
+        const auto name = botNamesLib.begin() + Dice::Int(0, int(botNamesLib.size()));
+        taken.push_back(std::move(*name));
+        botNamesLib.erase(name);
+    }
+    botNamesLib.insert(botNamesLib.end(), taken.begin(), taken.end()); // they come round again
+    return taken;
+}
+
+std::string AI_BotManager::BotName(int index)
+{
+    if (index >= 0 && index < 20)
+        return Texts::Get(Join("ID_botName", index < 9 ? "0" : "", index + 1));
+    LogError("Unavaible Bot Name ", index);
+    return "ErrMac";
+}
+
+const AI_BotData& AI_BotManager::GetBotData(int index)
+{
+    const auto driver = AI_Generator::CreateDriverForRate(nullptr, float(PlayerScript::playerScript().GetRate()));
+    AI_BotData& bot = aliveBots.at(std::size_t(index));
+    bot.carProfile.index = driver->carModel;
+    bot.carProfile.customization = driver->customization;
+    bot.looseCount = 0;
+    return bot;
+}
+
+DESCRIBE(AI_BotManager, Component, aliveBots);

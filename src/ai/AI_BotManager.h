@@ -1,0 +1,19 @@
+#pragma once
+#include "ai/AI_BotData.h"
+#include "engine/core/Component.h"
+
+// Names for bots, and a roster: a scene that carries one sets who the bots of plain rounds are.
+class AI_BotManager : public Component
+{
+public:
+    static AI_BotManager* instance();                       // none unless somebody placed one
+    static std::vector<std::string> GetBotNames(int count); // distinct ones
+    static std::string BotName(int index);                  // one of the twenty fixed ones, translated
+
+    std::vector<AI_BotData> aliveBots;
+    const AI_BotData& GetBotData(int index); // with a car that suits the player
+
+private:
+    void OnCreated() override;
+    static inline Ref<AI_BotManager> placed;
+};

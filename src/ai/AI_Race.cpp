@@ -1,0 +1,117 @@
+#include "ai/AI_Race.h"
+
+#include "ai/Graph.h"
+#include "engine/core/Clock.h"
+#include "engine/maths/Dice.h"
+#include "modes/RaceMissionController.h"
+#include "vehicle/CarScript.h"
+
+void AI_Race::InitBot()
+{
+    shootPlayerIgnoreCountMax = 3;
+    AI_Deathmatch::InitBot();
+}
+
+void AI_Race::OnFrame()
+{
+    if (!graph)
+        CheckGraph();
+    if (!missionController)
+    {
+        missionController = GameMissionController::Instance();
+        return;
+    }
+    using State = GameMissionController::GameState;
+    const State state = missionController->gameState; // it goes on driving when the race is over
+    const CarScript* mine = state == State::Briffing || state == State::Pause ? nullptr : car();
+    if (mine && !mine->isDestroyed)
+        Drive(/*withStart*/ true);
+}
+
+void AI_Race::Drive(bool withStart)
+{
+    const float time = Clock::FrameTime() * Clock::Scale();
+    dumping -= time;
+    onStartDumpTime -= time;
+    onStartDump = withStart && onStartDumpTime > 0 ? Dice::Float() * 4 : 0;
+    if (Stuck() || WalkAway())
+        return;
+    WalkProblemsTest();
+    if (dumping < 0)
+    {
+        CheckSituation();
+        dumping = maxDump + Dice::Float();
+    }
+    RunByWay();
+    CheckAbilitysUse();
+}
+
+// -------------------------------------------------------------------------------------------------------------- speed
+void AI_Race::CheckSituation()
+{
+    personalSpeedChange = ChooseSpeed();
+    car()->AImaxSpeedLimit = personalSpeedChange;
+    CheckWayEnd();
+}
+
+float AI_Race::ChooseSpeed()
+{
+    constexpr float near = 50; // metres
+    if (onStartDump > 0)
+        return std::max(0.5f, botFavoriteSpeedMin - 0.08f * float(botPlayerIndex->index));
+
+    const GameMissionController* round = GameMissionController::Instance();
+    const CarScript* player = round ? round->MyCar() : nullptr;
+    if (player && LengthSquared(player->Owner().Position() - car()->Owner().Position()) < near * near)
+        return botFavoriteSpeedMin;
+
+    if (isTimeToChangeSpeed-- > 0)
+        return personalSpeedChange;
+    isTimeToChangeSpeed = Dice::Int(1, 5);
+    const auto* race = dynamic_cast<const RaceMissionController*>(round);
+    const int place = race && botPlayerIndex ? race->GetDriverPos(*botPlayerIndex) : 1;
+    return botFavoriteSpeedMin * (1.1f - 0.05f * float(place));
+}
+
+std::vector<Ref<Driver>> AI_Race::GetRacers()
+{
+    return missionController ? missionController->GetRacers() : std::vector<Ref<Driver>>();
+}
+
+// -------------------------------------------------------------------------------------------------------------- route
+void AI_Race::CheckWayEnd()
+{
+    if (WayError())
+        PlanAnywhere();
+}
+
+// A gate across the road, turned with the point.
+bool AI_Race::IsCatchWayPoint(const Object& car, const WayPoint& point) const
+{
+    constexpr float half = 10;
+    const Vector3 place = point.Owner().ToLocal(car.Position());
+    return std::abs(place.x) < half && std::abs(place.z) < half;
+}
+
+void AI_Race::WalkProblemsTest()
+{
+    checkProblemsTime -= Clock::FrameTime() * Clock::Scale();
+    if (checkProblemsTime > 0 || WayError() || !graph)
+        return;
+    checkProblemsTime = 0.5f;
+    const WayPoint* next = graph->Point(way[std::size_t(curpos)]);
+    if (!next)
+        return;
+    const Vector3 point = next->Owner().Position();
+    const float distance = LengthSquared(point - car()->Owner().Position());
+    if (point == wasPoint && distance >= wasDisrance)
+    {
+        ResetWay();
+        dumping = -1;
+        return;
+    }
+    wasPoint = point;
+    wasDisrance = distance;
+}
+
+DESCRIBE(AI_Race, AI_Deathmatch, onStartDumpTime);

@@ -1,0 +1,87 @@
+// When bots use what they carry.
+#include "ai/AI_Deathmatch.h"
+#include "app/Constants.h"
+#include "engine/core/Clock.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "modes/GameMissionController.h"
+#include "profile/ShopItemObj.h"
+#include "vehicle/CarScript.h"
+
+void AI_Deathmatch::CheckAbilitysUse()
+{
+    if (abilityDumpTime > 0)
+    {
+        abilityDumpTime -= Clock::FrameTime() * Clock::Scale();
+        return;
+    }
+    abilityDumpTime = Dice::Float() * timeAbilitysUse + 0.1f;
+
+    CarScript& mine = *car();
+    std::vector<CarScript*> cars;
+    for (const Ref<Driver>& driver : GetPlayers())
+        if (CarScript* other = driver ? driver->currentCar.Get() : nullptr; other && other != &mine)
+            cars.push_back(other);
+    if (cars.empty())
+        return;
+
+    if (_isCanShoot && mine.IsCanUseAbility(int(PowerUpType::Fire)) && Dice::Float() < abilitysRandom &&
+        FindVictim(cars))
+        LaunchRocket();
+
+    constexpr float fast = 150; // squared m/s: a mine under a slow car is its own
+    if (_isCanDromMine && mine.IsCanUseAbility(int(PowerUpType::Drop)) && Dice::Float() > 0.9f &&
+        LengthSquared(mine.cachedRigidBody()->Velocity()) > fast)
+        LaunchMine();
+}
+
+// Bots are fair game; humans are spared most of the time.
+CarScript* AI_Deathmatch::FindVictim(const std::vector<CarScript*>& cars)
+{
+    const CarScript& mine = *car();
+    const Constants& constants = Constants::instance();
+    const float cone = float(Truncate(float(constants.RocketAngle) * 1.3f));
+    for (CarScript* other : cars)
+    {
+        const Vector3 way = other->Owner().Position() - mine.Owner().Position();
+        const Vector3 drift = other->cachedRigidBody()->Velocity() - mine.cachedRigidBody()->Velocity();
+        if (AngleBetween(way, mine.Owner().Forward()) >= cone || LengthSquared(way) >= constants.RocketDistance ||
+            LengthSquared(drift) < 1)
+            continue;
+        const Driver* driver = other->GetDriver();
+        if (driver && driver->isAI)
+            return other;
+        if (--shootPlayerIgnoreCount > 0)
+            continue;
+        shootPlayerIgnoreCount = shootPlayerIgnoreCountMax;
+        return other;
+    }
+    return nullptr;
+}
+
+std::vector<Ref<Driver>> AI_Deathmatch::GetPlayers()
+{
+    std::vector<Ref<Driver>> drivers;
+    if (missionController)
+        for (const auto& driver : missionController->players)
+            drivers.emplace_back(driver.get());
+    return drivers;
+}
+
+void AI_Deathmatch::UseSlot(PowerUpType slot)
+{
+    if (!missionController)
+        return;
+    if (const Driver* driver = missionController->GetDriverByCar(car()))
+        missionController->CarActivateAnility(int(slot), driver->index);
+}
+
+void AI_Deathmatch::LaunchRocket()
+{
+    UseSlot(PowerUpType::Fire);
+}
+
+void AI_Deathmatch::LaunchMine()
+{
+    UseSlot(PowerUpType::Drop);
+}

@@ -1,5 +1,9 @@
 #include "modes/RoundView.h"
 
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Sun.h"
+
 static RoundView none;
 static RoundView* running = nullptr;
 static Ref<const Referable> runningOwner;
@@ -18,4 +22,15 @@ void RoundView::Begin(RoundView& round, const Referable& owner)
 Color RoundView::NameColor(const CarScript& car) const
 {
     return MyCar() == &car ? Color{0.97f, 0.74f, 0.2f, 1} : Color{0.65f, 0.65f, 0.65f, 1};
+}
+
+const Object* RoundView::LightBeam() const
+{
+    const Sun* sun = World::FindOne<Sun>();
+    return sun ? FindTemplate(Join("CarLight-", sun->theme)) : nullptr;
+}
+
+const Object* RoundView::ShadowQuad() const
+{
+    return FindTemplate("CarShadow");
 }

@@ -40,8 +40,8 @@ public:
     virtual bool SetName() const { return true; } // cars show names
     virtual Color NameColor(const CarScript& car) const;
     virtual void Message(const std::string& /*text*/, int /*score*/) {} // to the player at this device
-    virtual const Object* LightBeam() const { return nullptr; }         // templates that cars wear in this light
-    virtual const Object* ShadowQuad() const { return nullptr; }
+    virtual const Object* LightBeam() const;  // templates that cars wear in this light; none: nothing
+    virtual const Object* ShadowQuad() const;
     virtual Vector3 GetFakeShadowVector() { return -Up; }
     virtual bool IsDeliveryWay() const { return false; } // an endless road: gas by itself
 };

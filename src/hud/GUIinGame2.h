@@ -9,6 +9,8 @@
 #include <array>
 
 class AbilityButtonGamma;
+class AnimationPlayer;
+class Animator;
 class Camera;
 class Image;
 class KillMenuController;
@@ -40,8 +42,9 @@ public:
     // --- the round's course
     void FirstTap(); // ends the briefing; comes by itself after 5 to 7 s
     static void EndlessModStart();
-    void Pause(); // once all is in place
-    void ShowGUI(bool isShow);
+    void Pause();              // once all is in place
+    void ShowGUI(bool isShow); // all of it slides in
+    bool showGui = false;
     void EndRace(); // hides all of it
     void ShowBoosterPanel(bool isShow);
     void DisableTopPanels();
@@ -62,7 +65,9 @@ public:
     void ShowGoalMessage(int teamIndex, const std::string& driverName);
     void showWrongWay(); // for 3 s
     void HideWrongWay();
+    Routine HideItems();                                                             // the same, a moment later
     void SendMessageUI(float seconds, const std::string& text, int timer, int size); // once the round has loaded
+    Routine WaitSend(float seconds, std::string text, int timer, int size);
     void ShowDisconnectedPlayer(const std::string& name);
     void SetNetworkConnectionProblem(bool isProblem);
     void ShowWaitPlayersPanel(bool isShow);
@@ -71,6 +76,7 @@ public:
     Ref<Text> position, positionText, info, infoText; // labels and values
     Ref<Text> timeText, counter, timerPU, FinalLap, tutorText;
     Ref<Object> timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage;
+    Ref<AnimationPlayer> posNumAnimation, lapsNumAnimation; // when the value changes
     Ref<Object> statisticPanel;
     Ref<Text> statisticText;
 
@@ -98,7 +104,7 @@ public:
     void CheckAutomove();
     struct CarControlState
     {
-        float lastChangeTime = 0; // since the level loaded
+        float lastChangeTime = 0; // of the wheel, since the level loaded
         bool isBackButtonHold = false, isSteeringWheelHold = false;
         float steeringWheelAngle = 0, steeringWheelMagnitude = 0;
     };
@@ -112,10 +118,23 @@ public:
     void StopTormoz(int slot);
     void Tormoz(bool isHeld);
     bool isBackNow = false;
+    bool isBack() const { return isBackNow; }
     float avtoAngle = 0; // heading when the wheel was let go, degrees
+    float lastAngle = 0; // of the wheel
 
     // --- screen
     static float GetDPI();
     static constexpr float normalSizeForUI = 3.3f; // inches of the shorter side
     static inline float customUImultipler = 1;
+
+private:
+    void OnCreated() override;
+    void OnStarted() override;
+    Routine WaitForShow();
+    Routine TapToStart();
+    template <class T>
+    void Turn(T CarControlState::*what, T value, int slot); // of the wheel
+    double levelStart = 0;
+    Ref<Animator> _animation;
+    Ref<SteeringWheelGamma> wheel, stick; // one of them is the steering control
 };

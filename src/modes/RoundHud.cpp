@@ -1,31 +1,113 @@
 #include "modes/RoundHud.h"
 
-// Nothing is shown until the HUD stands.
+#include "engine/core/Object.h"
+#include "engine/interface/Text.h"
+#include "hud/GUIinGame2.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/SteeringWheelGamma.h"
+
+static void Write(Ref<Text> GUIinGame2::*where, std::string_view text)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->*where)
+        (*(hud->*where)).SetText(text);
+}
+
+static void Show(Ref<Object> GUIinGame2::*what, bool shown)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->*what)
+        (*(hud->*what)).SetActive(shown);
+}
+
 namespace RoundHud
 {
-void Follow(CarScript&) {}
-void CarReborn() {}
-void Pause() {}
-void Hide() {}
+void Follow(CarScript& car)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->SetPlayer(car);
+}
+void CarReborn()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->steeringWheel)
+        hud->steeringWheel->TargetCarReborn();
+}
+void Pause()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->Pause();
+}
+void Hide()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->EndRace();
+}
 void ShowFinishBanner() {}
 
-void ShowCounter(int) {}
-void HideCounter() {}
-void ShowPowerUpTimer(int) {}
-void HidePowerUpTimer() {}
+void ShowCounter(int seconds)
+{
+    Write(&GUIinGame2::counter, Join(seconds));
+}
+void HideCounter()
+{
+    Write(&GUIinGame2::counter, "");
+}
+void ShowPowerUpTimer(int seconds)
+{
+    Write(&GUIinGame2::timerPU, Join(seconds));
+    Show(&GUIinGame2::timerPuObject, true);
+}
+void HidePowerUpTimer()
+{
+    Show(&GUIinGame2::timerPuObject, false);
+}
 void ShowAbilityButtons(bool) {}
-void ShowMap(bool) {}
+void ShowMap(bool shown)
+{
+    Show(&GUIinGame2::canvasMap, shown);
+}
 void ShowOnMap(CarScript&, bool) {}
 void TakeOffMap(CarScript&) {}
-void ShowWaitPlayers(bool) {}
+void ShowWaitPlayers(bool shown)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->ShowWaitPlayersPanel(shown);
+}
 
-void ShowTime(float) {}
-void ShowPlace(int, int) {}
-void ShowInfo(const std::string&) {}
-void Announce(const std::string&) {}
-void ShowWrongWay() {}
-void HideWrongWay() {}
+void ShowTime(float seconds)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->ShowTime(seconds);
+}
+void ShowPlace(int place, int count)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->SetPlayerPosition(place, count, "");
+}
+void ShowInfo(const std::string& text)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->SetInfoText(text);
+}
+void Announce(const std::string& text)
+{
+    Write(&GUIinGame2::FinalLap, text);
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->showFinalLap();
+}
+void ShowWrongWay()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->showWrongWay();
+}
+void HideWrongWay()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->HideWrongWay();
+}
 void Toast(const std::string&, int) {}
 void ShowKill(const std::string&, const std::string&, DamageType) {}
-void ShowDisconnected(const std::string&) {}
+void ShowDisconnected(const std::string& name)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->ShowDisconnectedPlayer(name);
+}
 }

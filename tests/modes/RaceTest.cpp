@@ -160,7 +160,8 @@ TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
     RaceMissionController& race = StartRace();
     RunUntil([&] { return race.players[1]->lastCheckpoint == 0; }, 20);
     CarScript& car = *race.players[1]->currentCar;
-    car.myAi->SetOn(false); // lost its mind
+    car.myAi->SetOn(false);                          // lost its mind
+    race.players[2]->currentCar->myAi->SetOn(false); // and would push it
     car.NetRespawnSync(OnRing(120) + Up, FromEuler(0, 300, 0));
     car.SetInput(false, false, 0);
     car.cachedRigidBody()->SetVelocity({0, 0, 0});

@@ -1,0 +1,151 @@
+// The ways to steer by touch, and where they stand on the screen.
+#include "engine/core/Clock.h"
+#include "engine/interface/Rectangle.h"
+#include "hud/GUIinGame2.h"
+#include "modes/GameMissionController.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+#include "vehicle/SteeringWheelGamma.h"
+
+using CarNeighbours::ControlType;
+
+static void Show(const Ref<Object>& element, bool isShow)
+{
+    if (element)
+        element->SetActive(isShow);
+}
+
+void GUIinGame2::SetControll(int controlType)
+{
+    CheckAutomove();
+    const ControlType type = ControlType(controlType);
+    const bool isStick = type == ControlType::stick || type == ControlType::stickDynamic;
+    if (type == ControlType::wheel)
+    {
+        SteeringWheelDrop(0);
+        UseAcceleration(false, 0, 1);
+    }
+    steeringWheel = isStick ? stick : wheel;
+    wheel->Owner().SetActive(type == ControlType::wheel);
+    stick->Owner().SetActive(isStick);
+    Show(CanvasButtonControll, type == ControlType::arrows);
+    Show(bigArrowsControll, type == ControlType::arrowsBig);
+    const GameMissionController* const round = GameMissionController::Instance();
+    Show(bigArrowsControllTormoz,
+         type == ControlType::arrowsBig && round && (round->isTutorial || !round->IsDeliveryWay()));
+}
+
+void GUIinGame2::CheckAutomove()
+{
+    if (PlayerInputReciver* hub = wheel->Reciver())
+        hub->SetAcceleration(CarNeighbours::IsControlAutomove() ? 1 : 0, -1);
+}
+
+// ------------------------------------------------------------------------------------------------------- mirroring
+static void Place(const Ref<Object>& element, bool isRight)
+{
+    if (!element)
+        return;
+    Rectangle& place = Rectangle::Of(*element);
+    const float distance = std::abs(place.AnchoredPosition().x);
+    place.SetAnchors(isRight ? Vector2(1, 0) : Vector2(0, 0));
+    place.SetAnchoredX(isRight ? -distance : distance);
+}
+
+void GUIinGame2::FlipControll()
+{
+    const bool isFlip = CarNeighbours::IsFlip();
+    Place(LeftBotPanel, isFlip);
+    for (std::size_t i = 0; i < ScalingButton.size(); ++i)
+        Place(ScalingButton[i], isFlip != (i == 1));
+    if (ScalingButton.size() > 1 && ScalingButton[1])
+        for (Object* button : ScalingButton[1]->Children())
+        {
+            Rectangle& place = Rectangle::Of(*button);
+            const float distance = std::abs(place.AnchoredPosition().x);
+            place.SetAnchoredX(isFlip ? distance : -distance);
+        }
+}
+
+// --------------------------------------------------------------------------------------- what the player does with it
+template <class T>
+void GUIinGame2::Turn(T CarControlState::*what, T value, int slot)
+{
+    CarControlState& state = wheelControls[std::size_t(slot)];
+    if (state.*what == value)
+        return;
+    state.*what = value;
+    state.lastChangeTime = float(Clock::Now() - levelStart);
+}
+
+static bool IsSlot(int slot)
+{
+    return slot >= 0 && slot < int(std::tuple_size_v<decltype(GUIinGame2::wheelControls)>);
+}
+
+void GUIinGame2::SteeringWheelDrop(int slot)
+{
+    if (!IsSlot(slot))
+        return;
+    Turn(&CarControlState::isSteeringWheelHold, false, slot);
+    if (const CarScript* driven = car())
+        avtoAngle = driven->currentRotation();
+}
+
+void GUIinGame2::UseAcceleration(bool isUseAcc, int slot, float power)
+{
+    if (IsSlot(slot))
+        wheelControls[std::size_t(slot)].steeringWheelMagnitude = isUseAcc ? power : 0;
+}
+
+void GUIinGame2::UseSteeringWheel(int slot)
+{
+    if (IsSlot(slot))
+        Turn(&CarControlState::isSteeringWheelHold, true, slot);
+}
+
+void GUIinGame2::UseSteeringWheel(float angle, float, int slot)
+{
+    if (!isEnabledControl || !IsSlot(slot))
+        return;
+    UseSteeringWheel(slot);
+    SetSteeringWheelAngle(angle, slot);
+    lastAngle = angle;
+}
+
+void GUIinGame2::SetSteeringWheelAngle(float angle, int slot)
+{
+    if (IsSlot(slot))
+        Turn(&CarControlState::steeringWheelAngle, angle, slot);
+}
+
+void GUIinGame2::StartTormoz(int slot)
+{
+    if (!IsSlot(slot))
+        return;
+    isBackNow = true;
+    if (CanvasButtonControll && CanvasButtonControll->IsActive())
+    {
+        SteeringWheelDrop(slot);
+        wheelControls[0].steeringWheelMagnitude = 0;
+    }
+    wheelControls[std::size_t(slot)].isBackButtonHold = true;
+    wheelControls[std::size_t(slot)].steeringWheelMagnitude = 1;
+}
+
+void GUIinGame2::StopTormoz(int slot)
+{
+    if (!IsSlot(slot))
+        return;
+    isBackNow = false;
+    wheelControls[std::size_t(slot)].isBackButtonHold = false;
+    if (!steeringWheel || !steeringWheel->isTouchWheel)
+        wheelControls[std::size_t(slot)].steeringWheelMagnitude = 0;
+}
+
+void GUIinGame2::Tormoz(bool isHeld)
+{
+    if (reservCar)
+        reservCar->ChangTormoz(isHeld);
+}

@@ -1,0 +1,154 @@
+#include "hud/GUIinGame2.h"
+
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/animation/Animator.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Text.h"
+#include "engine/maths/Dice.h"
+#include "modes/GameMissionController.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/SteeringWheelGamma.h"
+
+void GUIinGame2::OnCreated()
+{
+    instance = this;
+    levelStart = Clock::Now();
+}
+
+void GUIinGame2::OnStarted()
+{
+    SetControll(int(CarNeighbours::ControlScheme()));
+    FlipControll();
+    if (endRaceWindow)
+        endRaceWindow->SetActive(false);
+    if (infoText)
+        lapsNumAnimation = infoText->Owner().Get<AnimationPlayer>();
+    if (positionText)
+        posNumAnimation = positionText->Owner().Get<AnimationPlayer>();
+    StartRoutine(WaitForShow());
+}
+
+// ------------------------------------------------------------------------------------------------ the player's car
+void GUIinGame2::SetPlayer(IControlReciver& player)
+{
+    reservCar = player;
+}
+
+CarScript* GUIinGame2::car() const
+{
+    if (const GameMissionController* round = GameMissionController::Instance())
+        return round->MyCar();
+    return reservCar ? reservCar->Car() : nullptr;
+}
+
+void GUIinGame2::UseAbility(int slot)
+{
+    CarScript* const car = reservCar ? reservCar->Car() : nullptr;
+    if (!car)
+        return;
+    const GameMissionController* const round = GameMissionController::Instance();
+    const Driver* const driver = round ? round->GetDriverByCar(car) : nullptr;
+    onAbilityActivation(slot, driver ? driver->index : 0);
+}
+
+// ------------------------------------------------------------------------------------------------ the round's course
+static std::string_view ShowClip()
+{
+    return CarNeighbours::IsFlip() ? "anim_GUI_SHOW_flip" : "anim_GUI_SHOW";
+}
+
+// Stays as it is before everything slides in, until the briefing ends. The start of a clip is only seen once it has
+// played for a frame.
+Routine GUIinGame2::WaitForShow()
+{
+    _animation->Play(ShowClip());
+    const float firstTap = 5 + 2 * Dice::Float(0, 1);
+    co_yield NextFrame();
+    co_yield NextFrame();
+    if (!showGui)
+        _animation->speed = 0;
+    co_yield Seconds(firstTap);
+    FirstTap();
+}
+
+void GUIinGame2::ShowGUI(bool)
+{
+    _animation->Play(ShowClip());
+    _animation->speed = 1;
+    showGui = true;
+}
+
+void GUIinGame2::FirstTap()
+{
+    LogInfo(" -- FirstTap");
+    tapToStartCorontine = StartRoutine(TapToStart());
+    ShowBoosterPanel(false);
+    ShowGUI(true);
+}
+
+Routine GUIinGame2::TapToStart()
+{
+    co_yield Seconds(0.1f); // a tap on the pause button is none
+    GameMissionController* const round = GameMissionController::Instance();
+    if (isComicsTutorNow || !round || GameMissionController::isPreloder())
+        co_return;
+    round->PreFirstTap();
+    ShowBoosterPanel(false);
+}
+
+void GUIinGame2::EndlessModStart()
+{
+    if (instance)
+        instance->FirstTap();
+}
+
+void GUIinGame2::Pause() {}
+
+void GUIinGame2::EndRace()
+{
+    root->SetActive(false);
+}
+
+static void Show(const Ref<Object>& element, bool isShow)
+{
+    if (element)
+        element->SetActive(isShow);
+}
+
+void GUIinGame2::ShowBoosterPanel(bool isShow)
+{
+    Show(boosterPanel, isShow);
+}
+
+void GUIinGame2::DisableTopPanels()
+{
+    Show(topPanelLeft, false);
+    Show(topPanelRight, false);
+}
+
+void GUIinGame2::TapToContinueTutor()
+{
+    onTapToContinueTutor();
+}
+
+void GUIinGame2::FonceGoToMenu()
+{
+    if (GameMissionController* round = GameMissionController::Instance())
+        round->EndGame(true);
+}
+
+float GUIinGame2::GetDPI()
+{
+    return Screen::Density();
+}
+
+DESCRIBE(GUIinGame2, Component, position, positionText, info, infoText, timeText, counter, timerPU, FinalLap, tutorText,
+         timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage, statisticPanel,
+         statisticText, messager, KillController, footballPart, materialPanels, abilityButtonRocket, abilityButtonMine,
+         abilityButtonNitro, abilityRocket, abilityMine, abilityNitro, canvasMap, progressCount, buttonPause,
+         boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel,
+         endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz, ScalingButton, PauseWindowObj,
+         myCamera, _animation, wheel, stick, UseAbility, AbilityRocket, AbilityMine, AbilityNitro, FirstTap, Pause,
+         ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic, StartTormoz, StopTormoz, Tormoz);

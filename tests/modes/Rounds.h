@@ -11,6 +11,8 @@ struct WithRound : WithPlayer
     void SetUp() override
     {
         WithPlayer::SetUp();
+        Preferences::SetInt("prefKeyControllType", 0);
+        Preferences::SetInt("autoMoving", 0); // the player's car waits for somebody who drives it
         Dice::Seed(1);
         World::waitsForLoads = true;
     }

@@ -6,6 +6,7 @@
 #include "combat/DropPowerUps.h"
 #include "combat/FirePowerUps.h"
 #include "engine/core/Clock.h"
+#include "hud/AbilityButtonGamma.h"
 #include "modes/Driver.h"
 #include "modes/RoundView.h"
 #include "profile/Library.h"
@@ -55,6 +56,8 @@ void PowerUpsManager::PowerUp::SayToPlayer(const char* sound) const
 void PowerUpsManager::PowerUp::DropReload()
 {
     delay = cooldown - boosterBonus * cooldown;
+    if (button)
+        button->SetCount(int(count));
 }
 
 void PowerUpsManager::PowerUp::Reload()
@@ -63,9 +66,19 @@ void PowerUpsManager::PowerUp::Reload()
     ReloadEffect();
 }
 
-// The HUD's buttons show charges and cooldown once they are there.
-void PowerUpsManager::PowerUp::ReloadEffect() {}
-void PowerUpsManager::PowerUp::UpdateButtonFillState() {}
+void PowerUpsManager::PowerUp::ReloadEffect()
+{
+    if (!button)
+        return;
+    button->SetCount(int(count));
+    button->Click();
+}
+
+void PowerUpsManager::PowerUp::UpdateButtonFillState()
+{
+    if (button)
+        button->SetReloadState(count <= 0 ? 0 : Clamp01(1 - delay / cooldown));
+}
 
 void PowerUpsManager::PowerUp::Update()
 {

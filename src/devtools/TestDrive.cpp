@@ -4,6 +4,7 @@
 #include "app/LaunchOptions.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "profile/Library.h"
@@ -30,14 +31,12 @@ void TestDrive::OnStarted()
 
 void TestDrive::ShowControls() // what the HUD does in a round
 {
-    static constexpr const char* schemes[] = {"wheel", "arrows", "stick", "stick", "arrowsBig"};
-    Object* const controls = World::Find("Controls");
-    if (!controls)
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud)
         return;
-    const std::string_view wanted = schemes[int(CarNeighbours::ControlScheme())];
-    for (const char* scheme : schemes)
-        controls->Find(scheme)->SetActive(scheme == wanted);
-    controls->SetActive(!launchOptions.drive);
+    hud->ShowGUI(true);
+    hud->DisableTopPanels();
+    hud->Owner().SetActive(!launchOptions.drive);
 }
 
 const Object& TestDrive::StartPlace(int number) const

@@ -32,8 +32,9 @@ void GUIinGame2::SetControll(int controlType)
     Show(CanvasButtonControll, type == ControlType::arrows);
     Show(bigArrowsControll, type == ControlType::arrowsBig);
     const GameMissionController* const round = GameMissionController::Instance();
+    const bool isTruck = round && round->IsDeliveryWay() && !round->isTutorial; // it never stops
     Show(bigArrowsControllTormoz,
-         type == ControlType::arrowsBig && round && (round->isTutorial || !round->IsDeliveryWay()));
+         (type == ControlType::wheel || isStick || type == ControlType::arrowsBig) && !isTruck);
 }
 
 void GUIinGame2::CheckAutomove()
@@ -43,29 +44,31 @@ void GUIinGame2::CheckAutomove()
 }
 
 // ------------------------------------------------------------------------------------------------------- mirroring
-static void Place(const Ref<Object>& element, bool isRight)
+static void PutAside(Object& element, bool isRight)
 {
-    if (!element)
-        return;
-    Rectangle& place = Rectangle::Of(*element);
+    Rectangle& place = Rectangle::Of(element);
     const float distance = std::abs(place.AnchoredPosition().x);
-    place.SetAnchors(isRight ? Vector2(1, 0) : Vector2(0, 0));
     place.SetAnchoredX(isRight ? -distance : distance);
 }
 
+static void PutInCorner(const Ref<Object>& element, bool isRight)
+{
+    if (!element)
+        return;
+    Rectangle::Of(*element).SetAnchors(isRight ? Vector2(1, 0) : Vector2(0, 0));
+    PutAside(*element, isRight);
+}
+
+// The thumbs change places.
 void GUIinGame2::FlipControll()
 {
     const bool isFlip = CarNeighbours::IsFlip();
-    Place(LeftBotPanel, isFlip);
+    PutInCorner(LeftBotPanel, isFlip);
     for (std::size_t i = 0; i < ScalingButton.size(); ++i)
-        Place(ScalingButton[i], isFlip != (i == 1));
-    if (ScalingButton.size() > 1 && ScalingButton[1])
-        for (Object* button : ScalingButton[1]->Children())
-        {
-            Rectangle& place = Rectangle::Of(*button);
-            const float distance = std::abs(place.AnchoredPosition().x);
-            place.SetAnchoredX(isFlip ? distance : -distance);
-        }
+        PutInCorner(ScalingButton[i], isFlip != (i == Abilities));
+    for (Object* button : ScalingButton.at(Abilities)->Children())
+        PutAside(*button, !isFlip);
+    PutAside(bigArrowsControllTormoz->Child(0), isFlip);
 }
 
 // --------------------------------------------------------------------------------------- what the player does with it

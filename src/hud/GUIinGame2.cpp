@@ -1,12 +1,18 @@
 #include "hud/GUIinGame2.h"
 
+#include "app/GameCacher.h"
+#include "combat/PowerUpsManager.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/animation/Animator.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/maths/Dice.h"
+#include "hud/AbilityButtonGamma.h"
 #include "modes/GameMissionController.h"
+#include "profile/Library.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
@@ -21,6 +27,8 @@ void GUIinGame2::OnStarted()
 {
     SetControll(int(CarNeighbours::ControlScheme()));
     FlipControll();
+    ShowIcons();
+    FitScreen();
     if (endRaceWindow)
         endRaceWindow->SetActive(false);
     if (infoText)
@@ -34,6 +42,30 @@ void GUIinGame2::OnStarted()
 void GUIinGame2::SetPlayer(IControlReciver& player)
 {
     reservCar = player;
+    const GameMissionController* const round = GameMissionController::Instance();
+    Driver* const driver = round ? round->Me() : nullptr;
+    if (!driver)
+        return;
+    driver->powerups->SetAbilButton(int(PowerUpType::Buff), abilityButtonNitro);
+    driver->powerups->SetAbilButton(int(PowerUpType::Fire), abilityButtonRocket);
+    driver->powerups->SetAbilButton(int(PowerUpType::Drop), abilityButtonMine);
+}
+
+void GUIinGame2::ShowIcons()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    const Driver* const driver = round ? round->Me() : nullptr;
+    if (!driver)
+        return;
+    const Library& library = Library::instance();
+    const auto icon = [&](const std::vector<ShopPowerUp>& items, PowerUpType slot)
+    {
+        const std::size_t index = std::size_t(driver->powerups->powUpsIndexes[std::size_t(slot)]);
+        return index < items.size() ? items[index].shopIcon() : std::string();
+    };
+    abilityRocket->sprite = icon(library.shop_PowerUpFire, PowerUpType::Fire);
+    abilityMine->sprite = icon(library.shop_PowerUpDrop, PowerUpType::Drop);
+    abilityNitro->sprite = icon(library.shop_PowerUpBuff, PowerUpType::Buff);
 }
 
 CarScript* GUIinGame2::car() const
@@ -139,6 +171,29 @@ void GUIinGame2::FonceGoToMenu()
         round->EndGame(true);
 }
 
+// Thumbs are as large on a tablet as on a phone.
+void GUIinGame2::FitScreen()
+{
+    GameCacher::ResolutionCalc(); // may make the picture smaller than the screen
+    const float height =
+        Screen::fixedDensity > 0 ? GameCacher::screenHardHeight : std::min(Screen::width, Screen::height);
+    const float inches = height / GetDPI();
+    LogInfo("height: ", height, "\tdpi:", GetDPI(), "\tmultipler:", normalSizeForUI / inches);
+    if (inches <= normalSizeForUI)
+        return;
+    const float scale = normalSizeForUI / inches * customUImultipler;
+    LogInfo("MULTIPLER ", scale, "\nh: ", Screen::height, "\tdpi:", GetDPI());
+    for (std::size_t i = 0; i < ScalingButton.size(); ++i)
+    {
+        if (!ScalingButton[i])
+            continue;
+        ScalingButton[i]->SetLocalScale(Vector3(scale));
+        Rectangle& place = Rectangle::Of(*ScalingButton[i]);
+        if (i != Abilities)
+            place.SetAnchoredPosition(place.AnchoredPosition() * scale);
+    }
+}
+
 float GUIinGame2::GetDPI()
 {
     return Screen::Density();
@@ -151,4 +206,4 @@ DESCRIBE(GUIinGame2, Component, position, positionText, info, infoText, timeText
          boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel,
          endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz, ScalingButton, PauseWindowObj,
          myCamera, _animation, wheel, stick, UseAbility, AbilityRocket, AbilityMine, AbilityNitro, FirstTap, Pause,
-         ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic, StartTormoz, StopTormoz, Tormoz);
+         ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic);

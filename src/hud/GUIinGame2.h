@@ -130,10 +130,13 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
+    void ShowIcons(); // of the player's power-ups
+    void FitScreen();
     Routine WaitForShow();
     Routine TapToStart();
     template <class T>
     void Turn(T CarControlState::*what, T value, int slot); // of the wheel
+    static constexpr std::size_t Abilities = 1;             // in ScalingButton; the others stand on the opposite side
     double levelStart = 0;
     Ref<Animator> _animation;
     Ref<SteeringWheelGamma> wheel, stick; // one of them is the steering control

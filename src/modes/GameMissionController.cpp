@@ -288,6 +288,7 @@ void GameMissionController::StartGame()
     Library::instance().UnloadLibrary();
     Clock::SetScale(1);
     RoundHud::HidePowerUpTimer();
+    RoundHud::ShowAbilityButtons(false);
 
     gameState = GameState::Briffing;
     for (std::size_t i = 0; i < players.size(); ++i)

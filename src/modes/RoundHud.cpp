@@ -2,6 +2,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/interface/Text.h"
+#include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
@@ -59,7 +60,13 @@ void HidePowerUpTimer()
 {
     Show(&GUIinGame2::timerPuObject, false);
 }
-void ShowAbilityButtons(bool) {}
+void ShowAbilityButtons(bool usable)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        for (const Ref<AbilityButtonGamma>& button :
+             {hud->abilityButtonRocket, hud->abilityButtonMine, hud->abilityButtonNitro})
+            button->SetBlocked(!usable);
+}
 void ShowMap(bool shown)
 {
     Show(&GUIinGame2::canvasMap, shown);

@@ -18,7 +18,7 @@ void ShowCounter(int seconds); // large
 void HideCounter();
 void ShowPowerUpTimer(int seconds); // until power-ups can be used
 void HidePowerUpTimer();
-void ShowAbilityButtons(bool shown);
+void ShowAbilityButtons(bool usable); // grey until then
 void ShowMap(bool shown);
 void ShowOnMap(CarScript& car, bool isMe);
 void TakeOffMap(CarScript& car);

@@ -59,6 +59,15 @@ static std::vector<ShopItemObj*> Number(std::vector<Item>& items, ShopItemTypes 
     return list;
 }
 
+// ID_drop_splash_mine: splash-mine
+static std::string IconOf(const ShopPowerUp& item)
+{
+    const std::string name = item.ModelName();
+    std::string icon = name.substr(name.find('_') + 1);
+    std::replace(icon.begin(), icon.end(), '_', '-');
+    return icon;
+}
+
 void Library::ValidateIndexesAll()
 {
     const auto list = [this](ShopItemTypes type) -> auto&
@@ -84,6 +93,10 @@ void Library::ValidateIndexesAll()
         item.typePU = PowerUpType::Drop;
     for (ShopPowerUp& item : shop_PowerUpBuff)
         item.typePU = PowerUpType::Buff;
+    for (std::vector<ShopPowerUp>* items : {&shop_PowerUpFire, &shop_PowerUpDrop, &shop_PowerUpBuff})
+        for (ShopPowerUp& item : *items)
+            if (item.shopIconRes.empty())
+                item.shopIconRes = IconOf(item);
 }
 
 const Constants& Library::constants() const

@@ -1,6 +1,7 @@
 #include "vehicle/CarNeighbours.h"
 
 #include "engine/storage/Preferences.h"
+#include "hud/GUIinGame2.h"
 #include "modes/RoundView.h"
 
 // What only returns names whom it will call.
@@ -40,18 +41,39 @@ bool IsFlip() // UI_SettingsPanel::isFlip
 {
     return Preferences::GetInt("flipControll", 0) != 0;
 }
-CarScript* ControlledCar() // GUIinGame2::reservCar
+CarScript* ControlledCar()
 {
-    return RoundView::Now().MyCar();
+    const GUIinGame2* const hud = GUIinGame2::instance.Get();
+    CarScript* const car = hud ? hud->car() : nullptr;
+    return car ? car : RoundView::Now().MyCar();
 }
 bool SwitchAutopilot(PlayerInputReciver&) // AI_TutorialPlayer
 {
     return false;
 }
-void ShowBrake(bool) {}        // GUIinGame2::isBackNow
-void ShowSteering(bool, float) // GUIinGame2::UseSteeringWheel, SteeringWheelDrop
+void ShowBrake(bool on)
 {
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->isBackNow = on;
 }
-void UseAbility(int) {} // GUIinGame2::UseAbility
-void Pause() {}         // GUIinGame2::Pause
+void ShowSteering(bool held, float angle)
+{
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud)
+        return;
+    if (held)
+        return hud->UseSteeringWheel(360 - angle, 1, 0);
+    hud->SteeringWheelDrop(0);
+    hud->UseAcceleration(false, 0, 1);
+}
+void UseAbility(int slot)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->UseAbility(slot);
+}
+void Pause()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->Pause();
+}
 }

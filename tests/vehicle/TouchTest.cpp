@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/storage/Preferences.h"
+#include "hud/GUIinGame2.h"
 #include "TestRound.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
@@ -15,11 +16,11 @@ struct TouchTest : CarTest
         Preferences::SetInt("prefKeyControllType", int(scheme));
         Preferences::SetInt("autoMoving", 0);
         car = AddCar();
-        Object& all = Copy(Template("DriveControls"));
-        for (const char* other : {"wheel", "stick", "arrows", "arrowsBig"})
-            all.Find(other)->SetActive(std::string_view(other) == shown);
-        control = *all.Find(shown);
-        Run(0.1f);
+        GUIinGame2& hud = *Copy(Template("GameGUI_edit")).Get<GUIinGame2>();
+        hud.ShowGUI(true);
+        control = *hud.LeftBotPanel->Find(shown);
+        Run(1);
+        ASSERT_TRUE(control->IsActive());
     }
     void TearDown() override
     {
@@ -39,7 +40,7 @@ struct TouchTest : CarTest
 
 TEST_F(TouchTest, TheWheelPointsWhereTheCarGoes)
 {
-    Begin(CarNeighbours::ControlType::wheel, "wheel");
+    Begin(CarNeighbours::ControlType::wheel, "Wheel");
     for (const auto& [share, heading] : {std::pair(Vector2(0.6f, 0), 90.f), {{0, -0.6f}, 180.f}, {{-0.6f, 0}, 270.f}})
     {
         Input::TouchDown(1, On(share));
@@ -59,7 +60,7 @@ TEST_F(TouchTest, TheWheelPointsWhereTheCarGoes)
 
 TEST_F(TouchTest, AfterARespawnTheWheelHoldsTheCarsHeading)
 {
-    Begin(CarNeighbours::ControlType::wheel, "wheel");
+    Begin(CarNeighbours::ControlType::wheel, "Wheel");
     control->Get<SteeringWheelGamma>()->TargetCarReborn();
     Input::TouchDown(1, On({0.6f, 0}));
     Run(0.4f);
@@ -68,7 +69,7 @@ TEST_F(TouchTest, AfterARespawnTheWheelHoldsTheCarsHeading)
 
 TEST_F(TouchTest, TheStickAlsoGivesGas)
 {
-    Begin(CarNeighbours::ControlType::stick, "stick");
+    Begin(CarNeighbours::ControlType::stick, "Stick");
     Input::TouchDown(1, On({0, 0.5f}));
     Run(0.5f);
     EXPECT_NEAR(car->accelerationValue(), 0.5f, 0.05f);
@@ -79,7 +80,7 @@ TEST_F(TouchTest, TheStickAlsoGivesGas)
 
 TEST_F(TouchTest, ArrowsTurnWhileTheyAreHeld)
 {
-    Begin(CarNeighbours::ControlType::arrows, "arrows");
+    Begin(CarNeighbours::ControlType::arrows, "Arrows");
     EXPECT_TRUE(car->isAccPressed()) << "gas comes by itself";
     const Rect& left = control->Find("Left")->Get<Rectangle>()->Pixels();
     Input::TouchDown(1, left.Middle());
@@ -91,7 +92,7 @@ TEST_F(TouchTest, ArrowsTurnWhileTheyAreHeld)
     Run(0.5f);
     EXPECT_NEAR(DeltaAngle(car->currentRotation(), heading), 0, 2);
 
-    const Rect& brake = control->Parent()->Find("Brake")->Get<Rectangle>()->Pixels();
+    const Rect& brake = control->Find("Brake")->Get<Rectangle>()->Pixels();
     Input::TouchDown(2, brake.Middle());
     Run(0.1f);
     EXPECT_TRUE(car->isBackPressed());

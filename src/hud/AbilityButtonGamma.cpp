@@ -1,0 +1,66 @@
+#include "hud/AbilityButtonGamma.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+
+static const Color Loading = Color::Hex(0x8794AE), Empty = Color::Hex(0x56607A);
+
+void AbilityButtonGamma::OnCreated()
+{
+    ready = reloadIndicator->color;
+    Show();
+}
+
+void AbilityButtonGamma::OnStarted()
+{
+    _anim->Play("show");
+}
+
+void AbilityButtonGamma::SetCount(int left)
+{
+    if (left == count)
+        return;
+    count = left;
+    label->SetText(Join(left));
+    Show();
+}
+
+void AbilityButtonGamma::SetReloadState(float loaded)
+{
+    reloadIndicator->fill = std::min(loaded, 1.f);
+    const bool wasReady = std::exchange(isReady, loaded >= 1);
+    if (isReady == wasReady)
+        return;
+    Show();
+    if (isReady)
+        Click();
+}
+
+void AbilityButtonGamma::SetBlocked(bool on)
+{
+    isBlocked = on;
+    Show();
+}
+
+void AbilityButtonGamma::Click()
+{
+    _anim->PlayFromStart("click");
+}
+
+void AbilityButtonGamma::OnPress(const Pointer&)
+{
+    _anim->PlayFromStart("press");
+}
+
+void AbilityButtonGamma::Show()
+{
+    const bool isUsable = isReady && !isBlocked && count != 0;
+    reloadIndicator->color = isUsable ? ready : Loading;
+    icon->color = isUsable ? Color() : Loading;
+    icon->second = isUsable ? ready : Empty;
+    plate->color = isUsable ? ready : Empty;
+    plate->ground = isUsable ? Ground::Bright : Ground::Dark;
+}
+
+DESCRIBE(AbilityButtonGamma, Component, icon, reloadIndicator, plate, label, _anim);

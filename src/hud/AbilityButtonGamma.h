@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/interface/Pointer.h"
+#include "engine/maths/Maths.h"
+
+class Animator;
+class Image;
+class Shape;
+class Text;
+
+// The dial of a power-up: what is mounted, how many charges are left, and a ring that fills while it loads. It has its
+// colour only when a press does something.
+class AbilityButtonGamma : public Component, public PointerReceiver
+{
+public:
+    void SetCount(int count);
+    void SetReloadState(float loaded); // 1: ready
+    void SetBlocked(bool on);          // nobody may use power-ups yet
+    void Click();                      // a charge came in
+
+private:
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnPress(const Pointer& pointer) override;
+    void Show();
+    Ref<Image> icon, reloadIndicator;
+    Ref<Shape> plate; // behind the count
+    Ref<Text> label;
+    Ref<Animator> _anim;
+    Color ready; // as the template has it
+    int count = -1;
+    bool isBlocked = false, isReady = true;
+};

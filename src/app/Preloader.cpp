@@ -24,6 +24,7 @@
 #include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
 #include "modes/LevelRecipe.h"
+#include "modes/MapView.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/Campaign.h"
 #include "profile/TextTools.h"
@@ -242,20 +243,11 @@ void Preloader::SetMinimapForLevel(std::string_view levelName)
     if (!hasTrack)
         return;
     const LevelRecipe recipe = LevelRecipe::Read(map->track);
-    Vector2 low{INFINITY, INFINITY}, high = -low;
-    for (const Vector4& point : recipe.points)
-        low = glm::min(low, Vector2(point)), high = glm::max(high, Vector2(point));
-    const Vector2 room = miniMap->Owner().Get<Rectangle>()->OwnSize();
-    const float scale = std::min(room.x / (high.x - low.x), room.y / (high.y - low.y));
-    const auto onMap = [&](Vector2 place) { return (place - (low + high) / 2.f) * scale / room + 0.5f; };
-
-    miniMap->points.clear();
-    for (const Vector4& point : recipe.points)
-        miniMap->points.push_back(onMap(point));
-    const LevelPlace& finish = recipe.checkPoints.back();
-    const Vector3 across = Turn(finish.yaw, Up) * Right * (20 / scale); // units to each side
-    const Vector2 middle{finish.at.x, finish.at.z}, side{across.x, across.z};
-    finishLine->points = {onMap(middle - side), onMap(middle + side)};
+    const std::vector<Vector2> road(recipe.points.begin(), recipe.points.end());
+    const MapView view(road, miniMap->Owner().Get<Rectangle>()->OwnSize());
+    const LevelPlace& line = recipe.checkPoints.back();
+    miniMap->points = view(road);
+    finishLine->points = view.Across({line.at.x, line.at.z}, line.yaw, 40);
 }
 
 void Preloader::ApplyGMCorCupInfo()

@@ -24,14 +24,6 @@ void DamagerRootNode::OnStarted()
     DamagerRootNodeBase::OnStarted();
     _car = Owner().Get<CarScript>();
     soundMagarer = Owner().GetBelow<CarSoundsManager>(true);
-    if (hpBar)
-        hpBar->InitHPBar();
-}
-
-void DamagerRootNode::OnDestroyed()
-{
-    if (hpBar)
-        hpBar->Remove();
 }
 
 Driver* DamagerRootNode::MyDriver() const
@@ -257,4 +249,4 @@ void DamagerRootNode::DecorDamageOnce()
     deadDecors.push_back(part);
 }
 
-DESCRIBE(DamagerRootNode, DamagerRootNodeBase, hpBar, lowHpParticles);
+DESCRIBE(DamagerRootNode, DamagerRootNodeBase, lowHpParticles);

@@ -37,7 +37,7 @@ public:
 
     bool needToUpdateMass = false; // for the car's next step
     Ref<AI_Deathmatch> aiWatcher;
-    Ref<HP_bar> hpBar;
+    Ref<HP_bar> hpBar; // over it, while somebody looks
     std::vector<Ref<Particles>> lowHpParticles;
 
     bool AddNode(DamagerAddNode& part) override;
@@ -48,7 +48,6 @@ public:
 protected:
     void OnStarted() override;
     void OnContactBegan(const Contact& hit) override;
-    void OnDestroyed() override;
     virtual bool CheckCollisionAvaible(const Contact& hit);
     void ApplyNewHPValues(float newHP);
 

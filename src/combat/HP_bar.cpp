@@ -1,81 +1,28 @@
 #include "combat/HP_bar.h"
 
-#include "engine/drawing/Model.h"
-#include "profile/Neighbours.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Image.h"
 
-static constexpr int Points = 10;
-static constexpr float PointStep = 0.135f; // metres
-static constexpr float ShownTime = 1;      // seconds
-
-void HP_bar::OnStarted()
-{
-    if (Neighbours::IsInGarage() && Owner().Parent())
-        Owner().Parent()->Destroy();
-}
-
-void HP_bar::OnLateFrame()
-{
-    constexpr float above = 2.6f; // metres over the car
-    Object* const panel = Owner().Parent();
-    if (backRend->IsOn())
-        panel->SetPose(panel->Parent()->Position() + Up * above, LookAlong({0, 1, -1}));
-}
-
-void HP_bar::InitHPBar()
-{
-    const Vector3 first = frontPointEtalon->LocalPosition() + Vector3(-0.005f, 0.005f, 0);
-    for (int i = 0; i < Points; ++i)
-    {
-        Object& point = Copy(*frontPointEtalon, &Owner());
-        point.SetLocalPosition(first - Right * PointStep * float(i));
-        point.SetLocalRotation(NoTurn);
-        hpPoints.emplace_back(point.Get<Model>());
-    }
-    frontPointEtalon->Destroy();
-    backRend->SetOn(false);
-    Light(0);
-    nowShowed = Points;
-}
-
-int HP_bar::GetVisiblePointsCount() const
-{
-    return hp > 0 ? std::max(1, Truncate(hp * Points)) : 0;
-}
+static constexpr float ShownTime = 1;     // seconds after a hit
+static constexpr float LeastShown = 0.1f; // of somebody who still lives
+static constexpr float Worried = 0.6f, Weak = 0.25f;
 
 void HP_bar::SetHP(float share)
 {
+    if (stepTime <= 0)
+        washp = hp;
     hp = Clamp01(share);
-    animation.Stop();
-    if (Owner().IsActive())
-        animation = StartRoutine(ChangeValueAnimation());
+    washp = std::max(washp, hp);
+    stepTime = ShownTime;
+    left->fill = hp > 0 ? std::max(hp, LeastShown) : 0;
+    left->color = Color::Hex(hp < Weak ? 0xFF4D4D : hp < Worried ? 0xFFC83D : 0x5BD66F);
+    lost->fill = washp;
 }
 
-void HP_bar::Light(int count)
+void HP_bar::OnFrame()
 {
-    for (int i = 0; i < int(hpPoints.size()); ++i)
-        hpPoints[std::size_t(i)]->SetOn(i < count);
+    if (stepTime > 0 && (stepTime -= Clock::FrameTime()) <= 0)
+        lost->fill = 0;
 }
 
-Routine HP_bar::ChangeValueAnimation()
-{
-    co_yield NextFrame();
-    if (!backRend->IsOn())
-    {
-        backRend->SetOn(true);
-        Light(nowShowed); // as it was before
-    }
-    nowShowed = GetVisiblePointsCount();
-    Light(nowShowed);
-    co_yield Seconds(ShownTime);
-    backRend->SetOn(false);
-    Light(0);
-}
-
-void HP_bar::Remove()
-{
-    Owner().SetActive(false);
-    if (Object* panel = Owner().Parent())
-        panel->Destroy();
-}
-
-DESCRIBE(HP_bar, Component, frontPointEtalon, backRend);
+DESCRIBE(HP_bar, Component, left, lost);

@@ -1,28 +1,18 @@
 #pragma once
 #include "engine/core/Component.h"
 
-class Model;
+class Shape;
 
-// Ten points over a car, seen for a second after each change of its health.
+// The health below a driver's name. What the last hits took stays to be seen for a moment.
 class HP_bar : public Component
 {
 public:
-    Ref<Object> frontPointEtalon; // one point; the others are made from it
-    Ref<Model> backRend;
-
-    void InitHPBar();
     void SetHP(float share);
-    int GetVisiblePointsCount() const;
-    void Remove(); // with its car
+
+    Ref<Shape> left, lost;
 
 private:
-    void OnStarted() override;
-    void OnLateFrame() override; // faces the camera over a car that turns
-    void Light(int count);
-    Routine ChangeValueAnimation();
-
-    std::vector<Ref<Model>> hpPoints;
-    int nowShowed = 0;
-    float hp = 1;
-    RoutineHandle animation;
+    void OnFrame() override;
+    float hp = 1, washp = 1; // now, and before the last hits
+    float stepTime = 0;      // seconds until what was lost goes
 };

@@ -201,9 +201,9 @@ float GUIinGame2::GetDPI()
 
 DESCRIBE(GUIinGame2, Component, position, positionText, info, infoText, timeText, counter, timerPU, FinalLap, tutorText,
          timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage, statisticPanel,
-         statisticText, messager, KillController, footballPart, materialPanels, abilityButtonRocket, abilityButtonMine,
-         abilityButtonNitro, abilityRocket, abilityMine, abilityNitro, canvasMap, progressCount, buttonPause,
-         boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel,
+         statisticText, titles, messager, KillController, footballPart, materialPanels, abilityButtonRocket,
+         abilityButtonMine, abilityButtonNitro, abilityRocket, abilityMine, abilityNitro, canvasMap, progressCount,
+         buttonPause, boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel,
          endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz, ScalingButton, PauseWindowObj,
          myCamera, _animation, wheel, stick, UseAbility, AbilityRocket, AbilityMine, AbilityNitro, FirstTap, Pause,
          ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic);

@@ -65,7 +65,6 @@ public:
     void ShowGoalMessage(int teamIndex, const std::string& driverName);
     void showWrongWay(); // for 3 s
     void HideWrongWay();
-    Routine HideItems();                                                             // the same, a moment later
     void SendMessageUI(float seconds, const std::string& text, int timer, int size); // once the round has loaded
     Routine WaitSend(float seconds, std::string text, int timer, int size);
     void ShowDisconnectedPlayer(const std::string& name);
@@ -81,6 +80,7 @@ public:
     Ref<Text> statisticText;
 
     // --- widgets
+    Ref<Object> titles;                     // holds the names over cars
     Ref<UI_Message> messager;               // toasts
     Ref<KillMenuController> KillController; // knock-outs
     Ref<UI_FootballInterface> footballPart;
@@ -133,6 +133,8 @@ private:
     void ShowIcons(); // of the player's power-ups
     void FitScreen();
     Routine WaitForShow();
+    Routine ShowForAWhile(Ref<Object> sign);
+    RoutineHandle wrongWaySign;
     Routine TapToStart();
     template <class T>
     void Turn(T CarControlState::*what, T value, int slot); // of the wheel

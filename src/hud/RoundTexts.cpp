@@ -1,33 +1,158 @@
 // What rounds say to the player.
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/TextLines.h"
+#include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
+#include "hud/MaterialPanel.h"
+#include "hud/ShownName.h"
+#include "modes/GameMissionController.h"
+#include "profile/StatSystem.h"
 
-void GUIinGame2::SetPlayerPosition(int, int, std::string_view) {}
-void GUIinGame2::SetPositionText(std::string_view) {}
-void GUIinGame2::SetInfoText(std::string_view) {}
-void GUIinGame2::ShowTime(float) {}
-void GUIinGame2::ShowPing(float) {}
-std::string GUIinGame2::FloatToTimeString(float, bool)
+static constexpr float SignTime = 3; // seconds that signs and announcements stay
+
+// ------------------------------------------------------------------------------------------------- place, laps, time
+void GUIinGame2::SetPlayerPosition(int place, int count, std::string_view)
 {
-    return "";
+    SetPositionText(Join(place, '/', count));
 }
-std::string GUIinGame2::FloatToPingString(float)
+
+// "3/6": what counts is large and bright.
+static void ShowChange(const Ref<Text>& where, std::string_view text, std::string_view size, AnimationPlayer* pulse)
 {
-    return "";
+    if (!where)
+        return;
+    const std::size_t slash = std::min(text.find('/'), text.size());
+    const std::string shown = Join("<b>", text.substr(0, slash), "</b>", size, text.substr(slash));
+    if (where->GetText() == shown)
+        return;
+    where->SetText(shown);
+    if (pulse)
+        pulse->Restart(pulse->clip);
 }
-void GUIinGame2::showFinalLap() {}
-void GUIinGame2::ShowGoalMessage(int, const std::string&) {}
-void GUIinGame2::showWrongWay() {}
-void GUIinGame2::HideWrongWay() {}
-Routine GUIinGame2::HideItems()
+
+void GUIinGame2::SetPositionText(std::string_view text)
 {
-    co_return;
+    ShowChange(positionText, text, "<size=50>", posNumAnimation.Get());
 }
-void GUIinGame2::SendMessageUI(float, const std::string&, int, int) {}
-Routine GUIinGame2::WaitSend(float, std::string, int, int)
+
+void GUIinGame2::SetInfoText(std::string_view text)
 {
-    co_return;
+    ShowChange(infoText, text, "", lapsNumAnimation.Get());
 }
-void GUIinGame2::ShowDisconnectedPlayer(const std::string&) {}
-void GUIinGame2::SetNetworkConnectionProblem(bool) {}
-void GUIinGame2::ShowWaitPlayersPanel(bool) {}
-void GUIinGame2::Statistic() {}
+
+void GUIinGame2::ShowTime(float seconds)
+{
+    if (timeText)
+        timeText->SetText(FloatToTimeString(std::max(0.f, seconds), true));
+}
+
+void GUIinGame2::ShowPing(float seconds)
+{
+    if (timeText)
+        timeText->SetText(FloatToPingString(std::max(0.f, seconds)));
+}
+
+static std::string TwoDigits(int number)
+{
+    return Join(number < 10 ? "0" : "", number);
+}
+
+std::string GUIinGame2::FloatToTimeString(float seconds, bool isShowMiliseconds)
+{
+    const int whole = Truncate(seconds), hundredths = Truncate((seconds - float(whole)) * 100);
+    const std::string time = Join(whole / 60, ':', TwoDigits(whole % 60));
+    return isShowMiliseconds ? Join(time, ':', TwoDigits(hundredths)) : time;
+}
+
+std::string GUIinGame2::FloatToPingString(float seconds)
+{
+    return Join("ping ", TwoDigits(Truncate(seconds * 1000)));
+}
+
+// ------------------------------------------------------------------------------------------- announcements and signs
+void GUIinGame2::showFinalLap()
+{
+    if (FinalLap && !FinalLap->Owner().IsSwitchedOn())
+        StartRoutine(ShowForAWhile(FinalLap->Owner()));
+}
+
+void GUIinGame2::ShowGoalMessage(int teamIndex, const std::string& driverName)
+{
+    if (!FinalLap)
+        return;
+    FinalLap->SetText(Join("<color=", teamIndex == 1 ? "red" : "blue", '>', Texts::Get("ID_GOAL"), '\n',
+                           WithoutTags(ShownName(driverName)), "</color>"));
+    showFinalLap();
+}
+
+void GUIinGame2::showWrongWay()
+{
+    if (wrongWayObject && !wrongWayObject->IsSwitchedOn())
+        wrongWaySign = StartRoutine(ShowForAWhile(*wrongWayObject));
+}
+
+void GUIinGame2::HideWrongWay()
+{
+    wrongWaySign.Stop(); // or it would take the next one down too early
+    if (wrongWayObject)
+        wrongWayObject->SetActive(false);
+}
+
+Routine GUIinGame2::ShowForAWhile(Ref<Object> sign)
+{
+    sign->SetActive(true);
+    co_yield Seconds(SignTime);
+    if (sign)
+        sign->SetActive(false);
+}
+
+static void Show(const Ref<Object>& sign, bool isShow)
+{
+    if (sign)
+        sign->SetActive(isShow);
+}
+
+void GUIinGame2::SetNetworkConnectionProblem(bool isProblem)
+{
+    Show(connectionProblemMessage, isProblem);
+}
+
+void GUIinGame2::ShowWaitPlayersPanel(bool isShow)
+{
+    Show(waitPlayersPanel, isShow);
+}
+
+void GUIinGame2::Statistic()
+{
+    if (!statisticPanel)
+        return;
+    statisticPanel->SetActive(!statisticPanel->IsSwitchedOn());
+    statisticText->SetText(StatSystem::GetStatisticString());
+}
+
+// ---------------------------------------------------------------------------------------------------- timed messages
+void GUIinGame2::SendMessageUI(float seconds, const std::string& text, int timer, int size)
+{
+    StartRoutine(WaitSend(seconds, text, timer, size));
+}
+
+void GUIinGame2::ShowDisconnectedPlayer(const std::string& name)
+{
+    SendMessageUI(2, Join(WithoutTags(ShownName(name)), ' ', Texts::Get("ID_Disconnected")), 0, 32);
+}
+
+Routine GUIinGame2::WaitSend(float seconds, std::string text, int timer, int size)
+{
+    co_yield Seconds(3);
+    const auto isLoading = []
+    {
+        const GameMissionController* const round = GameMissionController::Instance();
+        return round && round->gameState == GameMissionController::GameState::Loading;
+    };
+    const auto free = [this]
+    { return std::ranges::find_if(materialPanels, [](const auto& panel) { return panel->isFree; }); };
+    while (isLoading() || free() == materialPanels.end())
+        co_yield NextFrame();
+    (*free())->Show(seconds, text, timer, size);
+}

@@ -4,6 +4,9 @@
 #include "engine/interface/Text.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
+#include "hud/KillMenuController.h"
+#include "hud/MinimapTokenScript.h"
+#include "hud/UI_Message.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 
@@ -45,11 +48,17 @@ void ShowFinishBanner() {}
 
 void ShowCounter(int seconds)
 {
-    Write(&GUIinGame2::counter, Join(seconds));
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud || !hud->counter)
+        return;
+    hud->counter->SetText(Join(seconds));
+    hud->counter->Owner().SetActive(false); // each number comes in anew
+    hud->counter->Owner().SetActive(true);
 }
 void HideCounter()
 {
-    Write(&GUIinGame2::counter, "");
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->counter)
+        hud->counter->Owner().SetActive(false);
 }
 void ShowPowerUpTimer(int seconds)
 {
@@ -71,8 +80,14 @@ void ShowMap(bool shown)
 {
     Show(&GUIinGame2::canvasMap, shown);
 }
-void ShowOnMap(CarScript&, bool) {}
-void TakeOffMap(CarScript&) {}
+void ShowOnMap(CarScript& car, bool isMe)
+{
+    MinimapTokenScript::Add(car, isMe);
+}
+void TakeOffMap(CarScript& car)
+{
+    MinimapTokenScript::Remove(car);
+}
 void ShowWaitPlayers(bool shown)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
@@ -110,8 +125,16 @@ void HideWrongWay()
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->HideWrongWay();
 }
-void Toast(const std::string&, int) {}
-void ShowKill(const std::string&, const std::string&, DamageType) {}
+void Toast(const std::string& text, int score)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->messager)
+        hud->messager->Message(text, score);
+}
+void ShowKill(const std::string& killer, const std::string& victim, DamageType type)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->KillController)
+        hud->KillController->KillMessage(killer, victim, type);
+}
 void ShowDisconnected(const std::string& name)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get())

@@ -21,7 +21,7 @@ void RoundView::Begin(RoundView& round, const Referable& owner)
 
 Color RoundView::NameColor(const CarScript& car) const
 {
-    return MyCar() == &car ? Color{0.97f, 0.74f, 0.2f, 1} : Color{0.65f, 0.65f, 0.65f, 1};
+    return MyCar() == &car ? Color::Hex(0xFFA94D) : Color();
 }
 
 const Object* RoundView::LightBeam() const

@@ -217,7 +217,7 @@ Routine CarScript::NetworkLostRoutine(float wait)
     while ((wait -= Clock::UnscaledFrameTime()) > 0)
         co_yield NextFrame();
     if (myTitle)
-        myTitle->Root().SetActive(false);
+        myTitle->SetActive(false);
     Owner().SetActive(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/storage/Preferences.h"
 #include "hud/GUIinGame2.h"
+#include "hud/TitleScript.h"
 #include "modes/RoundView.h"
 
 // What only returns names whom it will call.
@@ -23,9 +24,10 @@ bool IsMaster(const CarScript&) // MultiplayerAgentCar::currentState
 }
 void AddNetProblemIndicator(CarScript&) {} // NetProblemIndicator
 
-Object* AddTitle(CarScript&, const std::string&, const Color&, bool) // TitleScript, a copy of Library::titlePrefab
+Object* AddTitle(CarScript& car, const std::string& name, const Color& color, bool isShown)
 {
-    return nullptr;
+    TitleScript* const title = isShown ? TitleScript::Over(car, name, color) : nullptr;
+    return title ? &title->Owner() : nullptr;
 }
 
 ControlType ControlScheme() // UI_SettingsPanel::controlType

@@ -1,0 +1,136 @@
+#include "hud/KillMenuController.h"
+
+#include "combat/Damage.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "hud/ShownName.h"
+#include "modes/Driver.h"
+#include "modes/RoundView.h"
+#include "multiplayer/MultiplayerController.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float ReadingTime = 3;     // seconds
+static constexpr float WayOut = 100;        // units
+static constexpr float Dip = -0.1f;         // of that way
+static constexpr float OthersAlpha = 0.72f; // of rows without the player
+static constexpr float MoveUp = 400;        // units a second, into the place of a row that left
+
+void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType)
+{
+    if (!IsRunning() || (RoundView::Now().IsDeliveryWay() && !MultiplayerController::isGlobalMultiplayerMode()))
+        return;
+    if (waiting.size() == MostWaiting)
+        waiting.erase(waiting.begin());
+    waiting.push_back({ShownName(killerName), ShownName(victimName), killType});
+    PlaceWaiting();
+}
+
+void KillMenuController::PlaceWaiting()
+{
+    while (!waiting.empty())
+    {
+        const auto row = std::ranges::find_if(items, [](const auto& item) { return item->isFree; });
+        if (row == items.end())
+            return;
+        if (MultiplayerController::isGlobalMultiplayerMode() || RoundView::Now().IsPlay())
+            Send(**row, waiting.front());
+        waiting.erase(waiting.begin());
+    }
+}
+
+static int IconIndex(const std::string& killer, DamageType type)
+{
+    if (killer.empty())
+        return int(DamageType::meteorit);
+    return int(type == DamageType::waterDeath ? DamageType::deepDeath : type);
+}
+
+void KillMenuController::Send(KillMenuItem& row, const Kill& kill)
+{
+    const CarScript* const car = RoundView::Now().MyCar();
+    const Driver* const me = car ? RoundView::Now().GetDriverByCar(car) : nullptr;
+    bool isMine = false;
+    const auto write = [&](Text& where, const std::string& name)
+    {
+        const bool isMe = me && !name.empty() && name == ShownName(me->name);
+        isMine = isMine || isMe;
+        where.SetText(name);
+        where.color = isMe ? Color::Hex(0xFFA94D) : Color();
+    };
+    write(*row.killer, kill.killer);
+    write(*row.killed, kill.victim);
+    row.killer->Owner().SetActive(!kill.killer.empty());
+    row.weapon->sprite = damageType.at(std::size_t(IconIndex(kill.killer, kill.type))).Icon;
+
+    row.isFree = false;
+    row.isDipping = true;
+    row.time = ReadingTime;
+    row.way = row.below = 0;
+    row.alpha = isMine ? 1 : OthersAlpha;
+    Place(row);
+    row.Owner().SetParent(MyTransform.Get(), false);
+    row.Owner().SetActive(true);
+}
+
+void KillMenuController::OnFrame()
+{
+    const float seconds = Clock::FrameTime();
+    for (const Ref<KillMenuItem>& row : items)
+    {
+        if (row->isFree)
+            continue;
+        row->time -= seconds;
+        row->below = std::max(0.f, row->below - MoveUp * seconds);
+        const bool isOldest = row->Owner().SiblingIndex() == 0;
+        if (row->time <= 0 && isOldest && Leave(*row, seconds * Clock::Scale()))
+            Free(*row);
+        else
+            Place(*row);
+    }
+    PlaceWaiting();
+}
+
+bool KillMenuController::Leave(KillMenuItem& row, float seconds)
+{
+    row.way += row.isDipping ? -seconds * speedStart : seconds * speed;
+    if (row.isDipping && row.way <= Dip)
+    {
+        row.way = Dip;
+        row.isDipping = false;
+    }
+    return row.way >= 1;
+}
+
+void KillMenuController::Place(KillMenuItem& row)
+{
+    row.Owner().Get<Rectangle>()->shift.y = row.way * WayOut - row.below;
+    row.Owner().Get<Fade>()->alpha = row.alpha * (1 - std::max(0.f, row.way));
+}
+
+// The others move up into its place.
+void KillMenuController::Free(KillMenuItem& row)
+{
+    const float height = row.Owner().Get<Rectangle>()->Height() + MyTransform->Get<LayoutGroup>()->gap;
+    row.isFree = true;
+    row.Owner().SetParent(offParrent.Get(), false);
+    for (const Ref<KillMenuItem>& other : items)
+        other->below += height;
+}
+
+void KillMenuController::OnEnabled()
+{
+    for (const Ref<KillMenuItem>& row : items)
+        row->time = 0; // whoever was shown before leaves
+}
+
+void KillMenuController::OnDisabled()
+{
+    waiting.clear();
+}
+
+DESCRIBE_RECORD(IconDeathType, name, Icon);
+DESCRIBE(KillMenuItem, Component, killer, killed, weapon, isFree);
+DESCRIBE(KillMenuController, Component, MyTransform, offParrent, items, damageType, speed, speedStart);

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/core/Component.h"
+#include <string>
+
+class AnimationPlayer;
+class Text;
+
+// A message, or a countdown, that comes in for some seconds.
+class MaterialPanel : public Component
+{
+public:
+    bool isFree = true;
+    void Show(float seconds, const std::string& text, int timer, int size); // timer: 0 the text, else the seconds left
+
+    Ref<AnimationPlayer> myAnim;
+    Ref<Text> messageUI, textUI; // the message, the countdown
+
+private:
+    void OnStarted() override;
+    void OnFrame() override;
+    Routine Stay(float time);
+    void ShowSeconds();
+
+    bool timerSec = false;
+    float seconds = 0; // left
+};

@@ -1,0 +1,72 @@
+#include "hud/MinimapTokenScript.h"
+
+#include "engine/core/Templates.h"
+#include "engine/interface/Rectangle.h"
+#include "hud/MapZoom.h"
+#include "profile/Library.h"
+#include "vehicle/CarMaterialManager.h"
+#include "vehicle/CarScript.h"
+
+void MapArrow::Draw(Painter& paint, const Rect& r) const
+{
+    const auto half = [&](float side, float size, const Color& tone)
+    {
+        const auto at = [&](float x, float y)
+        { return r.Middle() + Vector2(side * x * r.width, y * r.height) * size / 2.f; };
+        paint.Polygon({at(0, 1), at(0, -0.5f), at(0.8f, -1)}, tone);
+    };
+    for (const float side : {-1.f, 1.f})
+        half(side, 1.5f, Color::Hex(0x0E121B));
+    for (const float side : {-1.f, 1.f})
+        half(side, 1, color);
+}
+
+void MinimapTokenScript::Add(CarScript& car, bool isMe)
+{
+    const Library& library = Library::instance();
+    const Object* const prefab = FindTemplate(isMe ? library.MinimapTokenMePrefab : library.MinimapTokenOtherPrefab);
+    if (!prefab || !MapZoom::current)
+        return;
+    MinimapTokenScript& made = *Copy(*prefab, &car.Owner()).Get<MinimapTokenScript>();
+    made.Owner().SetName("minimapToken");
+    if (const CarMaterialManager* paint = car.Owner().Get<CarMaterialManager>(); paint && !isMe)
+        if (MapArrow* arrow = made.token->Owner().Get<MapArrow>())
+            arrow->color = paint->color;
+    car.myMinimap = made;
+}
+
+void MinimapTokenScript::Remove(CarScript& car)
+{
+    if (car.myMinimap)
+        car.myMinimap->Owner().Destroy();
+}
+
+void MinimapTokenScript::OnStarted()
+{
+    target = Owner().Parent();
+    if (MapZoom* map = MapZoom::current.Get())
+        Owner().SetParent(covers ? map->front.Get() : map->back.Get(), false);
+    BuffHunt(false);
+}
+
+void MinimapTokenScript::BuffHunt(bool tokens)
+{
+    if (huntToken)
+        huntToken->SetOn(!tokens);
+    if (huntTokenCristal)
+        huntTokenCristal->SetOn(tokens);
+}
+
+void MinimapTokenScript::OnLateFrame()
+{
+    if (!target)
+        return Owner().Destroy();
+    if (!MapZoom::current)
+        return;
+    Rectangle::Of(Owner()).SetAnchors(MapZoom::current->OnMap(target->Position()));
+    if (rotatePursuit)
+        Owner().SetLocalRotation(Turn(-target->Yaw(), Forward));
+}
+
+DESCRIBE(MapArrow, Graphic, color);
+DESCRIBE(MinimapTokenScript, PursuitDelay, token, huntToken, huntTokenCristal, covers);

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/interface/Graphic.h"
+#include "hud/PursuitDelay.h"
+
+class CarScript;
+
+class MapArrow : public Graphic // points upward
+{
+public:
+    Color color;
+    void Draw(Painter& paint, const Rect& r) const override;
+};
+
+// Whatever it hangs on is shown on the map, and turns there with it. It ends with that thing.
+class MinimapTokenScript : public PursuitDelay
+{
+public:
+    static void Add(CarScript& car, bool isMe);
+    static void Remove(CarScript& car);
+
+    void BuffHunt(bool tokens); // it carries the treasure
+    Ref<Graphic> token, huntToken, huntTokenCristal;
+    bool covers = false; // lies on all others
+
+private:
+    void OnStarted() override;
+    void OnLateFrame() override;
+};

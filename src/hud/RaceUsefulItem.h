@@ -1,0 +1,15 @@
+#pragma once
+#include "hud/UsefulItem.h"
+
+// Points along the road ahead, and is red while the car faces the wrong way.
+class RaceUsefulItem : public UsefulItem
+{
+private:
+    void OnStarted() override;
+    void UpdateInterestPoint() override;
+    void OnLateFrame() override;
+    void WarnOfWrongWay(const CarScript& car, Vector3 along);
+
+    Ref<Graph> roads;
+    float backwards = 0; // seconds that the car has driven so
+};

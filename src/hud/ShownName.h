@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// A driver's name as it fits over a car and into a row: players type anything. Without control characters, and cut
+// where it is long.
+std::string ShownName(std::string_view name);

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/interface/OverObject.h"
+
+class CarScript;
+class HP_bar;
+class Text;
+
+// A driver's name over the car, upright whatever the car does. It ends with the car.
+class TitleScript : public OverObject
+{
+public:
+    // On the running round's interface; none without one.
+    static TitleScript* Over(CarScript& car, const std::string& name, const Color& color);
+
+    Ref<Text> text;
+    Ref<HP_bar> health;
+
+private:
+    void OnFrame() override;
+};

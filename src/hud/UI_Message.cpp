@@ -1,0 +1,58 @@
+#include "hud/UI_Message.h"
+
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+
+static constexpr float ReadingTime = 1.5f, HurriedTime = 0.5f; // seconds; the second one while several wait
+
+void UI_Message::Message(std::string_view message, int score)
+{
+    if (!root->Parent()->IsActive())
+        return;
+    if (listOfMessages.size() == MostWaiting)
+        listOfMessages.erase(listOfMessages.begin());
+    listOfMessages.push_back({std::string(message), std::max(0, score)});
+}
+
+void UI_Message::OnFrame()
+{
+    const bool isMoving = anim->IsPlaying();
+    if (hide)
+    {
+        if (!isMoving && !listOfMessages.empty())
+            ShowNext();
+        else if (!isMoving)
+            root->SetActive(false);
+    }
+    else if (show)
+    {
+        show = isMoving;
+        timerForWait = listOfMessages.size() > 1 ? HurriedTime : ReadingTime;
+    }
+    else if (timerForWait < 0)
+    {
+        hide = true;
+        anim->Restart("anim_Messager_end");
+    }
+    else
+        timerForWait -= Clock::FrameTime() * Clock::Scale();
+}
+
+void UI_Message::ShowNext()
+{
+    const Toast toast = std::move(listOfMessages.front());
+    listOfMessages.erase(listOfMessages.begin());
+    text->SetText(toast.message);
+    scoreText->SetText(Join('+', toast.score));
+    scoreText->Owner().SetActive(toast.score > 0);
+    // A treasure brings points of the hunt.
+    xpText->Owner().SetActive(toast.score > 0 && toast.message != Texts::Get("ID_message_Hunt_Collected"));
+    show = true;
+    hide = false;
+    root->SetActive(true);
+    anim->Restart("anim_Messager_start");
+}
+
+DESCRIBE(UI_Message, Component, root, anim, text, scoreText, xpText);

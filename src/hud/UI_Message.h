@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/core/Component.h"
+#include <string>
+
+class AnimationPlayer;
+class Text;
+
+// Toasts: short messages at the top of the screen, one at a time, each with what it earned.
+class UI_Message : public Component
+{
+public:
+    static constexpr std::size_t MostWaiting = 6; // later ones push out the oldest: nobody reads old news
+
+    void Message(std::string_view message, int score); // lost while nobody can see toasts
+
+    Ref<Object> root; // the toast
+    Ref<AnimationPlayer> anim;
+    Ref<Text> text, scoreText, xpText;
+
+private:
+    struct Toast
+    {
+        std::string message;
+        int score = 0;
+    };
+    void OnFrame() override;
+    void ShowNext();
+
+    std::vector<Toast> listOfMessages; // the next one first
+    float timerForWait = 0;            // seconds
+    bool show = false, hide = true;    // it comes in; it leaves, or has left
+};

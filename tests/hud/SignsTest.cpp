@@ -1,0 +1,182 @@
+#include "../profile/Player.h"
+#include "combat/Damage.h"
+#include "engine/core/Files.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "hud/GUIinGame2.h"
+#include "hud/KillMenuController.h"
+#include "hud/MaterialPanel.h"
+#include "hud/ShownName.h"
+#include "hud/UI_Message.h"
+
+// The interface of a round, without one.
+struct SignsTest : WithPlayer
+{
+    void SetUp() override
+    {
+        WithPlayer::SetUp();
+        PretendData("scenes/Signs.txt", "/Hud =GameGUI_edit\n");
+        World::Load("Signs");
+        Run(0.1f);
+        hud = GUIinGame2::instance.Get();
+        ASSERT_TRUE(hud);
+    }
+    void TearDown() override
+    {
+        PretendData("scenes/Signs.txt", std::nullopt);
+        WithPlayer::TearDown();
+    }
+    static void Run(float seconds)
+    {
+        for (float time = 0; time < seconds; time += 0.02f)
+            World::RunFrame(0.02f);
+    }
+    template <class Condition>
+    static float Until(Condition condition) // seconds that it took, 30 at most
+    {
+        float time = 0;
+        for (; time < 30 && !condition(); time += 0.02f)
+            World::RunFrame(0.02f);
+        return time;
+    }
+    Object& Find(std::string_view path) const { return *hud->Owner().Find(path); }
+    std::string Toast() const // as it is read; nothing while none is there
+    {
+        std::string words;
+        if (hud->messager->root->IsActive())
+            for (const Ref<Text>& text : {hud->messager->text, hud->messager->scoreText, hud->messager->xpText})
+                if (text->Owner().IsActive())
+                    words += text->GetText() + ' ';
+        return words;
+    }
+    std::vector<std::string> Rows() const // of the kill feed, the oldest first
+    {
+        std::vector<std::string> rows;
+        for (const Object* row : hud->KillController->MyTransform->Children())
+        {
+            const KillMenuItem& item = *row->Get<KillMenuItem>();
+            rows.push_back(Join(item.killer->Owner().IsActive() ? item.killer->GetText() : "", ' ', item.weapon->sprite,
+                                ' ', item.killed->GetText()));
+        }
+        return rows;
+    }
+
+    GUIinGame2* hud = nullptr;
+};
+
+TEST_F(SignsTest, ToastsComeOneAfterTheOther)
+{
+    const std::string treasure = Texts::Get("ID_message_Hunt_Collected");
+    hud->messager->Message("One", 25);
+    hud->messager->Message(treasure, 5);
+    hud->messager->Message("Three", -3);
+    const std::vector<std::pair<std::string, float>> expected = {
+        {"One +25 XP ", 0.5f}, {treasure + " +5 ", 1.5f}, {"Three ", 1.5f}};
+    constexpr float moving = 0.45f; // in and out
+    for (const auto& [words, reading] : expected)
+    {
+        Until([&] { return Toast() == words; });
+        EXPECT_NEAR(Until([&] { return Toast() != words; }), reading + moving, 0.15f) << words;
+    }
+    EXPECT_EQ(Toast(), "");
+
+    hud->root->SetActive(false); // the pause window is open
+    hud->messager->Message("Nobody sees this", 1);
+    hud->root->SetActive(true);
+    Run(0.1f);
+    EXPECT_EQ(Toast(), "");
+}
+
+TEST_F(SignsTest, KnockOutsAreListedInOrder)
+{
+    KillMenuController& feed = *hud->KillController;
+    feed.KillMessage("Ann", "Bob", DamageType::rocket);
+    feed.KillMessage("", "<b>Cy", DamageType::car);
+    feed.KillMessage("Dee", "Eve", DamageType::waterDeath);
+    EXPECT_EQ(Rows(), (std::vector<std::string>{"Ann rocket Bob", " skull <b>Cy", "Dee skull Eve"}));
+    Run(2);
+    feed.KillMessage("Fay", "Gus", DamageType::meteorit);
+    feed.KillMessage("Hal", "Ida", DamageType::emp);
+    feed.KillMessage("Jim", "Kay", DamageType::gatling); // waits for a row
+    EXPECT_EQ(Rows().size(), 5u);
+    EXPECT_NEAR(Until([&] { return Rows().front() != "Ann rocket Bob"; }), 3 - 2 + 0.1f + 1.1f / 1.5f, 0.1f);
+    Run(0.05f);
+    EXPECT_EQ(Rows().back(), "Jim gatling Kay");
+    EXPECT_GT(Until([&] { return Rows().empty(); }), 3.f);
+
+    feed.KillMessage("Ann", "Bob", DamageType::mine);
+    hud->root->SetActive(false);
+    feed.KillMessage("Nobody", "sees this", DamageType::mine);
+    hud->root->SetActive(true); // what was there goes at once
+    EXPECT_EQ(Rows().size(), 1u);
+    EXPECT_LT(Until([&] { return Rows().empty(); }), 1.f);
+}
+
+// Six cars fight for ten minutes.
+TEST_F(SignsTest, MassesOfEventsLeaveNothingBehind)
+{
+    const int objects = World::ObjectCount();
+    for (int i = 0; i < 6000; ++i)
+    {
+        hud->messager->Message(Join("Toast ", i), i);
+        hud->KillController->KillMessage(Join("Killer ", i), "Victim", DamageType(i % 11));
+        Run(0.1f);
+    }
+    EXPECT_LE(Rows().size(), hud->KillController->items.size());
+    Run(15); // whoever waits longer than that tells old news
+    EXPECT_EQ(Toast(), "");
+    EXPECT_TRUE(Rows().empty());
+    EXPECT_EQ(World::ObjectCount(), objects);
+}
+
+TEST_F(SignsTest, SignsStayForThreeSeconds)
+{
+    hud->FinalLap->SetText("Lap 2");
+    hud->showFinalLap();
+    hud->showWrongWay();
+    Run(2);
+    hud->showFinalLap(); // does not make it longer
+    const Object &announcement = hud->FinalLap->Owner(), &wrongWay = *hud->wrongWayObject;
+    EXPECT_TRUE(announcement.IsActive() && wrongWay.IsActive());
+    hud->HideWrongWay();
+    hud->showWrongWay(); // anew: the first one's end must not take it down
+    EXPECT_NEAR(Until([&] { return !announcement.IsActive(); }), 1, 0.1f);
+    EXPECT_TRUE(wrongWay.IsActive());
+    EXPECT_NEAR(Until([&] { return !wrongWay.IsActive(); }), 2, 0.1f);
+}
+
+TEST_F(SignsTest, TimedMessagesWaitForAFreePanel)
+{
+    const auto shown = [&] { return std::ranges::count_if(hud->materialPanels, [](auto& p) { return !p->isFree; }); };
+    for (int i = 0; i < 4; ++i)
+        hud->SendMessageUI(5, "Hot", i == 0, 32);
+    EXPECT_NEAR(Until([&] { return shown() == 3; }), 3, 0.1f);
+    const MaterialPanel& countdown = *hud->materialPanels[0];
+    EXPECT_EQ(countdown.textUI->GetText(), "0:06");
+    EXPECT_FALSE(countdown.messageUI->Owner().IsActive());
+    Run(2);
+    EXPECT_EQ(countdown.textUI->GetText(), "0:03");
+    Run(4); // the first three are gone, the fourth one has just come
+    EXPECT_EQ(shown(), 1);
+    EXPECT_EQ(countdown.messageUI->GetText(), "Hot");
+    Run(6);
+    EXPECT_EQ(shown(), 0);
+}
+
+TEST(RoundTexts, TimesAreRead)
+{
+    const std::vector<std::tuple<float, bool, const char*>> times = {
+        {65.4375f, true, "1:05:43"}, {9.0625f, true, "0:09:06"}, {125.9f, false, "2:05"}, {59.999f, true, "0:59:99"}};
+    for (const auto& [seconds, hundredths, text] : times)
+        EXPECT_EQ(GUIinGame2::FloatToTimeString(seconds, hundredths), text);
+    EXPECT_EQ(GUIinGame2::FloatToPingString(0.004f), "ping 04");
+    EXPECT_EQ(GUIinGame2::FloatToPingString(0.25f), "ping 250");
+}
+
+TEST(RoundTexts, NamesFitWhateverPlayersType)
+{
+    EXPECT_EQ(ShownName("Bumper Betty"), "Bumper Betty");
+    EXPECT_EQ(ShownName("Пятнадцать-букв"), "Пятнадцать-бук…");
+    EXPECT_EQ(ShownName("a\nb\tc"), "a b c");
+}

@@ -1,0 +1,139 @@
+// Thumbs on the screen of a running round.
+#include "../combat/Fight.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/app/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "hud/AbilityButtonGamma.h"
+#include "hud/GUIinGame2.h"
+#include "vehicle/SteeringWheelGamma.h"
+
+struct ThumbsTest : Fight
+{
+    void SetUp() override
+    {
+        Fight::SetUp();
+        Input::Reset();
+        hud().ShowGUI(true);
+        Run(1);
+    }
+    void TearDown() override
+    {
+        Input::Reset();
+        Screen::fixedDensity = 0;
+        Fight::TearDown();
+    }
+    static GUIinGame2& hud() { return *GUIinGame2::instance; }
+    static const Rect& Pixels(const Object& object) { return object.Get<Rectangle>()->Pixels(); }
+    static Object& Wheel() { return hud().steeringWheel->Owner(); }
+};
+
+TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
+{
+    const Object& dial = hud().abilityButtonRocket->Owner();
+    const Image& ring = *dial.Get<Image>();
+    PowerUpsManager::PowerUp& rocket = *round->Me()->powerups->powerups[0];
+    const Color waiting = ring.color;
+    EXPECT_EQ(rocket.count, 2);
+    Input::TouchDown(1, Pixels(dial).Middle());
+    Run(0.1f);
+    Input::TouchUp(1);
+    EXPECT_EQ(rocket.count, 2) << "nobody fires in the crowd behind the start";
+
+    RunUntil([&] { return ring.color != waiting; }, 20);
+    EXPECT_EQ(ring.fill, 1);
+    Input::TouchDown(1, Pixels(Wheel()).Middle() + Vector2(50, 0));
+    Run(1.5f);
+    Input::TouchDown(2, Pixels(dial).Middle());
+    Run(0.1f);
+    EXPECT_EQ(rocket.count, 1);
+    EXPECT_EQ(dial.Find("Count")->Get<Text>()->GetText(), "1");
+    EXPECT_LT(ring.fill, 0.1f);
+    EXPECT_EQ(ring.color, waiting);
+    Run(1.5f);
+    EXPECT_NEAR(DeltaAngle(Car(0).currentRotation(), 90), 0, 5) << "the first thumb still steers";
+}
+
+TEST_F(ThumbsTest, EachWayToSteerShowsItsOwnControls)
+{
+    const auto shown = [](int type)
+    {
+        hud().SetControll(type);
+        std::string all;
+        for (const Object* scheme : hud().LeftBotPanel->Children())
+            if (scheme->IsActive())
+                all += scheme->Name() + " ";
+        return all;
+    };
+    EXPECT_EQ(shown(0), "Wheel Brakes ");
+    EXPECT_EQ(shown(1), "Arrows ");
+    EXPECT_EQ(shown(2), "Stick Brakes ");
+    EXPECT_EQ(shown(3), "Stick Brakes ");
+    EXPECT_EQ(shown(4), "ArrowsBig Brakes ");
+    EXPECT_EQ(shown(5), "");
+    EXPECT_EQ(shown(-1), "");
+}
+
+TEST_F(ThumbsTest, ThumbsChangePlacesForLeftHandedPlay)
+{
+    const auto places = []
+    {
+        Run(0.1f);
+        std::vector<Rect> all;
+        for (const Object* object : {&Wheel(), hud().bigArrowsControllTormoz->Find("Brake"),
+                                     &hud().abilityButtonRocket->Owner(), &hud().abilityButtonMine->Owner()})
+            all.push_back(Pixels(*object));
+        return all;
+    };
+    const std::vector<Rect> before = places();
+    Preferences::SetInt("flipControll", 1);
+    for (int times = 0; times < 2; ++times)
+    {
+        hud().FlipControll();
+        const std::vector<Rect> mirrored = places();
+        for (std::size_t i = 0; i < before.size(); ++i)
+        {
+            EXPECT_NEAR(mirrored[i].x, float(Screen::width) - before[i].Right(), 1.01f) << i;
+            EXPECT_EQ(mirrored[i].y, before[i].y) << i;
+        }
+    }
+    Preferences::SetInt("flipControll", 0);
+    hud().FlipControll();
+    EXPECT_EQ(places(), before);
+}
+
+TEST_F(ThumbsTest, ControlsAreNotLargerOnATablet)
+{
+    const auto width = [](float inches)
+    {
+        Screen::fixedDensity = float(std::min(Screen::width, Screen::height)) / inches;
+        GUIinGame2& made = *Copy(Template("GameGUI_edit")).Get<GUIinGame2>();
+        made.ShowGUI(true);
+        Run(1);
+        const Rectangle& wheel = *Wheel().Get<Rectangle>();
+        EXPECT_TRUE(wheel.Contains(wheel.Middle()));
+        const float scale = Wheel().LocalScale().x;
+        EXPECT_NEAR(wheel.AnchoredPosition().x, 222 * scale, 0.01f) << "it stays in its corner";
+        EXPECT_EQ(hud().ScalingButton[1]->LocalScale().x, scale) << "the dials too";
+        made.Owner().Destroy();
+        return scale;
+    };
+    EXPECT_EQ(width(2.6f), 1);
+    EXPECT_NEAR(width(3.3f), 1, 1e-5f);
+    EXPECT_FLOAT_EQ(width(6.6f), 0.5f);
+}
+
+TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)
+{
+    round->isWaitForTapBriffing = true;
+    hud().isComicsTutorNow = true;
+    hud().FirstTap();
+    Run(0.2f);
+    EXPECT_TRUE(round->isWaitForTapBriffing);
+    hud().isComicsTutorNow = false;
+    hud().FirstTap();
+    Run(0.2f);
+    EXPECT_FALSE(round->isWaitForTapBriffing);
+}

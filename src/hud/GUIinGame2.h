@@ -135,6 +135,7 @@ private:
     Routine WaitForShow();
     Routine ShowForAWhile(Ref<Object> sign);
     RoutineHandle wrongWaySign;
+    std::string shownPosition, shownInfo; // without their style
     Routine TapToStart();
     template <class T>
     void Turn(T CarControlState::*what, T value, int slot); // of the wheel

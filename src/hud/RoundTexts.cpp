@@ -18,27 +18,26 @@ void GUIinGame2::SetPlayerPosition(int place, int count, std::string_view)
 }
 
 // "3/6": what counts is large and bright.
-static void ShowChange(const Ref<Text>& where, std::string_view text, std::string_view size, AnimationPlayer* pulse)
+static void ShowChange(const Ref<Text>& where, std::string& shown, std::string_view text, std::string_view size,
+                       AnimationPlayer* pulse)
 {
-    if (!where)
+    if (!where || shown == text)
         return;
+    shown = text;
     const std::size_t slash = std::min(text.find('/'), text.size());
-    const std::string shown = Join("<b>", text.substr(0, slash), "</b>", size, text.substr(slash));
-    if (where->GetText() == shown)
-        return;
-    where->SetText(shown);
+    where->SetText(Join("<b>", text.substr(0, slash), "</b>", size, text.substr(slash)));
     if (pulse)
         pulse->Restart(pulse->clip);
 }
 
 void GUIinGame2::SetPositionText(std::string_view text)
 {
-    ShowChange(positionText, text, "<size=50>", posNumAnimation.Get());
+    ShowChange(positionText, shownPosition, text, "<size=50>", posNumAnimation.Get());
 }
 
 void GUIinGame2::SetInfoText(std::string_view text)
 {
-    ShowChange(infoText, text, "", lapsNumAnimation.Get());
+    ShowChange(infoText, shownInfo, text, "", lapsNumAnimation.Get());
 }
 
 void GUIinGame2::ShowTime(float seconds)

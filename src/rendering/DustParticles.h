@@ -4,14 +4,18 @@
 class Particles;
 class WheelPower;
 
-// The dust behind a wheel while it rolls over dusty ground; any car has it.
+// The dust or spray behind a wheel while it rolls over such ground, and its burst when the car lands there. Any car has
+// it.
 class DustParticles : public Component
 {
 public:
     Ref<WheelPower> wheel;
+    std::vector<std::string> grounds{"DustTerrain"}; // tags
 
 private:
     void OnStarted() override;
     void OnFrame() override;
-    Ref<Particles> particles;
+    void Land();
+    bool Touches() const;
+    std::vector<Ref<Particles>> particles;
 };

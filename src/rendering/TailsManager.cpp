@@ -28,9 +28,9 @@ void Tail::InitForCar(const CarScript& car)
         };
         if (const Object* mark = mount(trailPrefab))
             if (Trail* trail = mark->Get<Trail>())
-                trails.emplace_back(trail);
-        if (const Object* dust = mount(particlesPrefab))
-            if (Particles* cloud = dust->Get<Particles>())
+                trails.push_back({trail, wheel});
+        if (Object* dust = mount(particlesPrefab))
+            for (Particles* cloud : dust->GetAllBelow<Particles>())
                 particles.emplace_back(cloud);
     }
     audioSource = Owner().Get<AudioSource>();
@@ -50,12 +50,16 @@ void Tail::SetCurrentTailTag(const Collider* surface, bool isNeedToShow, bool is
 
 void Tail::ShowTrails(bool on)
 {
-    for (const Ref<Trail>& trail : trails)
+    for (const auto& [trail, wheel] : trails)
+    {
+        if (on)
+            wheel->LayOnGround(trail->Owner());
         if (trail->emits != on)
         {
             trail->Cut();
             trail->SetEmission(on);
         }
+    }
 }
 
 void Tail::ShowDust(bool on)
@@ -89,6 +93,12 @@ Routine Tail::Fade()
 
 // --- all of them
 
+bool TailsManager::IsFor(const CarScript& car)
+{
+    const RoundView& round = RoundView::Now();
+    return !round.IsRound() || round.MyCar() == &car;
+}
+
 void TailsManager::OnStarted()
 {
     if (Neighbours::IsInGarage())
@@ -100,8 +110,7 @@ void TailsManager::OnStarted()
         return SetOn(false);
     }
     car->onRespawn.Add(this, &TailsManager::CropTrails);
-    const RoundView& round = RoundView::Now();
-    if (round.IsRound() && round.MyCar() != car.Get()) // only the player sees so closely what his wheels do
+    if (!IsFor(*car))
         return Owner().Destroy();
     for (const Ref<WheelPower>& one : car->Wheels)
         if (!one->isForwardWheel)

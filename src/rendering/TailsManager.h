@@ -22,12 +22,17 @@ public:
     void SetCurrentTailTag(const Collider* surface, bool isNeedToShow, bool isCarMove);
 
 private:
+    struct Mark
+    {
+        Ref<Trail> trail;
+        Ref<WheelPower> wheel;
+    };
     void ShowTrails(bool on);
     void ShowDust(bool on);
     void PlayAudio(bool on);
     Routine Fade();
     std::vector<Ref<Particles>> particles;
-    std::vector<Ref<Trail>> trails;
+    std::vector<Mark> trails;
     Ref<AudioSource> audioSource;
     float target = 0; // volume
     RoutineHandle soundVolRount;
@@ -36,6 +41,10 @@ private:
 // What the player's car leaves behind; its children are the kinds of ground. Sits inside the car.
 class TailsManager : public Component
 {
+public:
+    static bool IsFor(const CarScript& car); // in a round only the player sees so closely what his wheels do
+
+private:
     void OnStarted() override;
     void OnFrame() override;
     void CropTrails(CarScript&);

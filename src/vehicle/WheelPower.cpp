@@ -73,6 +73,13 @@ void WheelPower::ShopForce(float force)
     _body->AddAt(-Up * force, Owner().Position(), Push::Acceleration);
 }
 
+// The ground was found in the last step; the wheel is drawn a little behind that.
+void WheelPower::LayOnGround(Object& mark) const
+{
+    const Vector3 here = Owner().Position();
+    mark.SetPosition({here.x, Point.y, here.z});
+}
+
 // --- the forces
 
 void WheelPower::OnStep()

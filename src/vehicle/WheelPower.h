@@ -38,7 +38,8 @@ public:
     // --- what it stands on, for tracks, dust and sounds
     Ref<Collider> trailTag; // its object's tag names the surface
     bool wasInGround = true;
-    Vector3 Point{0}; // on the ground
+    Vector3 Point{0};                     // on the ground
+    void LayOnGround(Object& mark) const; // right below the wheel as it is drawn
 
     CarRayControll* car() const;
     Body* carRigidBody() const;

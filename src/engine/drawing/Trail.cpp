@@ -49,14 +49,16 @@ void Trail::Move(float seconds)
     }
     Point& newest = points.back();
     const Point& before = points[points.size() - 2];
-    const Vector3 way = at - before.place;
+    const Vector3 way = at - before.place, moved = at - newest.place;
     newest.place = at;
     newest.age = 0;
     const Vector3 side = Normalized(Cross(Up, way)) * 0.5f;
     newest.side = side;
     if (before.begins)
         points[points.size() - 2].side = side;
-    if (Length(way) >= step)
+    constexpr float straight = 2.5f; // degrees
+    const float length = Length(way);
+    if (length >= (onGround ? longest : step) || (length >= step && AngleBetween(way, moved) > straight))
         points.push_back({at, side, 0, false});
 }
 
@@ -81,4 +83,5 @@ void Trail::AddTo(Blends& blends) const
     }
 }
 
-DESCRIBE(Trail, Effect, width, endWidth, life, color, endColor, light, onGround, emits, step, SetEmission, Cut, Clear);
+DESCRIBE(Trail, Effect, width, endWidth, life, color, endColor, light, onGround, emits, step, longest, SetEmission, Cut,
+         Clear);

@@ -12,6 +12,7 @@ public:
     bool onGround = true; // lies flat; else it always shows its broad side
     bool emits = true;
     float step = 0.4f; // metres between its corners
+    float longest = 3; // the same where it runs straight over the ground
 
     void SetEmission(bool on) { emits = on; }
     void Cut();                          // what is drawn so far fades where it is, the next piece begins anew

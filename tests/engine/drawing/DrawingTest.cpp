@@ -201,6 +201,21 @@ TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
     EXPECT_FALSE(Seen(Frame(0.01f), -3, 0));
 }
 
+TEST_F(DrawingTest, ATrailBendsWithItsWay)
+{
+    Trail& trail = NewObject("Wheel").Add<Trail>();
+    trail.color = trail.endColor = {1, 1, 1, 1};
+    const auto place = [](float degrees) { return Turn(degrees, Up) * Vector3(0, 0, 4); };
+    for (int degrees = 0; degrees <= 90; degrees += 3)
+    {
+        trail.Owner().SetPosition(place(float(degrees)));
+        Frame(0.01f);
+    }
+    const Picture picture = Frame(0.01f);
+    for (const float degrees : {10.f, 30.f, 45.f, 60.f, 80.f})
+        EXPECT_TRUE(Seen(picture, place(degrees).x, place(degrees).z)) << degrees;
+}
+
 TEST_F(DrawingTest, WhatIsSwitchedOffOrGoneIsNotDrawn)
 {
     Model &off = NewModel({-3, 0, 0}), &gone = NewModel({0, 0, 0});

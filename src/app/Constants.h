@@ -126,6 +126,10 @@ public:
 
     // XP at which each level begins: entry 0 is level 1.
     static const std::array<int, 70> LevelRate;
+    static int StartOfLevel(int level) // after the last one comes none: then it is the same
+    {
+        return LevelRate[std::size_t(std::clamp(level, 1, int(LevelRate.size())) - 1)];
+    }
     static constexpr float deepDeathHight = -5; // a car below that has fallen
 
     static constexpr int LayerDefault = 0, LayerGUI = 8, LayerTerrain = 9, LayerFrontWheels = 11, LayerTrashInMap = 12,

@@ -22,6 +22,8 @@
 #include "garage/GarageNeighbours.h"
 #include "garage/TopPanelWindow.h"
 #include "hud/GUIinGame2.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "modes/LevelRecipe.h"
 #include "modes/MapView.h"
@@ -310,6 +312,8 @@ void Preloader::HidePreloader()
     if (levelToLoad == "GameCacher")
         return;
     LogInfo("HidePreloader");
+    if (GUIinGame2::instance)
+        UI_InGameUIs::instance().blackLines->ShowPanels(false);
     if (levelToLoad == kShopScene)
         SetInput(false);
     hideEffent = StartRoutine(HideEffect());

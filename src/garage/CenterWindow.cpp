@@ -1,6 +1,7 @@
 #include "garage/CenterWindow.h"
 
 #include "garage/UI_CarChanger.h"
+#include "hud/PauseWindow.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
@@ -54,6 +55,16 @@ void UI_BtnBackRoot::OnCreated()
         return;
     Owner().Survive();
     AddWindow(*this);
+}
+
+void UI_BtnBackRoot::OnEnabled()
+{
+    PauseWindow::onInGamePauseSettings.Add(this, &UI_BtnBackRoot::ShowOnPause);
+}
+
+void UI_BtnBackRoot::OnDisabled()
+{
+    PauseWindow::onInGamePauseSettings.RemoveAll(this);
 }
 
 void UI_BtnBackRoot::ShowOnPause(bool isShow)

@@ -23,5 +23,7 @@ public:
 
 private:
     void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
 };
 }

@@ -1,16 +1,20 @@
 #include "garage/GarageNeighbours.h"
 
-#include "engine/core/Log.h"
 #include "engine/storage/Texts.h"
 #include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 
 namespace GarageNeighbours
 {
-void Message(std::string_view titleKey, std::string_view textKey) // ModalWindows
+void Message(std::string_view titleKey, std::string_view textKey)
 {
-    LogInfo(Texts::Get(titleKey), ": ", Texts::Get(textKey));
+    ModalWindows::Message(Texts::Get(titleKey), Texts::Get(textKey));
 }
-void Confirm(std::string_view, std::string_view, std::function<void()>) {} // ModalWindows; nobody says yes
+void Confirm(std::string_view titleKey, std::string_view textKey, std::function<void()> yes)
+{
+    ModalWindows::Confirm(Texts::Get(titleKey), Texts::Get(textKey), std::move(yes));
+}
 void RefillGas(std::function<void()>) {}                                   // UI_GasRefillWindow::ShowWindow
 void ShowInterstitial(std::function<void()> then)                          // AdsController, which never has one
 {
@@ -21,5 +25,15 @@ void ShowClosedMap() {} // the closed-map panel
 void CheckWindows()
 {
     Neighbours::CheckWindows();
+}
+void CheckWindows(const std::function<void(std::function<void()> then)>& first) // PopUpManager::customAction
+{
+    first(
+        [] // UI_LevelUpPanel notes what it has seen
+        {
+            PlayerScript& player = PlayerScript::playerScript();
+            player.data.lastCheckedRate = player.GetRate();
+            player.Save();
+        });
 }
 }

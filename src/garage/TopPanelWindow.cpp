@@ -8,6 +8,7 @@
 #include "garage/GarageNeighbours.h"
 #include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 
 using namespace BoxholdUI;
 
@@ -38,7 +39,7 @@ void TopPanelWindow::ShowPlayer()
 // The back key. During a round it belongs to the round.
 void TopPanelWindow::OnFrame()
 {
-    if (!Input::WentDown(Key::Escape))
+    if (!Input::WentDown(Key::Escape) || ModalWindows::IsOpen())
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();

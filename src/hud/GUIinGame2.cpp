@@ -6,11 +6,16 @@
 #include "engine/animation/Animator.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/maths/Dice.h"
+#include "engine/storage/Preferences.h"
 #include "hud/AbilityButtonGamma.h"
+#include "hud/PauseWindow.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
 #include "vehicle/CarNeighbours.h"
@@ -35,6 +40,8 @@ void GUIinGame2::OnStarted()
         lapsNumAnimation = infoText->Owner().Get<AnimationPlayer>();
     if (positionText)
         posNumAnimation = positionText->Owner().Get<AnimationPlayer>();
+    PauseWindowObj = PauseWindow::PauseInit();
+    pauseKey = Input::KeyNamed(Preferences::GetText("joustickPause", "joystick button 10"));
     StartRoutine(WaitForShow());
 }
 
@@ -117,14 +124,14 @@ void GUIinGame2::FirstTap()
     LogInfo(" -- FirstTap");
     tapToStartCorontine = StartRoutine(TapToStart());
     ShowBoosterPanel(false);
-    ShowGUI(true);
+    UI_InGameUIs::instance().blackLines->HidePanels(true); // brings the rest in
 }
 
 Routine GUIinGame2::TapToStart()
 {
     co_yield Seconds(0.1f); // a tap on the pause button is none
     GameMissionController* const round = GameMissionController::Instance();
-    if (isComicsTutorNow || !round || GameMissionController::isPreloder())
+    if (isComicsTutorNow || !round || GameMissionController::isPreloder() || PauseWindowObj->Owner().IsActive())
         co_return;
     round->PreFirstTap();
     ShowBoosterPanel(false);
@@ -136,7 +143,19 @@ void GUIinGame2::EndlessModStart()
         instance->FirstTap();
 }
 
-void GUIinGame2::Pause() {}
+void GUIinGame2::Pause()
+{
+    if (!showGui || _animation->NormalizedTime() <= 1 || !root->IsActive()) // not yet in place, or something covers it
+        return;
+    tapToStartCorontine.Stop();
+    PauseWindowObj->Pause();
+}
+
+void GUIinGame2::OnFrame()
+{
+    if (Input::WentDown(Key::Escape) || Input::WentDown(pauseKey))
+        Pause();
+}
 
 void GUIinGame2::EndRace()
 {

@@ -18,6 +18,7 @@ class MaterialPanel;
 class PauseWindow;
 class SteeringWheelGamma;
 class Text;
+enum class Key : uint8_t;
 class UI_FootballInterface;
 class UI_Message;
 
@@ -132,6 +133,7 @@ private:
     void OnStarted() override;
     void ShowIcons(); // of the player's power-ups
     void FitScreen();
+    void OnFrame() override;
     Routine WaitForShow();
     Routine ShowForAWhile(Ref<Object> sign);
     RoutineHandle wrongWaySign;
@@ -141,6 +143,7 @@ private:
     void Turn(T CarControlState::*what, T value, int slot); // of the wheel
     static constexpr std::size_t Abilities = 1;             // in ScalingButton; the others stand on the opposite side
     double levelStart = 0;
+    Key pauseKey{}; // of a gamepad, beside the back key
     Ref<Animator> _animation;
     Ref<SteeringWheelGamma> wheel, stick; // one of them is the steering control
 };

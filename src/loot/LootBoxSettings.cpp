@@ -209,8 +209,7 @@ void LootBoxSettings::LogAll() const
 }
 
 DESCRIBE_RECORD(LootboxData, m_boxName, m_basicCardsCount, m_delthaCardsCount, m_minimalCoins, m_maximalCoins,
-                m_perLeagueDeltha, m_openSeconds, m_boxTitle, m_boxDescription, m_boxHeader, m_boxSprite,
-                m_boxOpenSprite);
+                m_perLeagueDeltha, m_openSeconds, m_boxTitle, m_boxDescription, m_boxHeader);
 DESCRIBE_RECORD(MoneyRow, count, addRandCount);
 DESCRIBE_RECORD(LootTable, paramGrow, boxes, _defaultConfig, lootBoxCards, moneyCards, boosterCards, lootConfigCsv,
                 craftSettingsCsv);

@@ -14,14 +14,13 @@ public:
     int m_perLeagueDeltha = 20;                        // coins more for each further one
     int m_openSeconds = 10800;
     std::string m_boxTitle, m_boxDescription, m_boxHeader; // keys in the sheet "MainMenu"
-    std::string m_boxSprite, m_boxOpenSprite;
 
     int minimalCoins() const { return m_minimalCoins; }
     int maximalCoins() const { return m_maximalCoins; }
     int perLeagueDeltha() const { return m_perLeagueDeltha; }
     int openSeconds() const { return m_openSeconds; }
-    const std::string& boxSprite() const { return m_boxSprite; }
-    const std::string& boxOpenSprite() const { return m_boxOpenSprite; }
+    std::string boxSprite() const { return "models/box_" + m_boxName; }
+    std::string boxOpenSprite() const { return boxSprite() + "+open"; }
     std::string boxTitle() const;
     std::string boxDescription() const;
     std::string boxHeader() const;

@@ -198,6 +198,11 @@ int GameMissionController::GasCount() const
     return Constants::instance().kGasPerRace;
 }
 
+bool GameMissionController::isNeedToDisableRestart() const
+{
+    return isTutorial || isTestCar || MultiplayerController::isGlobalMultiplayerMode();
+}
+
 int GameMissionController::GetLaps() const
 {
     return willCustomLaps > 0 ? willCustomLaps : levelInfo ? levelInfo->laps : 0;
@@ -554,6 +559,7 @@ void GameMissionController::EndGame(bool)
 
 void GameMissionController::DestroyGMC()
 {
+    RoundHud::CloseWindows();
     BoosterManager::BoosterConsumed(); // also of a round that was left
     for (const auto& driver : players)
         if (driver->currentCar)
@@ -563,6 +569,7 @@ void GameMissionController::DestroyGMC()
 
 void GameMissionController::OnRestartActions()
 {
+    RoundHud::CloseWindows();
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = player.winSubContractFirstTime = false;
     StopRoutines(); // whatever the old round still had in mind

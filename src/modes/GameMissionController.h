@@ -208,7 +208,7 @@ public:
     int GetGoldSum() const;  // what a round pays in all
     int GetXPSum() const;
     bool isMVP = false; // the first win on this map
-    static constexpr bool isNeedToDisableRestart = true;
+    bool isNeedToDisableRestart() const; // in lessons, test drives and online
 
     // --- online rounds
     void SetServerStartTime(std::int64_t milliseconds) { _startMultiplayerTime = milliseconds; }

@@ -6,7 +6,9 @@
 #include "hud/GUIinGame2.h"
 #include "hud/KillMenuController.h"
 #include "hud/MinimapTokenScript.h"
+#include "hud/UI_InGameUIs.h"
 #include "hud/UI_Message.h"
+#include "hud/UI_TrashBallFinishScreen.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 
@@ -44,7 +46,15 @@ void Hide()
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->EndRace();
 }
-void ShowFinishBanner() {}
+void ShowFinishBanner()
+{
+    if (GUIinGame2::instance)
+        UI_InGameUIs::instance().finish->InitThis();
+}
+void CloseWindows()
+{
+    UI_InGameUIs::CloseAll();
+}
 
 void ShowCounter(int seconds)
 {

@@ -12,6 +12,7 @@ void CarReborn();            // the steering wheel turns to its heading
 void Pause();
 void Hide();             // all of it
 void ShowFinishBanner(); // leads to the results
+void CloseWindows();     // pause and results go with their round
 
 // --- before and after the start
 void ShowCounter(int seconds); // large

@@ -75,16 +75,10 @@ Routine UI_MoneysPanel::Count()
     Show(nowCoins, nowCry);
 }
 
-// ------------------------------------------------------------------------------------------------------------ the
-// level
-static int StartOfLevel(int level)
-{
-    return Constants::LevelRate.at(std::size_t(std::clamp(level, 0, int(Constants::LevelRate.size()) - 1)));
-}
-
+// ----------------------------------------------------------------------------------------------------------- the level
 int XPshower::currentPlayerRate()
 {
-    return PlayerScript::playerScript().GetRate() - StartOfLevel(PlayerScript::playerLevel() - 1);
+    return PlayerScript::playerScript().GetRate() - Constants::StartOfLevel(PlayerScript::playerLevel());
 }
 
 void XPshower::OnEnabled()
@@ -101,7 +95,7 @@ void XPshower::OnDisabled()
 
 void XPshower::OnRateChange(int from, int to)
 {
-    const int start = StartOfLevel(PlayerScript::playerLevel() - 1);
+    const int start = Constants::StartOfLevel(PlayerScript::playerLevel());
     OnRateChangedAnimation(from - start, to - start);
 }
 
@@ -127,7 +121,8 @@ Routine XPshower::Count(int from, int to)
 
 void XPshower::SetCurRate(int rate)
 {
-    const int level = PlayerScript::playerLevel(), span = StartOfLevel(level) - StartOfLevel(level - 1);
+    const int level = PlayerScript::playerLevel(),
+              span = Constants::StartOfLevel(level + 1) - Constants::StartOfLevel(level);
     rateText->SetText(Join("<b>", rate, "</b> / ", span));
     for (const Ref<Image>& filled : {imageFiller, levelRing})
         if (filled)

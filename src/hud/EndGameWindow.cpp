@@ -1,0 +1,98 @@
+#include "hud/EndGameWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/LevelRestarter.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "hud/ResultTable.h"
+#include "hud/UI_InGameUIs.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/CarPicture.h"
+#include "ui/ModalWindows.h"
+
+void EndGameWindow::InitThis()
+{
+    const GameMissionController* round = GameMissionController::Instance();
+    if (!round)
+        return;
+    table->Clear();
+    buttonNext->SetActive(false);
+    wasCountsRacers = -1;
+    wasComplete = false;
+    helpMassege->SetActive(UI_InGameUIs::IsTimeToShowHelpMessage());
+    mapName->SetText(Texts::Get(round->nameDecorative()));
+    MyPosition->SetText(Join(round->GetMyFinishPosition() + 1));
+    const Driver& driver = *round->Me();
+    if (const auto* car = static_cast<const ShopCar*>(
+            Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel)))
+        myCar->sprite = CarPicture(*car, driver.customization, PlayerScript::playerScript().data.weaponSkill);
+    Owner().SetActive(true);
+}
+
+void EndGameWindow::OnFrame()
+{
+    const GameMissionController* round = GameMissionController::Instance();
+    if (!round)
+        return;
+    const int count = int(round->GetRacersResult().size() + round->networkLost.size());
+    const bool isComplete = IsComplete(*round);
+    if (count == wasCountsRacers && isComplete == wasComplete)
+        return;
+    wasCountsRacers = count;
+    wasComplete = isComplete;
+    table->Build(*round, Results(*round), [this](const Driver& driver) { return ValueOf(driver); });
+    buttonNext->SetActive(isComplete);
+}
+
+bool EndGameWindow::IsComplete(const GameMissionController& round) const
+{
+    return round.gameState == GameMissionController::GameState::EndGame ||
+           round.GetRacersResult().size() == round.players.size() || MultiplayerController::isGlobalMultiplayerMode();
+}
+
+// Until the first lessons are over, the way leads through a box: without one the same round is played again.
+void EndGameWindow::Next()
+{
+    AudioSystemManager::ClickSound();
+    PlayerScript& player = PlayerScript::playerScript();
+    if (player.inventory().GetBox(0) || player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes))
+    {
+        Owner().SetActive(false);
+        return UI_InGameUIs::instance().ShowRewards();
+    }
+    const auto again = []
+    {
+        if (GameMissionController* round = GameMissionController::Instance())
+            round->Owner().Add<LevelRestarter>().Launch(*round);
+    };
+    ModalWindows::Message(Texts::Get("ID_tutor_try_again", "tutor"), Texts::Get("ID_tutor_try_again1", "tutor"), again);
+}
+
+// ---------------------------------------------------------------------------------------------------------------- race
+std::vector<const Driver*> EndRaceGameWindow::Results(const GameMissionController& round) const
+{
+    std::vector<const Driver*> results;
+    for (const auto& driver : round.GetRacersResult())
+        results.push_back(driver.get());
+    std::ranges::stable_sort(results, {}, [](const Driver* driver)
+                             { return std::isfinite(driver->endRaceTime) ? driver->endRaceTime : INFINITY; });
+    return results;
+}
+
+std::string EndRaceGameWindow::ValueOf(const Driver& driver)
+{
+    lastTime = std::isfinite(driver.endRaceTime) ? driver.endRaceTime : lastTime + 2;
+    return driver.DNF ? Texts::Get("ID_sh2_did_not_finish") : TimeText(lastTime);
+}
+
+std::string EndRaceGameWindow::TimeText(float seconds)
+{
+    return PlayerScript::FormatTimeString(std::lround(std::max(0.f, seconds) * 1000) * (OneSecond / 1000));
+}
+
+DESCRIBE(EndGameWindow, Component, table, buttonNext, helpMassege, MyPosition, mapName, myCar, Next);
+DESCRIBE(EndRaceGameWindow, EndGameWindow);

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class Driver;
+class GameMissionController;
+class Image;
+class ResultTable;
+class Text;
+
+// What a round has brought everybody. Each mode has its own window with its own table.
+class EndGameWindow : public Component
+{
+public:
+    virtual void InitThis(); // opens it for the running round
+    virtual void Next();     // on to the rewards
+
+protected:
+    void OnFrame() override;
+    virtual std::vector<const Driver*> Results(const GameMissionController& round) const = 0; // the winner first
+    virtual std::string ValueOf(const Driver& driver) = 0; // the column in which modes differ
+    virtual bool IsComplete(const GameMissionController& round) const;
+
+private:
+    void UpdateTable(const GameMissionController& round);
+    Ref<ResultTable> table;
+    Ref<Object> buttonNext, helpMassege;
+    Ref<Text> MyPosition, mapName;
+    Ref<Image> myCar;
+    int wasCountsRacers = -1; // results in the table
+    bool wasComplete = false;
+};
+
+class EndRaceGameWindow : public EndGameWindow
+{
+public:
+    static std::string TimeText(float seconds); // 01:23.45
+
+private:
+    std::vector<const Driver*> Results(const GameMissionController& round) const override;
+    std::string ValueOf(const Driver& driver) override;
+    float lastTime = 0; // seconds, as written last
+};

@@ -1,0 +1,117 @@
+#include "hud/PauseWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Preloader.h"
+#include "engine/interface/Pointer.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "garage/GarageNeighbours.h"
+#include "hud/GUIinGame2.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "hud/UI_InGameUIs.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
+#include "ui/UI_BackAndSettingsBtn.h"
+#include "vehicle/SteeringWheelGamma.h"
+
+PauseWindow& PauseWindow::PauseInit()
+{
+    return *UI_InGameUIs::instance().pause;
+}
+
+void PauseWindow::OnEnabled()
+{
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+        audio->SetIsPause(true);
+}
+
+void PauseWindow::OnDisabled()
+{
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+        audio->SetIsPause(false);
+}
+
+void PauseWindow::Pause()
+{
+    const GameMissionController* round = GameMissionController::Instance();
+    const int language = Texts::Language();
+    const bool isWide = language == 0 || language == 3 || language == 5;
+    for (const Ref<Rectangle>& button : allButtons)
+        button->SetSize({isWide ? 500 : 450, button->OwnSize().y});
+    const bool isTutorial = round && round->isTutorial;
+    GarageText->SetKey(isTutorial ? "ID_button_Skip_tutor" : "ID_button_Garage");
+    if (round)
+        UI_InGameUIs::ShowRestart(*buttonRestartObject, *round);
+
+    GUIinGame2* hud = GUIinGame2::instance.Get();
+    if (hud && hud->steeringWheel)
+        static_cast<PointerReceiver&>(*hud->steeringWheel).OnRelease({});
+    if (round && round->gameState == GameMissionController::GameState::Pause)
+        return;
+
+    mapName->SetText(round ? Texts::Get(round->nameDecorative()) : "");
+    Owner().SetActive(true);
+    UI_BlackBG::ShowBG(true);
+    if (hud)
+    {
+        hud->root->SetActive(false);
+        isMapShown = hud->canvasMap && hud->canvasMap->IsSwitchedOn();
+        if (isMapShown)
+            hud->canvasMap->SetActive(false);
+    }
+    UI_InGameUIs::instance().blackLines->ShowPanels(false);
+}
+
+void PauseWindow::Resume()
+{
+    AudioSystemManager::ClickSound();
+    UI_BlackBG::ShowBG(false);
+    Owner().SetActive(false);
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+    {
+        hud->root->SetActive(true);
+        hud->tapToStartCorontine.Stop();
+        if (isMapShown && hud->canvasMap)
+            hud->canvasMap->SetActive(true);
+        hud->CheckAutomove();
+    }
+    UI_InGameUIs::instance().blackLines->HidePanels(false);
+}
+
+void PauseWindow::Restart()
+{
+    if (MultiplayerController::isGlobalMultiplayerMode())
+        return LogInfo("Restart not possible in MultiplayerMode");
+    AudioSystemManager::ClickSound();
+    UI_InGameUIs::RestartRound();
+}
+
+void PauseWindow::EndGame()
+{
+    AudioSystemManager::ClickSound();
+    if (!MultiplayerController::isGlobalMultiplayerMode())
+        PlayerScript::playerScript().returningFromGame = -1;
+    MissionManager::instance().Save();
+    UI_InGameUIs::LeaveRound();
+}
+
+void PauseWindow::BtnSettings()
+{
+    AudioSystemManager::ClickSound();
+    UI_BackAndSettingsBtn::SetCustomBack([this] { HideSettings(); });
+    pauseRoot->SetActive(false);
+    onInGamePauseSettings(true);
+}
+
+void PauseWindow::HideSettings()
+{
+    UI_BackAndSettingsBtn::SetCustomBack({});
+    onInGamePauseSettings(false);
+    pauseRoot->SetActive(true);
+}
+
+DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, allButtons, GarageText, mapName, Resume, Restart,
+         EndGame, BtnSettings, HideSettings);

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+
+class Rectangle;
+class Text;
+
+// The menu of a running round. It stops nothing: the others drive on behind it.
+class PauseWindow : public Component
+{
+public:
+    static PauseWindow& PauseInit();                      // the one of the run
+    static inline Signal<bool> onInGamePauseSettings; // the settings open over the round, or close
+
+    void Pause();
+    void Resume();
+    void Restart(); // costs fuel; not online
+    void EndGame(); // into the garage
+    void BtnSettings();
+    void HideSettings();
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    Ref<Object> pauseRoot, buttonRestartObject;
+    std::vector<Ref<Rectangle>> allButtons;
+    Ref<Text> GarageText, mapName;
+    bool isMapShown = false; // behind it
+};

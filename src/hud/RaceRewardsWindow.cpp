@@ -1,0 +1,225 @@
+#include "hud/RaceRewardsWindow.h"
+
+#include "app/AdManager.h"
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/UI_AdVideoUniversal.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/storage/Texts.h"
+#include "garage/GarageNeighbours.h"
+#include "hud/UI_InGameUIs.h"
+#include "modes/GameMissionController.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "profile/TextTools.h"
+#include "ui/MoneyFormater.h"
+
+static constexpr auto Money = MoneyFormater::IntToMoneyString;
+
+void RaceRewardsWindow::InitThis()
+{
+    const GameMissionController* round = GameMissionController::Instance();
+    if (!round)
+        return;
+    rate = 1;
+    recivedRate = 0;
+    lines.clear();
+    placeText->SetText(Join(Texts::Get("ID_sh2_PosResult"), " <b>", round->GetMyFinishPosition() + 1, "</b>"));
+    const int change = round->trophiesGet();
+    trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
+                               PlayerScript::playerTrophies(), ")"));
+    bonusText->SetActive(false);
+    boxPanel->SetActive(false);
+    UI_InGameUIs::ShowRestart(*buttonRestart, *round);
+    Owner().SetActive(true);
+    if (!adButton)
+        adButton = UI_AdVideoUniversal::InstallAdButton(
+            *adPlace, [this] { ReciveReward(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
+            AdManager::kDoubleReward);
+    adButton->RunAdChecker();
+    SetRewards(*round);
+}
+
+void RaceRewardsWindow::SetRewards(const GameMissionController& round)
+{
+    const int gold = round.GetRewardGold(), goldBonus = round.GetRewardGoldBonus();
+    const int xp = round.GetRewardXP(), xpBonus = round.GetRewardXPBonus();
+    const bool isPaid = round.rewardMoney != 0; // else there is only what the player earned by himself
+    bonusYelowLine->SetActive(isPaid);
+    allRate = rate * round.GetXPSum();
+
+    std::vector<Line> now = {
+        {resultGold, "", 0, isPaid ? gold : goldBonus},
+        {resultXP, "", 0, isPaid ? xp : xpBonus},
+        {bonusGold, "+", 0, goldBonus},
+        {bonusXP, "+", 0, xpBonus},
+        {perkBonusGoldText, "+", 0, round.GetRewardXPPerkCoins()},
+        {perkBonusXPText, "+", 0, round.GetRewardXPPerkBonus()},
+        {totalGold, "", 0, round.GetGoldSum()},
+        {totalXP, "", 0, round.GetXPSum()},
+    };
+    for (std::size_t i = 0; i < now.size(); ++i)
+    {
+        now[i].from = lines.empty() ? 0 : lines[i].to;
+        now[i].to *= rate;
+        now[i].text->SetText(Join(now[i].sign, Money(now[i].from)));
+    }
+    lines = std::move(now);
+    ShowStartOfBar();
+    StartRoutine(Play());
+}
+
+// Each line counts up, the last one into the player's purse; then the ring fills, and the box comes.
+Routine RaceRewardsWindow::Play()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    const int gold = player.GetGold();
+    const int won = lines[lines.size() - 2].to - lines[lines.size() - 2].from;
+    coins->SetText(Money(gold - won));
+    crystals->SetText(Money(player.GetCry()));
+
+    constexpr float time = 0.3f; // for a line
+    for (std::size_t i = 0; i < lines.size(); i += 2)
+    {
+        if (lines[i].from == lines[i].to && lines[i + 1].from == lines[i + 1].to)
+            continue;
+        const bool isTotal = i + 2 == lines.size();
+        sound->PlayOnce("ui_timer");
+        for (float t = 0; t < time;)
+        {
+            t += Clock::FrameTime();
+            const auto count = [way = Clamp01(t / time)](int from, int to)
+            { return Money(from + RoundHalfEven(way * float(to - from))); };
+            for (const Line& line : {lines[i], lines[i + 1]})
+                line.text->SetText(line.sign + count(line.from, line.to));
+            if (isTotal)
+                coins->SetText(count(gold - won, gold));
+            co_yield NextFrame();
+        }
+    }
+    if (const GameMissionController* round = GameMissionController::Instance())
+        ShowBox(*round);
+    GarageNeighbours::CheckWindows([self = Ref<RaceRewardsWindow>(this)](std::function<void()> then)
+                                   { self->StartRoutine(self->RunBar(std::move(then))); });
+}
+
+void RaceRewardsWindow::ShowBox(const GameMissionController& round)
+{
+    if (round.recivedLootBox() < 0) // none was won, or there was no place for it
+        return;
+    const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.recivedLootBox()));
+    boxSprite->sprite = box.boxSprite();
+    boxNameText->SetText(boxPanel->IsSwitchedOn() ? box.boxTitle() + " ×2" : box.boxTitle());
+    const int minutes = box.openSeconds() / 60;
+    char time[16];
+    std::snprintf(time, sizeof time, "%d:%02d", minutes / 60, minutes % 60);
+    boxTimeText->SetText(Join(Texts::Get("ID_ui_opens_in", "ui"), " ", time, ":00"));
+    boxPanel->SetActive(true);
+    sound->PlayOnce("card_rare");
+}
+
+// ---------------------------------------------------------------------------------------------------------------- ring
+static int XPOfLevel(int level) // until the next one; 0: there is none
+{
+    return Constants::StartOfLevel(level + 1) - Constants::StartOfLevel(level);
+}
+
+static float Fill(int xp, int level)
+{
+    const int length = XPOfLevel(level);
+    return length > 0 ? Clamp01(float(xp - Constants::StartOfLevel(level)) / float(length)) : 1;
+}
+
+void RaceRewardsWindow::ShowStartOfBar()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    const int seen = player.data.lastCheckedRate;
+    wasLvl = lvl = PlayerScript::GetLevelByRate(seen);
+    willLvl = player.level();
+    dXP = XPOfLevel(wasLvl);
+    currentVal = Fill(seen, wasLvl);
+    textLevelUp->SetActive(false);
+    SetBar(currentVal);
+}
+
+void RaceRewardsWindow::SetBar(float fill)
+{
+    LvlCircle->fill = fill;
+    NumLevel->SetText(Join(lvl));
+    GetXP->SetText(Join("+", Money(recivedRate), " XP"));
+    const int needed = dXP - Truncate(float(dXP) * fill);
+    std::string text = WithNumber(Texts::Get("ID_ui_to_level", "ui"), Join("<b>", Money(needed), "</b>"));
+    if (const std::size_t place = text.find("{Y}"); place != std::string::npos)
+        text.replace(place, 3, Join(lvl + 1));
+    NeedXP->SetText(dXP > 0 ? text : Texts::Get("ID_ui_max_level", "ui"));
+}
+
+Routine RaceRewardsWindow::RunBar(std::function<void()> then)
+{
+    ShowStartOfBar();
+    const bool isLevelUp = wasLvl < willLvl;
+    const float target = isLevelUp ? 1 : Fill(PlayerScript::playerScript().GetRate(), willLvl);
+    co_yield Seconds(0.5f);
+    while (currentVal < target)
+    {
+        const float step = Clock::UnscaledFrameTime() * fillSpeed;
+        recivedRate = std::min(allRate, recivedRate + Truncate(step * float(dXP)));
+        currentVal = std::min(target, currentVal + step);
+        if (currentVal == target)
+            recivedRate = allRate;
+        SetBar(currentVal);
+        co_yield NextFrame();
+    }
+    if (isLevelUp)
+    {
+        co_yield Seconds(0.2f);
+        sound->PlayOnce("ui_level_up");
+        textLevelUp->SetActive(true);
+        NumLevel->SetText(Join(willLvl));
+        co_yield Seconds(1);
+        lvl = willLvl;
+        dXP = XPOfLevel(lvl);
+        SetBar(Fill(PlayerScript::playerScript().GetRate(), lvl));
+    }
+    then();
+}
+
+// -------------------------------------------------------------------------------------------------------------- buttons
+void RaceRewardsWindow::ReciveReward()
+{
+    if (GameMissionController* round = GameMissionController::Instance())
+    {
+        round->ReciveRewardsOnlyItems();
+        StopRoutines();
+        StartRoutine(Double());
+    }
+}
+
+Routine RaceRewardsWindow::Double()
+{
+    bonusText->SetActive(true);
+    co_yield Seconds(1);
+    rate = 2;
+    if (const GameMissionController* round = GameMissionController::Instance())
+        SetRewards(*round);
+}
+
+void RaceRewardsWindow::RestartLevel()
+{
+    AudioSystemManager::ClickSound();
+    UI_InGameUIs::RestartRound();
+}
+
+void RaceRewardsWindow::PressNext()
+{
+    AudioSystemManager::ClickSound();
+    UI_InGameUIs::LeaveRound();
+}
+
+DESCRIBE(RaceRewardsWindow, Component, resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText,
+         totalGold, totalXP, trophiesText, placeText, coins, crystals, bonusYelowLine, buttonRestart, bonusText,
+         adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, boxPanel, boxSprite, boxNameText, boxTimeText, sound,
+         RestartLevel, PressNext);

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/core/Component.h"
+#include <functional>
+
+class AudioSource;
+class GameMissionController;
+class Image;
+class Text;
+class UI_AdVideoUniversal;
+
+// What the player got for the round: it is his already. Once more for a video.
+class RaceRewardsWindow : public Component
+{
+public:
+    void InitThis();
+    void RestartLevel();
+    void PressNext(); // into the garage
+
+private:
+    void SetRewards(const GameMissionController& round);
+    void ReciveReward(); // doubles it
+    Routine Double();
+    void ShowBox(const GameMissionController& round);
+    Routine Play();
+    Routine Count(int from, int to); // of the lines
+
+    // The ring: from the XP that the player has seen to what he has now.
+    void ShowStartOfBar();
+    void SetBar(float fill);
+    Routine RunBar(std::function<void()> then);
+
+    // Lines with a coin and an XP column: finish, knock-outs, car, all together.
+    struct Line
+    {
+        Ref<Text> text;
+        const char* sign;
+        int from, to;
+    };
+    std::vector<Line> lines;
+    Ref<Text> resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText, totalGold, totalXP,
+        trophiesText, placeText, coins, crystals;
+    Ref<Object> bonusYelowLine, buttonRestart, bonusText, adPlace;
+    Ref<UI_AdVideoUniversal> adButton;
+    int rate = 1; // 2 once it is doubled
+
+    Ref<Image> LvlCircle;
+    Ref<Text> NumLevel, GetXP, NeedXP;
+    Ref<Object> textLevelUp;
+    int allRate = 0, recivedRate = 0; // XP of the round, and how much of it the ring has counted
+    int lvl = 0, wasLvl = 0, willLvl = 0, dXP = 0;
+    float currentVal = 0;
+    static constexpr float fillSpeed = 0.5f; // a second, in real time
+
+    Ref<Object> boxPanel;
+    Ref<Image> boxSprite;
+    Ref<Text> boxNameText, boxTimeText;
+    Ref<AudioSource> sound;
+};

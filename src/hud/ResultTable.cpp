@@ -1,0 +1,87 @@
+#include "hud/ResultTable.h"
+
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "loot/LootBoxSettings.h"
+#include "modes/GameMissionController.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+
+namespace
+{
+const Color placeColors[] = {Color::Hex(0xFFC83D), Color::Hex(0xD3DAE6), Color::Hex(0xE08A4E), Color::Hex(0x8494B5)};
+const Color warning = Color::Hex(0xFF7272), warningOnOrange = Color::Hex(0x8A1420);
+const Color asItsGround;
+}
+
+void ResultTable::Clear()
+{
+    appearing.Stop();
+    shown = filled = 0;
+    for (const Ref<ResultLine>& line : lines)
+        line->Owner().SetActive(false);
+}
+
+void ResultTable::Build(const GameMissionController& round, const std::vector<const Driver*>& results,
+                        const ValueOf& valueOf)
+{
+    filled = 0;
+    const auto add = [&](const Driver& driver, bool isLost)
+    {
+        if (filled == int(lines.size()))
+            return LogError("no line for ", driver.name);
+        const Row row{driver, ++filled, driver.index == round.me, isLost};
+        Write(round, row, isLost ? Texts::Get("ID_Disconnected") : valueOf(driver));
+    };
+    for (const Driver* driver : results)
+        add(*driver, false);
+    for (const Ref<Driver>& lost : round.networkLost)
+        if (lost && std::ranges::none_of(results, [&](const Driver* one) { return one->index == lost->index; }))
+            add(*lost, true);
+    if (!appearing.IsRunning())
+        appearing = StartRoutine(Appear());
+}
+
+void ResultTable::Write(const GameMissionController& round, const Row& row, const std::string& value)
+{
+    const Driver& driver = row.driver;
+    const std::size_t number = std::size_t(row.place) - 1;
+    ResultLine& line = *lines[number];
+    line.fon->color = Color::Hex(row.isMe ? 0xFF9A3D : row.place % 2 ? 0x2A3247 : 0x22293C);
+    line.fon->bottom = row.isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
+    line.fon->ground = row.isMe ? Ground::Orange : Ground::Dark;
+
+    line.place->SetText(Join(row.place));
+    line.place->color = row.isMe ? asItsGround : placeColors[std::min(number, std::size(placeColors) - 1)];
+    line.driver->SetText(driver.name);
+    line.value->SetText(value);
+    line.value->color = !driver.DNF && !row.isLost ? asItsGround : row.isMe ? warningOnOrange : warning;
+    line.kills->SetText(row.isLost ? "" : Join(driver.LvlKill));
+    line.deaths->SetText(row.isLost ? "" : Join(driver.LvlDeath));
+    const ShopItemObj* car = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel);
+    line.car->SetText(row.isLost || !car ? "" : car->itemNameTranslated());
+
+    line.mvpIcon->SetActive(row.place == 1 && row.isMe && round.isMVP);
+    const int box = row.isMe ? round.recivedLootBox() : row.place == 1 ? 1 : row.place <= 3 ? 0 : -1;
+    const bool isShown = box >= 0 && !row.isLost &&
+                         PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
+    line.winIcon->sprite =
+        isShown ? Library::instance().lootBoxSettings.boxes.at(std::size_t(box)).boxSprite() : std::string();
+}
+
+// One after the other, also those that come later.
+Routine ResultTable::Appear()
+{
+    while (shown < filled)
+    {
+        ResultLine& line = *lines[std::size_t(shown++)];
+        line.Owner().SetActive(true);
+        line.appearance->Play();
+        co_yield Seconds(0.06f);
+    }
+}
+
+DESCRIBE(ResultLine, Component, fon, place, driver, value, kills, deaths, car, mvpIcon, winIcon, appearance);
+DESCRIBE(ResultTable, Component, lines);

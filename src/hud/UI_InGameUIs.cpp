@@ -1,0 +1,87 @@
+#include "hud/UI_InGameUIs.h"
+
+#include "app/Preloader.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Preferences.h"
+#include "garage/GarageNeighbours.h"
+#include "garage/TopPanelWindow.h"
+#include "hud/RaceRewardsWindow.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "modes/GameMissionController.h"
+#include "modes/MapInfo.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/PlayerScript.h"
+#include "vehicle/CameraCar.h"
+
+UI_InGameUIs& UI_InGameUIs::instance()
+{
+    if (!_instance)
+    {
+        _instance = Copy(Template<UI_InGameUIs>("InGameUIs"));
+        _instance->Owner().Survive();
+    }
+    return *_instance;
+}
+
+void UI_InGameUIs::ShowRewards()
+{
+    rewards->InitThis();
+}
+
+void UI_InGameUIs::HideAllExceptOne(const Object* notHide)
+{
+    for (const Ref<Object>& panel : listOfPanels)
+        panel->SetActive(panel == notHide);
+}
+
+void UI_InGameUIs::CloseAll()
+{
+    if (!_instance)
+        return;
+    _instance->HideAllExceptOne(nullptr);
+    _instance->blackLines->HidePanels(false);
+    UI_BlackBG::ShowBG(false);
+    if (BoxholdUI::TopPanelWindow* bar = BoxholdUI::TopPanelWindow::instance.Get())
+        bar->isOnGame = false;
+}
+
+void UI_InGameUIs::LeaveRound()
+{
+    Clock::SetScale(1);
+    if (const MapInfo* map = MapInfo::instance(); map && map->mainCamera)
+        map->mainCamera->Owner().SetActive(false);
+    Preloader::LoadBoxhold(); // ends the round
+}
+
+void UI_InGameUIs::RestartRound()
+{
+    GameMissionController* round = GameMissionController::Instance();
+    if (!round)
+        return;
+    if (!PlayerScript::playerScript().data.gas().Consume(round->GasCount()))
+        return GarageNeighbours::RefillGas(&UI_InGameUIs::RestartRound);
+    Clock::SetScale(1);
+    round->RestartLevel();
+}
+
+void UI_InGameUIs::ShowRestart(Object& button, const GameMissionController& round)
+{
+    button.SetActive(!round.isNeedToDisableRestart());
+    button.Find("Price")->Get<Text>()->SetText(Join(round.GasCount()));
+}
+
+bool UI_InGameUIs::IsTimeToShowHelpMessage()
+{
+    const GameMissionController* round = GameMissionController::Instance();
+    PlayerScript& player = PlayerScript::playerScript();
+    if (!round || player.BotDowngradeHealthMultipler() < 1 || round->contractIndex() == -1 || player.winSubContract ||
+        round->isNetwork)
+        return false;
+    const int left = Preferences::GetInt(kHelpMessageShowsSount) - 1;
+    Preferences::SetInt(kHelpMessageShowsSount, left > 0 ? left : 5);
+    return left <= 0;
+}
+
+DESCRIBE(UI_InGameUIs, Component, blackLines, pause, finish, endRace, rewards, listOfPanels, ShowRewards);

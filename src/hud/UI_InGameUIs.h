@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class EndRaceGameWindow;
+class GameMissionController;
+class PauseWindow;
+class RaceRewardsWindow;
+class UI_InGameBlackLines;
+class UI_TrashBallFinishScreen;
+
+// The windows over a round: pause, place, results and rewards. They are made once and serve every round.
+class UI_InGameUIs : public Component
+{
+public:
+    static UI_InGameUIs& instance(); // made on first use
+    Ref<UI_InGameBlackLines> blackLines;
+    Ref<PauseWindow> pause;
+    Ref<UI_TrashBallFinishScreen> finish;
+    Ref<EndRaceGameWindow> endRace;
+    Ref<RaceRewardsWindow> rewards;
+
+    void ShowRewards();
+    void HideAllExceptOne(const Object* notHide);
+    static void CloseAll(); // with the round they belong to
+
+    // --- how rounds end for the player
+    static void LeaveRound();   // into the garage
+    static void RestartRound(); // for fuel
+    static void ShowRestart(Object& button, const GameMissionController& round); // with its price, if it can be
+
+    // --- a tip for those who lose: in the first round that counts, then in every fifth
+    static bool IsTimeToShowHelpMessage();
+    static constexpr const char* kHelpMessageShowsSount = "HelpMessageShowsSount"; // preference: rounds until then
+
+private:
+    std::vector<Ref<Object>> listOfPanels;
+    static inline Ref<UI_InGameUIs> _instance;
+};

@@ -1,0 +1,44 @@
+#include "hud/UI_TrashBallFinishScreen.h"
+
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "garage/GarageNeighbours.h"
+#include "garage/TopPanelWindow.h"
+#include "hud/EndGameWindow.h"
+#include "hud/PauseWindow.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "hud/UI_InGameUIs.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
+
+void UI_TrashBallFinishScreen::InitThis()
+{
+    UI_InGameUIs& windows = UI_InGameUIs::instance();
+    windows.pause->HideSettings();
+    windows.HideAllExceptOne(&Owner());
+    animatedRoot->SetActive(false);
+    UI_BlackBG::ShowBG(true);
+    windows.blackLines->ShowPanels(true);
+    if (BoxholdUI::TopPanelWindow* bar = BoxholdUI::TopPanelWindow::instance.Get())
+        bar->isOnGame = true;
+    StartRoutine(ShowPlace());
+}
+
+Routine UI_TrashBallFinishScreen::ShowPlace()
+{
+    if (MultiplayerController::isGlobalMultiplayerMode())
+        co_yield Seconds(1);
+    GarageNeighbours::PreloadBoxes();
+    co_yield Seconds(0.5f);
+    const int place = GameMissionController::Instance()->GetMyFinishPosition();
+    std::string_view words = Texts::Get("ID_sh2_PosResult");
+    words.remove_suffix(1); // the colon
+    message->SetText(words);
+    positionValue->SetText(Join(place + 1));
+    animatedRoot->SetActive(true);
+    co_yield Seconds(4);
+    Owner().SetActive(false);
+    UI_InGameUIs::instance().endRace->InitThis();
+}
+
+DESCRIBE(UI_TrashBallFinishScreen, Component, message, positionValue, animatedRoot);

@@ -1,0 +1,85 @@
+#include "ui/KeyMenu.h"
+
+#include "engine/core/Templates.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Widgets.h"
+
+static bool WentDown(std::initializer_list<Key> keys)
+{
+    return std::ranges::any_of(keys, Input::WentDown);
+}
+
+static bool CanBePressed(const Button* button)
+{
+    if (!button || !button->interactable || !button->Owner().IsActive() || Interface::IsBlocked())
+        return false;
+    const Rectangle* place = button->Owner().Get<Rectangle>();
+    const Object* hit = place && place->IsShown() ? Interface::ObjectAt(place->Middle()) : nullptr;
+    return hit && hit->IsBelow(button->Owner());
+}
+
+static Vector2 Direction()
+{
+    const auto axis = [](std::initializer_list<Key> less, std::initializer_list<Key> more)
+    { return float(WentDown(more)) - float(WentDown(less)); };
+    return {axis({Key::Left, Input::PadButton(15)}, {Key::Right, Input::PadButton(16)}),
+            axis({Key::Down, Input::PadButton(12)}, {Key::Up, Input::PadButton(11)})};
+}
+
+// At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.
+void KeyMenu::OnLateFrame()
+{
+    if (WentDown({Key::Escape, Input::PadButton(1), Input::PadButton(7)}) && CanBePressed(back.Get()))
+        return back->Tap();
+
+    Vector2 direction = Direction();
+    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
+    const bool isPushed = Length(stick) > 0.6f;
+    if (isPushed && !std::exchange(wasPushed, isPushed))
+        direction = stick;
+    wasPushed = isPushed;
+
+    Button* now = CanBePressed(chosen.Get()) ? chosen.Get() : CanBePressed(first.Get()) ? first.Get() : nullptr;
+    if (direction != Vector2(0))
+        Choose(frame && now ? Next(direction) : now);
+    else if (now && WentDown({Key::Enter, Input::PadButton(0)}))
+        now->Tap();
+}
+
+void KeyMenu::OnDisabled()
+{
+    Choose(nullptr);
+}
+
+void KeyMenu::Choose(Button* button)
+{
+    if (frame)
+        frame->Destroy();
+    chosen = button;
+    if (!button)
+        return;
+    frame = Copy(Template("ChosenByKeys"), &button->Owner());
+    Rectangle::Of(*frame).Fill();
+    Rectangle::Of(*frame).SetOffsets(Vector2(-8), Vector2(8));
+}
+
+// The nearest one that way; what lies aside counts as further.
+Button* KeyMenu::Next(Vector2 direction) const
+{
+    const Vector2 from = chosen->Owner().Get<Rectangle>()->Middle();
+    Button* best = chosen.Get();
+    float nearest = INFINITY;
+    for (Button* button : Owner().GetAllBelow<Button>())
+    {
+        const Vector2 way = button->Owner().Get<Rectangle>()->Middle() - from;
+        const float ahead = glm::dot(way, glm::normalize(direction));
+        const float far = Length(way) * 3 - ahead * 2;
+        if (button != chosen.Get() && ahead > 1 && far < nearest && CanBePressed(button))
+            nearest = far, best = button;
+    }
+    return best;
+}
+
+DESCRIBE(KeyMenu, Component, first, back);

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+
+class Button;
+
+// Lets keys and a gamepad press the buttons below its object: arrows choose one, enter presses it, and the back key
+// presses the one that leads back. Only what a finger could press counts, so the uppermost window gets them.
+class KeyMenu : public Component
+{
+public:
+    Ref<Button> first; // chosen until an arrow says otherwise
+    Ref<Button> back;
+
+private:
+    void OnLateFrame() override;
+    void OnDisabled() override;
+    void Choose(Button* button);
+    Button* Next(Vector2 direction) const;
+    Ref<Button> chosen;
+    Ref<Object> frame; // around it, once somebody uses keys
+    bool wasPushed = false; // the stick; it has to come back before it chooses again
+};

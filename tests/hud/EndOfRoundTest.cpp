@@ -1,0 +1,117 @@
+// Pause, place, results and rewards, as a player goes through them.
+#include "../Person.h"
+#include "../modes/Rounds.h"
+#include "app/LocalPlatform.h"
+#include "engine/app/Screen.h"
+#include "hud/PauseWindow.h"
+#include "modes/RaceMissionController.h"
+#include "ui/MoneyFormater.h"
+
+struct EndOfRoundTest : WithRound
+{
+    void SetUp() override
+    {
+        WithRound::SetUp();
+        ::Screen::width = 1280, ::Screen::height = 720;
+        Input::Reset();
+        race = StartRace();
+    }
+    static RaceMissionController& StartRace()
+    {
+        RaceMissionController& started = Start<RaceMissionController>("Desert_Race_03");
+        started.FirstTap();
+        RunUntil([&] { return started.IsPlay(); }, 8);
+        return started;
+    }
+    void Finish(int place) // from 0
+    {
+        for (int bot = 1; bot <= place; ++bot)
+            Finish(bot, 60 + float(bot));
+        Finish(race->me, 83.45f);
+    }
+    void Finish(int participant, float time)
+    {
+        race->players[std::size_t(participant)]->laps = race->GetLaps();
+        race->DriverFinishedGame(participant, time, false);
+    }
+    int Amount(const char* path) // as it stands there
+    {
+        std::string text = person.Read(path);
+        std::erase_if(text, [](char c) { return c == ' ' || c == '+'; });
+        return std::stoi(text);
+    }
+    Person person;
+    Ref<RaceMissionController> race;
+};
+
+TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
+{
+    const int gold = Player().GetGold(), xp = Player().GetRate();
+    race->players[1]->DNF = true;
+    Finish(1);
+    person.patience = 12;
+    EXPECT_EQ(person.Read("Finish/Shown/Middle/Place"), "2");
+    person.WaitFor("EndRace/Next");
+    EXPECT_EQ(person.Read("Line2/Value"), "01:23.45");
+    EXPECT_EQ(person.Read("Line2/Driver/Name"), Player().data.name);
+    EXPECT_EQ(person.Read("Line1/Value"), "Did not finish");
+    person.Tap("EndRace/Next");
+    person.WaitFor("Rewards/Panels/Box");
+    const int shownGold = Amount("Total/Gold"), shownXP = Amount("Total/XP");
+    EXPECT_EQ(Player().GetGold() - gold, shownGold);
+    EXPECT_EQ(Player().GetRate() - xp, shownXP);
+
+    person.Tap("Rewards/Ad/UniversalAdButton");
+    person.Wait(10);
+    EXPECT_EQ(Amount("Total/Gold"), 2 * shownGold);
+    EXPECT_EQ(Amount("Total/XP"), 2 * shownXP);
+    EXPECT_EQ(Player().GetGold() - gold, 2 * shownGold);
+    EXPECT_EQ(Player().GetRate() - xp, 2 * shownXP);
+    EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "once is all";
+    EXPECT_EQ(Amount("Purse/Coins/Amount"), Player().GetGold());
+}
+
+TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)
+{
+    race->Me()->DNF = true;
+    Finish(5);
+    person.WaitFor("EndRace/Next");
+    person.Wait(1);
+    EXPECT_EQ(person.Read("Line6/Value"), "Did not finish");
+    person.Press(Input::PadButton(0));
+    person.WaitFor("Rewards/Next");
+    person.Wait(4);
+    EXPECT_FALSE(person.Sees("Rewards/Panels/Box"));
+}
+
+TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)
+{
+    Player().cariera.tutorials.assign(3, true);
+    Finish(4);
+    person.Tap("EndRace/Next");
+    person.Tap("Message/Panel/Answers/Yes");
+    person.WaitUntil("the same race begins again", [this] { return race->resultPlayers.empty() && race->MyCar(); });
+    EXPECT_FALSE(person.Sees("EndRace"));
+}
+
+TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
+{
+    PauseWindow& pause = PauseWindow::PauseInit();
+    const float before = race->gamePlayeTime();
+    pause.Pause();
+    person.Wait(1);
+    EXPECT_GT(race->gamePlayeTime(), before + 0.9f);
+    person.Press(Key::Escape);
+    EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
+
+    pause.Pause();
+    person.Tap("Pause/Menu/Restart");
+    person.WaitUntil("the race begins anew", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
+    EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
+
+    person.WaitUntil("the level is seen", [this] { return race->Me()->readyForStart; });
+    pause.Pause();
+    person.Tap("Pause/Menu/Garage");
+    person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
+    EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
+}

@@ -1,0 +1,103 @@
+#include "ui/ModalWindows.h"
+#include "../Person.h"
+#include "../profile/Player.h"
+#include "app/AdsController.h"
+#include "app/LocalPlatform.h"
+#include "app/UI_AdVideoUniversal.h"
+#include "engine/app/Screen.h"
+#include "engine/interface/Canvas.h"
+
+struct ModalWindowsTest : WithPlayer
+{
+    void SetUp() override
+    {
+        WithPlayer::SetUp();
+        ::Screen::width = 1280, ::Screen::height = 720;
+        Input::Reset();
+    }
+    void TearDown() override
+    {
+        LocalPlatform::behaviour = {};
+        WithPlayer::TearDown();
+    }
+    std::function<void()> Says(const char* word)
+    {
+        return [this, word] { said += word; };
+    }
+    Person person;
+    std::string said;
+};
+
+TEST_F(ModalWindowsTest, EachAnswerRunsItsOwnActionAndClosesAll)
+{
+    ModalWindows::Confirm("Really?", "", Says("yes "), Says("no "));
+    person.Tap("Confirm/Panel/Answers/No");
+    EXPECT_FALSE(ModalWindows::IsOpen());
+    ModalWindows::Confirm("Really?", "", Says("yes "), [this] { ModalWindows::Message("Then not", "", Says("ok ")); });
+    person.Wait(0.3f);
+    person.Press(Key::Escape);
+    EXPECT_EQ(person.Read("Message/Panel/Title"), "Then not") << "an answer may ask the next question";
+    person.Wait(0.3f);
+    person.Press(Input::PadButton(0));
+    EXPECT_FALSE(ModalWindows::IsOpen());
+    EXPECT_EQ(said, "no ok ");
+}
+
+TEST_F(ModalWindowsTest, KeysChooseAmongWhatCanBePressed)
+{
+    ModalWindows::Confirm("Really?", "", Says("yes "), Says("no "));
+    person.Wait(0.3f);
+    person.Press(Key::Left); // shows where one is
+    person.Press(Key::Left);
+    person.Press(Key::Enter);
+    EXPECT_EQ(said, "no ");
+}
+
+TEST_F(ModalWindowsTest, ANameIsNeverEmpty)
+{
+    ModalWindows::Rename();
+    person.Tap("Rename/Panel/Space/Name");
+    for (int letters = 0; letters < 20; ++letters)
+        person.Press(Key::Backspace);
+    Input::Type(" ");
+    person.Wait(0.1f);
+    const std::string before = Player().data.name;
+    person.Tap("Rename/Panel/Answers/Yes");
+    EXPECT_EQ(Player().data.name, before);
+    Input::Type(" Nova");
+    person.Wait(0.1f);
+    person.Tap("Rename/Panel/Answers/Yes");
+    EXPECT_EQ(Player().data.name, "Nova");
+}
+
+// --- videos for a reward
+TEST_F(ModalWindowsTest, OnlyAVideoSeenToItsEndRewardsAndCounts)
+{
+    AdManager& counters = Player().data.adManager();
+    Object& canvas = NewObject("Window");
+    canvas.Add<Canvas>();
+    UI_AdVideoUniversal& button =
+        UI_AdVideoUniversal::InstallAdButton(canvas, Says("reward "), "Double it", nullptr, AdManager::kDoubleReward);
+    const auto isOffered = [&] { return button.Owner().IsActive(); };
+    button.RunAdChecker();
+    person.Tap("Window/UniversalAdButton");
+    person.Tap("Video/Screen/Close");
+    EXPECT_EQ(said, "");
+    EXPECT_TRUE(isOffered()) << "whoever left early may try again";
+
+    person.Tap("Window/UniversalAdButton");
+    person.Wait(4);
+    EXPECT_EQ(said, "reward ");
+    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(counters.GetShowedTodayCount(AdManager::kDoubleReward), 1);
+
+    button.RunAdChecker();
+    LocalPlatform::behaviour.fails = true;
+    person.Tap("Window/UniversalAdButton");
+    person.Tap("Message/Panel/Answers/Yes");
+    EXPECT_EQ(said, "reward ");
+
+    counters.AddShowAd(AdManager::kDoubleReward);
+    button.RunAdChecker();
+    EXPECT_FALSE(isOffered()) << "twice a day is all";
+}

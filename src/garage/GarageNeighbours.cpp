@@ -15,8 +15,8 @@ void Confirm(std::string_view titleKey, std::string_view textKey, std::function<
 {
     ModalWindows::Confirm(Texts::Get(titleKey), Texts::Get(textKey), std::move(yes));
 }
-void RefillGas(std::function<void()>) {}                                   // UI_GasRefillWindow::ShowWindow
-void ShowInterstitial(std::function<void()> then)                          // AdsController, which never has one
+void RefillGas(std::function<void()>) {}          // UI_GasRefillWindow::ShowWindow
+void ShowInterstitial(std::function<void()> then) // AdsController, which never has one
 {
     then();
 }

@@ -78,7 +78,8 @@ std::vector<const Driver*> EndRaceGameWindow::Results(const GameMissionControlle
     std::vector<const Driver*> results;
     for (const auto& driver : round.GetRacersResult())
         results.push_back(driver.get());
-    std::ranges::stable_sort(results, {}, [](const Driver* driver)
+    std::ranges::stable_sort(results, {},
+                             [](const Driver* driver)
                              { return std::isfinite(driver->endRaceTime) ? driver->endRaceTime : INFINITY; });
     return results;
 }

@@ -9,7 +9,7 @@ class Text;
 class PauseWindow : public Component
 {
 public:
-    static PauseWindow& PauseInit();                      // the one of the run
+    static PauseWindow& PauseInit();                  // the one of the run
     static inline Signal<bool> onInGamePauseSettings; // the settings open over the round, or close
 
     void Pause();

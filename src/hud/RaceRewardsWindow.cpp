@@ -10,6 +10,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
 #include "garage/GarageNeighbours.h"
+#include "hud/GUIinGame2.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
@@ -113,10 +114,8 @@ void RaceRewardsWindow::ShowBox(const GameMissionController& round)
     const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.recivedLootBox()));
     boxSprite->sprite = box.boxSprite();
     boxNameText->SetText(boxPanel->IsSwitchedOn() ? box.boxTitle() + " ×2" : box.boxTitle());
-    const int minutes = box.openSeconds() / 60;
-    char time[16];
-    std::snprintf(time, sizeof time, "%d:%02d", minutes / 60, minutes % 60);
-    boxTimeText->SetText(Join(Texts::Get("ID_ui_opens_in", "ui"), " ", time, ":00"));
+    boxTimeText->SetText(
+        Join(Texts::Get("ID_ui_opens_in", "ui"), " ", GUIinGame2::FloatToTimeString(float(box.openSeconds()), false)));
     boxPanel->SetActive(true);
     sound->PlayOnce("card_rare");
 }
@@ -187,7 +186,8 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
     then();
 }
 
-// -------------------------------------------------------------------------------------------------------------- buttons
+// --------------------------------------------------------------------------------------------------------------
+// buttons
 void RaceRewardsWindow::ReciveReward()
 {
     if (GameMissionController* round = GameMissionController::Instance())

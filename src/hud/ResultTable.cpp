@@ -11,9 +11,14 @@
 
 namespace
 {
-const Color placeColors[] = {Color::Hex(0xFFC83D), Color::Hex(0xD3DAE6), Color::Hex(0xE08A4E), Color::Hex(0x8494B5)};
 const Color warning = Color::Hex(0xFF7272), warningOnOrange = Color::Hex(0x8A1420);
 const Color asItsGround;
+}
+
+Color ResultTable::PlaceColor(int place)
+{
+    static const Color medals[] = {Color::Hex(0xFFC83D), Color::Hex(0xD3DAE6), Color::Hex(0xE08A4E)};
+    return place < int(std::size(medals)) ? medals[place] : asItsGround;
 }
 
 void ResultTable::Clear()
@@ -47,14 +52,14 @@ void ResultTable::Build(const GameMissionController& round, const std::vector<co
 void ResultTable::Write(const GameMissionController& round, const Row& row, const std::string& value)
 {
     const Driver& driver = row.driver;
-    const std::size_t number = std::size_t(row.place) - 1;
-    ResultLine& line = *lines[number];
+    ResultLine& line = *lines[std::size_t(row.place) - 1];
     line.fon->color = Color::Hex(row.isMe ? 0xFF9A3D : row.place % 2 ? 0x2A3247 : 0x22293C);
     line.fon->bottom = row.isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
     line.fon->ground = row.isMe ? Ground::Orange : Ground::Dark;
 
     line.place->SetText(Join(row.place));
-    line.place->color = row.isMe ? asItsGround : placeColors[std::min(number, std::size(placeColors) - 1)];
+    line.place->color = row.isMe ? asItsGround : PlaceColor(row.place - 1);
+    line.place->faint = row.place > 3;
     line.driver->SetText(driver.name);
     line.value->SetText(value);
     line.value->color = !driver.DNF && !row.isLost ? asItsGround : row.isMe ? warningOnOrange : warning;

@@ -27,6 +27,8 @@ public:
     std::vector<Ref<ResultLine>> lines; // a round has no more participants
     using ValueOf = std::function<std::string(const Driver&)>;
 
+    static Color PlaceColor(int place); // from 0: gold, silver, bronze, and white for all others
+
     void Clear();
     // In this order; those who lost their connection follow. `valueOf` writes the column in which modes differ.
     void Build(const GameMissionController& round, const std::vector<const Driver*>& results, const ValueOf& valueOf);

@@ -1,6 +1,8 @@
 #include "hud/UI_InGameBlackLines.h"
 
 #include "engine/core/Clock.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/CameraEffects.h"
 #include "engine/interface/Rectangle.h"
 #include "hud/GUIinGame2.h"
 
@@ -57,8 +59,12 @@ void UI_InGameBlackLines::SetShown(bool isShown)
 
 void UI_BlackBG::ShowBG(bool isShow)
 {
-    if (instance)
-        instance->bg->SetActive(isShow);
+    if (!instance)
+        return;
+    instance->bg->SetActive(isShow);
+    const Camera* camera = Camera::First();
+    if (ColorGrading* colors = camera ? camera->Owner().Get<ColorGrading>() : nullptr)
+        colors->blend = isShow;
 }
 
 DESCRIBE(UI_InGameBlackLines, Component, topPanel, botPanel);

@@ -20,7 +20,7 @@ private:
     RoutineHandle animation;                     // the last call wins
 };
 
-// Darkens the round behind the pause and the results.
+// Takes the colours from the round behind the pause and the results.
 class UI_BlackBG : public Component
 {
 public:

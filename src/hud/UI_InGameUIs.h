@@ -24,8 +24,8 @@ public:
     static void CloseAll(); // with the round they belong to
 
     // --- how rounds end for the player
-    static void LeaveRound();   // into the garage
-    static void RestartRound(); // for fuel
+    static void LeaveRound();                                                    // into the garage
+    static void RestartRound();                                                  // for fuel
     static void ShowRestart(Object& button, const GameMissionController& round); // with its price, if it can be
 
     // --- a tip for those who lose: in the first round that counts, then in every fifth

@@ -6,6 +6,7 @@
 #include "garage/TopPanelWindow.h"
 #include "hud/EndGameWindow.h"
 #include "hud/PauseWindow.h"
+#include "hud/ResultTable.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
@@ -35,6 +36,7 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
     words.remove_suffix(1); // the colon
     message->SetText(words);
     positionValue->SetText(Join(place + 1));
+    positionValue->color = ResultTable::PlaceColor(place);
     animatedRoot->SetActive(true);
     co_yield Seconds(4);
     Owner().SetActive(false);

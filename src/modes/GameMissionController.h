@@ -207,7 +207,7 @@ public:
     MapInfoSave onStartSave; // the stars as the round began
     int GetGoldSum() const;  // what a round pays in all
     int GetXPSum() const;
-    bool isMVP = false; // the first win on this map
+    bool isMVP = false;                  // the first win on this map
     bool isNeedToDisableRestart() const; // in lessons, test drives and online
 
     // --- online rounds

@@ -18,6 +18,6 @@ private:
     void Choose(Button* button);
     Button* Next(Vector2 direction) const;
     Ref<Button> chosen;
-    Ref<Object> frame; // around it, once somebody uses keys
+    Ref<Object> frame;      // around it, once somebody uses keys
     bool wasPushed = false; // the stick; it has to come back before it chooses again
 };

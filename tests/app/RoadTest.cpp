@@ -107,6 +107,9 @@ struct Road : testing::Test
     void Back()
     {
         person.Press(Key::Escape);
+        person.Wait(0.3f);
+        Look("10-pause");
+        person.Tap("Pause/Menu/Garage");
         person.WaitFor("BotMenuWindow/Play");
         EXPECT_TRUE(Preloader::isInBoxhold());
         EXPECT_FALSE(GameMissionController::Instance());
@@ -126,7 +129,7 @@ TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
     IntoARound();
     Drive();
     Back();
-    Look("10-back");
+    Look("11-back");
 }
 
 struct DISABLED_Road : Road

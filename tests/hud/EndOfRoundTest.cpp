@@ -1,6 +1,6 @@
 // Pause, place, results and rewards, as a player goes through them.
-#include "../Person.h"
 #include "../modes/Rounds.h"
+#include "../Person.h"
 #include "app/LocalPlatform.h"
 #include "engine/app/Screen.h"
 #include "hud/PauseWindow.h"
@@ -105,12 +105,14 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
 
     pause.Pause();
+    person.Wait(0.3f); // it pops
     person.Tap("Pause/Menu/Restart");
     person.WaitUntil("the race begins anew", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
 
     person.WaitUntil("the level is seen", [this] { return race->Me()->readyForStart; });
     pause.Pause();
+    person.Wait(0.3f); // it pops
     person.Tap("Pause/Menu/Garage");
     person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));

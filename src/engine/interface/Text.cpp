@@ -107,8 +107,8 @@ void Text::Draw(Painter& paint, const Rect& whole) const
     {
         const float block = lines.size.x + taken, left = r.x + (r.width - block) * share.x;
         const float y = r.y + (r.height - iconPixels) * share.y + iconPixels / 2;
-        paint.Icon(shape, {left + iconPixels / 2, y}, iconPixels, first, second);
-        DrawLines(paint, {left + taken - (box.x - lines.size.x) * share.x, r.y});
+        paint.Icon(shape, {left + (iconAfter ? block - iconPixels / 2 : iconPixels / 2), y}, iconPixels, first, second);
+        DrawLines(paint, {left + (iconAfter ? 0 : taken) - (box.x - lines.size.x) * share.x, r.y});
     }
 }
 
@@ -131,4 +131,4 @@ void Text::DrawLines(Painter& paint, Vector2 lowerLeft) const
 }
 
 DESCRIBE(Text, Graphic, text, key, sheet, size, bold, faint, paragraph, align, color, accent, tags, edge, drop, margin,
-         icon, iconSize, gap, iconAbove, SetText, SetKey);
+         icon, iconSize, gap, iconAbove, iconAfter, SetText, SetKey);

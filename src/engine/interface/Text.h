@@ -20,10 +20,10 @@ public:
     float drop = 0;   // a dark copy so far below
     float margin = 0; // left and right
 
-    std::string icon;   // before the text, or above it
+    std::string icon;   // before the text, above or after it
     float iconSize = 0; // 0: fits to the text
     float gap = 14;     // between them
-    bool iconAbove = false;
+    bool iconAbove = false, iconAfter = false;
 
     // A key is looked up anew when the language changes; a text stays as it is. The last one given counts.
     // "play" stands for ID_ui_play in the sheet "ui"; keys that begin with ID_ are taken as written.

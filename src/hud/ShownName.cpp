@@ -2,7 +2,7 @@
 
 std::string ShownName(std::string_view name)
 {
-    constexpr int most = 14; // letters
+    constexpr int most = 16; // letters
     std::string shown;
     int letters = 0;
     for (const char c : name)

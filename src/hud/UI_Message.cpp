@@ -45,6 +45,7 @@ void UI_Message::ShowNext()
     const Toast toast = std::move(listOfMessages.front());
     listOfMessages.erase(listOfMessages.begin());
     text->SetText(toast.message);
+    text->icon = toast.message == Texts::Get("ID_message_Overpick") ? "info" : "aim";
     scoreText->SetText(Join('+', toast.score));
     scoreText->Owner().SetActive(toast.score > 0);
     // A treasure brings points of the hunt.

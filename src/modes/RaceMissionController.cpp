@@ -293,7 +293,10 @@ void RaceMissionController::EndRaceForAI()
 Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
 {
     const auto isLeft = [&] { return last && gameState == GameState::Play && !IsDriverFinished(last->index); };
-    for (int seconds = 20; seconds > 0 && isLeft(); --seconds)
+    constexpr int LastChance = 20; // seconds
+    RoundHud::Announce(
+        Join(Texts::Get("ID_ui_time_left", "ui"), ' ', LastChance, ' ', Texts::Get("ID_weapons_upgrade_sec")));
+    for (int seconds = LastChance; seconds > 0 && isLeft(); --seconds)
     {
         RoundHud::ShowCounter(seconds);
         co_yield Seconds(1);

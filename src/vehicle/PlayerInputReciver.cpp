@@ -85,7 +85,7 @@ void PlayerInputReciver::CheckCarRespawn(const CarScript& car, int prior)
 void PlayerInputReciver::OnLateFrame()
 {
     CarScript* const car = targetCar();
-    if (!car)
+    if (!car || car->myAi) // after the finish it drives by itself
         return;
     const bool brakes = backPressMaxPrior >= 0;
     const float gas = acceleration.value == 0 && brakes ? 1 : acceleration.value;

@@ -177,6 +177,6 @@ TEST(RoundTexts, TimesAreRead)
 TEST(RoundTexts, NamesFitWhateverPlayersType)
 {
     EXPECT_EQ(ShownName("Bumper Betty"), "Bumper Betty");
-    EXPECT_EQ(ShownName("Пятнадцать-букв"), "Пятнадцать-бук…");
+    EXPECT_EQ(ShownName("Восемнадцать-буквы"), "Восемнадцать-бук…");
     EXPECT_EQ(ShownName("a\nb\tc"), "a b c");
 }

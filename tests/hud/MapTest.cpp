@@ -1,0 +1,133 @@
+#include "../vehicle/TestRound.h"
+#include "combat/Damage.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/HP_bar.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Files.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Marks.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "hud/FootBallToken.h"
+#include "hud/MapZoom.h"
+#include "hud/MinimapTokenScript.h"
+#include "hud/UsefulItem.h"
+#include "vehicle/CarScript.h"
+
+// Cars on a square road with sides of 100 m, with the interface of a round.
+struct MapTest : CarTest
+{
+    void SetUp() override
+    {
+        CarTest::SetUp();
+        std::string scene =
+            "/Hud =GameGUI_edit\n/Map MapInfo checkPoints=[Line]\n  /Line position=-50,0,0 RaceCheckpoint\n"
+            "/Roads Graph points=[Way0 Way1 Way2 Way3]\n";
+        for (int i = 0; i < 4; ++i)
+            scene += Join("  /Way", i, " position=", i < 2 ? -50 : 50, ",0,", i % 3 ? 50 : -50,
+                          " WayPoint outWays=[{bIndex=", (i + 1) % 4, "}]\n");
+        PretendData("scenes/Square.txt", scene);
+        PretendData("templates/Marks.txt", "/Pointer UsefullItemDistance renderer=Arrow distanceRenderer=Marker\n"
+                                           "  /Arrow GroundMark\n  /Marker GroundMark\n"
+                                           "/Ball\n  /Ring FootBallToken renderer=. GroundMark\n");
+        World::Load("Square", true);
+        Run(0.1f);
+    }
+    void TearDown() override
+    {
+        PretendData("scenes/Square.txt", std::nullopt);
+        PretendData("templates/Marks.txt", std::nullopt);
+        Screen::width = 1280;
+        CarTest::TearDown();
+    }
+};
+
+TEST_F(MapTest, ShowsEachCarWhereItIsUntilItGoes)
+{
+    CarScript &mine = AddCar({50, 0, 0}, 90), &other = AddCar({-50, 0, 50}, 180);
+    MinimapTokenScript::Add(mine, true);
+    MinimapTokenScript::Add(other, false);
+    Run(0.1f);
+    const MapZoom& map = *MapZoom::current;
+    const auto place = [](const CarScript& car) { return Rectangle::Of(car.myMinimap->Owner()).AnchorMin(); };
+    EXPECT_NEAR(place(mine).y, 0.5f, 0.01f);
+    EXPECT_GT(place(mine).x, 0.7f);
+    EXPECT_NEAR(place(other).y, 0.5f + 50 / (2 * map.Size()), 0.03f) << "north is up"; // it rolls a little
+    const Vector3 right = mine.myMinimap->Owner().LocalRotation() * Up;
+    EXPECT_NEAR(right.x, 1, 0.01f) << "it heads east";
+    EXPECT_EQ(mine.myMinimap->Owner().Parent(), map.front.Get()) << "nothing covers it";
+
+    const Ref<MinimapTokenScript> token = other.myMinimap;
+    other.Owner().Destroy();
+    Run(0.1f);
+    EXPECT_FALSE(token);
+}
+
+TEST_F(MapTest, ShowsMoreAroundTheLevelOnSmallScreens)
+{
+    const std::vector<std::pair<int, float>> sizes = {{1280, 78.125f}, {1000, 50}, {1920, 50}, {1024, 97.66f}};
+    for (const auto& [width, size] : sizes)
+    {
+        Screen::width = width;
+        Run(0.1f);
+        EXPECT_NEAR(MapZoom::current->Size(), size, 0.01f) << width;
+    }
+}
+
+TEST_F(MapTest, MarkersTellHowFarAPlaceIs)
+{
+    CarScript& car = AddCar();
+    round->myCar = car;
+    UsefullItemDistance& pointer = *Copy(Template("Pointer")).Get<UsefullItemDistance>();
+    const Object& marker = pointer.distanceRenderer->Owner();
+    const std::vector<std::array<float, 3>> expected = {{25, 0.8f, 2.25f}, {50, 0.6f, 5}, {90, 0.6f, 5}};
+    for (const auto& [distance, scale, ahead] : expected)
+    {
+        pointer.SetInterestPoint(car.Owner().Position() + Right * distance);
+        Run(0.05f);
+        EXPECT_NEAR(marker.LocalScale().x, scale, 0.01f);
+        EXPECT_NEAR(marker.Position().x - car.Owner().Position().x, ahead, 0.05f);
+    }
+    car.InstantSelfKill(DamageType::car, false);
+    Run(0.1f);
+    EXPECT_FALSE(pointer.renderer->IsOn() || pointer.distanceRenderer->IsOn());
+}
+
+TEST_F(MapTest, TheRingUnderABallGrowsWithItsHeight)
+{
+    Object& ball = Copy(Template("Ball"));
+    const Ref<FootBallToken> ring = ball.GetBelow<FootBallToken>();
+    for (const auto& [height, scale] : std::vector<std::pair<float, float>>{{10, 0.65f}, {-3, 0.2f}, {40, 1.1f}})
+    {
+        ball.SetPosition({7, height, 8});
+        Run(0.05f);
+        EXPECT_NEAR(ring->Owner().LocalScale().x, scale, 0.001f);
+        EXPECT_NEAR(Distance(ring->Owner().Position(), {7, 0.1f, 8}), 0, 0.001f);
+    }
+    ball.SetActive(false);
+    Run(0.05f);
+    EXPECT_FALSE(ring->renderer->IsOn());
+}
+
+TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
+{
+    CarScript& car = AddCar();
+    car.SetTitle("<b>Bob</b>");
+    Run(0.1f);
+    ASSERT_TRUE(car.myTitle);
+    const Ref<Object> title = car.myTitle;
+    EXPECT_FALSE(title->GetBelow<Text>()->tags) << "players type anything";
+    DamagerRootNode& health = *car.GetRootNode();
+    Damage hit(health.maxHP() * 0.8f, DamageType::rocket, -1);
+    health.ReciveDamage(hit, false);
+    const HP_bar& bar = *health.hpBar;
+    EXPECT_NEAR(bar.left->fill, 0.2f, 0.05f);
+    EXPECT_EQ(bar.lost->fill, 1) << "what the hit took";
+    Run(1.2f);
+    EXPECT_EQ(bar.lost->fill, 0);
+    car.Owner().Destroy();
+    Run(0.1f);
+    EXPECT_FALSE(title);
+}

@@ -18,7 +18,7 @@ class Builder
 public:
     Builder(const LevelRecipe& recipe, const GroundDress& dress, const Theme& theme, RecipeBook& models)
         : recipe(recipe), dress(dress), models(models), road(recipe.points, recipe.open),
-          ground(recipe, dress, road, Clearings()), light(theme), marks(recipe, dress, road, theme)
+          ground(recipe, dress, road, Clearings()), light(theme), marks(recipe, dress, road, ground, theme)
     {
     }
 
@@ -50,9 +50,9 @@ public:
     }
 
 private:
-    std::vector<Vector3> Clearings() const // around landmarks
+    std::vector<Vector3> Clearings() const
     {
-        std::vector<Vector3> clearings;
+        std::vector<Vector3> clearings = recipe.clearings;
         for (const LevelItem& item : recipe.items)
             if (item.kind == ItemKind::landmark)
                 clearings.push_back({item.at.x, item.at.z, dress.rock.atLandmark});

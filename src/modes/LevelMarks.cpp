@@ -1,5 +1,4 @@
 #include "modes/LevelMarks.h"
-#include "modes/LevelGround.h"
 
 namespace
 {
@@ -177,32 +176,84 @@ void LevelMarks::AddTracks(float bend, float wide, float from, float to)
     }
 }
 
-void LevelMarks::AddPuddle(Vector3 at, float radius, int number)
+void LevelMarks::AddPatches(const GroundPatch& patches, int kind)
 {
     constexpr int Sides = 9;
-    for (const float part : {1.f, 0.5f})
+    for (int i = 0; float(i) * patches.every < road.Length(); ++i)
     {
-        const std::uint32_t first = std::uint32_t(mesh.corners.size());
-        for (int i = 0; i < Sides; ++i)
+        const RoadSample at = road.At((float(i) + Chance(i, kind, 20) * 0.6f) * patches.every);
+        if (ground.IsUnpaved(at))
+            continue;
+        const float radius = Lerp(patches.radius.x, patches.radius.y, Chance(i, kind, 22));
+        const float share = patches.atEdge ? (i % 2 ? 1.f : -1.f) : Chance(i, kind, 23) * 1.5f - 0.75f;
+        const Vector3 middle = at.Aside(share * at.half), longer = at.forward * (patches.atEdge ? 2.6f : 1.4f);
+        for (const float part : {1.f, 0.5f})
         {
-            const float angle = float(i) * 2 * Pi / Sides;
-            const float reach = radius * part * (0.7f + 0.5f * Chance(number, i, 21));
-            Corner(at + Vector3(std::sin(angle) * reach * 1.4f, 0, std::cos(angle) * reach),
-                   Cover(dress.puddleColor, dress.puddles));
+            const std::uint32_t first = std::uint32_t(mesh.corners.size());
+            for (int side = 0; side < Sides; ++side)
+            {
+                const float angle = float(side) * 2 * Pi / Sides;
+                const float reach = radius * part * (0.7f + 0.5f * Chance(i, side, 24 + kind));
+                Vector3 corner = middle + (longer * std::sin(angle) + at.Right() * std::cos(angle)) * reach;
+                corner.y = road.Nearest({corner.x, corner.z}).height + OverGround;
+                Corner(corner, Cover(patches.color, patches.alpha));
+            }
+            Fan(first, Sides);
         }
-        Fan(first, Sides);
+    }
+}
+
+void LevelMarks::Stripe(const RoadSample& at, float aside, float ahead, float width, float length, Tint tint)
+{
+    const Vector3 middle = at.Aside(aside) + at.forward * ahead + Up * OverGround;
+    const Vector3 right = at.Right() * (width / 2), forward = at.forward * (length / 2);
+    Quad({middle - right - forward, middle - right + forward, middle + right + forward, middle + right - forward},
+         {tint, tint, tint, tint});
+}
+
+void LevelMarks::AddGrid()
+{
+    const Tint tint = Cover(dress.paint, dress.paintAlpha);
+    for (const LevelPlace& start : recipe.startPlaces) // a bracket before each car
+    {
+        const RoadNearness near = road.Nearest({start.at.x, start.at.z});
+        const RoadSample at = road.At(near.along);
+        Stripe(at, near.aside, 2.7f, 3.4f, 0.25f, tint);
+        for (const float side : {-1.6f, 1.6f})
+            Stripe(at, near.aside + side, 1.9f, 0.2f, 1.35f, tint);
+    }
+    const LevelPlace& finish = recipe.checkPoints.back();
+    const RoadSample at = road.At(road.Nearest({finish.at.x, finish.at.z}).along);
+    constexpr float Field = 1;
+    const int fields = int(at.half * 2 / Field);
+    for (int i = 0; i < fields; ++i) // chequered
+        for (int row = 0; row < 2; ++row)
+            if ((i + row) % 2 == 0)
+                Stripe(at, (float(i) + 0.5f - float(fields) / 2) * Field, (float(row) - 0.5f) * Field, Field, Field,
+                       Cover(dress.paint, std::min(1.f, dress.paintAlpha * 1.5f)));
+}
+
+void LevelMarks::AddCrossings()
+{
+    for (float along = dress.crossings * 0.5f; along < road.Length(); along += dress.crossings)
+    {
+        const RoadSample at = road.At(along);
+        constexpr float Straight = 0.35f; // degrees a metre
+        if (std::abs(at.bend) > Straight || ground.IsUnpaved(at))
+            continue;
+        for (float aside = 0.9f - at.half; aside < at.half - 0.5f; aside += 1.5f)
+            Stripe(at, aside, 0, 0.8f, 3.6f, Cover(dress.paint, dress.paintAlpha));
     }
 }
 
 void LevelMarks::AddRoad()
 {
-    if (dress.puddles > 0)
-        for (int i = 0; float(i) * 17 < road.Length(); ++i)
-        {
-            const RoadSample at = road.At(float(i) * 17 + Chance(i, 0, 20) * 9);
-            AddPuddle(at.Aside((Chance(i, 1, 20) * 1.5f - 0.75f) * at.half) + Up * OverGround,
-                      1.2f + 1.6f * Chance(i, 2, 20), i);
-        }
+    for (std::size_t i = 0; i < dress.patches.size(); ++i)
+        AddPatches(dress.patches[i], int(i));
+    if (dress.crossings > 0)
+        AddCrossings();
+    if (dress.paintAlpha > 0 && !recipe.checkPoints.empty() && !road.Samples().empty())
+        AddGrid();
     for (const float bend : recipe.bends)
     {
         if (dress.skidAlpha > 0)

@@ -1,19 +1,19 @@
 #pragma once
 #include "engine/drawing/Theme.h"
-#include "modes/LevelRecipe.h"
-#include "modes/LevelRoad.h"
+#include "modes/LevelGround.h"
 
 // Flat things that lie on a level for ever: tyre tracks, painted arrows, puddles, light of lamps, and on wet ground the
 // mirror images of what glows.
 class LevelMarks
 {
 public:
-    LevelMarks(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, const Theme& theme)
-        : recipe(recipe), dress(dress), road(road), theme(theme)
+    LevelMarks(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, const LevelGround& ground,
+               const Theme& theme)
+        : recipe(recipe), dress(dress), road(road), ground(ground), theme(theme)
     {
     }
 
-    void AddRoad();                                   // tracks, arrows, puddles
+    void AddRoad();                                   // tracks, arrows, puddles, the starting grid
     void Add(const Mark& mark, const Matrix4& place); // of a prop
     void AddReflection(const Face& glowing);
     MarkMesh Finish();
@@ -31,11 +31,15 @@ private:
     void SoftDisc(Vector3 at, Vector3 right, Vector3 forward, Tint middle);
     void Chevron(Vector3 tip, Vector3 forward, float width, float depth, float thick, Tint tint);
     void AddTracks(float bend, float wide, float from, float to);
-    void AddPuddle(Vector3 at, float radius, int number);
+    void AddPatches(const GroundPatch& patches, int kind);
+    void AddGrid();
+    void AddCrossings();
+    void Stripe(const RoadSample& at, float aside, float ahead, float width, float length, Tint tint);
 
     const LevelRecipe& recipe;
     const GroundDress& dress;
     const LevelRoad& road;
+    const LevelGround& ground;
     const Theme& theme;
     MarkMesh mesh;
 };

@@ -72,7 +72,7 @@ void LevelPaving::AddSurface(const Piece& piece)
             if ((from + to) / 2 >= one.from)
                 color = one.color;
         const int slab = dress.joint > 0 ? band / 3 : band;
-        AddStrip(piece, {from}, {to}, Varied(color, 0.025f, patch, slab * int(piece.side)));
+        AddStrip(piece, {from}, {to}, Varied(color, 0.035f, patch, slab * int(piece.side)));
     }
     if (dress.joint > 0 && int((piece.near.along + 2) / dress.joint) != patch)
     {
@@ -106,11 +106,17 @@ bool LevelPaving::IsBend(const RoadSample& at) const
 void LevelPaving::AddKerb(const Piece& piece)
 {
     const RoadKerb& kerb = dress.kerb;
-    if (kerb.bendsOnly && !IsBend(piece.near)) // a sandy rim instead
-        return AddStrip(piece, {1, 0, 0}, {1, kerb.width + 0.1f, -0.01f},
-                        Varied(dress.road.back().color, 0.03f, piece.number, int(piece.side)));
+    const std::vector<Color>& colors = piece.side < 0 ? kerb.left : kerb.right;
+    if (kerb.bendsOnly && !IsBend(piece.near)) // a sandy rim instead, and slabs that tell how fast one is
+    {
+        AddStrip(piece, {1, 0, 0}, {1, kerb.width + 0.1f, -0.01f},
+                 Varied(dress.road.back().color, 0.03f, piece.number, int(piece.side)));
+        if (piece.number % 4 == 0)
+            AddStrip(piece, {1, 0.1f, OverRoad}, {1, 0.7f, OverRoad}, colors.front());
+        return;
+    }
     constexpr float Rise = 0.12f;
-    const Color color = InTurns(piece.side < 0 ? kerb.left : kerb.right, piece.near.along, kerb.step);
+    const Color color = InTurns(colors, piece.near.along, kerb.step);
     AddStrip(piece, {1, 0, 0}, {1, Rise, kerb.height}, color);
     AddStrip(piece, {1, Rise, kerb.height}, {1, kerb.width, kerb.height}, color);
     AddStrip(piece, {1, kerb.width, kerb.height}, {1, kerb.width + 0.02f, -0.1f}, Darker(color, 0.25f));

@@ -58,8 +58,8 @@ DESCRIBE_RECORD(LevelArea, name, disc, outline, height);
 DESCRIBE_RECORD(LevelWall, line, from, to);
 DESCRIBE_RECORD(LevelSpot, name, at, yaw, size, to);
 DESCRIBE_RECORD(LevelGraph, name, points);
-DESCRIBE_RECORD(LevelRecipe, theme, ground, points, open, gap, bends, areas, walls, rock, startPlaces, checkPoints,
-                wayPoints, nitroZones, spots, graphs, items);
+DESCRIBE_RECORD(LevelRecipe, theme, ground, points, open, gap, bends, areas, walls, rock, clearings, startPlaces,
+                checkPoints, wayPoints, nitroZones, spots, graphs, items);
 
 DESCRIBE_RECORD(GroundShade, color, from, to, strength);
 DESCRIBE_RECORD(GroundDunes, from, to, grain, height);
@@ -69,7 +69,8 @@ DESCRIBE_RECORD(RoadLine, inset, at, width, colors, on, off);
 DESCRIBE_RECORD(RoadKerb, width, height, left, right, step, bendsOnly);
 DESCRIBE_RECORD(RoadBarrier, gap, height, thick, top, left, right, back, step, neonLeft, neonRight, neon, light);
 DESCRIBE_RECORD(GroundBank, outside, height);
+DESCRIBE_RECORD(GroundPatch, color, alpha, every, radius, atEdge);
 DESCRIBE_RECORD(GroundRing, middle, inner, outer);
 DESCRIBE_RECORD(GroundDress, name, cell, slabs, floor, beyond, dunes, rock, wall, road, bands, joint, jointColor, lines,
-                kerb, barrier, pennants, banks, rings, ringColor, ringAlpha, puddles, puddleColor, gloss, skid, chevron,
-                skidAlpha, chevronAlpha);
+                kerb, barrier, pennants, banks, rings, ringColor, ringAlpha, patches, paint, paintAlpha, crossings,
+                gloss, skid, chevron, skidAlpha, chevronAlpha);

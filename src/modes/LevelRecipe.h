@@ -81,6 +81,7 @@ struct LevelRecipe
     std::vector<LevelArea> areas;
     std::vector<LevelWall> walls;           // besides those of the road
     std::vector<std::vector<Vector3>> rock; // x, z and height of its face; closed lines
+    std::vector<Vector3> clearings;         // x, z and radius: rock beside the road leaves room, as around landmarks
     std::vector<LevelPlace> startPlaces;    // by participant
     std::vector<LevelPlace> checkPoints;    // in race order, the finish is the last
     std::vector<LevelWayPoint> wayPoints;
@@ -160,6 +161,15 @@ struct GroundRing
     float inner = 0, outer = 0;
 };
 
+struct GroundPatch // puddles, oil, sand that was blown onto the road
+{
+    Color color;
+    float alpha = 0;
+    float every = 17; // metres of road
+    Vector2 radius{1.2f, 2.8f};
+    bool atEdge = false;
+};
+
 struct GroundDress
 {
     std::string name;
@@ -183,9 +193,11 @@ struct GroundDress
     std::vector<GroundRing> rings;
     Color ringColor;
     float ringAlpha = 0;
-    float puddles = 0; // their alpha
-    Color puddleColor;
-    float gloss = 0; // wet ground shows what glows above it, so strongly
+    std::vector<GroundPatch> patches;
+    Color paint; // of the starting grid
+    float paintAlpha = 0;
+    float crossings = 0; // zebra stripes every so many metres, where the road is straight
+    float gloss = 0;     // wet ground shows what glows above it, so strongly
     Color skid, chevron;
     float skidAlpha = 0, chevronAlpha = 0;
 

@@ -86,7 +86,7 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
     const Vector2 size = high - low;
 
     // Nothing is as deep below the ground as things are high: the edge then lies in the middle between two texels.
-    constexpr float nothing = -5;
+    constexpr float nothing = -1.5f;
     Matrix4 press(0); // columns
     press[0][0] = 1 / size.x;
     press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, 1 / ShadowHeight, 0);

@@ -37,8 +37,8 @@ TEST_F(TailsTest, EachGroundKeepsItsOwnTraces)
     {
         const char* ground;
         const char *rolling, *drifting;
-    } cases[] = {{"DustTerrain", "md", "mdv"}, {"Asphalt", "", "mdv"}, {"Wet", "md", "mdv"}, {"Metal", "md", "mdv"},
-                 {"Ice", "m", "mdv"},          {"Grass", "m", "mdv"},  {"Carpet", "", ""}};
+    } cases[] = {{"DustTerrain", "mdv", "mdv"}, {"Asphalt", "", "mdv"}, {"Wet", "mdv", "mdv"}, {"Metal", "mdv", "mdv"},
+                 {"Ice", "m", "mdv"},           {"Grass", "mv", "mdv"}, {"Carpet", "", ""}};
     for (const auto& [ground, rolling, drifting] : cases)
     {
         SetGround(ground);

@@ -106,3 +106,20 @@ for _i, _shift in (1, 1.0), (2, 1.12):
         scrape = noise(1.8, 700, 5000, -2) * wander(1.8, 20, 0.9)
         plate = ring_body(scrape, *((p * s, 0.03, 6.0) for p in (930, 1480, 2210, 3170)))
         return plate + squeal(1.8, [(2210 * s, 0.05), (1480 * s, 0.08)], 0.02, 0)
+
+    @sound(f"skid_ice_{_i}", "skid", "sliding on ice", loop=True)
+    def _(s=_shift):
+        edge = noise(1.8, 2200, 8200, -2) * wander(1.8, 14, 0.8)
+        glass = ring_body(edge, *((p * s, 0.02, 4.0) for p in (2630, 3710, 5240)))
+        return edge * 0.7 + glass * 0.8 + noise(1.8, 300, 1100, -4) * 0.35
+
+
+@sound("roll_sand", "skid", "tyres roll over sand and gravel", loop=True, offset=-9)
+def _():
+    grains = np.maximum(0, noise(2.2, 30, 420)) ** 2 * 9
+    return noise(2.2, 350, 2600, -3) * (0.35 + grains) + noise(2.2, 70, 240, 0) * 0.5
+
+
+@sound("roll_wet", "skid", "tyres roll through water", loop=True, offset=-9)
+def _():
+    return noise(2.2, 900, 7000, -2) * wander(2.2, 10, 0.4) + noise(2.2, 150, 600, -3) * 0.4

@@ -94,6 +94,19 @@ std::string Person::Read(std::string_view path)
     return text ? text->GetText() : "";
 }
 
+void Person::PutFinger(int finger, std::string_view path)
+{
+    if (WaitFor(path))
+        Input::TouchDown(finger, Find(path)->Middle());
+    Wait(Frame);
+}
+
+void Person::LiftFinger(int finger)
+{
+    Input::TouchUp(finger);
+    Wait(Frame);
+}
+
 void Person::Press(Key key)
 {
     Hold(key, Frame);

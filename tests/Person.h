@@ -19,9 +19,11 @@ public:
     bool WaitUntilGone(std::string_view path);
     bool Sees(std::string_view path) const;
 
-    bool Tap(std::string_view path);         // waits until it can be touched
-    std::string Read(std::string_view path); // its text, or the first one below it
-    void Press(Key key);                     // for one frame
+    bool Tap(std::string_view path);                   // waits until it can be touched
+    std::string Read(std::string_view path);           // its text, or the first one below it
+    void PutFinger(int finger, std::string_view path); // and leaves it there
+    void LiftFinger(int finger);
+    void Press(Key key); // for one frame
     void Hold(Key key, float seconds);
     void Drag(Vector2 from, Vector2 to, float seconds = 0.3f); // pixels
 

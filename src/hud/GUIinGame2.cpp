@@ -123,6 +123,11 @@ void GUIinGame2::FirstTap()
 {
     LogInfo(" -- FirstTap");
     tapToStartCorontine = StartRoutine(TapToStart());
+    LeaveBriefing();
+}
+
+void GUIinGame2::LeaveBriefing()
+{
     ShowBoosterPanel(false);
     UI_InGameUIs::instance().blackLines->HidePanels(true); // brings the rest in
 }
@@ -134,7 +139,6 @@ Routine GUIinGame2::TapToStart()
     if (isComicsTutorNow || !round || GameMissionController::isPreloder() || PauseWindowObj->Owner().IsActive())
         co_return;
     round->PreFirstTap();
-    ShowBoosterPanel(false);
 }
 
 void GUIinGame2::EndlessModStart()

@@ -42,6 +42,7 @@ public:
 
     // --- the round's course
     void FirstTap(); // ends the briefing; comes by itself after 5 to 7 s
+    void LeaveBriefing();
     static void EndlessModStart();
     void Pause();              // once all is in place
     void ShowGUI(bool isShow); // all of it slides in

@@ -336,6 +336,7 @@ void GameMissionController::FirstTap()
     if (!isWaitForTapBriffing || (online && !AllReadyForHide()))
         return;
     GetReadyForGameActions();
+    RoundHud::LeaveBriefing();
     BoosterManager::CheckBoostersNow();
     if (Driver* driver = Me(); driver && BoosterManager::IsBoosterEnabled(BoosterType::reload))
         for (const auto& powerUp : driver->powerups->powerups)

@@ -56,6 +56,11 @@ void CloseWindows()
     UI_InGameUIs::CloseAll();
 }
 
+void LeaveBriefing()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->LeaveBriefing();
+}
 void ShowCounter(int seconds)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();

@@ -15,6 +15,7 @@ void ShowFinishBanner(); // leads to the results
 void CloseWindows();     // pause and results go with their round
 
 // --- before and after the start
+void LeaveBriefing();          // whoever ended it
 void ShowCounter(int seconds); // large
 void HideCounter();
 void ShowPowerUpTimer(int seconds); // until power-ups can be used

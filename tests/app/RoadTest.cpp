@@ -14,6 +14,7 @@
 #include "engine/storage/Preferences.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
+#include "vehicle/CarScript.h"
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -101,12 +102,18 @@ struct Road : testing::Test
     {
         person.Drag({640, 360}, {640, 360}, 0.1f);
         person.WaitUntil("the race begins", [] { return GameMissionController::Instance()->IsPlay(); });
-        person.Hold(Key::Up, 2);
+        const CarScript& car = *GameMissionController::Instance()->MyCar();
+        const float heading = car.currentRotation();
+        person.Wait(1);
+        person.PutFinger(1, "Arrows/Right");
+        person.Wait(0.5f);
+        EXPECT_GT(DeltaAngle(heading, car.currentRotation()), 10);
+        person.LiftFinger(1);
         Look("9-race");
     }
     void Back()
     {
-        person.Press(Key::Escape);
+        person.Tap("Screen/Pause");
         person.Wait(0.3f);
         Look("10-pause");
         person.Tap("Pause/Menu/Garage");

@@ -146,8 +146,12 @@ float LevelGround::BaseHeight(Vector2 place, const Spot& spot) const
         height = Lerp(height, sum / weights, Smooth(1, 8, spot.outside));
     }
     const GroundDunes& dunes = dress.dunes;
+    float even = 1; // what stands in a clearing stands on level ground
+    for (const Vector3& clearing : clearings)
+        even =
+            std::min(even, Smooth(clearing.z * 0.7f, clearing.z + 2, Length(place - Vector2(clearing.x, clearing.y))));
     if (dunes.height > 0)
-        height += dunes.height * Smooth(dunes.from, dunes.to, spot.outside) *
+        height += dunes.height * even * Smooth(dunes.from, dunes.to, spot.outside) *
                   (Noise(place, dunes.grain) * 0.8f + Noise(place, dunes.grain / 3) * 0.2f - 0.25f);
     return height;
 }

@@ -195,6 +195,8 @@ void LevelMarks::AddPatches(const GroundPatch& patches, int kind)
                 const float angle = float(side) * 2 * Pi / Sides;
                 const float reach = radius * part * (0.7f + 0.5f * Chance(i, side, 24 + kind));
                 Vector3 corner = middle + (longer * std::sin(angle) + at.Right() * std::cos(angle)) * reach;
+                if (const float beyond = road.Nearest({corner.x, corner.z}).outside; beyond > 0)
+                    corner -= at.Right() * (share > 0 ? beyond : -beyond); // never onto the kerb
                 corner.y = road.Nearest({corner.x, corner.z}).height + OverGround;
                 Corner(corner, Cover(patches.color, patches.alpha));
             }

@@ -7,6 +7,7 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/physics/Collider.h"
 #include "Fight.h"
+#include "modes/Level.h"
 #include "profile/StatSystem.h"
 
 struct LevelObjectsTest : Fight
@@ -94,6 +95,18 @@ TEST_F(LevelObjectsTest, KillZonesAndWhatHelpsAgainstThem)
     EXPECT_TRUE(Health(2).IsDead());
     EXPECT_TRUE(Health(2).isSilentDeath());
     EXPECT_TRUE(Car(2).Owner().Find("bodyRotPoint")->IsActive()) << "in water nothing flies apart";
+}
+
+TEST_F(LevelObjectsTest, MoltenGoldEndsWhoeverLandsInIt)
+{
+    Object& level = NewObject("level", nullptr, /*active*/ false);
+    level.Add<Level>().recipe = "gulch";
+    level.SetActive(true);
+    Place(0, {21, 2.5f, 10.5f});
+    Place(1, {21, 0.1f, 14.5f});
+    Run(0.5f);
+    EXPECT_TRUE(Health(0).IsDead());
+    EXPECT_FALSE(Health(1).IsDead()) << "beside the trough one is safe";
 }
 
 TEST_F(LevelObjectsTest, OrbsLoadAndComeBackAndNoneGetsLost)

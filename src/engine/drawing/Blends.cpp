@@ -124,6 +124,24 @@ void Blends::Streak(Vector3 from, Vector3 to, float width, const Tint& start, co
     Fan(unsorted, first, 4);
 }
 
+void Blends::Tongue(Vector3 foot, Vector3 tip, float width, const Tint& outside, const Tint& inside)
+{
+    const Vector3 along = tip - foot, side = Normalized(Cross(along, foot - sight.eye)) * (width / 2);
+    BeginShape((foot + tip) * 0.5f);
+    const auto add = [&](float size, const Tint& tint)
+    {
+        const Vector3 belly = foot + along * (0.3f * size);
+        const std::uint32_t first = Add(foot + along * size, Share(tint, 0.3f));
+        Add(belly + side * size, tint);
+        Add(foot + side * (0.6f * size), tint);
+        Add(foot - side * (0.6f * size), tint);
+        Add(belly - side * size, tint);
+        Fan(unsorted, first, 5);
+    };
+    add(1, outside);
+    add(0.6f, inside);
+}
+
 void Blends::Column(Vector3 foot, float radius, float height, const Tint& tint)
 {
     BeginShape(foot);

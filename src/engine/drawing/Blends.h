@@ -30,6 +30,7 @@ public:
     void Halo(Vector3 at, float radius, const Tint& middle);           // soft
     void Column(Vector3 foot, float radius, float height, const Tint& tint); // of light, running out upward
     void Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end);
+    void Tongue(Vector3 foot, Vector3 tip, float width, const Tint& outside, const Tint& inside); // of fire
 
     // On the ground, spanned by two directions as long as its radius.
     void Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle);           // soft

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/drawing/Effect.h"
+#include "engine/maths/Maths.h"
+
+// A flame that shoots out of a nozzle, forward of its object: a bright tongue within a colored one, both flickering.
+class Jet : public Effect
+{
+public:
+    float length = 2, width = 0.7f; // metres
+    Color color{1, 0.55f, 0.12f}, core{1, 1, 1};
+
+private:
+    void AddTo(Blends& blends) const override;
+};

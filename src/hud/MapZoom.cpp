@@ -5,10 +5,12 @@
 #include "engine/core/World.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Rectangle.h"
+#include "modes/GameMissionController.h"
 #include "modes/Level.h"
 #include "modes/LevelRecipe.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
+#include "vehicle/CarScript.h"
 
 static std::vector<Vector2> MiddleOfRoad()
 {
@@ -69,4 +71,13 @@ void MapZoom::Draw()
     finish->points = view.Across({line.Position().x, line.Position().z}, line.Yaw(), 20);
 }
 
-DESCRIBE(MapZoom, Component, road, finish, back, front);
+void MapZoom::OnLateFrame()
+{
+    GameMissionController* const round = GameMissionController::Instance();
+    const CarScript* const first = round ? round->LeadingCar() : nullptr;
+    leader->SetActive(first);
+    if (first)
+        Rectangle::Of(*leader).SetAnchors(OnMap(first->Owner().Position()));
+}
+
+DESCRIBE(MapZoom, Component, road, finish, back, front, leader);

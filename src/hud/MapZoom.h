@@ -14,12 +14,14 @@ public:
 
     Ref<PathLine> road, finish;
     Ref<Object> back, front; // hold the tokens
+    Ref<Object> leader;      // stands at the token of whoever leads
     float maxsize = 0;       // the size that just shows the whole level
 
 private:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void Draw();
     MapView view;
     std::vector<Vector2> way; // the middle of the road, or the edge of an arena

@@ -9,16 +9,15 @@
 
 void MapArrow::Draw(Painter& paint, const Rect& r) const
 {
-    const auto half = [&](float side, float size, const Color& tone)
+    const auto draw = [&](float size, const Color& tone)
     {
-        const auto at = [&](float x, float y)
-        { return r.Middle() + Vector2(side * x * r.width, y * r.height) * size / 2.f; };
+        const auto at = [&](float x, float y) { return r.Middle() + Vector2(x * r.width, y * r.height) * size / 2.f; };
+        paint.Polygon({at(0, 1), at(-0.8f, -1), at(0, -0.5f)}, tone);
         paint.Polygon({at(0, 1), at(0, -0.5f), at(0.8f, -1)}, tone);
+        paint.Polygon({at(0, 0.9f), at(-0.15f, -0.55f), at(0.15f, -0.55f)}, tone); // over their soft edges
     };
-    for (const float side : {-1.f, 1.f})
-        half(side, 1.5f, Color::Hex(0x0E121B));
-    for (const float side : {-1.f, 1.f})
-        half(side, 1, color);
+    draw(1.5f, Color::Hex(0x0E121B));
+    draw(1, color);
 }
 
 void MinimapTokenScript::Add(CarScript& car, bool isMe)

@@ -30,9 +30,8 @@ void TitleScript::OnFrame()
     if (!target)
         return Owner().Destroy();
     GameMissionController* const round = GameMissionController::Instance();
-    const Driver* const first = round && !round->GetRacers().empty() ? round->GetRacers().front().Get() : nullptr;
-    const bool leads = first && first->laps >= 0 && first->currentCar && &first->currentCar->Owner() == target.Get();
-    text->icon = leads ? "trophy" : "";
+    const CarScript* const first = round ? round->LeadingCar() : nullptr;
+    text->icon = first && &first->Owner() == target.Get() ? "trophy" : "";
 }
 
 DESCRIBE(TitleScript, OverObject, text, health);

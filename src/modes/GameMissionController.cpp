@@ -158,6 +158,12 @@ const std::vector<Ref<Driver>>& GameMissionController::GetRacers()
     return none;
 }
 
+const CarScript* GameMissionController::LeadingCar()
+{
+    const std::vector<Ref<Driver>>& racers = GetRacers();
+    return !racers.empty() && racers.front()->laps >= 0 ? racers.front()->currentCar.Get() : nullptr;
+}
+
 CarScript* GameMissionController::GetPlayerCarByRigidbody(const Body* body)
 {
     for (const Ref<Driver>& racer : GetRacers())

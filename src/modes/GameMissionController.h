@@ -123,6 +123,7 @@ public:
     bool IsDeliveryWay() const override { return false; }
     virtual bool TruckCar() const { return false; }      // the player drives a truck
     virtual const std::vector<Ref<Driver>>& GetRacers(); // in the mode's order; empty where it has none
+    const CarScript* LeadingCar();                       // none until somebody has crossed the start line
     virtual bool isTreasureHunt() const { return false; }
     virtual void UnregisterDriver(int index);
     virtual void AfterRegisterActions(Driver& driver) { TeamRegistration(driver); }

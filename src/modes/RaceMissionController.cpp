@@ -144,7 +144,7 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
     for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
         driver.powerups->ReloadAbility(slot);
     if (driver.index == me)
-        RoundHud::Announce(driver.laps + 1 == GetLaps() ? Texts::Get("ID_final_lap")
+        RoundHud::Announce(driver.laps + 1 == GetLaps() ? Join("<color=#FFD23C>", Texts::Get("ID_final_lap"))
                                                         : Join(Texts::Get("ID_number_lap"), "  ", driver.laps + 1));
 }
 
@@ -293,10 +293,8 @@ void RaceMissionController::EndRaceForAI()
 Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
 {
     const auto isLeft = [&] { return last && gameState == GameState::Play && !IsDriverFinished(last->index); };
-    constexpr int LastChance = 20; // seconds
-    RoundHud::Announce(
-        Join(Texts::Get("ID_ui_time_left", "ui"), ' ', LastChance, ' ', Texts::Get("ID_weapons_upgrade_sec")));
-    for (int seconds = LastChance; seconds > 0 && isLeft(); --seconds)
+    RoundHud::Announce(Texts::Get("ID_ui_time_left", "ui"));
+    for (int seconds = 20; seconds > 0 && isLeft(); --seconds)
     {
         RoundHud::ShowCounter(seconds);
         co_yield Seconds(1);

@@ -2,6 +2,7 @@
 #include "app/LevelRestarter.h"
 #include "combat/Damage.h"
 #include "engine/physics/Body.h"
+#include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RaceMissionController.h"
@@ -170,6 +171,26 @@ TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
     Run(1.2f);
     EXPECT_LT(Distance(car.Owner().Position(), OnRing(90)), 5);
     EXPECT_NEAR(car.Owner().Yaw(), 90, 10);
+}
+
+TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
+{
+    RaceMissionController& race = StartRace();
+    CarScript& car = *race.MyCar();
+    const Object& sign = *GUIinGame2::instance->wrongWayObject;
+    const auto drive = [&](float heading)
+    {
+        car.Owner().SetPose(OnRing(20), Turn(heading, Up));
+        car.SetTargetAngle(heading);
+        car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 12.f);
+        Run(1);
+    };
+    drive(20);
+    EXPECT_FALSE(sign.IsActive());
+    drive(200);
+    EXPECT_TRUE(sign.IsActive());
+    drive(20);
+    EXPECT_FALSE(sign.IsActive());
 }
 
 TEST_F(RaceTest, ARaceCanBeDrivenAgain)

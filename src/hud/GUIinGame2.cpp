@@ -17,6 +17,7 @@
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
@@ -42,6 +43,8 @@ void GUIinGame2::OnStarted()
         posNumAnimation = positionText->Owner().Get<AnimationPlayer>();
     PauseWindowObj = PauseWindow::PauseInit();
     pauseKey = Input::KeyNamed(Preferences::GetText("joustickPause", "joystick button 10"));
+    if (MultiplayerController::isGlobalMultiplayerMode())
+        ShowBoosterPanel(false);
     StartRoutine(WaitForShow());
 }
 

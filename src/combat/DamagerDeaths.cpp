@@ -4,6 +4,7 @@
 #include "combat/CombatNeighbours.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
+#include "combat/HP_bar.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Particles.h"
 #include "engine/physics/Body.h"
@@ -115,6 +116,8 @@ void DamagerRootNode::Reborn()
     deadDecors.clear();
     decorDamageCountRecived = 0;
     _hp = maxHP();
+    if (hpBar)
+        hpBar->SetHP(1);
     for (const Ref<Particles>& smoke : lowHpParticles)
         smoke->Stop();
     if (soundMagarer)

@@ -1,7 +1,6 @@
 #include "hud/MapZoom.h"
 
 #include "ai/Graph.h"
-#include "engine/app/Screen.h"
 #include "engine/core/World.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Rectangle.h"
@@ -33,7 +32,7 @@ static std::vector<Vector2> EdgeOfArena()
 {
     const Level* const level = World::FindOne<Level>();
     const LevelRecipe recipe = level ? LevelRecipe::Read(level->recipe) : LevelRecipe();
-    return recipe.walls.empty() ? std::vector<Vector2>() : recipe.walls.front().line;
+    return recipe.areas.empty() ? std::vector<Vector2>() : recipe.areas.front().outline;
 }
 
 void MapZoom::OnCreated()
@@ -44,31 +43,16 @@ void MapZoom::OnCreated()
 void MapZoom::OnStarted()
 {
     const MapInfo* const map = MapInfo::instance();
-    way = map && !map->checkPoints.empty() ? MiddleOfRoad() : EdgeOfArena();
+    const bool isRace = map && !map->checkPoints.empty();
+    const std::vector<Vector2> way = isRace ? MiddleOfRoad() : EdgeOfArena();
     if (way.empty())
         return;
     view = MapView(way, Owner().Get<Rectangle>()->OwnSize());
-    maxsize = view.size;
-}
-
-void MapZoom::OnFrame()
-{
-    if (width != Screen::width && !way.empty())
-        Draw();
-}
-
-// Cars on a small screen would lie on one another at the edges of a map that fills its room.
-void MapZoom::Draw()
-{
-    constexpr int Ordinary = 1000, Wide = 1350; // pixels
-    width = Screen::width;
-    view.size = width != Ordinary && width < Wide ? std::max(100000.f / float(width), maxsize) : maxsize;
     road->points = view(way);
-    const MapInfo* const map = MapInfo::instance();
-    if (!map || map->checkPoints.empty())
+    if (!isRace)
         return;
     const Object& line = map->checkPoints.back()->Owner();
-    finish->points = view.Across({line.Position().x, line.Position().z}, line.Yaw(), 20);
+    finish->points = view.Across({line.Position().x, line.Position().z}, line.Yaw(), 34);
 }
 
 void MapZoom::OnLateFrame()

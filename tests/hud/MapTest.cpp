@@ -2,7 +2,6 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/HP_bar.h"
-#include "engine/app/Screen.h"
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -39,7 +38,6 @@ struct MapTest : CarTest
     {
         PretendData("scenes/Square.txt", std::nullopt);
         PretendData("templates/Marks.txt", std::nullopt);
-        Screen::width = 1280;
         CarTest::TearDown();
     }
 };
@@ -53,8 +51,8 @@ TEST_F(MapTest, ShowsEachCarWhereItIsUntilItGoes)
     const MapZoom& map = *MapZoom::current;
     const auto place = [](const CarScript& car) { return Rectangle::Of(car.myMinimap->Owner()).AnchorMin(); };
     EXPECT_NEAR(place(mine).y, 0.5f, 0.01f);
-    EXPECT_GT(place(mine).x, 0.7f);
-    EXPECT_NEAR(place(other).y, 0.5f + 50 / (2 * map.Size()), 0.03f) << "north is up"; // it rolls a little
+    EXPECT_GT(place(mine).x, 0.8f);
+    EXPECT_GT(place(other).y, 0.9f) << "north is up";
     const Vector3 right = mine.myMinimap->Owner().LocalRotation() * Up;
     EXPECT_NEAR(right.x, 1, 0.01f) << "it heads east";
     EXPECT_EQ(mine.myMinimap->Owner().Parent(), map.front.Get()) << "nothing covers it";
@@ -63,17 +61,6 @@ TEST_F(MapTest, ShowsEachCarWhereItIsUntilItGoes)
     other.Owner().Destroy();
     Run(0.1f);
     EXPECT_FALSE(token);
-}
-
-TEST_F(MapTest, ShowsMoreAroundTheLevelOnSmallScreens)
-{
-    const std::vector<std::pair<int, float>> sizes = {{1280, 78.125f}, {1000, 50}, {1920, 50}, {1024, 97.66f}};
-    for (const auto& [width, size] : sizes)
-    {
-        Screen::width = width;
-        Run(0.1f);
-        EXPECT_NEAR(MapZoom::current->Size(), size, 0.01f) << width;
-    }
 }
 
 TEST_F(MapTest, MarkersTellHowFarAPlaceIs)
@@ -127,6 +114,8 @@ TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
     EXPECT_EQ(bar.lost->fill, 1) << "what the hit took";
     Run(1.2f);
     EXPECT_EQ(bar.lost->fill, 0);
+    health.Reborn();
+    EXPECT_EQ(bar.left->fill, 1);
     car.Owner().Destroy();
     Run(0.1f);
     EXPECT_FALSE(title);

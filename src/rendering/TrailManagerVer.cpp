@@ -2,7 +2,12 @@
 
 #include "engine/drawing/Trail.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/sound/AudioSource.h"
+#include "modes/MapInfo.h"
+#include "profile/Library.h"
 #include "rendering/TailsManager.h"
+#include "rendering/TrailSoundManager.h"
 #include "vehicle/CarRayControll.h"
 #include "vehicle/WheelPower.h"
 
@@ -10,7 +15,11 @@ void TrailManagerVer::OnStarted()
 {
     myWheel = Owner().Get<WheelPower>();
     if (TailsManager::IsFor(*myWheel->car()))
-        SetOn(false);
+        return SetOn(false);
+    if (!source)
+        return;
+    sound = TrailSoundManager::Instal(source.Get());
+    sound->loudest = 0.4f; // softer than one's own
 }
 
 bool TrailManagerVer::Slides() const
@@ -32,6 +41,18 @@ void TrailManagerVer::OnStep()
         return;
     trailsPrefab->Cut();
     trailsPrefab->SetEmission(slides);
+    if (sound)
+        Sound(slides);
 }
 
-DESCRIBE(TrailManagerVer, Component, trailsPrefab);
+void TrailManagerVer::Sound(bool slides)
+{
+    MapInfo* const map = MapInfo::instance();
+    if (!slides || !map)
+        return sound->Stop();
+    const std::vector<const TrailPreset*>& presets = map->GetTrailPresets();
+    const auto found = std::ranges::find(presets, myWheel->trailTag->Owner().Tag(), &TrailPreset::tag);
+    sound->Play(found == presets.end() ? nullptr : *found);
+}
+
+DESCRIBE(TrailManagerVer, Component, trailsPrefab, source);

@@ -6,7 +6,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/sound/AudioSource.h"
+#include "profile/Library.h"
 #include "rendering/TailsManager.h"
+#include "rendering/TrailSoundManager.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 
@@ -131,4 +133,26 @@ TEST_F(TailsTest, OthersLeaveMarksOnlyWhereTheySlide)
         Run(0.02f, 0.02f);
         EXPECT_EQ(Traces(other), marks ? "m" : "") << angle << drifts;
     }
+}
+
+TEST_F(TailsTest, ASlideFadesInAndOutInItsLayers)
+{
+    AudioSource& source = NewObject("wheel").Add<AudioSource>();
+    TrailSoundManager& slide = *TrailSoundManager::Instal(&source);
+    const TrailPreset ice{.tag = "Ice", .driftSound = {"skid_ice_1"}}, silence{.tag = "Carpet"};
+    slide.Play(&ice);
+    Run(0.25f);
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_NEAR(source.volume, 0.5f, 0.05f);
+    slide.Stop();
+    Run(0.1f);
+    EXPECT_TRUE(source.IsPlaying()) << "it fades first";
+    Run(0.3f);
+    EXPECT_FALSE(source.IsPlaying());
+    slide.Play(&ice);
+    slide.Play(&silence);
+    EXPECT_FALSE(source.IsPlaying());
+
+    EXPECT_EQ(TrailSoundManager::Instal(nullptr), nullptr);
+    EXPECT_EQ(LoggedErrors(), ++errors);
 }

@@ -8,6 +8,7 @@
 #include "profile/DriverData.h"
 #include "profile/Library.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
 
 void TestFight::BotsPreregisterAction()
 {
@@ -33,6 +34,8 @@ void TestFight::StartGame()
     RaceMissionController::StartGame();
     if (Object* controls = World::Find("Controls"))
         controls->SetActive(false);
+    for (PlayerInputReciver* hands : World::FindAll<PlayerInputReciver>())
+        hands->SetOn(false); // of the HUD
     for (const auto& driver : players)
     {
         Object& car = driver->currentCar->Owner();

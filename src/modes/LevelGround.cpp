@@ -286,6 +286,9 @@ LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
     point.at = {at.x, BaseHeight(at, spot), at.y};
     if (point.besideRoad < -0.01f)
         point.at.y = spot.height - 0.1f; // under the road
+    constexpr float Seam = 4;            // where the road comes out of open ground, both lie over each other
+    point.covered = point.besideRoad < 0.01f && !IsOpenGround(road.At(spot.road.along - Seam)) &&
+                    !IsOpenGround(road.At(spot.road.along + Seam));
     return point;
 }
 
@@ -298,7 +301,7 @@ void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x,
     {
         if (!point->seen)
             return;
-        covered = covered && point->besideRoad < 0.01f;
+        covered = covered && point->covered;
         rest.push_back({point->at, point->room});
     }
     for (int step = 0; !covered && rest.size() > 2; ++step)

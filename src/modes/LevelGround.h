@@ -44,7 +44,7 @@ private:
     {
         Vector3 at{0, 0, 0};
         float room = 0, besideRoad = 0;
-        bool seen = false;
+        bool seen = false, covered = false; // by the road
     };
     Point MakePoint(Vector2 at, int x, int y) const;
     void AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Faces& rock, Faces& floor) const;

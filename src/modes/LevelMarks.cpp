@@ -176,33 +176,53 @@ void LevelMarks::AddTracks(float bend, float wide, float from, float to)
     }
 }
 
-void LevelMarks::AddPatches(const GroundPatch& patches, int kind)
+void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 longer, Vector3 right, int number)
 {
     constexpr int Sides = 9;
-    for (int i = 0; float(i) * patches.every < road.Length(); ++i)
+    const float radius = Lerp(patch.radius.x, patch.radius.y, Chance(number, 0, 22));
+    for (const float part : {1.f, 0.5f})
     {
-        const RoadSample at = road.At((float(i) + Chance(i, kind, 20) * 0.6f) * patches.every);
-        if (ground.IsUnpaved(at))
-            continue;
-        const float radius = Lerp(patches.radius.x, patches.radius.y, Chance(i, kind, 22));
-        const float share = patches.atEdge ? (i % 2 ? 1.f : -1.f) : Chance(i, kind, 23) * 1.5f - 0.75f;
-        const Vector3 middle = at.Aside(share * at.half), longer = at.forward * (patches.atEdge ? 2.6f : 1.4f);
-        for (const float part : {1.f, 0.5f})
+        const std::uint32_t first = std::uint32_t(mesh.corners.size());
+        for (int side = 0; side < Sides; ++side)
         {
-            const std::uint32_t first = std::uint32_t(mesh.corners.size());
-            for (int side = 0; side < Sides; ++side)
+            const float angle = float(side) * 2 * Pi / Sides;
+            const float reach = radius * part * (0.7f + 0.5f * Chance(number, side, 24));
+            Vector3 corner = middle + (longer * std::sin(angle) + right * std::cos(angle)) * reach;
+            if (!road.Samples().empty())
             {
-                const float angle = float(side) * 2 * Pi / Sides;
-                const float reach = radius * part * (0.7f + 0.5f * Chance(i, side, 24 + kind));
-                Vector3 corner = middle + (longer * std::sin(angle) + at.Right() * std::cos(angle)) * reach;
-                if (const float beyond = road.Nearest({corner.x, corner.z}).outside; beyond > 0)
-                    corner -= at.Right() * (share > 0 ? beyond : -beyond); // never onto the kerb
-                corner.y = road.Nearest({corner.x, corner.z}).height + OverGround;
-                Corner(corner, Cover(patches.color, patches.alpha));
+                const RoadNearness near = road.Nearest({corner.x, corner.z});
+                if (near.outside > 0) // never onto the kerb
+                    corner -= right * std::copysign(near.outside, near.aside);
+                corner.y = near.height;
             }
-            Fan(first, Sides);
+            Corner(corner + Up * OverGround, Cover(patch.color, patch.alpha));
         }
+        Fan(first, Sides);
     }
+}
+
+void LevelMarks::AddPatches(const GroundPatch& patch, int kind)
+{
+    for (int i = 0; float(i) * patch.every < road.Length(); ++i)
+    {
+        const int number = i * 8 + kind;
+        const RoadSample at = road.At((float(i) + Chance(number, 0, 20) * 0.6f) * patch.every);
+        const float share = patch.atEdge ? (i % 2 ? 1.f : -1.f) : Chance(number, 0, 23) * 1.5f - 0.75f;
+        if (!ground.IsUnpaved(at))
+            AddPatch(patch, at.Aside(share * at.half), at.forward * (patch.atEdge ? 2.6f : 1.4f), at.Right(), number);
+    }
+    if (!road.Samples().empty())
+        return;
+    constexpr int Cells = 6; // to each side of the middle: arenas are no larger
+    for (int x = -Cells; x <= Cells; ++x)
+        for (int z = -Cells; z <= Cells; ++z)
+        {
+            const int number = (x + Cells) * 100 + (z + Cells) * 8 + kind;
+            const Vector3 middle =
+                Vector3(float(x) + Chance(number, 1, 20), 0, float(z) + Chance(number, 2, 20)) * patch.every;
+            if (recipe.OutsideAreas({middle.x, middle.z}) < -patch.radius.y * 1.5f)
+                AddPatch(patch, middle, Right * 1.4f, Forward, number);
+        }
 }
 
 void LevelMarks::Stripe(const RoadSample& at, float aside, float ahead, float width, float length, Tint tint)

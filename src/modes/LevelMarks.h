@@ -31,7 +31,8 @@ private:
     void SoftDisc(Vector3 at, Vector3 right, Vector3 forward, Tint middle);
     void Chevron(Vector3 tip, Vector3 forward, float width, float depth, float thick, Tint tint);
     void AddTracks(float bend, float wide, float from, float to);
-    void AddPatches(const GroundPatch& patches, int kind);
+    void AddPatches(const GroundPatch& patch, int kind);
+    void AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 longer, Vector3 right, int number);
     void AddGrid();
     void AddCrossings();
     void Stripe(const RoadSample& at, float aside, float ahead, float width, float length, Tint tint);

@@ -165,7 +165,7 @@ struct GroundPatch // puddles, oil, sand that was blown onto the road
 {
     Color color;
     float alpha = 0;
-    float every = 17; // metres of road
+    float every = 17; // metres
     Vector2 radius{1.2f, 2.8f};
     bool atEdge = false;
 };

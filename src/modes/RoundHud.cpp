@@ -6,6 +6,7 @@
 #include "hud/GUIinGame2.h"
 #include "hud/KillMenuController.h"
 #include "hud/MinimapTokenScript.h"
+#include "hud/OtherPlayersIndicator.h"
 #include "hud/UI_InGameUIs.h"
 #include "hud/UI_Message.h"
 #include "hud/UI_TrashBallFinishScreen.h"
@@ -98,10 +99,14 @@ void ShowMap(bool shown)
 void ShowOnMap(CarScript& car, bool isMe)
 {
     MinimapTokenScript::Add(car, isMe);
+    if (OtherPlayersIndicator* arrows = OtherPlayersIndicator::current.Get(); arrows && !isMe)
+        arrows->AddTarget(car);
 }
 void TakeOffMap(CarScript& car)
 {
     MinimapTokenScript::Remove(car);
+    if (OtherPlayersIndicator* arrows = OtherPlayersIndicator::current.Get())
+        arrows->RemoveTarget(car);
 }
 void ShowWaitPlayers(bool shown)
 {

@@ -12,6 +12,7 @@
 #include "hud/FootBallToken.h"
 #include "hud/MapZoom.h"
 #include "hud/MinimapTokenScript.h"
+#include "hud/OtherPlayersIndicator.h"
 #include "hud/UsefulItem.h"
 #include "vehicle/CarScript.h"
 
@@ -21,9 +22,9 @@ struct MapTest : CarTest
     void SetUp() override
     {
         CarTest::SetUp();
-        std::string scene =
-            "/Hud =GameGUI_edit\n/Map MapInfo checkPoints=[Line]\n  /Line position=-50,0,0 RaceCheckpoint\n"
-            "/Roads Graph points=[Way0 Way1 Way2 Way3]\n";
+        std::string scene = "/Hud =GameGUI_edit\n/Camera position=0,14,-11 rotation=45,0,0 Camera\n"
+                            "/Map MapInfo checkPoints=[Line]\n  /Line position=-50,0,0 RaceCheckpoint\n"
+                            "/Roads Graph points=[Way0 Way1 Way2 Way3]\n";
         for (int i = 0; i < 4; ++i)
             scene += Join("  /Way", i, " position=", i < 2 ? -50 : 50, ",0,", i % 3 ? 50 : -50,
                           " WayPoint outWays=[{bIndex=", (i + 1) % 4, "}]\n");
@@ -61,6 +62,29 @@ TEST_F(MapTest, ShowsEachCarWhereItIsUntilItGoes)
     other.Owner().Destroy();
     Run(0.1f);
     EXPECT_FALSE(token);
+}
+
+TEST_F(MapTest, ArrowsPointToRivalsWhoAreCloseAndOutOfSight)
+{
+    CarScript &rival = AddCar({0, 0, 6}), &mine = AddCar();
+    round->myCar = mine;
+    OtherPlayersIndicator& arrows = *OtherPlayersIndicator::current;
+    arrows.AddTarget(rival);
+    const Object& arrow = arrows.Owner().Child(0);
+    const std::vector<std::tuple<Vector3, bool, Vector2>> places = {{{0, 0, 6}, false, {}},
+                                                                    {{0, 0, -20}, true, {0, -1}}, // behind the camera
+                                                                    {{-25, 0, 2}, true, {-1, 0}},
+                                                                    {{0, 0, -60}, false, {}}};
+    for (const auto& [place, isShown, way] : places)
+    {
+        rival.Owner().SetPose(place, NoTurn);
+        Run(0.05f);
+        EXPECT_EQ(arrow.IsActive(), isShown) << place.x << ' ' << place.z;
+        EXPECT_TRUE(!isShown || Dot(arrow.LocalRotation() * Up, {way, 0}) > 0.9f) << place.x << ' ' << place.z;
+    }
+    rival.Owner().Destroy();
+    Run(0.05f);
+    EXPECT_EQ(arrows.Owner().ChildCount(), 0);
 }
 
 TEST_F(MapTest, MarkersTellHowFarAPlaceIs)

@@ -1,0 +1,66 @@
+#include "hud/OtherPlayersIndicator.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Rectangle.h"
+#include "hud/MinimapTokenScript.h"
+#include "modes/RoundView.h"
+#include "vehicle/CarMaterialManager.h"
+#include "vehicle/CarScript.h"
+
+void OtherPlayersIndicator::OnCreated()
+{
+    current = this;
+}
+
+void OtherPlayersIndicator::AddTarget(CarScript& newTarget)
+{
+    Object& arrow = Copy(*arrowSprite, &Owner(), /*active*/ false);
+    if (const CarMaterialManager* paint = newTarget.Owner().Get<CarMaterialManager>())
+        arrow.Get<MapArrow>()->color = paint->color;
+    targets.push_back({newTarget.Owner(), arrow});
+}
+
+void OtherPlayersIndicator::RemoveTarget(const CarScript& remTarget)
+{
+    for (Pair& pair : targets)
+        if (pair.target == &remTarget.Owner())
+            pair.target = nullptr;
+}
+
+void OtherPlayersIndicator::OnLateFrame()
+{
+    for (std::size_t i = targets.size(); i-- > 0;)
+    {
+        const Pair pair = targets[i];
+        if (pair.target)
+            pair.arrow->SetActive(Point(*pair.arrow, *pair.target));
+        else
+        {
+            pair.arrow->Destroy();
+            targets.erase(targets.begin() + std::ptrdiff_t(i));
+        }
+    }
+}
+
+bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
+{
+    const CarScript* const me = RoundView::Now().MyCar();
+    const Camera* const camera = Camera::First();
+    const float distance = me ? Distance(me->Owner().Position(), target.Position()) : farthest;
+    if (!camera || !target.IsActive() || distance >= farthest)
+        return false;
+    const Vector3 seen = camera->ToScreen(target.Position());
+    const Vector2 middle = Canvas::ScreenSize() / 2.f;
+    const Vector2 way = (Canvas::ToUnits(Vector2(seen)) - middle) * (seen.z < 0 ? -1.f : 1.f);
+    const Vector2 share = glm::abs(way) / (middle - inset);
+    const float beyond = std::max(share.x, share.y); // above 1: out of sight
+    if (beyond <= 1)
+        return false;
+    Rectangle::Of(arrow).SetAnchoredPosition(way / beyond);
+    arrow.SetLocalRotation(Turn(std::atan2(-way.x, way.y) * ToDegrees, Forward));
+    arrow.SetLocalScale(Vector3(1 - distance / farthest / 2));
+    return true;
+}
+
+DESCRIBE(OtherPlayersIndicator, Component, arrowSprite, farthest, inset);

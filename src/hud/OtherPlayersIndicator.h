@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class CarScript;
+
+// Arrows at the edge of the screen toward rivals who are close but out of sight: the camera sees little of what comes
+// from behind.
+class OtherPlayersIndicator : public Component
+{
+public:
+    static inline Ref<OtherPlayersIndicator> current; // the newest
+    void AddTarget(CarScript& newTarget);
+    void RemoveTarget(const CarScript& remTarget); // goes by itself with its car
+
+    Ref<Object> arrowSprite; // template of an arrow
+    float farthest = 35;     // metres; the map shows the others
+    float inset = 56;        // units from the edge
+
+private:
+    struct Pair
+    {
+        Ref<Object> target, arrow;
+    };
+    void OnCreated() override;
+    void OnLateFrame() override;
+    bool Point(Object& arrow, const Object& target) const; // false: nothing to point to
+
+    std::vector<Pair> targets;
+};

@@ -76,4 +76,4 @@ void Camera::Through(Vector2 pixel, Vector3& from, Vector3& direction) const
     direction = Normalized(Vector3(far4) / far4.w - from);
 }
 
-DESCRIBE(Camera, Component, order, layers, part, clear, background, fieldOfView, flat, size, near, far);
+DESCRIBE(Camera, Component, order, layers, part, clear, background, fieldOfView, flat, size, near, far, smooth);

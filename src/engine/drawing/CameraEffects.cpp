@@ -11,3 +11,4 @@ DESCRIBE(ColorGrading, Component, picture, blend, SetBlend);
 DESCRIBE(ColorMask, Component, camera, layers);
 DESCRIBE(ScreenBlur, Component, blend, SetBlend);
 DESCRIBE(DarkEdge, Component, power);
+DESCRIBE(FloorShine, Component, power);

@@ -43,3 +43,10 @@ class DarkEdge : public Component
 public:
     float power = 0.5f; // 0 to 6
 };
+
+// A polished floor: what moves on it is seen in it, upside down.
+class FloorShine : public Component
+{
+public:
+    float power = 0.25f; // 0 to 1
+};

@@ -272,12 +272,16 @@ void Drawing::Show(Camera& camera)
     view.sight = {object.Position(), object.Right(), object.Up(), object.Forward()};
     view.pixels = camera.Pixels();
     view.quality = &camera == Camera::First() ? quality : std::min(quality, Quality::Medium);
+    if (camera.smooth && view.quality == Quality::Medium)
+        view.quality = Quality::High;
     view.layers = camera.layers;
     if (camera.clear == CameraClear::Background)
         view.background = camera.background.a > 0 ? &camera.background : &theme.background;
     view.clearsDepth = camera.clear != CameraClear::Nothing;
     if (const DarkEdge* edge = Running<DarkEdge>(object))
         view.edge = Clamp(edge->power, 0, 6) * 0.4f;
+    if (const FloorShine* floor = Running<FloorShine>(object))
+        view.shine = Clamp01(floor->power);
     if (const ColorGrading* grading = Running<ColorGrading>(object); grading && grading->blend > 0)
     {
         view.lookup = FindLookup(grading->picture);

@@ -27,6 +27,9 @@ uniform vec3 slots[6];
 uniform vec4 cover;                      // a color over everything, by its alpha
 uniform vec3 look;                       // cutoff, alpha, own light
 #endif
+#if defined(PRESSED) || defined(MIRRORED)
+uniform vec4 plane;                      // the ground below: direction up, height along it
+#endif
 
 vec3 Grade(vec3 c)
 {
@@ -86,6 +89,16 @@ void main()
 #ifdef SEETHROUGH
     vAlpha = look.y;
 #endif
+#ifdef MIRRORED
+    // Upside down below the ground, but as near as the ground is that shows it; what is deeper stays behind the rest.
+    float high = max(dot(plane.xyz, world.xyz) - plane.w, 0.0), eyeHigh = dot(plane.xyz, eye) - plane.w;
+    vec3 below = world.xyz - 2.0 * high * plane.xyz;
+    vec3 onGround = mix(eye, below, eyeHigh / (eyeHigh + high));
+    vec4 shown = view * vec4(onGround + normalize(eye - onGround) * 0.06, 1.0);
+    gl_Position = view * vec4(below, 1.0);
+    gl_Position.z = gl_Position.w * shown.z / shown.w + gl_Position.z * 0.001;
+    vAlpha *= clamp(1.0 - high * 0.5, 0.0, 1.0);
+#endif
 }
 )";
 
@@ -124,7 +137,6 @@ void main()
 
 // What moves is drawn a second time, pressed flat onto the ground along the sunlight.
 static constexpr const char* pressedCorner = R"(
-uniform vec4 plane;                      // the ground below: direction up, height along it
 uniform vec3 darkness;
 out vec3 vDark, vShadow;
 void main()
@@ -173,7 +185,8 @@ enum Variant : unsigned // of the program for levels and models; any sum of them
     WithLookup = 2,
     Dissolving = 4,
     SeeThrough = 8,
-    VariantCount = 16
+    Mirrored = 16, // in the ground
+    VariantCount = 32
 };
 
 enum Unit // where the pictures are bound, for all programs
@@ -282,7 +295,9 @@ struct Renderer::Parts
     Program& Lit(unsigned variant);
     void ShowSmooth(const View& view);
     int PlaceParts(const DrawnModel& model);
-    void DrawModel(const DrawnModel& model, const DrawnLevel* level);
+    void DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror = nullptr);
+    bool FindPlane(const Seen& each, Vector4& plane) const;
+    void DrawMirrored();
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
     void DrawPressed();
     void UseBlend(float lift, const Matrix4& placed);
@@ -295,7 +310,7 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     parts->noise = GlTexture({.width = 32, .height = 32, .format = GlFormat::Grey, .depth = 32, .repeat = true},
                              CloudyNoise(32, 32, 32, 4).data());
     const std::string world = worldCorner;
-    parts->pressed.Make("pressed shadow", world + pressedCorner, Join(light, pressedPixel), "#define PARTS\n");
+    parts->pressed.Make("pressed shadow", world + pressedCorner, Join(light, pressedPixel), "#define PARTS\n#define PRESSED\n");
     // The second list of inputs belongs to another form of corner.
     const std::string blendWorld =
         Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
@@ -314,7 +329,8 @@ Program& Renderer::Parts::Lit(unsigned variant)
         const std::pair<unsigned, const char*> words[] = {{WithParts, "#define PARTS\n"},
                                                           {WithLookup, "#define LOOKUP\n"},
                                                           {Dissolving, "#define DISSOLVE\n"},
-                                                          {SeeThrough, "#define SEETHROUGH\n"}};
+                                                          {SeeThrough, "#define SEETHROUGH\n"},
+                                                          {Mirrored, "#define MIRRORED\n"}};
         for (const auto& [bit, word] : words)
             if (variant & bit)
                 defines += word;
@@ -440,6 +456,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
         p.DrawLevel(*level, frustum);
     if (shadows)
         p.DrawPressed();
+    if (view.shine > 0 && shadows)
+        p.DrawMirrored();
 
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
@@ -481,29 +499,35 @@ int Renderer::Parts::PlaceParts(const DrawnModel& model)
     return count;
 }
 
-void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level)
+void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror)
 {
     unsigned variant = WithParts;
     if (view->lookup && view->lookupBlend > 0 && !(model.layers & view->ownColors))
         variant |= WithLookup;
     if (model.cutoff > 0)
         variant |= Dissolving;
-    if (model.alpha < 1)
+    if (model.alpha < 1 || mirror)
         variant |= SeeThrough;
+    if (mirror)
+        variant |= Mirrored;
     Program& program = Lit(variant);
     Use(program, level);
+    if (mirror)
+        GlProgram::Set(program.plane, *mirror);
     const int count = PlaceParts(model);
     GlProgram::Set(program.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
     const Vector3 slots[6] = {Vector3(1),      model.colors[0], model.colors[1],
                               model.colors[2], model.colors[3], Vector3(1)};
     GlProgram::Set(program.slots, std::span<const Vector3>(slots));
     GlProgram::Set(program.cover, model.cover);
-    GlProgram::Set(program.look, Vector3(model.cutoff, model.alpha, model.ownLight + theme->ownLight));
-    const bool mirrored = glm::determinant(glm::mat3(model.place)) < 0; // some left parts are right ones turned over
-    if (mirrored)
+    GlProgram::Set(program.look, Vector3(model.cutoff, mirror ? view->shine : model.alpha, model.ownLight + theme->ownLight));
+    const bool turnedOver = glm::determinant(glm::mat3(model.place)) < 0; // some left parts are right ones
+    if (mirror)
+        Gl::SetFaces(false); // cars have no underside
+    else if (turnedOver)
         Gl::SetFaces(true, true);
     model.mesh->geometry.Draw(0, model.mesh->indices);
-    if (mirrored)
+    if (mirror || turnedOver)
         Gl::SetFaces(true);
 }
 
@@ -538,18 +562,43 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
         seen.square->geometry.Draw(0, seen.square->indices);
 }
 
-void Renderer::Parts::DrawPressed()
+// The ground below something that leaves its mark there.
+bool Renderer::Parts::FindPlane(const Seen& each, Vector4& plane) const
 {
     constexpr float highest = 15; // above the ground, in metres
+    const DrawnModel& model = *each.model;
+    DrawnLevel::Ground below;
+    if (!model.castsShadow || !model.mesh->casters || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
+        return false;
+    const Vector3 at(model.place[3]);
+    if (!each.level->FindGround(at, below) || at.y > below.height + highest)
+        return false;
+    plane = {below.up, Dot(below.up, Vector3(at.x, below.height, at.z))};
+    return true;
+}
+
+// Twice: first only how near everything is, or parts would shine through one another.
+void Renderer::Parts::DrawMirrored()
+{
+    Gl::SetDepth(true, true);
+    Gl::SetBlend(GlBlend::Over);
+    for (const bool colors : {false, true})
+    {
+        Gl::SetColorWriting(colors);
+        for (const Seen& each : seen)
+            if (Vector4 plane; FindPlane(each, plane))
+                DrawModel(*each.model, each.level, &plane);
+    }
+}
+
+void Renderer::Parts::DrawPressed()
+{
     bool begun = false;
     for (const Seen& each : seen)
     {
         const DrawnModel& model = *each.model;
-        DrawnLevel::Ground below;
-        if (!model.castsShadow || !model.mesh->casters || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
-            continue;
-        const Vector3 at(model.place[3]);
-        if (!each.level->FindGround(at, below) || at.y > below.height + highest)
+        Vector4 plane;
+        if (!FindPlane(each, plane))
             continue;
         if (!begun)
         {
@@ -562,7 +611,7 @@ void Renderer::Parts::DrawPressed()
         Use(pressed, each.level);
         const int count = PlaceParts(model);
         GlProgram::Set(pressed.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
-        GlProgram::Set(pressed.plane, Vector4(below.up, Dot(below.up, Vector3(at.x, below.height, at.z))));
+        GlProgram::Set(pressed.plane, plane);
         model.mesh->geometry.Draw(0, model.mesh->casters);
     }
     if (begun)

@@ -38,6 +38,7 @@ struct View // one camera in one frame
     const Color* background = nullptr; // none: draws over what is there
     bool clearsDepth = true;
     float edge = 0;                    // darkens the edges, on top of the theme
+    float shine = 0;                   // how clearly the ground mirrors what moves on it
     const GlTexture* lookup = nullptr; // grading by a picture, and how far it replaces the theme's
     float lookupBlend = 0;
     std::uint32_t ownColors = 0; // layers that the lookup picture leaves alone

@@ -1,5 +1,6 @@
 #include "garage/CameraShopRotator.h"
 
+#include "app/Preloader.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
@@ -33,6 +34,7 @@ void CameraShopRotator::OnEnabled()
     BoxholdWindowTimer::onPreAnimationCall.Add(this, &CameraShopRotator::PreAnimation);
     isOnRotation = false; // whoever comes in sees the car as he left it
     autorotateTimer = autorotateDelay;
+    isEntering = true;
 }
 
 void CameraShopRotator::OnDisabled()
@@ -152,6 +154,9 @@ void CameraShopRotator::EndDrag()
 // ---------------------------------------------------------------------------------------------------------- each frame
 void CameraShopRotator::OnFrame()
 {
+    if (isEntering && Preloader::IsAlive() && Preloader::isVisibleNow())
+        return ComeClose();
+    isEntering = false;
     if (isCanAutorotate && targetPreset.isCanAutoRotate)
     {
         autorotateTimer -= Clock::FrameTime();
@@ -169,6 +174,17 @@ void CameraShopRotator::OnFrame()
     const bool isSlow = Clock::FrameTime() > 0.04f && !isOnRotation; // a hitch must not make the view jump
     if (!isSlow || Clock::FrameTime() <= 0.1f)
         LerpToPreset(targetPreset, isSlow ? 0.5f : 1);
+}
+
+// Whoever comes in walks up to the car.
+void CameraShopRotator::ComeClose()
+{
+    constexpr float aside = 50, above = 8; // degrees
+    constexpr float away = 1.35f;          // times the distance
+    const CameraPresetShift shift = targetPreset.At(AspectAddon());
+    cameraPos->SetLocalPosition(shift.shiftAtDown * Vector3(1, 1, away));
+    hRot->SetLocalRotation(FromEuler(targetPreset.rotationVert + above, 0, 0));
+    target->SetLocalRotation(FromEuler(0, targetPreset.rotationHoris - aside, 0));
 }
 
 void CameraShopRotator::LerpToPreset(CameraPreset& cp, float speedK)

@@ -74,9 +74,9 @@ bool Person::Tap(std::string_view path)
         const Rectangle* target = Find(path);
         if (!target || Interface::IsBlocked())
             return false;
-        middle = target->Middle();
+        const Vector2 before = std::exchange(middle, target->Middle());
         const Object* hit = Interface::ObjectAt(middle);
-        return hit && hit->IsBelow(target->Owner());
+        return Length(middle - before) < 1 && hit && hit->IsBelow(target->Owner());
     };
     if (!WaitUntil(Join(path, " can be touched"), canBeTouched))
         return false;

@@ -19,7 +19,7 @@ public:
     bool WaitUntilGone(std::string_view path);
     bool Sees(std::string_view path) const;
 
-    bool Tap(std::string_view path);                   // waits until it can be touched
+    bool Tap(std::string_view path);                   // waits until it can be touched and rests
     std::string Read(std::string_view path);           // its text, or the first one below it
     void PutFinger(int finger, std::string_view path); // and leaves it there
     void LiftFinger(int finger);

@@ -6,6 +6,7 @@
 #include "app/PreloaderMapSet.h"
 #include "app/UI_BlackPanelsController.h"
 #include "app/UI_PreloaderMissionShower.h"
+#include "engine/animation/AnimationPlayer.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -210,12 +211,17 @@ void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
 {
     spriteImage->sprite = sprite;
     Rectangle& picture = Rectangle::Of(spriteImage->Owner());
+    drift->Sample(0);
     if (offset == kWholeScreen)
     {
+        drift->Stop();
         rectImage->Fill();
         return picture.Fill();
     }
-    constexpr Vector2 size{2520, 630}; // wider than any screen; its middle is what counts
+    drift->Play();
+    constexpr float bars = 450, shape = 4;           // of both together; wider than any screen, the middle counts
+    const float height = std::max(630.f, Canvas::ScreenSize().y - bars);
+    const Vector2 size{shape * height, height};
     rectImage->SetAnchors({0, 0.5f}, {1, 0.5f});
     rectImage->SetOffsets({0, (offset - size.y) / 2}, {0, (offset + size.y) / 2});
     picture.SetAnchors({0.5f, 0.5f});
@@ -414,7 +420,7 @@ void Preloader::SetInput(bool on)
         Interface::Unblock(*this);
 }
 
-DESCRIBE(Preloader, Component, staticPanel, backButton, playButton, dynamicPanel, loadIndicatorObject, content,
+DESCRIBE(Preloader, Component, staticPanel, backButton, playButton, dynamicPanel, drift, loadIndicatorObject, content,
          topPanelLabel, cupMissions, allOnLoadIndormaionObjects, plates, modeIcon, spriteImage, burnImage, rectImage,
          miniMap, finishLine, boxholdSprite, modeNameText, mapNameText, playersCountText, hintText, carText, recordText,
          gasText, hints, startSound, ButtonPlay, ButtonBack);

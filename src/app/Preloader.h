@@ -5,6 +5,7 @@
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
 
+class AnimationPlayer;
 class AudioSource;
 class Button;
 class GameMissionController;
@@ -97,6 +98,7 @@ private:
     Ref<Object> staticPanel, backButton; // the lobby, until the player presses play
     Ref<Button> playButton;              // instead of it, for those who don't know the lobby yet
     Ref<Rectangle> dynamicPanel;
+    Ref<AnimationPlayer> drift; // a picture of a map is never quite still
     Ref<Object> loadIndicatorObject, content, topPanelLabel;
     Ref<UI_PreloaderMissionShower> cupMissions;
     std::vector<Ref<Object>> allOnLoadIndormaionObjects;

@@ -26,10 +26,10 @@ void AudioSystemManager::InitAudio()
         SetMixerVolume("Music", musicManager->volumeMusic());
 }
 
-void AudioSystemManager::ClickSound()
+void AudioSystemManager::ClickSound(std::string_view sound)
 {
     if (musicManager)
-        musicManager->clickAudioSource->Play();
+        musicManager->clickAudioSource->PlayOnce(std::string(sound));
 }
 
 // --------------------------------------------------------------------------------------------------------------- music

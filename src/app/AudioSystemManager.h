@@ -11,7 +11,7 @@ class AudioSystemManager : public Component
 public:
     static inline Ref<AudioSystemManager> musicManager; // none before InitAudio
     static void InitAudio();
-    static void ClickSound(); // of every button
+    static void ClickSound(std::string_view sound = "ui_click"); // of every button
 
     // --- one of its list; the first two go on for ever
     void PlayShopMusic() { PlayList(boxholdMusicNames, true); }

@@ -126,9 +126,9 @@ void Preloader::ButtonPlay()
 
 void Preloader::ButtonBack()
 {
-    AudioSystemManager::ClickSound();
     if (!staticPanel->IsActive() || isPlayPressed)
         return;
+    AudioSystemManager::ClickSound("ui_back");
     onStartGame.Clear(); // what was prepared for this round is not for the next one
     mapSet = nullptr;
     playButton->Owner().SetActive(false);

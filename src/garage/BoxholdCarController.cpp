@@ -7,6 +7,7 @@
 #include "garage/DromvexShopController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "rendering/DustParticles.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
@@ -70,6 +71,8 @@ void BoxholdCarController::BuildCar(const ShopCar& carData, const CarCustomizati
     car->Owner().Get<CarCustomizer>()->SetCustomization(&carData, loadout, player.data.weaponSkill,
                                                         /*onlyWheel*/ false);
     car->GetRootNode()->SetOn(false); // with the bar over it
+    for (DustParticles* dust : car->Owner().GetAllBelow<DustParticles>())
+        dust->Owner().SetActive(false); // it only settles on its springs
     if (Body* body = car->cachedRigidBody())
     {
         body->SetGravity(true);

@@ -39,17 +39,20 @@ void TopPanelWindow::ShowPlayer()
 // The back key. During a round it belongs to the round.
 void TopPanelWindow::OnFrame()
 {
-    if (!Input::WentDown(Key::Escape) || ModalWindows::IsOpen())
+    if (!(Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))) || ModalWindows::IsOpen())
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();
     else if (GetStackLenght() > 0 && TopCommand() != BoxholdCommands::inGame)
+    {
+        AudioSystemManager::ClickSound("ui_back");
         Pop();
+    }
 }
 
 void TopPanelWindow::BtnBoxhold()
 {
-    AudioSystemManager::ClickSound();
+    AudioSystemManager::ClickSound("ui_back");
     if (Preloader::isInBoxhold())
         GoToRoot();
     else

@@ -1,5 +1,6 @@
 #include "garage/UI_CarChanger.h"
 
+#include "app/AudioSystemManager.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -29,6 +30,7 @@ const std::vector<const ShopCar*>& UI_CarChanger::AllCars()
 
 void UI_CarChanger::MoveCar(bool isNext)
 {
+    AudioSystemManager::ClickSound("ui_tab");
     const std::vector<const ShopCar*>& all = AllCars();
     const std::size_t count = all.size(), step = isNext ? 1 : count - 1;
     std::size_t place = std::size_t(std::ranges::find(all, currentCar) - all.begin());
@@ -116,6 +118,7 @@ void UI_CarChanger::ReciveThisCar()
 void UI_CarChanger::UseCar()
 {
     PlayerScript& player = PlayerScript::playerScript();
+    AudioSystemManager::ClickSound("ui_gear");
     player.data.currentCar = currentCar->index;
     player.Save();
     UpdateBtns();

@@ -7,7 +7,7 @@ using namespace BoxholdUI;
 
 void UI_BackAndSettingsBtn::BackClick()
 {
-    AudioSystemManager::ClickSound();
+    AudioSystemManager::ClickSound("ui_back");
     if (const auto back = std::exchange(customBack, {}))
         back();
     else

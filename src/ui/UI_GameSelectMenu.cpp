@@ -2,12 +2,14 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Widgets.h"
 #include "modes/GameMissionController.h"
 #include "profile/Campaign.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "ui/KeyMenu.h"
 #include "ui/UI_PlayMenuMap.h"
 
 using namespace BoxholdUI;
@@ -61,6 +63,11 @@ void UI_GameSelectMenu::UpdateQuickRaces()
     Neighbours::SubmitAchivment(Achievements::OpenMap, open);
 }
 
+Button* UI_GameSelectMenu::FirstChoice() const
+{
+    return singleMaps.empty() ? nullptr : singleMaps.front()->Owner().Get<Button>();
+}
+
 void UI_GameSelectMenu::SetCurrentSingleMapSelected(std::string_view levelName)
 {
     for (std::size_t i = 0; i < singleMaps.size(); ++i)
@@ -78,7 +85,7 @@ void UI_GameSelectMenu::SetCurrentSingleMapSelected(int index)
 void UI_GameSelectMenu::SelectMode(int index)
 {
     if (index != std::exchange(currentSelectMod, index))
-        AudioSystemManager::ClickSound();
+        AudioSystemManager::ClickSound("ui_tab");
     for (std::size_t i = 0; i < modePanels.size(); ++i)
         modePanels[i]->SetActive(int(i) == index);
     for (std::size_t i = 0; i < topButtons.size(); ++i)
@@ -107,6 +114,9 @@ void UI_SelectModePanel::ApplyComand(BoxholdCommands command)
     gameSelectMenu->InitThisPanel();
     gameSelectMenu->SelectMode(gameSelectMenu->CurrentMode());
     SetVisible(true);
+    AnimationPlayer& way = *Owner().Get<AnimationPlayer>();
+    way.Restart(way.clip);
+    Owner().Get<KeyMenu>()->first = gameSelectMenu->FirstChoice();
 }
 
 DESCRIBE(UI_GameSelectMenu, Component, topButtons, modePanels, mapPanelPrefab, scrollContentSingle, SelectMode);

@@ -14,6 +14,7 @@ public:
     void SelectMode(int index);
     int CurrentMode() const { return currentSelectMod; }
     void UpdateQuickRaces(); // which maps are open, and what was done there
+    Button* FirstChoice() const; // for keys and gamepads
     void SetCurrentSingleMapSelected(std::string_view levelName);
     void SetCurrentSingleMapSelected(int index);
     // A tile for each map, in their order.

@@ -107,6 +107,13 @@ void Person::LiftFinger(int finger)
     Wait(Frame);
 }
 
+int Person::ReadAmount(std::string_view path)
+{
+    std::string text = Read(path);
+    std::erase_if(text, [](char c) { return c == ' ' || c == '+'; });
+    return std::atoi(text.c_str());
+}
+
 void Person::Press(Key key)
 {
     Hold(key, Frame);

@@ -21,6 +21,7 @@ public:
 
     bool Tap(std::string_view path);                   // waits until it can be touched and rests
     std::string Read(std::string_view path);           // its text, or the first one below it
+    int ReadAmount(std::string_view path);             // "+1 200" is 1200
     void PutFinger(int finger, std::string_view path); // and leaves it there
     void LiftFinger(int finger);
     void Press(Key key); // for one frame

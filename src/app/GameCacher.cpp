@@ -11,6 +11,7 @@
 #include "engine/storage/Texts.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_SettingsPanel.h"
 
 static constexpr const char* SplashPicture = "loading/start";
 
@@ -38,6 +39,7 @@ void GameCacher::OnStarted()
     Clock::SetScale(1);
     ResolutionCalc();
     Neighbours::ApplyAudioSettings();
+    UI_SettingsPanel::ApplyQuality();
     CheckGDPR();
 }
 
@@ -69,8 +71,7 @@ Routine GameCacher::StartLoadScene()
     co_yield EndOfFrame();
     Sprites::SetToScreen(SplashPicture);
     const std::string splash = Sprites::Exists(SplashPicture) ? SplashPicture : "";
-    const bool isNew = !PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Intro);
-    Preloader::LoadSceneWithSprite(isNew ? Preloader::kTutorialScene : Preloader::kShopScene, splash);
+    Preloader::LoadSceneWithSprite(Preloader::FirstScene(), splash);
 }
 
 float UI_GameCacherLogoPos::Wideness()

@@ -30,6 +30,7 @@
 #include "modes/MapView.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/Campaign.h"
+#include "profile/PlayerScript.h"
 #include "profile/TextTools.h"
 
 using namespace BoxholdUI;
@@ -85,6 +86,12 @@ void Preloader::LoadBoxhold()
 void Preloader::LoadTutorial()
 {
     LoadScene(kTutorialScene);
+}
+
+const char* Preloader::FirstScene()
+{
+    const bool isNew = !PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Intro);
+    return isNew ? kTutorialScene : kShopScene;
 }
 
 void Preloader::LoadEmptySceneAndBoxhold()

@@ -37,6 +37,7 @@ public:
     static void LoadBoxholdWithSprite(std::string_view sprite);
     static void LoadBoxhold(); // the garage; ends a round that still exists
     static void LoadTutorial();
+    static const char* FirstScene(); // where the player begins: a new one with his first drive
     static void LoadEmptySceneAndBoxhold();
     void DropMap(); // the level goes
     RoutineHandle WaitForScreenLoad() const { return __FirstLaunch; }

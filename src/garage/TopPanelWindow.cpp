@@ -77,7 +77,7 @@ void TopPanelWindow::BtnClearSaves()
                               []
                               {
                                   PlayerScript::playerScript().ClearSavesAndAlly();
-                                  Preloader::LoadTutorial();
+                                  Preloader::LoadScene(Preloader::FirstScene());
                               });
 }
 

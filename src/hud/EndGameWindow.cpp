@@ -24,7 +24,7 @@ void EndGameWindow::InitThis()
     wasCountsRacers = -1;
     wasComplete = false;
     helpMassege->SetActive(UI_InGameUIs::IsTimeToShowHelpMessage());
-    mapName->SetText(Texts::Get(round->nameDecorative()));
+    mapName->SetKey(round->nameDecorative());
     MyPosition->SetText(Join(round->GetMyFinishPosition() + 1));
     const Driver& driver = *round->Me();
     if (const auto* car = static_cast<const ShopCar*>(

@@ -15,6 +15,7 @@
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "ui/UI_BackAndSettingsBtn.h"
+#include "ui/UI_SettingsPanel.h"
 #include "vehicle/SteeringWheelGamma.h"
 
 PauseWindow& PauseWindow::PauseInit()
@@ -52,7 +53,8 @@ void PauseWindow::Pause()
     if (round && round->gameState == GameMissionController::GameState::Pause)
         return;
 
-    mapName->SetText(round ? Texts::Get(round->nameDecorative()) : "");
+    buttonSettings->SetActive(bool(UI_SettingsPanel::instance));
+    mapName->SetKey(round ? round->nameDecorative() : "");
     Owner().SetActive(true);
     UI_BlackBG::ShowBG(true);
     if (hud)
@@ -113,5 +115,5 @@ void PauseWindow::HideSettings()
     pauseRoot->SetActive(true);
 }
 
-DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, allButtons, GarageText, mapName, Resume, Restart,
-         EndGame, BtnSettings, HideSettings);
+DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, mapName,
+         Resume, Restart, EndGame, BtnSettings, HideSettings);

@@ -22,7 +22,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    Ref<Object> pauseRoot, buttonRestartObject;
+    Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
     Ref<Text> GarageText, mapName;
     bool isMapShown = false; // behind it

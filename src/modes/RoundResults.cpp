@@ -124,7 +124,11 @@ void GameMissionController::ReciveRewardsOnlyItems()
     cariera.SetOnGame(false);
     const float factor = At(placeTrophyFactors, place);
     if (factor > 0 || !isAgain)
-        _trophiesGet = cariera.AddTrophys(factor);
+    {
+        const int before = cariera.trophies();
+        cariera.AddTrophys(factor);
+        _trophiesGet = cariera.trophies() - before; // nobody has less than none
+    }
     player.AddGold(GetGoldSum(), false);
     player.AddRate(GetXPSum());
     player.Save();

@@ -37,10 +37,15 @@ void PlayerScript::Init()
         cariera.UseDefaultSettings();
     if (!LoadData())
         data.UseDefaultSettings();
-    if (launchOptions.tutorialsDone && !cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP))
-        cariera.CompleteAllTutorials();
+    SkipTutorials();
     Save();
     onMoneyChange();
+}
+
+void PlayerScript::SkipTutorials() // for whoever starts without them
+{
+    if (launchOptions.tutorialsDone && !cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP))
+        cariera.CompleteAllTutorials();
 }
 
 void PlayerScript::ClearCache()
@@ -59,6 +64,7 @@ void PlayerScript::ClearSavesAndAlly()
     ClearCache();
     cariera.UseDefaultSettings();
     data.UseDefaultSettings();
+    SkipTutorials();
     Neighbours::ApplyAudioSettings();
 }
 

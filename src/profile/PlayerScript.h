@@ -136,6 +136,7 @@ private:
     void OnPaused(bool paused) override;
     void OnQuit() override;
     void Init();
+    void SkipTutorials();
     Routine SaveRoutine();
     void WriteNow();
     void TakeAmounts();

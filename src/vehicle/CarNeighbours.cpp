@@ -1,9 +1,9 @@
 #include "vehicle/CarNeighbours.h"
 
-#include "engine/storage/Preferences.h"
 #include "hud/GUIinGame2.h"
 #include "hud/TitleScript.h"
 #include "modes/RoundView.h"
+#include "ui/UI_SettingsPanel.h"
 
 // What only returns names whom it will call.
 namespace CarNeighbours
@@ -30,18 +30,17 @@ Object* AddTitle(CarScript& car, const std::string& name, const Color& color, bo
     return title ? &title->Owner() : nullptr;
 }
 
-ControlType ControlScheme() // UI_SettingsPanel::controlType
+ControlType ControlScheme()
 {
-    return ControlType(Preferences::GetInt("prefKeyControllType", 1));
+    return UI_SettingsPanel::controlType();
 }
-bool IsControlAutomove() // UI_SettingsPanel::isControlAutomove
+bool IsControlAutomove()
 {
-    const ControlType type = ControlScheme();
-    return Preferences::GetInt("autoMoving", 1) != 0 || type == ControlType::arrows || type == ControlType::arrowsBig;
+    return UI_SettingsPanel::isControlAutomove();
 }
-bool IsFlip() // UI_SettingsPanel::isFlip
+bool IsFlip()
 {
-    return Preferences::GetInt("flipControll", 0) != 0;
+    return UI_SettingsPanel::isFlip();
 }
 CarScript* ControlledCar()
 {

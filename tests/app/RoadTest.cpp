@@ -12,8 +12,10 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
-#include "modes/GameMissionController.h"
+#include "engine/storage/Texts.h"
+#include "modes/RaceMissionController.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include <chrono>
 #include <cstdlib>
@@ -111,12 +113,43 @@ struct Road : testing::Test
         person.LiftFinger(1);
         Look("9-race");
     }
-    void Back()
+    void Leave()
     {
         person.Tap("Screen/Pause");
         person.Wait(0.3f);
         Look("10-pause");
+        person.Tap("Pause/Menu/Settings");
+        person.Wait(0.3f);
+        Look("10-settings");
+        person.Tap("BackRoot/Back");
+        person.Wait(0.3f);
         person.Tap("Pause/Menu/Garage");
+        BackInGarage();
+    }
+    void DriveToTheEnd()
+    {
+        PlayerScript& player = PlayerScript::playerScript();
+        const int gold = player.GetGold(), xp = player.GetRate();
+        RaceMissionController::PlayerReciveAI();
+        person.patience = 200;
+        person.WaitFor("Finish/Shown");
+        person.patience = 10;
+        person.Wait(0.5f);
+        Look("11-place");
+        person.WaitFor("EndRace/Next");
+        person.Wait(0.7f);
+        Look("12-result");
+        person.Tap("EndRace/Next");
+        person.WaitFor("Rewards/Next");
+        person.Wait(5);
+        Look("13-rewards");
+        EXPECT_EQ(player.GetGold() - gold, person.ReadAmount("Total/Gold"));
+        EXPECT_EQ(player.GetRate() - xp, person.ReadAmount("Total/XP"));
+        person.Tap("Rewards/Next");
+        BackInGarage();
+    }
+    void BackInGarage()
+    {
         person.WaitFor("BotMenuWindow/Play");
         EXPECT_TRUE(Preloader::isInBoxhold());
         EXPECT_FALSE(GameMissionController::Instance());
@@ -135,8 +168,43 @@ TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
     Start();
     IntoARound();
     Drive();
-    Back();
-    Look("11-back");
+    Leave();
+    IntoARound();
+    Drive();
+    DriveToTheEnd();
+    Look("14-back");
+}
+
+TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
+{
+    Start();
+    PlayerScript& player = PlayerScript::playerScript();
+    player.AddGold(500, false);
+    person.Tap("SettingsButton/Settings");
+    person.WaitFor("SettingsWindow");
+    person.Wait(1);
+    const int language = Texts::Language();
+    person.Tap("Language/Right");
+    EXPECT_NE(Texts::Language(), language);
+    person.Tap("Language/Left");
+    person.Tap("Scheme/Left");
+    EXPECT_EQ(UI_SettingsPanel::controlType(), UI_SettingsPanel::ControlType::wheel);
+    person.Tap("AutoGas/Switch");
+    EXPECT_FALSE(UI_SettingsPanel::isControlAutomove());
+    person.Tap("BackRoot/Back");
+    person.WaitUntilGone("SettingsWindow");
+
+    person.Wait(1);
+    person.Tap("SettingsButton/Settings");
+    person.Wait(1);
+    Look("15-settings");
+    person.Tap("SettingsWindow/Halves/Others/Reset");
+    person.Wait(0.3f);
+    Look("16-reset");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    person.WaitUntilGone("SettingsWindow");
+    person.WaitFor("BotMenuWindow/Play");
+    EXPECT_EQ(player.GetGold(), 0);
 }
 
 struct DISABLED_Road : Road
@@ -153,7 +221,10 @@ TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
     {
         IntoARound();
         Drive();
-        Back();
+        if (lap % 4)
+            Leave();
+        else
+            DriveToTheEnd();
         ASSERT_FALSE(HasFailure()) << "in lap " << lap;
         const std::size_t now = mallinfo2().uordblks;
         if (lap == settled)
@@ -184,7 +255,10 @@ TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
     }
     for (int tries = 0; tries < 20 && !person.Sees("BotMenuWindow/Play"); ++tries)
     {
-        person.Press(Key::Escape);
+        if (person.Sees("Pause/Menu/Garage"))
+            person.Tap("Pause/Menu/Garage");
+        else
+            person.Press(Key::Escape);
         person.Wait(2);
     }
     EXPECT_TRUE(person.Sees("BotMenuWindow/Play")) << Person::Shown();

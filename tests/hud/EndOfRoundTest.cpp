@@ -34,12 +34,6 @@ struct EndOfRoundTest : WithRound
         race->players[std::size_t(participant)]->laps = race->GetLaps();
         race->DriverFinishedGame(participant, time, false);
     }
-    int Amount(const char* path) // as it stands there
-    {
-        std::string text = person.Read(path);
-        std::erase_if(text, [](char c) { return c == ' ' || c == '+'; });
-        return std::stoi(text);
-    }
     Person person;
     Ref<RaceMissionController> race;
 };
@@ -57,18 +51,18 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
     EXPECT_EQ(person.Read("Line1/Value"), "Did not finish");
     person.Tap("EndRace/Next");
     person.WaitFor("Rewards/Panels/Box");
-    const int shownGold = Amount("Total/Gold"), shownXP = Amount("Total/XP");
+    const int shownGold = person.ReadAmount("Total/Gold"), shownXP = person.ReadAmount("Total/XP");
     EXPECT_EQ(Player().GetGold() - gold, shownGold);
     EXPECT_EQ(Player().GetRate() - xp, shownXP);
 
     person.Tap("Rewards/Ad/UniversalAdButton");
     person.Wait(10);
-    EXPECT_EQ(Amount("Total/Gold"), 2 * shownGold);
-    EXPECT_EQ(Amount("Total/XP"), 2 * shownXP);
+    EXPECT_EQ(person.ReadAmount("Total/Gold"), 2 * shownGold);
+    EXPECT_EQ(person.ReadAmount("Total/XP"), 2 * shownXP);
     EXPECT_EQ(Player().GetGold() - gold, 2 * shownGold);
     EXPECT_EQ(Player().GetRate() - xp, 2 * shownXP);
     EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "once is all";
-    EXPECT_EQ(Amount("Purse/Coins/Amount"), Player().GetGold());
+    EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
 }
 
 TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)
@@ -82,6 +76,7 @@ TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)
     person.WaitFor("Rewards/Next");
     person.Wait(4);
     EXPECT_FALSE(person.Sees("Rewards/Panels/Box"));
+    EXPECT_EQ(person.Read("Trophies/Change"), "<color=#5BD66F>+0</color> (0)") << "nobody has less than none";
 }
 
 TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)

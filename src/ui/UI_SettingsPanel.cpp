@@ -1,0 +1,178 @@
+#include "ui/UI_SettingsPanel.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/Preloader.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
+#include "garage/TopPanelWindow.h"
+#include "hud/GUIinGame2.h"
+#include "hud/PauseWindow.h"
+#include "ui/UI_Switcher.h"
+
+using namespace BoxholdUI;
+
+static constexpr const char *prefKeyControllType = "prefKeyControllType", *prefKeyAutoMoving = "autoMoving",
+                            *prefKeyFlipControll = "flipControll", *prefKeyQuality = "qualitySettings",
+                            *prefKeyLanguage = "languageSettings";
+
+// ----------------------------------------------------------------------------------------------------------- the store
+UI_SettingsPanel::ControlType UI_SettingsPanel::controlType()
+{
+    return ControlType(Preferences::GetInt(prefKeyControllType, int(ControlType::arrows)));
+}
+
+void UI_SettingsPanel::SetControlType(ControlType type)
+{
+    Preferences::SetInt(prefKeyControllType, int(type));
+}
+
+bool UI_SettingsPanel::isAutoMoving()
+{
+    return Preferences::GetInt(prefKeyAutoMoving, 1) != 0;
+}
+
+void UI_SettingsPanel::SetIsAutoMoving(bool on)
+{
+    Preferences::SetInt(prefKeyAutoMoving, on);
+}
+
+bool UI_SettingsPanel::isControlAutomove()
+{
+    const ControlType type = controlType();
+    return isAutoMoving() || type == ControlType::arrows || type == ControlType::arrowsBig;
+}
+
+bool UI_SettingsPanel::isFlip()
+{
+    return Preferences::GetInt(prefKeyFlipControll) != 0;
+}
+
+void UI_SettingsPanel::SetIsFlip(bool on)
+{
+    Preferences::SetInt(prefKeyFlipControll, on);
+}
+
+int UI_SettingsPanel::language()
+{
+    return Truncate(Preferences::GetFloat(prefKeyLanguage, float(Texts::Language())));
+}
+
+void UI_SettingsPanel::SetLanguage(int language)
+{
+    Preferences::SetFloat(prefKeyLanguage, float(language));
+    Texts::SetLanguage(language);
+}
+
+int UI_SettingsPanel::quality()
+{
+    return Truncate(Preferences::GetFloat(prefKeyQuality));
+}
+
+void UI_SettingsPanel::SetQuality(int quality)
+{
+    Preferences::SetFloat(prefKeyQuality, float(quality));
+    ApplyQuality();
+}
+
+void UI_SettingsPanel::ApplyQuality()
+{
+    const bool isFast = quality() == 1;
+    Drawing::quality = isFast ? Quality::Low : Quality::Medium;
+    Constants::instance().isLowWuality = isFast;
+}
+
+// ---------------------------------------------------------------------------------------------------------- the window
+void UI_SettingsPanel::OnCreated()
+{
+    if (!KeepFirst(instance, this))
+        return;
+    Owner().Survive();
+    AddWindow(*this);
+}
+
+void UI_SettingsPanel::OnEnabled()
+{
+    PauseWindow::onInGamePauseSettings.Add(this, &UI_SettingsPanel::SetVisible);
+}
+
+void UI_SettingsPanel::OnDisabled()
+{
+    PauseWindow::onInGamePauseSettings.RemoveAll(this);
+}
+
+void UI_SettingsPanel::ApplyComand(BoxholdCommands command)
+{
+    SetVisible(command == BoxholdCommands::settings);
+}
+
+void UI_SettingsPanel::SetVisible(bool isVisible)
+{
+    buttonsPanel->SetActive(Preloader::isInBoxhold());
+    BoxholdWindow::SetVisible(isVisible);
+    if (isVisible)
+        UpdateVisual();
+}
+
+void UI_SettingsPanel::UpdateVisual()
+{
+    const auto languages = Texts::Languages();
+    languageSwitcher->avaibleValues.assign(languages.begin(), languages.end());
+    languageSwitcher->SetCurrentValue(language());
+    qualitySwitcher->SetCurrentValue(quality());
+
+    AudioSystemManager::InitAudio();
+    const AudioSystemManager& audio = *AudioSystemManager::musicManager;
+    const auto volume = [](const char* key) { return Preferences::GetFloat(key, 1); }; // full until somebody says else
+    sfxSlider->SetValue(volume(AudioSystemManager::prefKeySoundVolume));
+    musicSlider->SetValue(volume(AudioSystemManager::prefKeyMusicVolume));
+    soundToggle->SetValue(audio.isSound());
+    musicToggle->SetValue(audio.isMusic());
+
+    flipControllsToggle->SetValue(isFlip());
+    autoMovingToggle->SetValue(isAutoMoving());
+    controlSwither->SetFlipControl(isFlip());
+    controlSwither->SetControlType(controlType());
+}
+
+void UI_SettingsPanel::FlipControlls(bool on)
+{
+    SetIsFlip(on);
+    controlSwither->SetFlipControl(on);
+}
+
+void UI_SettingsPanel::AutoMoving(bool on)
+{
+    SetIsAutoMoving(on);
+}
+
+void UI_SettingsPanel::Sound(bool on)
+{
+    AudioSystemManager::musicManager->SetIsSound(on);
+}
+
+void UI_SettingsPanel::Music(bool on)
+{
+    AudioSystemManager::musicManager->SetIsMusic(on);
+}
+
+void UI_SettingsPanel::SoundVolume(float volume)
+{
+    AudioSystemManager::musicManager->SetVolumeSFX(volume);
+}
+
+void UI_SettingsPanel::MusicVolume(float volume)
+{
+    AudioSystemManager::musicManager->SetVolumeMusic(volume);
+}
+
+void UI_SettingsPanel::ResetProgress()
+{
+    TopPanelWindow::instance->BtnClearSaves();
+}
+
+DESCRIBE(UI_SettingsPanel, BoxholdWindow, buttonsPanel, languageSwitcher, qualitySwitcher, controlSwither,
+         flipControllsToggle, autoMovingToggle, soundToggle, musicToggle, sfxSlider, musicSlider, FlipControlls,
+         AutoMoving, Sound, Music, SoundVolume, MusicVolume, ResetProgress);

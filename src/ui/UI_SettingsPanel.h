@@ -1,0 +1,52 @@
+#pragma once
+#include "garage/BoxholdWindow.h"
+#include "vehicle/CarNeighbours.h"
+
+class Slider;
+class Toggle;
+class UI_Switcher;
+class UI_SwitcherController;
+
+// The player's settings, each under its own preference and read anew whenever it is asked for; and the window that
+// changes them, in the garage and over a paused round.
+class UI_SettingsPanel : public BoxholdUI::BoxholdWindow
+{
+public:
+    using ControlType = CarNeighbours::ControlType;
+    static ControlType controlType();
+    static void SetControlType(ControlType type);
+    static bool isAutoMoving();
+    static void SetIsAutoMoving(bool on);
+    static bool isControlAutomove(); // arrows leave no finger for the gas
+    static bool isFlip();            // mirrored, for left-handed play
+    static void SetIsFlip(bool on);
+    static int language();
+    static void SetLanguage(int language);
+    static int quality(); // 0 pretty, 1 fast
+    static void SetQuality(int quality);
+    static void ApplyQuality();
+
+    static inline Ref<UI_SettingsPanel> instance;
+    void SetVisible(bool isVisible) override;
+    void ApplyComand(BoxholdUI::BoxholdCommands command) override;
+
+    // --- of its controls
+    void FlipControlls(bool on);
+    void AutoMoving(bool on);
+    void Sound(bool on);
+    void Music(bool on);
+    void SoundVolume(float volume);
+    void MusicVolume(float volume);
+    void ResetProgress();
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void UpdateVisual();
+    Ref<Object> buttonsPanel; // only in the garage
+    Ref<UI_Switcher> languageSwitcher, qualitySwitcher;
+    Ref<UI_SwitcherController> controlSwither;
+    Ref<Toggle> flipControllsToggle, autoMovingToggle, soundToggle, musicToggle;
+    Ref<Slider> sfxSlider, musicSlider;
+};

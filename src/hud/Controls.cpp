@@ -10,12 +10,6 @@
 
 using CarNeighbours::ControlType;
 
-static void Show(const Ref<Object>& element, bool isShow)
-{
-    if (element)
-        element->SetActive(isShow);
-}
-
 void GUIinGame2::SetControll(int controlType)
 {
     CheckAutomove();

@@ -124,6 +124,8 @@ void GUIinGame2::ShowGUI(bool)
 
 void GUIinGame2::FirstTap()
 {
+    if (PauseWindowObj->Owner().IsActive()) // the automatic one
+        return;
     LogInfo(" -- FirstTap");
     tapToStartCorontine = StartRoutine(TapToStart());
     LeaveBriefing();
@@ -169,7 +171,7 @@ void GUIinGame2::EndRace()
     root->SetActive(false);
 }
 
-static void Show(const Ref<Object>& element, bool isShow)
+void GUIinGame2::Show(const Ref<Object>& element, bool isShow)
 {
     if (element)
         element->SetActive(isShow);

@@ -132,7 +132,8 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    void ShowIcons(); // of the player's power-ups
+    static void Show(const Ref<Object>& element, bool isShow); // none is none
+    void ShowIcons();                                          // of the player's power-ups
     void FitScreen();
     void OnFrame() override;
     Routine WaitForShow();

@@ -106,12 +106,6 @@ Routine GUIinGame2::ShowForAWhile(Ref<Object> sign)
         sign->SetActive(false);
 }
 
-static void Show(const Ref<Object>& sign, bool isShow)
-{
-    if (sign)
-        sign->SetActive(isShow);
-}
-
 void GUIinGame2::SetNetworkConnectionProblem(bool isProblem)
 {
     Show(connectionProblemMessage, isProblem);

@@ -8,6 +8,8 @@
 #include "engine/interface/Text.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "hud/UI_InGameUIs.h"
 #include "vehicle/SteeringWheelGamma.h"
 
 struct ThumbsTest : Fight
@@ -136,4 +138,12 @@ TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)
     hud().FirstTap();
     Run(0.2f);
     EXPECT_FALSE(round->isWaitForTapBriffing);
+}
+
+TEST_F(ThumbsTest, TheAutomaticTapLeavesThePauseAlone)
+{
+    hud().Pause();
+    hud().FirstTap();
+    Run(1);
+    EXPECT_TRUE(UI_InGameUIs::instance().blackLines->Owner().Child(0).IsActive()) << "its bars";
 }

@@ -53,11 +53,10 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
     const Vector3 seen = camera->ToScreen(target.Position());
     const Vector2 middle = Canvas::ScreenSize() / 2.f;
     const Vector2 way = (Canvas::ToUnits(Vector2(seen)) - middle) * (seen.z < 0 ? -1.f : 1.f);
-    const Vector2 share = glm::abs(way) / (middle - inset);
-    const float beyond = std::max(share.x, share.y); // above 1: out of sight
-    if (beyond <= 1)
+    if (std::abs(way.x) <= middle.x && std::abs(way.y) <= middle.y)
         return false;
-    Rectangle::Of(arrow).SetAnchoredPosition(way / beyond);
+    const Vector2 share = glm::abs(way) / (middle - inset);
+    Rectangle::Of(arrow).SetAnchoredPosition(way / std::max(share.x, share.y));
     arrow.SetLocalRotation(Turn(std::atan2(-way.x, way.y) * ToDegrees, Forward));
     arrow.SetLocalScale(Vector3(1 - distance / farthest / 2));
     return true;

@@ -215,12 +215,14 @@ int FitSize(const TextForm& form, Vector2 box, bool& fits)
 {
     const int full = std::max(1, int(std::lround(form.size)));
     const int smallest = std::max(1, int(std::ceil(float(full) * TextLines::Smallest)));
+    // A box that was made for the text is too small by what rounding adds to the letters and takes from the box.
+    const Vector2 room = box * std::max(1.f, float(full) / form.size) + 1.f;
     const auto fitsAt = [&](int pixels, bool wrap)
     {
         if (wrap && !BreakLines(box.x / float(pixels)))
             return false;
         const Vector2 size = BlockSize(form) * float(pixels);
-        return (box.x <= 0 || size.x <= box.x + 0.01f) && (box.y <= 0 || size.y <= box.y + 0.01f);
+        return (box.x <= 0 || size.x <= room.x) && (box.y <= 0 || size.y <= room.y);
     };
     fits = true;
     if (!form.paragraph || box.x <= 0)

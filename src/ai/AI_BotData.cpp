@@ -9,7 +9,7 @@ using Record = std::array<std::string, 14>;
 
 struct LineUpRow
 {
-    float botFavoriteSpeedMin = 1;
+    float botFavoriteSpeedMin = 1, perStartPlace = 0;
     std::vector<Record> records;
 };
 struct Table // as it is written
@@ -38,7 +38,7 @@ AI_BotData Read(const Record& row)
 
 BotLineUp Read(const LineUpRow& row)
 {
-    BotLineUp lineUp{row.botFavoriteSpeedMin, {}};
+    BotLineUp lineUp{row.botFavoriteSpeedMin, row.perStartPlace, {}};
     for (const Record& record : row.records)
         lineUp.bots.push_back(Read(record));
     for (std::size_t i = 0; i < lineUp.bots.size(); ++i)
@@ -61,6 +61,6 @@ const BotTable& BotTable::instance()
     return loaded;
 }
 
-DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, records);
+DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, perStartPlace, records);
 DESCRIBE_RECORD(BotTable::Balance, listOfSpikes, globalCurve, finalCurve);
 DESCRIBE_RECORD(Table, lineUps, botNames, botDropSpeedOnStart, BotBalance);

@@ -16,7 +16,9 @@ struct AI_BotData
 // Six bots for a map. The first one stands in for the player and never drives.
 struct BotLineUp
 {
-    float botFavoriteSpeedMin = 1; // share of its top speed that each uses
+    float botFavoriteSpeedMin = 1; // share of its top speed that the third bot uses
+    float perStartPlace = 0;       // so much more for each place further back, and less further ahead
+    float SpeedOf(int bot) const { return botFavoriteSpeedMin + float(bot - 3) * perStartPlace; }
     std::vector<AI_BotData> bots;
 };
 

@@ -112,8 +112,7 @@ int AI_Generator::GetWorstItem(const std::vector<ShopItemObj*>& list)
     return worst->index;
 }
 
-// ----------------------------------------------------------------------------------------------------------- for a
-// rate
+// --------------------------------------------------------------------------------------------------------- for a rate
 std::unique_ptr<Driver> AI_Generator::CreateDriverForRate(std::unique_ptr<Driver> driver, float playerRate)
 {
     if (!driver)
@@ -149,8 +148,7 @@ std::unique_ptr<Driver> AI_Generator::CreateDriverForLevel(std::unique_ptr<Drive
     return CreateDriverForRate(std::move(driver), float(level - 1) / 39);
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// power
+// -------------------------------------------------------------------------------------------------------------- power
 float AI_Generator::RelativePower(const Driver& driver)
 {
     if (driver.carModel < 0)

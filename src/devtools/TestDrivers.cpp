@@ -2,11 +2,13 @@
 
 #include "ai/Graph.h"
 #include "app/Constants.h"
+#include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
+#include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
 
 // --- the road
@@ -177,6 +179,23 @@ void NewcomerDriver::Drive(const Sight& seen)
     Input::SetKey(Key::Right, holds && side > 0);
     Input::SetKey(Key::Up, !backing);
     Input::SetKey(Key::Down, backing);
+    UsePowerUps();
+}
+
+// At nobody in particular.
+void NewcomerDriver::UsePowerUps()
+{
+    constexpr float hesitates = 3; // seconds
+    GameMissionController* const round = GameMissionController::Instance();
+    const Driver* const driver = round && round->IsPlay() ? round->GetDriverByCar(car.Get()) : nullptr;
+    for (int slot = 0; driver && slot < int(readyFor.size()); ++slot)
+    {
+        const PowerUpsManager::PowerUp& powerUp = *driver->powerups->powerups[std::size_t(slot)];
+        float& ready = readyFor[std::size_t(slot)];
+        ready = powerUp.count > 0 && powerUp.delay <= 0 ? ready + Clock::FrameTime() : 0;
+        if (ready > hesitates)
+            round->CarActivateAnility(slot, driver->index);
+    }
 }
 
 void NewcomerDriver::OnDisabled()

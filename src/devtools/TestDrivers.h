@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
+#include <array>
 #include <vector>
 
 class CarScript;
@@ -65,7 +66,7 @@ private:
     double nextNitro = 0;
 };
 
-// Holds the arrow keys, sees 25 m of the road and has never been here.
+// Holds the arrow keys, sees 25 m of the road, has never been here, and fires when he remembers to.
 class NewcomerDriver : public TestDriver
 {
 public:
@@ -74,6 +75,8 @@ public:
 private:
     void Drive(const Sight& seen) override;
     void OnDisabled() override;
-    int side = 0; // that he presses: -1 left, 1 right
+    void UsePowerUps();
+    std::array<float, 3> readyFor{}; // seconds, by slot
+    int side = 0;                    // that he presses: -1 left, 1 right
     double holdsUntil = 0, decidesAt = 0;
 };

@@ -1,10 +1,12 @@
 #include "devtools/TestFight.h"
 
+#include "ai/Graph.h"
 #include "app/LaunchOptions.h"
 #include "combat/PowerUpsManager.h"
 #include "devtools/TestDrivers.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
+#include "modes/MapInfo.h"
 #include "profile/DriverData.h"
 #include "profile/Library.h"
 #include "vehicle/CarScript.h"
@@ -27,6 +29,14 @@ void TestFight::BotsPreregisterAction()
         driver->isAI = driver->ready = true;
         ClientDriverRegistration(std::move(driver));
     }
+}
+
+const Object& TestFight::GetRespawnForPlayer(int index)
+{
+    const Graph* roads = World::FindOne<Graph>();
+    if (MapInfo::instance()->respawns.empty() && roads) // levels of lessons have no start places
+        return roads->Point(index % roads->Count())->Owner();
+    return RaceMissionController::GetRespawnForPlayer(index);
 }
 
 void TestFight::StartGame()

@@ -1,13 +1,14 @@
 #pragma once
 #include "modes/RaceMissionController.h"
 
-// A race without an end, on any track, in which nobody steers by hand and everybody uses all power-ups of the
+// A race without an end, on any level, in which nobody steers by hand and everybody uses all power-ups of the
 // catalogue, one after the other. For finding what breaks after ten minutes, and for pictures.
 class TestFight : public RaceMissionController
 {
 public:
     int GetLaps() const override { return 1 << 20; }
     void BotsPreregisterAction() override;
+    const Object& GetRespawnForPlayer(int index) override;
     void StartGame() override;
 
 private:

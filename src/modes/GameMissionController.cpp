@@ -59,7 +59,7 @@ void GameMissionController::SetLineUp(int number)
     for (std::size_t i = 0; i < std::min(bots.size(), lineUp.bots.size()); ++i)
     {
         bots[i]->data = lineUp.bots[i];
-        bots[i]->botFavoriteSpeedMin = lineUp.botFavoriteSpeedMin;
+        bots[i]->botFavoriteSpeedMin = lineUp.SpeedOf(int(i));
     }
 }
 

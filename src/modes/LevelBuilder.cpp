@@ -26,8 +26,8 @@ public:
     {
         data.theme = recipe.theme;
         data.startPlaces = recipe.startPlaces;
-        data.checkPoints = recipe.checkPoints;
-        data.nitroZones = recipe.nitroZones;
+        data.checkPoints = FromWallToWall(recipe.checkPoints);
+        data.nitroZones = FromWallToWall(recipe.nitroZones);
         data.spots = recipe.spots;
         data.graphs = recipe.graphs;
         if (!recipe.wayPoints.empty())
@@ -50,6 +50,13 @@ public:
     }
 
 private:
+    std::vector<LevelPlace> FromWallToWall(std::vector<LevelPlace> gates) const // nobody drives past them
+    {
+        for (LevelPlace& gate : gates)
+            gate.width += 2 * dress.wall + 1;
+        return gates;
+    }
+
     std::vector<Vector3> Clearings() const
     {
         std::vector<Vector3> clearings = recipe.clearings;

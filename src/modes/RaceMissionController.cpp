@@ -170,10 +170,13 @@ void RaceMissionController::AfterRegisterActions(Driver& driver)
 void RaceMissionController::SortRacers()
 {
     GetRacers();
-    const auto progress = [this](const Driver& driver)
+    const auto& checkpoints = Checkpoints();
+    if (checkpoints.empty()) // fights take place in arenas too
+        return;
+    const auto progress = [&](const Driver& driver)
     {
-        const std::size_t next = std::size_t(driver.lastCheckpoint + 1) % Checkpoints().size();
-        return std::pair(driver.laps, Checkpoints()[next]->racePosition);
+        const std::size_t next = std::size_t(driver.lastCheckpoint + 1) % checkpoints.size();
+        return std::pair(driver.laps, checkpoints[next]->racePosition);
     };
     const auto isAhead = [&](const Ref<Driver>& a, const Ref<Driver>& b)
     {
@@ -199,8 +202,7 @@ void RaceMissionController::UpdateIndicator()
     }
 }
 
-// ----------------------------------------------------------------------------------------------------------- each
-// frame
+// ---------------------------------------------------------------------------------------------------------- each frame
 void RaceMissionController::OnFrame()
 {
     GameMissionController::OnFrame();
@@ -210,7 +212,7 @@ void RaceMissionController::OnFrame()
         PutBackLostBots();
 }
 
-// A bot along a wall can try to turn for a whole lap. Whoever faces backwards for long begins anew at his checkpoint.
+// A bot along a wall can try to turn for a whole lap. What faces backwards for long begins anew at its checkpoint.
 void RaceMissionController::PutBackLostBots()
 {
     constexpr float Patience = 4; // seconds
@@ -219,8 +221,8 @@ void RaceMissionController::PutBackLostBots()
         return;
     for (std::size_t i = 0; i < players.size(); ++i)
     {
-        CarScript* car = players[i]->isAI ? players[i]->currentCar.Get() : nullptr;
-        if (!car || car->isDestroyed)
+        CarScript* car = players[i]->currentCar.Get();
+        if (!car || !car->myAi || car->isDestroyed)
             continue;
         const WayPoint* road = graph->Point(graph->FindClosestPoint(car->Owner().Position()));
         const bool isBackwards = road && AngleBetween(car->Owner().Forward(), road->Owner().Forward()) > 120;
@@ -229,8 +231,7 @@ void RaceMissionController::PutBackLostBots()
             continue;
         backwards[i] = 0;
         RespawnCar(*car);
-        if (car->myAi)
-            car->myAi->ResetWay();
+        car->myAi->ResetWay();
     }
 }
 
@@ -371,8 +372,7 @@ void RaceMissionController::ShowEndWindow()
     RoundHud::ShowFinishBanner();
 }
 
-// ------------------------------------------------------------------------------------------------------------- the
-// rest
+// ----------------------------------------------------------------------------------------------------------- the rest
 void RaceMissionController::ReturnToLobby()
 {
     LastPlayer.Stop();

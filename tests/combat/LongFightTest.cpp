@@ -3,27 +3,20 @@
 #include "devtools/TestFight.h"
 #include "Fight.h"
 
-// Six cars use every power-up on a real track.
-struct LongFightTest : WithRound
+// Six cars use every power-up.
+struct LongFightTest : WithRound, testing::WithParamInterface<std::string>
 {
     static constexpr float Time = 60; // seconds
-    static std::string Play()
+    static void Play(const std::string& level)
     {
         launchOptions.cars = 6;
         Dice::Seed(5);
         TestFight& round = *Copy(Template("TestFight")).Get<TestFight>();
-        round.levelName = "Desert_Race_03";
+        round.levelName = level;
         round.ClientDriverRegistration(Driver::CreateDriver(false));
         Load(round);
         round.PreFirstTap();
         Run(Time);
-        std::string result;
-        for (const auto& driver : round.players)
-        {
-            const Vector3 place = driver->currentCar->Owner().Position();
-            result += Join(driver->LvlKill, ' ', driver->LvlDeath, ' ', place.x, ' ', place.z, '\n');
-        }
-        return result;
     }
     void TearDown() override
     {
@@ -32,10 +25,20 @@ struct LongFightTest : WithRound
     }
 };
 
-TEST_F(LongFightTest, NothingOfThePoolGetsLostAndNothingPilesUp)
+static std::vector<std::string> AllLevels()
+{
+    std::vector<std::string> names;
+    for (const std::string& file : ListData("scenes", ".txt"))
+        if (ReadData(file)->find("Level recipe") != std::string::npos &&
+            ReadData(file)->find("MapInfo") != std::string::npos)
+            names.push_back(file.substr(7, file.size() - 11));
+    return names;
+}
+
+TEST_P(LongFightTest, NothingOfThePoolGetsLostAndNothingPilesUp)
 {
     const int errors = LoggedErrors();
-    Play();
+    Play(GetParam());
     const int objects = World::ObjectCount();
     EXPECT_EQ(ObjectCache::instance().CountLost(), 0);
     Run(Time);
@@ -43,3 +46,5 @@ TEST_F(LongFightTest, NothingOfThePoolGetsLostAndNothingPilesUp)
     EXPECT_LT(World::ObjectCount(), objects + 200) << "puddles and what flew off come and go";
     EXPECT_EQ(LoggedErrors(), errors);
 }
+INSTANTIATE_TEST_SUITE_P(On, LongFightTest, testing::ValuesIn(AllLevels()),
+                         [](const auto& level) { return level.param; });

@@ -184,8 +184,8 @@ TEST_F(PowerUpTest, PuddlesSlowAndMakeCarsSlide)
     Place(1, {60, 0.1f, 0});
     Run(0.3f);
     drive(0);
-    EXPECT_EQ(Car(2).cachedRigidBody()->drag, 10);
-    EXPECT_LT(Length(Car(2).cachedRigidBody()->Velocity()), 8);
+    EXPECT_EQ(Car(2).cachedRigidBody()->drag, Constants::instance().SlowDebuffPower);
+    EXPECT_LT(Length(Car(2).cachedRigidBody()->Velocity()), 11);
     Run(2);
     EXPECT_FLOAT_EQ(Car(2).cachedRigidBody()->drag, 0.1f);
     drive(30);

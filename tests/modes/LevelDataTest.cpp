@@ -95,6 +95,20 @@ TEST_P(EveryLevel, HasWallsWithoutGapsBesideItsRoad)
         }
 }
 
+TEST_P(EveryLevel, HasCheckpointsThatNobodyDrivesPast)
+{
+    if (recipe.points.empty() || !recipe.walls.empty())
+        return;
+    const LevelRoad road(recipe.points, recipe.open);
+    const float beside = GroundDress::Read(recipe.ground).wall;
+    for (const LevelPlace& gate : level.checkPoints)
+        for (const float side : {-1.f, 1.f})
+        {
+            const Vector3 end = gate.at + Turn(gate.yaw, Up) * Right * (side * gate.width / 2);
+            EXPECT_GT(road.Nearest({end.x, end.z}).outside, beside - 0.1f) << "at " << gate.at.x << ", " << gate.at.z;
+        }
+}
+
 INSTANTIATE_TEST_SUITE_P(Data, EveryLevel, testing::ValuesIn(AllLevels()),
                          [](const auto& level)
                          {

@@ -1,6 +1,7 @@
 #include "ai/AI_Race.h"
 #include "app/LevelRestarter.h"
 #include "combat/Damage.h"
+#include "combat/PowerUpsManager.h"
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
@@ -50,7 +51,8 @@ struct RaceTest : WithRound
         PretendData("scenes/Ring.txt", Ring());
         PretendData("templates/Ring.txt",
                     "/RingRace RaceMissionController levelName=Ring timeControl=false rewardMoney=100 rewardXP=80 "
-                    "AI_Race AI_Race AI_Race\n");
+                    "AI_Race AI_Race AI_Race\n"
+                    "/Straight =LevelNitroZone BoxCollider size=300,20,300\n"); // all of the ring
         WithRound::SetUp();
     }
 
@@ -191,6 +193,30 @@ TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
     EXPECT_TRUE(sign.IsActive());
     drive(20);
     EXPECT_FALSE(sign.IsActive());
+}
+
+TEST_F(RaceTest, BotsBehindTheLeaderUseNitroOnStraights)
+{
+    RaceMissionController& race = StartRace();
+    Run(12); // weapons are warm, and the player still sleeps at the start
+    Driver& second = *race.GetRacers()[1];
+    ASSERT_TRUE(second.isAI);
+    const auto whoUsesIt = [&]
+    {
+        for (const auto& driver : race.players)
+            driver->powerups->ReloadAbilityToMax(2), driver->powerups->powerups[2]->delay = 0;
+        Object& zone = Copy(Template("Straight"));
+        Run(0.1f);
+        zone.Destroy();
+        std::string who;
+        for (const auto& driver : race.players)
+            if (driver->powerups->powerups[2]->delay > 0)
+                who += Join(driver->index);
+        return who;
+    };
+    EXPECT_EQ(whoUsesIt(), Join(second.index)) << "neither the player nor the leader";
+    second.laps = race.GetLaps() - 1;
+    EXPECT_EQ(whoUsesIt(), "") << "nor anybody on the last lap";
 }
 
 TEST_F(RaceTest, ARaceCanBeDrivenAgain)

@@ -1,71 +1,56 @@
 // Every car on every track, driven by bots alone: ./test races. Takes too long for each change.
-#include "engine/physics/Body.h"
-#include "modes/MapInfo.h"
-#include "modes/RaceCheckpoint.h"
+#include "devtools/RaceTrial.h"
 #include "modes/RaceMissionController.h"
+#include "profile/Campaign.h"
 #include "Rounds.h"
-#include "vehicle/CarScript.h"
+#include <set>
 
-namespace
-{
-constexpr const char* Tracks[] = {"Desert_Race_03", "Desert_Race_04", "City_Race_01",
-                                  "City_Race_02",   "Prom_Race_00",   "Prom_Race_02"};
-constexpr int Cars = 9;
-
-float TrackLength() // from checkpoint to checkpoint, so a little short
-{
-    float length = 0;
-    const auto& gates = MapInfo::instance()->checkPoints;
-    for (std::size_t i = 0; i < gates.size(); ++i)
-        length += Distance(gates[i]->Owner().Position(), gates[(i + 1) % gates.size()]->Owner().Position());
-    return length;
-}
-}
-
-struct DISABLED_Races : WithRound, testing::WithParamInterface<std::tuple<const char*, int>>
+struct DISABLED_Races : WithRound, testing::WithParamInterface<std::string>
 {
 };
 
-TEST_P(DISABLED_Races, AreDrivenToTheEnd)
+static std::vector<std::string> Tracks()
 {
-    const auto& [track, car] = GetParam();
-    Player().data.currentCar = car;
-    RaceMissionController& race = Start<RaceMissionController>(track);
-    ASSERT_EQ(race.players.size(), 6u);
-    const int gold = Player().GetGold();
-    race.FirstTap();
-    RunUntil([&] { return race.IsPlay(); }, 10);
-    RaceMissionController::PlayerReciveAI();
-
-    const float length = TrackLength();
-    std::vector<float> lapBegan(6, 0), standing(6, 0), longest(6, 0);
-    std::vector<int> laps(6, 0);
-    const auto watch = [&]
-    {
-        for (std::size_t i = 0; i < 6; ++i)
-        {
-            const Driver& driver = *race.players[i];
-            const CarScript& car = *driver.currentCar;
-            const bool isStanding = !car.isDestroyed && Length(car.cachedRigidBody()->Velocity()) < 2;
-            standing[i] = isStanding ? standing[i] + 1 / 60.f : 0;
-            longest[i] = std::max(longest[i], standing[i]);
-            if (driver.laps <= laps[i])
-                continue;
-            const float lap = race.gamePlayeTime() - lapBegan[i], atTopSpeed = length / car.MaxSpeed();
-            EXPECT_GT(lap, 0.9f * atTopSpeed) << driver.name << ", lap " << driver.laps;
-            EXPECT_LT(lap, 1.6f * atTopSpeed) << driver.name << ", lap " << driver.laps;
-            lapBegan[i] = race.gamePlayeTime();
-            laps[i] = driver.laps;
-        }
-        return race.gameState == GameMissionController::GameState::EndGame;
-    };
-    const float time = RunUntil(watch, 300);
-    EXPECT_LT(time, 300);
-    EXPECT_EQ(race.resultPlayers.size(), 6u);
-    EXPECT_LT(*std::ranges::max_element(longest), 5) << "somebody was stuck";
-    EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
-    RecordProperty("place", race.GetMyFinishPosition() + 1);
+    std::vector<std::string> names;
+    for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
+        if (map.IsRace())
+            names.push_back(map.levelName);
+    return names;
 }
-INSTANTIATE_TEST_SUITE_P(All, DISABLED_Races, testing::Combine(testing::ValuesIn(Tracks), testing::Range(0, Cars)),
-                         [](const auto& info)
-                         { return Join(std::get<0>(info.param), "_car", std::get<1>(info.param)); });
+
+TEST_P(DISABLED_Races, AreDrivenToTheEndByEveryCar)
+{
+    std::set<std::string> winners;
+    std::set<int> places;
+    for (int car = 0; car < int(Catalogue().shop_Cars.size()); ++car)
+    {
+        Restart();
+        Player().data.currentCar = car;
+        Player().cariera.gameWins[GameType::race] = 1; // no newcomer's mercy
+        const int gold = Player().GetGold(), xp = Player().GetRate();
+        const RaceTrial trial = RaceTrial::Drive(GetParam(), RaceTrial::Who::Autopilot);
+        const auto& race = dynamic_cast<const RaceMissionController&>(*GameMissionController::Instance());
+        EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
+        EXPECT_EQ(Player().GetRate() - xp, race.GetXPSum());
+
+        ASSERT_EQ(trial.racers.size(), 6u);
+        for (const RaceTrial::Racer& racer : trial.racers)
+        {
+            const std::string who = Join(racer.name, ", the player in car ", car);
+            EXPECT_GT(racer.place, 0) << who;
+            EXPECT_LT(racer.standing, 5) << who << " was stuck";
+            for (const RaceTrial::Lap& lap : racer.laps)
+            {
+                EXPECT_GT(lap.seconds, 0.9f * lap.atTopSpeed) << who;
+                EXPECT_LT(lap.seconds, 1.6f * lap.atTopSpeed) << who;
+            }
+            if (racer.place == 1)
+                winners.insert(racer.name);
+        }
+        places.insert(trial.racers[0].place);
+    }
+    EXPECT_GT(winners.size(), 1u) << "always the same one wins";
+    EXPECT_GT(places.size(), 1u);
+}
+INSTANTIATE_TEST_SUITE_P(On, DISABLED_Races, testing::ValuesIn(Tracks()),
+                         [](const auto& track) { return track.param; });

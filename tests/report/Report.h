@@ -20,6 +20,18 @@ struct Report
     }
 };
 
+// The game tells what it does line by line; in a table only the sums count.
+class Silence
+{
+public:
+    Silence();
+    ~Silence();
+    Silence(const Silence&) = delete;
+
+private:
+    int screen;
+};
+
 #define REPORT(name, about)                                                                                            \
     static void Print##name();                                                                                         \
     static const bool isAdded##name = Report::Add({#name, about, Print##name});                                        \

@@ -1,6 +1,23 @@
 #include "Report.h"
 
 #include <cstdio>
+#include <fcntl.h>
+#include <unistd.h>
+
+Silence::Silence() : screen(dup(STDOUT_FILENO))
+{
+    std::fflush(stdout);
+    const int nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDOUT_FILENO);
+    close(nowhere);
+}
+
+Silence::~Silence()
+{
+    std::fflush(stdout);
+    dup2(screen, STDOUT_FILENO);
+    close(screen);
+}
 
 int main(int count, char** words)
 {

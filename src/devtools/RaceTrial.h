@@ -1,0 +1,36 @@
+#pragma once
+// Drives a whole race, from the briefing to the results, and tells how it went.
+#include "engine/maths/Maths.h"
+#include <string>
+#include <vector>
+
+struct RaceTrial
+{
+    enum class Who // at the player's wheel
+    {
+        Autopilot, // one more bot
+        Newcomer   // who fires whatever has been ready for a while
+    };
+    struct Lap
+    {
+        float seconds = 0;    // without those that deaths took
+        float atTopSpeed = 0; // what it would take at the speed that the driver allowed himself
+    };
+    struct Racer
+    {
+        std::string name;
+        int place = 0; // from 1
+        std::vector<Lap> laps;
+        float behind = 0;   // metres behind the first one, as the player came in
+        float standing = 0; // seconds at once, the longest time
+        int knockOuts = 0;
+        std::vector<Vector3> deaths; // where
+        std::array<int, 3> uses{};   // of its power-ups
+    };
+    std::vector<Racer> racers; // the player leads
+    float length = 0;          // of a lap, metres
+    float time = 0;            // of the player's race, seconds
+    float company = 0;         // others within 50 m of the player, on average
+
+    static RaceTrial Drive(const std::string& map, Who who); // for whoever the profile says
+};

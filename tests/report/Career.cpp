@@ -1,0 +1,274 @@
+#include "Career.h"
+
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/storage/Preferences.h"
+#include "loot/LootBoxController.h"
+#include "loot/LootBoxLibrary.h"
+#include "modes/RaceMissionController.h"
+#include "profile/Campaign.h"
+#include "profile/Library.h"
+#include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
+
+static const DateTime firstEvening = DateTime::Of(2024, 5, 15, 18);
+
+static PlayerScript& player()
+{
+    return PlayerScript::playerScript();
+}
+
+static Inventory& owned()
+{
+    return player().inventory();
+}
+
+static MissionManager& missions()
+{
+    return MissionManager::instance();
+}
+
+static void Pass(TimeSpan time)
+{
+    Clock::SetCalendar((DateTime::Now() + time).Milliseconds());
+}
+
+Career::Career(int roundsADay, int seed) : roundsADay(roundsADay)
+{
+    Dice::Seed(std::uint64_t(seed));
+    Files::SetPrivateFolder("");
+    Preferences::Load();
+    World::Reset();
+    Clock::SetCalendar(firstEvening.Milliseconds());
+    player().cariera.CompleteAllTutorials();
+    missions().UpdateMissions();
+    PlayerScript::onMoneyChange.Add(&player(), [this] { CountIncome(); });
+}
+
+void Career::PlayUntil(int round)
+{
+    while (rounds < round)
+    {
+        if (rounds % roundsADay == 0)
+            BeginDay();
+        ++rounds;
+        PlayRound();
+        Pass(4 * OneMinute);
+        InTheGarage();
+        World::RunFrame(0);
+    }
+}
+
+void Career::CountIncome()
+{
+    const int goldNow = player().GetGold(), crystalsNow = player().GetCry();
+    gold += std::max(0, goldNow - lastGold);
+    crystals += std::max(0, crystalsNow - lastCrystals);
+    lastGold = goldNow, lastCrystals = crystalsNow;
+}
+
+void Career::BeginDay()
+{
+    Clock::SetCalendar((firstEvening + rounds / roundsADay * OneDay).Milliseconds());
+    missions().EveryDayRewardCheck();
+    missions().StartRoutine(missions().UpdateTimeLimitedEvents());
+    InTheGarage(); // what has opened over night
+}
+
+void Career::AddBox(int type)
+{
+    ++boxes;
+    refused += !owned().AddLootBox(type);
+}
+
+void Career::PlayRound()
+{
+    // --- how it went
+    const int place = GetPlace();
+    const int knockOuts = Dice::Int(0, 4), mode = Dice::Int(0, 10); // 0 to 6 races, then the others
+    Dictionary<std::string, float> events;
+    for (int i = 0; i < knockOuts; ++i)
+    {
+        const int how = Dice::Int(0, 10);
+        for (const char* key : how < 5   ? std::array{"KillFireWeapon", "KillRocket"}
+                               : how < 7 ? std::array{"KillDropWeapon", "KillMine"}
+                               : how < 9 ? std::array{"KillRam", "KillMultikill"}
+                                         : std::array{"KillBarrel", "KillFall"})
+            ++events[key];
+        ++events["KillCars"];
+    }
+    events["UseBuff"] = events["UseNitro"] = float(Dice::Int(2, 6));
+    for (const char* key : {"CrashFences", "CrashCactus", "CrashSign"})
+        events[key] = float(Dice::Int(0, 5));
+    if (Dice::Chance(0.4f))
+        events["NoDeath"] = 1;
+    if (mode < 7)
+        events["FinishRaces"] = 1, events["KillOneRace"] = float(knockOuts), events["WinRace"] = place == 0;
+    else if (mode == 7)
+        events["Goal"] = float(Dice::Int(0, 3));
+    else if (mode == 8)
+        events["FinishHunt"] = 1, events["WinHunt"] = place == 0, events["CollectMeteorites"] = float(Dice::Int(0, 4));
+    else
+        events["FinishDelivery"] = 1, events["Delivered"] = Dice::Float(0.2f, 0.9f), events["KillSmash"] = 3;
+    events["FinalPlace"] = float(6 - place);
+
+    // --- what the game makes of it
+    for (const auto& [key, amount] : events)
+        if (key == "FinalPlace" || key == "Delivered" || key == "KillOneRace")
+            missions().SetEventAction(key, amount);
+        else if (amount > 0)
+            missions().AddEventAction(key, amount);
+    static constexpr float trophies[] = {1, 0.8f, 0.5f, -0.5f, -0.8f, -1};
+    player().cariera.AddTrophys(trophies[place]);
+    if (place < 3)
+    {
+        AddBox(place == 0 ? 1 : 0);
+        player().cariera.TryReciveWin();
+    }
+    player().PlayGameWithBots();
+    ReceivePay(place, knockOuts);
+    if (Dice::Chance(0.5f))
+        EarnStars(events, place);
+}
+
+// Knock-outs count once for gold, and by their kind for XP: 1.5 times on average.
+void Career::ReceivePay(int place, int knockOuts)
+{
+    std::vector<const QuickRaceMap*> open;
+    for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
+        if (map.IsRace() && player().IsQuickRaceOpened(map.nameDecorative))
+            open.push_back(&map);
+    auto& round =
+        *Copy(Template(open[std::size_t(Dice::Int(0, int(open.size())))]->levelName)).Get<RaceMissionController>();
+    for (int i = 0; i <= place; ++i)
+    {
+        Driver& driver = round.ClientDriverRegistration(Driver::CreateDriver(false));
+        const int power = driver.generatedPower();
+        driver.LvlKillScore = knockOuts * power;
+        driver.scores = 1.5f * float(knockOuts * power);
+        auto result = std::make_unique<Driver>(driver.udid);
+        result->CopyDriver(driver);
+        round.resultPlayers.push_back(std::move(result));
+    }
+    round.me = place;
+    pay += round.GetGoldSum();
+    player().AddGold(round.GetGoldSum(), false);
+    player().AddRate(round.GetXPSum());
+    round.Owner().Destroy();
+}
+
+int Career::GetPlace()
+{
+    const float luck = Dice::Float();
+    return luck < 0.32f ? 0 : luck < 0.58f ? 1 : luck < 0.77f ? 2 : Dice::Int(3, 6);
+}
+
+void Career::EarnStars(const Dictionary<std::string, float>& events, int place) // on the first level that lacks some
+{
+    PlayerScriptCariera& cariera = player().cariera;
+    const auto& contracts = MapsHolderData::instance().cups[0].contracts;
+    for (int contract = 0; contract < int(contracts.size()); ++contract)
+    {
+        if (!cariera.IsContractOpened(0, contract) || cariera.IsContractCompeted(0, contract))
+            continue;
+        int level = 0;
+        for (int i = 1; i < 3; ++i)
+            if (cariera.SubContractStarsCount(0, contract, i) < cariera.SubContractStarsCount(0, contract, level))
+                level = i;
+        const ContractData& data = contracts[std::size_t(contract)];
+        player().SetContractMapComplete(contract, level, 0, place);
+        const auto& stars = data.subContracts[std::size_t(level)].completeCondition;
+        for (int star = 0; star < stars.Count(); ++star)
+            if (const TaskPreset& task = stars[star]->list[0]; events.Get(task.key) >= task.goal)
+                cariera.SetContractTaskComplete(0, contract, level, star);
+        if (cariera.IsContractCompeted(0, contract))
+        {
+            player().AddGold(data.rewardMoney(), false);
+            player().AddRate(data.rewardXP());
+        }
+        owned().IsStarCountReciveLootBox();
+        return;
+    }
+}
+
+void Career::InTheGarage()
+{
+    for (int i = owned().boxesCount() - 1; i >= 0; --i)
+        if (const auto box = owned().GetBox(i); box->IsCanOpenNow())
+        {
+            owned().ConsumeLootBox(i);
+            LootBoxController::Recive(LootBoxController::OpenBox(box->boxIndx(), box->league()));
+        }
+    if (owned().IsHaveBoxes() && !owned().IsAnyLootBoxInOpening())
+        owned().GetBox(0)->BeginOpen();
+    if (!owned().isCanAddLootBox()) // the next one would be lost: crystals help
+        for (int i = 0; i < owned().boxesCount(); ++i)
+            if (const auto box = owned().GetBox(i); box->IsOnOpening() && player().BuyByCrystals(box->GetSkipCost()))
+            {
+                box->SkipAllTime();
+                Pass(OneSecond * 2);
+                return InTheGarage();
+            }
+    player().cariera.GetWINbox().Consume();
+    Mount();
+    Upgrade();
+}
+
+std::vector<ShopItemObj*> Career::Mounted()
+{
+    std::vector<ShopItemObj*> items;
+    for (auto type = ShopItemTypes::frontGear; type <= ShopItemTypes::powerUpBuff; type = ShopItemTypes(int(type) + 1))
+        if (ShopItemObj* item =
+                Library::instance().GetShopItemOfTypeByIndex(type, player().GetCustomizationByType(type)))
+            if (type != ShopItemTypes::color)
+                items.push_back(item);
+    return items;
+}
+
+void Career::Mount() // the strongest of each kind
+{
+    PlayerScriptData& data = player().data;
+    for (auto type = ShopItemTypes::frontGear; type <= ShopItemTypes::powerUpBuff; type = ShopItemTypes(int(type) + 1))
+    {
+        const ShopItemObj* best = nullptr;
+        const auto power = [](const ShopItemObj& item)
+        { return LootBoxLibrary::CalculatePower(item.rarity(), item.league(), item.GetLevel()); };
+        for (const ShopItemObj* item : Library::instance().GetShopItemsByType(type))
+            if (item->IsOwned() && (!best || power(*item) > power(*best)))
+                best = item;
+        if (!best)
+            continue;
+        data.currentCustomization.SetItemCustomization(*best);
+        switch (type)
+        {
+        case ShopItemTypes::car:
+            data.currentCar = best->index;
+            break;
+        case ShopItemTypes::powerUpFire:
+            data.weaponSkill = best->index;
+            break;
+        case ShopItemTypes::powerUpDrop:
+            data.dropSkill = best->index;
+            break;
+        case ShopItemTypes::powerUpBuff:
+            data.supportSkill = best->index;
+            break;
+        default:
+            break;
+        }
+    }
+}
+
+void Career::Upgrade() // the cheapest first, as long as there is gold
+{
+    for (;;)
+    {
+        ShopItemObj* cheapest = nullptr;
+        for (ShopItemObj* item : Mounted())
+            if (item->IsCanUpgrade() && (!cheapest || item->NeedUpgradeCost() < cheapest->NeedUpgradeCost()))
+                cheapest = item;
+        if (!cheapest || !cheapest->IsGoldEnothToUpgrade() || !cheapest->Upgrade())
+            return;
+        ++upgrades;
+    }
+}

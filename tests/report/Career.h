@@ -1,0 +1,34 @@
+#pragma once
+// A player who is not there. How he drives and fights is assumed; all rules are the game's own.
+#include "engine/storage/Dictionary.h"
+#include <string>
+#include <vector>
+
+class ShopItemObj;
+
+class Career
+{
+public:
+    Career(int roundsADay, int seed); // begins as a new player, with an empty folder
+    void PlayUntil(int round);        // the profile is his then
+
+    int Day() const { return rounds == 0 ? 1 : 1 + (rounds - 1) / roundsADay; }
+    static std::vector<ShopItemObj*> Mounted();
+    int upgrades = 0, boxes = 0, refused = 0; // refused: four were waiting
+    double gold = 0, pay = 0, crystals = 0;   // earned; pay: what rounds gave of the gold
+
+private:
+    void CountIncome();
+    void BeginDay();
+    void PlayRound();
+    void ReceivePay(int place, int knockOuts);
+    static int GetPlace();
+    static void EarnStars(const Dictionary<std::string, float>& events, int place);
+    void AddBox(int type);
+    void InTheGarage();
+    static void Mount();
+    void Upgrade();
+
+    int roundsADay, rounds = 0;
+    int lastGold = 0, lastCrystals = 0;
+};

@@ -23,7 +23,7 @@ static std::string PlayersFolder()
 int main(int count, char** words)
 {
     RunSettings run;
-    std::string scene = "scene_Logo", size, dataFolder;
+    std::string scene, size, dataFolder;
     int seed = -1;
     bool help = false;
 
@@ -48,6 +48,8 @@ int main(int count, char** words)
                           run.height < 64 || run.width > 8192 || run.height > 8192))
         wrong = Join("--size needs two numbers like 1280x720, not ", size);
     run.fixedSize = !size.empty();
+    if (scene.empty())
+        scene = launchOptions.drive || launchOptions.cars > 1 ? "TestTrack" : "scene_Logo";
     if (!wrong.empty())
     {
         std::fprintf(stderr, "%s. ./play --help tells the options.\n", wrong.c_str());

@@ -34,8 +34,9 @@ void TestDrive::ShowControls() // what the HUD does in a round
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!hud)
         return;
-    hud->ShowGUI(true);
+    hud->LeaveBriefing();
     hud->DisableTopPanels();
+    hud->RigtBotPanel->SetActive(false); // weapons belong to rounds
     hud->Owner().SetActive(!launchOptions.drive);
 }
 

@@ -7,6 +7,7 @@
 #include "vehicle/PlayerInputReciver.h"
 
 static constexpr float KnobWay = 80; // reference units
+static constexpr float turning = 8;  // a second: how fast a free wheel follows the car
 
 float SteeringWheelGamma::Vector2ToAngle(Vector2 v)
 {
@@ -82,6 +83,11 @@ void SteeringWheelGamma::OnFrame()
 {
     if (lookRotationTimer > 0)
         lookRotationTimer -= Clock::FrameTime() * Clock::Scale();
+    if (isTouchWheel || !wheelSprite)
+        return;
+    const PlayerInputReciver* const hub = Reciver(); // keys and bots turn it too
+    if (const CarScript* car = hub ? hub->targetCar() : nullptr)
+        Show(LerpAngle(shownAngle, car->currentRotation(), Clock::FrameTime() * turning));
 }
 
 DESCRIBE(SteeringWheelGamma, Component, reciver, wheelSprite, joystick, LockRotation);

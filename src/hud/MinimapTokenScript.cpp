@@ -1,5 +1,6 @@
 #include "hud/MinimapTokenScript.h"
 
+#include "app/Constants.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "hud/MapZoom.h"
@@ -63,6 +64,7 @@ void MinimapTokenScript::OnLateFrame()
     if (!MapZoom::current)
         return;
     Rectangle::Of(Owner()).SetAnchors(MapZoom::current->OnMap(target->Position()));
+    token->SetOn(covers || target->Layer() != Constants::LayerNitro); // nobody sees a rival in its stealth
     if (rotatePursuit)
         Owner().SetLocalRotation(Turn(-target->Yaw(), Forward));
 }

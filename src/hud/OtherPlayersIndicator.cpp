@@ -1,5 +1,6 @@
 #include "hud/OtherPlayersIndicator.h"
 
+#include "app/Constants.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
@@ -48,7 +49,8 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
     const CarScript* const me = RoundView::Now().MyCar();
     const Camera* const camera = Camera::First();
     const float distance = me ? Distance(me->Owner().Position(), target.Position()) : farthest;
-    if (!camera || !target.IsActive() || distance >= farthest)
+    const bool hides = !target.IsActive() || target.Layer() == Constants::LayerNitro; // in its stealth
+    if (!camera || hides || distance >= farthest)
         return false;
     const Vector3 seen = camera->ToScreen(target.Position());
     const Vector2 middle = Canvas::ScreenSize() / 2.f;

@@ -1,5 +1,6 @@
 #include "hud/TitleScript.h"
 
+#include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/HP_bar.h"
 #include "engine/core/Templates.h"
@@ -29,6 +30,10 @@ void TitleScript::OnFrame()
 {
     if (!target)
         return Owner().Destroy();
+    const CarScript* const me = RoundView::Now().MyCar();
+    const bool hides = target->Layer() == Constants::LayerNitro && !(me && target == &me->Owner()); // in its stealth
+    text->SetOn(!hides);
+    health->Owner().SetActive(!hides);
     GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const first = round ? round->LeadingCar() : nullptr;
     text->icon = first && &first->Owner() == target.Get() ? "trophy" : "";

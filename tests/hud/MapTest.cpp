@@ -1,4 +1,5 @@
 #include "../vehicle/TestRound.h"
+#include "app/Constants.h"
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/HP_bar.h"
@@ -82,6 +83,11 @@ TEST_F(MapTest, ArrowsPointToRivalsWhoAreCloseAndOutOfSight)
         EXPECT_EQ(arrow.IsActive(), isShown) << place.x << ' ' << place.z;
         EXPECT_TRUE(!isShown || Dot(arrow.LocalRotation() * Up, {way, 0}) > 0.9f) << place.x << ' ' << place.z;
     }
+    rival.Owner().SetPose({0, 0, -20}, NoTurn);
+    rival.SetTitle("Rival");
+    rival.Owner().SetLayer(Constants::LayerNitro);
+    Run(0.05f);
+    EXPECT_FALSE(arrow.IsActive() || rival.myTitle->GetBelow<Text>()->IsOn()) << "it is hidden by its stealth";
     rival.Owner().Destroy();
     Run(0.05f);
     EXPECT_EQ(arrows.Owner().ChildCount(), 0);

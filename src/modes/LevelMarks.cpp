@@ -280,8 +280,8 @@ void LevelMarks::AddRoad()
     {
         if (dress.skidAlpha > 0)
         {
-            AddTracks(bend, 0.5f, -34, 30);
-            AddTracks(bend + 3, 0.25f, -26, 40);
+            AddTracks(bend, 0.5f, -64, 44);
+            AddTracks(bend + 3, 0.25f, -34, 70);
         }
         if (dress.chevronAlpha > 0)
             for (const float before : {50.f, 44.f})

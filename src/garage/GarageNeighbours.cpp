@@ -1,9 +1,8 @@
 #include "garage/GarageNeighbours.h"
 
 #include "engine/storage/Texts.h"
-#include "profile/Neighbours.h"
-#include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
+#include "ui/PopUpManager.h"
 
 namespace GarageNeighbours
 {
@@ -24,16 +23,6 @@ void PreloadBoxes() {}  // UI_LootBoxWindowSoloCard::PreloadLootboxReciver, UI_J
 void ShowClosedMap() {} // the closed-map panel
 void CheckWindows()
 {
-    Neighbours::CheckWindows();
-}
-void CheckWindows(const std::function<void(std::function<void()> then)>& first) // PopUpManager::customAction
-{
-    first(
-        [] // UI_LevelUpPanel notes what it has seen
-        {
-            PlayerScript& player = PlayerScript::playerScript();
-            player.data.lastCheckedRate = player.GetRate();
-            player.Save();
-        });
+    PopUpManager::CheckWindows();
 }
 }

@@ -13,6 +13,4 @@ void ShowInterstitial(std::function<void()> then);
 void PreloadBoxes(); // and the junk yard, so that they open at once
 void ShowClosedMap();
 void CheckWindows(); // that are due
-// The same; `first` is played before the last of them, and tells when it is over.
-void CheckWindows(const std::function<void(std::function<void()> then)>& first);
 }

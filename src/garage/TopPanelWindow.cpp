@@ -43,7 +43,8 @@ void TopPanelWindow::OnFrame()
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();
-    else if (GetStackLenght() > 0 && TopCommand() != BoxholdCommands::inGame)
+    else if (GetStackLenght() > 0 && TopCommand() != BoxholdCommands::inGame &&
+             TopCommand() != BoxholdCommands::settings) // they have their own way back, in rounds too
     {
         AudioSystemManager::ClickSound("ui_back");
         Pop();

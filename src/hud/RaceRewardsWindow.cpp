@@ -9,7 +9,6 @@
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
-#include "garage/GarageNeighbours.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
@@ -17,6 +16,7 @@
 #include "profile/PlayerScript.h"
 #include "profile/TextTools.h"
 #include "ui/MoneyFormater.h"
+#include "ui/PopUpManager.h"
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
 
@@ -42,6 +42,11 @@ void RaceRewardsWindow::InitThis()
             AdManager::kDoubleReward);
     adButton->RunAdChecker();
     SetRewards(*round);
+}
+
+void RaceRewardsWindow::OnDisabled()
+{
+    PopUpManager::customAction = nullptr;
 }
 
 void RaceRewardsWindow::SetRewards(const GameMissionController& round)
@@ -103,8 +108,8 @@ Routine RaceRewardsWindow::Play()
     }
     if (const GameMissionController* round = GameMissionController::Instance())
         ShowBox(*round);
-    GarageNeighbours::CheckWindows([self = Ref<RaceRewardsWindow>(this)](std::function<void()> then)
-                                   { self->StartRoutine(self->RunBar(std::move(then))); });
+    PopUpManager::customAction = [this](PopUpManager::Done done) { StartRoutine(RunBar(std::move(done))); };
+    PopUpManager::CheckWindows();
 }
 
 void RaceRewardsWindow::ShowBox(const GameMissionController& round)
@@ -148,7 +153,7 @@ void RaceRewardsWindow::SetBar(float fill)
 {
     LvlCircle->fill = fill;
     NumLevel->SetText(Join(lvl));
-    GetXP->SetText(Join("+", Money(recivedRate), " XP"));
+    GetXP->SetText(Join("+", Money(Truncate(recivedRate)), " XP"));
     const int needed = dXP - Truncate(float(dXP) * fill);
     std::string text = WithNumber(Texts::Get("ID_ui_to_level", "ui"), Join("<b>", Money(needed), "</b>"));
     if (const std::size_t place = text.find("{Y}"); place != std::string::npos)
@@ -159,29 +164,26 @@ void RaceRewardsWindow::SetBar(float fill)
 Routine RaceRewardsWindow::RunBar(std::function<void()> then)
 {
     ShowStartOfBar();
+    crystals->SetText(Money(PlayerScript::playerCry())); // a level brings some
     const bool isLevelUp = wasLvl < willLvl;
     const float target = isLevelUp ? 1 : Fill(PlayerScript::playerScript().GetRate(), willLvl);
     co_yield Seconds(0.5f);
     while (currentVal < target)
     {
         const float step = Clock::UnscaledFrameTime() * fillSpeed;
-        recivedRate = std::min(allRate, recivedRate + Truncate(step * float(dXP)));
+        recivedRate = std::min(float(allRate), recivedRate + step * float(dXP));
         currentVal = std::min(target, currentVal + step);
-        if (currentVal == target)
-            recivedRate = allRate;
+        if (currentVal == target && !isLevelUp)
+            recivedRate = float(allRate);
         SetBar(currentVal);
         co_yield NextFrame();
     }
     if (isLevelUp)
     {
         co_yield Seconds(0.2f);
-        sound->PlayOnce("ui_level_up");
         textLevelUp->SetActive(true);
-        NumLevel->SetText(Join(willLvl));
-        co_yield Seconds(1);
-        lvl = willLvl;
-        dXP = XPOfLevel(lvl);
-        SetBar(Fill(PlayerScript::playerScript().GetRate(), lvl));
+        NumLevel->SetText(Join(++lvl));
+        co_yield Seconds(1); // the next level goes on once this one has been celebrated
     }
     then();
 }

@@ -17,6 +17,7 @@ public:
     void PressNext(); // into the garage
 
 private:
+    void OnDisabled() override;
     void SetRewards(const GameMissionController& round);
     void ReciveReward(); // doubles it
     Routine Double();
@@ -46,7 +47,8 @@ private:
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
     Ref<Object> textLevelUp;
-    int allRate = 0, recivedRate = 0; // XP of the round, and how much of it the ring has counted
+    int allRate = 0;       // XP of the round
+    float recivedRate = 0; // how much of it the ring has counted
     int lvl = 0, wasLvl = 0, willLvl = 0, dXP = 0;
     float currentVal = 0;
     static constexpr float fillSpeed = 0.5f; // a second, in real time

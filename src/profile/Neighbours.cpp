@@ -9,6 +9,7 @@
 #include "loot/LootBoxController.h"
 #include "modes/GameMissionController.h"
 #include "profile/Inventory.h"
+#include "ui/PopUpManager.h"
 
 // Functions that only tell of something name whom they will tell.
 namespace Neighbours
@@ -28,9 +29,12 @@ float ScreenShape()
 }
 
 void MoneyChanged() {}       // ShopGUIController::UpdateMoney
+void CheckWindows()
+{
+    PopUpManager::CheckWindows();
+}
 void OfferChanged() {}       // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
 void StarsChanged() {}       // UI_ShowStarfForLootbox::UpdateText
-void CheckWindows() {}       // PopUpManager::CheckWindows
 void ShowAlertIcon(bool) {}  // ShopGUIController::SetChalengesAlertIconVisible
 void ShowDailyReward(int) {} // ShopGUIControllerGamma::DailyRewardWindow
 void ShowDone(std::string_view title, std::string_view text, std::string_view, int, const TaskReward*)

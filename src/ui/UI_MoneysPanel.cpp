@@ -1,6 +1,7 @@
 #include "ui/UI_MoneysPanel.h"
 
 #include "app/Constants.h"
+#include "app/Preloader.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
@@ -55,7 +56,7 @@ Routine UI_MoneysPanel::Count()
 {
     constexpr float countTime = 0.5f; // seconds
     const int fromCry = nowCry, fromCoins = nowCoins;
-    if (!IsVisible())
+    if (!IsVisible() && Preloader::isInBoxhold()) // a round shows money in its own way
     {
         isPermanetnShow = true;
         BoxholdWindowTimer::RunPersonalAnimationForWindow(*this, true);

@@ -121,7 +121,7 @@ struct Road : testing::Test
         person.Tap("Pause/Menu/Settings");
         person.Wait(0.3f);
         Look("10-settings");
-        person.Tap("BackRoot/Back");
+        person.Press(Key::Escape);
         person.Wait(0.3f);
         person.Tap("Pause/Menu/Garage");
         BackInGarage();
@@ -143,6 +143,11 @@ struct Road : testing::Test
         person.WaitFor("Rewards/Next");
         person.Wait(5);
         Look("13-rewards");
+        for (; person.Sees("LevelUp/Panel/OK"); person.Wait(4))
+        {
+            Look("13-level");
+            person.Tap("LevelUp/Panel/OK");
+        }
         EXPECT_EQ(player.GetGold() - gold, person.ReadAmount("Total/Gold"));
         EXPECT_EQ(player.GetRate() - xp, person.ReadAmount("Total/XP"));
         person.Tap("Rewards/Next");

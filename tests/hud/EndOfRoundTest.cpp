@@ -1,7 +1,7 @@
 // Pause, place, results and rewards, as a player goes through them.
 #include "../modes/Rounds.h"
 #include "../Person.h"
-#include "app/LocalPlatform.h"
+#include "app/Constants.h"
 #include "engine/app/Screen.h"
 #include "hud/PauseWindow.h"
 #include "modes/RaceMissionController.h"
@@ -63,6 +63,27 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
     EXPECT_EQ(Player().GetRate() - xp, 2 * shownXP);
     EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "once is all";
     EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
+}
+
+TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
+{
+    Player().AddRate(Constants::StartOfLevel(4) - 10);
+    Player().data.lastCheckedRate = Constants::StartOfLevel(3) - 10; // has been told of level 2
+    race->Me()->scores = 50;
+    Finish(0);
+    const int crystals = Player().GetCry();
+    person.Tap("EndRace/Next");
+    for (const char* level : {"3", "4"})
+    {
+        EXPECT_EQ(person.Read("LevelUp/Panel/Ring"), level);
+        person.Wait(0.3f);
+        person.Press(Key::Escape);
+    }
+    person.Wait(5);
+    EXPECT_FALSE(person.Sees("LevelUp/Panel"));
+    EXPECT_EQ(Player().GetCry() - crystals, 3 + 4);
+    EXPECT_EQ(person.Read("Ring/Number"), "4");
+    EXPECT_EQ(person.ReadAmount("Rewards/Panels/Level/Won"), race->GetXPSum());
 }
 
 TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)

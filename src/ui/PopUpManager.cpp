@@ -1,0 +1,65 @@
+#include "ui/PopUpManager.h"
+
+#include "app/Preloader.h"
+#include "engine/core/Templates.h"
+#include "modes/GameMissionController.h"
+
+PopUpManager& PopUpManager::instance()
+{
+    if (!_instance)
+    {
+        _instance = Copy(Template<PopUpManager>("PopUps"));
+        _instance->Owner().Survive();
+    }
+    return *_instance;
+}
+
+void PopUpWindow::OnDisabled()
+{
+    if (IsGone()) // with everything else
+        return;
+    PopUpManager& manager = PopUpManager::instance();
+    if (manager.currentWindow == this)
+        manager.currentWindow = nullptr;
+    PopUpManager::CheckWindows();
+}
+
+void PopUpManager::CheckWindows()
+{
+    const bool isBusy = GameMissionController::Instance() && !customAction;
+    if (isBusy || (Preloader::IsAlive() && Preloader::isVisibleNow()))
+        return;
+    PopUpManager& manager = instance();
+    manager.checkRout.Stop();
+    if (!manager.currentWindow)
+        manager.checkRout = manager.StartRoutine(manager.Check());
+}
+
+bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
+{
+    for (const Ref<PopUpWindow>& window : list)
+        if (window->IsNeedToShow())
+        {
+            currentWindow = window;
+            window->SetVisible(true);
+            return true;
+        }
+    return false;
+}
+
+Routine PopUpManager::Check()
+{
+    if (CheckArray(popUpWindows))
+        co_return;
+    if (customAction)
+    {
+        const auto isOver = std::make_shared<bool>(false);
+        customAction([isOver] { *isOver = true; });
+        while (!*isOver)
+            co_yield NextFrame();
+    }
+    CheckArray(popUpWindowsSecond);
+}
+
+DESCRIBE(PopUpWindow, Component);
+DESCRIBE(PopUpManager, Component, popUpWindows, popUpWindowsSecond);

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Component.h"
+#include <functional>
+
+// A window that comes by itself once it is due.
+class PopUpWindow : public Component
+{
+public:
+    virtual bool IsNeedToShow() = 0; // true also means that it has been dealt with: ask only to show it
+    virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
+
+protected:
+    void OnDisabled() override; // the next one may be due
+};
+
+// Shows due windows one after the other: those that matter most, then whatever a screen plays meanwhile, then the rest.
+class PopUpManager : public Component
+{
+public:
+    static void CheckWindows(); // not behind the loading screen, and in a round only with its rewards
+    using Done = std::function<void()>;
+    static inline std::function<void(Done)> customAction; // of the screen; tells when it is over
+
+private:
+    friend class PopUpWindow;
+    static PopUpManager& instance(); // made on first use
+    Routine Check();
+    bool CheckArray(const std::vector<Ref<PopUpWindow>>& list);
+    std::vector<Ref<PopUpWindow>> popUpWindows, popUpWindowsSecond;
+    Ref<PopUpWindow> currentWindow; // nothing else comes until it is closed
+    RoutineHandle checkRout;
+    static inline Ref<PopUpManager> _instance;
+};

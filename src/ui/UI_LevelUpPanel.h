@@ -1,0 +1,17 @@
+#pragma once
+#include "ui/PopUpManager.h"
+
+class Text;
+
+// A new level: as many crystals as its number.
+class UI_LevelUpPanel : public PopUpWindow
+{
+public:
+    bool IsNeedToShow() override; // one level at a time
+    void SetVisible(bool isVisible) override;
+    void Close();
+
+private:
+    Ref<Text> levelText, cryText;
+    int countOfCry = 0;
+};

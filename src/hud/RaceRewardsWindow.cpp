@@ -36,10 +36,11 @@ void RaceRewardsWindow::InitThis()
     boxPanel->SetActive(false);
     UI_InGameUIs::ShowRestart(*buttonRestart, *round);
     Owner().SetActive(true);
-    if (!adButton)
-        adButton = UI_AdVideoUniversal::InstallAdButton(
-            *adPlace, [this] { ReciveReward(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
-            AdManager::kDoubleReward);
+    if (adButton)
+        adButton->Owner().Destroy();
+    adButton = UI_AdVideoUniversal::InstallAdButton(
+        *adPlace, [this] { ReciveReward(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
+        AdManager::kDoubleReward);
     adButton->RunAdChecker();
     SetRewards(*round);
 }

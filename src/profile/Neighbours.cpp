@@ -10,6 +10,7 @@
 #include "modes/GameMissionController.h"
 #include "profile/Inventory.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_MissionCompleteMessage.h"
 
 // Functions that only tell of something name whom they will tell.
 namespace Neighbours
@@ -37,9 +38,10 @@ void OfferChanged() {}       // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
 void StarsChanged() {}       // UI_ShowStarfForLootbox::UpdateText
 void ShowAlertIcon(bool) {}  // ShopGUIController::SetChalengesAlertIconVisible
 void ShowDailyReward(int) {} // ShopGUIControllerGamma::DailyRewardWindow
-void ShowDone(std::string_view title, std::string_view text, std::string_view, int, const TaskReward*)
+void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
+              const TaskReward* reward)
 {
-    LogInfo("done: ", title, " ", text); // UI_MissionCompleteMessage::MessageStack
+    UI_MissionCompleteMessage::MessageStack(title, text, icon, missionNumber, reward);
 }
 void OpenBox(const LootBoxUnopened& box) // UI_LootBoxWindowSoloCard::ShowLootboxReciver
 {

@@ -1,0 +1,65 @@
+#include "ui/UI_MissionCompleteMessage.h"
+
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "hud/GUIinGame2.h"
+#include "profile/TaskReward.h"
+#include "ui/MoneyFormater.h"
+
+static std::string RewardText(const TaskReward& reward)
+{
+    const std::pair<const char*, int> items[] = {
+        {"coin", reward.ToCoins()}, {"crystal", reward.ToCrystals()}, {"xp", reward.ToXP()}};
+    std::string text;
+    for (const auto& [icon, amount] : items)
+        if (amount > 0)
+            text += Join(text.empty() ? "" : "   ", "<sprite=", icon, "> ", MoneyFormater::IntToMoneyString(amount));
+    return text;
+}
+
+void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string_view disc, std::string_view sprite,
+                                             int num, const TaskReward* rew)
+{
+    if (!instance)
+    {
+        instance = Copy(Template<UI_MissionCompleteMessage>("MissionToast"));
+        instance->Owner().Survive();
+    }
+    instance->waiting.push_back({num == NoNumber ? std::string(title) : Join(title, " ", num), std::string(disc),
+                                 std::string(sprite), rew ? RewardText(*rew) : ""});
+    if (!instance->showMessage.IsRunning())
+        instance->showMessage = instance->StartRoutine(instance->ShowAll());
+}
+
+Routine UI_MissionCompleteMessage::ShowAll()
+{
+    constexpr float readingTime = 2; // seconds
+    while (!waiting.empty())
+    {
+        const Message message = std::move(waiting.front());
+        waiting.pop_front();
+        titleM->SetText(message.title);
+        discM->SetText(message.disc);
+        discM->Owner().SetActive(!message.disc.empty());
+        iconMessage->sprite = message.icon.empty() ? "check" : message.icon;
+        rewardText->SetText(message.reward);
+        rewardText->Owner().SetActive(!message.reward.empty());
+        const GUIinGame2* hud = GUIinGame2::instance.Get();
+        const bool isDriving = hud && hud->root->IsActive(); // then what happens in the round has the upper place
+        Rectangle::Of(*messageObj).SetAnchoredY(isDriving ? -150 : -12);
+        messageObj->SetActive(true);
+        anim->Restart("anim_Misson_Message");
+        while (anim->IsPlaying())
+            co_yield NextFrame();
+        co_yield Seconds(readingTime);
+        anim->Restart("UI_Event_message_End");
+        while (anim->IsPlaying())
+            co_yield NextFrame();
+        messageObj->SetActive(false);
+    }
+}
+
+DESCRIBE(UI_MissionCompleteMessage, Component, messageObj, anim, titleM, discM, rewardText, iconMessage);

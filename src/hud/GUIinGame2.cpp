@@ -124,8 +124,9 @@ void GUIinGame2::ShowGUI(bool)
 
 void GUIinGame2::FirstTap()
 {
-    if (PauseWindowObj->Owner().IsActive()) // the automatic one
-        return;
+    const GameMissionController* const round = GameMissionController::Instance();
+    if (PauseWindowObj->Owner().IsActive() || (round && !round->isWaitForTapBriffing))
+        return; // also the automatic one
     LogInfo(" -- FirstTap");
     tapToStartCorontine = StartRoutine(TapToStart());
     LeaveBriefing();

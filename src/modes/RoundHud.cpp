@@ -13,6 +13,13 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 
+template <auto what, class... Told>
+static void Tell(Told&&... told)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        (hud->*what)(std::forward<Told>(told)...);
+}
+
 static void Write(Ref<Text> GUIinGame2::*where, std::string_view text)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->*where)
@@ -29,8 +36,7 @@ namespace RoundHud
 {
 void Follow(CarScript& car)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->SetPlayer(car);
+    Tell<&GUIinGame2::SetPlayer>(car);
 }
 void CarReborn()
 {
@@ -39,13 +45,11 @@ void CarReborn()
 }
 void Pause()
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->Pause();
+    Tell<&GUIinGame2::Pause>();
 }
 void Hide()
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->EndRace();
+    Tell<&GUIinGame2::EndRace>();
 }
 void ShowFinishBanner()
 {
@@ -59,8 +63,7 @@ void CloseWindows()
 
 void LeaveBriefing()
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->LeaveBriefing();
+    Tell<&GUIinGame2::LeaveBriefing>();
 }
 void ShowCounter(int seconds)
 {
@@ -110,40 +113,33 @@ void TakeOffMap(CarScript& car)
 }
 void ShowWaitPlayers(bool shown)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->ShowWaitPlayersPanel(shown);
+    Tell<&GUIinGame2::ShowWaitPlayersPanel>(shown);
 }
 
 void ShowTime(float seconds)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->ShowTime(seconds);
+    Tell<&GUIinGame2::ShowTime>(seconds);
 }
 void ShowPlace(int place, int count)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->SetPlayerPosition(place, count, "");
+    Tell<&GUIinGame2::SetPlayerPosition>(place, count, "");
 }
 void ShowInfo(const std::string& text)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->SetInfoText(text);
+    Tell<&GUIinGame2::SetInfoText>(text);
 }
 void Announce(const std::string& text)
 {
     Write(&GUIinGame2::FinalLap, text);
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->showFinalLap();
+    Tell<&GUIinGame2::showFinalLap>();
 }
 void ShowWrongWay()
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->showWrongWay();
+    Tell<&GUIinGame2::showWrongWay>();
 }
 void HideWrongWay()
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->HideWrongWay();
+    Tell<&GUIinGame2::HideWrongWay>();
 }
 void Toast(const std::string& text, int score)
 {
@@ -157,7 +153,6 @@ void ShowKill(const std::string& killer, const std::string& victim, DamageType t
 }
 void ShowDisconnected(const std::string& name)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->ShowDisconnectedPlayer(name);
+    Tell<&GUIinGame2::ShowDisconnectedPlayer>(name);
 }
 }

@@ -8,6 +8,7 @@
 #include "engine/interface/Text.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
+#include "hud/PauseWindow.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "vehicle/SteeringWheelGamma.h"
@@ -140,10 +141,22 @@ TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)
     EXPECT_FALSE(round->isWaitForTapBriffing);
 }
 
-TEST_F(ThumbsTest, TheAutomaticTapLeavesThePauseAlone)
+TEST_F(ThumbsTest, OnlyTheBriefingEndsWithATap)
 {
+    UI_InGameBlackLines& bars = *UI_InGameUIs::instance().blackLines;
+    const auto stay = [&]
+    {
+        hud().FirstTap();
+        Run(1);
+        return bars.Owner().Child(0).IsActive();
+    };
+    bars.ShowPanels(false);
+    EXPECT_TRUE(stay()) << "results are shown between them";
+    bars.HidePanels(false);
     hud().Pause();
-    hud().FirstTap();
-    Run(1);
-    EXPECT_TRUE(UI_InGameUIs::instance().blackLines->Owner().Child(0).IsActive()) << "its bars";
+    round->isWaitForTapBriffing = true;
+    EXPECT_TRUE(stay()) << "the automatic tap came while the pause was open";
+    UI_InGameUIs::instance().pause->Resume();
+    bars.ShowPanels(false);
+    EXPECT_FALSE(stay());
 }

@@ -64,7 +64,8 @@ void MinimapTokenScript::OnLateFrame()
     if (!MapZoom::current)
         return;
     Rectangle::Of(Owner()).SetAnchors(MapZoom::current->OnMap(target->Position()));
-    token->SetOn(covers || target->Layer() != Constants::LayerNitro); // nobody sees a rival in its stealth
+    const bool hides = !covers && target->Layer() == Constants::LayerNitro; // a rival in its stealth
+    token->SetOn(target->IsActive() && !hides);
     if (rotatePursuit)
         Owner().SetLocalRotation(Turn(-target->Yaw(), Forward));
 }

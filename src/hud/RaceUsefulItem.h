@@ -1,6 +1,8 @@
 #pragma once
 #include "hud/UsefulItem.h"
 
+class Graph;
+
 // Points along the road ahead, and is red while the car faces the wrong way.
 class RaceUsefulItem : public UsefulItem
 {

@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 class CarScript;
-class Graph;
 class GroundMark;
 
 // An arrow on the ground at the player's car that points to a place.

@@ -1,11 +1,14 @@
 #include "ai/AI_Generator.h"
 
+#include "ai/AI_BotManager.h"
+#include "ai/AI_Race.h"
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/maths/Dice.h"
 #include "loot/LootBoxLibrary.h"
-#include "modes/Driver.h"
+#include "modes/GameMissionController.h"
 #include "profile/Library.h"
+#include "profile/PlayerScript.h"
 
 namespace
 {
@@ -72,6 +75,23 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
     worn.usedColor = DrawIndex(library.shop_Colors.size());
     worn.usedDecal = DrawIndex(library.shop_Cars.at(std::size_t(bot.carProfile.index)).decals.size());
     return bot;
+}
+
+void AI_Generator::GenerateBots(GameMissionController& round)
+{
+    constexpr int count = 6;        // the first one stands in for the player
+    constexpr float slowest = 0.8f; // share of its top speed
+    for (AI_Deathmatch* bot : round.Owner().GetAll<AI_Deathmatch>())
+        round.Owner().Destroy(*bot);
+    const int trophies = PlayerScript::playerScript().cariera.trophies();
+    const float pace = BotTable::instance().botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
+    for (const std::string& name : AI_BotManager::GetBotNames(count))
+    {
+        AI_Race& bot = round.Owner().Add<AI_Race>(); // the only mode with bots
+        bot.data = GenerateBotData(trophies);
+        bot.data.botName = name;
+        bot.botFavoriteSpeedMin = slowest + (1 - slowest) * pace;
+    }
 }
 
 AI_Generator::Choice AI_Generator::GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange,

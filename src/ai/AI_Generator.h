@@ -3,12 +3,14 @@
 #include <memory>
 
 class Driver;
+class GameMissionController;
 
 // Equips bots to match a player, and measures how strong a participant is.
 class AI_Generator
 {
 public:
-    static AI_BotData GenerateBotData(int tropies); // without a name
+    static AI_BotData GenerateBotData(int tropies);         // without a name
+    static void GenerateBots(GameMissionController& round); // others than its own, to match this player's trophies
 
     // One of the items that suit a power from x to y, or that a player of that league may find, and its level.
     struct Choice

@@ -69,7 +69,7 @@ float AI_Race::ChooseSpeed()
         return personalSpeedChange;
     isTimeToChangeSpeed = Dice::Int(1, 5);
     const auto* race = dynamic_cast<const RaceMissionController*>(round);
-    const int place = race && botPlayerIndex ? race->GetDriverPos(*botPlayerIndex) : 1;
+    const int place = race && botPlayerIndex ? std::max(1, race->GetDriverPos(*botPlayerIndex)) : 1;
     return botFavoriteSpeedMin * (1.1f - 0.05f * float(place));
 }
 

@@ -1,5 +1,6 @@
 #include "modes/RaceCheckpoint.h"
 
+#include "ai/AI_Autonom.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "modes/RaceMissionController.h"
@@ -17,6 +18,8 @@ void RaceCheckpoint::OnTriggerEntered(const Trigger& entry)
     CarScript* car = entry.body ? entry.body->Owner().Get<CarScript>() : nullptr;
     if (!car)
         return;
+    if (AI_Autonom* bot = car->Owner().Get<AI_Autonom>(); bot && bot->IsOn())
+        return bot->EnteredCheckpoint(*this);
     onCarEnter(*car, *this);
     const bool isOurs = !MultiplayerController::isGlobalMultiplayerMode() || car->isGMPMaster();
     if (auto* race = dynamic_cast<RaceMissionController*>(GameMissionController::Instance()); race && isOurs)

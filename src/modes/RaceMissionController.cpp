@@ -1,6 +1,6 @@
 #include "modes/RaceMissionController.h"
 
-#include "ai/AI_Race.h"
+#include "ai/AI_Autonom.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
@@ -134,6 +134,7 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
     if (driver.laps >= GetLaps())
     {
         driver.endRaceTime = time;
+        StartAutopilot(driver);
         if (driver.index == me)
             RoundHud::ShowMap(false);
         DriverFinishedGame(driver.index, time, false);
@@ -146,6 +147,16 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
     if (driver.index == me)
         RoundHud::Announce(driver.laps + 1 == GetLaps() ? Join("<color=#FFD23C>", Texts::Get("ID_final_lap"))
                                                         : Join(Texts::Get("ID_number_lap"), "  ", driver.laps + 1));
+}
+
+// A car that carries one drives on by itself.
+void RaceMissionController::StartAutopilot(const Driver& driver)
+{
+    AI_Autonom* bot = driver.currentCar ? driver.currentCar->Owner().Get<AI_Autonom>() : nullptr;
+    if (!bot)
+        return;
+    bot->SetOn(true);
+    bot->runBot = true;
 }
 
 // -------------------------------------------------------------------------------------------------------------- order
@@ -286,6 +297,7 @@ void RaceMissionController::EndRaceForAI()
             time += (Dice::Float() + 0.5f) * 4 + 1;
             racer->endRaceTime = time;
             racer->laps = GetLaps();
+            StartAutopilot(*racer);
             UpdateIndicator();
             DriverFinishedGame(racer->index, time, false);
         }

@@ -49,6 +49,7 @@ public:
 
 private:
     void CrossFinishLine(Driver& driver, float time);
+    static void StartAutopilot(const Driver& driver);
     void WarnOfWrongWay(const Driver& driver, const CarScript& car, const RaceCheckpoint& checkpoint) const;
     void InitCachedRespawns();
     bool IsRacing(const Driver& driver) const; // still on the way, and not lost from the network

@@ -1,18 +1,24 @@
 #include "vehicle/CarNeighbours.h"
 
+#include "ai/AI_Autonom.h"
 #include "hud/GUIinGame2.h"
 #include "hud/TitleScript.h"
 #include "modes/RoundView.h"
 #include "ui/UI_SettingsPanel.h"
+#include "vehicle/CarScript.h"
 
 // What only returns names whom it will call.
 namespace CarNeighbours
 {
-bool IsAlone(const CarScript&) // AI_Autonom, AI_forTest
+bool IsAlone(const CarScript& car) // or AI_forTest
 {
-    return false;
+    return car.Owner().Get<AI_Autonom>();
 }
-void RespawnAlone(CarScript&) {} // AI_Autonom::Respawn, AI_forTest::Respawn
+void RespawnAlone(CarScript& car)
+{
+    if (AI_Autonom* bot = car.Owner().Get<AI_Autonom>())
+        bot->Respawn();
+}
 
 MultiplayerAgentCar* AgentOf(const CarScript&) // DamagerRootNodeBase::mpAgentUDP
 {

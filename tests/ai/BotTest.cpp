@@ -1,0 +1,109 @@
+#include "../combat/Fight.h"
+#include "ai/AI_Autonom.h"
+#include "ai/AI_Generator.h"
+#include "combat/PowerUpsManager.h"
+#include "loot/LootBoxLibrary.h"
+
+// -------------------------------------------------------------------------------------------------------- on the road
+struct BotTest : Fight
+{
+    // Opponents stand still; the first bot looks at them again and again.
+    AI_Deathmatch& Bot()
+    {
+        AI_Deathmatch& bot = *round->Owner().GetAll<AI_Deathmatch>()[1];
+        bot.abilitysRandom = 1;
+        return bot;
+    }
+    bool Fires(Vector3 target, float speed)
+    {
+        Place(1, {0, 0.1f, 0}, 0, 5);
+        Place(2, target, 90, speed);
+        PowerUpsManager::PowerUp& gun = *round->players[1]->powerups->powerups[0];
+        gun.count = 1, gun.delay = 0;
+        for (int look = 0; look < 200; ++look)
+            Bot().CheckAbilitysUse();
+        return gun.count < 1;
+    }
+};
+
+TEST_F(BotTest, FiresAtWhoeverMovesAheadWithinReach)
+{
+    Place(0, {500, 0.1f, 500});
+    Place(3, {-500, 0.1f, -500});
+    const struct
+    {
+        Vector3 target;
+        float speed;
+        bool fires;
+    } cases[] = {
+        {{0, 0.1f, 20}, 10, true}, {{15, 0.1f, 15}, 10, true}, {{0, 0.1f, 35}, 10, false}, {{0, 0.1f, -20}, 10, false}};
+    for (const auto& [target, speed, fires] : cases)
+        EXPECT_EQ(Fires(target, speed), fires) << target.x << ", " << target.z;
+}
+
+struct AutopilotTest : WithRound
+{
+};
+
+TEST_F(AutopilotTest, DrivesFiresAndComesBackWithoutARound)
+{
+    World::Load("TestTrack");
+    Run(0.5f);
+    World::Find("Controls")->SetActive(false);
+    CarScript& car = *World::FindOne<CarScript>();
+    AI_Autonom& bot = car.Owner().Add<AI_Autonom>();
+    bot.myCar = car;
+    const Vector3 start = car.Owner().Position();
+    Run(12); // until the weapons are warm
+    EXPECT_GT(Distance(car.Owner().Position(), start), 50);
+    ASSERT_EQ(bot.CompletePlayers().size(), 1u);
+    bot.LaunchMine();
+    EXPECT_LT(bot.botPlayerIndex->powerups->powerups[1]->count, bot.botPlayerIndex->powerups->powerups[1]->maxCount);
+    car.InstantSelfKill(DamageType::car, false);
+    Run(0.1f);
+    EXPECT_TRUE(car.isDestroyed);
+    Run(6);
+    EXPECT_FALSE(car.isDestroyed);
+    EXPECT_GT(Length(car.cachedRigidBody()->Velocity()), 5);
+}
+
+// --------------------------------------------------------------------------------------------------------- generation
+struct GeneratorTest : WithPlayer
+{
+};
+
+TEST_F(GeneratorTest, BotsGrowWithTheTrophiesOfThePlayer)
+{
+    const auto power = [](int trophies)
+    {
+        float sum = 0;
+        for (int i = 0; i < 200; ++i)
+        {
+            const AI_BotData bot = AI_Generator::GenerateBotData(trophies);
+            const ShopItemObj& weapon = Library::instance().shop_PowerUpFire.at(std::size_t(bot.weaponSkill));
+            sum += LootBoxLibrary::CalculatePower(weapon.rarity(), weapon.league(), bot.LVLweaponSkill);
+        }
+        return sum / 200;
+    };
+    const AI_BotData first = AI_Generator::GenerateBotData(100);
+    EXPECT_EQ(first.weaponSkill + first.LVLweaponSkill + first.dropSkill + first.supportSkill, 0);
+    const float early = power(150), late = power(1500), last = power(6000);
+    EXPECT_LT(early, late);
+    EXPECT_LT(late, last);
+}
+
+TEST_F(GeneratorTest, ItemsAreDrawnByPowerAndLeague)
+{
+    std::vector<ShopItemObj*> list = Catalogue().GetShopItemsByType(ShopItemTypes::frontGear);
+    for (int i = 0; i < 100; ++i)
+    {
+        const auto [index, level] = AI_Generator::GenerateFromList(list, {0.3f, 0.5f}, -1);
+        const ShopItemObj& item = *Catalogue().GetShopItemOfTypeByIndex(ShopItemTypes::frontGear, index);
+        const float power = LootBoxLibrary::CalculatePower(item.rarity(), item.league(), level);
+        EXPECT_TRUE(power >= 0.3f && power <= 0.5f) << item.itemName << " at level " << level;
+        EXPECT_LT(level, LootBoxLibrary::instance().MaxLevel());
+    }
+    const auto nothing = AI_Generator::GenerateFromList(list, {2, 3}, -1);
+    EXPECT_EQ(nothing.index, list[0]->index) << "the first one, when none suits";
+    EXPECT_EQ(nothing.level, 0);
+}

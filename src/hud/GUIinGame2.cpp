@@ -165,6 +165,8 @@ void GUIinGame2::OnFrame()
 {
     if (Input::WentDown(Key::Escape) || Input::WentDown(pauseKey))
         Pause();
+    if (Input::WentDown(Key::F3))
+        Statistic();
 }
 
 void GUIinGame2::EndRace()

@@ -40,7 +40,8 @@ void Trail::Move(float seconds)
     if (!emits)
         return;
     const Vector3 at = Owner().Position();
-    if (cut || points.empty())
+    constexpr float fastest = 200; // m/s; beyond that it was put somewhere else
+    if (cut || points.empty() || Distance(at, points.back().place) > 1 + fastest * seconds)
     {
         points.push_back({at, Vector3(0), 0, true});
         points.push_back({at, Vector3(0), 0, false}); // the newest one goes along with the object

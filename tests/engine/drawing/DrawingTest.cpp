@@ -194,6 +194,9 @@ TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
     EXPECT_TRUE(Seen(picture, -3, 0));
     EXPECT_FALSE(Seen(picture, 0, 0));
     EXPECT_TRUE(Seen(picture, 3, 0));
+    trail.Owner().SetPosition({4, 0, -4}); // nothing drives so fast
+    picture = Frame(0.01f);
+    EXPECT_FALSE(Seen(picture, 4, -2));
     trail.SetEmission(false);
     Wait(1.9f);
     EXPECT_TRUE(Seen(Frame(0.01f), 3, 0));

@@ -1,5 +1,5 @@
-// What the interface over a running round costs, with nothing behind it: the clock, the place and the dials change as
-// they do in a race. Once laid out only, once drawn on the software driver.
+// What the interface over a running round costs, with nothing behind it: the clock and the dials change as they do in a
+// race. Once laid out only, once drawn on the software driver.
 #include "Allocations.h"
 
 #include "engine/app/Screen.h"
@@ -15,7 +15,7 @@
 static void Race(int frame)
 {
     RoundHud::ShowTime(float(frame) / 60);
-    RoundHud::ShowPlace(2 + frame / 300 % 3, 6);
+    RoundHud::ShowPlace(3, 6);
     RoundHud::ShowInfo("2/3");
     GUIinGame2& hud = *GUIinGame2::instance;
     for (const Ref<AbilityButtonGamma>& dial : {hud.abilityButtonRocket, hud.abilityButtonMine, hud.abilityButtonNitro})

@@ -10,13 +10,16 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/interface/Rectangle.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
+#include "hud/GUIinGame2.h"
 #include "modes/RaceMissionController.h"
 #include "profile/PlayerScript.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/SteeringWheelGamma.h"
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
@@ -210,6 +213,25 @@ TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
     person.WaitUntilGone("SettingsWindow");
     person.WaitFor("BotMenuWindow/Play");
     EXPECT_EQ(player.GetGold(), 0);
+}
+
+TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
+{
+    Start();
+    IntoARound();
+    Drive();
+    person.Tap("Screen/Pause");
+    person.Tap("Menu/Settings");
+    person.Tap("Scheme/Left"); // from the arrows to the wheel
+    person.Tap("Flip/Switch");
+    Look("14-controls");
+    person.Press(Key::Escape);
+    person.Tap("Menu/Resume");
+    person.WaitFor("LeftBotPanel/Wheel");
+    person.Wait(0.5f);
+    Look("15-mirrored");
+    EXPECT_GT(GUIinGame2::instance->steeringWheel->Owner().Get<Rectangle>()->Middle().x, 640);
+    Leave();
 }
 
 struct DISABLED_Road : Road

@@ -28,7 +28,7 @@ void SteeringWheelGamma::Touch(Vector2 pixel)
     isTouchWheel = true;
     const Rectangle& face = *Owner().Get<Rectangle>();
     const Vector2 way = pixel - face.Middle();
-    const float radius = face.Pixels().width / 2;
+    const float radius = face.Pixels().width / 2 * Owner().LocalScale().x; // smaller on tablets
     magnitud = std::min(Length(way), radius) / radius;
     const bool isLocked = lookRotationTimer > 0 && wheelSprite;
     const float angle = isLocked ? shownAngle : Vector2ToAngle(way);

@@ -128,6 +128,26 @@ TEST_F(ThumbsTest, ControlsAreNotLargerOnATablet)
     EXPECT_FLOAT_EQ(width(6.6f), 0.5f);
 }
 
+TEST_F(ThumbsTest, TheEdgeOfASmallStickIsFullGasToo)
+{
+    hud().SetControll(2);
+    Wheel().SetLocalScale(Vector3(0.5f));
+    Run(0.1f);
+    Input::TouchDown(1, Pixels(Wheel()).Middle() + Vector2(0, Pixels(Wheel()).height / 4));
+    Run(0.1f);
+    EXPECT_NEAR(hud().steeringWheel->magnitud, 1, 0.02f);
+}
+
+TEST_F(ThumbsTest, AGamepadFiresWhatTheDialsShow)
+{
+    PowerUpsManager::PowerUp& mine = *round->Me()->powerups->powerups[1];
+    RunUntil([&] { return hud().abilityButtonMine->Owner().Get<Image>()->color == Color::Hex(0xFFC928); }, 20);
+    Input::SetKey(Input::PadButton(2), true);
+    Run(0.1f);
+    EXPECT_EQ(mine.count, 1);
+    EXPECT_EQ(hud().abilityButtonMine->Owner().Find("Count")->Get<Text>()->GetText(), "1");
+}
+
 TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)
 {
     round->isWaitForTapBriffing = true;

@@ -28,7 +28,7 @@ void Wrek::WrekOff()
     Detach(false);
     localRenderer->SetOn(false);
     if (particles)
-        particles->Stop();
+        particles->StopTree();
 }
 
 void Wrek::WrekOn()
@@ -36,10 +36,10 @@ void Wrek::WrekOn()
     WrekOff();
     localRenderer->SetOn(true);
     if (particles)
-        particles->Play();
+        particles->PlayTree();
     SetRigidbodyParams(RigidbodySet::dead);
     if (burnParticles)
-        burnParticles->Stop();
+        burnParticles->StopTree();
     StopRoutines();
     localRenderer->OwnMaterial().Set(Dissolve, 0);
     StartRoutine(LifeTime());
@@ -93,16 +93,16 @@ Routine Wrek::LifeTime()
     co_yield Seconds(std::max(0.f, constants.wreckLifeTime - inTheWay));
 
     if (burnParticles)
-        burnParticles->Play();
+        burnParticles->PlayTree();
     if (particles)
-        particles->Stop();
+        particles->StopTree();
     for (float left = MaxBurnTime; left > 0; co_yield NextFrame())
     {
         left -= Clock::FrameTime() * Clock::Scale();
         localRenderer->OwnMaterial().Set(Dissolve, (1 - left / MaxBurnTime) * 1.5f);
     }
     if (burnParticles)
-        burnParticles->Stop();
+        burnParticles->StopTree();
 }
 
 Routine Wrek::ReserDrag()

@@ -27,8 +27,7 @@ void GUIinGame2::SetControll(int controlType)
     Show(bigArrowsControll, type == ControlType::arrowsBig);
     const GameMissionController* const round = GameMissionController::Instance();
     const bool isTruck = round && round->IsDeliveryWay() && !round->isTutorial; // it never stops
-    Show(bigArrowsControllTormoz,
-         (type == ControlType::wheel || isStick || type == ControlType::arrowsBig) && !isTruck);
+    Show(bigArrowsControllTormoz, controlType >= 0 && type <= ControlType::arrowsBig && !isTruck);
 }
 
 void GUIinGame2::CheckAutomove()

@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Rectangle.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -86,6 +87,19 @@ void PlayerInputArrows::Press(bool& side, bool& otherSide, bool press)
     otherSide = false;
     if (onPress)
         onPress();
+}
+
+void PlayerInputArrows::OnDrag(const Pointer& pointer)
+{
+    const bool isRight = pointer.position.x > Owner().Get<Rectangle>()->Middle().x;
+    if (!(isRight ? right : left))
+        isRight ? PressToSideRight(true) : PressToSideLeft(true);
+}
+
+void PlayerInputArrows::OnDragEnded(const Pointer&)
+{
+    left = right = false;
+    LetGo();
 }
 
 void PlayerInputArrows::LetGo()

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/interface/Pointer.h"
 
 class CarScript;
 class PlayerInputReciver;
@@ -29,8 +30,8 @@ private:
     float arrowRotateAngle = 0;
 };
 
-// The arrows on the screen.
-class PlayerInputArrows : public PlayerInputBoolControll
+// The arrows on the screen. A thumb that slides steers to the side where it is.
+class PlayerInputArrows : public PlayerInputBoolControll, public PointerReceiver
 {
 public:
     static inline void (*onPress)() = nullptr; // for the tutorials
@@ -39,6 +40,10 @@ public:
     void CheckNoPress(); // unless both are held, lets go
 
 private:
+    bool WantsDrags() const override { return true; }
+    void OnDragBegan(const Pointer& pointer) override { OnDrag(pointer); }
+    void OnDrag(const Pointer& pointer) override;
+    void OnDragEnded(const Pointer& pointer) override;
     void Press(bool& side, bool& otherSide, bool press);
     void LetGo();
     int Prior() const override;

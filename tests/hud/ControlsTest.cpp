@@ -71,7 +71,7 @@ TEST_F(ThumbsTest, EachWayToSteerShowsItsOwnControls)
         return all;
     };
     EXPECT_EQ(shown(0), "Wheel Brakes ");
-    EXPECT_EQ(shown(1), "Arrows ");
+    EXPECT_EQ(shown(1), "Arrows Brakes ");
     EXPECT_EQ(shown(2), "Stick Brakes ");
     EXPECT_EQ(shown(3), "Stick Brakes ");
     EXPECT_EQ(shown(4), "ArrowsBig Brakes ");

@@ -92,11 +92,29 @@ TEST_F(TouchTest, ArrowsTurnWhileTheyAreHeld)
     Run(0.5f);
     EXPECT_NEAR(DeltaAngle(car->currentRotation(), heading), 0, 2);
 
-    const Rect& brake = control->Find("Brake")->Get<Rectangle>()->Pixels();
+    const Rect& brake = control->Parent()->Find("Brakes/Brake")->Get<Rectangle>()->Pixels();
     Input::TouchDown(2, brake.Middle());
     Run(0.1f);
     EXPECT_TRUE(car->isBackPressed());
     Input::TouchUp(2);
     Run(0.1f);
     EXPECT_FALSE(car->isBackPressed());
+}
+
+TEST_F(TouchTest, AThumbSlidesFromArrowToArrow)
+{
+    Begin(CarNeighbours::ControlType::arrows, "Arrows");
+    const auto arrow = [&](const char* side) { return control->Find(side)->Get<Rectangle>()->Middle(); };
+    Input::TouchDown(1, arrow("Left"));
+    Run(0.5f);
+    const float left = car->currentRotation();
+    EXPECT_LT(DeltaAngle(0, left), -5);
+    Input::TouchMove(1, arrow("Right"));
+    Run(1);
+    EXPECT_GT(DeltaAngle(left, car->currentRotation()), 20);
+    Input::TouchUp(1);
+    Run(1);
+    const float straight = car->currentRotation();
+    Run(0.5f);
+    EXPECT_NEAR(DeltaAngle(car->currentRotation(), straight), 0, 2);
 }

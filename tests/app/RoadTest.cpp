@@ -5,6 +5,7 @@
 #include "app/Preloader.h"
 #include "app/PreloaderMapSet.h"
 #include "app/UI_Loader.h"
+#include "combat/BoosterManager.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/Templates.h"
@@ -232,6 +233,20 @@ TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
     Look("15-mirrored");
     EXPECT_GT(GUIinGame2::instance->steeringWheel->Owner().Get<Rectangle>()->Middle().x, 640);
     Leave();
+}
+
+TEST_F(Road, TakesABoosterAlong)
+{
+    Start();
+    PlayerScript::playerScript().data.AddBooster(BoosterType::reload);
+    IntoARound();
+    person.Tap("Cells/Cell2");
+    EXPECT_TRUE(person.Sees("Cells/Cell2/Selected"));
+    Drive();
+    EXPECT_TRUE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
+    EXPECT_FALSE(person.Sees("Briefing"));
+    Leave();
+    EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
 }
 
 struct DISABLED_Road : Road

@@ -6,6 +6,7 @@
 #include "app/Preloader.h"
 #include "app/PreloaderMapSet.h"
 #include "app/UI_BlackPanelsController.h"
+#include "app/UI_PreloaderMissionShower.h"
 #include "engine/core/World.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
@@ -44,6 +45,8 @@ Preloader& Preloader::LobbyForMap(const PreloaderMapSet& map, bool isAnimated)
     p.loadIndicatorObject->SetActive(false);
     p.ShowLoadInformation(false);
     p.ApplyGMCorCupInfo();
+    if (map.winCondition.Count() > 0)
+        p.cupMissions->Show(map.winCondition, map.saves);
     p.SetMinimapForLevel(p.levelToLoad);
     p.StartOnInit();
     p.burnImage->Owner().SetActive(false);

@@ -1,15 +1,15 @@
 #include "app/UI_PreloaderMissionShower.h"
 
 #include "engine/animation/AnimationPlayer.h"
-#include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "profile/Campaign.h"
+#include "ui/UI_StarCounter.h"
 
 void PreloaderMissionItem::SetValues(const std::string& text, bool isComplete)
 {
     description->SetText(text);
-    star->grey = isComplete ? 0 : 1;
+    star->SetIsOn(isComplete);
 }
 
 void UI_PreloaderMissionShower::Show(const SubContractCondition& condition, const std::vector<bool>& saves)

@@ -2,15 +2,15 @@
 #include "engine/core/Component.h"
 
 class AnimationPlayer;
-class Image;
 class SubContractCondition;
 class Text;
+class UI_StarOne;
 
 // One star of the coming round, and what it takes.
 class PreloaderMissionItem : public Component
 {
 public:
-    Ref<Image> star;
+    Ref<UI_StarOne> star;
     Ref<Text> description;
     void SetValues(const std::string& text, bool isComplete);
 };

@@ -1,6 +1,7 @@
 #include "garage/GarageNeighbours.h"
 
 #include "engine/storage/Texts.h"
+#include "profile/TextTools.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
 
@@ -19,8 +20,12 @@ void ShowInterstitial(std::function<void()> then) // AdsController, which never 
 {
     then();
 }
-void PreloadBoxes() {}  // UI_LootBoxWindowSoloCard::PreloadLootboxReciver, UI_JunkYardWindow::PreloadJunkYard
-void ShowClosedMap() {} // the closed-map panel
+void PreloadBoxes() {} // UI_LootBoxWindowSoloCard::PreloadLootboxReciver, UI_JunkYardWindow::PreloadJunkYard
+void ShowClosedMap(int stars)
+{
+    ModalWindows::Message(Texts::Get("ID_contract_state_locked"),
+                          WithNumber(Texts::Get("ID_ui_closed_map", "ui"), Join("<b>", stars, "</b>")));
+}
 void CheckWindows()
 {
     PopUpManager::CheckWindows();

@@ -11,6 +11,6 @@ void Confirm(std::string_view titleKey, std::string_view textKey, std::function<
 void RefillGas(std::function<void()> then); // the tank is too empty for a round
 void ShowInterstitial(std::function<void()> then);
 void PreloadBoxes(); // and the junk yard, so that they open at once
-void ShowClosedMap();
+void ShowClosedMap(int stars); // so many open it
 void CheckWindows(); // that are due
 }

@@ -10,6 +10,7 @@
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"
+#include "ui/UI_Cup.h"
 #include "ui/UI_PlayMenuMap.h"
 
 using namespace BoxholdUI;
@@ -34,6 +35,27 @@ void UI_GameSelectMenu::InitThisPanel()
     for (std::size_t i = 0; i < topButtons.size(); ++i)
         topButtons[i]->onTap.Add(this, [this, i] { SelectMode(int(i)); });
     singleMaps = ConfigMaps(*scrollContentSingle, *mapPanelPrefab, QuickRaces());
+    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    cup->SetCup(cariera.currentCup);
+    cup->ScrollToContract(cariera.currentContract);
+}
+
+void UI_GameSelectMenu::OnEnabled()
+{
+    GameMissionController::onMissionComplete.Add(this, &UI_GameSelectMenu::UpdateMapButton);
+}
+
+void UI_GameSelectMenu::OnDisabled()
+{
+    GameMissionController::onMissionComplete.RemoveAll(this);
+}
+
+void UI_GameSelectMenu::UpdateMapButton(int, int contractID, int mapID)
+{
+    if (!_isInited)
+        return;
+    cup->CheckContracts();
+    cup->UpdateMap(contractID, mapID);
 }
 
 std::vector<Ref<UI_PlayMenuMap>> UI_GameSelectMenu::ConfigMaps(Object& parent, const Object& prefab,
@@ -65,7 +87,8 @@ void UI_GameSelectMenu::UpdateQuickRaces()
 
 Button* UI_GameSelectMenu::FirstChoice() const
 {
-    return singleMaps.empty() ? nullptr : singleMaps.front()->Owner().Get<Button>();
+    const UI_PlayMenuMap& first = currentSelectMod == kCampaign ? cup->FirstMap() : *singleMaps.at(0);
+    return first.Owner().Get<Button>();
 }
 
 void UI_GameSelectMenu::SetCurrentSingleMapSelected(std::string_view levelName)
@@ -90,7 +113,10 @@ void UI_GameSelectMenu::SelectMode(int index)
         modePanels[i]->SetActive(int(i) == index);
     for (std::size_t i = 0; i < topButtons.size(); ++i)
         topButtons[i]->interactable = int(i) != index;
-    UpdateQuickRaces();
+    if (index == kCampaign)
+        cup->CheckContracts();
+    else if (index == kQuickRace)
+        UpdateQuickRaces();
 }
 
 // ---------------------------------------------------------------------------------------------------------- the screen
@@ -119,5 +145,5 @@ void UI_SelectModePanel::ApplyComand(BoxholdCommands command)
     Owner().Get<KeyMenu>()->first = gameSelectMenu->FirstChoice();
 }
 
-DESCRIBE(UI_GameSelectMenu, Component, topButtons, modePanels, mapPanelPrefab, scrollContentSingle, SelectMode);
+DESCRIBE(UI_GameSelectMenu, Component, topButtons, modePanels, mapPanelPrefab, scrollContentSingle, cup, SelectMode);
 DESCRIBE(UI_SelectModePanel, BoxholdWindow, carrieraBtn, gameSelectMenu, SelectCampain);

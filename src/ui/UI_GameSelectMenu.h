@@ -3,6 +3,7 @@
 
 class Button;
 class GameMissionController;
+class UI_Cup;
 class UI_PlayMenuMap;
 
 // The play menu: a page for each way to play.
@@ -15,6 +16,7 @@ public:
     int CurrentMode() const { return currentSelectMod; }
     void UpdateQuickRaces(); // which maps are open, and what was done there
     Button* FirstChoice() const; // for keys and gamepads
+    void UpdateMapButton(int cupID, int contractID, int mapID); // stars were won there
     void SetCurrentSingleMapSelected(std::string_view levelName);
     void SetCurrentSingleMapSelected(int index);
     // A tile for each map, in their order.
@@ -22,11 +24,15 @@ public:
                                                        const std::vector<const GameMissionController*>& maps);
 
 private:
+    static constexpr int kCampaign = 0, kQuickRace = 1; // places of their pages
+    void OnEnabled() override;
+    void OnDisabled() override;
     static std::vector<const GameMissionController*> QuickRaces();
     std::vector<Ref<Button>> topButtons;
     std::vector<Ref<Object>> modePanels;
     Ref<Object> mapPanelPrefab;
     Ref<Object> scrollContentSingle;
+    Ref<UI_Cup> cup; // the only one that is offered
     std::vector<Ref<UI_PlayMenuMap>> singleMaps;
     int currentSelectedSingleMap = 0, currentSelectMod = 0;
     bool _isInited = false;

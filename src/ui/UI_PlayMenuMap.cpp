@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/Preloader.h"
 #include "app/PreloaderMapSet.h"
+#include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
@@ -12,6 +13,7 @@
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "profile/TextTools.h"
+#include "ui/UI_StarCounter.h"
 
 std::string UI_PlayMenuMap::levelName() const
 {
@@ -39,8 +41,39 @@ void UI_PlayMenuMap::SetGameMissionController(const GameMissionController& gmc)
     mapNameText->SetText(Texts::Get(gmc.nameDecorative()));
     descriptionText->SetText(RecordText(gmc));
     modeIcon->sprite = Preloader::ModeIcon(gmc);
-    SetBestPlace(PlayerScript::playerScript().GetMapPosition(gmc.levelName));
+    if (cupID < 0)
+        SetBestPlace(PlayerScript::playerScript().GetMapPosition(gmc.levelName));
     UpdateMapIcon();
+}
+
+// The map of a mode that cannot be played yet has no template.
+void UI_PlayMenuMap::SetContract(int cup, int contract, int subContract)
+{
+    cupID = cup, contractID = contract, subContractID = subContract;
+    const SubContract& level = Level();
+    const Object* prefab = FindTemplate(level.missionController);
+    Owner().SetActive(prefab);
+    if (!prefab)
+        return;
+    PlayerScript& player = PlayerScript::playerScript();
+    ContractSave* save = player.GetContractSave(contract, cup);
+    SetGameMissionController(*prefab->Get<GameMissionController>());
+    SetBestPlace(save ? save->GetSubContractSave(subContract).bestPlace : 10000);
+    SetCompletedContractItem(player.cariera.SubContractStarsCount(cup, contract, subContract),
+                             level.completeCondition.Count());
+}
+
+const SubContract& UI_PlayMenuMap::Level() const
+{
+    const CupData& cup = MapsHolderData::instance().cups.at(std::size_t(cupID));
+    return cup.contracts.at(std::size_t(contractID)).subContracts.at(std::size_t(subContractID));
+}
+
+void UI_PlayMenuMap::SetCompletedContractItem(int stars, int maxStars)
+{
+    starCounter->Owner().SetActive(true);
+    starCounter->SetStars(stars, maxStars);
+    descriptionText->Owner().SetActive(false);
 }
 
 std::string UI_PlayMenuMap::RecordText(const GameMissionController& gmc)
@@ -82,13 +115,15 @@ void UI_PlayMenuMap::SetDescriptionVisible(bool isVisible)
 }
 
 // A map opens with the first contract that leads over it.
-static int StarsToOpen(std::string_view levelName)
+int UI_PlayMenuMap::StarsToOpen() const
 {
     const MapsHolderData& maps = MapsHolderData::instance();
+    if (cupID >= 0)
+        return maps.cups.at(std::size_t(cupID)).contracts.at(std::size_t(contractID)).openCondition;
     for (int cup = 0; cup < maps.cupsCount(); ++cup)
         for (const ContractData& contract : maps.cups[std::size_t(cup)].contracts)
             for (const SubContract& level : contract.subContracts)
-                if (level.missionController == levelName)
+                if (level.missionController == levelForLoad())
                     return contract.openCondition;
     return 0;
 }
@@ -98,7 +133,7 @@ void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
     _isLocked = isLocked;
     lockPanel->SetActive(isLocked);
     mapImage->grey = isLocked ? 1 : 0;
-    const int stars = StarsToOpen(levelForLoad());
+    const int stars = StarsToOpen();
     if (isLocked && stars > 0)
         descriptionText->SetText(
             Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));
@@ -118,9 +153,21 @@ void UI_PlayMenuMap::ClickIt()
 {
     AudioSystemManager::ClickSound();
     if (_isLocked)
-        return GarageNeighbours::ShowClosedMap();
-    Preloader::LobbyForMap(PreloaderMapSet(*_gmc), /*isAnimated*/ true);
+        return GarageNeighbours::ShowClosedMap(StarsToOpen());
+    if (cupID < 0)
+    {
+        Preloader::LobbyForMap(PreloaderMapSet(*_gmc), /*isAnimated*/ true);
+        return;
+    }
+    const SubContractCondition& stars = Level().completeCondition;
+    std::vector<bool> won;
+    for (int i = 0; i < stars.Count(); ++i)
+        won.push_back(
+            PlayerScript::playerScript().cariera.IsSubContractTaskComplete(cupID, contractID, subContractID, i));
+    PreloaderMapSet map(*_gmc, stars, won);
+    map.SetCampain(cupID, contractID, subContractID);
+    Preloader::LobbyForMap(map, /*isAnimated*/ true);
 }
 
 DESCRIBE(UI_PlayMenuMap, Component, mapImage, modeIcon, mapNameText, descriptionText, completedText, completedIcon,
-         lockPanel, ClickIt);
+         lockPanel, starCounter, ClickIt);

@@ -4,6 +4,7 @@
 class GameMissionController;
 class Image;
 class Text;
+class UI_StarCounter;
 
 // One map on offer: how it looks, and what the player has done there. A tap leads into its lobby.
 class UI_PlayMenuMap : public Component
@@ -15,6 +16,8 @@ public:
     std::string environmentPostFix() const;
 
     void SetGameMissionController(const GameMissionController& gmc);
+    void SetContract(int cup, int contract, int subContract); // a map of the campaign, with its stars
+    void SetCompletedContractItem(int stars, int maxStars);
     void SetLocked(bool isLocked, bool forceEnabledButtons = false);
     void SetSelected(bool isSelected); // a locked one can't be
     void SetBestPlace(int place);      // from 0; hidden from the fourth on
@@ -24,10 +27,14 @@ public:
     static std::string RecordText(const GameMissionController& gmc); // "--:--:--" where there is none
 
 private:
+    const struct SubContract& Level() const;
+    int StarsToOpen() const;
     Ref<const GameMissionController> _gmc;
     Ref<Image> mapImage, modeIcon;
     Ref<Text> mapNameText, descriptionText, completedText;
     Ref<Image> completedIcon;
     Ref<Object> lockPanel;
+    Ref<UI_StarCounter> starCounter;                     // of maps of the campaign
+    int cupID = -1, contractID = -1, subContractID = -1; // none: a quick race
     bool _isLocked = false, _isSelected = false;
 };

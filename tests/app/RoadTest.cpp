@@ -84,6 +84,7 @@ struct Road : testing::Test
     void IntoARound()
     {
         person.Tap("BotMenuWindow/Play");
+        person.Tap("QuickRace");
         person.WaitFor("Desert_Race_03");
         person.Wait(0.5f);
         Look("4-play-menu");

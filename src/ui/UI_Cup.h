@@ -1,0 +1,49 @@
+#pragma once
+// The campaign in the play menu: a cup, and its contracts of three maps each.
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+
+class Image;
+class Text;
+class UI_PlayMenuMap;
+class UI_StarCounterText;
+
+class UI_Contract : public Component
+{
+public:
+    void SetValuse(int cup, int contract);
+    bool CheckContractState(); // shows it anew; false while it is locked
+    void SetContractCompleted();
+    void SetContractActive();
+    void SetContractLocked();
+    UI_PlayMenuMap& Map(int subContract) const { return *subContracts.at(std::size_t(subContract)); }
+
+private:
+    void ShowRewards(bool shown);
+    void LockMaps(bool locked);
+    std::vector<Ref<UI_PlayMenuMap>> subContracts;
+    Ref<Object> completedLabel, contractRewards, lockPanel;
+    Ref<Text> lockCountText, rewardXP, rewardMoney, contractName, contractIndexText;
+    Ref<Image> headerColoredPart; // below the number
+    Ref<UI_StarCounterText> starsCount;
+    int cupID = -1, contractID = -1;
+};
+
+class UI_Cup : public Component
+{
+public:
+    void SetCup(int cupIndex);
+    void CheckUpdateCUP();
+    static int GetContractAllCount(); // stars that can be won in all cups together
+    void ScrollToContract(int index);
+    void CheckContracts(); // in their order, up to the first locked one
+    void UpdateMap(int contract, int subContract);
+    UI_PlayMenuMap& FirstMap() const { return contracts.front()->Map(0); }
+
+private:
+    Ref<Object> content, contractItemPrefab, completeTextObject, reward;
+    Ref<Text> cupIndexText, cupName, cryRewardText, haveContractsText;
+    Ref<Image> filler;
+    std::vector<Ref<UI_Contract>> contracts;
+    int cupID = -1;
+};

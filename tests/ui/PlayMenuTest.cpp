@@ -1,0 +1,84 @@
+#include "../Person.h"
+#include "../profile/Player.h"
+#include "app/Preloader.h"
+#include "app/UI_Loader.h"
+#include "engine/app/Screen.h"
+#include "garage/BoxholdWindow.h"
+#include "ui/UI_StarCounter.h"
+
+using namespace BoxholdUI;
+
+struct PlayMenuTest : WithPlayer
+{
+    void SetUp() override
+    {
+        WithPlayer::SetUp();
+        ::Screen::width = 1280, ::Screen::height = 720;
+        Input::Reset();
+        World::waitsForLoads = true;
+        World::Load("UndeadUIs");
+        person.Wait(0.1f);
+        Open();
+    }
+    void TearDown() override
+    {
+        BoxholdWindow::ClearStack();
+        World::waitsForLoads = false;
+        WithPlayer::TearDown();
+    }
+    void Open()
+    {
+        BoxholdWindow::ClearStack();
+        BoxholdWindow::Push(BoxholdCommands::selectGame);
+        person.Wait(1.2f);
+    }
+    void Win(int level, int stars)
+    {
+        Player().SetContractMapComplete(/*contract*/ 0, level, /*cup*/ 0, /*place*/ 2);
+        for (int star = 0; star < stars; ++star)
+            Player().cariera.SetContractTaskComplete(0, 0, level, star);
+    }
+    Person person;
+};
+
+TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
+{
+    person.Tap("ContractRow/Maps/Map1"); // of the first contract
+    person.WaitFor("Preloader/Panel/Content/Goals/Stars");
+    person.Press(Key::Escape);
+
+    person.Tap("QuickRace");
+    person.Tap("City_Race_01");
+    EXPECT_NE(person.Read("ModalWindows/Message/Panel/Message").find("6"), std::string::npos) << "so many stars";
+    person.Tap("Message/Panel/Answers/Yes");
+
+    Win(0, 5);
+    Win(2, 1);
+    Open();
+    person.Tap("City_Race_01");
+    person.WaitFor("Preloader/Panel/Content/Lobby/Play");
+    EXPECT_FALSE(person.Sees("Preloader/Panel/Content/Goals/Stars")) << "a quick race has none";
+}
+
+struct StarCounterTest : WithPlayer
+{
+};
+
+TEST_F(StarCounterTest, NewStarsLightUpOneAfterAnother)
+{
+    UI_StarCounter& row = NewObject("Row").Add<UI_StarCounter>();
+    for (int i = 0; i < 5; ++i)
+        row.stars.emplace_back(NewObject("Star").Add<UI_StarOne>());
+    const auto lit = [&] { return std::ranges::count_if(row.stars, [](const auto& star) { return star->isOn(); }); };
+    const auto shown = [&]
+    { return std::ranges::count_if(row.stars, [](const auto& star) { return star->Owner().IsActive(); }); };
+    Person person;
+    row.SetStars(1, 3, 4, 1);
+    EXPECT_EQ(shown(), 4);
+    person.Wait(0.9f);
+    EXPECT_EQ(lit(), 1);
+    person.Wait(0.2f);
+    EXPECT_EQ(lit(), 2);
+    person.Wait(0.3f);
+    EXPECT_EQ(lit(), 3);
+}

@@ -226,7 +226,7 @@ void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
         return picture.Fill();
     }
     drift->Play();
-    constexpr float bars = 450, shape = 4;           // of both together; wider than any screen, the middle counts
+    constexpr float bars = 450, shape = 4; // of both together; wider than any screen, the middle counts
     const float height = std::max(630.f, Canvas::ScreenSize().y - bars);
     const Vector2 size{shape * height, height};
     rectImage->SetAnchors({0, 0.5f}, {1, 0.5f});
@@ -248,6 +248,13 @@ void Preloader::ApplyLevelSplashScreenByName(std::string_view levelName)
         SetSplashScreenSprite(picture, kBetweenBars);
     else if (levelName != kShopScene)
         ApplyLevelSplashScreenByName(kShopScene); // better than none
+}
+
+void Preloader::CacheSplashScreens()
+{
+    for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
+        if (const std::string picture = Join("splash/Splash_", map.levelName); Sprites::Exists(picture))
+            Sprites::Expect(picture);
 }
 
 void Preloader::SetMinimapForLevel(std::string_view levelName)

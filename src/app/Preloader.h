@@ -51,6 +51,7 @@ public:
     static constexpr float kBetweenBars = 40, kWholeScreen = 0;
     void SetSplashScreenSprite(std::string_view sprite, float offset); // one of the two above
     void ApplyLevelSplashScreenByName(std::string_view levelName);
+    static void CacheSplashScreens(); // of all maps, so that their lobbies open at once
     void SetMinimapForLevel(std::string_view levelName); // none without a track
     void ApplyGMCorCupInfo();
     static std::string ModeIcon(const GameMissionController& gmc);

@@ -9,6 +9,7 @@
 void VideoManager::OnStarted()
 {
     GameCacher::ApplyLanguage();
+    Sprites::Expect("splash/Start");
     StartRoutine(PlayVideo());
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/Preloader.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Widgets.h"
@@ -32,6 +33,7 @@ void UI_GameSelectMenu::InitThisPanel()
     if (std::exchange(_isInited, true))
         return;
     instance = this;
+    Preloader::CacheSplashScreens();
     for (std::size_t i = 0; i < topButtons.size(); ++i)
         topButtons[i]->onTap.Add(this, [this, i] { SelectMode(int(i)); });
     singleMaps = ConfigMaps(*scrollContentSingle, *mapPanelPrefab, QuickRaces());

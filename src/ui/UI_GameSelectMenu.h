@@ -14,8 +14,8 @@ public:
     void InitThisPanel(); // only once
     void SelectMode(int index);
     int CurrentMode() const { return currentSelectMod; }
-    void UpdateQuickRaces(); // which maps are open, and what was done there
-    Button* FirstChoice() const; // for keys and gamepads
+    void UpdateQuickRaces();                                    // which maps are open, and what was done there
+    Button* FirstChoice() const;                                // for keys and gamepads
     void UpdateMapButton(int cupID, int contractID, int mapID); // stars were won there
     void SetCurrentSingleMapSelected(std::string_view levelName);
     void SetCurrentSingleMapSelected(int index);

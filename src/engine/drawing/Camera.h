@@ -21,7 +21,7 @@ public:
     bool flat = false;            // no perspective: far things are as large as near ones
     float size = 5;               // half the height that a flat one shows, in metres
     float near = 0.5f, far = 200;
-    bool smooth = false; // edges, at medium quality too: for calm pictures
+    bool smooth = false; // edges, at medium quality too, if the machine keeps up: for calm pictures
 
     static const std::vector<Camera*>& All(); // that draw, in their order
     static Camera* First();                   // none: nothing of the world is drawn

@@ -261,6 +261,16 @@ static T* Running(const Object& object) // a camera's effect, if it is there and
     return found && found->IsRunning() ? found : nullptr;
 }
 
+// Smooth edges cost a weak machine more than they give.
+static bool KeepsUp()
+{
+    constexpr float late = 0.025f; // seconds
+    static int lateInARow = 0;
+    if (lateInARow < 30)
+        lateInARow = Clock::UnscaledFrameTime() > late ? lateInARow + 1 : 0;
+    return lateInARow < 30;
+}
+
 void Drawing::Show(Camera& camera)
 {
     Parts& p = *parts;
@@ -272,7 +282,7 @@ void Drawing::Show(Camera& camera)
     view.sight = {object.Position(), object.Right(), object.Up(), object.Forward()};
     view.pixels = camera.Pixels();
     view.quality = &camera == Camera::First() ? quality : std::min(quality, Quality::Medium);
-    if (camera.smooth && view.quality == Quality::Medium)
+    if (camera.smooth && view.quality == Quality::Medium && KeepsUp())
         view.quality = Quality::High;
     view.layers = camera.layers;
     if (camera.clear == CameraClear::Background)

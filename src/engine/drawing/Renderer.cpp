@@ -310,7 +310,8 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     parts->noise = GlTexture({.width = 32, .height = 32, .format = GlFormat::Grey, .depth = 32, .repeat = true},
                              CloudyNoise(32, 32, 32, 4).data());
     const std::string world = worldCorner;
-    parts->pressed.Make("pressed shadow", world + pressedCorner, Join(light, pressedPixel), "#define PARTS\n#define PRESSED\n");
+    parts->pressed.Make("pressed shadow", world + pressedCorner, Join(light, pressedPixel),
+                        "#define PARTS\n#define PRESSED\n");
     // The second list of inputs belongs to another form of corner.
     const std::string blendWorld =
         Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
@@ -520,7 +521,8 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
                               model.colors[2], model.colors[3], Vector3(1)};
     GlProgram::Set(program.slots, std::span<const Vector3>(slots));
     GlProgram::Set(program.cover, model.cover);
-    GlProgram::Set(program.look, Vector3(model.cutoff, mirror ? view->shine : model.alpha, model.ownLight + theme->ownLight));
+    GlProgram::Set(program.look,
+                   Vector3(model.cutoff, mirror ? view->shine : model.alpha, model.ownLight + theme->ownLight));
     const bool turnedOver = glm::determinant(glm::mat3(model.place)) < 0; // some left parts are right ones
     if (mirror)
         Gl::SetFaces(false); // cars have no underside

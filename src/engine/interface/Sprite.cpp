@@ -4,6 +4,7 @@
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Portraits.h"
 #include <filesystem>
+#include <future>
 
 namespace
 {
@@ -22,6 +23,12 @@ std::map<std::string, Entry, std::less<>>& All()
     return all;
 }
 
+std::map<std::string, std::future<Picture>, std::less<>>& Expected()
+{
+    static std::map<std::string, std::future<Picture>, std::less<>> all;
+    return all;
+}
+
 std::string FileOf(std::string_view name)
 {
     return DataPath(Join("pictures/", name, ".png"));
@@ -33,6 +40,16 @@ Entry& EntryOf(std::string_view name)
     return found != All().end() ? found->second : All()[std::string(name)];
 }
 
+Picture ReadFile(const std::string& path)
+{
+    Picture picture = std::filesystem::exists(path) ? Picture::Load(path) : Picture();
+    for (size_t i = 0; i < picture.texels.size(); i += 4) // multiplied by alpha, or edges get a rim when they shrink
+        if (const uint8_t alpha = picture.texels[i + 3]; alpha < 255)
+            for (size_t part = 0; part < 3; part++)
+                picture.texels[i + part] = uint8_t(picture.texels[i + part] * alpha / 255);
+    return picture;
+}
+
 void Read(Entry& entry, std::string_view name)
 {
     if (name.starts_with(ofModel))
@@ -41,7 +58,8 @@ void Read(Entry& entry, std::string_view name)
             entry.sprite = {portrait->texture, portrait->part, portrait->size};
             return;
         }
-    Picture picture = std::filesystem::exists(FileOf(name)) ? Picture::Load(FileOf(name)) : Picture();
+    const auto expected = Expected().extract(std::string(name));
+    Picture picture = expected ? expected.mapped().get() : ReadFile(FileOf(name));
     if (!picture)
     {
         LogError("no picture ", FileOf(name));
@@ -53,9 +71,6 @@ void Read(Entry& entry, std::string_view name)
             std::copy_n(texel, 4, &picture.texels[i]);
         }
     }
-    for (size_t i = 0; i < picture.texels.size(); i += 4) // multiplied by alpha, or edges get a rim when they shrink
-        for (size_t part = 0; part < 3; part++)
-            picture.texels[i + part] = uint8_t(picture.texels[i + part] * picture.texels[i + 3] / 255);
     entry.own =
         GlTexture({.width = picture.width, .height = picture.height, .smooth = !entry.missing, .smallerCopies = true},
                   picture.texels.data());
@@ -78,6 +93,13 @@ const Sprite& Sprites::Find(std::string_view name)
     if (!entry.sprite.texture)
         Read(entry, name);
     return entry.sprite;
+}
+
+void Sprites::Expect(std::string_view name)
+{
+    const auto found = All().find(name);
+    if ((found == All().end() || !found->second.sprite.texture) && !Expected().contains(name))
+        Expected().emplace(name, std::async(std::launch::async, ReadFile, FileOf(name)));
 }
 
 void Sprites::Set(std::string_view name, const Sprite& sprite)

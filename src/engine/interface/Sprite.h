@@ -21,6 +21,7 @@ public:
     // with what it wears and its paint, is taken of that model: see Portraits.h. A missing one is logged once and
     // drawn as a visible stand-in. The reference stays good for the whole run.
     static const Sprite& Find(std::string_view name);
+    static void Expect(std::string_view name); // will be seen soon: its file is read meanwhile, by another thread
 
     // For pictures that are drawn while the game runs: the texture must stay until another one is set, or none.
     static void Set(std::string_view name, const Sprite& sprite);

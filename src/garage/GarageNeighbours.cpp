@@ -4,6 +4,7 @@
 #include "profile/TextTools.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_GasRefillWindow.h"
 
 namespace GarageNeighbours
 {
@@ -15,7 +16,10 @@ void Confirm(std::string_view titleKey, std::string_view textKey, std::function<
 {
     ModalWindows::Confirm(Texts::Get(titleKey), Texts::Get(textKey), std::move(yes));
 }
-void RefillGas(std::function<void()>) {}          // UI_GasRefillWindow::ShowWindow
+void RefillGas(std::function<void()> then)
+{
+    UI_GasRefillWindow::ShowWindow(std::move(then));
+}
 void ShowInterstitial(std::function<void()> then) // AdsController, which never has one
 {
     then();

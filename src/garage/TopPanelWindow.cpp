@@ -8,7 +8,7 @@
 #include "garage/GarageNeighbours.h"
 #include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
-#include "ui/ModalWindows.h"
+#include "ui/KeyMenu.h"
 
 using namespace BoxholdUI;
 
@@ -39,7 +39,7 @@ void TopPanelWindow::ShowPlayer()
 // The back key. During a round it belongs to the round.
 void TopPanelWindow::OnFrame()
 {
-    if (!(Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))) || ModalWindows::IsOpen())
+    if (!(Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))) || KeyMenu::TakesBack())
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();

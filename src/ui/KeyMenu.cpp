@@ -1,6 +1,7 @@
 #include "ui/KeyMenu.h"
 
 #include "engine/core/Templates.h"
+#include "engine/core/World.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
@@ -18,6 +19,12 @@ static bool CanBePressed(const Button* button)
     const Rectangle* place = button->Owner().Get<Rectangle>();
     const Object* hit = place && place->IsShown() ? Interface::ObjectAt(place->Middle()) : nullptr;
     return hit && hit->IsBelow(button->Owner());
+}
+
+bool KeyMenu::TakesBack()
+{
+    return std::ranges::any_of(World::FindAll<KeyMenu>(),
+                               [](const KeyMenu* menu) { return CanBePressed(menu->back.Get()); });
 }
 
 static Vector2 Direction()

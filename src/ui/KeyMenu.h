@@ -11,6 +11,7 @@ class KeyMenu : public Component
 public:
     Ref<Button> first; // chosen until an arrow says otherwise
     Ref<Button> back;
+    static bool TakesBack(); // the back key belongs to one of them now
 
 private:
     void OnLateFrame() override;

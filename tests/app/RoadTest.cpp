@@ -340,7 +340,7 @@ TEST_F(DISABLED_RoadInTime, NobodyWaitsLong)
     World::waitsForLoads = false;
     Preferences::SetInt("kGDPR", 1);
     const Passed toGarage = Until([] { return Preloader::isInBoxhold() && !Preloader::isVisibleNow(); });
-    constexpr double logo = 1.6, splash = 1; // seconds that are meant to be seen
+    constexpr double logo = 1.45, splash = 1; // seconds that are meant to be seen
     std::printf("start to garage: %.2f s, longest frame %.0f ms\n", toGarage.seconds - logo - splash,
                 toGarage.longestFrame * 1000);
     EXPECT_LT(toGarage.seconds - logo - splash, 1.5);

@@ -1,9 +1,13 @@
 #include "../Person.h"
 #include "../profile/Player.h"
+#include "app/Constants.h"
 #include "app/Preloader.h"
 #include "app/UI_Loader.h"
 #include "engine/app/Screen.h"
 #include "garage/BoxholdWindow.h"
+#include "profile/Campaign.h"
+#include "ui/PopUpManager.h"
+#include "ui/UI_GasRefillWindow.h"
 #include "ui/UI_StarCounter.h"
 
 using namespace BoxholdUI;
@@ -81,4 +85,47 @@ TEST_F(StarCounterTest, NewStarsLightUpOneAfterAnother)
     EXPECT_EQ(lit(), 2);
     person.Wait(0.3f);
     EXPECT_EQ(lit(), 3);
+}
+
+struct PopUpTest : PlayMenuTest // in the same windows
+{
+};
+
+TEST_F(PopUpTest, AContractWithAllItsStarsIsPaidOnce)
+{
+    PopUpManager::CheckWindows();
+    Win(0, 5);
+    Win(1, 5);
+    PopUpManager::CheckWindows();
+    person.Wait(0.2f);
+    EXPECT_FALSE(person.Sees("ContractDone")) << "ten stars are not enough";
+    Win(2, 1);
+    const int before = PlayerScript::playerCoins();
+    PopUpManager::CheckWindows();
+    person.Tap("ContractDone/Panel/OK");
+    person.Wait(0.5f);
+    const int paid = MapsHolderData::instance().cups[0].contracts[0].rewardMoney();
+    EXPECT_EQ(PlayerScript::playerCoins(), before + paid);
+    PopUpManager::CheckWindows();
+    person.Wait(0.2f);
+    EXPECT_EQ(PlayerScript::playerCoins(), before + paid);
+}
+
+TEST_F(PopUpTest, AnEmptyTankIsFilledForCrystals)
+{
+    int started = 0;
+    UI_GasRefillWindow::ShowWindow([&] { ++started; });
+    person.Tap("GasRefill/Panel/Answers/Crystals");
+    EXPECT_TRUE(person.Sees("GasRefill")) << "too poor";
+    person.Press(Key::Escape);
+    EXPECT_FALSE(person.Sees("GasRefill"));
+    EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "one window at a time";
+    UI_GasRefillWindow::ShowWindow([&] { ++started; });
+    Player().AddCry(7, /*isFromShop*/ false);
+    const int before = Player().data.gas().gasNow();
+    person.Tap("GasRefill/Panel/Answers/Crystals");
+    EXPECT_FALSE(person.Sees("GasRefill"));
+    EXPECT_EQ(PlayerScript::playerCry(), 7 - Constants::instance().kGasFullRefillCost);
+    EXPECT_EQ(Player().data.gas().gasNow(), before + Constants::instance().kGasRefillHardCount) << "beyond the maximum";
+    EXPECT_EQ(started, 1);
 }

@@ -1,0 +1,48 @@
+#include "ui/UI_ContractComplete.h"
+
+#include "app/AudioSystemManager.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "profile/Campaign.h"
+#include "profile/PlayerScript.h"
+#include "ui/MoneyFormater.h"
+
+bool UI_ContractComplete::IsNeedToShow()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    const std::vector<CupData>& cups = MapsHolderData::instance().cups;
+    for (int cup = 0; cup < int(cups.size()); ++cup)
+        for (int contract = 0; contract < int(cups[std::size_t(cup)].contracts.size()); ++contract)
+        {
+            ContractSave* save = player.GetContractSave(contract, cup);
+            if (!save || save->rewardRecived || !player.cariera.IsContractCompeted(cup, contract))
+                continue;
+            save->rewardRecived = true;
+            contractData = &cups[std::size_t(cup)].contracts[std::size_t(contract)];
+            player.AddGold(contractData->rewardMoney(), /*isFromShop*/ false);
+            player.AddRate(contractData->rewardXP());
+            player.inventory().AddLootBox(0);
+            player.Save();
+            return true;
+        }
+    return false;
+}
+
+void UI_ContractComplete::SetVisible(bool isVisible)
+{
+    if (isVisible)
+    {
+        contractName->SetText(Texts::Get(contractData->name));
+        xpReward->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardXP())));
+        goldReawrd->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardMoney())));
+    }
+    PopUpWindow::SetVisible(isVisible);
+}
+
+void UI_ContractComplete::Close()
+{
+    AudioSystemManager::ClickSound();
+    SetVisible(false);
+}
+
+DESCRIBE(UI_ContractComplete, PopUpWindow, contractName, xpReward, goldReawrd, Close);

@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/PopUpManager.h"
+
+class Text;
+struct ContractData;
+
+// Pays a contract that has enough stars.
+class UI_ContractComplete : public PopUpWindow
+{
+public:
+    bool IsNeedToShow() override;
+    void SetVisible(bool isVisible) override;
+    void Close();
+
+private:
+    Ref<Text> contractName, xpReward, goldReawrd;
+    const ContractData* contractData = nullptr;
+};

@@ -1,0 +1,57 @@
+#include "ui/UI_GasRefillWindow.h"
+
+#include "app/AdsController.h"
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Text.h"
+#include "profile/PlayerScript.h"
+
+void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
+{
+    if (!instance)
+    {
+        instance = Copy(Template<UI_GasRefillWindow>("GasRefill"), nullptr, /*active*/ false);
+        instance->Owner().Survive();
+        instance->price->SetText(Join(Constants::instance().kGasFullRefillCost));
+    }
+    instance->onRefiled = std::move(refiled);
+    instance->Owner().SetActive(true);
+}
+
+void UI_GasRefillWindow::Cancel()
+{
+    AudioSystemManager::ClickSound("ui_back");
+    onRefiled = {};
+    Owner().SetActive(false);
+}
+
+void UI_GasRefillWindow::Refill(int units)
+{
+    PlayerScript::playerScript().data.gas().AddGas(units);
+    Owner().SetActive(false);
+    if (const auto then = std::exchange(onRefiled, {}))
+        then();
+}
+
+void UI_GasRefillWindow::RefillCry()
+{
+    if (!PlayerScript::playerScript().BuyByCrystals(Constants::instance().kGasFullRefillCost))
+    {
+        LogInfo("Cry need more");
+        return AudioSystemManager::ClickSound("ui_poor");
+    }
+    AudioSystemManager::ClickSound("ui_buy");
+    Refill(Constants::instance().kGasRefillHardCount);
+}
+
+void UI_GasRefillWindow::RefillAd()
+{
+    AudioSystemManager::ClickSound();
+    if (!AdsController::IsCanShowRewardedVido())
+        return LogInfo("No Ad Ready");
+    AdsController::ShowRewardedVideo([] { instance->Refill(Constants::instance().kGasRefillAdCount); }, {},
+                                     "RefillGas");
+}
+
+DESCRIBE(UI_GasRefillWindow, Component, price, Cancel, RefillCry, RefillAd);

@@ -99,8 +99,14 @@ void CameraShopRotator::RotateToDefault(bool isShiftOnly)
 
 void CameraShopRotator::SelectItem(const ShopItemObj* obj)
 {
-    if (obj)
-        SelectType(int(obj->type));
+    if (!obj)
+        return;
+    SelectType(int(obj->type));
+    if (obj->type != ShopItemTypes::car)
+        return;
+    // Another car comes with a swing, from which the view eases back.
+    target->SetLocalRotation(FromEuler(0, -20, 0) * target->LocalRotation());
+    cameraPos->SetLocalPosition(cameraPos->LocalPosition() * Vector3(1, 1, 0.88f));
 }
 
 void CameraShopRotator::PreAnimation(BoxholdCommands command)

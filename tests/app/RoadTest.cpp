@@ -337,6 +337,8 @@ struct DISABLED_RoadInTime : Road
 
 TEST_F(DISABLED_RoadInTime, NobodyWaitsLong)
 {
+    if (window)
+        Drawing::WarmUp();
     World::waitsForLoads = false;
     Preferences::SetInt("kGDPR", 1);
     const Passed toGarage = Until([] { return Preloader::isInBoxhold() && !Preloader::isVisibleNow(); });

@@ -12,6 +12,7 @@
 #include "Portraits.h"
 #include "Scenery.h"
 #include "Sun.h"
+#include <chrono>
 
 namespace
 {
@@ -136,6 +137,18 @@ void Drawing::WarmUp()
     p.blur->Take(view.pixels);
     p.blur->Show(view.pixels, 0.5f);
     p.blur->Show(view.pixels, 1);
+
+    constexpr double quick = 0.005; // seconds for a smooth picture of nothing
+    view.quality = Quality::High;
+    view.pixels = {0, 0, float(Screen::width), float(Screen::height)};
+    view.shine = 1;
+    for (int tries = 0; tries < 2; ++tries) // the first one makes what the others use
+    {
+        const auto start = std::chrono::steady_clock::now();
+        p.renderer.Draw(view, {}, levels, models, nullptr);
+        Gl::Finish();
+        smoothsCalmPictures = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() < quick;
+    }
 }
 
 bool Drawing::IsOn()
@@ -261,16 +274,6 @@ static T* Running(const Object& object) // a camera's effect, if it is there and
     return found && found->IsRunning() ? found : nullptr;
 }
 
-// Smooth edges cost a weak machine more than they give.
-static bool KeepsUp()
-{
-    constexpr float late = 0.025f; // seconds
-    static int lateInARow = 0;
-    if (lateInARow < 30)
-        lateInARow = Clock::UnscaledFrameTime() > late ? lateInARow + 1 : 0;
-    return lateInARow < 30;
-}
-
 void Drawing::Show(Camera& camera)
 {
     Parts& p = *parts;
@@ -282,7 +285,7 @@ void Drawing::Show(Camera& camera)
     view.sight = {object.Position(), object.Right(), object.Up(), object.Forward()};
     view.pixels = camera.Pixels();
     view.quality = &camera == Camera::First() ? quality : std::min(quality, Quality::Medium);
-    if (camera.smooth && view.quality == Quality::Medium && KeepsUp())
+    if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
         view.quality = Quality::High;
     view.layers = camera.layers;
     if (camera.clear == CameraClear::Background)

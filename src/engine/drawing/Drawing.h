@@ -19,6 +19,7 @@ public:
     static bool IsOn();
     // Draws each kind of thing once, unseen: a card prepares at the first use, and that must not be in a race.
     static void WarmUp();
+    static inline bool smoothsCalmPictures = true; // see Camera::smooth; WarmUp finds out whether the machine is fast
 
     // Draws over what a camera has just shown, before the next one does: the interface.
     static inline void (*afterCamera)(Camera&) = nullptr;

@@ -8,7 +8,7 @@
 #include "app/UI_PreloaderMissionShower.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/app/Screen.h"
-#include "engine/core/Templates.h"
+#include "engine/core/FirstCopy.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Material.h"
 #include "engine/interface/Canvas.h"
@@ -39,13 +39,7 @@ static constexpr const char* CapturedScreen = "loading/screen"; // the picture t
 
 Preloader& Preloader::preloader()
 {
-    if (!_p)
-    {
-        Object& made = Copy(Template("Preloader"), nullptr, /*active*/ false);
-        made.Survive();
-        _p = made.Get<Preloader>();
-    }
-    return *_p;
+    return FirstCopy(_p, "Preloader", /*active*/ false);
 }
 
 bool Preloader::isInBoxhold()

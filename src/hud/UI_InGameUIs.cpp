@@ -2,7 +2,7 @@
 
 #include "app/Preloader.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Templates.h"
+#include "engine/core/FirstCopy.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "garage/GarageNeighbours.h"
@@ -17,12 +17,7 @@
 
 UI_InGameUIs& UI_InGameUIs::instance()
 {
-    if (!_instance)
-    {
-        _instance = Copy(Template<UI_InGameUIs>("InGameUIs"));
-        _instance->Owner().Survive();
-    }
-    return *_instance;
+    return FirstCopy(_instance, "InGameUIs");
 }
 
 void UI_InGameUIs::ShowRewards()

@@ -1,20 +1,14 @@
 #include "ui/ModalWindows.h"
 
 #include "app/AudioSystemManager.h"
-#include "engine/core/Templates.h"
+#include "engine/core/FirstCopy.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "profile/PlayerScript.h"
 
 ModalWindows& ModalWindows::instance()
 {
-    if (!_instance)
-    {
-        Object& made = Copy(Template("ModalWindows"), nullptr, /*active*/ false);
-        made.Survive();
-        _instance = made.Get<ModalWindows>();
-    }
-    return *_instance;
+    return FirstCopy(_instance, "ModalWindows", /*active*/ false);
 }
 
 void ModalWindows::Message(std::string_view header, std::string_view body, Action onOK)

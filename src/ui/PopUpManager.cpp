@@ -1,17 +1,12 @@
 #include "ui/PopUpManager.h"
 
 #include "app/Preloader.h"
-#include "engine/core/Templates.h"
+#include "engine/core/FirstCopy.h"
 #include "modes/GameMissionController.h"
 
 PopUpManager& PopUpManager::instance()
 {
-    if (!_instance)
-    {
-        _instance = Copy(Template<PopUpManager>("PopUps"));
-        _instance->Owner().Survive();
-    }
-    return *_instance;
+    return FirstCopy(_instance, "PopUps");
 }
 
 void PopUpWindow::OnDisabled()

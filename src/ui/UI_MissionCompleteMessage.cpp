@@ -1,7 +1,7 @@
 #include "ui/UI_MissionCompleteMessage.h"
 
 #include "engine/animation/AnimationPlayer.h"
-#include "engine/core/Templates.h"
+#include "engine/core/FirstCopy.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -23,15 +23,11 @@ static std::string RewardText(const TaskReward& reward)
 void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string_view disc, std::string_view sprite,
                                              int num, const TaskReward* rew)
 {
-    if (!instance)
-    {
-        instance = Copy(Template<UI_MissionCompleteMessage>("MissionToast"));
-        instance->Owner().Survive();
-    }
-    instance->waiting.push_back({num == NoNumber ? std::string(title) : Join(title, " ", num), std::string(disc),
-                                 std::string(sprite), rew ? RewardText(*rew) : ""});
-    if (!instance->showMessage.IsRunning())
-        instance->showMessage = instance->StartRoutine(instance->ShowAll());
+    UI_MissionCompleteMessage& own = FirstCopy(instance, "MissionToast");
+    own.waiting.push_back({num == NoNumber ? std::string(title) : Join(title, " ", num), std::string(disc),
+                           std::string(sprite), rew ? RewardText(*rew) : ""});
+    if (!own.showMessage.IsRunning())
+        own.showMessage = own.StartRoutine(own.ShowAll());
 }
 
 Routine UI_MissionCompleteMessage::ShowAll()

@@ -2,10 +2,12 @@
 #include "../modes/Rounds.h"
 #include "../Person.h"
 #include "app/Constants.h"
+#include "combat/Damage.h"
+#include "combat/DamagerRootNode.h"
 #include "engine/app/Screen.h"
 #include "hud/PauseWindow.h"
 #include "modes/RaceMissionController.h"
-#include "ui/MoneyFormater.h"
+#include "vehicle/CarScript.h"
 
 struct EndOfRoundTest : WithRound
 {
@@ -100,6 +102,18 @@ TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)
     EXPECT_EQ(person.Read("Trophies/Change"), "<color=#5BD66F>+0</color> (0)") << "nobody has less than none";
 }
 
+TEST_F(EndOfRoundTest, AWreckCountsBeforeTheFinishAndNotBehindIt)
+{
+    const auto wreck = [this] { Damage::SendDamage(10'000, 1, *race->MyCar()->GetRootNode(), DamageType::rocket); };
+    wreck();
+    person.Wait(8); // back on the road, and no longer invulnerable
+    Finish(0);
+    wreck();
+    person.WaitFor("EndRace/Next");
+    EXPECT_EQ(person.Read("Line1/Deaths"), "1");
+    EXPECT_EQ(person.Read("EndRace/You/Place"), "1");
+}
+
 TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)
 {
     Player().cariera.tutorials.assign(3, true);
@@ -126,10 +140,14 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     person.WaitUntil("the race begins anew", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
 
+    const int gold = Player().GetGold(), xp = Player().GetRate();
     person.WaitUntil("the level is seen", [this] { return race->Me()->readyForStart; });
     pause.Pause();
     person.Wait(0.3f); // it pops
     person.Tap("Pause/Menu/Garage");
     person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
+    EXPECT_EQ(Player().GetGold(), gold) << "whoever leaves gets nothing";
+    EXPECT_EQ(Player().GetRate(), xp);
+    EXPECT_TRUE(Player().cariera.isOnGame()) << "and the garage will count it as lost";
 }

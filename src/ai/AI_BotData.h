@@ -7,10 +7,12 @@
 struct AI_BotData
 {
     std::string botName = "botName";
+    int generatedPower = 100;
     Inventory::OwnedCar carProfile;                       // with its loadout
     int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // its power-ups, by index in the catalogue
     int LVLweaponSkill = 0, LVLdropSkill = 0, LVLsupportSkill = 0;
     int looseCount = 0; // rounds that it finished last
+    int globalLooseCount = 0;
 };
 
 // Six bots for a map. The first one stands in for the player and never drives.

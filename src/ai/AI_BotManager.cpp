@@ -2,6 +2,8 @@
 
 #include "ai/AI_Generator.h"
 #include "engine/maths/Dice.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/ObjectGraph.h"
 #include "engine/storage/Texts.h"
 #include "modes/Driver.h"
 #include "profile/PlayerScript.h"
@@ -49,4 +51,15 @@ const AI_BotData& AI_BotManager::GetBotData(int index)
     return bot;
 }
 
+Routine AI_BotManager::SaveFile(std::string path) const
+{
+    co_yield Seconds(0.1f);
+    std::vector<SavedBot> bots;
+    for (const AI_BotData& bot : aliveBots)
+        bots.push_back({bot});
+    Files::Write(path, WriteGraph(bots));
+}
+
 DESCRIBE(AI_BotManager, Component, aliveBots);
+STORED(SavedBot, botName, generatedPower, carProfile, weaponSkill, dropSkill, supportSkill, LVLweaponSkill,
+       LVLdropSkill, LVLsupportSkill, looseCount, globalLooseCount);

@@ -221,6 +221,6 @@ void AI_Deathmatch::UpdateEnemysRaring()
         oponents.front().agrr = fresh;
 }
 
-DESCRIBE_RECORD(AI_BotData, botName, weaponSkill, dropSkill, supportSkill, LVLweaponSkill, LVLdropSkill,
+DESCRIBE_RECORD(AI_BotData, botName, generatedPower, weaponSkill, dropSkill, supportSkill, LVLweaponSkill, LVLdropSkill,
                 LVLsupportSkill);
 DESCRIBE(AI_Deathmatch, Component, data, botFavoriteSpeedMin, timeAbilitysUse, abilitysRandom);

@@ -2,6 +2,7 @@
 
 #include "ai/AI_BotManager.h"
 #include "ai/AI_Race.h"
+#include "ai/GenTreeAI.h"
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/maths/Dice.h"
@@ -213,4 +214,64 @@ int AI_Generator::GetDriverCost(const Driver& driver)
                                    float(range.rewardCarMin));
     const int rest = gold % 10; // to the nearest five
     return gold - rest + (rest <= 2 ? 0 : rest <= 7 ? 5 : 10);
+}
+
+int AI_Generator::GetDriverXPReward(const Driver& driver)
+{
+    const Constants& range = Constants::instance();
+    return RoundHalfEven(range.rewardCarXPmin + RelativePower(driver) * (range.rewardCarXPmax - range.rewardCarXPmin));
+}
+
+// ---------------------------------------------------------------------------------------------------------- balancing
+int AI_Generator::RateToScore(int rate)
+{
+    const float highest = float(Constants::LevelRate[29]) / 1000;
+    return Truncate(kOn1Rate + float(rate) / 1000 * (float(kOn50Rate - kOn1Rate) / highest));
+}
+
+int AI_Generator::LevelToScore(int level)
+{
+    return level * 9 + kOn1Rate;
+}
+
+void AI_Generator::CalculateStatistic()
+{
+    constexpr int levels = 50, trees = 100;
+    std::string text;
+    for (int level = 1; level <= levels; ++level)
+    {
+        int sum = 0;
+        for (int i = 0; i < trees; ++i)
+        {
+            GenTreeAI tree;
+            tree.points = RateToScore(Constants::LevelRate[std::size_t(level)]);
+            tree.AllocatePoint();
+            sum += tree.carModel.points;
+        }
+        text += Join(sum / trees, "\n");
+    }
+    LogInfo(text);
+}
+
+int AI_Generator::GetGearByVals(const Dictionary<int, float>& upgrades, float min, float max, float percents)
+{
+    int best = 0;
+    if (upgrades.size() < 2)
+        return best;
+    for (const auto& [key, value] : upgrades)
+    {
+        if (Share(value, min, max) > percents)
+            break;
+        best = key;
+    }
+    return best;
+}
+
+int AI_Generator::RandomDowngrade(int now, int max)
+{
+    if (now < max && Dice::Float() > 0.8f)
+        return now + 1;
+    while (now > 0 && Dice::Float() > 0.7f)
+        --now;
+    return now;
 }

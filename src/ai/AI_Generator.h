@@ -1,5 +1,6 @@
 #pragma once
 #include "ai/AI_BotData.h"
+#include "engine/storage/Dictionary.h"
 #include <memory>
 
 class Driver;
@@ -25,5 +26,17 @@ public:
     static std::unique_ptr<Driver> CreateDriverForLevel(std::unique_ptr<Driver> driver, int playerLevel);
 
     static float RelativePower(const Driver& driver); // of car, gears and power-ups together; 0 without a car
-    static int GetDriverCost(const Driver& driver);   // what a knock-out of it is worth
+    static int GetDriverCost(const Driver& driver);   // what a knock-out of it is worth, in gold
+    static int GetDriverXPReward(const Driver& driver);
+
+    // --- for balancing
+    static int RateToScore(int rate);   // points for a bot, by a player's XP
+    static int LevelToScore(int level); // and by his level
+    static void CalculateStatistic();   // logs how many of them buy a car, for each level
+    // The key of the last upgrade whose value lies within that share of the range.
+    static int GetGearByVals(const Dictionary<int, float>& upgrades, float min, float max, float percents);
+    static int RandomDowngrade(int now, int max); // sometimes one up, else down by chance
+
+private:
+    static constexpr int kOn1Rate = 120, kOn50Rate = 400;
 };

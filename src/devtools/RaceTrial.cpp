@@ -1,6 +1,7 @@
 #include "devtools/RaceTrial.h"
 
 #include "ai/AI_Deathmatch.h"
+#include "ai/AI_Generator.h"
 #include "ai/Graph.h"
 #include "combat/PowerUpsManager.h"
 #include "devtools/TestDrivers.h"
@@ -84,10 +85,12 @@ private:
 };
 }
 
-RaceTrial RaceTrial::Drive(const std::string& map, Who who)
+RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge)
 {
     World::waitsForLoads = true;
     auto& race = *Copy(Template(map)).Get<RaceMissionController>();
+    if (isChallenge)
+        AI_Generator::GenerateBots(race);
     race.ClientDriverRegistration(Driver::CreateDriver(false));
     race.StartLoadingLevel(false);
     RunUntil([&] { return race.Me()->readyForStart; }, 5);

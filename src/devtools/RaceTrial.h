@@ -32,5 +32,6 @@ struct RaceTrial
     float time = 0;            // of the player's race, seconds
     float company = 0;         // others within 50 m of the player, on average
 
-    static RaceTrial Drive(const std::string& map, Who who); // for whoever the profile says
+    // For whoever the profile says; a challenge brings bots to match him, not those of the map.
+    static RaceTrial Drive(const std::string& map, Who who, bool isChallenge = false);
 };

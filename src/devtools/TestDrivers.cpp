@@ -2,7 +2,7 @@
 
 #include "ai/Graph.h"
 #include "app/Constants.h"
-#include "combat/PowerUpsManager.h"
+#include "combat/BuffPowerUps.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
@@ -192,7 +192,8 @@ void NewcomerDriver::UsePowerUps()
     {
         const PowerUpsManager::PowerUp& powerUp = *driver->powerups->powerups[std::size_t(slot)];
         float& ready = readyFor[std::size_t(slot)];
-        ready = powerUp.count > 0 && powerUp.delay <= 0 ? ready + Clock::FrameTime() : 0;
+        const bool leadsBack = dynamic_cast<const PowerUpsManager::Teleport*>(&powerUp);
+        ready = powerUp.count > 0 && powerUp.delay <= 0 && !leadsBack ? ready + Clock::FrameTime() : 0;
         if (ready > hesitates)
             round->CarActivateAnility(slot, driver->index);
     }

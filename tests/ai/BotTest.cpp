@@ -1,8 +1,14 @@
 #include "../combat/Fight.h"
 #include "ai/AI_Autonom.h"
+#include "ai/AI_BotManager.h"
 #include "ai/AI_Generator.h"
+#include "ai/GenTreeAI.h"
 #include "combat/PowerUpsManager.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/ObjectGraph.h"
 #include "loot/LootBoxLibrary.h"
+#include "profile/DriverData.h"
+#include <set>
 
 // -------------------------------------------------------------------------------------------------------- on the road
 struct BotTest : Fight
@@ -106,4 +112,51 @@ TEST_F(GeneratorTest, ItemsAreDrawnByPowerAndLeague)
     const auto nothing = AI_Generator::GenerateFromList(list, {2, 3}, -1);
     EXPECT_EQ(nothing.index, list[0]->index) << "the first one, when none suits";
     EXPECT_EQ(nothing.level, 0);
+}
+
+TEST_F(GeneratorTest, PointsGoToTheCarAlone)
+{
+    GenTreeAI tree;
+    tree.points = 400;
+    tree.AllocatePoint();
+    EXPECT_EQ(tree.points, 0);
+    EXPECT_EQ(tree.carUpgradeSpeed.points + tree.carUpgradeAcceleration.points + tree.carUpgradeDurability.points +
+                  tree.carUpgradeHandling.points,
+              400);
+    EXPECT_GT(tree.carUpgradeSpeed.points, tree.carUpgradeHandling.points);
+}
+
+TEST_F(GeneratorTest, AKnockOutIsPaidInFives)
+{
+    Driver driver("bot", DriverData());
+    const int gold = AI_Generator::GetDriverCost(driver);
+    EXPECT_EQ(gold % 5, 0);
+    driver.customization.upgradeLvl = 9;
+    driver.customization.usedFrontGearLvl = 9;
+    EXPECT_GT(AI_Generator::GetDriverCost(driver), gold);
+    driver.carModel = -1;
+    EXPECT_EQ(AI_Generator::RelativePower(driver), 0) << "a truck";
+}
+
+TEST_F(GeneratorTest, ARosterIsSavedAsItIs)
+{
+    AI_BotManager& roster = NewObject("Roster").Add<AI_BotManager>();
+    roster.aliveBots.resize(2);
+    roster.aliveBots[1].botName = "Ada";
+    const AI_BotData& bot = roster.GetBotData(1);
+    EXPECT_EQ(bot.botName, "Ada") << "only its car is new";
+    const std::string file = Files::Private("bots");
+    roster.StartRoutine(roster.SaveFile(file));
+    World::RunFrame(0.2f);
+    std::vector<SavedBot> read;
+    EXPECT_EQ(ReadGraph(Files::Read(file).value_or(""), read), "");
+    ASSERT_EQ(read.size(), 2u);
+    EXPECT_EQ(read[1].botName, "Ada");
+    EXPECT_EQ(read[1].carProfile.index, bot.carProfile.index);
+
+    const int errors = LoggedErrors();
+    EXPECT_EQ(AI_BotManager::BotName(20), "ErrMac");
+    EXPECT_EQ(LoggedErrors(), errors + 1);
+    const std::vector<std::string> names = AI_BotManager::GetBotNames(6);
+    EXPECT_EQ(std::set(names.begin(), names.end()).size(), 6u);
 }

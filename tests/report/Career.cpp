@@ -13,6 +13,10 @@
 
 static const DateTime firstEvening = DateTime::Of(2024, 5, 15, 18);
 
+constexpr int FreeGold = 80, FreeBox = 5;            // what the shop gives each day
+constexpr int Crystals = 10, GoldForCrystals = 1500; // its smallest exchange
+constexpr int Reserve = 5;                           // crystals for boxes
+
 static PlayerScript& player()
 {
     return PlayerScript::playerScript();
@@ -72,6 +76,8 @@ void Career::BeginDay()
     Clock::SetCalendar((firstEvening + rounds / roundsADay * OneDay).Milliseconds());
     missions().EveryDayRewardCheck();
     missions().StartRoutine(missions().UpdateTimeLimitedEvents());
+    player().AddGold(FreeGold, false); // the shop's
+    LootBoxController::Recive(LootBoxController::OpenBox(FreeBox, player().league()));
     InTheGarage(); // what has opened over night
 }
 
@@ -85,7 +91,7 @@ void Career::PlayRound()
 {
     // --- how it went
     const int place = GetPlace();
-    const int knockOuts = Dice::Int(0, 4), mode = Dice::Int(0, 10); // 0 to 6 races, then the others
+    const int knockOuts = Dice::Int(0, 6), mode = Dice::Int(0, 10); // 0 to 6 races, then the others
     Dictionary<std::string, float> events;
     for (int i = 0; i < knockOuts; ++i)
     {
@@ -210,6 +216,8 @@ void Career::InTheGarage()
                 return InTheGarage();
             }
     player().cariera.GetWINbox().Consume();
+    while (lastLevel < player().level())
+        player().AddCry(++lastLevel, false);
     Mount();
     Upgrade();
 }
@@ -259,15 +267,38 @@ void Career::Mount() // the strongest of each kind
     }
 }
 
+static std::vector<ShopItemObj*> Owned()
+{
+    std::vector<ShopItemObj*> items;
+    for (auto type = ShopItemTypes::frontGear; type <= ShopItemTypes::powerUpBuff; type = ShopItemTypes(int(type) + 1))
+        for (ShopItemObj* item : Library::instance().GetShopItemsByType(type))
+            if (item->IsOwned())
+                items.push_back(item);
+    return items;
+}
+
+static ShopItemObj* Cheapest(const std::vector<ShopItemObj*>& items) // for which all parts are there
+{
+    ShopItemObj* cheapest = nullptr;
+    for (ShopItemObj* item : items)
+        if (item->IsCanUpgrade() && (!cheapest || item->NeedUpgradeCost() < cheapest->NeedUpgradeCost()))
+            cheapest = item;
+    return cheapest;
+}
+
 void Career::Upgrade() // the cheapest first, as long as there is gold
 {
     for (;;)
     {
-        ShopItemObj* cheapest = nullptr;
-        for (ShopItemObj* item : Mounted())
-            if (item->IsCanUpgrade() && (!cheapest || item->NeedUpgradeCost() < cheapest->NeedUpgradeCost()))
-                cheapest = item;
-        if (!cheapest || !cheapest->IsGoldEnothToUpgrade() || !cheapest->Upgrade())
+        ShopItemObj* cheapest = Cheapest(Mounted());
+        if (!cheapest)
+            cheapest = Cheapest(Owned());
+        if (!cheapest)
+            return;
+        if (!cheapest->IsGoldEnothToUpgrade() && player().GetCry() > Crystals + Reserve &&
+            player().BuyByCrystals(Crystals))
+            player().AddGold(GoldForCrystals, false);
+        if (!cheapest->IsGoldEnothToUpgrade() || !cheapest->Upgrade())
             return;
         ++upgrades;
     }

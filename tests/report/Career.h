@@ -30,5 +30,5 @@ private:
     void Upgrade();
 
     int roundsADay, rounds = 0;
-    int lastGold = 0, lastCrystals = 0;
+    int lastGold = 0, lastCrystals = 0, lastLevel = 1;
 };

@@ -109,8 +109,6 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
     }
     std::printf(
         "\nIn it: what rounds pay, boxes, upgrades, missions, events of day and week, presents for each day, "
-        "contracts, "
-        "stars.\n"
-        "Not in it: free things and offers of the shop, videos, challenges, the black market, new levels and the cup.\n"
-        "So gold stays behind data/tables/README.md.\n");
+        "contracts,\nstars, new levels, and what the shop gives away. Not in it: offers, videos, the black market "
+        "and the cup.\nSo gold and crystals stay behind data/tables/README.md.\n");
 }

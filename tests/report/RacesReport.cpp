@@ -12,7 +12,8 @@ constexpr int PlayersOfAKind = 6;
 
 struct Row
 {
-    const char* map = "";
+    std::string map, level;
+    bool isChallenge = false;
     int rounds = 0;
     std::string places;
     double races = 0, amongThree = 0, knockOuts = 0, deaths = 0, lap = 0, company = 0, last = 0;
@@ -34,7 +35,7 @@ struct Row
     }
     void Print() const
     {
-        std::printf("%6d  %-16s%-9s%6.0f%%%9.1f%8.1f%8.1f%9.1f%9.0f\n", rounds, map, places.c_str(),
+        std::printf("%6d  %-16s%-9s%6.0f%%%9.1f%8.1f%8.1f%9.1f%9.0f\n", rounds, map.c_str(), places.c_str(),
                     100 * amongThree / races, lap / races, knockOuts / races, deaths / races, company / races,
                     last / races);
     }
@@ -45,15 +46,16 @@ std::vector<Row> PlayAfter(int rounds)
     std::vector<Row> rows;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
         if (map.IsRace())
-            rows.push_back({map.levelName.c_str(), rounds});
+            rows.push_back({map.levelName, map.levelName, false, rounds});
+    rows.push_back({"a challenge", "Desert_Race_04", true, rounds});
     for (int seed = 1; seed <= PlayersOfAKind; ++seed)
         for (Row& row : rows)
         {
             Career career(6, seed);
             career.PlayUntil(rounds);
-            const QuickRaceMap& map = *MapsHolderData::instance().Find(row.map);
+            const QuickRaceMap& map = *MapsHolderData::instance().Find(row.level);
             if (PlayerScript::playerScript().IsQuickRaceOpened(map.nameDecorative))
-                row.Add(RaceTrial::Drive(row.map, RaceTrial::Who::Newcomer));
+                row.Add(RaceTrial::Drive(row.level, RaceTrial::Who::Newcomer, row.isChallenge));
         }
     std::erase_if(rows, [](const Row& row) { return row.races == 0; });
     return rows;

@@ -101,6 +101,9 @@ void Particles::Move(float seconds)
     }
 
     const Vector3 at = Owner().Position();
+    constexpr float fastest = 200; // m/s; beyond that it was put somewhere else
+    if (Distance(at, wasAt) > 1 + fastest * seconds)
+        wasAt = at;
     if (playing && ended > 0 && Clock::Now() > ended)
         playing = false;
     if (playing && emits && Clock::Now() >= began)
@@ -108,7 +111,7 @@ void Particles::Move(float seconds)
         if (burstDue)
             Emit(burst, at, at);
         burstDue = false;
-        owed += rate * seconds;
+        owed += rate * seconds + perMetre * Distance(at, wasAt);
         const int due = int(owed);
         owed -= float(due);
         Emit(due, wasAt, at);
@@ -177,6 +180,6 @@ void Particles::AddTo(Blends& blends) const
     }
 }
 
-DESCRIBE(Particles, Effect, delay, rate, burst, duration, playsAtStart, emits, look, life, speed, spread, area, push,
+DESCRIBE(Particles, Effect, delay, rate, perMetre, burst, duration, playsAtStart, emits, look, life, speed, spread, area, push,
          drag, startSize, grow, turn, follows, colors, light, burns, Play, Stop, Pause, Clear, PlayTree, StopTree,
          SetEmission);

@@ -18,6 +18,7 @@ public:
     // --- how many
     float delay = 0;    // seconds from the start
     float rate = 20;    // a second, while it plays
+    float perMetre = 0; // as many more on its way
     int burst = 0;      // at once when it starts
     float duration = 0; // seconds that it emits; 0: until somebody stops it
     bool playsAtStart = true;

@@ -173,6 +173,27 @@ TEST_F(DrawingTest, ParticlesFadeWhereTheyAreWhenTheirEmissionEnds)
     EXPECT_FALSE(Seen(Frame(), 3, 0));
 }
 
+TEST_F(DrawingTest, ParticlesLieAlongTheWayButNotAcrossALeap)
+{
+    Particles& dust = NewObject("Wheel").Add<Particles>();
+    dust.speed = {0, 0};
+    dust.rate = 0;
+    dust.perMetre = 4;
+    dust.startSize = {1, 1};
+    const auto put = [&](float x, float z)
+    {
+        dust.Owner().SetPosition({x, 0, z});
+        return Frame(0.01f);
+    };
+    for (int i = 0; i <= 10; i++)
+        put(-4, float(i) * 0.2f);
+    put(4, 2);
+    const Picture picture = put(4, 2.2f);
+    EXPECT_TRUE(Seen(picture, -4, 0.6f) && Seen(picture, -4, 1.6f));
+    for (float x = -3; x <= 3; x++)
+        EXPECT_FALSE(Seen(picture, x, 2)) << x;
+}
+
 TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
 {
     Trail& trail = NewObject("Wheel").Add<Trail>();

@@ -22,7 +22,7 @@ private:
     static inline bool isUsed = false;
 };
 
-// Moves the logo along with the shape of the screen.
+// Moves the first picture along with the shape of the screen, so that the logo's cars stay in sight.
 class UI_GameCacherLogoPos : public Component
 {
 public:

@@ -101,6 +101,29 @@ TEST_F(RendererTest, ModelsDissolveAndFadeByTheirValues)
     EXPECT_EQ(blue(0, 0.05f), 0) << "nearly all of the ground shows through";
 }
 
+TEST_F(RendererTest, APolishedFloorShowsWhatIsAboveIt)
+{
+    View view;
+    view.sight.eye = {0, 3, -8};
+    view.toCamera = glm::lookAtLH(view.sight.eye, Vector3(0), Up);
+    view.projection = Perspective(60, 1, 1, 40);
+    view.pixels = {0, 0, Size, Size};
+    view.background = &theme.background;
+    const Vector4 seen = view.projection * view.toCamera * Vector4(0, 0, -2, 1); // where a mirror would show the plate
+    const Vector2 at = (Vector2(seen) / seen.w * Vector2(0.5f, -0.5f) + 0.5f) * float(Size);
+    const DrawnModel plate = Plate(0, 1);
+    DrawnLevel* levels[] = {level.get()};
+    const auto blue = [&](float shine)
+    {
+        view.shine = shine;
+        renderer->Draw(view, theme, levels, std::span(&plate, 1), nullptr);
+        const Picture picture = Picture::OfScreen(Size, Size);
+        const std::uint8_t* const pixel = picture.At(int(at.x), int(at.y));
+        return pixel[2] - pixel[0];
+    };
+    EXPECT_GT(blue(1), blue(0) + 40);
+}
+
 TEST_F(RendererTest, AMovedLevelTakesMarksShadowsAndGroundAlong)
 {
     const MarkMesh white{

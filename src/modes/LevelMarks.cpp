@@ -178,26 +178,48 @@ void LevelMarks::AddTracks(float bend, float wide, float from, float to)
 
 void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 longer, Vector3 right, int number)
 {
-    constexpr int Sides = 9;
+    constexpr std::uint32_t Sides = 9;
+    const Tint full = Cover(patch.color, patch.alpha);
     const float radius = Lerp(patch.radius.x, patch.radius.y, Chance(number, 0, 22));
-    for (const float part : {1.f, 0.5f})
+    const auto onGround = [&](Vector3 at)
+    {
+        if (road.Samples().empty())
+            return at + Up * OverGround;
+        const RoadNearness near = road.Nearest({at.x, at.z});
+        if (near.outside > 0) // never onto the kerb
+            at -= right * std::copysign(near.outside, near.aside);
+        return Vector3(at.x, near.height + OverGround, at.z);
+    };
+    const auto ring = [&](float part, Tint tint)
     {
         const std::uint32_t first = std::uint32_t(mesh.corners.size());
-        for (int side = 0; side < Sides; ++side)
+        for (std::uint32_t side = 0; side < Sides; ++side)
         {
-            const float angle = float(side) * 2 * Pi / Sides;
-            const float reach = radius * part * (0.7f + 0.5f * Chance(number, side, 24));
-            Vector3 corner = middle + (longer * std::sin(angle) + right * std::cos(angle)) * reach;
-            if (!road.Samples().empty())
-            {
-                const RoadNearness near = road.Nearest({corner.x, corner.z});
-                if (near.outside > 0) // never onto the kerb
-                    corner -= right * std::copysign(near.outside, near.aside);
-                corner.y = near.height;
-            }
-            Corner(corner + Up * OverGround, Cover(patch.color, patch.alpha));
+            const float angle = float(side) * 2 * Pi / float(Sides);
+            const float reach = radius * part * (0.7f + 0.5f * Chance(number, int(side), 24));
+            Corner(onGround(middle + (longer * std::sin(angle) + right * std::cos(angle)) * reach), tint);
         }
-        Fan(first, Sides);
+        return first;
+    };
+    const auto fill = [&](float part)
+    {
+        const std::uint32_t center = Corner(onGround(middle), full), first = ring(part, full);
+        for (std::uint32_t i = 0; i < Sides; ++i)
+            mesh.indices.insert(mesh.indices.end(), {center, first + i, first + (i + 1) % Sides});
+        return first;
+    };
+    if (!patch.soft)
+    {
+        fill(1);
+        fill(0.5f);
+        return;
+    }
+    const std::uint32_t inner = fill(0.45f), outer = ring(1.15f, Tint{});
+    for (std::uint32_t i = 0; i < Sides; ++i)
+    {
+        const std::uint32_t next = (i + 1) % Sides;
+        mesh.indices.insert(mesh.indices.end(),
+                            {inner + i, outer + i, outer + next, inner + i, outer + next, inner + next});
     }
 }
 

@@ -167,7 +167,7 @@ struct GroundPatch // puddles, oil, sand that was blown onto the road
     float alpha = 0;
     float every = 17; // metres
     Vector2 radius{1.2f, 2.8f};
-    bool atEdge = false;
+    bool atEdge = false, soft = false;
 };
 
 struct GroundDress

@@ -56,20 +56,36 @@ void DrawnLevel::Place(const Matrix4& wanted)
 // --- shadows
 
 // Everything is pressed onto the ground along the sunlight; the picture holds how high the highest thing is that ends
-// up in each place. Heights are blended between texels before they are compared, so a shadow's edge runs straight
-// through them, and sharp, where compared depths would give it steps.
+// up in each place, and how much of the place is covered at all. That share is blended over some texels, so a shadow's
+// edge runs straight through them, where compared heights would give it steps.
+static constexpr const char* everywhere = R"(
+layout(location = 0) in vec2 place;
+out vec2 at;
+void main()
+{
+    at = place * 0.5 + 0.5;
+    gl_Position = vec4(place, 0.0, 1.0);
+}
+)";
+
 ShadowPrograms::ShadowPrograms()
     : heights("shadow heights",
               "layout(location = 0) in vec3 place; uniform mat4 toPicture; out float vHeight;"
               "void main() { vec4 p = toPicture * vec4(place, 1.0);"
               "vHeight = p.z; gl_Position = vec4(p.xy * 2.0 - 1.0, 0.0, 1.0); }",
-              "in float vHeight; out vec4 o; void main() { o = vec4(vHeight); }"),
-      smooth("shadow edges",
-             "layout(location = 0) in vec2 place; out vec2 vAt;"
-             "void main() { vAt = place * 0.5 + 0.5; gl_Position = vec4(place, 0.0, 1.0); }",
-             "in vec2 vAt; out vec4 o; uniform sampler2D picture; uniform vec2 texel;"
-             "void main() { o = 0.25 * (texture(picture, vAt + texel) + texture(picture, vAt - texel)"
-             "+ texture(picture, vAt + vec2(texel.x, -texel.y)) + texture(picture, vAt + vec2(-texel.x, texel.y))); }")
+              "in float vHeight; out vec4 o; void main() { o = vec4(vHeight, 1.0, 0.0, 1.0); }"),
+      smooth("shadow edges", everywhere, R"(
+in vec2 at;
+out vec4 o;
+uniform sampler2D picture;
+uniform vec2 texel;
+void main()
+{
+    vec2 a = texture(picture, at + texel).rg, b = texture(picture, at - texel).rg;
+    vec2 c = texture(picture, at + vec2(texel.x, -texel.y)).rg, d = texture(picture, at + vec2(-texel.x, texel.y)).rg;
+    o = vec4(max(max(a.r, b.r), max(c.r, d.r)), 0.25 * (a.g + b.g + c.g + d.g), 0.0, 1.0);
+}
+)")
 {
 }
 
@@ -85,9 +101,8 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
     const Vector2 high = Vector2(bounds.high.x, bounds.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
     const Vector2 size = high - low;
 
-    // Nothing is as deep below the ground as things are high: the edge then lies in the middle between two texels.
-    constexpr float nothing = -1.5f;
-    Matrix4 press(0); // columns
+    constexpr float nothing = -1; // metres: below whatever casts
+    Matrix4 press(0);             // columns
     press[0][0] = 1 / size.x;
     press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, 1 / ShadowHeight, 0);
     press[2][1] = 1 / size.y;
@@ -101,10 +116,10 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
     toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;
 
     const GlTextureForm form{
-        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Grey};
+        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Pair};
     if (shadows.Form().width != form.width || shadows.Form().height != form.height)
         shadows = GlTexture(form);
-    rough = true;
+    roughness = 2;
 
     const GlTarget intoShadows(shadows);
     intoShadows.Bind();
@@ -124,7 +139,7 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
 
 void DrawnLevel::SmoothShadows(const ShadowPrograms& programs)
 {
-    rough = false;
+    const float reach = roughness-- == 2 ? 0.75f : 1.5f; // texels: first its neighbours, then theirs
     const GlTextureForm form = shadows.Form();
     const GlTexture steps = std::exchange(shadows, GlTexture(form));
     const GlTarget intoShadows(shadows);
@@ -136,7 +151,7 @@ void DrawnLevel::SmoothShadows(const ShadowPrograms& programs)
     Gl::SetFaces(false);
     Gl::SetDepth(false, false);
     programs.smooth.Use();
-    GlProgram::Set(programs.smooth.Find("texel"), Vector2(0.5f / float(form.width), 0.5f / float(form.height)));
+    GlProgram::Set(programs.smooth.Find("texel"), Vector2(reach / float(form.width), reach / float(form.height)));
     steps.Bind(0);
     constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
     GlGeometry all(sizeof(Vector2), {{GlType::Float, 2, 0}});

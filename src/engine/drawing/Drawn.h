@@ -34,7 +34,7 @@ public:
     bool NeedsShadows(Vector3 toSun) const { return shadowsFrom != toSun; }
     void DrawShadows(const ShadowPrograms& programs, Vector3 toSun, int longSide); // so many texels at most
     // Their edges follow in the next frame: both together would be a long one.
-    bool HasRoughShadows() const { return rough; }
+    bool HasRoughShadows() const { return roughness > 0; }
     void SmoothShadows(const ShadowPrograms& programs);
     static constexpr float ShadowHeight = 15; // metres that the picture's values stand for; higher things count as that
 
@@ -62,7 +62,7 @@ private:
     static constexpr float NoGround = -1e9f;
     Matrix4 place{1}, fromWorld{1};
     Vector3 shadowsFrom{0, 0, 0};
-    bool rough = false;
+    int roughness = 0; // steps until its edges are straight, one in each picture
     int cellsWide = 0, cellsDeep = 0; // of a metre
     std::vector<float> heights;
 };

@@ -175,6 +175,7 @@ struct TexelForm
     GLenum stored, order, type;
 };
 static constexpr TexelForm texelForms[] = {{GL_R8, GL_RED, GL_UNSIGNED_BYTE},
+                                           {GL_RG8, GL_RG, GL_UNSIGNED_BYTE},
                                            {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE},
                                            {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE},
                                            {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8}};

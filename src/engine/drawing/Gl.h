@@ -82,6 +82,7 @@ private:
 enum class GlFormat
 {
     Grey,   // 1 byte, read as red
+    Pair,   // 2 bytes, read as red and green
     Color,  // 4 bytes
     Opaque, // 3 bytes: without alpha
     DepthStencil

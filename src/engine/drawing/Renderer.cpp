@@ -105,7 +105,11 @@ void main()
 // 1 in the sun. Heights come in steps of 6 cm, and a face is not in its own shadow.
 static constexpr const char* light = R"(
 uniform sampler2D shadows;
-float Light(vec3 at) { return clamp((at.z - texture(shadows, at.xy).r) * 120.0 + 2.6, 0.0, 1.0); }
+float Light(vec3 at)
+{
+    vec2 above = texture(shadows, at.xy).rg; // how high, and how much of the place lies below it
+    return clamp(max((at.z - above.r) * 120.0 + 2.6, (0.5 - above.g) * 4.0 + 0.5), 0.0, 1.0);
+}
 )";
 
 static constexpr const char* litPixel = R"(

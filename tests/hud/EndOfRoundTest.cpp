@@ -44,8 +44,10 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
 {
     const int gold = Player().GetGold(), xp = Player().GetRate();
     race->players[1]->DNF = true;
+    PauseWindow::PauseInit().Pause();
     Finish(1);
     person.patience = 12;
+    EXPECT_FALSE(person.Sees("InGameUIs/Pause")) << "nothing stays open over the results";
     EXPECT_EQ(person.Read("Finish/Shown/Middle/Place"), "2");
     person.WaitFor("EndRace/Next");
     EXPECT_EQ(person.Read("Line2/Value"), "01:23.45");

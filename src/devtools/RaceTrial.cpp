@@ -3,7 +3,6 @@
 #include "ai/AI_Deathmatch.h"
 #include "ai/AI_Generator.h"
 #include "ai/Graph.h"
-#include "combat/PowerUpsManager.h"
 #include "devtools/TestDrivers.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -55,15 +54,9 @@ public:
         racer.standing = std::max(racer.standing, standing);
         dead += car.isDestroyed ? Frame : 0;
         if (car.isDestroyed && !wasDestroyed)
-            racer.deaths.push_back(place);
+            ++racer.deaths;
         wasDestroyed = car.isDestroyed;
         way += car.MaxSpeed() * car.AImaxSpeedLimit * Frame;
-        for (std::size_t slot = 0; slot < charges.size(); ++slot)
-        {
-            const float left = driver.powerups->powerups[slot]->count;
-            racer.uses[slot] += left < charges[slot];
-            charges[slot] = left;
-        }
         if (driver.laps > laps)
         {
             laps = driver.laps;
@@ -81,11 +74,11 @@ private:
     float lapBegan = 0, standing = 0, dead = 0; // seconds
     float way = 0;                              // of this lap, at top speed, metres
     bool wasDestroyed = false;
-    std::array<float, 3> charges{};
 };
 }
 
-RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge)
+// Up to the green light.
+static RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool isChallenge)
 {
     World::waitsForLoads = true;
     auto& race = *Copy(Template(map)).Get<RaceMissionController>();
@@ -96,7 +89,7 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge)
     RunUntil([&] { return race.Me()->readyForStart; }, 5);
     race.PreFirstTap();
     RunUntil([&] { return race.IsPlay(); }, 20);
-    if (who == Who::Autopilot)
+    if (who == RaceTrial::Who::Autopilot)
     {
         RaceMissionController::PlayerReciveAI();
         race.MyCar()->myAi->botFavoriteSpeedMin = race.players[3]->currentCar->myAi->botFavoriteSpeedMin;
@@ -107,7 +100,12 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge)
             Copy(Template("DriveControls"));
         race.MyCar()->Owner().Add<NewcomerDriver>();
     }
+    return race;
+}
 
+RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge)
+{
+    RaceMissionController& race = Begin(map, who, isChallenge);
     RaceTrial trial;
     const Graph& roads = *World::FindOne<Graph>();
     std::vector<Watch> watches;

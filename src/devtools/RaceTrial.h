@@ -1,6 +1,5 @@
 #pragma once
 // Drives a whole race, from the briefing to the results, and tells how it went.
-#include "engine/maths/Maths.h"
 #include <string>
 #include <vector>
 
@@ -23,9 +22,7 @@ struct RaceTrial
         std::vector<Lap> laps;
         float behind = 0;   // metres behind the first one, as the player came in
         float standing = 0; // seconds at once, the longest time
-        int knockOuts = 0;
-        std::vector<Vector3> deaths; // where
-        std::array<int, 3> uses{};   // of its power-ups
+        int knockOuts = 0, deaths = 0;
     };
     std::vector<Racer> racers; // the player leads
     float length = 0;          // of a lap, metres

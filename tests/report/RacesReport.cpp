@@ -25,7 +25,7 @@ struct Row
         ++races;
         amongThree += player.place <= 3;
         knockOuts += player.knockOuts;
-        deaths += double(player.deaths.size());
+        deaths += player.deaths;
         lap += trial.time / double(player.laps.size());
         float furthest = 0;
         for (const RaceTrial::Racer& racer : trial.racers)

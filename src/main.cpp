@@ -20,15 +20,22 @@ static std::string PlayersFolder()
     return data && *data ? Join(data, "/dromvex") : Join(home ? home : ".", "/.local/share/dromvex");
 }
 
+static void PrintInfo(LogLevel level, std::string_view line)
+{
+    if (level == LogLevel::Info)
+        std::printf("%.*s\n", int(line.size()), line.data());
+}
+
 int main(int count, char** words)
 {
     RunSettings run;
     std::string scene, size, dataFolder;
     int seed = -1;
-    bool help = false;
+    bool help = false, log = false;
 
     CommandLine line;
     line.Add("--help", &help);
+    line.Add("--log", &log);
     line.Add("--scene", &scene);
     line.Add("--size", &size);
     line.Add("--data-dir", &dataFolder);
@@ -61,6 +68,8 @@ int main(int count, char** words)
         return 0;
     }
 
+    if (log)
+        SetLogSink(PrintInfo);
     launchOptions.tutorialsDone = true; // there are none yet; then a new player begins with them
 
     if (run.headless)

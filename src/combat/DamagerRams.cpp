@@ -93,12 +93,9 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
         StatSystem::AddValue(speed, StatisticKeys::CollisionSpeed);
         StatSystem::AddValue(1, StatisticKeys::CollisionCount);
     }
-    if (Damage::IsDecidedBy(other ? other : _car.Get()))
-        Damage::SendDamage(Length(taken),
-                           attacker     ? attacker->index
-                           : MyDriver() ? MyDriver()->index
-                                        : -1,
-                           *this, DamageType::car);
+    const Driver* const source = attacker ? attacker : MyDriver();
+    if (source && Damage::IsDecidedBy(other ? other : _car.Get())) // a barrel that falls over is nobody's doing
+        Damage::SendDamage(Length(taken), source->index, *this, DamageType::car);
 }
 
 bool DamagerRootNode::MeetRammer(CarScript* other, Driver* attacker)

@@ -12,10 +12,11 @@ static LogSink sink;
 void WriteLog(LogLevel level, std::string_view line)
 {
     const std::lock_guard guard(lock);
-    const char* prefix = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
     if (level == LogLevel::Error)
         ++errors;
-    std::fprintf(level == LogLevel::Info ? stdout : stderr, "%s%.*s\n", prefix, int(line.size()), line.data());
+    if (level != LogLevel::Info) // those are for whoever listens
+        std::fprintf(stderr, "%s: %.*s\n", level == LogLevel::Error ? "error" : "warning", int(line.size()),
+                     line.data());
     if (sink)
         sink(level, line);
 }

@@ -1,8 +1,6 @@
 // A person in front of a small window, to see that the one that plays in tests sees and does the same.
 #include "Person.h"
 
-#include "app/LaunchOptions.h"
-#include "engine/app/Screen.h"
 #include "engine/core/Files.h"
 #include "engine/core/World.h"
 #include "vehicle/CarScript.h"
@@ -23,9 +21,6 @@ struct PersonTest : testing::Test
 {
     void SetUp() override
     {
-        ::Screen::width = 1280;
-        ::Screen::height = 720;
-        Input::Reset();
         PretendData("scenes/Test.txt", R"(
 /Menu Canvas
   /Play =ButtonPrimary at=100,100 size=300,104 Text text=Play Button tap=[Lobby:SetActive(true) Menu/Play:SetActive(false)]
@@ -64,7 +59,6 @@ TEST_F(PersonTest, TellsWhatIsOnTheScreenInsteadOfWhatItWaitsFor)
 
 TEST_F(PersonTest, DrivesACar)
 {
-    launchOptions = {};
     World::waitsForLoads = true;
     World::Load("TestTrack");
     person.Wait(1);
@@ -79,5 +73,4 @@ TEST_F(PersonTest, DrivesACar)
     person.Hold(Key::Right, 0.4f);
     Input::SetKey(Key::Up, false);
     EXPECT_GT(DeltaAngle(heading, car->Owner().Yaw()), 10);
-    World::waitsForLoads = false;
 }

@@ -1,19 +1,28 @@
+#include "app/LaunchOptions.h"
 #include "engine/app/Screen.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Dice.h"
 #include <gtest/gtest.h>
 
-// Tests that draw open windows of their own sizes; the next one finds the usual screen again.
-class UsualScreen : public testing::EmptyTestEventListener
+// What outlives a world: each test finds it as at the start of the program, whichever ran before.
+class UsualStart : public testing::EmptyTestEventListener
 {
-    void OnTestEnd(const testing::TestInfo&) override
+    void OnTestStart(const testing::TestInfo&) override
     {
         Screen::width = 1280;
         Screen::height = 720;
+        Screen::fixedDensity = 0;
+        Input::Reset();
+        Dice::Seed(1);
+        World::waitsForLoads = false;
+        launchOptions = {};
     }
 };
 
 int main(int count, char** words)
 {
     testing::InitGoogleTest(&count, words);
-    testing::UnitTest::GetInstance()->listeners().Append(new UsualScreen);
+    testing::UnitTest::GetInstance()->listeners().Append(new UsualStart);
     return RUN_ALL_TESTS();
 }

@@ -45,8 +45,9 @@ TEST(Program, WrongOptionsGetAShortAnswer)
 
 TEST(Program, WithoutADisplayItSaysHowToPlayWithoutOne)
 {
-    const Ended ended = Start("--data-dir /tmp/dromvex-nobody");
-    std::filesystem::remove_all("/tmp/dromvex-nobody");
+    const std::string folder = Join("/tmp/dromvex-nobody-", getpid());
+    const Ended ended = Start("--data-dir " + folder);
+    std::filesystem::remove_all(folder);
     EXPECT_EQ(ended.code, 1);
     EXPECT_EQ(Lines(ended.said), 1) << ended.said;
     EXPECT_NE(ended.said.find("--headless"), std::string::npos) << ended.said;

@@ -34,11 +34,7 @@ struct Road : testing::Test
     {
         Files::SetPrivateFolder("");
         Preferences::Load();
-        Input::Reset();
-        Dice::Seed(1);
         UI_Loader::ResetUIs();
-        Screen::width = 1280;
-        Screen::height = 720;
         World::waitsForLoads = true;
         launchOptions.tutorialsDone = true;
         errorsBefore = LoggedErrors();
@@ -56,7 +52,6 @@ struct Road : testing::Test
         EXPECT_EQ(LoggedErrors(), errorsBefore);
         World::Reset();
         UI_Loader::ResetUIs();
-        launchOptions.tutorialsDone = false;
         if (window)
             Drawing::Stop();
     }

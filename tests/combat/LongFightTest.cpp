@@ -18,11 +18,6 @@ struct LongFightTest : WithRound, testing::WithParamInterface<std::string>
         round.PreFirstTap();
         Run(Time);
     }
-    void TearDown() override
-    {
-        launchOptions.cars = 1;
-        WithRound::TearDown();
-    }
 };
 
 static std::vector<std::string> AllLevels()

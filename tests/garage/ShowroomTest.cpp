@@ -53,8 +53,6 @@ struct ShowroomCameraTest : testing::Test
 {
     void SetUp() override
     {
-        ::Screen::width = 1280, ::Screen::height = 720;
-        Input::Reset();
         Object& rig = NewObject("Rig");
         camera = rig.Add<CameraShopRotator>();
         camera->target = NewObject("Turn", &rig);

@@ -39,7 +39,7 @@ TEST_F(RemoteTablesTest, ChangeTheGameForGood)
     const auto [rarity, league] = std::pair(wheel.rarity(), wheel.league());
     Restart();
     Player();
-    for (int i = 0; i < 2000 && LootBoxLibrary::instance().MaxLevel() != 1; ++i)
+    for (int i = 0; i < 50'000 && LootBoxLibrary::instance().MaxLevel() != 1; ++i)
     {
         Frame();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

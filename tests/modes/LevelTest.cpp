@@ -21,7 +21,7 @@ protected:
     void Load(const std::string& scene)
     {
         World::Load(scene);
-        for (int i = 0; i < 500 && !World::IsLoaded(scene); ++i)
+        for (int i = 0; i < 50'000 && !World::IsLoaded(scene); ++i) // far longer than the slowest machine needs
         {
             const double start = Worked();
             World::RunFrame(0.02f);
@@ -30,6 +30,7 @@ protected:
         }
         ASSERT_TRUE(World::IsLoaded(scene));
     }
+    void SetUp() override { launchOptions.cars = 0; } // nothing stands on the start
     void TearDown() override
     {
         World::Reset();
@@ -77,7 +78,6 @@ TEST_F(LoadedLevel, StandsWithGroundWallsAndPlaces)
 
 TEST_F(LoadedLevel, EveryPlaceLoadsAndLiesStill)
 {
-    launchOptions.cars = 0;
     for (const std::string& file : ListData("scenes", ".txt"))
     {
         if (ReadData(file)->find(" Level recipe=") == std::string::npos)

@@ -13,7 +13,6 @@ struct WithRound : WithPlayer
         WithPlayer::SetUp();
         Preferences::SetInt("prefKeyControllType", 0);
         Preferences::SetInt("autoMoving", 0); // the player's car waits for somebody who drives it
-        Dice::Seed(1);
         World::waitsForLoads = true;
     }
 

@@ -118,7 +118,6 @@ TEST_F(ProfileTest, WhoeverKnowsEverythingBeginsBehindTheLessons)
     Restart();
     launchOptions.tutorialsDone = true;
     Player().AddGold(10, false);
-    launchOptions.tutorialsDone = false;
     Frame();
     Restart();
     EXPECT_EQ(Player().GetGold(), 10);

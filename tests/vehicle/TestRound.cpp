@@ -19,7 +19,6 @@ void CarTest::SetUp()
 {
     World::Reset();
     Physics::NewWorld();
-    Dice::Seed(1);
     errors = LoggedErrors();
     Object& ground = NewObject("ground");
     ground.SetLayer(9);

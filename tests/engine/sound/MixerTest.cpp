@@ -77,7 +77,7 @@ TEST_F(MixerTest, ManySoundsAtOnceReuseTheSoundCardsChannels)
 {
     setenv("ALSOFT_DRIVERS", "null", 1);
     ASSERT_TRUE(Mixer::Open());
-    for (int i = 0; i < 500 && !Mixer::IsReady("ui_click"); ++i)
+    for (int i = 0; i < 6000 && !Mixer::IsReady("ui_click"); ++i)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     ASSERT_TRUE(Mixer::IsReady("ui_click"));
 

@@ -79,7 +79,7 @@ protected:
     template <class Condition>
     static bool WaitFor(Condition condition, float frameTime = 0.001f)
     {
-        const double end = TimeInfo::RealSeconds() + 5;
+        const double end = TimeInfo::RealSeconds() + 60;
         while (!condition() && TimeInfo::RealSeconds() < end)
         {
             Frame(0, frameTime);

@@ -1,5 +1,6 @@
 #include "app/PluginsManager.h"
 
+#include "app/Constants.h"
 #include "app/LocalPlatform.h"
 #include "app/PluginsManagerTracker.h"
 #include "engine/maths/Maths.h"
@@ -27,18 +28,11 @@ void PluginsManager::OnStarted()
     PluginsManagerTracker::Login();
 }
 
-void PluginsManager::AddAchivment(std::string_view id, int, int value)
+void PluginsManager::AddAchivment(const Achievement& achievement, int value)
 {
     if (LocalPlatform::behaviour.isSignedIn)
         LocalPlatform::instance().AddSteps(
-            id, value, [](bool success) { LogInfo(">>>>>> Leaderboard update success: ", success); });
-}
-
-void PluginsManager::SubmitAchivment(std::string_view id, int need, int value)
-{
-    const double percent = std::clamp(100.0 * value / std::max(need, 1), 0.0, 100.0);
-    LogInfo("+++++ ", value, " / ", need, "\t", percent);
-    SubmitAchivment(id, percent);
+            achievement.id, value, [](bool success) { LogInfo(">>>>>> Leaderboard update success: ", success); });
 }
 
 static LocalPlatform::Answer Reported(std::string_view id)
@@ -47,10 +41,12 @@ static LocalPlatform::Answer Reported(std::string_view id)
     { LogInfo(success ? "Reported achievement\t" : "Failed to report achievement\t", id); };
 }
 
-void PluginsManager::SubmitAchivment(std::string_view id, double percent)
+void PluginsManager::SubmitAchivment(const Achievement& achievement, int value)
 {
+    const double percent = std::clamp(100.0 * value / std::max(achievement.need, 1), 0.0, 100.0);
+    LogInfo("+++++ ", value, " / ", achievement.need, "\t", percent);
     if (LocalPlatform::behaviour.isSignedIn)
-        LocalPlatform::instance().SetProgress(id, percent, Reported(id));
+        LocalPlatform::instance().SetProgress(achievement.id, percent, Reported(achievement.id));
 }
 
 void PluginsManager::GameCenterLeaderBoardSubmitScore(std::int64_t score)

@@ -4,6 +4,7 @@
 #include "engine/core/Component.h"
 
 class PluginsManagerTracker;
+struct Achievement;
 
 class PluginsManager : public Component
 {
@@ -12,10 +13,9 @@ public:
     Ref<PluginsManagerTracker> tracker;
 
     // --- achievements; nothing happens while nobody is signed in
-    static void AddAchivment(std::string_view id, int need, int value);    // so many steps more
-    static void SubmitAchivment(std::string_view id, int need, int value); // so many in all
-    static void SubmitAchivment(std::string_view id, double percent);
-    void GameCenterLeaderBoardSubmitScore(std::int64_t score);
+    static void AddAchivment(const Achievement& achievement, int value);    // so many steps more
+    static void SubmitAchivment(const Achievement& achievement, int value); // so many in all
+    static void GameCenterLeaderBoardSubmitScore(std::int64_t score);
     static void PushLocalNotificationDelete(int key);
 
 private:

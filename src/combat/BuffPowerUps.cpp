@@ -1,7 +1,6 @@
 #include "combat/BuffPowerUps.h"
 
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropObjectScript.h"
 #include "combat/InvulCar.h"
@@ -11,6 +10,7 @@
 #include "engine/physics/Body.h"
 #include "framework/core/TimeInfo.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "vehicle/CarScript.h"
@@ -20,7 +20,7 @@
 
 static void CountUse(const CarScript& car, std::string_view event) // for the player's missions
 {
-    if (!CombatNeighbours::IsOnline() && RoundView::Now().MyCar() == &car)
+    if (!MultiplayerController::isGlobalMultiplayerMode() && RoundView::Now().MyCar() == &car)
         MissionManager::instance().AddEventAction(event, 1);
 }
 
@@ -53,14 +53,14 @@ void PowerUpsManager::AgresivNitro::ApplyNitro(CarScript& car, float power)
 
 std::string PowerUpsManager::PowerUpContinous::AbilityParams(CarScript&)
 {
-    return CombatNeighbours::IsOnline() ? Join(Vek::TimeInfo::GlobalTimestamp()) : "0";
+    return MultiplayerController::isGlobalMultiplayerMode() ? Join(Vek::TimeInfo::GlobalTimestamp()) : "0";
 }
 
 float PowerUpsManager::PowerUpContinous::StringParamToTimeShift(const std::string& text)
 {
     std::int64_t began = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), began);
-    if (!CombatNeighbours::IsOnline() || error != std::errc() || end != text.data() + text.size())
+    if (!MultiplayerController::isGlobalMultiplayerMode() || error != std::errc() || end != text.data() + text.size())
         return 0;
     return float(Vek::TimeInfo::GlobalTimestamp() - began) / 1000;
 }

@@ -1,21 +1,8 @@
 #include "combat/CombatNeighbours.h"
 
-#include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
-
 // Each function names whom it will call.
 namespace CombatNeighbours
 {
-bool IsOnline()
-{
-    return MultiplayerController::isGlobalMultiplayerMode();
-}
-Driver* Player(int index)
-{
-    const GameMissionController* const round = GameMissionController::Instance();
-    return round && index >= 0 && index < int(round->players.size()) ? round->players[std::size_t(index)].get()
-                                                                     : nullptr;
-}
 bool IsSlave(const DamagerRootNodeBase&) // mpAgentUDP: MultiplayerAgentCar::currentState
 {
     return false;

@@ -18,11 +18,9 @@ class ObjectCacheNetItem;
 namespace CombatNeighbours
 {
 // --- online
-bool IsOnline();
-Driver* Player(int index);                                         // of the running round; none for other numbers
-bool IsSlave(const DamagerRootNodeBase& model);                    // another device simulates it
-void SendDamage(const Damage& hit, const Driver& victim);          // to the victim's device
-void SendReciveDamage(DamagerRootNode& target, const Damage& hit); // what was taken, and what is left
+bool IsSlave(const DamagerRootNodeBase& model);                                // another device simulates it
+void SendDamage(const Damage& hit, const Driver& victim);                      // to the victim's device
+void SendReciveDamage(DamagerRootNode& target, const Damage& hit);             // what was taken, and what is left
 void SendTeslaSplashDamage(Object& from, Object& to, int owner, float damage); // one jump
 void SendPowerUpUse(CarScript& car, int slot, const std::vector<std::string>& texts);
 void SendDropObjectEnterCar(ObjectCacheNetItem& dropped);

@@ -3,6 +3,7 @@
 #include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "vehicle/CarScript.h"
 
 Damage::Damage(float amount, DamageType type, int ownerIndex)
@@ -16,13 +17,13 @@ Damage::Damage(float amount, DamageType type, int ownerIndex)
 Driver* Damage::owner()
 {
     if (!std::exchange(_isOwnerInited, true))
-        _owner = CombatNeighbours::Player(_ownerIndex);
+        _owner = GameMissionController::Player(_ownerIndex);
     return _owner.Get();
 }
 
 bool Damage::IsDecidedBy(const CarScript* car)
 {
-    return !CombatNeighbours::IsOnline() || !car || car->isGMPMaster();
+    return !MultiplayerController::isGlobalMultiplayerMode() || !car || car->isGMPMaster();
 }
 
 void Damage::SendDamage(float amount, int ownerIndex, DamagerRootNode& target, DamageType type)
@@ -38,7 +39,8 @@ void Damage::ApplyOnTarget(DamagerRootNode& target)
     if (!_owner)
         return LogWarning("Damager Without Source!\t", target.Owner().Name());
     const GameMissionController* round = GameMissionController::Instance();
-    if (round && victim && CombatNeighbours::IsOnline() && _owner == round->Me() && victim != round->Me())
+    if (round && victim && MultiplayerController::isGlobalMultiplayerMode() && _owner == round->Me() &&
+        victim != round->Me())
         return CombatNeighbours::SendDamage(*this, *victim);
     target.ReciveDamage(*this, false);
 }

@@ -1,6 +1,7 @@
 // How a car dies by its health, who is credited with it, and how it comes back.
 #include "ai/Graph.h"
 #include "app/Constants.h"
+#include "app/PluginsManager.h"
 #include "combat/CombatNeighbours.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
@@ -9,7 +10,7 @@
 #include "engine/drawing/Particles.h"
 #include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
-#include "profile/Neighbours.h"
+#include "multiplayer/MultiplayerController.h"
 #include "profile/StatSystem.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
@@ -57,7 +58,7 @@ void DamagerRootNode::HuntDropCheck(bool tellsOthers)
         return;
     const Vector3 place = NearestWayPoint();
     CombatNeighbours::DropTreasure(place);
-    if (tellsOthers && CombatNeighbours::IsOnline() && _car->isGMPMaster())
+    if (tellsOthers && MultiplayerController::isGlobalMultiplayerMode() && _car->isGMPMaster())
         CombatNeighbours::SendTreasureDrop(place);
 }
 
@@ -91,7 +92,7 @@ void DamagerRootNode::DeepDeath(CarScript& fallen)
         lastDamageType = DamageType::car;
     }
     else if (IsPlayersCar())
-        Neighbours::AddAchivment(Achievements::DeepDeath, 1);
+        PluginsManager::AddAchivment(Achievements::DeepDeath, 1);
 }
 
 void DamagerRootNode::waterDeath()

@@ -1,6 +1,7 @@
 // What a collision does to a car and to other things with health.
 #include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
+#include "app/Preloader.h"
 #include "combat/BuffPowerUps.h"
 #include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootEnviromentObject.h"
@@ -10,7 +11,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "modes/GameMissionController.h"
-#include "profile/Neighbours.h"
 #include "profile/StatSystem.h"
 #include "vehicle/CarScript.h"
 
@@ -22,7 +22,7 @@ static constexpr float WatcherAlarm = 10; // damage that a bot reckons with when
 
 float DamagerRootNode::RamDamage()
 {
-    if (_hp <= 0 && !Neighbours::IsInGarage())
+    if (_hp <= 0 && !Preloader::isInBoxhold())
         return 0;
     const Driver* const driver = MyDriver();
     const bool isAgresive =

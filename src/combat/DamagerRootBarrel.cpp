@@ -7,6 +7,7 @@
 #include "engine/core/Templates.h"
 #include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "profile/StatSystem.h"
 
 static constexpr float BarrelHealth = 3;
@@ -21,7 +22,8 @@ void DamagerRootBarrel::OnStarted()
 void DamagerRootBarrel::DestroyThisObject(bool)
 {
     explos->owner = lastDamageCar;
-    if (CombatNeighbours::IsOnline() && !CombatNeighbours::LightBarrel(*this)) // its own device tells when
+    if (MultiplayerController::isGlobalMultiplayerMode() &&
+        !CombatNeighbours::LightBarrel(*this)) // its own device tells when
         return;
     BurnFor(Constants::instance().barrelFireTime);
 }

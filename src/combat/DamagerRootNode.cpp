@@ -12,6 +12,7 @@
 #include "engine/drawing/Particles.h"
 #include "engine/maths/Dice.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
@@ -131,7 +132,7 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
         return;
     if (left > 0 && IsPlayersCar() && BoosterManager::IsBoosterEnabled(BoosterType::defence))
         ObjectCache::BoosterDefence(*_car);
-    if (CombatNeighbours::IsOnline())
+    if (MultiplayerController::isGlobalMultiplayerMode())
         CombatNeighbours::SendReciveDamage(*this, hit);
 }
 

@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "vehicle/CarScript.h"
 
 static constexpr double TouchMemory = 5; // seconds
@@ -97,7 +98,8 @@ bool DamagerRootNodeBase::IsMineCollider(const Collider* collider) const
 
 void DamagerRootNodeBase::DestroyRootNode(bool isFromNet)
 {
-    if (!mpAgentUDP || isFromNet || (CombatNeighbours::IsOnline() && !CombatNeighbours::IsSlave(*this)))
+    if (!mpAgentUDP || isFromNet ||
+        (MultiplayerController::isGlobalMultiplayerMode() && !CombatNeighbours::IsSlave(*this)))
         BeginDeath();
 }
 

@@ -19,6 +19,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioSource.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -143,7 +144,7 @@ void MineScript::EndOfLife()
 void MineScript::CarEntered(CarScript& car)
 {
     CarEnteredEffect(car);
-    if (CombatNeighbours::IsOnline())
+    if (MultiplayerController::isGlobalMultiplayerMode())
         CombatNeighbours::SendDropObjectEnterCar(*this);
     for (DamagerRootNode* health : GetTargets(car))
         DamageCar(*health);

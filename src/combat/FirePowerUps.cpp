@@ -9,6 +9,7 @@
 #include "engine/drawing/Model.h"
 #include "engine/maths/Dice.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -105,7 +106,7 @@ void PowerUpsManager::GatlingGun::Volley(CarScript& car)
         timeShiftValue = float(i) * SHOOT_DELTHA_TIME / SHOOT_PER_ARRAY_COUNT;
         texts.push_back(AbilityParams(car));
     }
-    if (CombatNeighbours::IsOnline())
+    if (MultiplayerController::isGlobalMultiplayerMode())
         CombatNeighbours::SendPowerUpUse(car, int(PowerUpType::Fire), texts);
     AddShoots(texts);
     if (--_shootCount > 0)

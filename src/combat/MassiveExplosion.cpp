@@ -78,7 +78,7 @@ void MassiveExplosion::Hurt(Body& body) const
             return;
         blamed = driver->index;
     }
-    const Driver* const attacker = CombatNeighbours::Player(blamed);
+    const Driver* const attacker = GameMissionController::Player(blamed);
     if (Damage::IsDecidedBy(attacker ? attacker->currentCar.Get() : nullptr))
         Damage::SendDamage(damage, blamed, *model, damageType);
     if (round && round->IsDeliveryWay() && driver && driver->IsHero())

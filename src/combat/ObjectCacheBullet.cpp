@@ -165,7 +165,7 @@ void ObjectCacheBullet::FindLaunchTarget(int index)
 {
     if (index == TARGET_BALL)
         target = CombatNeighbours::Ball();
-    else if (const Driver* driver = CombatNeighbours::Player(index))
+    else if (const Driver* driver = GameMissionController::Player(index))
         targetCar = driver->currentCar;
     if (targetCar)
         target = targetCar->Owner();

@@ -1,7 +1,6 @@
 #include "combat/PowerUpsManager.h"
 
 #include "combat/BuffPowerUps.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropPowerUps.h"
 #include "combat/FirePowerUps.h"
@@ -9,6 +8,7 @@
 #include "hud/AbilityButtonGamma.h"
 #include "modes/Driver.h"
 #include "modes/RoundView.h"
+#include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
@@ -30,7 +30,7 @@ std::string PowerUpsManager::PowerUp::TryFire(CarScript& car)
         return kUnavaible;
     if (count <= 0 || delay > 0)
     {
-        if (!CombatNeighbours::IsOnline() && !RoundView::Now().isTutorialRound())
+        if (!MultiplayerController::isGlobalMultiplayerMode() && !RoundView::Now().isTutorialRound())
             SayToPlayer("power_empty");
         return kUnavaible;
     }

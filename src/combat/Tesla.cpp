@@ -6,6 +6,8 @@
 #include "combat/ObjectCache.h"
 #include "engine/drawing/Bolt.h"
 #include "modes/Driver.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float JumpShare = 0.25f; // of the damage
@@ -40,7 +42,7 @@ void Tesla::HitTarget()
         if (!center || !health || other == &shooter->Owner() || center == other ||
             LengthSquared(other->Position() - center->Position()) > Constants::instance().TeslaDistance)
             continue;
-        if (CombatNeighbours::IsOnline())
+        if (MultiplayerController::isGlobalMultiplayerMode())
             CombatNeighbours::SendTeslaSplashDamage(*center, *other, driverOwner->index, damageToAssign * JumpShare);
         SendTeslaSplashDamage(*center, *other, health, driverOwner->index, damageToAssign * JumpShare);
     }
@@ -51,7 +53,7 @@ void Tesla::SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* hea
     ObjectCache::TeslaExplosion(to.Position());
     ObjectCache::TeslaLinkEffect(from, to);
     if (!health)
-        CombatNeighbours::KickBall(to.Position() - from.Position(), CombatNeighbours::Player(owner), 1);
+        CombatNeighbours::KickBall(to.Position() - from.Position(), GameMissionController::Player(owner), 1);
     else if (Damage::IsDecidedBy(health->car()))
         Damage::SendDamage(damage, owner, *health, DamageType::tesla);
 }

@@ -121,6 +121,13 @@ void GameMissionController::UpdateME()
     me = found == players.end() ? -1 : int(found - players.begin());
 }
 
+Driver* GameMissionController::Player(int index)
+{
+    const GameMissionController* const round = Instance();
+    return round && index >= 0 && index < int(round->players.size()) ? round->players[std::size_t(index)].get()
+                                                                     : nullptr;
+}
+
 Driver* GameMissionController::Me() const
 {
     return me >= 0 && me < int(players.size()) ? players[std::size_t(me)].get() : nullptr;

@@ -99,6 +99,7 @@ public:
     std::vector<Ref<Driver>> networkLost;
     int me = 0; // the player at this device
     Driver* Me() const;
+    static Driver* Player(int index); // of the running round; none for other numbers
     CarScript* MyCar() const override;
     Driver& ClientDriverRegistration(std::unique_ptr<Driver> driver); // humans first, the player at this device leads
     void UpdateME();

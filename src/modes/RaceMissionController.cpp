@@ -3,6 +3,7 @@
 #include "ai/AI_Autonom.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
+#include "app/PluginsManager.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -380,7 +381,7 @@ void RaceMissionController::ShowEndWindow()
     PlayerReciveAI();
     GameMissionController::ShowEndWindow();
     if (GetMyFinishPosition() == 0)
-        Neighbours::AddAchivment(Achievements::WinRace1, 1);
+        PluginsManager::AddAchivment(Achievements::WinRace1, 1);
     RoundHud::ShowFinishBanner();
 }
 

@@ -2,6 +2,7 @@
 #include "ai/AI_Deathmatch.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/PluginsManager.h"
 #include "app/PreloaderMapSet.h"
 #include "combat/BoosterManager.h"
 #include "modes/GameMissionController.h"
@@ -76,7 +77,7 @@ void GameMissionController::ReciveRewards()
     PlayerScript& player = PlayerScript::playerScript();
     const Driver& driver = *Me();
     for (const Achievement& achievement : {Achievements::Destroy1, Achievements::Destroy2, Achievements::Destroy3})
-        Neighbours::AddAchivment(achievement, driver.LvlKill);
+        PluginsManager::AddAchivment(achievement, driver.LvlKill);
     player.data.scrapsCount += driver.LvlKill;
     player.winSubContract = false;
     const int place = GetMyFinishPosition();

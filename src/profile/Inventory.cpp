@@ -1,6 +1,7 @@
 #include "profile/Inventory.h"
 
 #include "app/Constants.h"
+#include "app/PluginsManager.h"
 #include "app/RealTimeManager.h"
 #include "engine/storage/Record.h"
 #include "loot/LootBoxLibrary.h"
@@ -133,7 +134,7 @@ bool Inventory::PowerUp::CheckUpgrade()
     if (upgradeEndTime == 0 || !RealTimeManager::ready() || RealTimeManager::Now().ToFileTime() < upgradeEndTimeGlobal)
         return false;
     SkipUpgradeTime();
-    Neighbours::DeleteNotification(KeyForPushNotification);
+    PluginsManager::PushLocalNotificationDelete(KeyForPushNotification);
     return true;
 }
 
@@ -235,7 +236,7 @@ void Inventory::ReciveGear(ShopItemTypes type, int index)
         const auto gears = std::count_if(inventotyItems.begin(), inventotyItems.end(),
                                          [](const InventoryItem& item) { return IsGear(item.itemType); });
         for (const Achievement& achievement : {Achievements::Gears1, Achievements::Gears2, Achievements::Gears3})
-            Neighbours::SubmitAchivment(achievement, int(gears) - 3);
+            PluginsManager::SubmitAchivment(achievement, int(gears) - 3);
     }
     inventotyItems.emplace_back(type, index);
 }

@@ -1,9 +1,10 @@
 #include "profile/Library.h"
 
 #include "app/Constants.h"
+#include "app/Preloader.h"
+#include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
 #include "profile/GlobalCalculator.h"
-#include "profile/Neighbours.h"
 #include <cstdio>
 
 static Library* inst = nullptr; // none while the garage's catalogue is forgotten
@@ -114,12 +115,12 @@ GlobalCalculator& Library::calculator()
 const std::string& Library::carMaterial() const
 {
     const bool low = Constants::instance().isLowWuality;
-    return Neighbours::IsInGarage() ? (low ? shopLDMat : shopHDMat) : (low ? gameLDMat : gameHDMat);
+    return Preloader::isInBoxhold() ? (low ? shopLDMat : shopHDMat) : (low ? gameLDMat : gameHDMat);
 }
 
 float Library::IsTabletop() const
 {
-    return screenScaleCurve.At(Neighbours::ScreenShape());
+    return screenScaleCurve.At(float(Screen::height) / float(Screen::width));
 }
 
 // ------------------------------------------------------------------------------------------------------------ look-ups

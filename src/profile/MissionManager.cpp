@@ -1,7 +1,9 @@
 #include "profile/MissionManager.h"
 
+#include "app/Preloader.h"
 #include "app/RealTimeManager.h"
 #include "engine/storage/Texts.h"
+#include "modes/GameMissionController.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include "profile/TextTools.h"
@@ -26,7 +28,8 @@ void MissionManager::Forget()
 
 int MissionManager::currentCupIndex()
 {
-    return Neighbours::RoundCup();
+    const GameMissionController* round = GameMissionController::Instance();
+    return round ? round->cupIndex() : 100;
 }
 
 // -------------------------------------------------------------------------------------------------------------- events
@@ -349,7 +352,7 @@ void MissionManager::ClearSaves()
 
 void MissionManager::UpdateAlertIconVisible()
 {
-    if (!timeEventWeek || !Neighbours::IsInGarage())
+    if (!timeEventWeek || !Preloader::isInBoxhold())
         return;
     bool shown = timeEventWeek->alertFlag() || (timeEventDay && timeEventDay->alertFlag());
     if (mission)

@@ -1,13 +1,7 @@
 #include "profile/Neighbours.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/Constants.h"
-#include "app/PluginsManager.h"
-#include "app/PluginsManagerTracker.h"
-#include "app/Preloader.h"
-#include "engine/app/Screen.h"
 #include "loot/LootBoxController.h"
-#include "modes/GameMissionController.h"
 #include "profile/Inventory.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_MissionCompleteMessage.h"
@@ -15,20 +9,6 @@
 // Functions that only tell of something name whom they will tell.
 namespace Neighbours
 {
-bool IsInGarage()
-{
-    return Preloader::isInBoxhold();
-}
-int RoundCup()
-{
-    const GameMissionController* round = GameMissionController::Instance();
-    return round ? round->cupIndex() : 100;
-}
-float ScreenShape()
-{
-    return float(Screen::height) / float(Screen::width);
-}
-
 void MoneyChanged() {}       // ShopGUIController::UpdateMoney
 void CheckWindows()
 {
@@ -48,28 +28,6 @@ void OpenBox(const LootBoxUnopened& box) // UI_LootBoxWindowSoloCard::ShowLootbo
     LootBoxController::Recive(LootBoxController::OpenBox(box.boxIndx(), box.league()));
 }
 
-void AddAchivment(const Achievement& achievement, int value)
-{
-    PluginsManager::AddAchivment(achievement.id, achievement.need, value);
-}
-void SubmitAchivment(const Achievement& achievement, int value)
-{
-    PluginsManager::SubmitAchivment(achievement.id, achievement.need, value);
-}
-void SubmitScore(int rate)
-{
-    if (PluginsManager* services = PluginsManager::instance())
-        services->GameCenterLeaderBoardSubmitScore(rate);
-}
-void DeleteNotification(int key)
-{
-    PluginsManager::PushLocalNotificationDelete(key);
-}
-
-void CountXP(int amount)
-{
-    PluginsManagerTracker::Income(PluginsManagerTracker::kXP, amount, false);
-}
 void CountForProfile(std::string_view, int) {} // UI_Profile::AddStatisticForKey
 void SaveStatistic() {}                        // UI_Profile::SaveStatistic
 std::string GetStatistic()                     // UI_Profile::GetSaveString

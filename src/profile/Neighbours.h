@@ -7,15 +7,9 @@
 
 class LootBoxUnopened;
 class TaskReward;
-struct Achievement;
 
 namespace Neighbours
 {
-// --- where the player is
-bool IsInGarage();
-int RoundCup();      // the campaign cup of the running round, -1 outside the campaign, 100 without a round
-float ScreenShape(); // height / width
-
 // --- what is to be seen
 void MoneyChanged();
 void OfferChanged();
@@ -27,14 +21,7 @@ void ShowDone(std::string_view title, std::string_view text, std::string_view ic
               const TaskReward* reward);
 void OpenBox(const LootBoxUnopened& box); // a box that is in no inventory
 
-// --- services outside the game
-void AddAchivment(const Achievement& achievement, int value);    // so much more
-void SubmitAchivment(const Achievement& achievement, int value); // so much in all
-void SubmitScore(int rate);
-void DeleteNotification(int key);
-
 // --- counters of the profile window, as key~value#key~value
-void CountXP(int amount);
 void CountForProfile(std::string_view key, int amount);
 void SaveStatistic();
 std::string GetStatistic();

@@ -2,6 +2,8 @@
 
 #include "app/Constants.h"
 #include "app/LaunchOptions.h"
+#include "app/PluginsManager.h"
+#include "app/PluginsManagerTracker.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
@@ -126,7 +128,7 @@ void PlayerScript::AddCry(int amount, bool)
     if (amount <= 0)
         return;
     SetCry(GetCry() + amount);
-    Neighbours::AddAchivment(Achievements::EarnCry1, amount);
+    PluginsManager::AddAchivment(Achievements::EarnCry1, amount);
     Save();
     Neighbours::MoneyChanged();
     onMoneyChange();
@@ -147,7 +149,7 @@ bool PlayerScript::BuyByCrystals(int price)
     if (GetCry() < price)
         return false;
     SetCry(GetCry() - price);
-    Neighbours::AddAchivment(Achievements::SpendCry1, price);
+    PluginsManager::AddAchivment(Achievements::SpendCry1, price);
     Neighbours::MoneyChanged();
     onMoneyChange();
     return true;
@@ -179,8 +181,8 @@ void PlayerScript::AddRate(int amount)
     const int before = GetRate();
     maskedRate.Set(data.rate = before + amount);
     isRateWasAdded = true;
-    Neighbours::CountXP(amount);
-    Neighbours::SubmitScore(data.rate);
+    PluginsManagerTracker::Income(PluginsManagerTracker::kXP, amount, false);
+    PluginsManager::GameCenterLeaderBoardSubmitScore(data.rate);
     Save();
     onRateChange(before, before + amount);
 }

@@ -1,12 +1,12 @@
 #include "rendering/TailsManager.h"
 
+#include "app/Preloader.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/Trail.h"
 #include "engine/physics/Collider.h"
 #include "engine/sound/AudioSource.h"
 #include "modes/RoundView.h"
-#include "profile/Neighbours.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 
@@ -101,7 +101,7 @@ bool TailsManager::IsFor(const CarScript& car)
 
 void TailsManager::OnStarted()
 {
-    if (Neighbours::IsInGarage())
+    if (Preloader::isInBoxhold())
         return Owner().Destroy();
     car = Owner().Root().Get<CarScript>();
     if (!car)

@@ -2,13 +2,13 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/PluginsManager.h"
 #include "app/Preloader.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Widgets.h"
 #include "modes/GameMissionController.h"
 #include "profile/Campaign.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"
 #include "ui/UI_Cup.h"
@@ -84,7 +84,7 @@ void UI_GameSelectMenu::UpdateQuickRaces()
         tile->SetLocked(!isOpen);
         open += isOpen;
     }
-    Neighbours::SubmitAchivment(Achievements::OpenMap, open);
+    PluginsManager::SubmitAchivment(Achievements::OpenMap, open);
 }
 
 Button* UI_GameSelectMenu::FirstChoice() const

@@ -1,5 +1,6 @@
 #include "vehicle/CarCustomizer.h"
 
+#include "app/Preloader.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/core/Templates.h"
@@ -9,7 +10,6 @@
 #include "engine/physics/Collider.h"
 #include "modes/RoundView.h"
 #include "profile/Library.h"
-#include "profile/Neighbours.h"
 #include "vehicle/CarMaterialManager.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
@@ -77,7 +77,7 @@ Object* CarItemCustomizer::ApplyWeapon(int index, const CarMaterialManager& pain
     if (index < 0)
         return nullptr;
     const Library& library = Library::instance();
-    const bool garage = Neighbours::IsInGarage();
+    const bool garage = Preloader::isInBoxhold();
     const std::string& model = index == 0   ? garage ? library.rocketCarObject : library.rocketCarObjectLP
                                : index == 2 ? garage ? library.gatlingCarObject : library.gatlingCarObjectLP
                                : garage     ? library.teslaCarObject

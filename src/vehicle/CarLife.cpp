@@ -1,5 +1,6 @@
 // How a car dies and comes back.
 #include "app/Constants.h"
+#include "app/Preloader.h"
 #include "combat/BoosterManager.h"
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
@@ -14,7 +15,6 @@
 #include "modes/Driver.h"
 #include "modes/MapInfo.h"
 #include "modes/RoundView.h"
-#include "profile/Neighbours.h"
 #include "profile/StatSystem.h"
 #include "vehicle/BodyRotationScript.h"
 #include "vehicle/CameraCar.h"
@@ -286,7 +286,7 @@ Routine CarScript::FlipTest()
 
 void CarScript::NeedFlip()
 {
-    if (Neighbours::IsInGarage())
+    if (Preloader::isInBoxhold())
         return;
     RoundView& round = RoundView::Now();
     if (!round.IsRound())

@@ -1,6 +1,7 @@
 #include "vehicle/CarScript.h"
 
 #include "app/Constants.h"
+#include "app/Preloader.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/Debuffs.h"
 #include "combat/InvulCar.h"
@@ -15,7 +16,6 @@
 #include "modes/RoundView.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
 #include "vehicle/BodyRotationScript.h"
@@ -52,7 +52,7 @@ void CarScript::OnStarted()
         bodyRollScript = bodyRotPoint->Add<BodyRotationScript>();
         bodyRollScript->DropRoll();
     }
-    if (Neighbours::IsInGarage())
+    if (Preloader::isInBoxhold())
     {
         myRootNode->SetOn(false);
         return;

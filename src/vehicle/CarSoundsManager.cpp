@@ -1,17 +1,17 @@
 #include "vehicle/CarSoundsManager.h"
 
+#include "app/Preloader.h"
 #include "engine/core/Clock.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/EngineSound.h"
 #include "modes/Driver.h"
 #include "modes/RoundView.h"
-#include "profile/Neighbours.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
 void CarSoundsManager::OnStarted()
 {
-    if (Neighbours::IsInGarage())
+    if (Preloader::isInBoxhold())
         return Owner().Destroy();
     myCar = Owner().Parent()->Get<CarScript>();
     myCar->localAudio = this;

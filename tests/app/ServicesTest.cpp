@@ -1,6 +1,7 @@
 // Sound, and what phones offer around a game.
 #include "../profile/Player.h"
 #include "app/AudioSystemManager.h"
+#include "app/Constants.h"
 #include "app/LocalPlatform.h"
 #include "app/PluginsManager.h"
 #include "engine/sound/Mixer.h"
@@ -65,18 +66,18 @@ struct LocalPlatformTest : WithPlayer
 TEST_F(LocalPlatformTest, AnswersLateAndSometimesWithNothing)
 {
     LocalPlatform::behaviour.delay = 1;
-    PluginsManager::SubmitAchivment("driver", 20, 5);
+    PluginsManager::SubmitAchivment({"driver", 20}, 5);
     Wait(0.5f);
     EXPECT_EQ(LocalPlatform::Progress("driver"), 0);
     Wait(1);
     EXPECT_EQ(LocalPlatform::Progress("driver"), 25);
 
-    PluginsManager::SubmitAchivment("driver", 5, 7);
+    PluginsManager::SubmitAchivment({"driver", 5}, 7);
     LocalPlatform::behaviour.fails = true;
     Wait(2);
     EXPECT_EQ(LocalPlatform::Progress("driver"), 25) << "it was lost on the way";
     LocalPlatform::behaviour = {.isSignedIn = false};
-    PluginsManager::SubmitAchivment("driver", 5, 7);
+    PluginsManager::SubmitAchivment({"driver", 5}, 7);
     Wait(2);
     EXPECT_EQ(LocalPlatform::Progress("driver"), 25) << "nobody is signed in";
 }

@@ -9,7 +9,7 @@
 // Functions that only tell of something name whom they will tell.
 namespace Neighbours
 {
-void MoneyChanged() {}       // ShopGUIController::UpdateMoney
+void MoneyChanged() {} // ShopGUIController::UpdateMoney
 void CheckWindows()
 {
     PopUpManager::CheckWindows();

@@ -56,8 +56,8 @@ void DrawnLevel::Place(const Matrix4& wanted)
 // --- shadows
 
 // Everything is pressed onto the ground along the sunlight; the picture holds how high the highest thing is that ends
-// up in each place, and how much of the place is covered at all. That share is blended over some texels, so a shadow's
-// edge runs straight through them, where compared heights would give it steps.
+// up in each place. Then it learns how much of the place is covered at all, blended over some texels: by that a
+// shadow's edge runs straight through them, where compared heights would give it steps.
 static constexpr const char* everywhere = R"(
 layout(location = 0) in vec2 place;
 out vec2 at;
@@ -73,16 +73,21 @@ ShadowPrograms::ShadowPrograms()
               "layout(location = 0) in vec3 place; uniform mat4 toPicture; out float vHeight;"
               "void main() { vec4 p = toPicture * vec4(place, 1.0);"
               "vHeight = p.z; gl_Position = vec4(p.xy * 2.0 - 1.0, 0.0, 1.0); }",
-              "in float vHeight; out vec4 o; void main() { o = vec4(vHeight, 1.0, 0.0, 1.0); }"),
+              "in float vHeight; out vec4 o; void main() { o = vec4(vHeight); }"),
       smooth("shadow edges", everywhere, R"(
 in vec2 at;
 out vec4 o;
 uniform sampler2D picture;
 uniform vec2 texel;
+uniform float onlyHeights;
+vec2 Look(vec2 aside)
+{
+    vec2 found = texture(picture, at + aside).rg;
+    return vec2(found.r, mix(found.g, min(found.r * 2.4, 1.0), onlyHeights));
+}
 void main()
 {
-    vec2 a = texture(picture, at + texel).rg, b = texture(picture, at - texel).rg;
-    vec2 c = texture(picture, at + vec2(texel.x, -texel.y)).rg, d = texture(picture, at + vec2(-texel.x, texel.y)).rg;
+    vec2 a = Look(texel), b = Look(-texel), c = Look(vec2(texel.x, -texel.y)), d = Look(vec2(-texel.x, texel.y));
     o = vec4(max(max(a.r, b.r), max(c.r, d.r)), 0.25 * (a.g + b.g + c.g + d.g), 0.0, 1.0);
 }
 )")
@@ -101,7 +106,7 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
     const Vector2 high = Vector2(bounds.high.x, bounds.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
     const Vector2 size = high - low;
 
-    constexpr float nothing = -1; // metres: below whatever casts
+    constexpr float nothing = -6; // metres: so far below whatever casts that low and high things count as much
     Matrix4 press(0);             // columns
     press[0][0] = 1 / size.x;
     press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, 1 / ShadowHeight, 0);
@@ -116,10 +121,10 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
     toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;
 
     const GlTextureForm form{
-        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Pair};
-    if (shadows.Form().width != form.width || shadows.Form().height != form.height)
-        shadows = GlTexture(form);
+        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Grey};
+    shadows = GlTexture(form);
     roughness = 2;
+    strip = 0;
 
     const GlTarget intoShadows(shadows);
     intoShadows.Bind();
@@ -139,24 +144,36 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
 
 void DrawnLevel::SmoothShadows(const ShadowPrograms& programs)
 {
-    const float reach = roughness-- == 2 ? 0.75f : 1.5f; // texels: first its neighbours, then theirs
-    const GlTextureForm form = shadows.Form();
-    const GlTexture steps = std::exchange(shadows, GlTexture(form));
-    const GlTarget intoShadows(shadows);
-    intoShadows.Bind();
+    constexpr int Strips = 5;
+    const bool first = roughness == 2;
+    GlTextureForm form = shadows.Form();
+    form.format = GlFormat::Pair;
+    if (strip == 0)
+        smoother = GlTexture(form);
+    const GlTarget intoSmoother(smoother);
+    intoSmoother.Bind();
+    const float high = std::ceil(float(form.height) / Strips);
     Gl::SetViewport({0, 0, float(form.width), float(form.height)});
-    Gl::NoScissor();
+    Gl::SetScissor({0, high * float(strip), float(form.width), high});
     Gl::SetBlend(GlBlend::Off);
     Gl::SetStencilOnce(false);
     Gl::SetFaces(false);
     Gl::SetDepth(false, false);
     programs.smooth.Use();
+    const float reach = first ? 0.75f : 1.5f; // texels: first its neighbours, then theirs
     GlProgram::Set(programs.smooth.Find("texel"), Vector2(reach / float(form.width), reach / float(form.height)));
-    steps.Bind(0);
+    GlProgram::Set(programs.smooth.Find("onlyHeights"), first ? 1.f : 0.f);
+    shadows.Bind(0);
     constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
     GlGeometry all(sizeof(Vector2), {{GlType::Float, 2, 0}});
     all.SetCorners(corners, sizeof corners);
     all.Draw(0, 3);
+    Gl::NoScissor();
+    if (++strip < Strips)
+        return;
+    strip = 0;
+    --roughness;
+    shadows = std::exchange(smoother, GlTexture());
 }
 
 // --- ground

@@ -62,7 +62,8 @@ private:
     static constexpr float NoGround = -1e9f;
     Matrix4 place{1}, fromWorld{1};
     Vector3 shadowsFrom{0, 0, 0};
-    int roughness = 0; // steps until its edges are straight, one in each picture
+    GlTexture smoother; // what becomes of it, a strip in each picture: all at once would be felt
+    int roughness = 0, strip = 0;
     int cellsWide = 0, cellsDeep = 0; // of a metre
     std::vector<float> heights;
 };

@@ -207,6 +207,8 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
     glTexParameteri(kind, GL_TEXTURE_WRAP_R, edge);
     glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, near);
     glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, form.smallerCopies ? GL_LINEAR_MIPMAP_LINEAR : near);
+    if (form.format == GlFormat::Grey)
+        glTexParameteri(kind, GL_TEXTURE_SWIZZLE_G, GL_ONE);
     if (!texels)
         return;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

@@ -81,7 +81,7 @@ private:
 
 enum class GlFormat
 {
-    Grey,   // 1 byte, read as red
+    Grey,   // 1 byte, read as red; green is 1
     Pair,   // 2 bytes, read as red and green
     Color,  // 4 bytes
     Opaque, // 3 bytes: without alpha

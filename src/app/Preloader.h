@@ -79,7 +79,6 @@ private:
     void StartOnInit();
     void StartPreloader();
     Routine FirstLaunch();
-    void OnSceneLoaded(const std::string& name);
     void ShowCapturedScreen();
     Routine HideEffect();
     Routine InterstitialAd();

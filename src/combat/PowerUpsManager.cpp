@@ -77,7 +77,7 @@ void PowerUpsManager::PowerUp::ReloadEffect()
 void PowerUpsManager::PowerUp::UpdateButtonFillState()
 {
     if (button)
-        button->SetReloadState(count <= 0 ? 0 : Clamp01(1 - delay / cooldown));
+        button->SetReloadState(count <= 0 ? 0 : delay <= 0 ? 1 : Clamp01(1 - delay / cooldown));
 }
 
 void PowerUpsManager::PowerUp::Update()

@@ -5,7 +5,6 @@
 
 class AI_TutorialPlayer;
 class CarScript;
-class GUIinGame2;
 class SteeringWheelGamma;
 class Text;
 
@@ -27,7 +26,6 @@ public:
     static void CheckCarRespawn(const CarScript& car, int prior);
     bool IsUseAutomove() const; // the car gives gas by itself
     CarScript* targetCar() const;
-    GUIinGame2* gui() const;
     float SteeringTarget() const { return targetAngle.value; }
     float lastInputAngleJoystick = 0;
     void Autopilot(); // a bot takes the wheel, or gives it back

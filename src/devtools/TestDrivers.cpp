@@ -46,7 +46,7 @@ int TestRoad::Nearest(Vector3 place) const
     float least = std::numeric_limits<float>::max();
     for (int i = from; i < to; ++i)
     {
-        const int point = (i + count) % count;
+        const int point = (i % count + count) % count;
         const float away = LengthSquared(middle[std::size_t(point)] - place);
         if (away < least)
         {

@@ -11,6 +11,7 @@
 #include "profile/Library.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
+#include <cstdio>
 
 void TestFight::BotsPreregisterAction()
 {
@@ -57,8 +58,9 @@ void TestFight::StartGame()
 void TestFight::OnDestroyed()
 {
     for (const auto& driver : players)
-        LogInfo(driver->name, ": ", driver->LvlKill, " knocked out, ", driver->LvlDeath, " times dead, lap ",
-                driver->laps, ", score ", driver->scores);
+        std::puts(Join(driver->name, ": ", driver->LvlKill, " knocked out, ", driver->LvlDeath, " times dead, lap ",
+                       driver->laps, ", score ", driver->scores)
+                      .c_str());
 }
 
 void PowerUpTester::OnFrame()

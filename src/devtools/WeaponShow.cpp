@@ -13,6 +13,7 @@
 #include "profile/Library.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
+#include <cstdio>
 
 static constexpr float Speed = 13; // m/s
 // From the player's car: to the right and ahead.
@@ -77,7 +78,7 @@ Routine WeaponShow::Show()
         {
             if (!item.enabled)
                 continue;
-            LogInfo(item.itemName, " at ", Clock::Now());
+            std::puts(Join(item.itemName, " at ", Clock::Now()).c_str());
             Place();
             co_yield Seconds(before);
             std::unique_ptr<PowerUpsManager::PowerUp>& slot = Me()->powerups->powerups[std::size_t(item.typePU)];

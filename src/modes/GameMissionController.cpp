@@ -299,7 +299,10 @@ void GameMissionController::StartGame()
     RememberStars();
 
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+    {
         audio->StopMusic();
+        audio->MuteInGame(false); // the motors at the start line, and the traffic light
+    }
     Preloader::preloader().HidePreloader();
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->onAbilityActivation.Add(this, &GameMissionController::CarActivateAnility);
@@ -386,10 +389,7 @@ void GameMissionController::Play()
     gameState = GameState::Play;
     StatSystem::AddValue(1, StatisticKeys::Starts);
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
-    {
-        audio->MuteInGame(false);
         audio->PlayInGameMusic();
-    }
     if (!waitPU.IsRunning())
         waitPU = StartRoutine(WaitPowerUps());
     OnStartGame();

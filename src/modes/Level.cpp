@@ -103,7 +103,7 @@ void Level::AddPlaces(const LevelData& level)
     for (std::size_t i = 0; i < level.checkPoints.size(); ++i)
     {
         const LevelPlace& place = level.checkPoints[i];
-        Object& made = Place("LevelCheckpoint", place.at, place.yaw, Owner());
+        Object& made = Place(place.arches ? "LevelArch" : "LevelCheckpoint", place.at, place.yaw, Owner());
         StandGate(made, place.width, CheckpointDepth);
         RaceCheckpoint& checkpoint = *made.Get<RaceCheckpoint>();
         checkpoint.racePosition = int(i);

@@ -27,6 +27,9 @@ public:
         data.theme = recipe.theme;
         data.startPlaces = recipe.startPlaces;
         data.checkPoints = FromWallToWall(recipe.checkPoints);
+        for (LevelPlace& gate : data.checkPoints)
+            gate.arches = int(std::ranges::count_if(recipe.items, [&](const LevelItem& item)
+                                                    { return item.prop.ends_with("-arch") && item.at == gate.at; }));
         data.nitroZones = FromWallToWall(recipe.nitroZones);
         data.spots = recipe.spots;
         data.graphs = recipe.graphs;

@@ -1,7 +1,7 @@
 #include "modes/LevelData.h"
 #include "engine/storage/Pack.h"
 
-static constexpr std::uint32_t Version = 0x4C560004; // counts up with any change below
+static constexpr std::uint32_t Version = 0x4C560005; // counts up with any change below
 
 template <class Way>
 static void Pass(Way& way, Mesh& mesh)

@@ -32,6 +32,7 @@ struct LevelPlace // where something starts, returns or happens
     Vector3 at{0, 0, 0};
     float yaw = 0;
     float width = 0, length = 0;
+    int arches = 0; // over it; the builder counts them
 };
 
 struct LevelWayPoint

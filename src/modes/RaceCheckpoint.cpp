@@ -26,4 +26,4 @@ void RaceCheckpoint::OnTriggerEntered(const Trigger& entry)
         race->CarEnterCheckpoint(*car, *this);
 }
 
-DESCRIBE(RaceCheckpoint, Component, racePosition);
+DESCRIBE(RaceCheckpoint, Component, racePosition, isArch);

@@ -9,6 +9,7 @@ class RaceCheckpoint : public Component
 {
 public:
     int racePosition = -1; // its place in the lap, from 0; equal ones are alternatives, the highest is the finish
+    bool isArch = false;   // seen, so it is heard too
     int missionControllerIndex = -1; // given by the tutorial race
 
     static inline Signal<CarScript&, RaceCheckpoint&> onCarEnter; // any car into any checkpoint

@@ -21,6 +21,7 @@
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarSoundsManager.h"
 
 static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
 {
@@ -124,8 +125,11 @@ void RaceMissionController::DriverAddCheckpoint(int participant, int checkpointI
     }
     driver.lastCheckpointTime = eventTime;
     driver.lastCheckpoint = checkpointIndex;
-    if (Checkpoints().at(std::size_t(checkpointIndex))->racePosition == checpointsCount() - 1)
+    const RaceCheckpoint& checkpoint = *Checkpoints().at(std::size_t(checkpointIndex));
+    if (checkpoint.racePosition == checpointsCount() - 1)
         CrossFinishLine(driver, eventTime);
+    else if (checkpoint.isArch && driver.index == me)
+        SayToPlayer("checkpoint");
     UpdateIndicator();
 }
 
@@ -145,9 +149,18 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
         return;
     for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
         driver.powerups->ReloadAbility(slot);
-    if (driver.index == me)
-        RoundHud::Announce(driver.laps + 1 == GetLaps() ? Join("<color=#FFD23C>", Texts::Get("ID_final_lap"))
-                                                        : Join(Texts::Get("ID_number_lap"), "  ", driver.laps + 1));
+    if (driver.index != me)
+        return;
+    const bool isFinal = driver.laps + 1 == GetLaps();
+    SayToPlayer(isFinal ? "final_lap" : "lap");
+    RoundHud::Announce(isFinal ? Join("<color=#FFD23C>", Texts::Get("ID_final_lap"))
+                               : Join(Texts::Get("ID_number_lap"), "  ", driver.laps + 1));
+}
+
+void RaceMissionController::SayToPlayer(const char* sound) const
+{
+    if (const CarScript* car = MyCar(); car && car->localAudio)
+        car->localAudio->Say(sound);
 }
 
 // A car that carries one drives on by itself.
@@ -210,7 +223,10 @@ void RaceMissionController::UpdateIndicator()
     if (const Driver* driver = Me())
     {
         RoundHud::ShowInfo(Join(std::clamp(driver->laps + 1, 1, GetLaps()), "/", GetLaps()));
-        RoundHud::ShowPlace(GetDriverPos(*driver), int(racers.size()));
+        const int place = GetDriverPos(*driver), before = std::exchange(shownPlace, place);
+        RoundHud::ShowPlace(place, int(racers.size()));
+        if (driver->laps >= 0 && IsRacing(*driver) && place != before) // not in the crowd before the start line
+            SayToPlayer(place < before ? "place_up" : "place_down");
     }
 }
 
@@ -311,6 +327,7 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
     for (int seconds = 20; seconds > 0 && isLeft(); --seconds)
     {
         RoundHud::ShowCounter(seconds);
+        SayToPlayer("time_low");
         co_yield Seconds(1);
     }
     RoundHud::HideCounter();

@@ -57,9 +57,11 @@ private:
     Routine EndRaceCheckRout();
     Routine WaitLastPlayer(Ref<Driver> last);
     void PutBackLostBots();
+    void SayToPlayer(const char* sound) const;
 
     std::vector<Ref<Driver>> racers;              // first the leader, as sorted last
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; none where there is no ground
+    int shownPlace = 0;
     int customLapsCount = -1;
     bool driverAlredyFinished = false; // the remaining bots have got their times
     RoutineHandle LastPlayer, _endCheckRout;

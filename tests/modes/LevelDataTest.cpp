@@ -109,6 +109,14 @@ TEST_P(EveryLevel, HasCheckpointsThatNobodyDrivesPast)
         }
 }
 
+TEST_P(EveryLevel, HasACheckpointUnderEachOfItsArches) // otherwise nothing is heard there
+{
+    const auto isArch = [](const LevelItem& item)
+    { return item.prop == "start-arch" || item.prop == "checkpoint-arch"; };
+    EXPECT_EQ(std::ranges::count_if(level.checkPoints, &LevelPlace::arches),
+              std::ranges::count_if(recipe.items, isArch));
+}
+
 INSTANTIATE_TEST_SUITE_P(Data, EveryLevel, testing::ValuesIn(AllLevels()),
                          [](const auto& level)
                          {

@@ -1,8 +1,10 @@
 #include "ai/AI_Race.h"
+#include "app/AudioSystemManager.h"
 #include "app/LevelRestarter.h"
 #include "combat/Damage.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/physics/Body.h"
+#include "engine/sound/Mixer.h"
 #include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
@@ -96,6 +98,14 @@ TEST_F(RaceTest, AWholeRaceIsDrivenAndPaidOnce)
     EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
     EXPECT_EQ(Player().GetRate() - xp, race.GetXPSum());
     EXPECT_FALSE(Player().cariera.isOnGame());
+}
+
+TEST_F(RaceTest, IsHeardBeforeTheGreenLight)
+{
+    AudioSystemManager::InitAudio();
+    AudioSystemManager::musicManager->MuteInGame(true); // as in the garage
+    Start<RaceMissionController>("RingRace");
+    EXPECT_EQ(Mixer::Snapshot(), "allAudio");
 }
 
 TEST_F(RaceTest, WhoeverIsLeftAloneHasTwentySeconds)

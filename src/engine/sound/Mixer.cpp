@@ -204,7 +204,8 @@ static Heard Hear(const Playing& one, const GroupSound& groups)
         static constexpr float FullWithin = 8, Wide = 12; // metres; what is nearer than this is heard on both sides
         const Vector3 way = one.voice.place - listener;
         const float distance = Length(way), full = std::min(FullWithin, one.voice.maxDistance / 2);
-        heard.gain *= 1 - Clamp01((distance - full) / std::max(0.01f, one.voice.maxDistance - full));
+        const float near = 1 - Clamp01((distance - full) / std::max(0.01f, one.voice.maxDistance - full));
+        heard.gain *= near * near; // a crowd stays behind what is close
         heard.side = Clamp(Dot(way, listenerRight) / std::max(distance, Wide), -1, 1);
     }
     return heard;

@@ -12,10 +12,8 @@ class Component : public Referable
 {
 public:
     Object& Owner() const { return *owner; }
-    bool IsOn() const
-    {
-        return on;
-    } // its own switch; off: no step, frame and late frame, but contacts and routines go on
+    // Its own switch. Off: no step, frame and late frame, but contacts and routines go on.
+    bool IsOn() const { return on; }
     void SetOn(bool on);
     bool IsRunning() const { return enabled; } // switched on, and its object active
 
@@ -26,11 +24,9 @@ public:
 
 protected:
     Component() = default;
-    virtual bool OnPrepare()
-    {
-        return true;
-    }                           // while a scene loads, asked each frame until true, before anything lives:
-                                // start reading meshes, pictures and sounds in the background here
+    // While a scene loads, asked each frame until true, before anything lives: start reading meshes, pictures and
+    // sounds in the background here.
+    virtual bool OnPrepare() { return true; }
     virtual void OnCreated() {} // the whole copied tree stands
     virtual void OnEnabled() {} // every OnCreated of the tree has run
     virtual void OnStarted() {} // once, before its first step and frame
@@ -54,7 +50,6 @@ private:
     friend class Object;
     friend class World;
     friend class Copier;
-    friend class Routines;
     friend class Routines;
     friend class PhysicsEvents; // calls the contacts and triggers
     template <class, class, unsigned, auto...>

@@ -160,12 +160,16 @@ constexpr std::string_view NameOf() // of a member or an enum value
     return name.back() == ')' ? name.substr(0, name.size() - 1) : name;
 }
 
+template <auto value>
+constexpr std::string_view EnumName()
+{
+    constexpr std::string_view name = NameOf<value>();
+    return name.front() == '(' ? std::string_view() : name; // without a name it is printed as a cast: "(Kind)7"
+}
 template <class T, int... values>
 constexpr auto NamesOf(std::integer_sequence<int, values...>)
 {
-    // A value without a name is printed as a cast: "(Kind)7".
-    return std::array<std::string_view, sizeof...(values)>{
-        (NameOf<static_cast<T>(values)>().front() == '(' ? std::string_view() : NameOf<static_cast<T>(values)>())...};
+    return std::array{EnumName<static_cast<T>(values)>()...};
 }
 template <class T>
 inline constexpr auto enumNames = NamesOf<T>(std::make_integer_sequence<int, 32>());

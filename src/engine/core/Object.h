@@ -84,8 +84,7 @@ public:
 
     // For physics: an object that is watched is noted whenever it or a parent moves, or its layer or parent changes.
     void Watch();                                                      // noted at once, as new
-    static std::vector<Ref<Object>> TakeMoved();                       // each once, and forgotten
-    static void SwapMoved(std::vector<Ref<Object>>& into);             // the same, reusing the list's memory
+    static void SwapMoved(std::vector<Ref<Object>>& into);             // each once, and forgotten
     void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // by the simulation: notes nothing
     bool IsTemplate() const { return inert; }
 

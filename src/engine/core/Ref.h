@@ -91,10 +91,10 @@ public:
     }
     T* operator->() const { return &**this; }
     bool operator==(const Ref& other) const { return RefBase::operator==(other); }
-    bool operator==(const T* other) const
+    bool operator==(const T* other) const // the same one, even if gone
     {
         return RefBase::operator==(RefBase(Base(other)));
-    } // the same one, even if gone
+    }
     bool operator==(std::nullptr_t) const { return !*this; }
 
 private:

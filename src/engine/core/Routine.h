@@ -36,18 +36,18 @@ inline Wait NextFrame()
 {
     return {};
 }
-inline Wait Seconds(float scaled)
+inline Wait Seconds(float scaled) // of game time
 {
     return {Wait::For::Time, scaled};
-} // game time
-inline Wait EndOfFrame()
+}
+inline Wait EndOfFrame() // after drawing, so the screen can be read
 {
     return {Wait::For::FrameEnd};
-} // after drawing, so the screen can be read
-inline Wait NextStep()
+}
+inline Wait NextStep() // after the next physics step
 {
     return {Wait::For::Step};
-} // after the next physics step
+}
 
 class [[nodiscard("a routine runs by StartRoutine")]] Routine
 {

@@ -56,8 +56,8 @@ void DrawnLevel::Place(const Matrix4& wanted)
 // --- shadows
 
 // Everything is pressed onto the ground along the sunlight; the picture holds how high the highest thing is that ends
-// up in each place. Then it learns how much of the place is covered at all, blended over some texels: by that a
-// shadow's edge runs straight through them, where compared heights would give it steps.
+// up in each place, and how much of the place is covered at all, blended over some texels: by that a shadow's edge runs
+// straight through them, where compared heights would give it steps.
 static constexpr const char* everywhere = R"(
 layout(location = 0) in vec2 place;
 out vec2 at;
@@ -73,28 +73,37 @@ ShadowPrograms::ShadowPrograms()
               "layout(location = 0) in vec3 place; uniform mat4 toPicture; out float vHeight;"
               "void main() { vec4 p = toPicture * vec4(place, 1.0);"
               "vHeight = p.z; gl_Position = vec4(p.xy * 2.0 - 1.0, 0.0, 1.0); }",
-              "in float vHeight; out vec4 o; void main() { o = vec4(vHeight); }"),
+              "in float vHeight; out vec4 o; void main() { o = vec4(vHeight, min(vHeight * 2.4, 1.0), 0.0, 1.0); }"),
       smooth("shadow edges", everywhere, R"(
 in vec2 at;
 out vec4 o;
 uniform sampler2D picture;
 uniform vec2 texel;
-uniform float onlyHeights;
-vec2 Look(vec2 aside)
+uniform vec2 strip; // of the picture: its lower edge and its height
+vec2 Look(float x, float y)
 {
-    vec2 found = texture(picture, at + aside).rg;
-    return vec2(found.r, mix(found.g, min(found.r * 2.4, 1.0), onlyHeights));
+    return texture(picture, vec2(at.x, strip.x + at.y * strip.y) + texel * vec2(x, y)).rg;
 }
 void main()
 {
-    vec2 a = Look(texel), b = Look(-texel), c = Look(vec2(texel.x, -texel.y)), d = Look(vec2(-texel.x, texel.y));
+    vec2 a = Look(1.0, 1.0), b = Look(-1.0, -1.0), c = Look(1.0, -1.0), d = Look(-1.0, 1.0);
     o = vec4(max(max(a.r, b.r), max(c.r, d.r)), 0.25 * (a.g + b.g + c.g + d.g), 0.0, 1.0);
 }
 )")
 {
 }
 
-void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun, int longSide)
+void DrawnLevel::PrepareShadows(const ShadowPrograms& programs, Vector3 toSun)
+{
+    if (shadowsFrom != toSun)
+        StartShadows(toSun);
+    if (squaresDrawn < squares.size())
+        DrawShadows(programs);
+    else if (roughness > 0)
+        SmoothShadows(programs);
+}
+
+void DrawnLevel::StartShadows(Vector3 worldToSun)
 {
     shadowsFrom = worldToSun;
     const Vector3 toSun = glm::transpose(glm::mat3(place)) * worldToSun; // levels are turned and moved, never scaled
@@ -107,7 +116,7 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
     const Vector2 size = high - low;
 
     constexpr float nothing = -6; // metres: so far below whatever casts that low and high things count as much
-    Matrix4 press(0);             // columns
+    press = Matrix4(0);           // columns
     press[0][0] = 1 / size.x;
     press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, 1 / ShadowHeight, 0);
     press[2][1] = 1 / size.y;
@@ -115,65 +124,76 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs, Vector3 worldToSun,
                        -(bottom + nothing) / ShadowHeight, 1);
     const float longest = std::max(size.x, size.y);
     constexpr float hall = 60, inHall = 0.03f, outside = 0.06f; // metres, and metres a texel: finer is not seen
-    const float texel = std::max(longest / float(longSide), longest < hall ? inHall : outside);
+    constexpr float longSide = 4096; // texels at most
+    const float texel = std::max(longest / longSide, longest < hall ? inHall : outside);
     // It is read a little nearer to the sun, or the foot of a lit wall would be dark.
     const Vector2 nearer = Normalized(lean) * (texel * 1.5f) / size;
     toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;
 
     const GlTextureForm form{
-        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Grey};
+        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Pair};
     shadows = GlTexture(form);
+    squaresDrawn = 0;
     roughness = 2;
     strip = 0;
+}
 
+void DrawnLevel::DrawShadows(const ShadowPrograms& programs)
+{
     const GlTarget intoShadows(shadows);
     intoShadows.Bind();
-    Gl::SetViewport({0, 0, float(form.width), float(form.height)});
+    Gl::SetViewport({0, 0, float(shadows.Form().width), float(shadows.Form().height)});
     Gl::NoScissor();
     Gl::SetBlend(GlBlend::Highest);
     Gl::SetStencilOnce(false);
     Gl::SetFaces(false);
     Gl::SetDepth(false, false);
-    const Color black{0, 0, 0, 0};
-    Gl::Clear(&black, false);
+    if (squaresDrawn == 0)
+    {
+        const Color black{0, 0, 0, 0};
+        Gl::Clear(&black, false);
+    }
     programs.heights.Use();
     GlProgram::Set(programs.heights.Find("toPicture"), press);
-    for (const DrawnMesh& square : squares)
-        square.geometry.Draw(0, square.casters);
+    constexpr std::size_t AtOnce = 16;
+    for (const std::size_t end = std::min(squaresDrawn + AtOnce, squares.size()); squaresDrawn < end; ++squaresDrawn)
+        squares[squaresDrawn].geometry.Draw(0, squares[squaresDrawn].casters);
 }
 
+// In place, through a strip aside: a second picture of that size would take longer to get than to draw.
 void DrawnLevel::SmoothShadows(const ShadowPrograms& programs)
 {
-    constexpr int Strips = 5;
-    const bool first = roughness == 2;
-    GlTextureForm form = shadows.Form();
-    form.format = GlFormat::Pair;
-    if (strip == 0)
-        smoother = GlTexture(form);
+    constexpr int Strips = 6;
+    const GlTextureForm& form = shadows.Form();
+    const int high = (form.height + Strips - 1) / Strips;
+    if (!smoother)
+        smoother = GlTexture({.width = form.width, .height = high, .format = GlFormat::Pair});
     const GlTarget intoSmoother(smoother);
     intoSmoother.Bind();
-    const float high = std::ceil(float(form.height) / Strips);
-    Gl::SetViewport({0, 0, float(form.width), float(form.height)});
-    Gl::SetScissor({0, high * float(strip), float(form.width), high});
+    Gl::SetViewport({0, 0, float(form.width), float(high)});
+    Gl::NoScissor();
     Gl::SetBlend(GlBlend::Off);
     Gl::SetStencilOnce(false);
     Gl::SetFaces(false);
     Gl::SetDepth(false, false);
     programs.smooth.Use();
-    const float reach = first ? 0.75f : 1.5f; // texels: first its neighbours, then theirs
-    GlProgram::Set(programs.smooth.Find("texel"), Vector2(reach / float(form.width), reach / float(form.height)));
-    GlProgram::Set(programs.smooth.Find("onlyHeights"), first ? 1.f : 0.f);
+    const Vector2 size(form.width, form.height);
+    const float reach = roughness == 2 ? 0.75f : 1.5f; // texels: first its neighbours, then theirs
+    GlProgram::Set(programs.smooth.Find("texel"), reach / size);
+    GlProgram::Set(programs.smooth.Find("strip"), Vector2(strip * high, high) / size.y);
     shadows.Bind(0);
     constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
     GlGeometry all(sizeof(Vector2), {{GlType::Float, 2, 0}});
     all.SetCorners(corners, sizeof corners);
     all.Draw(0, 3);
-    Gl::NoScissor();
+    const float left = float(std::min(high, form.height - strip * high));
+    const GlTarget intoShadows(shadows);
+    intoSmoother.CopyTo(&intoShadows, {0, 0, size.x, left}, {0, float(strip * high), size.x, left});
     if (++strip < Strips)
         return;
     strip = 0;
-    --roughness;
-    shadows = std::exchange(smoother, GlTexture());
+    if (--roughness == 0)
+        smoother = GlTexture();
 }
 
 // --- ground

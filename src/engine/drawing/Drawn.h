@@ -30,12 +30,9 @@ public:
     // Where the level lies in the world.
     void Place(const Matrix4& place);
     const Matrix4& Placed() const { return place; }
-    // The picture of its shadows must be drawn anew when the sun falls in differently.
-    bool NeedsShadows(Vector3 toSun) const { return shadowsFrom != toSun; }
-    void DrawShadows(const ShadowPrograms& programs, Vector3 toSun, int longSide); // so many texels at most
-    // Their edges follow in the next frame: both together would be a long one.
-    bool HasRoughShadows() const { return roughness > 0; }
-    void SmoothShadows(const ShadowPrograms& programs);
+    // Called for each picture. Does the next bit of work on its shadows, if there is any: all at once would be felt.
+    // There is when the level is new, or the sun falls in differently.
+    void PrepareShadows(const ShadowPrograms& programs, Vector3 toSun);
     static constexpr float ShadowHeight = 15; // metres that the picture's values stand for; higher things count as that
 
     struct Ground
@@ -60,9 +57,14 @@ private:
     void FindHeights(const std::vector<Mesh>& squares);
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;
+    void StartShadows(Vector3 toSun);
+    void DrawShadows(const ShadowPrograms& programs);
+    void SmoothShadows(const ShadowPrograms& programs);
     Matrix4 place{1}, fromWorld{1};
     Vector3 shadowsFrom{0, 0, 0};
-    GlTexture smoother; // what becomes of it, a strip in each picture: all at once would be felt
+    Matrix4 press{1};             // a level flat into the picture of its shadows
+    std::size_t squaresDrawn = 0; // into it
+    GlTexture smoother;           // a strip of it
     int roughness = 0, strip = 0;
     int cellsWide = 0, cellsDeep = 0; // of a metre
     std::vector<float> heights;

@@ -404,10 +404,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
         if (level->layers & view.layers)
         {
             p.levels.push_back(level);
-            if (shadows && level->NeedsShadows(theme.toSun))
-                level->DrawShadows(p.levelShadows, theme.toSun, 4096);
-            else if (shadows && level->HasRoughShadows())
-                level->SmoothShadows(p.levelShadows);
+            if (shadows)
+                level->PrepareShadows(p.levelShadows, theme.toSun);
         }
 
     const GlTarget* into = view.into;

@@ -1,6 +1,7 @@
 #include "app/UI_AdVideoUniversal.h"
 
 #include "app/AdsController.h"
+#include "app/AudioSystemManager.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -54,6 +55,7 @@ void UI_AdVideoUniversal::HideButton()
 
 void UI_AdVideoUniversal::AdClicked()
 {
+    AudioSystemManager::ClickSound();
     if (!AdsController::IsCanShowRewardedVido())
         return FailShowAD();
     const auto reward = [self = Ref<UI_AdVideoUniversal>(this)] // its window may be gone by then

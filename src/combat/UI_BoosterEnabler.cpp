@@ -1,5 +1,6 @@
 #include "combat/UI_BoosterEnabler.h"
 
+#include "app/AudioSystemManager.h"
 #include "combat/BoosterManager.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
@@ -36,6 +37,7 @@ void UI_BoosterEnabler::Init()
 
 void UI_BoosterEnabler::ClickBooster(const Booster& booster)
 {
+    AudioSystemManager::ClickSound();
     const bool isPicked = BoosterManager::picked == &booster;
     BoosterManager::picked = isPicked || Owned(booster) <= 0 ? nullptr : &booster;
     UpdateSelected();

@@ -53,6 +53,7 @@ void PauseWindow::Pause()
     if (round && round->gameState == GameMissionController::GameState::Pause)
         return;
 
+    AudioSystemManager::ClickSound();
     buttonSettings->SetActive(bool(UI_SettingsPanel::instance));
     mapName->SetKey(round ? round->nameDecorative() : "");
     Owner().SetActive(true);

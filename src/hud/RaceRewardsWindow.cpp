@@ -89,12 +89,12 @@ Routine RaceRewardsWindow::Play()
     crystals->SetText(Money(player.GetCry()));
 
     constexpr float time = 0.3f; // for a line
+    sound->Play();
     for (std::size_t i = 0; i < lines.size(); i += 2)
     {
         if (lines[i].from == lines[i].to && lines[i + 1].from == lines[i + 1].to)
             continue;
         const bool isTotal = i + 2 == lines.size();
-        sound->PlayOnce("ui_timer");
         for (float t = 0; t < time;)
         {
             t += Clock::FrameTime();
@@ -107,6 +107,7 @@ Routine RaceRewardsWindow::Play()
             co_yield NextFrame();
         }
     }
+    sound->Stop();
     if (const GameMissionController* round = GameMissionController::Instance())
         ShowBox(*round);
     PopUpManager::customAction = [this](PopUpManager::Done done) { StartRoutine(RunBar(std::move(done))); };
@@ -197,6 +198,7 @@ void RaceRewardsWindow::ReciveReward()
     {
         round->ReciveRewardsOnlyItems();
         StopRoutines();
+        sound->Stop();
         StartRoutine(Double());
     }
 }

@@ -78,6 +78,7 @@ void ModalWindows::OnEnterText()
 
 void ModalWindows::ConfirmRename()
 {
+    AudioSystemManager::ClickSound();
     PlayerScript::playerScript().SetNewName(inputField->GetText());
     Answer({});
 }

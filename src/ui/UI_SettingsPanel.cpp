@@ -170,6 +170,7 @@ void UI_SettingsPanel::MusicVolume(float volume)
 
 void UI_SettingsPanel::ResetProgress()
 {
+    AudioSystemManager::ClickSound();
     TopPanelWindow::instance->BtnClearSaves();
 }
 

@@ -70,7 +70,7 @@ void CarScript::SparkAt(const Contact& hit)
     const std::string tag = hit.body ? hit.body->Owner().Tag() : "";
     const bool isRolling = hit.other.Layer() == Constants::LayerTerrain && CheckWheelGround();
     if (localAudio && !isRolling)
-        localAudio->Impact(tag == "wood"                                ? "wood"
+        localAudio->Impact(tag == "wood" || tag == "rubber"             ? tag
                            : hit.other.Layer() == Constants::LayerWalls ? "rock"
                                                                         : "metal",
                            std::abs(Dot(hit.velocity, first.normal)));

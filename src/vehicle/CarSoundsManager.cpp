@@ -28,6 +28,8 @@ void CarSoundsManager::Impact(std::string_view material, float speed)
     if (Clock::Now() - lastImpactTime < pause)
         return;
     lastImpactTime = Clock::Now();
+    if (material == "rubber")
+        return landingAudioSource->PlayOnce("tyre_bump");
     const int strength = 1 + Truncate(4.99f * InverseLerp(scratch, writeOff, speed));
     landingAudioSource->PlayOnce(Join("impact_", material, "_", strength));
 }

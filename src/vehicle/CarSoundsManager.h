@@ -19,7 +19,7 @@ public:
     Curve rmpDownCurve = Curve::Linear(0, 5000, 1, 10000);
     bool isOnFlyGasDrop = false; // in the air it does not howl
 
-    void Impact(std::string_view material, float speed);        // "metal", "wood" or "rock", m/s
+    void Impact(std::string_view material, float speed);        // "metal", "wood", "rock" or "rubber"; m/s
     void Say(std::string sound);                                // its horn, or that a weapon is empty
     void CarDestroy();                                          // the engine falls silent
     void CarReborn();                                           // and runs again

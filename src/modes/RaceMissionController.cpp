@@ -191,17 +191,20 @@ void RaceMissionController::AfterRegisterActions(Driver& driver)
     racers.clear();
 }
 
-// Between checkpoints nobody overtakes: equals keep their order.
+// Between checkpoints nobody overtakes: equals keep their order. Before the start line, whoever is nearer to it leads.
 void RaceMissionController::SortRacers()
 {
     GetRacers();
     const auto& checkpoints = Checkpoints();
     if (checkpoints.empty()) // fights take place in arenas too
         return;
+    const RaceCheckpoint& start = *checkpoints.back();
     const auto progress = [&](const Driver& driver)
     {
         const std::size_t next = std::size_t(driver.lastCheckpoint + 1) % checkpoints.size();
-        return std::pair(driver.laps, checkpoints[next]->racePosition);
+        const CarScript* const car = driver.laps < 0 ? driver.currentCar.Get() : nullptr;
+        const float nearness = car ? Dot(car->Owner().Position() - start.position(), start.direction()) : 0;
+        return std::tuple(driver.laps, checkpoints[next]->racePosition, nearness);
     };
     const auto isAhead = [&](const Ref<Driver>& a, const Ref<Driver>& b)
     {

@@ -143,8 +143,13 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     const auto place = [&](int participant) { return race.GetDriverPos(*race.players[std::size_t(participant)]); };
     for (const auto& driver : race.players)
         driver->currentCar->SetOn(false);
+    race.MyCar()->Owner().SetPosition(OnRing(-40));
+    race.UpdateIndicator();
+    EXPECT_EQ(place(1), 1);
+    EXPECT_EQ(place(0), 3) << "last on the grid";
     Cross(race, 2, 3);
     EXPECT_EQ(place(2), 1);
+    EXPECT_EQ(place(0), 3);
     Cross(race, 1, 3);
     Cross(race, 0, 3);
     EXPECT_EQ(place(2), 1) << "nobody overtakes between checkpoints";

@@ -1,22 +1,26 @@
 #include "engine/sound/EngineSound.h"
 
 // Motors are heard slower than they turn: otherwise idle would be a row of knocks and the top a scream.
-static float Heard(float revolutions)
+// Near the top, where races are driven, the tone follows more closely: a lap would be one long note. The loops
+// themselves keep their tones.
+static float Heard(float revolutions, const std::array<float, EngineSound::Loops>& at)
 {
-    return 800 + 0.85f * revolutions;
+    constexpr float bend = 0.00019f;
+    const float over = std::max(0.f, revolutions - at[2]);
+    return 800 + 0.85f * revolutions + bend * over * (revolutions - at[3]);
 }
 
 EngineSound::Blend EngineSound::BlendAt(float revolutions, const std::array<float, Loops>& at)
 {
     Blend blend;
     for (int i = 0; i < Loops; ++i)
-        blend.pitch[std::size_t(i)] = Heard(revolutions) / Heard(at[std::size_t(i)]);
+        blend.pitch[std::size_t(i)] = Heard(revolutions, at) / Heard(at[std::size_t(i)], at);
 
     std::size_t lower = 0;
     while (lower + 2 < Loops && revolutions > at[lower + 1])
         ++lower;
-    const float way =
-        std::log(Heard(revolutions) / Heard(at[lower])) / std::log(Heard(at[lower + 1]) / Heard(at[lower]));
+    const float low = Heard(at[lower], at), high = Heard(at[lower + 1], at);
+    const float way = std::log(Heard(revolutions, at) / low) / std::log(high / low);
     const float part =
         Clamp01((way - 0.2f) / 0.6f) * Pi / 2; // each loop is alone for a while around its own revolutions
     blend.volume[lower] = std::cos(part);

@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
-#include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 
@@ -11,8 +10,6 @@ void UI_BlackPanelsController::OnCreated()
     if (!KeepFirst(_instance, this))
         return;
     Owner().Survive();
-    topPanel->SetAnchors({0, 0.5f}, {1, 1});
-    botPanel->SetAnchors({0, 0}, {1, 0.5f});
     HidePanels(false);
 }
 
@@ -48,15 +45,9 @@ void UI_BlackPanelsController::ShowPanelsAnother(bool isAnimation)
     ShowPanels(415, 380, isAnimation);
 }
 
-void UI_BlackPanelsController::MeasureHeight()
-{
-    hSize = Canvas::ScreenSize().y / 2;
-}
-
 void UI_BlackPanelsController::ShowPanels(float topSize, float botSize, bool isAnimation)
 {
     _topSize = topSize, _botSize = botSize;
-    MeasureHeight();
     _changeDirection = 1;
     if (isAnimation)
         return RelaunchAnimation();
@@ -67,7 +58,6 @@ void UI_BlackPanelsController::ShowPanels(float topSize, float botSize, bool isA
 
 void UI_BlackPanelsController::HidePanels(bool isAnimaton)
 {
-    MeasureHeight();
     fillPanel->Owner().SetActive(false);
     _changeDirection = -1;
     if (isAnimaton)
@@ -98,11 +88,14 @@ Routine UI_BlackPanelsController::Animate()
     }
 }
 
+// Anchors lead out of the screen: the window may change its size meanwhile.
 void UI_BlackPanelsController::UpdateStatePanels()
 {
     const float s = Clamp01(_state);
-    topPanel->SetOffsets({0, hSize + s * (_topSize - hSize)}, {0, 0});
-    botPanel->SetOffsets({0, 0}, {0, -(hSize + s * (_botSize - hSize))});
+    topPanel->SetAnchors({0, 1 - s / 2}, {1, 1});
+    topPanel->SetOffsets({0, s * _topSize}, {0, 0});
+    botPanel->SetAnchors({0, 0}, {1, s / 2});
+    botPanel->SetOffsets({0, 0}, {0, -s * _botSize});
 }
 
 void UI_BlackPanelsController::SetBackGroundColor(const Color& setColor, bool isShow)

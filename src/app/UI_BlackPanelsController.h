@@ -25,13 +25,12 @@ public:
 
 private:
     void OnCreated() override;
-    void MeasureHeight();
     Routine Animate();
 
     Ref<Rectangle> topPanel, botPanel, moveRect;
     Ref<Image> fillPanel;                   // over the whole screen, behind them
     float _state = 0, _changeDirection = 1; // 0 out, 1 in
-    float _topSize = 150, _botSize = 150, hSize = 540;
+    float _topSize = 150, _botSize = 150;
     RoutineHandle panelsAnimation;
     static constexpr float hideTime = 0.5f; // seconds
     static inline Ref<UI_BlackPanelsController> _instance;

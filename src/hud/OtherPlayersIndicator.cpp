@@ -4,8 +4,9 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
+#include "hud/FreeView.h"
 #include "hud/MinimapTokenScript.h"
-#include "modes/RoundView.h"
+#include "modes/GameMissionController.h"
 #include "vehicle/CarMaterialManager.h"
 #include "vehicle/CarScript.h"
 
@@ -58,9 +59,17 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
     if (std::abs(way.x) <= middle.x && std::abs(way.y) <= middle.y)
         return false;
     const Vector2 share = glm::abs(way) / (middle - inset);
-    Rectangle::Of(arrow).SetAnchoredPosition(way / std::max(share.x, share.y));
-    arrow.SetLocalRotation(Turn(std::atan2(-way.x, way.y) * ToDegrees, Forward));
+    const Vector2 edge = middle + way / std::max(share.x, share.y);
+    const Vector2 place = FreeView::current ? FreeView::current->Beside(edge, inset) : edge;
+    Rectangle::Of(arrow).SetAnchoredPosition(place - middle);
+    const Quaternion turn = Turn(std::atan2(-way.x, way.y) * ToDegrees, Forward);
+    arrow.SetLocalRotation(turn);
     arrow.SetLocalScale(Vector3(1 - distance / farthest / 2));
+    GameMissionController* const round = GameMissionController::Instance();
+    const CarScript* const first = round ? round->LeadingCar() : nullptr;
+    Object& cup = arrow.Child(0);
+    cup.SetActive(first && &first->Owner() == &target);
+    cup.SetLocalRotation(Inverse(turn)); // upright
     return true;
 }
 

@@ -14,7 +14,7 @@ public:
 
     Ref<Object> arrowSprite; // template of an arrow
     float farthest = 35;     // metres; the map shows the others
-    float inset = 56;        // units from the edge
+    float inset = 56;        // units from the edge, and from plates and buttons
 
 private:
     struct Pair

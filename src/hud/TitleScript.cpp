@@ -3,8 +3,11 @@
 #include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/HP_bar.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
+#include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "hud/FreeView.h"
 #include "hud/GUIinGame2.h"
 #include "hud/ShownName.h"
 #include "modes/GameMissionController.h"
@@ -31,12 +34,42 @@ void TitleScript::OnFrame()
     if (!target)
         return Owner().Destroy();
     const CarScript* const me = RoundView::Now().MyCar();
-    const bool hides = target->Layer() == Constants::LayerNitro && !(me && target == &me->Owner()); // in its stealth
+    const bool isMine = me && target == &me->Owner();
+    const bool hides = target->Layer() == Constants::LayerNitro && !isMine; // in its stealth
     text->SetOn(!hides);
     health->Owner().SetActive(!hides);
     GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const first = round ? round->LeadingCar() : nullptr;
-    text->icon = first && &first->Owner() == target.Get() ? "trophy" : "";
+    const bool isFirst = first && target == &first->Owner();
+    text->icon = isFirst ? "trophy" : "";
+
+    constexpr float FadeTime = 0.2f; // seconds
+    rank = isMine ? 2 : isFirst;
+    isShown = !hides && !GivesWay();
+    alpha = MoveTowards(alpha, isShown, Clock::FrameTime() / FadeTime);
+}
+
+Rect TitleScript::Area() const
+{
+    const Rect &name = Rectangle::Of(text->Owner()).Pixels(), &bar = Rectangle::Of(health->Owner()).Pixels();
+    return {name.x, bar.y, name.width, name.Top() - bar.y};
+}
+
+bool TitleScript::GivesWay() const
+{
+    const Rect area = Area();
+    if (FreeView::current && !FreeView::current->Contains(area))
+        return true;
+    bool isBefore = true; // of equal ones the first stays
+    return std::ranges::any_of(Owner().Parent()->Children(),
+                               [&](const Object* sibling)
+                               {
+                                   const TitleScript* const other = sibling->Get<TitleScript>();
+                                   if (other == this)
+                                       isBefore = false;
+                                   return other && other != this && other->isShown && other->rank + isBefore > rank &&
+                                          other->Area().Overlaps(area);
+                               });
 }
 
 DESCRIBE(TitleScript, OverObject, text, health);

@@ -5,7 +5,8 @@ class CarScript;
 class HP_bar;
 class Text;
 
-// A driver's name over the car, upright whatever the car does. It ends with the car.
+// A driver's name over the car, upright whatever the car does. It ends with the car. Names that would lie over each
+// other give way: the player's own stays, then the leader's.
 class TitleScript : public OverObject
 {
 public:
@@ -17,4 +18,8 @@ public:
 
 private:
     void OnFrame() override;
+    Rect Area() const; // in pixels
+    bool GivesWay() const;
+    int rank = 0; // higher ones stay
+    bool isShown = true;
 };

@@ -7,10 +7,13 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Marks.h"
+#include "engine/interface/Groups.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "hud/FootBallToken.h"
+#include "hud/FreeView.h"
+#include "hud/GUIinGame2.h"
 #include "hud/MapZoom.h"
 #include "hud/MinimapTokenScript.h"
 #include "hud/OtherPlayersIndicator.h"
@@ -91,6 +94,50 @@ TEST_F(MapTest, ArrowsPointToRivalsWhoAreCloseAndOutOfSight)
     rival.Owner().Destroy();
     Run(0.05f);
     EXPECT_EQ(arrows.Owner().ChildCount(), 0);
+}
+
+TEST_F(MapTest, ArrowsStandBesidePlatesAndButtons)
+{
+    CarScript &rival = AddCar({0, 0, 6}), &mine = AddCar();
+    round->myCar = mine;
+    GUIinGame2::instance->ShowGUI(true);
+    Run(2);
+    const FreeView& view = *FreeView::current;
+    EXPECT_FALSE(view.Contains(Rectangle::Of(*GUIinGame2::instance->canvasMap).Pixels()));
+    OtherPlayersIndicator& arrows = *OtherPlayersIndicator::current;
+    arrows.AddTarget(rival);
+    Object& arrow = arrows.Owner().Child(0);
+    int shown = 0;
+    for (float around = 0; around < 360; around += 5)
+    {
+        mine.Owner().SetPose({0, 0, 0}, NoTurn);
+        rival.Owner().SetPose(FromEuler(0, around, 0) * Forward * 30.f, NoTurn);
+        Run(0.04f);
+        shown += arrow.IsActive();
+        EXPECT_TRUE(!arrow.IsActive() || view.Contains(Rectangle::Of(arrow).Pixels())) << around;
+    }
+    EXPECT_GT(shown, 40);
+}
+
+TEST_F(MapTest, NamesGiveWayToThePlayersOwn)
+{
+    CarScript &rival = AddCar({0, 0, 1}), &mine = AddCar();
+    round->myCar = mine;
+    rival.SetTitle("Rival");
+    mine.SetTitle("Me");
+    const auto alphaBeside = [&](float distance)
+    {
+        for (int i = 0; i < 20; ++i) // they would push each other apart
+        {
+            mine.Owner().SetPose({0, 0, 0}, NoTurn);
+            rival.Owner().SetPose({distance, 0, 1}, NoTurn);
+            Run(1 / 60.f);
+        }
+        EXPECT_EQ(mine.myTitle->Get<Fade>()->alpha, 1);
+        return rival.myTitle->Get<Fade>()->alpha;
+    };
+    EXPECT_EQ(alphaBeside(0), 0);
+    EXPECT_EQ(alphaBeside(5), 1);
 }
 
 TEST_F(MapTest, MarkersTellHowFarAPlaceIs)

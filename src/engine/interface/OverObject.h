@@ -7,6 +7,7 @@ class OverObject : public Component
 public:
     Ref<Object> target; // none or hidden: this hides too
     float height = 2;   // metres above it
+    float alpha = 1;    // while the camera sees the place
 
 private:
     void OnLateFrame() override;

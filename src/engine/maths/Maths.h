@@ -30,6 +30,7 @@ struct Rect // from its lower left corner
     float Right() const { return x + width; }
     float Top() const { return y + height; }
     bool Contains(Vector2 p) const { return p.x >= x && p.y >= y && p.x < Right() && p.y < Top(); }
+    bool Overlaps(const Rect& r) const { return r.x < Right() && r.y < Top() && x < r.Right() && y < r.Top(); }
 };
 
 inline constexpr float Pi = 3.14159265f;

@@ -4,7 +4,6 @@
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/maths/Dice.h"
-#include "engine/storage/Preferences.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
@@ -33,14 +32,7 @@ std::unique_ptr<Driver> Driver::CreateTestDriver()
 {
     if (GameMissionController* round = GameMissionController::Instance())
         round->isTestCar = true;
-    Preferences::SetInt("OpenSpecialShop", 1);
-    Preferences::SetInt("StartTestDriveTimer", 1);
-    PlayerScript& player = PlayerScript::playerScript();
-    DriverData brings = player.GetDriverData(false);
-    brings.carModel = player.testCarIndex;
-    brings.customization = CarCustomization(player.testCustomization, player.testCarIndex);
-    player.testDrive = false;
-    return std::make_unique<Driver>(PlayerScript::ID(), brings);
+    return std::make_unique<Driver>(PlayerScript::ID(), PlayerScript::playerScript().TakeTestDrive());
 }
 
 bool Driver::IsHero() const

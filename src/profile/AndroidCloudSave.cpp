@@ -53,8 +53,8 @@ bool AndroidCloudSave::LoadNow()
     auto item = bytes ? SaveItem::FromData(*bytes) : std::nullopt;
     if (!item || !item->data || !item->carriera)
         return false;
+    Neighbours::MergeStatistic(item->statistic); // first: the new profile is saved at once, and this with it
     PlayerScript::playerScript().Replace(std::move(*item->data), std::move(*item->carriera));
-    Neighbours::MergeStatistic(item->statistic);
     return true;
 }
 

@@ -1,8 +1,10 @@
 #include "profile/Neighbours.h"
 
 #include "app/AudioSystemManager.h"
+#include "engine/storage/Preferences.h"
 #include "loot/LootBoxController.h"
 #include "profile/Inventory.h"
+#include "profile/TextTools.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_MissionCompleteMessage.h"
 
@@ -28,14 +30,43 @@ void OpenBox(const LootBoxUnopened& box) // UI_LootBoxWindowSoloCard::ShowLootbo
     LootBoxController::Recive(LootBoxController::OpenBox(box.boxIndx(), box.league()));
 }
 
-void CountForProfile(std::string_view, int) {} // UI_Profile::AddStatisticForKey
-void SaveStatistic() {}                        // UI_Profile::SaveStatistic
-std::string GetStatistic()                     // UI_Profile::GetSaveString
+// Each is a preference of its name, and is written with the next save of the profile.
+static constexpr std::string_view counters[] = {
+    "ID_race_results_Kills",      "ID_race_results_Deaths",          "ID_KeyXP",      "ID_Race_Welcome_Pop_up",
+    "ID_Delivery_Welcome_Pop_up", "ID_Treasure_Hunt_Welcome_Pop_up", "ID_sh2_tbWins", "ID_sh2_tbGoals"};
+
+static bool IsCounter(std::string_view key)
 {
-    return {};
+    return std::find(std::begin(counters), std::end(counters), key) != std::end(counters);
 }
-void MergeStatistic(std::string_view) {} // UI_Profile::SetLoadString
-void ApplyAudioSettings()                // UI_SettingsPanel::ApplyAudioSettings
+
+void CountForProfile(std::string_view key, int amount)
+{
+    if (!IsCounter(key))
+        return LogError("Wrong Statistic Key: ", key);
+    Preferences::SetInt(key, Preferences::GetInt(key) + amount);
+}
+
+std::string GetStatistic()
+{
+    std::string text;
+    for (const std::string_view key : counters)
+        text += Join(text.empty() ? "" : "#", key, "~", Preferences::GetInt(key));
+    return text;
+}
+
+void MergeStatistic(std::string_view text)
+{
+    for (const std::string_view part : Split(text, '#'))
+    {
+        const auto pair = Split(part, '~');
+        const auto value = pair.size() == 2 && IsCounter(pair[0]) ? ToNumber<int>(pair[1]) : std::nullopt;
+        if (value)
+            Preferences::SetInt(pair[0], std::max(*value, Preferences::GetInt(pair[0])));
+    }
+}
+
+void ApplyAudioSettings() // UI_SettingsPanel::ApplyAudioSettings
 {
     AudioSystemManager::InitAudio();
     AudioSystemManager::musicManager->ApplyAudioSettings();

@@ -21,10 +21,10 @@ void ShowDone(std::string_view title, std::string_view text, std::string_view ic
               const TaskReward* reward);
 void OpenBox(const LootBoxUnopened& box); // a box that is in no inventory
 
-// --- counters of the profile window, as key~value#key~value
+// --- counters of the profile window
 void CountForProfile(std::string_view key, int amount);
-void SaveStatistic();
-std::string GetStatistic();
-void MergeStatistic(std::string_view text);
+std::string GetStatistic();                 // key~value#key~value
+void MergeStatistic(std::string_view text); // of each counter the larger value stays
+
 void ApplyAudioSettings();
 }

@@ -532,7 +532,6 @@ Routine PlayerScript::SaveRoutine()
 
 void PlayerScript::WriteNow()
 {
-    Neighbours::SaveStatistic();
     MissionManager::instance().Save();
     // Money lies in the preferences, goods in the files: a purchase is in all of them or in none.
     Preferences::Save({{SaveDataPath(FileName(KeyCariera)), SealGraph(WriteGraph(cariera))},

@@ -1,7 +1,9 @@
 #include "app/LaunchOptions.h"
+#include "modes/Driver.h"
 #include "Player.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
+#include "profile/Neighbours.h"
 #include <filesystem>
 #include <fstream>
 
@@ -286,6 +288,9 @@ TEST_F(ProfileTest, ATestDriveOffersTheNextCarOfTheShop)
     ASSERT_TRUE(Player().FindTestCar());
     EXPECT_EQ(Player().testCarIndex, 2); // second in the shop
     EXPECT_EQ(Player().testCustomization.upgradeLvl, 2);
+    Player().data.racesBeforeSpecialInApp = 3;
+    EXPECT_EQ(Driver::CreateTestDriver()->carModel, 2);
+    EXPECT_EQ(Player().data.racesBeforeSpecialInApp, 0); // back in the garage it is on offer
     for (ShopCar& car : Catalogue().shop_Cars)
         car.AddCards(1);
     EXPECT_FALSE(Player().FindTestCar());
@@ -307,6 +312,7 @@ TEST_F(ProfileTest, ACloudCopyReplacesTheRunningProfile)
     std::vector<bool> answers;
     const auto answer = [&](bool done) { answers.push_back(done); };
     Player().AddGold(700, false);
+    Player().AddRate(450);
     Catalogue().shop_Whells[1].AddCards(1);
     Frame();
     AndroidCloudSave::Save(answer);
@@ -331,6 +337,7 @@ TEST_F(ProfileTest, ACloudCopyReplacesTheRunningProfile)
     Restart();
     EXPECT_EQ(Player().GetGold(), 700);
     EXPECT_TRUE(Player().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP));
+    EXPECT_NE(Neighbours::GetStatistic().find("#ID_KeyXP~450#"), std::string::npos);
 }
 
 TEST_F(ProfileTest, AProfilesNameIsNoPath)

@@ -161,7 +161,7 @@ int ShopCar::GetLevelRequire() const
 
 void ShopCar::Recive()
 {
-    if (IsOwned())
+    if (Owned().GetCar(index)) // and the catalogue has taken it out of play: that is no reason for a second one
         return;
     PlayerScript& player = PlayerScript::playerScript();
     Inventory::OwnedCar& car = Owned().cars.emplace_back(index);

@@ -112,7 +112,7 @@ void TaskItem::LoadFromString(std::string_view text)
 {
     const auto parts = Split(text, separator);
     const std::size_t count = ToNumber<std::size_t>(parts[0]).value_or(SIZE_MAX);
-    if (count > parts.size() / 3)
+    if (count > (parts.size() - 1) / 3)
         throw std::invalid_argument(Join("\"", text, "\" is no task"));
     for (std::size_t i = 0; i < count; ++i)
     {

@@ -54,6 +54,8 @@ TEST_F(InventoryTest, PartsBringTheItem)
 
     car.enabled = false;
     EXPECT_FALSE(Items().IsHaveCar(4));
+    car.AddCards(1);
+    EXPECT_EQ(Items().cars.size(), 2u); // the first one and this, once
     car.enabled = true;
 }
 

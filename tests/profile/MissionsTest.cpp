@@ -33,7 +33,8 @@ TEST_F(MissionsTest, ATaskCountsUpToItsGoal)
     EXPECT_EQ(read.SaveString(), "150~2~1~WinRace~3~0.5~False");
     EXPECT_FALSE(read.AddValue(1, "WinRace", 1)); // from the third cup on
     EXPECT_TRUE(read.AddValue(1, "WinRace", 2));
-    for (const char* wrong : {"", "x~2~1~a~1~1", "1~2", "1~2~9~a~1~1~True", "1~2~1~a~x~1~True", "1~2~-1~a~1~1"})
+    for (const char* wrong :
+         {"", "x~2~1~a~1~1", "1~2", "1~2~1~a~1", "1~2~9~a~1~1~True", "1~2~1~a~x~1~True", "1~2~-1~a~1~1"})
         EXPECT_THROW(read.LoadFromString(wrong), std::invalid_argument) << wrong;
 
     EXPECT_EQ(GoalText("Delivered", 0.9f, true), "90%");

@@ -82,6 +82,7 @@ void Preloader::ShowLobbyPanel(bool shown)
     PlayerScript& player = PlayerScript::playerScript();
     carText->SetText(CarOf(player.data.currentCar).itemNameTranslated());
     recordText->SetText(UI_PlayMenuMap::RecordText(*mapSet->gmc));
+    recordText->Owner().SetActive(player.GetMapRecord(mapSet->gmc->levelName) != 0); // campaign rounds set none
     gasText->SetText(Join(GasCount()));
     ShowMe(*staticPanel);
 }

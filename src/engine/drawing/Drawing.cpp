@@ -99,6 +99,7 @@ void Drawing::Stop()
 void Drawing::WarmUp()
 {
     Parts& p = *parts;
+    p.renderer.WarmUp();
     Mesh mesh; // a triangle in front of a camera that looks along +z
     for (const Vector3 place : {Vector3(-1, -1, 5), Vector3(-1, 1, 5), Vector3(1, -1, 5)})
         mesh.corners.push_back({place, {0, 127, 0}, 0, {255, 255, 255}, 0});

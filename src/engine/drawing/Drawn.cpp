@@ -68,7 +68,7 @@ void main()
 }
 )";
 
-ShadowPrograms::ShadowPrograms()
+ShadowTools::ShadowTools()
     : heights("shadow heights",
               "layout(location = 0) in vec3 place; uniform mat4 toPicture; out float vHeight;"
               "void main() { vec4 p = toPicture * vec4(place, 1.0);"
@@ -93,14 +93,29 @@ void main()
 {
 }
 
-void DrawnLevel::PrepareShadows(const ShadowPrograms& programs, Vector3 toSun)
+GlTexture ShadowTools::Take(int width, int height)
 {
+    const bool isLarge = std::max(width, height) > Large.width * 2 / 3;
+    if (isLarge && large)
+        return std::exchange(large, GlTexture());
+    return GlTexture(isLarge ? Large : GlTextureForm{.width = width, .height = height, .format = GlFormat::Pair});
+}
+
+DrawnLevel::~DrawnLevel()
+{
+    if (tools && shadows.Form().width == ShadowTools::Large.width)
+        tools->large = std::move(shadows);
+}
+
+void DrawnLevel::PrepareShadows(ShadowTools& with, Vector3 toSun)
+{
+    tools = &with;
     if (shadowsFrom != toSun)
         StartShadows(toSun);
     if (squaresDrawn < squares.size())
-        DrawShadows(programs);
+        DrawShadows();
     else if (roughness > 0)
-        SmoothShadows(programs);
+        SmoothShadows();
 }
 
 void DrawnLevel::StartShadows(Vector3 worldToSun)
@@ -113,7 +128,14 @@ void DrawnLevel::StartShadows(Vector3 worldToSun)
     const Vector2 tip = lean * (bounds.high.y - bottom); // how far the shadow of the highest thing lies off
     const Vector2 low = Vector2(bounds.low.x, bounds.low.z) - glm::max(tip, Vector2(0)) - 0.5f;
     const Vector2 high = Vector2(bounds.high.x, bounds.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
-    const Vector2 size = high - low;
+    const Vector2 needed = high - low;
+    const float longest = std::max(needed.x, needed.y);
+    constexpr float hall = 60, inHall = 0.03f, outside = 0.06f; // metres, and metres a texel: finer is not seen
+    const float texel = std::max(longest / float(ShadowTools::Large.width - 1), longest < hall ? inHall : outside);
+    rows = int(needed.y / texel) + 1;
+    if (const int columns = int(needed.x / texel) + 1; shadows.Form().width < columns || shadows.Form().height < rows)
+        shadows = tools->Take(columns, rows);
+    const Vector2 size = Vector2(shadows.Form().width, shadows.Form().height) * texel;
 
     constexpr float nothing = -6; // metres: so far below whatever casts that low and high things count as much
     press = Matrix4(0);           // columns
@@ -122,23 +144,15 @@ void DrawnLevel::StartShadows(Vector3 worldToSun)
     press[2][1] = 1 / size.y;
     press[3] = Vector4((lean.x * bottom - low.x) / size.x, (lean.y * bottom - low.y) / size.y,
                        -(bottom + nothing) / ShadowHeight, 1);
-    const float longest = std::max(size.x, size.y);
-    constexpr float hall = 60, inHall = 0.03f, outside = 0.06f; // metres, and metres a texel: finer is not seen
-    constexpr float longSide = 4096; // texels at most
-    const float texel = std::max(longest / longSide, longest < hall ? inHall : outside);
     // It is read a little nearer to the sun, or the foot of a lit wall would be dark.
     const Vector2 nearer = Normalized(lean) * (texel * 1.5f) / size;
     toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;
-
-    const GlTextureForm form{
-        .width = int(size.x / texel) + 1, .height = int(size.y / texel) + 1, .format = GlFormat::Pair};
-    shadows = GlTexture(form);
     squaresDrawn = 0;
     roughness = 2;
     strip = 0;
 }
 
-void DrawnLevel::DrawShadows(const ShadowPrograms& programs)
+void DrawnLevel::DrawShadows()
 {
     const GlTarget intoShadows(shadows);
     intoShadows.Bind();
@@ -153,19 +167,19 @@ void DrawnLevel::DrawShadows(const ShadowPrograms& programs)
         const Color black{0, 0, 0, 0};
         Gl::Clear(&black, false);
     }
-    programs.heights.Use();
-    GlProgram::Set(programs.heights.Find("toPicture"), press);
+    tools->heights.Use();
+    GlProgram::Set(tools->heights.Find("toPicture"), press);
     constexpr std::size_t AtOnce = 16;
     for (const std::size_t end = std::min(squaresDrawn + AtOnce, squares.size()); squaresDrawn < end; ++squaresDrawn)
         squares[squaresDrawn].geometry.Draw(0, squares[squaresDrawn].casters);
 }
 
 // In place, through a strip aside: a second picture of that size would take longer to get than to draw.
-void DrawnLevel::SmoothShadows(const ShadowPrograms& programs)
+void DrawnLevel::SmoothShadows()
 {
     constexpr int Strips = 6;
     const GlTextureForm& form = shadows.Form();
-    const int high = (form.height + Strips - 1) / Strips;
+    const int high = (rows + Strips - 1) / Strips;
     if (!smoother)
         smoother = GlTexture({.width = form.width, .height = high, .format = GlFormat::Pair});
     const GlTarget intoSmoother(smoother);
@@ -176,17 +190,17 @@ void DrawnLevel::SmoothShadows(const ShadowPrograms& programs)
     Gl::SetStencilOnce(false);
     Gl::SetFaces(false);
     Gl::SetDepth(false, false);
-    programs.smooth.Use();
+    tools->smooth.Use();
     const Vector2 size(form.width, form.height);
     const float reach = roughness == 2 ? 0.75f : 1.5f; // texels: first its neighbours, then theirs
-    GlProgram::Set(programs.smooth.Find("texel"), reach / size);
-    GlProgram::Set(programs.smooth.Find("strip"), Vector2(strip * high, high) / size.y);
+    GlProgram::Set(tools->smooth.Find("texel"), reach / size);
+    GlProgram::Set(tools->smooth.Find("strip"), Vector2(strip * high, high) / size.y);
     shadows.Bind(0);
     constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
     GlGeometry all(sizeof(Vector2), {{GlType::Float, 2, 0}});
     all.SetCorners(corners, sizeof corners);
     all.Draw(0, 3);
-    const float left = float(std::min(high, form.height - strip * high));
+    const float left = float(std::min(high, rows - strip * high));
     const GlTarget intoShadows(shadows);
     intoSmoother.CopyTo(&intoShadows, {0, 0, size.x, left}, {0, float(strip * high), size.x, left});
     if (++strip < Strips)

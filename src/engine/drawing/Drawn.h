@@ -14,10 +14,15 @@ struct DrawnMesh
     Bounds bounds;
 };
 
-struct ShadowPrograms
+// What draws the shadows of levels.
+struct ShadowTools
 {
-    ShadowPrograms();
+    ShadowTools();
+    GlTexture Take(int width, int height); // at least as large
     GlProgram heights, smooth;
+    // For a large level. Getting so much memory takes a moment, so one level leaves it to the next.
+    static constexpr GlTextureForm Large{.width = 4096, .height = 4096, .format = GlFormat::Pair};
+    GlTexture large;
 };
 
 // Everything of a level that stands still: squares of ground with the props on them, and marks on the ground.
@@ -26,13 +31,14 @@ class DrawnLevel
 {
 public:
     DrawnLevel(const std::vector<Mesh>& squares, const MarkMesh& marks);
+    ~DrawnLevel();
 
     // Where the level lies in the world.
     void Place(const Matrix4& place);
     const Matrix4& Placed() const { return place; }
     // Called for each picture. Does the next bit of work on its shadows, if there is any: all at once would be felt.
     // There is when the level is new, or the sun falls in differently.
-    void PrepareShadows(const ShadowPrograms& programs, Vector3 toSun);
+    void PrepareShadows(ShadowTools& tools, Vector3 toSun);
     static constexpr float ShadowHeight = 15; // metres that the picture's values stand for; higher things count as that
 
     struct Ground
@@ -58,13 +64,15 @@ private:
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;
     void StartShadows(Vector3 toSun);
-    void DrawShadows(const ShadowPrograms& programs);
-    void SmoothShadows(const ShadowPrograms& programs);
+    void DrawShadows();
+    void SmoothShadows();
+    ShadowTools* tools = nullptr;
     Matrix4 place{1}, fromWorld{1};
     Vector3 shadowsFrom{0, 0, 0};
     Matrix4 press{1};             // a level flat into the picture of its shadows
     std::size_t squaresDrawn = 0; // into it
     GlTexture smoother;           // a strip of it
+    int rows = 0;                 // that are used
     int roughness = 0, strip = 0;
     int cellsWide = 0, cellsDeep = 0; // of a metre
     std::vector<float> heights;

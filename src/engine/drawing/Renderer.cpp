@@ -267,7 +267,7 @@ struct Renderer::Parts
 {
     std::array<Program, VariantCount> lit;
     Program pressed, blend, blendLookup;
-    ShadowPrograms levelShadows;
+    ShadowTools levelShadows;
     GlTexture noise, noShadows;
     GlTarget smooth;  // several samples, the size of the window
     GlTexture joined; // them as one; the window may have another format, which only takes finished colors
@@ -324,6 +324,11 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
 }
 
 Renderer::~Renderer() = default;
+
+void Renderer::WarmUp()
+{
+    parts->levelShadows.large = GlTexture(ShadowTools::Large);
+}
 
 Program& Renderer::Parts::Lit(unsigned variant)
 {

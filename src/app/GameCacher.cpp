@@ -9,7 +9,6 @@
 #include "engine/interface/Sprite.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include "ui/UI_SettingsPanel.h"
 
@@ -38,7 +37,7 @@ void GameCacher::OnStarted()
     startPanel->SetActive(true);
     Clock::SetScale(1);
     ResolutionCalc();
-    Neighbours::ApplyAudioSettings();
+    UI_SettingsPanel::ApplyAudioSettings();
     UI_SettingsPanel::ApplyQuality();
     CheckGDPR();
 }

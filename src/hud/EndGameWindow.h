@@ -21,7 +21,6 @@ protected:
     virtual bool IsComplete(const GameMissionController& round) const;
 
 private:
-    void UpdateTable(const GameMissionController& round);
     Ref<ResultTable> table;
     Ref<Object> buttonNext, helpMassege;
     Ref<Text> MyPosition, mapName;

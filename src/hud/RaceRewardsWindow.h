@@ -23,7 +23,6 @@ private:
     Routine Double();
     void ShowBox(const GameMissionController& round);
     Routine Play();
-    Routine Count(int from, int to); // of the lines
 
     // The ring: from the XP that the player has seen to what he has now.
     void ShowStartOfBar();

@@ -1,12 +1,12 @@
 #include "profile/Neighbours.h"
 
-#include "app/AudioSystemManager.h"
 #include "engine/storage/Preferences.h"
 #include "loot/LootBoxController.h"
 #include "profile/Inventory.h"
 #include "profile/TextTools.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_MissionCompleteMessage.h"
+#include "ui/UI_SettingsPanel.h"
 
 // Functions that only tell of something name whom they will tell.
 namespace Neighbours
@@ -66,9 +66,8 @@ void MergeStatistic(std::string_view text)
     }
 }
 
-void ApplyAudioSettings() // UI_SettingsPanel::ApplyAudioSettings
+void ApplyAudioSettings()
 {
-    AudioSystemManager::InitAudio();
-    AudioSystemManager::musicManager->ApplyAudioSettings();
+    UI_SettingsPanel::ApplyAudioSettings();
 }
 }

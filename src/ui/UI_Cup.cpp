@@ -33,8 +33,6 @@ void UI_Contract::SetValuse(int cup, int contract)
     for (int before = 0; before < cup; ++before)
         number += int(Cup(before).contracts.size());
     contractIndexText->SetText(Join(number));
-    for (std::size_t i = 0; i < subContracts.size(); ++i)
-        subContracts[i]->SetContract(cup, contract, int(i));
     CheckContractState();
 }
 
@@ -43,6 +41,8 @@ bool UI_Contract::CheckContractState()
     constexpr int enough = 11; // stars, so that some may be missed
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     int stars = 0;
+    for (std::size_t i = 0; i < subContracts.size(); ++i)
+        subContracts[i]->SetContract(cupID, contractID, int(i)); // a better place brings no star
     for (int i = 0; i < ContractData::kSubContractsCount; ++i)
         stars += cariera.SubContractStarsCount(cupID, contractID, i);
     starsCount->SetStars(stars, enough);
@@ -143,11 +143,6 @@ void UI_Cup::CheckContracts()
     for (const Ref<UI_Contract>& contract : contracts)
         if (!contract->CheckContractState())
             break;
-}
-
-void UI_Cup::UpdateMap(int contract, int subContract)
-{
-    contracts.at(std::size_t(contract))->Map(subContract).SetContract(cupID, contract, subContract);
 }
 
 DESCRIBE(UI_Contract, Component, subContracts, completedLabel, contractRewards, lockPanel, lockCountText, rewardXP,

@@ -37,7 +37,6 @@ public:
     static int GetContractAllCount(); // stars that can be won in all cups together
     void ScrollToContract(int index);
     void CheckContracts(); // in their order, up to the first locked one
-    void UpdateMap(int contract, int subContract);
     UI_PlayMenuMap& FirstMap() const { return contracts.front()->Map(0); }
 
 private:

@@ -52,12 +52,10 @@ void UI_GameSelectMenu::OnDisabled()
     GameMissionController::onMissionComplete.RemoveAll(this);
 }
 
-void UI_GameSelectMenu::UpdateMapButton(int, int contractID, int mapID)
+void UI_GameSelectMenu::UpdateMapButton(int, int, int)
 {
-    if (!_isInited)
-        return;
-    cup->CheckContracts();
-    cup->UpdateMap(contractID, mapID);
+    if (_isInited)
+        cup->CheckContracts();
 }
 
 std::vector<Ref<UI_PlayMenuMap>> UI_GameSelectMenu::ConfigMaps(Object& parent, const Object& prefab,
@@ -82,6 +80,7 @@ void UI_GameSelectMenu::UpdateQuickRaces()
     {
         const bool isOpen = PlayerScript::playerScript().IsQuickRaceOpened(tile->levelName());
         tile->SetLocked(!isOpen);
+        tile->SetBestPlace(PlayerScript::playerScript().GetMapPosition(tile->levelForLoad()));
         open += isOpen;
     }
     PluginsManager::SubmitAchivment(Achievements::OpenMap, open);

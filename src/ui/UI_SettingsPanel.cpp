@@ -84,6 +84,12 @@ void UI_SettingsPanel::ApplyQuality()
     Constants::instance().isLowWuality = isFast;
 }
 
+void UI_SettingsPanel::ApplyAudioSettings()
+{
+    AudioSystemManager::InitAudio();
+    AudioSystemManager::musicManager->ApplyAudioSettings();
+}
+
 // ---------------------------------------------------------------------------------------------------------- the window
 void UI_SettingsPanel::OnCreated()
 {

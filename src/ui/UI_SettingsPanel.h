@@ -25,6 +25,7 @@ public:
     static int quality(); // 0 pretty, 1 fast
     static void SetQuality(int quality);
     static void ApplyQuality();
+    static void ApplyAudioSettings();
 
     static inline Ref<UI_SettingsPanel> instance;
     void SetVisible(bool isVisible) override;

@@ -92,6 +92,13 @@ void PowerUpsManager::Shield::Action(CarScript& car, const std::vector<std::stri
     waitEnd = true;
 }
 
+void PowerUpsManager::Shield::ActionBreak()
+{
+    PowerUp::ActionBreak();
+    if (shield)
+        std::exchange(shield, {})->OCHide();
+}
+
 void PowerUpsManager::Shield::Update()
 {
     PowerUp::Update();

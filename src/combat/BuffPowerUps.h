@@ -35,6 +35,7 @@ public:
     void InitWithData(const ShopPowerUp& item, int level) override;
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
     void Update() override;
+    void ActionBreak() override;
 
 private:
     float shieldTimer = 0, life = 0; // seconds: left, and in all

@@ -78,12 +78,12 @@ ObjectCacheBullet::Aim ObjectCacheBullet::FindTarget(const Object& from, bool ra
         if (candidate == &from || IsSpared(*candidate))
             continue;
         const float distance = GetDistanceTo(from, candidate->Position(), angle);
-        if (distance >= best)
+        if (distance > constants.RocketDistance || distance >= best)
             continue;
         best = distance;
         nearer.push_back(candidate);
     }
-    if (best > constants.RocketDistance)
+    if (nearer.empty())
         return {};
     Object& target = random ? *nearer[std::size_t(Dice::Int(0, int(nearer.size())))] : *nearer.back();
     CarScript* const car = target.Get<CarScript>();

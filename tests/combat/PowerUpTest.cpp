@@ -3,6 +3,7 @@
 #include "combat/DropObjectScript.h"
 #include "combat/InvulCar.h"
 #include "combat/ObjectCache.h"
+#include "combat/ObjectCacheBullet.h"
 #include "combat/PowerUpText.h"
 #include "Fight.h"
 #include "profile/Library.h"
@@ -87,6 +88,15 @@ TEST_F(PowerUpTest, ARocketFindsWhoIsAheadAndHitsOnce)
     EXPECT_FLOAT_EQ(Health(2).currentHP(), 1000) << "it does not turn round";
 }
 
+TEST_F(PowerUpTest, NobodyIsAimedAtBeyondTheReach)
+{
+    Place(1, {0, 0.1f, 0});
+    Place(2, {0, 0.1f, 80});
+    Place(3, {0, 0.1f, 20});
+    for (int i = 0; i < 20; ++i)
+        EXPECT_EQ(ObjectCacheBullet::FindTarget(Car(1).Owner(), /*random=*/true, 18).index, 3);
+}
+
 TEST_F(PowerUpTest, TeslaJumpsToWhoIsCloseToTheTarget)
 {
     for (int i = 0; i < 4; ++i)
@@ -141,6 +151,23 @@ TEST_F(PowerUpTest, AMineWaitsForItsOwnerToLeaveAndHurtsWhoComesNext)
     EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Drop, Mine), 0.01f);
     EXPECT_EQ(Health(2).lastDamageCar, 1);
     EXPECT_FALSE(mine->Owner().IsActive());
+}
+
+TEST_F(PowerUpTest, WhoDrivesOntoHisOwnMineHasKnockedOutNobody)
+{
+    Hit(1, 30, DamageType::rocket, 2);
+    Health(1).SetMaxHP(1);
+    Place(1, {0, 0.1f, 0});
+    Use(1, PowerUpType::Drop, Mine);
+    Place(1, {0, 0.1f, 20});
+    Run(0.6f);
+    Place(1, {0, 0.1f, 0});
+    Run(0.2f);
+    ASSERT_TRUE(Health(1).IsDead());
+    EXPECT_EQ(Health(1).lastDamageType, DamageType::mine);
+    EXPECT_EQ(round->players[1]->LvlDeath, 1);
+    for (const auto& player : round->players)
+        EXPECT_EQ(player->LvlKill, 0) << player->index;
 }
 
 TEST_F(PowerUpTest, AnElectricMineEmptiesWeaponsAndASplashMineSparesNobody)
@@ -232,6 +259,13 @@ TEST_F(PowerUpTest, AShieldHoldsItsTimeAndThenLoads)
     EXPECT_FALSE(dome->Get<ShieldPuddleScript>()->shield->IsActive());
     Run(1.1f);
     EXPECT_FALSE(dome->IsActive());
+
+    Use(1, PowerUpType::Buff, Shield);
+    EXPECT_TRUE(Health(1).armorBonusTime);
+    Car(1).InstantSelfKill(DamageType::rocket, false);
+    Run(0.1f);
+    EXPECT_FALSE(Health(1).armorBonusTime) << "it ends with its car";
+    EXPECT_FALSE(ObjectCache::instance().shieldEffect.GetLastSpawned()->Owner().IsActive());
 }
 
 TEST_F(PowerUpTest, StealthHidesAndProtectsUntilNobodyIsClose)

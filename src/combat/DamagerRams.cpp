@@ -93,9 +93,10 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
         StatSystem::AddValue(speed, StatisticKeys::CollisionSpeed);
         StatSystem::AddValue(1, StatisticKeys::CollisionCount);
     }
-    const Driver* const source = attacker ? attacker : MyDriver();
-    if (source && Damage::IsDecidedBy(other ? other : _car.Get())) // a barrel that falls over is nobody's doing
-        Damage::SendDamage(Length(taken), source->index, *this, DamageType::car);
+    if (!attacker && !MyDriver())
+        return;                                          // a barrel that falls over is nobody's doing
+    if (Damage::IsDecidedBy(other ? other : _car.Get())) // and who runs into a wall has rammed nobody
+        Damage::SendDamage(Length(taken), attacker ? attacker->index : -1, *this, DamageType::car);
 }
 
 bool DamagerRootNode::MeetRammer(CarScript* other, Driver* attacker)

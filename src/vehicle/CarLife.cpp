@@ -180,6 +180,7 @@ Routine CarScript::BlockTargetAngle() // what was pressed before the respawn mus
 
 void CarScript::CarReborn(bool withoutInvul)
 {
+    waterDeathDelayRoutine.Stop(); // or it would drown on the road
     myRootNode->Reborn();
     MapInfo* const map = MapInfo::instance();
     if (map && map->mainCamera && map->mainCamera->target == this)
@@ -238,8 +239,8 @@ void CarScript::AttachWheels()
 void CarScript::CheckDeepDeath()
 {
     const Vector3 lowest = centerOfMass ? centerOfMass->Position() : Owner().Position();
-    if (lowest.y >= Constants::deepDeathHight || isDestroyed || waterDeathDelayRoutine.IsRunning() ||
-        !IsSimulatedHere())
+    if (lowest.y >= Constants::deepDeathHight || isDestroyed || myRootNode->IsDead() ||
+        waterDeathDelayRoutine.IsRunning() || !IsSimulatedHere())
         return;
     myRootNode->DeepDeath(*this);
     InstantSelfKill(DamageType::deepDeath, true);

@@ -110,6 +110,16 @@ TEST_F(DamageTest, WhoTouchedACarLastHasDrownedIt)
     EXPECT_EQ(round->players[0]->LvlDeath, 2);
 }
 
+TEST_F(DamageTest, WhoIsPulledOutOfTheWaterInTimeLives)
+{
+    Car(0).DestroyWaterCar(1.5f);
+    Run(1);
+    round->RespawnCar(Car(0));
+    Run(2);
+    EXPECT_FALSE(Health(0).IsDead());
+    EXPECT_EQ(round->players[0]->LvlDeath, 0);
+}
+
 TEST_F(DamageTest, ARamHurtsWhoIsHitBySomebodysNose)
 {
     Health(0).damage = Health(1).damage = 40;

@@ -7,6 +7,8 @@
 #include "app/Preloader.h"
 #include "app/PreloaderMapSet.h"
 #include "combat/BoosterManager.h"
+#include "combat/CombatNeighbours.h"
+#include "combat/FirePowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
@@ -490,6 +492,8 @@ void GameMissionController::CarActivateAnility(int slot, int participant)
     const std::string use = powerUp.TryFire(*car);
     if (use == PowerUpsManager::kUnavaible)
         return;
+    if (MultiplayerController::isGlobalMultiplayerMode() && !dynamic_cast<PowerUpsManager::GatlingGun*>(&powerUp))
+        CombatNeighbours::SendPowerUpUse(*car, slot, {use}); // the gatling gun sends its own volleys
     powerUp.Action(*car, {use});
     if (slot == int(PowerUpType::Buff) && participant == me)
         MissionManager::instance().AddEventAction(MissionManager::kUseBuff, 1);

@@ -3,6 +3,7 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/app/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Faces.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -179,4 +180,26 @@ TEST_F(ThumbsTest, OnlyTheBriefingEndsWithATap)
     UI_InGameUIs::instance().pause->Resume();
     bars.ShowPanels(false);
     EXPECT_FALSE(stay());
+}
+
+TEST_F(ThumbsTest, TheBrakeLightsUpForWhoeverIsStuckInAWall)
+{
+    const Ring& brake = *hud().bigArrowsControllTormoz->Find("Brake")->Get<Ring>();
+    const Color usual = brake.color;
+    const auto drive = [&](bool stuck)
+    {
+        for (int frame = 0; frame < 150; ++frame)
+        {
+            Car(0).SetAcceleration(true, false, 1);
+            if (stuck)
+                Car(0).Owner().Get<Body>()->SetVelocity(Vector3(0));
+            Run(1 / 60.f);
+        }
+    };
+    drive(false);
+    EXPECT_EQ(brake.color, usual);
+    drive(true);
+    EXPECT_NE(brake.color, usual);
+    drive(false);
+    EXPECT_EQ(brake.color, usual);
 }

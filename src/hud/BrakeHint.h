@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+
+// Gas alone never frees a car whose nose is in a wall, and with automatic gas nobody thinks of the brake: it lights up.
+class BrakeHint : public Component
+{
+    void OnStarted() override;
+    void OnFrame() override;
+    float stood = 0; // seconds at full gas
+    Color usual;
+};

@@ -199,6 +199,12 @@ void GameMissionController::RememberStars()
     }
     else if (settings && settings->challengeMap >= 0)
         onStartSave.tasksProgress = player.cariera.GetChallengeCompleteList(settings->challengeMap);
+
+    // A restart has begun all of them anew, but what is won stays won.
+    const std::vector<TaskItemSubMission*> stars = Owner().GetAll<TaskItemSubMission>();
+    for (std::size_t i = 0; i < stars.size(); ++i)
+        if (onStartSave.IsTaskComplete(int(i)))
+            stars[i]->ForceSkip();
 }
 
 void GameMissionController::CheckContractMissions()

@@ -5,6 +5,7 @@
 #include "combat/Damage.h"
 #include "combat/PowerUpsManager.h"
 #include "modes/RaceMissionController.h"
+#include "profile/MissionManager.h"
 #include "profile/TaskItem.h"
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
@@ -143,6 +144,30 @@ TEST_F(RoundTest, AContractKeepsItsResultAndItsBots)
     round.DriverFinishedGame(0, 60, false);
     EXPECT_TRUE(Player().winSubContract);
     EXPECT_TRUE(Player().GetContractSave(1, 0)->GetSubContractSave(2).isSubContractCompleted);
+}
+
+TEST_F(RoundTest, ANewStarCountsAfterARestartToo)
+{
+    Player().SetContractMapComplete(/*contract*/ 0, 0, /*cup*/ 0, /*place*/ 2);
+    Player().cariera.SetContractTaskComplete(0, 0, 0, 0);
+    GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
+    round.settings = std::make_shared<PreloaderMapSet>(Template<GameMissionController>("Desert_Race_03"),
+                                                       SubContractCondition(), std::vector{true, false});
+    round.settings->SetCampain(0, 0, 0);
+    for (int star = 0; star < 2; ++star)
+    {
+        TaskItemSubMission& task = round.Owner().Add<TaskItemSubMission>();
+        task.TaskItem::InitWithValues(star ? "KillCars" : "UseBuff", 1, star ? 0.f : 1.f);
+        task.onCompleteAction = [star] { Player().cariera.SetContractTaskComplete(0, 0, 0, star); };
+        MissionManager::instance().AddContractTask(task);
+    }
+    round.ClientDriverRegistration(Driver::CreateDriver(false));
+    Load(round);
+    round.RestartLevel();
+    RunUntil([&] { return round.Me() && round.Me()->readyForStart; }, 10);
+    MissionManager::instance().AddEventAction(MissionManager::kKillCars, 1);
+    round.DriverFinishedGame(0, 60, false);
+    EXPECT_EQ(Player().cariera.SubContractStarsCount(0, 0, 0), 2);
 }
 
 // ------------------------------------------------------------------------------------------------------------- leavers

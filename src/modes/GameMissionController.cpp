@@ -588,6 +588,7 @@ void GameMissionController::DestroyGMC()
 void GameMissionController::OnRestartActions()
 {
     RoundHud::CloseWindows();
+    BoosterManager::BoosterConsumed(); // each round takes one of its own
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = player.winSubContractFirstTime = false;
     StopRoutines(); // whatever the old round still had in mind

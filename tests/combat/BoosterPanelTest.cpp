@@ -23,12 +23,17 @@ TEST_F(BoosterPanelTest, OnlyWhatThePlayerOwnsCanBePickedAndASecondTapPutsItBack
     EXPECT_EQ(tap(int(BoosterType::defence)), nullptr) << "there is none of these";
 }
 
-TEST_F(BoosterPanelTest, ARoundThatIsLeftTakesItsBoosterAlong)
+TEST_F(BoosterPanelTest, ARoundThatIsLeftOrBegunAnewTakesItsBoosterAlong)
 {
+    PlayerScript::playerScript().data.AddBooster(BoosterType::defence);
     PlayerScript::playerScript().data.AddBooster(BoosterType::defence);
     ASSERT_TRUE(BoosterManager::BuyBooster(BoosterType::defence));
     Hit(0, 40);
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 100 - 40 * 0.7f);
+    round->RestartLevel();
+    EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::defence));
+
+    ASSERT_TRUE(BoosterManager::BuyBooster(BoosterType::defence));
     round->DestroyGMC();
     EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::defence));
 }

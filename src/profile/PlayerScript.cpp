@@ -594,7 +594,7 @@ bool PlayerScript::LoadData()
 // The record says what was paid for the goods in it; the preferences may come from another moment.
 void PlayerScript::TakeAmounts()
 {
-    inventory().Validate();
+    data.Validate();
     SetGold(data.gold);
     SetCry(data.crystal);
     maskedRate.Set(data.rate);

@@ -3,6 +3,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Record.h"
 #include "engine/storage/Texts.h"
+#include "profile/DriverData.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
@@ -45,6 +46,19 @@ void PlayerScriptData::UseDefaultSettings()
     boosterCounts.clear();
     lastSpecialInAppShowed.clear();
     currentCustomization = {};
+}
+
+void PlayerScriptData::Validate()
+{
+    inventory.Validate();
+    DriverData chosen;
+    chosen.carModel = currentCar;
+    chosen.customization = currentCustomization;
+    chosen.fireWeapIndex = weaponSkill, chosen.dropWeapIndex = dropSkill, chosen.buffWeapIndex = supportSkill;
+    chosen.Validate();
+    currentCar = chosen.carModel;
+    currentCustomization = chosen.customization;
+    weaponSkill = chosen.fireWeapIndex, dropSkill = chosen.dropWeapIndex, supportSkill = chosen.buffWeapIndex;
 }
 
 GasController& PlayerScriptData::gas()

@@ -54,6 +54,7 @@ public:
     int _botDowngrade = 0; // rounds left with weakened bots
 
     void UseDefaultSettings(); // a new player's
+    void Validate();           // drops what the catalogue does not know
     GasController& gas();
     AdManager& adManager();
 

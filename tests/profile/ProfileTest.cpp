@@ -130,6 +130,19 @@ TEST_F(ProfileTest, WhoeverKnowsEverythingBeginsBehindTheLessons)
     EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::Hunt));
 }
 
+TEST_F(ProfileTest, AProfileOfANewerGameDrivesWhatThisOneHas)
+{
+    Player().data.currentCar = Player().data.weaponSkill = Player().data.currentCustomization.usedBackGear = 99;
+    Items().cars.emplace_back(99);
+    Player().Save();
+    Frame();
+    Restart();
+    EXPECT_EQ(Items().cars.size(), 1u);
+    EXPECT_TRUE(Player().GetCurrentCar());
+    EXPECT_EQ(Player().GetDriverData(false).fireWeapIndex, 0);
+    EXPECT_GT(Player().data.GetCurrentCarCustomization().GetGearsPower(), 0);
+}
+
 TEST_F(ProfileTest, ADamagedFileLeadsToTheLastGoodCopy)
 {
     for (const int damage : {0, 1, 2})

@@ -18,6 +18,7 @@
 void PowerUpsManager::PowerUp::InitWithData(const ShopPowerUp& item, int level)
 {
     index = item.index;
+    icon = item.shopIcon();
     const PowerUpProfile profile = item.ProfileAtLevel(level);
     count = float(profile.count), maxCount = profile.count;
     cooldown = profile.cooldown;

@@ -24,6 +24,7 @@ public:
         virtual ~PowerUp() = default;
         Driver* myDriver = nullptr; // the owner, who owns this too
         int index = 0;              // in the catalogue's list of its kind
+        std::string icon;
         float count = 1;            // charges left
         int maxCount = 1;
         float cooldown = 0;             // seconds

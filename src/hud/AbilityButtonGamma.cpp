@@ -22,7 +22,6 @@ void AbilityButtonGamma::SetCount(int left)
     if (left == count)
         return;
     count = left;
-    label->SetText(Join(left));
     Show();
 }
 
@@ -56,10 +55,12 @@ void AbilityButtonGamma::OnPress(const Pointer&)
 void AbilityButtonGamma::Show()
 {
     const bool isUsable = isReady && !isBlocked && count != 0;
-    reloadIndicator->color = isUsable ? ready : Loading;
+    reloadIndicator->color = count != 0 && !isBlocked ? ready : Empty;
     icon->color = isUsable ? Color() : Loading;
     icon->second = isUsable ? ready : Empty;
     plate->color = isUsable ? ready : Empty;
+    label->SetText(isBlocked ? "" : Join(count));
+    label->icon = isBlocked ? "clock" : "";
     plate->ground = isUsable ? Ground::Bright : Ground::Dark;
 }
 

@@ -8,8 +8,8 @@ class Image;
 class Shape;
 class Text;
 
-// The dial of a power-up: what is mounted, how many charges are left, and a ring that fills while it loads. It has its
-// colour only when a press does something.
+// The dial of a power-up: what is mounted, how many charges are left, and a ring that fills while it loads. Icon and
+// count have their colour only when a press does something; a clock stands for the count while nobody may fire.
 class AbilityButtonGamma : public Component, public PointerReceiver
 {
 public:

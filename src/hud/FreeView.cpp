@@ -29,7 +29,8 @@ bool FreeView::Contains(const Rect& pixels) const
 Vector2 FreeView::Beside(Vector2 place, float room) const
 {
     const Vector2 screen = Canvas::ScreenSize();
-    const Rect inside{room, room, screen.x - 2 * room + 1, screen.y - 2 * room + 1}; // its sides too
+    const float edge = room - 1; // places on the edge itself are inside, whatever was rounded
+    const Rect inside{edge, edge, screen.x - 2 * edge, screen.y - 2 * edge};
     std::vector<Rect> taken;
     std::vector<float> columns{place.x}, rows{place.y}; // the nearest free place lies on two of them
     for (const Rect& area : Covered())

@@ -18,7 +18,6 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
-#include "profile/Library.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
@@ -67,15 +66,10 @@ void GUIinGame2::ShowIcons()
     const Driver* const driver = round ? round->Me() : nullptr;
     if (!driver)
         return;
-    const Library& library = Library::instance();
-    const auto icon = [&](const std::vector<ShopPowerUp>& items, PowerUpType slot)
-    {
-        const std::size_t index = std::size_t(driver->powerups->powUpsIndexes[std::size_t(slot)]);
-        return index < items.size() ? items[index].shopIcon() : std::string();
-    };
-    abilityRocket->sprite = icon(library.shop_PowerUpFire, PowerUpType::Fire);
-    abilityMine->sprite = icon(library.shop_PowerUpDrop, PowerUpType::Drop);
-    abilityNitro->sprite = icon(library.shop_PowerUpBuff, PowerUpType::Buff);
+    const auto icon = [&](PowerUpType slot) { return driver->powerups->powerups[std::size_t(slot)]->icon; };
+    abilityRocket->sprite = icon(PowerUpType::Fire);
+    abilityMine->sprite = icon(PowerUpType::Drop);
+    abilityNitro->sprite = icon(PowerUpType::Buff);
 }
 
 CarScript* GUIinGame2::car() const

@@ -7,13 +7,13 @@
 
 static constexpr float ReadingTime = 1.5f, HurriedTime = 0.5f; // seconds; the second one while several wait
 
-void UI_Message::Message(std::string_view message, int score)
+void UI_Message::Message(std::string_view message, int score, std::string_view icon)
 {
     if (!root->Parent()->IsActive())
         return;
     if (listOfMessages.size() == MostWaiting)
         listOfMessages.erase(listOfMessages.begin());
-    listOfMessages.push_back({std::string(message), std::max(0, score)});
+    listOfMessages.push_back({std::string(message), std::max(0, score), std::string(icon)});
 }
 
 void UI_Message::OnFrame()
@@ -45,7 +45,7 @@ void UI_Message::ShowNext()
     const Toast toast = std::move(listOfMessages.front());
     listOfMessages.erase(listOfMessages.begin());
     text->SetText(toast.message);
-    text->icon = toast.message == Texts::Get("ID_message_Overpick") ? "info" : "aim";
+    text->icon = toast.icon;
     scoreText->SetText(Join('+', toast.score));
     scoreText->Owner().SetActive(toast.score > 0);
     // A treasure brings points of the hunt.

@@ -11,7 +11,8 @@ class UI_Message : public Component
 public:
     static constexpr std::size_t MostWaiting = 6; // later ones push out the oldest: nobody reads old news
 
-    void Message(std::string_view message, int score); // lost while nobody can see toasts
+    // Lost while nobody can see toasts.
+    void Message(std::string_view message, int score, std::string_view icon = "aim");
 
     Ref<Object> root; // the toast
     Ref<AnimationPlayer> anim;
@@ -22,6 +23,7 @@ private:
     {
         std::string message;
         int score = 0;
+        std::string icon;
     };
     void OnFrame() override;
     void ShowNext();

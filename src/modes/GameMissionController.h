@@ -184,7 +184,8 @@ public:
     void RespawnCar(int index) { SpawnCar(index, false); }
 
     // --- knock-outs and scores
-    void Message(const std::string& text, int score) override; // to the player at this device, as a toast
+    // To the player at this device, as a toast.
+    void Message(const std::string& text, int score, const std::string& icon = "aim") override;
     void SetScoreToDriver(int index, int score);               // adds it
     static void AddScoreOther(int index, float score);
     void KillMessageIfNeeded(DamageType type, int killer, int power);

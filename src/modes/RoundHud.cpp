@@ -141,10 +141,10 @@ void HideWrongWay()
 {
     Tell<&GUIinGame2::HideWrongWay>();
 }
-void Toast(const std::string& text, int score)
+void Toast(const std::string& text, int score, const std::string& icon)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->messager)
-        hud->messager->Message(text, score);
+        hud->messager->Message(text, score, icon);
 }
 void ShowKill(const std::string& killer, const std::string& victim, DamageType type)
 {

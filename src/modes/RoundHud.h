@@ -33,7 +33,7 @@ void ShowInfo(const std::string& text); // laps or score
 void Announce(const std::string& text); // in the middle, for 3 s
 void ShowWrongWay();                    // for 3 s
 void HideWrongWay();
-void Toast(const std::string& text, int score);
+void Toast(const std::string& text, int score, const std::string& icon);
 void ShowKill(const std::string& killer, const std::string& victim, DamageType type); // without a killer: an accident
 void ShowDisconnected(const std::string& name);
 }

@@ -114,10 +114,10 @@ Routine GameMissionController::AddMultikill(float window, Ref<Driver> driver, in
     MissionManager::instance().AddEventAction(MissionManager::kKillMultikill, 1);
 }
 
-void GameMissionController::Message(const std::string& text, int score)
+void GameMissionController::Message(const std::string& text, int score, const std::string& icon)
 {
     SetScoreToDriver(me, score);
-    RoundHud::Toast(text, score);
+    RoundHud::Toast(text, score, icon);
 }
 
 void GameMissionController::SetScoreToDriver(int index, int score)

@@ -39,7 +39,8 @@ public:
     // --- what is seen
     virtual bool SetName() const { return true; } // cars show names
     virtual Color NameColor(const CarScript& car) const;
-    virtual void Message(const std::string& /*text*/, int /*score*/) {} // to the player at this device
+    // To the player at this device.
+    virtual void Message(const std::string& /*text*/, int /*score*/, const std::string& /*icon*/) {}
     virtual const Object* LightBeam() const;  // templates that cars wear in this light; none: nothing
     virtual const Object* ShadowQuad() const;
     virtual Vector3 GetFakeShadowVector() { return -Up; }

@@ -422,8 +422,8 @@ void CarScript::SetAbility(int abil)
     if (driver->powerups->IsCanReload(abil))
         driver->powerups->ReloadAbility(abil);
     else if (RoundView::Now().MyCar() == this)
-        RoundView::Now().Message(Texts::Get(Constants::OverpickPowerupsMassage),
-                                 Constants::instance().OverpickPowerups);
+        RoundView::Now().Message(Texts::Get(Constants::OverpickPowerupsMassage), Constants::instance().OverpickPowerups,
+                                 driver->powerups->powerups[std::size_t(abil)]->icon);
 }
 
 DESCRIBE(ButtonClickReciver, Component);

@@ -37,16 +37,16 @@ struct ThumbsTest : Fight
 TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
 {
     const Object& dial = hud().abilityButtonRocket->Owner();
-    const Image& ring = *dial.Get<Image>();
+    const Image &ring = *dial.Get<Image>(), &icon = *dial.Find("Icon")->Get<Image>();
     PowerUpsManager::PowerUp& rocket = *round->Me()->powerups->powerups[0];
-    const Color waiting = ring.color;
+    const Color waiting = icon.color;
     EXPECT_EQ(rocket.count, 2);
     Input::TouchDown(1, Pixels(dial).Middle());
     Run(0.1f);
     Input::TouchUp(1);
     EXPECT_EQ(rocket.count, 2) << "nobody fires in the crowd behind the start";
 
-    RunUntil([&] { return ring.color != waiting; }, 20);
+    RunUntil([&] { return icon.color != waiting; }, 20);
     EXPECT_EQ(ring.fill, 1);
     Input::TouchDown(1, Pixels(Wheel()).Middle() + Vector2(50, 0));
     Run(1.5f);
@@ -55,7 +55,7 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     EXPECT_EQ(rocket.count, 1);
     EXPECT_EQ(dial.Find("Count")->Get<Text>()->GetText(), "1");
     EXPECT_LT(ring.fill, 0.1f);
-    EXPECT_EQ(ring.color, waiting);
+    EXPECT_EQ(icon.color, waiting);
     Run(1.5f);
     EXPECT_NEAR(DeltaAngle(Car(0).currentRotation(), 90), 0, 5) << "the first thumb still steers";
 }
@@ -142,7 +142,7 @@ TEST_F(ThumbsTest, TheEdgeOfASmallStickIsFullGasToo)
 TEST_F(ThumbsTest, AGamepadFiresWhatTheDialsShow)
 {
     PowerUpsManager::PowerUp& mine = *round->Me()->powerups->powerups[1];
-    RunUntil([&] { return hud().abilityButtonMine->Owner().Get<Image>()->color == Color::Hex(0xFFC928); }, 20);
+    RunUntil([&] { return hud().abilityMine->color == Color(); }, 20);
     Input::SetKey(Input::PadButton(2), true);
     Run(0.1f);
     EXPECT_EQ(mine.count, 1);

@@ -124,6 +124,7 @@ void PowerUpsManager::Teleport::Action(CarScript& car, const std::vector<std::st
     { Copy(Template(Library::instance().teleportEffectPrefab), car.Owner().Position(), NoTurn); };
     flash();
     car.Owner().SetPosition(round->GetRespawnForPlayer(driver->index).Position());
+    car.LeaveWater();
     for (const Ref<WheelPower>& wheel : car.Wheels)
         if (wheel)
             wheel->isRespawned = true; // or they would take the jump for a slide

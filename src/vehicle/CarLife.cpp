@@ -180,7 +180,7 @@ Routine CarScript::BlockTargetAngle() // what was pressed before the respawn mus
 
 void CarScript::CarReborn(bool withoutInvul)
 {
-    waterDeathDelayRoutine.Stop(); // or it would drown on the road
+    LeaveWater();
     myRootNode->Reborn();
     MapInfo* const map = MapInfo::instance();
     if (map && map->mainCamera && map->mainCamera->target == this)
@@ -266,6 +266,17 @@ Routine CarScript::WaterDeathDelay(float wait)
     co_yield Seconds(wait);
     if (IsSimulatedHere())
         InstantSelfKill(DamageType::waterDeath, true);
+}
+
+void CarScript::LeaveWater()
+{
+    if (!waterDeathDelayRoutine.IsRunning())
+        return;
+    waterDeathDelayRoutine.Stop(); // or it would drown on the road
+    rigidBody->drag = 0.1f;
+    rigidBody->angularDrag = 0.5f;
+    if (localAudio)
+        localAudio->CarReborn();
 }
 
 void CarScript::InstantSelfKill(DamageType reason, bool useLastDamager)

@@ -116,6 +116,7 @@ public:
     void DestroyCar(float timeToRespawn, bool isFromNet);
     void DestroyWaterCar(float delay);
     bool isOnWaterDeathNow() const { return waterDeathDelayRoutine.IsRunning(); } // it sinks
+    void LeaveWater();                                                            // in time, by a respawn or a teleport
     void AddDeath(float timeToRespawn);
     void InstantSelfKill(DamageType reason, bool useLastDamager);
     void CarReborn(bool withoutInvul);

@@ -299,6 +299,12 @@ TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
     round->CarActivateAnility(int(PowerUpType::Buff), 1);
     EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "no charge left";
     Run(1.2f);
+
+    Car(1).DestroyWaterCar(1.5f);
+    Use(1, PowerUpType::Buff, Teleport);
+    Run(2);
+    EXPECT_FALSE(Health(1).IsDead()) << "it left the water in time";
+    EXPECT_FLOAT_EQ(Car(1).cachedRigidBody()->drag, 0.1f);
 }
 
 // --- what peers send

@@ -12,6 +12,7 @@
 #include "profile/PlayerScriptCariera.h"
 
 #include <array>
+#include <limits>
 #include <map>
 
 class Body;
@@ -158,6 +159,7 @@ public:
     bool RespaunAfter() const override { return true; } // a dead car waits before it comes back
     virtual void OnRestartActions();
     virtual void RestartLevel();
+    static constexpr int NoRecord = std::numeric_limits<int>::min();
     virtual int GetMapRecord() const { return 0; } // higher is better
     virtual bool IsCompleteContract() const { return true; }
     virtual void ReciveRewards();

@@ -374,7 +374,9 @@ int RaceMissionController::GetMyFinishPosition() const
 
 int RaceMissionController::GetMapRecord() const
 {
-    return IsDriverFinished(me) ? -Truncate(MyResult().endRaceTime * 1000) : std::numeric_limits<int>::min();
+    const Driver& mine = MyResult();
+    const bool isWhole = IsDriverFinished(me) && !mine.DNF && mine.laps >= GetLaps();
+    return isWhole ? -Truncate(mine.endRaceTime * 1000) : NoRecord;
 }
 
 void RaceMissionController::ReciveRewards()

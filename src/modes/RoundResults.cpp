@@ -86,8 +86,8 @@ void GameMissionController::ReciveRewards()
         player.SetContractMapComplete(contractIndex(), subContractIndex(), cupIndex(), place);
         isCompleteContractAtFinish = true;
     }
-    if (cupIndex() < 0)
-        player.SetNewMapRecord(levelName, GetMapRecord(), place);
+    if (const int record = GetMapRecord(); cupIndex() < 0 && record != NoRecord)
+        player.SetNewMapRecord(levelName, record, place);
     CheckQuickRaceFinisher();
     Neighbours::CountForProfile("ID_race_results_Deaths", driver.LvlDeath);
     Neighbours::CountForProfile("ID_race_results_Kills", driver.LvlKill);

@@ -118,6 +118,7 @@ TEST_F(RaceTest, WhoeverIsLeftAloneHasTwentySeconds)
     EXPECT_TRUE(race.resultPlayers[2]->DNF);
     EXPECT_EQ(race.resultPlayers[2]->index, race.me);
     EXPECT_EQ(race.GetMyFinishPosition(), 2);
+    EXPECT_EQ(Player().GetMapRecord("Ring"), 0) << "a race that was not finished sets no record";
 }
 
 TEST_F(RaceTest, CheckpointsCountInTheirOrder)

@@ -8,6 +8,7 @@ constexpr float Rooms[] = {0.15f, 1.3f, 2.6f, 4.0f, 5.4f};
 constexpr float Steps[] = {0, 0.7f, 1.9f, 3.2f, 4.6f, 6.0f};
 constexpr int StepCount = 6;
 constexpr float RockSlope = 1.25f;
+constexpr float Ledge = 1.2f; // room for the first step only
 
 std::uint32_t Hash(int x, int y, int kind)
 {
@@ -163,12 +164,14 @@ float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
     if (!recipe.rock.empty())
         return RoomBehindLines(place);
     float room = RockSlope * (spot.outside - dress.rock.clear);
+    // Clearings keep a ledge: without its edge a car would be stopped by nothing that one sees.
     for (const Vector3& clearing : clearings)
-        room = std::min(room, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z));
+        room =
+            std::min(room, std::max(Ledge, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z)));
     if (room <= 0)
         return room;
     // Cliffs come and go; between them a ledge is left, and one sees what stands on it.
-    room = std::min(room, Lerp(1.2f, 8.f, Smooth(0.45f, 0.62f, Noise(place, 32))));
+    room = std::min(room, Lerp(Ledge, 8.f, Smooth(0.45f, 0.62f, Noise(place, 32))));
     // Between the camera and a road it stays low, or it would hide the cars there.
     const std::vector<RoadSample>& samples = road.Samples();
     for (std::size_t i = 0; i < samples.size(); i += 2)
@@ -273,16 +276,25 @@ LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
         at += (Vector2(Chance(x, y, 1), Chance(x, y, 2)) - 0.5f) * dress.cell * 0.62f;
     Spot spot = Look(at);
     point.besideRoad = spot.besideRoad;
-    if (std::abs(point.besideRoad) < dress.cell * 0.45f) // onto the edge itself, so that nothing shows between
+    const auto moveBesideRoad = [&](float outside)
     {
         const RoadSample sample = road.At(spot.road.along);
-        const Vector3 edge = sample.Aside((spot.road.aside > 0 ? 1.f : -1.f) * (sample.half + verge));
+        const Vector3 edge = sample.Aside((spot.road.aside > 0 ? 1.f : -1.f) * (sample.half + outside));
         at = {edge.x, edge.z};
         spot = Look(at);
+        return sample;
+    };
+    const bool atWall = !dress.rock.steps.empty() && recipe.rock.empty() && recipe.areas.empty() &&
+                        std::abs(spot.outside - dress.wall) < dress.cell * 0.7f;
+    if (atWall)
+        moveBesideRoad(dress.wall);
+    if (std::abs(point.besideRoad) < dress.cell * 0.45f) // onto the edge itself, so that nothing shows between
+    {
+        const RoadSample sample = moveBesideRoad(verge);
         spot.height = sample.at.y;
         point.besideRoad = 0;
     }
-    point.room = RoomForRock(at, spot);
+    point.room = atWall ? Rooms[0] + 0.01f : RoomForRock(at, spot); // the rock's foot is what seems to stop cars
     point.at = {at.x, BaseHeight(at, spot), at.y};
     if (point.besideRoad < -0.01f)
         point.at.y = spot.height - 0.1f; // under the road

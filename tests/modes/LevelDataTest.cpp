@@ -1,6 +1,7 @@
 #include "modes/LevelData.h"
 #include "engine/core/Files.h"
 #include "modes/LevelRoad.h"
+#include <glm/gtx/intersect.hpp>
 #include <gtest/gtest.h>
 
 namespace
@@ -38,6 +39,28 @@ bool IsInWall(const LevelData& level, Vector3 at, float margin = 0)
             return true;
     }
     return false;
+}
+
+// How far one sees along a line, in metres.
+float SeenAt(const LevelData& level, Vector3 from, Vector3 along)
+{
+    float nearest = 1e9f;
+    for (const Mesh& square : level.squares)
+    {
+        const Vector3 low = square.bounds.low - 5.f, high = square.bounds.high + 5.f;
+        if (from.x < low.x || from.z < low.z || from.x > high.x || from.z > high.z)
+            continue;
+        const auto corner = [&](std::size_t i) { return square.corners[square.indices[i]].place; };
+        for (std::size_t i = 0; i + 2 < square.indices.size(); i += 3)
+        {
+            Vector2 where;
+            float distance = 0;
+            if (glm::intersectRayTriangle(from, along, corner(i), corner(i + 1), corner(i + 2), where, distance) &&
+                distance > 0)
+                nearest = std::min(nearest, distance);
+        }
+    }
+    return nearest;
 }
 
 class EveryLevel : public testing::TestWithParam<std::string>
@@ -92,6 +115,22 @@ TEST_P(EveryLevel, HasWallsWithoutGapsBesideItsRoad)
             const bool folded = road.Nearest({behind.x, behind.z}).outside < beside + 0.5f; // in a tight bend
             EXPECT_TRUE(folded || IsInWall(level, behind + Up, 0.15f)) // faces meet, backs need not
                 << "a gap at " << along << (side < 0 ? " left" : " right");
+        }
+}
+
+TEST_P(EveryLevel, ShowsWhatStopsACarBesideItsRoad)
+{
+    if (recipe.points.empty() || !recipe.walls.empty())
+        return;
+    const LevelRoad road(recipe.points, recipe.open);
+    const float beside = GroundDress::Read(recipe.ground).wall;
+    constexpr float Notch = 1.5f; // in rock, narrower than a car
+    for (float along = 1; along < road.Length() - 1; along += 2)
+        for (const float side : {-1.f, 1.f})
+        {
+            const RoadSample at = road.At(along);
+            EXPECT_LT(SeenAt(level, at.Aside(side * at.half) + Up * 0.4f, at.Right() * side), beside + Notch)
+                << "nothing to see at " << along << (side < 0 ? " left" : " right");
         }
 }
 

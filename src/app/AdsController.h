@@ -16,6 +16,12 @@ public:
     static bool IsCanShowRewardedVido();
     // `place` is the key of its counter in AdManager; it is counted only when it was watched.
     static void ShowRewardedVideo(Action onComplete, Action onCancel, std::string_view place);
+    // None is ever shown here.
+    static void ShowInterstitial(const Action& onComplete)
+    {
+        if (onComplete)
+            onComplete();
+    }
 
     void Skip();
 

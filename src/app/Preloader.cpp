@@ -1,6 +1,7 @@
 // Scene loads, and how the screen comes and goes. The lobby is in PreloaderLobby.cpp.
 #include "app/Preloader.h"
 
+#include "app/AdsController.h"
 #include "app/AudioSystemManager.h"
 #include "app/DontDestroy.h"
 #include "app/PreloaderMapSet.h"
@@ -20,7 +21,6 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "garage/BoxholdWindow.h"
-#include "garage/GarageNeighbours.h"
 #include "garage/TopPanelWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameBlackLines.h"
@@ -32,6 +32,7 @@
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "profile/TextTools.h"
+#include "ui/ModalWindows.h"
 
 using namespace BoxholdUI;
 
@@ -359,7 +360,7 @@ Routine Preloader::InterstitialAd()
     if (ifWaitAd)
     {
         showsBeforeAd = showsBeforeAdMax;
-        GarageNeighbours::ShowInterstitial([self = Ref<Preloader>(this)] { self->ifWaitAd = false; });
+        AdsController::ShowInterstitial([self = Ref<Preloader>(this)] { self->ifWaitAd = false; });
     }
     while (ifWaitAd)
         co_yield NextFrame();
@@ -399,7 +400,7 @@ void Preloader::OnDissolved()
             GUIinGame2::instance->isEnabledControl = true;
     }
     if (std::exchange(massegeDisconnect, false))
-        GarageNeighbours::Message("ID_sh2_left_game", "ID_sh2_connection_lost");
+        ModalWindows::Message(Texts::Get("ID_sh2_left_game"), Texts::Get("ID_sh2_connection_lost"));
 }
 
 void Preloader::OnEndHideAction()

@@ -16,7 +16,6 @@
 #include "engine/maths/Dice.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
-#include "garage/GarageNeighbours.h"
 #include "garage/SelectGameWindow.h"
 #include "garage/TopPanelWindow.h"
 #include "modes/GameMissionController.h"
@@ -25,6 +24,8 @@
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "ui/CarPicture.h"
+#include "ui/ModalWindows.h"
+#include "ui/UI_GasRefillWindow.h"
 #include "ui/UI_PlayMenuMap.h"
 
 using namespace BoxholdUI;
@@ -118,11 +119,11 @@ void Preloader::ButtonPlay()
         return;
     if (!GameMissionController::GetQuickRace(mapSet->lobbyLevelName(), mapSet->postFix()))
     {
-        GarageNeighbours::Message("ID_sh2_left_game", "ID_sh2_connect_try_again");
+        ModalWindows::Message(Texts::Get("ID_sh2_left_game"), Texts::Get("ID_sh2_connect_try_again"));
         return ButtonBack();
     }
     if (!PlayerScript::playerScript().data.gas().Consume(GasCount()))
-        return GarageNeighbours::RefillGas([] { preloader().ButtonPlay(); });
+        return UI_GasRefillWindow::ShowWindow([] { preloader().ButtonPlay(); });
     isPlayPressed = true;
     playButton->interactable = false;
     StartRoutine(PlayClickRoutine());

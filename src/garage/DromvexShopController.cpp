@@ -10,10 +10,11 @@
 #include "engine/core/Clock.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
-#include "garage/GarageNeighbours.h"
 #include "garage/TopPanelWindow.h"
 #include "profile/Library.h"
+#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "ui/PopUpManager.h"
 
 using namespace Boxhold;
 using namespace BoxholdUI;
@@ -56,7 +57,7 @@ Routine DromvexShopController::StartGarage()
         co_yield NextFrame();
     if (!DontDestroyBoxhold::sceneGeometry)
         DontDestroyBoxholdScene::LoadBoxholdGeometry();
-    GarageNeighbours::PreloadBoxes();
+    Neighbours::PreloadBoxes();
     GameCacher::ResolutionCalc();
     PluginsManager::instance();
     Library::instance().lootBoxSettings.UpdateAlerts();
@@ -81,7 +82,7 @@ Routine DromvexShopController::StartGarage()
     // The lessons of the garage take over here, once there are any.
     AudioSystemManager::musicManager->PlayShopMusic();
     Preloader::HidePreloaderStatic();
-    GarageNeighbours::CheckWindows(); // none would open behind the loading screen
+    PopUpManager::CheckWindows(); // none would open behind the loading screen
 }
 
 DESCRIBE(DromvexShopController, Component, pluginsObject);

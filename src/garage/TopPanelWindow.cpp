@@ -5,10 +5,12 @@
 #include "app/Preloader.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Text.h"
-#include "garage/GarageNeighbours.h"
+#include "engine/storage/Texts.h"
 #include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"
+#include "ui/ModalWindows.h"
+#include "ui/PopUpManager.h"
 
 using namespace BoxholdUI;
 
@@ -74,12 +76,12 @@ void TopPanelWindow::OpenBlackMarket()
 
 void TopPanelWindow::BtnClearSaves()
 {
-    GarageNeighbours::Confirm("ID_settings_Reset_Progress_message", "ID_Popup_Restart",
-                              []
-                              {
-                                  PlayerScript::playerScript().ClearSavesAndAlly();
-                                  Preloader::LoadScene(Preloader::FirstScene());
-                              });
+    ModalWindows::Confirm(Texts::Get("ID_settings_Reset_Progress_message"), Texts::Get("ID_Popup_Restart"),
+                          []
+                          {
+                              PlayerScript::playerScript().ClearSavesAndAlly();
+                              Preloader::LoadScene(Preloader::FirstScene());
+                          });
 }
 
 // -------------------------------------------------------------------------------------------- for those who build it
@@ -88,7 +90,7 @@ void TopPanelWindow::BtnJunk()
     PlayerScript& player = PlayerScript::playerScript();
     player.data.scrapsCount += Constants::instance().kScrapsForJunk;
     player.inventory().AddLootBox(0);
-    GarageNeighbours::CheckWindows();
+    PopUpManager::CheckWindows();
 }
 
 void TopPanelWindow::AddGas()
@@ -111,7 +113,7 @@ void TopPanelWindow::AddLvl()
     const std::size_t level = std::size_t(player.level());
     if (level < Constants::LevelRate.size())
         player.AddRate(Constants::LevelRate[level] - Constants::LevelRate[level - 1]);
-    GarageNeighbours::CheckWindows();
+    PopUpManager::CheckWindows();
 }
 
 void TopPanelWindow::AddTrophs()

@@ -3,12 +3,12 @@
 #include "engine/interface/Rectangle.h"
 #include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
-#include "vehicle/CarNeighbours.h"
+#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"
 
-using CarNeighbours::ControlType;
+using ControlType = UI_SettingsPanel::ControlType;
 
 void GUIinGame2::SetControll(int controlType)
 {
@@ -33,7 +33,7 @@ void GUIinGame2::SetControll(int controlType)
 void GUIinGame2::CheckAutomove()
 {
     if (PlayerInputReciver* hub = wheel->Reciver())
-        hub->SetAcceleration(CarNeighbours::IsControlAutomove() ? 1 : 0, -1);
+        hub->SetAcceleration(UI_SettingsPanel::isControlAutomove() ? 1 : 0, -1);
 }
 
 // ------------------------------------------------------------------------------------------------------- mirroring
@@ -55,7 +55,7 @@ static void PutInCorner(const Ref<Object>& element, bool isRight)
 // The thumbs change places.
 void GUIinGame2::FlipControll()
 {
-    const bool isFlip = CarNeighbours::IsFlip();
+    const bool isFlip = UI_SettingsPanel::isFlip();
     PutInCorner(LeftBotPanel, isFlip);
     for (std::size_t i = 0; i < ScalingButton.size(); ++i)
         PutInCorner(ScalingButton[i], isFlip != (i == Abilities));

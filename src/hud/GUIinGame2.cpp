@@ -18,7 +18,7 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
-#include "vehicle/CarNeighbours.h"
+#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 
@@ -30,7 +30,7 @@ void GUIinGame2::OnCreated()
 
 void GUIinGame2::OnStarted()
 {
-    SetControll(int(CarNeighbours::ControlScheme()));
+    SetControll(int(UI_SettingsPanel::controlType()));
     FlipControll();
     ShowIcons();
     FitScreen();
@@ -92,7 +92,7 @@ void GUIinGame2::UseAbility(int slot)
 // ------------------------------------------------------------------------------------------------ the round's course
 static std::string_view ShowClip()
 {
-    return CarNeighbours::IsFlip() ? "anim_GUI_SHOW_flip" : "anim_GUI_SHOW";
+    return UI_SettingsPanel::isFlip() ? "anim_GUI_SHOW_flip" : "anim_GUI_SHOW";
 }
 
 // Stays as it is before everything slides in, until the briefing ends. The start of a clip is only seen once it has

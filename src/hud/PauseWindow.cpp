@@ -6,7 +6,6 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "garage/GarageNeighbours.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"

@@ -5,7 +5,6 @@
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
-#include "garage/GarageNeighbours.h"
 #include "garage/TopPanelWindow.h"
 #include "hud/RaceRewardsWindow.h"
 #include "hud/UI_InGameBlackLines.h"
@@ -13,6 +12,7 @@
 #include "modes/MapInfo.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_GasRefillWindow.h"
 #include "vehicle/CameraCar.h"
 
 UI_InGameUIs& UI_InGameUIs::instance()
@@ -56,7 +56,7 @@ void UI_InGameUIs::RestartRound()
     if (!round)
         return;
     if (!PlayerScript::playerScript().data.gas().Consume(round->GasCount()))
-        return GarageNeighbours::RefillGas(&UI_InGameUIs::RestartRound);
+        return UI_GasRefillWindow::ShowWindow(&UI_InGameUIs::RestartRound);
     Clock::SetScale(1);
     round->RestartLevel();
 }

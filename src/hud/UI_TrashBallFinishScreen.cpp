@@ -2,7 +2,6 @@
 
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "garage/GarageNeighbours.h"
 #include "garage/TopPanelWindow.h"
 #include "hud/EndGameWindow.h"
 #include "hud/PauseWindow.h"
@@ -11,6 +10,7 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
+#include "profile/Neighbours.h"
 
 void UI_TrashBallFinishScreen::InitThis()
 {
@@ -29,7 +29,7 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
 {
     if (MultiplayerController::isGlobalMultiplayerMode())
         co_yield Seconds(1);
-    GarageNeighbours::PreloadBoxes();
+    Neighbours::PreloadBoxes();
     co_yield Seconds(0.5f);
     const int place = GameMissionController::Instance()->GetMyFinishPosition();
     std::string_view words = Texts::Get("ID_sh2_PosResult");

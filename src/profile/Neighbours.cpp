@@ -25,6 +25,7 @@ void ShowDone(std::string_view title, std::string_view text, std::string_view ic
 {
     UI_MissionCompleteMessage::MessageStack(title, text, icon, missionNumber, reward);
 }
+void PreloadBoxes() {} // UI_LootBoxWindowSoloCard::PreloadLootboxReciver, UI_JunkYardWindow::PreloadJunkYard
 void OpenBox(const LootBoxUnopened& box) // UI_LootBoxWindowSoloCard::ShowLootboxReciver
 {
     LootBoxController::Recive(LootBoxController::OpenBox(box.boxIndx(), box.league()));

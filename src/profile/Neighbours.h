@@ -19,6 +19,7 @@ void ShowAlertIcon(bool shown);
 void ShowDailyReward(int day);
 void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
               const TaskReward* reward);
+void PreloadBoxes();                      // and the junk yard, so that they open at once
 void OpenBox(const LootBoxUnopened& box); // a box that is in no inventory
 
 // --- counters of the profile window

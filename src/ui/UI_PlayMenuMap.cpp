@@ -8,11 +8,11 @@
 #include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "garage/GarageNeighbours.h"
 #include "modes/GameMissionController.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "profile/TextTools.h"
+#include "ui/ModalWindows.h"
 #include "ui/UI_StarCounter.h"
 
 std::string UI_PlayMenuMap::levelName() const
@@ -153,7 +153,9 @@ void UI_PlayMenuMap::ClickIt()
 {
     AudioSystemManager::ClickSound();
     if (_isLocked)
-        return GarageNeighbours::ShowClosedMap(StarsToOpen());
+        return ModalWindows::Message(
+            Texts::Get("ID_contract_state_locked"),
+            WithNumber(Texts::Get("ID_ui_closed_map", "ui"), Join("<b>", StarsToOpen(), "</b>")));
     if (cupID < 0)
     {
         Preloader::LobbyForMap(PreloaderMapSet(*_gmc), /*isAnimated*/ true);

@@ -44,10 +44,6 @@ bool IsControlAutomove()
 {
     return UI_SettingsPanel::isControlAutomove();
 }
-bool IsFlip()
-{
-    return UI_SettingsPanel::isFlip();
-}
 CarScript* ControlledCar()
 {
     const GUIinGame2* const hud = GUIinGame2::instance.Get();

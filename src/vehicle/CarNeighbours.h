@@ -33,7 +33,6 @@ enum class ControlType
 };
 ControlType ControlScheme();
 bool IsControlAutomove();                      // the car gives gas by itself
-bool IsFlip();                                 // mirrored, for left-handed play
 CarScript* ControlledCar();                    // that the HUD steers
 bool SwitchAutopilot(PlayerInputReciver& hub); // a bot drives the player's car, or no longer
 void ShowBrake(bool on);

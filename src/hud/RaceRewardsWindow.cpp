@@ -190,8 +190,7 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
     then();
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// buttons
+// ------------------------------------------------------------------------------------------------------------- buttons
 void RaceRewardsWindow::ReciveReward()
 {
     if (GameMissionController* round = GameMissionController::Instance())

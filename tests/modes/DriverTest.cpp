@@ -45,8 +45,7 @@ TEST_F(DriverTest, StrongerVictimsLeaveMoreMaterials)
     EXPECT_FLOAT_EQ(Driver::GetMaterialsCountForKill(1000), float(Constants::instance().kMaterialsForKillAtBigLvl));
 }
 
-// ------------------------------------------------------------------------------------------------------------
-// power-ups
+// ----------------------------------------------------------------------------------------------------------- power-ups
 TEST_F(DriverTest, ChargesComeBackUpToTheLimitAndCooldownsCanBeShortened)
 {
     const std::unique_ptr<Driver> driver = Driver::CreateDriver(false);

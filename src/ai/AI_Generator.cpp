@@ -89,6 +89,7 @@ void AI_Generator::GenerateBots(GameMissionController& round)
     for (const std::string& name : AI_BotManager::GetBotNames(count))
     {
         AI_Race& bot = round.Owner().Add<AI_Race>(); // the only mode with bots
+        bot.onStartDumpTime = 3;                     // as those of the maps
         bot.data = GenerateBotData(trophies);
         bot.data.botName = name;
         bot.botFavoriteSpeedMin = slowest + (1 - slowest) * pace;

@@ -1,8 +1,8 @@
 #pragma once
 #include "ai/AI_Deathmatch.h"
 
-// Drives laps, for a bot or for a player who has finished. How fast it goes depends on its place and on how near the
-// player is: whoever leads without a rival takes it easy, and the field stays together.
+// Drives laps, for a bot or for a player who has finished. Near the player it goes at its favourite speed; far from him
+// the leader goes a little faster and each one behind a little slower, so that the field draws apart.
 class AI_Race : public AI_Deathmatch
 {
 public:

@@ -1,6 +1,8 @@
 // When bots use what they carry.
 #include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
+#include "combat/DropPowerUps.h"
+#include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
@@ -29,9 +31,20 @@ void AI_Deathmatch::CheckAbilitysUse()
         FindVictim(cars))
         LaunchRocket();
 
+    if (!_isCanDromMine || !mine.IsCanUseAbility(int(PowerUpType::Drop)))
+        return;
+    const Driver* const driver = mine.GetDriver();
+    if (driver &&
+        dynamic_cast<const PowerUpsManager::Splash*>(driver->powerups->powerups[std::size_t(PowerUpType::Drop)].get()))
+    {
+        const float reach = Constants::instance().RadiusSplash;
+        if (std::ranges::any_of(cars, [&](const CarScript* other)
+                                { return Distance(other->Owner().Position(), mine.Owner().Position()) < reach; }))
+            LaunchMine();
+        return;
+    }
     constexpr float fast = 150; // squared m/s: a mine under a slow car is its own
-    if (_isCanDromMine && mine.IsCanUseAbility(int(PowerUpType::Drop)) && Dice::Float() > 0.9f &&
-        LengthSquared(mine.cachedRigidBody()->Velocity()) > fast)
+    if (Dice::Float() > 0.9f && LengthSquared(mine.cachedRigidBody()->Velocity()) > fast)
         LaunchMine();
 }
 

@@ -1,6 +1,6 @@
 #include "combat/PowerUpAbility.h"
 
-#include "app/Constants.h"
+#include "combat/BuffPowerUps.h"
 #include "combat/Damage.h"
 #include "combat/ObjectCache.h"
 #include "engine/physics/Body.h"
@@ -8,6 +8,7 @@
 #include "engine/sound/AudioSource.h"
 #include "modes/GameMissionController.h"
 #include "modes/ItemRespawner.h"
+#include "profile/Library.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -64,7 +65,8 @@ void PowerUpNitro::OnTriggerEntered(const Trigger& entry)
     CarScript* const car = LivingCar(entry.body);
     if (!car || !Damage::IsDecidedBy(car))
         return;
-    car->AddNitro(Constants::instance().PowerUpNitroTime);
+    const ShopPowerUp& nitro = Library::instance().shop_PowerUpBuff.front(); // as strong as a new one
+    PowerUpsManager::AgresivNitro::ApplyNitro(*car, nitro.ProfileAtLevel(0).ability);
     if (car->localAudio)
         car->localAudio->Say("pick_nitro");
     Owner().Destroy();

@@ -3,6 +3,7 @@
 #include "ai/AI_Deathmatch.h"
 #include "ai/AI_Generator.h"
 #include "ai/Graph.h"
+#include "combat/DamagerRootNode.h"
 #include "devtools/TestDrivers.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -22,20 +23,11 @@ void RunUntil(Condition condition, float atMost)
         World::RunFrame(Frame);
 }
 
-int CountNear(const GameMissionController& race) // others around the player
-{
-    constexpr float near = 50;
-    const Vector3 place = race.MyCar()->Owner().Position();
-    return int(std::ranges::count_if(race.players, [&](const auto& driver)
-                                     { return Distance(driver->currentCar->Owner().Position(), place) < near; })) -
-           1;
-}
-
 // Looks at one racer in each frame.
 class Watch
 {
 public:
-    Watch(const Driver& driver, const Graph& roads) : driver(driver), road(roads)
+    Watch(const Driver& driver, const Graph& roads) : driver(driver), roads(roads), road(roads)
     {
         point = road.Nearest(driver.currentCar->Owner().Position());
         passed = point > road.Count() / 2 ? point - road.Count() : point;
@@ -48,13 +40,15 @@ public:
         const int now = road.Nearest(place), count = road.Count();
         passed += (now - point + count + count / 2) % count - count / 2;
         point = now;
+        const Object& gate = roads.Point(point)->Owner();
+        progress = float(passed) * length / float(count) + Dot(place - gate.Position(), gate.Forward());
 
         const bool isStanding = !car.isDestroyed && Length(car.cachedRigidBody()->Velocity()) < 2;
         standing = isStanding ? standing + Frame : 0;
         racer.standing = std::max(racer.standing, standing);
         dead += car.isDestroyed ? Frame : 0;
         if (car.isDestroyed && !wasDestroyed)
-            ++racer.deaths;
+            ++racer.deaths, racer.rammed += car.GetRootNode()->lastDamageType == DamageType::car;
         wasDestroyed = car.isDestroyed;
         way += car.MaxSpeed() * car.AImaxSpeedLimit * Frame;
         if (driver.laps > laps)
@@ -65,20 +59,56 @@ public:
             lapBegan = time, dead = way = 0;
         }
     }
-    int passed = 0; // way points
+    int passed = 0;     // way points
+    float progress = 0; // metres since the start line
 
 private:
     const Driver& driver;
+    const Graph& roads;
     TestRoad road;
     int point = 0, laps = -1;
     float lapBegan = 0, standing = 0, dead = 0; // seconds
     float way = 0;                              // of this lap, at top speed, metres
     bool wasDestroyed = false;
 };
-}
+
+// How close a race it is, frame by frame.
+class Closeness
+{
+public:
+    void Look(const std::vector<Watch>& watches)
+    {
+        constexpr float near = 50, changed = 0.5f; // metres, seconds
+        const float mine = watches[0].progress;
+        int around = -1, first = 0;
+        for (std::size_t i = 0; i < watches.size(); ++i)
+        {
+            around += std::abs(watches[i].progress - mine) < near;
+            if (watches[i].progress > watches[std::size_t(first)].progress)
+                first = int(i);
+        }
+        ++frames, company += around, alone += around == 0;
+        leadsFor = first == leads ? leadsFor + Frame : 0;
+        leads = first;
+        if (leadsFor < changed || first == leader)
+            return;
+        changes += leader >= 0;
+        leader = first;
+    }
+    void Tell(RaceTrial& trial) const
+    {
+        trial.company = float(company) / float(std::max(1, frames));
+        trial.alone = float(alone) / float(std::max(1, frames));
+        trial.leadChanges = changes;
+    }
+
+private:
+    int frames = 0, company = 0, alone = 0, changes = 0, leads = -1, leader = -1;
+    float leadsFor = 0;
+};
 
 // Up to the green light.
-static RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool isChallenge)
+RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool isChallenge, int roundsPlayed)
 {
     World::waitsForLoads = true;
     auto& race = *Copy(Template(map)).Get<RaceMissionController>();
@@ -94,18 +124,25 @@ static RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, 
         RaceMissionController::PlayerReciveAI();
         race.MyCar()->myAi->botFavoriteSpeedMin = race.players[3]->currentCar->myAi->botFavoriteSpeedMin;
     }
+    else if (who == RaceTrial::Who::Learned)
+    {
+        if (PlayerInputReciver::instance)
+            PlayerInputReciver::instance->SetOn(false);
+        race.MyCar()->Owner().Add<LearnedDriver>().rounds = roundsPlayed;
+    }
     else
     {
         if (!PlayerInputReciver::instance)
             Copy(Template("DriveControls"));
-        race.MyCar()->Owner().Add<NewcomerDriver>();
+        race.MyCar()->Owner().Add<NewcomerDriver>().knowsBrake = who == RaceTrial::Who::Newcomer;
     }
     return race;
 }
+}
 
-RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge)
+RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, int roundsPlayed)
 {
-    RaceMissionController& race = Begin(map, who, isChallenge);
+    RaceMissionController& race = Begin(map, who, isChallenge, roundsPlayed);
     RaceTrial trial;
     const Graph& roads = *World::FindOne<Graph>();
     std::vector<Watch> watches;
@@ -118,18 +155,20 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge)
     for (int i = 0; i < count; ++i)
         trial.length += Distance(roads.Point(i)->Owner().Position(), roads.Point((i + 1) % count)->Owner().Position());
 
-    int near = 0, frames = 0;
+    constexpr float untilTheyAreSorted = 8; // seconds
+    Closeness closeness;
     const auto watch = [&]
     {
         const bool isOver = race.IsDriverFinished(race.me); // then the others may have got their times without driving
         for (std::size_t i = 0; i < (isOver ? 1 : watches.size()); ++i)
             watches[i].Look(race.gamePlayeTime(), trial.length, trial.racers[i]);
-        near += CountNear(race), ++frames;
+        if (!isOver && race.gamePlayeTime() > untilTheyAreSorted)
+            closeness.Look(watches);
         return isOver;
     };
     RunUntil(watch, LongestRace);
     trial.time = race.gamePlayeTime();
-    trial.company = float(near) / float(frames);
+    closeness.Tell(trial);
     const int first = std::ranges::max_element(watches, {}, &Watch::passed)->passed;
     for (std::size_t i = 0; i < watches.size(); ++i)
         trial.racers[i].behind = float(first - watches[i].passed) * trial.length / float(count);

@@ -7,8 +7,10 @@ struct RaceTrial
 {
     enum class Who // at the player's wheel
     {
-        Autopilot, // one more bot
-        Newcomer   // who fires whatever has been ready for a while
+        Autopilot,  // one more bot
+        Newcomer,   // who fires whatever has been ready for a while
+        OnlySteers, // the same, before he has found the brake
+        Learned     // who has driven some rounds
     };
     struct Lap
     {
@@ -20,15 +22,18 @@ struct RaceTrial
         std::string name;
         int place = 0; // from 1
         std::vector<Lap> laps;
-        float behind = 0;   // metres behind the first one, as the player came in
-        float standing = 0; // seconds at once, the longest time
-        int knockOuts = 0, deaths = 0;
+        float behind = 0;                          // metres behind the first one, as the player came in
+        float standing = 0;                        // seconds at once, the longest time
+        int knockOuts = 0, deaths = 0, rammed = 0; // rammed: deaths by another car's front
     };
     std::vector<Racer> racers; // the player leads
     float length = 0;          // of a lap, metres
     float time = 0;            // of the player's race, seconds
-    float company = 0;         // others within 50 m of the player, on average
+    // From the first bend on, along the road:
+    float company = 0;   // others within 50 m of the player, on average
+    float alone = 0;     // share of the time in which there was nobody
+    int leadChanges = 0; // that lasted half a second
 
     // For whoever the profile says; a challenge brings bots to match him, not those of the map.
-    static RaceTrial Drive(const std::string& map, Who who, bool isChallenge = false);
+    static RaceTrial Drive(const std::string& map, Who who, bool isChallenge = false, int roundsPlayed = 0);
 };

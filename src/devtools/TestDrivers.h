@@ -29,7 +29,8 @@ public:
     float reaction = 0.15f; // seconds
     int laps = -1;          // the start line makes it 0
     std::vector<float> lapTimes;
-    int wallHits = 0; // harder than a scrape
+    int wallHits = 0;       // harder than a scrape
+    bool knowsBrake = true; // and backs out of walls
 
 protected:
     struct Sight
@@ -61,12 +62,32 @@ public:
     float speed = 1; // share of the top speed that he uses
     float nitro = 0; // m/s that each of his boosts brings; 0: he has none
 
-private:
+protected:
     void Drive(const Sight& seen) override;
+
+private:
     double nextNitro = 0;
 };
 
-// Holds the arrow keys, sees 25 m of the road, has never been here, and fires when he remembers to.
+// Somebody who has played for a while: his line gets better, his hand steadier, and he fires at whom he can hit.
+// After some hundred rounds he drives as well as a test driver can.
+class LearnedDriver : public SimpleDriver
+{
+public:
+    int rounds = 40; // that he has played
+    float Skill() const { return float(rounds) / float(rounds + 40); }
+
+private:
+    void OnStarted() override;
+    void Drive(const Sight& seen) override;
+    void UsePowerUps();
+    float slip = 0; // degrees that he steers beside the line
+    double slipsUntil = 0;
+    std::array<double, 3> readyAt{}; // by slot: he needs a moment to see a chance
+};
+
+// Holds the arrow keys, sees what the camera shows of the road, up to 25 m, has never been here, and fires when he
+// remembers to.
 class NewcomerDriver : public TestDriver
 {
 public:
@@ -75,6 +96,7 @@ public:
 private:
     void Drive(const Sight& seen) override;
     void OnDisabled() override;
+    float SeenRoad(Vector3 place) const; // metres
     void UsePowerUps();
     std::array<float, 3> readyFor{}; // seconds, by slot
     int side = 0;                    // that he presses: -1 left, 1 right

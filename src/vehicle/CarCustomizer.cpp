@@ -65,7 +65,8 @@ void CarItemCustomizer::FitCollider(std::string_view mesh)
     box.low = box.low + mount;
     box.high = box.high + mount;
     box.low.y = std::max(box.low.y, clearance);
-    liveCollider->SetBox(box.Middle(), box.Size());
+    const Vector3 size = box.Size();
+    liveCollider->SetBox(box.Middle(), {colliderWidth > 0 ? std::min(colliderWidth, size.x) : size.x, size.y, size.z});
     liveCollider->SetOn(box.Size().y > 0);
 }
 
@@ -172,5 +173,5 @@ CarCustomization CarCustomizer::GetCustomization() const
     return now;
 }
 
-DESCRIBE_RECORD(CarItemCustomizer, placePoints, liveCollider);
+DESCRIBE_RECORD(CarItemCustomizer, placePoints, liveCollider, colliderWidth);
 DESCRIBE(CarCustomizer, Component, gearFront, gearSide, gearBack, weaponLoc);

@@ -15,6 +15,7 @@ struct CarItemCustomizer // one group of mount points
 {
     std::vector<Ref<Object>> placePoints; // the second one is the mirror image of the first
     Ref<BoxCollider> liveCollider;        // of the gear while it is on the car; it does not lean with the body
+    float colliderWidth = 0;              // metres; 0: as wide as the gear
     const ShopGear* currentItem = nullptr;
     int weaponIndex = -1; // 0 rocket, 1 tesla, 2 gatling, -1 none
     float hp = 0;         // armour of the gear at its level

@@ -23,7 +23,7 @@ void CarModel::OnCreated()
 
 void CarModel::PlaceHull(const BuiltModel& model)
 {
-    Object* const parts[] = {Owner().Find("capsule"), Owner().Find("capsule/cabin")};
+    Object* const parts[] = {Owner().Find("capsule"), Owner().Find("capsule/cabin"), Owner().Find("capsule/nose")};
     for (std::size_t i = 0; i < std::size(parts) && i < model.boxes.size(); ++i)
         parts[i]->Get<BoxCollider>()->SetBox(model.boxes[i].at, model.boxes[i].size);
 }

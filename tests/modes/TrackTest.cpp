@@ -1,8 +1,14 @@
 // Every car on every track, driven by bots alone: ./test races. Takes too long for each change.
+#include "ai/Graph.h"
+#include "combat/DamagerRootNode.h"
 #include "devtools/RaceTrial.h"
+#include "devtools/TestDrivers.h"
+#include "engine/physics/Body.h"
 #include "modes/RaceMissionController.h"
 #include "profile/Campaign.h"
 #include "Rounds.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
 #include <set>
 
 struct DISABLED_Races : WithRound, testing::WithParamInterface<std::string>
@@ -51,6 +57,53 @@ TEST_P(DISABLED_Races, AreDrivenToTheEndByEveryCar)
     }
     EXPECT_GT(winners.size(), 1u) << "always the same one wins";
     EXPECT_GT(places.size(), 1u);
+}
+
+// New players have gas by itself and look for the brake later.
+TEST_P(DISABLED_Races, CanBeDrivenBySteeringAlone)
+{
+    int held = 0; // for longer than a moment
+    for (int seed = 1; seed <= 8; ++seed)
+    {
+        Restart();
+        Dice::Seed(std::uint64_t(seed));
+        held += RaceTrial::Drive(GetParam(), RaceTrial::Who::OnlySteers).racers[0].standing > 3;
+    }
+    EXPECT_LE(held, 1) << "of 8 races";
+}
+
+// Arches and corners must lead on whoever leans against the wall.
+TEST_P(DISABLED_Races, HaveNoPlaceThatHoldsACar)
+{
+    constexpr float lean = 14, still = 1.5f; // degrees toward the wall; m/s
+    for (const float side : {-1.f, 1.f})
+    {
+        Restart();
+        auto& race = Start<RaceMissionController>(GetParam());
+        race.PreFirstTap();
+        RunUntil([&] { return race.IsPlay(); }, 20);
+        CarScript& car = *race.MyCar();
+        PlayerInputReciver::instance->SetOn(false);
+        car.GetRootNode()->SetMaxHP(1e7f);
+        for (const auto& driver : race.players)
+            if (!(driver->currentCar == &car))
+                driver->currentCar->Owner().SetActive(false);
+        const TestRoad road(*World::FindOne<Graph>());
+        float stands = 0, longest = 0;
+        RunUntil(
+            [&]
+            {
+                const Vector3 at = car.Owner().Position();
+                const Vector3 along = road.Ahead(at, 8, /*fastLine=*/false) - road.Ahead(at, 0, /*fastLine=*/false);
+                car.SetTargetAngle(Heading(along) + side * lean);
+                car.SetAcceleration(true, false);
+                stands = Length(car.cachedRigidBody()->Velocity()) < still ? stands + 1 / 60.f : 0;
+                longest = std::max(longest, stands);
+                return stands > 5;
+            },
+            110);
+        EXPECT_LT(longest, 2) << "at " << car.Owner().Position().x << ' ' << car.Owner().Position().z;
+    }
 }
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_Races, testing::ValuesIn(Tracks()),
                          [](const auto& track) { return track.param; });

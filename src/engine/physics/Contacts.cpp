@@ -8,9 +8,10 @@
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 
-// Two rules of our own correct the contact normals. They decide how driving feels more than anything else here:
-// ground triangles push along their own face, so no hull catches on the seam between two of them; and boxes that are
-// deep in each other push along the axis on which they met, or fast cars would climb over each other.
+// Three rules of our own correct the contact normals. They decide how driving feels more than anything else here:
+// ground triangles push along their own face, so no hull catches on the seam between two of them; boxes that are deep
+// in each other push along the axis on which they met, or fast cars would climb over each other; and nobody is stopped
+// where two walls of a row meet.
 
 namespace
 {
@@ -122,6 +123,63 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
              (point.m_positionWorldOnA + point.m_positionWorldOnB + best * depth) / 2, -depth);
 }
 
+// Whether another box of the same row lies there.
+bool GoesOn(const Solid& row, const btCollisionShape* wall, const btVector3& place)
+{
+    constexpr float skin = 0.05f; // it may lie on their common face
+    const btVector3 within = row.object->getWorldTransform().invXform(place);
+    for (int i = 0; i < row.compound->getNumChildShapes(); ++i)
+    {
+        const btCollisionShape* part = row.compound->getChildShape(i);
+        if (part == wall || part->getShapeType() != BOX_SHAPE_PROXYTYPE)
+            continue;
+        const btVector3 at = row.compound->getChildTransform(i).invXform(within).absolute();
+        const btVector3 half = static_cast<const btBoxShape*>(part)->getHalfExtentsWithMargin();
+        if (at.x() < half.x() + skin && at.y() < half.y() + skin && at.z() < half.z() + skin)
+            return true;
+    }
+    return false;
+}
+
+// Whoever runs along a row of walls is always a little inside them, and so meets the end of each next one, which
+// nobody can see. There it pushes aside like the rest of the row.
+void PushOutOfRow(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
+{
+    constexpr float facing = 0.2f, deepest = 1; // share of the normal; metres
+    const bool isWallA = a.getCollisionObject()->isStaticOrKinematicObject();
+    const btCollisionObjectWrapper &wall = isWallA ? a : b, &other = isWallA ? b : a;
+    const Solid& row = SolidOf(wall.getCollisionObject());
+    if (!wall.getCollisionObject()->isStaticOrKinematicObject() || !row.compound || row.colliders.size() < 2)
+        return;
+    const btMatrix3x3& axes = wall.getWorldTransform().getBasis();
+    const btVector3 outward = isWallA ? -point.m_normalWorldOnB : point.m_normalWorldOnB;
+    const btVector3& place = isWallA ? point.m_positionWorldOnA : point.m_positionWorldOnB;
+    const float beyond = 0.1f + std::max(0.f, -point.m_distance1);
+    for (const int end : {0, 2})
+    {
+        const btVector3 axis = axes.getColumn(end);
+        const float faces = outward.dot(axis);
+        if (std::abs(faces) < facing ||
+            !GoesOn(row, wall.getCollisionShape(), place + axis * (faces > 0 ? beyond : -beyond)))
+            continue;
+        btVector3 aside = axes.getColumn(2 - end);
+        const btVector3 between = other.getWorldTransform().getOrigin() - wall.getWorldTransform().getOrigin();
+        if (aside.dot(between) < 0)
+            aside = -aside;
+        const auto half = [&aside](const btCollisionObjectWrapper& part)
+        {
+            return HalfAlong(*static_cast<const btBoxShape*>(part.getCollisionShape()),
+                             part.getWorldTransform().getBasis(), aside);
+        };
+        const float overlap = half(a) + half(b) - aside.dot(between);
+        const btVector3 normal = isWallA ? -aside : aside;
+        if (overlap < deepest)
+            Turn(point, *a.getCollisionObject(), *b.getCollisionObject(), normal,
+                 (point.m_positionWorldOnA + point.m_positionWorldOnB + normal * overlap) / 2, -overlap);
+        return;
+    }
+}
+
 bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                   const btCollisionObjectWrapper* b, int, int)
 {
@@ -132,7 +190,10 @@ bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int
     if (kindA == TRIANGLE_SHAPE_PROXYTYPE || kindB == TRIANGLE_SHAPE_PROXYTYPE)
         PushAlongFace(point, *a, *b);
     else if (kindA == BOX_SHAPE_PROXYTYPE && kindB == BOX_SHAPE_PROXYTYPE)
+    {
         PushAsTheyMet(point, *a, *b);
+        PushOutOfRow(point, *a, *b);
+    }
     return true;
 }
 

@@ -59,7 +59,7 @@ TEST(BuiltModel, HoldsWhatCarsAndDecalsNeed)
     EXPECT_EQ(car->Mount("hub")->at, Vector3(0.86f, 0.43f, 1.35f));
     EXPECT_EQ(car->Mount("wheel")->holds, "tyre_bold");
     EXPECT_EQ(car->Mount("no such mount"), nullptr);
-    EXPECT_EQ(car->boxes.size(), 2u);
+    EXPECT_EQ(car->boxes.size(), 3u) << "hull, cabin and nose";
     EXPECT_GT(car->mesh.casters, 0u);
     EXPECT_LT(car->mesh.casters, car->mesh.indices.size()) << "small triangles need no shadow";
 

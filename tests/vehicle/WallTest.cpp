@@ -1,0 +1,105 @@
+// Walls turn cars away. They neither hold them nor stop whoever runs along them.
+#include "combat/DamagerRootNode.h"
+#include "engine/core/Templates.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/storage/Preferences.h"
+#include "profile/Library.h"
+#include "TestRound.h"
+#include "vehicle/CarCustomizer.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputBoolControll.h"
+#include "vehicle/PlayerInputReciver.h"
+
+struct WallTest : CarTest
+{
+    static constexpr float Face = 9; // x of the wall, which runs along z
+
+    void SetUp() override
+    {
+        CarTest::SetUp();
+        Input::Reset();
+        Preferences::SetInt("prefKeyControllType", 1); // arrows, with gas by itself: so new players drive
+        Preferences::SetInt("autoMoving", 1);
+        Object& wall = NewObject("wall");
+        wall.SetLayer(22);
+        wall.Add<Body>().SetKinematic(true);
+        constexpr float length = 11;
+        for (int i = -25; i < 25; ++i)
+            wall.Add<BoxCollider>().SetBox({Face + 1, 2, float(i) * length}, {2, 8, length});
+    }
+    void TearDown() override
+    {
+        Input::Reset();
+        Preferences::Remove("prefKeyControllType");
+        Preferences::Remove("autoMoving");
+        CarTest::TearDown();
+    }
+    CarScript& AddCarWithGear(int model, int frontGear, Vector3 at, float yaw)
+    {
+        const ShopCar& entry = Library::instance().shop_Cars.at(std::size_t(model));
+        CarScript& car = Copy(Template<CarScript>(entry.ModelName()), at, Turn(yaw, Up));
+        CarCustomization worn;
+        worn.usedFrontGear = frontGear;
+        car.Owner().Get<CarCustomizer>()->SetCustomization(&entry, worn, 0, false);
+        car.GetRootNode()->SetMaxHP(1e6f);
+        round->myCar = car;
+        Run(0.3f);
+        return car;
+    }
+};
+
+TEST_F(WallTest, WhoOnlySteersComesFree)
+{
+    Object& controls = NewObject("controls");
+    PlayerInputReciver& hub = controls.Add<PlayerInputReciver>();
+    controls.Add<PlayerInputKeyboard>().reciver = hub;
+    constexpr int tinker = 0, minivan = 4, bulwark = 6, bullbar = 0, plough = 2, drill = 5;
+    constexpr float reaction = 0.3f, patience = 2; // seconds
+    for (const int model : {tinker, minivan, bulwark})
+        for (const int gear : {bullbar, plough, drill})
+            for (const float angle : {50.f, 70.f, 80.f, 90.f})
+            {
+                Input::Reset();
+                const Vector3 from = Vector3(Face - 2.5f, 0, 0) - Turn(angle, Up) * Vector3(0, 0, 22);
+                CarScript& car = AddCarWithGear(model, gear, from, angle);
+                for (int frame = 0; frame < 240 && car.Owner().Position().x < Face - 3; ++frame)
+                    Run(1 / 60.f);
+                Run(reaction);
+                Input::SetKey(Key::Left, true);
+                float time = 0;
+                const auto isFree = [&car]
+                { return car.Owner().Forward().x < 0.75f && Length(car.cachedRigidBody()->Velocity()) > 8; };
+                for (; time < 10 && !isFree(); time += 1 / 60.f)
+                    Run(1 / 60.f);
+                EXPECT_LT(time, patience)
+                    << "car " << model << " with front gear " << gear << ", " << angle << " degrees";
+                car.Owner().Destroy();
+                Run(0.1f);
+            }
+}
+
+TEST_F(WallTest, NobodyIsStoppedWhereTwoWallsMeet)
+{
+    constexpr float steepest = 27, most = 8; // degrees; m/s that the first touch may cost
+    for (int i = 0; i < 120; ++i)
+    {
+        CarScript& car = AddCarWithGear(i % 9, i % 6, {Face - 5, 0, -150 + Dice::Float(0, 11)}, 0);
+        Drive(car, 0, 1.7f);
+        const float angle = Dice::Float(5, steepest);
+        car.SetTargetAngle(angle);
+        float last = Length(car.cachedRigidBody()->Velocity()), lost = 0;
+        for (int frame = 0; frame < 300; ++frame)
+        {
+            Run(1 / 60.f);
+            const float now = Length(car.cachedRigidBody()->Velocity());
+            lost = std::max(lost, last - now);
+            last = now;
+        }
+        EXPECT_LT(lost, most) << "car " << i % 9 << " at " << angle << " degrees";
+        car.Owner().Destroy();
+        Run(0.1f);
+    }
+}

@@ -1,7 +1,7 @@
 // Makes of one recipe what the game reads: dromvex_data models, or dromvex_data NAME for a level.
 #include "engine/core/Files.h"
 #include "engine/drawing/BuiltModel.h"
-#include "modes/LevelBuilder.h"
+#include "levels/build/LevelBuilder.h"
 #include <filesystem>
 #include <fstream>
 

@@ -64,8 +64,7 @@ Routine AudioSystemManager::FadeOut()
     musicAudioSource->Stop();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the
-// state
+// ----------------------------------------------------------------------------------------------------------- the state
 void AudioSystemManager::MuteInGame(bool isMute)
 {
     isBoxholdMode = isMute;
@@ -93,8 +92,7 @@ void AudioSystemManager::ApplyBoolSounds()
     Mixer::MoveTo(snapshot, isPause ? 0 : 0.2f);
 }
 
-// --------------------------------------------------------------------------------------------------------- the
-// settings
+// -------------------------------------------------------------------------------------------------------- the settings
 bool AudioSystemManager::isMusic() const
 {
     return Preferences::GetInt(IsMusicKey, 1) > 0;

@@ -1,8 +1,8 @@
 #include "app/GameConfig.h"
 
+#include "app/TextTools.h"
 #include "engine/core/Files.h"
 #include "profile/PlayerScript.h"
-#include "profile/TextTools.h"
 
 GameConfig& GameConfig::instance()
 {

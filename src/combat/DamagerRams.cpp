@@ -1,7 +1,7 @@
 // What a collision does to a car and to other things with health.
 #include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "combat/BuffPowerUps.h"
 #include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootEnviromentObject.h"
@@ -22,7 +22,7 @@ static constexpr float WatcherAlarm = 10; // damage that a bot reckons with when
 
 float DamagerRootNode::RamDamage()
 {
-    if (_hp <= 0 && !Preloader::isInBoxhold())
+    if (_hp <= 0 && !Screens::IsGarageShown())
         return 0;
     const Driver* const driver = MyDriver();
     const bool isAgresive =

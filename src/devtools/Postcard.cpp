@@ -2,7 +2,7 @@
 
 #include "engine/core/Templates.h"
 #include "engine/drawing/Drawing.h"
-#include "modes/LevelRecipe.h"
+#include "levels/LevelRecipe.h"
 #include "profile/Library.h"
 #include "vehicle/CarCustomizer.h"
 

@@ -1,6 +1,6 @@
 #include "garage/BoxholdCarController.h"
 
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/core/Clock.h"
 #include "engine/physics/Body.h"
@@ -86,7 +86,7 @@ void BoxholdCarController::BuildCar(const ShopCar& carData, const CarCustomizati
 
 void BoxholdCarController::ShowCurrentPlayerCar()
 {
-    if (Preloader::isInBoxhold())
+    if (Screens::IsGarageShown())
         ShowCar(PlayerScript::playerScript().data.currentCar);
 }
 

@@ -1,15 +1,14 @@
 #include "garage/BoxholdWindow.h"
 
-#include "app/Preloader.h"
-#include "app/UI_Loader.h"
 #include "engine/interface/Canvas.h"
+#include "flow/Preloader.h"
+#include "flow/UI_Loader.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/DromvexShopController.h"
 
 using namespace BoxholdUI;
 
-// ------------------------------------------------------------------------------------------------------------ the
-// stack
+// ----------------------------------------------------------------------------------------------------------- the stack
 static void SwapTo(BoxholdCommands command)
 {
     if (BoxholdWindowTimer* timer = BoxholdWindowTimer::instance.Get())
@@ -64,8 +63,7 @@ BoxholdCommands BoxholdWindow::TopCommand()
     return windowStack.empty() ? BoxholdCommands::root : windowStack.back();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the
-// window
+// ---------------------------------------------------------------------------------------------------------- the window
 bool BoxholdWindow::IsVisibleOnMode(BoxholdCommands command) const
 {
     const bool flags[] = {false,   root,    cars,       missions,         shop,         events,   gears,
@@ -96,8 +94,7 @@ void BoxholdWindow::SetVisible(bool isVisible)
         own->SetOn(isVisible);
 }
 
-// ---------------------------------------------------------------------------------------------------------- all
-// windows
+// --------------------------------------------------------------------------------------------------------- all windows
 void BoxholdWindow::AddWindow(BoxholdWindow& window)
 {
     listOfWindows.emplace_back(window);

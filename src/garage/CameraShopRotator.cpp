@@ -1,6 +1,6 @@
 #include "garage/CameraShopRotator.h"
 
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
@@ -160,7 +160,7 @@ void CameraShopRotator::EndDrag()
 // ---------------------------------------------------------------------------------------------------------- each frame
 void CameraShopRotator::OnFrame()
 {
-    if (isEntering && Preloader::IsAlive() && Preloader::isVisibleNow())
+    if (isEntering && Screens::IsLoadingShown())
         return ComeClose();
     isEntering = false;
     if (isCanAutorotate && targetPreset.isCanAutoRotate)

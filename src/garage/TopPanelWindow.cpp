@@ -2,10 +2,10 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
-#include "app/Preloader.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "flow/Preloader.h"
 #include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"

@@ -1,10 +1,10 @@
 #include "hud/EndGameWindow.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/LevelRestarter.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "flow/LevelRestarter.h"
 #include "hud/ResultTable.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"

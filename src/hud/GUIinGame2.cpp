@@ -1,6 +1,5 @@
 #include "hud/GUIinGame2.h"
 
-#include "app/GameCacher.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/animation/Animator.h"
@@ -12,6 +11,7 @@
 #include "engine/interface/Text.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
+#include "flow/GameCacher.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/PauseWindow.h"
 #include "hud/UI_InGameBlackLines.h"

@@ -4,7 +4,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
-#include "hud/IControlReciver.h"
+#include "vehicle/IControlReciver.h"
 
 #include <array>
 

@@ -1,7 +1,6 @@
 #include "hud/PauseWindow.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/Preloader.h"
 #include "engine/interface/Pointer.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"

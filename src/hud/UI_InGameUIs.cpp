@@ -1,10 +1,10 @@
 #include "hud/UI_InGameUIs.h"
 
-#include "app/Preloader.h"
 #include "engine/core/Clock.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
+#include "flow/Preloader.h"
 #include "garage/TopPanelWindow.h"
 #include "hud/RaceRewardsWindow.h"
 #include "hud/UI_InGameBlackLines.h"

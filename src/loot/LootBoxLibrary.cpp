@@ -1,10 +1,10 @@
 #include "loot/LootBoxLibrary.h"
 
+#include "app/TextTools.h"
 #include "engine/storage/Record.h"
 #include "framework/network/HttpRequest.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
-#include "profile/TextTools.h"
 
 static constexpr const char *kSettingsFileName = "lootSet.save", *kCraftFileName = "craftSet.save";
 static constexpr int HighestLevel = 9, HighestLeague = 10;

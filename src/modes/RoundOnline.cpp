@@ -1,5 +1,4 @@
 // What only online rounds do.
-#include "app/Preloader.h"
 #include "modes/GameMissionController.h"
 #include "modes/RoundHud.h"
 #include "multiplayer/MultiplayerController.h"

@@ -8,8 +8,7 @@
 #include "modes/RoundHud.h"
 #include "vehicle/CameraCar.h"
 
-// ------------------------------------------------------------------------------------------------- along the
-// checkpoints
+// ----------------------------------------------------------------------------------------------- along the checkpoints
 static Vector3 Toward(Vector3 from, Vector3 to)
 {
     const float length = Distance(from, to);
@@ -71,8 +70,7 @@ void WayFlyerAnimate::OnFrame()
     nowSpeed = part.speed;
 }
 
-// --------------------------------------------------------------------------------------------------- written by the
-// level
+// ------------------------------------------------------------------------------------------------ written by the level
 void WayFlyerController::RunFly(CameraCar& camera)
 {
     if (std::ranges::none_of(presets, &AnimationPreset::isEnabled))

@@ -1,11 +1,11 @@
 #include "profile/Campaign.h"
 
 #include "app/Constants.h"
+#include "app/TextTools.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/TaskItem.h"
-#include "profile/TextTools.h"
 
 void SubContractCondition::AddTask(const std::string& key, float goal, int star)
 {

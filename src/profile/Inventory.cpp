@@ -3,12 +3,12 @@
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
 #include "app/RealTimeManager.h"
+#include "app/TextTools.h"
 #include "engine/storage/Record.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
-#include "profile/TextTools.h"
 
 static constexpr char Separator = '~';
 static constexpr int QuickBoxes = 3, QuickSeconds = 5; // the first boxes after the lesson about them
@@ -369,8 +369,7 @@ bool Inventory::IsStarCountReciveLootBox()
     return starsForLootBoxChecked != before;
 }
 
-// --------------------------------------------------------------------------------------------------- free things,
-// reset
+// -------------------------------------------------------------------------------------------------- free things, reset
 
 DateTime Inventory::GetLastReciveTime(const std::string& key) const
 {

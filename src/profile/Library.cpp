@@ -1,7 +1,7 @@
 #include "profile/Library.h"
 
 #include "app/Constants.h"
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
 #include "profile/GlobalCalculator.h"
@@ -115,7 +115,7 @@ GlobalCalculator& Library::calculator()
 const std::string& Library::carMaterial() const
 {
     const bool low = Constants::instance().isLowWuality;
-    return Preloader::isInBoxhold() ? (low ? shopLDMat : shopHDMat) : (low ? gameLDMat : gameHDMat);
+    return Screens::IsGarageShown() ? (low ? shopLDMat : shopHDMat) : (low ? gameLDMat : gameHDMat);
 }
 
 float Library::IsTabletop() const

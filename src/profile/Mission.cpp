@@ -1,8 +1,8 @@
 #include "profile/Mission.h"
 
+#include "app/TextTools.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
-#include "profile/TextTools.h"
 
 std::vector<TaskItemSubMission*> Mission::submissions() const
 {

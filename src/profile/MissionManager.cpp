@@ -1,12 +1,12 @@
 #include "profile/MissionManager.h"
 
-#include "app/Preloader.h"
 #include "app/RealTimeManager.h"
+#include "app/Screens.h"
+#include "app/TextTools.h"
 #include "engine/storage/Texts.h"
 #include "modes/GameMissionController.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
-#include "profile/TextTools.h"
 
 static constexpr int DaysInARow = 5;
 
@@ -352,7 +352,7 @@ void MissionManager::ClearSaves()
 
 void MissionManager::UpdateAlertIconVisible()
 {
-    if (!timeEventWeek || !Preloader::isInBoxhold())
+    if (!timeEventWeek || !Screens::IsGarageShown())
         return;
     bool shown = timeEventWeek->alertFlag() || (timeEventDay && timeEventDay->alertFlag());
     if (mission)

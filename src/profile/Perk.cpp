@@ -1,8 +1,8 @@
 #include "profile/Perk.h"
 
+#include "app/TextTools.h"
 #include "engine/storage/Record.h"
 #include "engine/storage/Texts.h"
-#include "profile/TextTools.h"
 
 namespace
 {

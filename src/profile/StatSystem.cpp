@@ -1,7 +1,7 @@
 #include "profile/StatSystem.h"
 
+#include "app/TextTools.h"
 #include "engine/storage/Preferences.h"
-#include "profile/TextTools.h"
 
 static constexpr int FloatsBetweenSaves = 100;
 

@@ -1,9 +1,9 @@
 #include "profile/TaskItem.h"
 
+#include "app/MoneyFormater.h"
+#include "app/TextTools.h"
 #include "engine/storage/Texts.h"
 #include "profile/MissionManager.h"
-#include "profile/TextTools.h"
-#include "ui/MoneyFormater.h"
 
 std::string GoalText(std::string_view key, float goal, bool grouped)
 {

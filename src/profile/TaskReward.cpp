@@ -1,7 +1,7 @@
 #include "profile/TaskReward.h"
 
+#include "app/TextTools.h"
 #include "profile/PlayerScript.h"
-#include "profile/TextTools.h"
 
 Dictionary<std::string, int> TaskReward::ToDictionary() const
 {

@@ -1,7 +1,7 @@
 #include "profile/TimeLimitedEvents.h"
 
 #include "app/RealTimeManager.h"
-#include "profile/TextTools.h"
+#include "app/TextTools.h"
 
 bool TimeLimitedEvents::isTimeElapsed() const
 {

@@ -1,6 +1,6 @@
 #include "rendering/TailsManager.h"
 
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/Trail.h"
@@ -101,7 +101,7 @@ bool TailsManager::IsFor(const CarScript& car)
 
 void TailsManager::OnStarted()
 {
-    if (Preloader::isInBoxhold())
+    if (Screens::IsGarageShown())
         return Owner().Destroy();
     car = Owner().Root().Get<CarScript>();
     if (!car)

@@ -1,6 +1,6 @@
 #include "ui/PopUpManager.h"
 
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "engine/core/FirstCopy.h"
 #include "modes/GameMissionController.h"
 
@@ -22,7 +22,7 @@ void PopUpWindow::OnDisabled()
 void PopUpManager::CheckWindows()
 {
     const bool isBusy = GameMissionController::Instance() && !customAction;
-    if (isBusy || (Preloader::IsAlive() && Preloader::isVisibleNow()))
+    if (isBusy || Screens::IsLoadingShown())
         return;
     PopUpManager& manager = instance();
     manager.checkRout.Stop();

@@ -1,11 +1,11 @@
 #include "ui/UI_ContractComplete.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
-#include "ui/MoneyFormater.h"
 
 bool UI_ContractComplete::IsNeedToShow()
 {

@@ -1,5 +1,7 @@
 #include "ui/UI_Cup.h"
 
+#include "app/MoneyFormater.h"
+#include "app/TextTools.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/ScrollView.h"
@@ -7,8 +9,6 @@
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
-#include "profile/TextTools.h"
-#include "ui/MoneyFormater.h"
 #include "ui/UI_PlayMenuMap.h"
 #include "ui/UI_StarCounter.h"
 

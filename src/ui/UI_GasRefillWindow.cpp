@@ -1,10 +1,10 @@
 #include "ui/UI_GasRefillWindow.h"
 
-#include "app/AdsController.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Text.h"
+#include "flow/AdsController.h"
 #include "profile/PlayerScript.h"
 
 void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)

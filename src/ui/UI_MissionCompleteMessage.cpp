@@ -1,5 +1,6 @@
 #include "ui/UI_MissionCompleteMessage.h"
 
+#include "app/MoneyFormater.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Image.h"
@@ -7,7 +8,6 @@
 #include "engine/interface/Text.h"
 #include "hud/GUIinGame2.h"
 #include "profile/TaskReward.h"
-#include "ui/MoneyFormater.h"
 
 static std::string RewardText(const TaskReward& reward)
 {

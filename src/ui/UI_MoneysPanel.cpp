@@ -1,14 +1,14 @@
 #include "ui/UI_MoneysPanel.h"
 
 #include "app/Constants.h"
-#include "app/Preloader.h"
+#include "app/MoneyFormater.h"
+#include "app/Screens.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/maths/Maths.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "profile/PlayerScript.h"
-#include "ui/MoneyFormater.h"
 
 using namespace BoxholdUI;
 
@@ -56,7 +56,7 @@ Routine UI_MoneysPanel::Count()
 {
     constexpr float countTime = 0.5f; // seconds
     const int fromCry = nowCry, fromCoins = nowCoins;
-    if (!IsVisible() && Preloader::isInBoxhold()) // a round shows money in its own way
+    if (!IsVisible() && Screens::IsGarageShown()) // a round shows money in its own way
     {
         isPermanetnShow = true;
         BoxholdWindowTimer::RunPersonalAnimationForWindow(*this, true);

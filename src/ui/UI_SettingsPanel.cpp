@@ -2,7 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
@@ -116,7 +116,7 @@ void UI_SettingsPanel::ApplyComand(BoxholdCommands command)
 
 void UI_SettingsPanel::SetVisible(bool isVisible)
 {
-    buttonsPanel->SetActive(Preloader::isInBoxhold());
+    buttonsPanel->SetActive(Screens::IsGarageShown());
     BoxholdWindow::SetVisible(isVisible);
     if (isVisible)
         UpdateVisual();

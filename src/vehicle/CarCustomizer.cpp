@@ -1,6 +1,6 @@
 #include "vehicle/CarCustomizer.h"
 
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/core/Templates.h"
@@ -78,7 +78,7 @@ Object* CarItemCustomizer::ApplyWeapon(int index, const CarMaterialManager& pain
     if (index < 0)
         return nullptr;
     const Library& library = Library::instance();
-    const bool garage = Preloader::isInBoxhold();
+    const bool garage = Screens::IsGarageShown();
     const std::string& model = index == 0   ? garage ? library.rocketCarObject : library.rocketCarObjectLP
                                : index == 2 ? garage ? library.gatlingCarObject : library.gatlingCarObjectLP
                                : garage     ? library.teslaCarObject

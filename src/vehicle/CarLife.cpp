@@ -1,6 +1,6 @@
 // How a car dies and comes back.
 #include "app/Constants.h"
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "combat/BoosterManager.h"
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
@@ -298,7 +298,7 @@ Routine CarScript::FlipTest()
 
 void CarScript::NeedFlip()
 {
-    if (Preloader::isInBoxhold())
+    if (Screens::IsGarageShown())
         return;
     RoundView& round = RoundView::Now();
     if (!round.IsRound())

@@ -1,7 +1,7 @@
 #include "vehicle/CarScript.h"
 
 #include "app/Constants.h"
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/Debuffs.h"
 #include "combat/InvulCar.h"
@@ -52,7 +52,7 @@ void CarScript::OnStarted()
         bodyRollScript = bodyRotPoint->Add<BodyRotationScript>();
         bodyRollScript->DropRoll();
     }
-    if (Preloader::isInBoxhold())
+    if (Screens::IsGarageShown())
     {
         myRootNode->SetOn(false);
         return;

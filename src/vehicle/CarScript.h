@@ -3,8 +3,8 @@
 // It steers toward a heading (world yaw, degrees), takes gas and brake, and lives, dies and comes back.
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
-#include "hud/IControlReciver.h"
 #include "vehicle/ButtonClickReciver.h"
+#include "vehicle/IControlReciver.h"
 #include <array>
 
 class AI_Deathmatch;

@@ -1,6 +1,6 @@
 #include "vehicle/CarSoundsManager.h"
 
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "engine/core/Clock.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/EngineSound.h"
@@ -11,7 +11,7 @@
 
 void CarSoundsManager::OnStarted()
 {
-    if (Preloader::isInBoxhold())
+    if (Screens::IsGarageShown())
         return Owner().Destroy();
     myCar = Owner().Parent()->Get<CarScript>();
     myCar->localAudio = this;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "hud/IControlReciver.h"
+#include "vehicle/IControlReciver.h"
 
 class MultiplayerAgentCar;
 

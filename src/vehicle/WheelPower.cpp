@@ -1,7 +1,7 @@
 #include "vehicle/WheelPower.h"
 
 #include "app/Constants.h"
-#include "app/Preloader.h"
+#include "app/Screens.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/Model.h"
@@ -104,7 +104,7 @@ void WheelPower::OnStep()
         trailTag = hit.collider;
         Point = hit.position;
         const float pressed = 1 - hit.distance / hitDistance;
-        const float spring = (Preloader::isInBoxhold() ? constants.powerInShop : constants.power) * pressed;
+        const float spring = (Screens::IsGarageShown() ? constants.powerInShop : constants.power) * pressed;
         const float damper = constants.suspensionDamping * tStp * (lastdH - pressed);
         lastdH = pressed;
         totalForce = Up * (spring - damper) + SideFriction((lastPos - origin) * tStp);

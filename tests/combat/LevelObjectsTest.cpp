@@ -7,7 +7,7 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/physics/Collider.h"
 #include "Fight.h"
-#include "modes/Level.h"
+#include "levels/Level.h"
 #include "profile/StatSystem.h"
 
 struct LevelObjectsTest : Fight

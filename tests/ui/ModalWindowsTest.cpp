@@ -1,11 +1,11 @@
 #include "ui/ModalWindows.h"
 #include "../Person.h"
 #include "../profile/Player.h"
-#include "app/AdsController.h"
 #include "app/LocalPlatform.h"
-#include "app/UI_AdVideoUniversal.h"
 #include "engine/app/Screen.h"
 #include "engine/interface/Canvas.h"
+#include "flow/AdsController.h"
+#include "flow/UI_AdVideoUniversal.h"
 
 struct ModalWindowsTest : WithPlayer
 {

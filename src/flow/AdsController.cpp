@@ -1,0 +1,69 @@
+#include "flow/AdsController.h"
+
+#include "app/LocalPlatform.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Image.h"
+#include "profile/PlayerScript.h"
+
+bool AdsController::IsCanShowRewardedVido()
+{
+    return !LocalPlatform::behaviour.fails;
+}
+
+void AdsController::ShowRewardedVideo(Action onComplete, Action onCancel, std::string_view place)
+{
+    if (!IsCanShowRewardedVido())
+    {
+        if (onCancel)
+            onCancel();
+        return;
+    }
+    if (_instance)
+        _instance->Owner().Destroy();
+    AdsController& video = *Copy(Template("Video")).Get<AdsController>();
+    video.Owner().Survive();
+    video.onCompleteAct = std::move(onComplete);
+    video.onFailAct = std::move(onCancel);
+    video.rewardedPlcae = place;
+    _instance = video;
+}
+
+void AdsController::OnStarted()
+{
+    StartRoutine(Play());
+}
+
+Routine AdsController::Play()
+{
+    constexpr float length = 3; // seconds
+    for (float t = 0; t < length; t += Clock::UnscaledFrameTime())
+    {
+        left->fill = t / length;
+        co_yield NextFrame();
+    }
+    End(true);
+}
+
+void AdsController::Skip()
+{
+    LogInfo("The ad was skipped before reaching the end.");
+    End(false);
+}
+
+void AdsController::End(bool isWatched)
+{
+    const Action then = isWatched ? onCompleteAct : onFailAct;
+    const std::string place = rewardedPlcae;
+    Owner().Destroy();
+    if (isWatched)
+    {
+        PlayerScript::playerScript().data.adManager().AddShowAd(place);
+        LogInfo("Ads Showed. PostAction Now");
+        onAdsShowed(place);
+    }
+    if (then)
+        then();
+}
+
+DESCRIBE(AdsController, Component, left, Skip);

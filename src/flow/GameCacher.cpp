@@ -1,0 +1,88 @@
+#include "flow/GameCacher.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/GameConfig.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Sprite.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
+#include "flow/Preloader.h"
+#include "profile/PlayerScript.h"
+#include "ui/UI_SettingsPanel.h"
+
+static constexpr const char* SplashPicture = "loading/start";
+
+void GameCacher::ResolutionCalc()
+{
+    if (std::exchange(isUsed, true))
+        return;
+    Screen::neverSleeps = true;
+    Screen::targetFrameRate = 60;
+    screenHardHeight = float(std::min(Screen::width, Screen::height));
+    screenScale = Clamp01(float(kMaxResolution) / screenHardHeight);
+    Screen::SetResolution(Truncate(screenScale * float(Screen::width)), Truncate(screenScale * float(Screen::height)));
+}
+
+void GameCacher::ApplyLanguage()
+{
+    Texts::SetLanguage(Truncate(Preferences::GetFloat("languageSettings", float(Texts::Language()))));
+}
+
+void GameCacher::OnStarted()
+{
+    GDPRwindow->SetActive(false);
+    GameConfig::instance();
+    startPanel->SetActive(true);
+    Clock::SetScale(1);
+    ResolutionCalc();
+    UI_SettingsPanel::ApplyAudioSettings();
+    UI_SettingsPanel::ApplyQuality();
+    CheckGDPR();
+}
+
+void GameCacher::CheckGDPR()
+{
+    ApplyLanguage();
+    const bool isAgreed = Preferences::GetInt(kGDPR, -1) >= 0;
+    GDPRwindow->SetActive(!isAgreed);
+    if (isAgreed)
+        StartRoutine(StartLoadScene());
+}
+
+void GameCacher::ConfirmGDPR()
+{
+    AudioSystemManager::ClickSound();
+    Preferences::SetInt(kGDPR, 1);
+    CheckGDPR();
+}
+
+void GameCacher::OpenURL()
+{
+    AudioSystemManager::ClickSound();
+    policyWindow->SetActive(!policyWindow->IsSwitchedOn());
+}
+
+Routine GameCacher::StartLoadScene()
+{
+    co_yield Seconds(1);
+    co_yield EndOfFrame();
+    Sprites::SetToScreen(SplashPicture);
+    const std::string splash = Sprites::Exists(SplashPicture) ? SplashPicture : "";
+    Preloader::LoadSceneWithSprite(Preloader::FirstScene(), splash);
+}
+
+float UI_GameCacherLogoPos::Wideness()
+{
+    constexpr float tablet = 4.f / 3, phone = 16.f / 9;
+    return Clamp01((float(Screen::width) / float(Screen::height) - tablet) / (phone - tablet));
+}
+
+void UI_GameCacherLogoPos::OnStarted()
+{
+    Rectangle::Of(Owner()).SetAnchoredX(Lerp(xPosAt43, xPosAt169, Wideness()));
+}
+
+DESCRIBE(GameCacher, Component, GDPRwindow, policyWindow, startPanel, ConfirmGDPR, OpenURL);
+DESCRIBE(UI_GameCacherLogoPos, Component, xPosAt169, xPosAt43);

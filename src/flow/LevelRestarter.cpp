@@ -1,0 +1,37 @@
+#include "flow/LevelRestarter.h"
+
+#include "engine/core/World.h"
+#include "flow/Preloader.h"
+#include "modes/GameMissionController.h"
+
+void LevelRestarter::Launch(GameMissionController&)
+{
+    World::onSceneLoaded.Add(this, &LevelRestarter::OnSceneLoaded);
+    Preloader::preloader().DropMap();
+    Preloader::LoadScene(Preloader::kEmptyScene);
+}
+
+void LevelRestarter::OnSceneLoaded(Scene& scene, bool)
+{
+    if (scene.Name() != Preloader::kEmptyScene)
+        return;
+    World::onSceneLoaded.RemoveAll(this);
+    if (GameMissionController* round = GameMissionController::Instance())
+        round->RestartLevel();
+    Owner().Destroy(*this);
+}
+
+void SceneRestarter::OnCreated()
+{
+    if (Preloader::isInBoxhold())
+    {
+        if (Object* camera = World::Find("Main Camera"))
+            camera->Destroy();
+    }
+    else if (!GameMissionController::Instance())
+        return Preloader::LoadBoxhold();
+    Owner().Destroy(*this);
+}
+
+DESCRIBE(LevelRestarter, Component);
+DESCRIBE(SceneRestarter, Component);

@@ -1,0 +1,441 @@
+// Scene loads, and how the screen comes and goes. The lobby is in PreloaderLobby.cpp.
+#include "flow/Preloader.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Screens.h"
+#include "app/TextTools.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/app/Screen.h"
+#include "engine/core/FirstCopy.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Material.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Sprite.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "flow/AdsController.h"
+#include "flow/DontDestroy.h"
+#include "flow/PreloaderMapSet.h"
+#include "flow/UI_BlackPanelsController.h"
+#include "flow/UI_PreloaderMissionShower.h"
+#include "garage/BoxholdWindow.h"
+#include "garage/TopPanelWindow.h"
+#include "hud/GUIinGame2.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "hud/UI_InGameUIs.h"
+#include "levels/LevelRecipe.h"
+#include "modes/GameMissionController.h"
+#include "modes/MapView.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/Campaign.h"
+#include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
+
+using namespace BoxholdUI;
+
+static constexpr const char* CapturedScreen = "loading/screen"; // the picture that dissolves
+
+Preloader& Preloader::preloader()
+{
+    return FirstCopy(_p, "Preloader", /*active*/ false);
+}
+
+void Preloader::OnCreated()
+{
+    Screens::loading = &Owner();
+}
+
+bool Preloader::isInBoxhold()
+{
+    return Screens::IsGarageShown();
+}
+
+// --------------------------------------------------------------------------------------------------------------- loads
+Preloader& Preloader::LoadScene(std::string_view level, GameMissionController* gmc, bool netDisconect,
+                                bool /*isShowAd*/, std::string_view forceSprite)
+{
+    Preloader& p = preloader();
+    const Request request{std::string(level), gmc != nullptr, netDisconect, std::string(forceSprite)};
+    if (p.__FirstLaunch.IsRunning())
+        p.next = request;
+    else
+        p.Load(request);
+    return p;
+}
+
+void Preloader::LoadSceneWithSprite(std::string_view level, std::string_view sprite)
+{
+    LoadScene(level, nullptr, false, false, sprite);
+}
+
+void Preloader::LoadBoxholdWithSprite(std::string_view sprite)
+{
+    LoadSceneWithSprite(kShopScene, sprite);
+}
+
+void Preloader::LoadBoxhold()
+{
+    if (GameMissionController* round = GameMissionController::Instance())
+        round->EndGame(true);
+    LoadScene(kShopScene);
+}
+
+void Preloader::LoadTutorial()
+{
+    LoadScene(kTutorialScene);
+}
+
+const char* Preloader::FirstScene()
+{
+    const bool isNew = !PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Intro);
+    return isNew ? kTutorialScene : kShopScene;
+}
+
+void Preloader::LoadEmptySceneAndBoxhold()
+{
+    preloader().andBoxhold = true;
+    LoadScene(kEmptyScene);
+}
+
+void Preloader::DropMap()
+{
+    if (World::IsLoaded(raceLevel))
+        World::Unload(raceLevel);
+    raceLevel.clear();
+}
+
+void Preloader::Load(const Request& request)
+{
+    isAdditive = request.isAdditive;
+    Owner().SetActive(true);
+    hideEffent.Stop();
+    StartOnInit();
+    ShowLobbyPanel(false);
+    playButton->Owner().SetActive(false);
+    cupMissions->Hide(false);
+    levelToLoad = request.level;
+    if (levelToLoad == kShopScene && DontDestroyBoxhold::IsLoaded())
+    {
+        topPanelLabel->SetActive(false);
+        return StartPreloader();
+    }
+
+    LogInfo("SplashScreenWithSprite ", levelToLoad);
+    Screen::neverSleeps = true;
+    if (!request.forceSprite.empty())
+        __forceSprite = request.forceSprite;
+    massegeDisconnect = request.netDisconect;
+    hintText->Owner().SetActive(true);
+    loadIndicatorObject->SetActive(true);
+    SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
+    if (mapSet)
+        ApplyGMCorCupInfo();
+    else
+    {
+        topPanelLabel->SetActive(false);
+        playersCountText->SetText("");
+    }
+    StartPreloader();
+}
+
+void Preloader::StartOnInit()
+{
+    if (!m)
+        burnImage->material = m = std::make_shared<Material>();
+    progress = -1;
+    hidePreloader = false;
+    m->cutoff = 0;
+    burnImage->Owner().SetLocalScale(Vector3(1));
+}
+
+void Preloader::StartPreloader()
+{
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+        audio->StopMusic();
+    BoxholdWindow::ClearStack();
+    UI_BlackPanelsController::ShowPanelsPreloaderStatic();
+    if (TopPanelWindow* bar = TopPanelWindow::instance.Get())
+        bar->SetVisible(false);
+    __FirstLaunch = StartRoutine(FirstLaunch());
+}
+
+Routine Preloader::FirstLaunch()
+{
+    const std::string level = levelToLoad;
+    const bool isGarage = level == kShopScene;
+    content->SetActive(true);
+    if (isGarage)
+        playersCountText->SetText("");
+    if (isGarage || !__forceSprite.empty())
+        ApplyLevelSplashScreenByName(level);
+    Clock::SetScale(1);
+    if (isInBoxhold())
+        BoxholdWindow::Push(BoxholdCommands::inGame);
+    loadIndicatorObject->SetActive(false);
+    co_yield EndOfFrame();
+
+    ShowCapturedScreen();
+    if (isGarage && DontDestroyBoxhold::IsLoaded())
+    {
+        DropMap();
+        DontDestroyBoxhold::SetVisible(true);
+        BoxholdWindow::GoToRoot();
+    }
+    else
+    {
+        const SceneLoad load = World::Load(level, isAdditive);
+        if (!isGarage)
+            DontDestroyBoxhold::SetVisible(false);
+        while (!load.IsDone())
+            co_yield NextFrame();
+    }
+    if (!isGarage)
+        raceLevel = level;
+    __FirstLaunch = {};
+
+    if (next)
+        Load(*std::exchange(next, std::nullopt));
+    else if (level == kEmptyScene && std::exchange(andBoxhold, false))
+        LoadBoxhold();
+}
+
+// From here on a picture stands for all that is about to go.
+void Preloader::ShowCapturedScreen()
+{
+    Sprites::SetToScreen(CapturedScreen);
+    burnImage->sprite = Sprites::Exists(CapturedScreen) ? CapturedScreen : "";
+    burnImage->Owner().SetActive(true);
+    content->SetActive(false);
+    UI_BlackPanelsController::HidePanelsStatic(false);
+    loadIndicatorObject->SetActive(true);
+}
+
+// ------------------------------------------------------------------------------------------------------- what it shows
+void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
+{
+    spriteImage->sprite = sprite;
+    Rectangle& picture = Rectangle::Of(spriteImage->Owner());
+    drift->Sample(0);
+    if (offset == kWholeScreen)
+    {
+        drift->Stop();
+        rectImage->Fill();
+        return picture.Fill();
+    }
+    drift->Play();
+    constexpr float bars = 450, shape = 4; // of both together; wider than any screen, the middle counts
+    const float height = std::max(630.f, Canvas::ScreenSize().y - bars);
+    const Vector2 size{shape * height, height};
+    rectImage->SetAnchors({0, 0.5f}, {1, 0.5f});
+    rectImage->SetOffsets({0, (offset - size.y) / 2}, {0, (offset + size.y) / 2});
+    picture.SetAnchors({0.5f, 0.5f});
+    picture.SetOffsets(-size / 2.f, size / 2.f);
+}
+
+void Preloader::ApplyLevelSplashScreenByName(std::string_view levelName)
+{
+    const std::string wanted = levelName == kShopScene ? boxholdSprite : Join("Splash_", levelName);
+    const std::string picture = Join("splash/", wanted);
+    if (__forceSprite.empty() && spriteImage->sprite == picture)
+        return LogInfo("Drop");
+    ShowLoadInformation(false);
+    if (!__forceSprite.empty())
+        SetSplashScreenSprite(std::exchange(__forceSprite, ""), kWholeScreen);
+    else if (Sprites::Exists(picture))
+        SetSplashScreenSprite(picture, kBetweenBars);
+    else if (levelName != kShopScene)
+        ApplyLevelSplashScreenByName(kShopScene); // better than none
+}
+
+void Preloader::CacheSplashScreens()
+{
+    for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
+        if (const std::string picture = Join("splash/Splash_", map.levelName); Sprites::Exists(picture))
+            Sprites::Expect(picture);
+}
+
+void Preloader::SetMinimapForLevel(std::string_view levelName)
+{
+    const QuickRaceMap* map = MapsHolderData::instance().Find(levelName);
+    const bool hasTrack = map && !map->track.empty();
+    miniMap->Owner().Parent()->SetActive(hasTrack);
+    if (!hasTrack)
+        return;
+    const LevelRecipe recipe = LevelRecipe::Read(map->track);
+    const std::vector<Vector2> road(recipe.points.begin(), recipe.points.end());
+    const MapView view(road, miniMap->Owner().Get<Rectangle>()->OwnSize());
+    const LevelPlace& line = recipe.checkPoints.back();
+    miniMap->points = view(road);
+    finishLine->points = view.Across({line.at.x, line.at.z}, line.yaw, 40);
+}
+
+void Preloader::ApplyGMCorCupInfo()
+{
+    const GameMissionController& gmc = *mapSet->gmc;
+    cupMissions->Hide(false);
+    topPanelLabel->SetActive(!gmc.isTutorial);
+    modeNameText->SetText(gmc.GetModeName());
+    modeIcon->sprite = ModeIcon(gmc);
+    std::string name = Texts::Get(gmc.nameDecorative());
+    if (const QuickRaceMap* map = MapsHolderData::instance().Find(gmc.levelName); map && map->IsRace())
+        name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(map->laps));
+    mapNameText->SetText(name);
+}
+
+std::string Preloader::ModeIcon(const GameMissionController& gmc)
+{
+    switch (gmc.GameType())
+    {
+    case GameType::race:
+        return "flag";
+    case GameType::hunt:
+        return "chest";
+    case GameType::trashball:
+        return "ball";
+    default:
+        return "truck";
+    }
+}
+
+void Preloader::SetOffset(float ww)
+{
+    dynamicPanel->SetOffsets({ww, 0}, {ww, 0});
+    UI_BlackPanelsController::MoveByPreloader(ww);
+}
+
+void Preloader::ShowLoadInformation(bool shown)
+{
+    for (const Ref<Object>& one : allOnLoadIndormaionObjects)
+        one->SetActive(shown);
+}
+
+// ------------------------------------------------------------------------------------------------------------- the end
+void Preloader::HidePreloaderStatic()
+{
+    LogInfo(" === HIDE PRELOADER");
+    if (IsAlive())
+        _p->HidePreloader();
+}
+
+void Preloader::HidePreloader()
+{
+    if (!Owner().IsActive() || __FirstLaunch.IsRunning()) // whoever asks is about to go
+        return;
+    mapSet = nullptr;
+    if (isInBoxhold())
+        return OnEndHideAction();
+    loadIndicatorObject->SetActive(false);
+    hidePreloader = true;
+    if (levelToLoad == "GameCacher")
+        return;
+    LogInfo("HidePreloader");
+    if (GUIinGame2::instance)
+        UI_InGameUIs::instance().blackLines->ShowPanels(false);
+    if (levelToLoad == kShopScene)
+        SetInput(false);
+    hideEffent = StartRoutine(HideEffect());
+}
+
+// Runs beside the dissolve and ends with it.
+Routine Preloader::HideEffect()
+{
+    const Ref<GameMissionController> round = GameMissionController::Instance();
+    const bool isTutorial = round && round->isTutorial;
+    if (isTutorial)
+        showsBeforeAd = kNotCounting;
+    else if (round && !MultiplayerController::isGlobalMultiplayerMode())
+        co_yield StartRoutine(InterstitialAd());
+    cupMissions->Hide(true);
+    if (isTutorial)
+        co_yield Seconds(1.5f);
+    hidePreloader = true;
+}
+
+// Every third round asks for one; the count begins anew after a tutorial.
+Routine Preloader::InterstitialAd()
+{
+    LogInfo("=== InterstitialAd");
+    if (showsBeforeAd == kNotCounting)
+        showsBeforeAd = showsBeforeAdMax;
+    LogInfo("Interstitial ", showsBeforeAd);
+    ifWaitAd = --showsBeforeAd < 0;
+    if (ifWaitAd)
+    {
+        showsBeforeAd = showsBeforeAdMax;
+        AdsController::ShowInterstitial([self = Ref<Preloader>(this)] { self->ifWaitAd = false; });
+    }
+    while (ifWaitAd)
+        co_yield NextFrame();
+}
+
+void Preloader::NotShowAdNow()
+{
+    LogInfo("NotShowAdNow");
+    ++showsBeforeAd;
+}
+
+void Preloader::OnFrame()
+{
+    if (hidePreloader)
+        Dissolve();
+}
+
+void Preloader::Dissolve()
+{
+    hintText->Owner().SetActive(false);
+    progress += Clock::UnscaledFrameTime() * (levelToLoad == kShopScene ? 1 : 0.5f);
+    m->cutoff = Clamp01(progress);
+    burnImage->Owner().SetLocalScale(burnImage->Owner().LocalScale() * 1.0001f);
+    if (m->cutoff >= 1)
+        OnDissolved();
+}
+
+void Preloader::OnDissolved()
+{
+    OnEndHideAction();
+    if (GameMissionController* round = GameMissionController::Instance())
+    {
+        round->InitTutorial();
+        if (Driver* driver = round->Me())
+            driver->readyForStart = true;
+        if (GUIinGame2::instance && !round->IsDeliveryWay())
+            GUIinGame2::instance->isEnabledControl = true;
+    }
+    if (std::exchange(massegeDisconnect, false))
+        ModalWindows::Message(Texts::Get("ID_sh2_left_game"), Texts::Get("ID_sh2_connection_lost"));
+}
+
+void Preloader::OnEndHideAction()
+{
+    hidePreloader = false;
+    burnImage->Owner().SetActive(false);
+    ShowLoadInformation(false);
+    UI_BlackPanelsController::HidePanelsStatic(false);
+    Owner().SetActive(false);
+}
+
+// Nobody may be left without input by a routine that could not end.
+void Preloader::OnDisabled()
+{
+    SetInput(true);
+}
+
+void Preloader::SetInput(bool on)
+{
+    if (isInputOff != on)
+        return;
+    isInputOff = !on;
+    if (isInputOff)
+        Interface::Block(*this);
+    else
+        Interface::Unblock(*this);
+}
+
+DESCRIBE(Preloader, Component, staticPanel, backButton, playButton, dynamicPanel, drift, loadIndicatorObject, content,
+         topPanelLabel, cupMissions, allOnLoadIndormaionObjects, plates, modeIcon, spriteImage, burnImage, rectImage,
+         miniMap, finishLine, boxholdSprite, modeNameText, mapNameText, playersCountText, hintText, carText, recordText,
+         gasText, hints, startSound, ButtonPlay, ButtonBack);

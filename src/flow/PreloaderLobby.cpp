@@ -1,0 +1,268 @@
+// Before a round: the player looks at the map, presses play, others come, and the round is made.
+#include "ai/AI_BotData.h"
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/PluginsManagerTracker.h"
+#include "engine/core/World.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/maths/Dice.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/storage/Texts.h"
+#include "flow/Preloader.h"
+#include "flow/PreloaderMapSet.h"
+#include "flow/UI_BlackPanelsController.h"
+#include "flow/UI_PreloaderMissionShower.h"
+#include "garage/SelectGameWindow.h"
+#include "garage/TopPanelWindow.h"
+#include "modes/GameMissionController.h"
+#include "profile/Campaign.h"
+#include "profile/Library.h"
+#include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
+#include "ui/CarPicture.h"
+#include "ui/ModalWindows.h"
+#include "ui/UI_GasRefillWindow.h"
+#include "ui/UI_PlayMenuMap.h"
+
+using namespace BoxholdUI;
+
+Preloader& Preloader::LobbyForMap(const PreloaderMapSet& map, bool isAnimated)
+{
+    Preloader& p = preloader();
+    p.mapSet = std::make_shared<PreloaderMapSet>(map);
+    p.Owner().SetActive(true);
+    UI_BlackPanelsController::ShowPanelsPreloaderStatic();
+    p.content->SetActive(true);
+    p.SetOffset(Canvas::ScreenSize().x);
+    p.levelToLoad = map.lobbyLevelName();
+    p.playButton->Owner().SetActive(false);
+    p.playButton->interactable = true;
+    p.isPlayPressed = false;
+    p.ShowLobbyPanel(PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox));
+    p.loadIndicatorObject->SetActive(false);
+    p.ShowLoadInformation(false);
+    p.ApplyGMCorCupInfo();
+    if (map.winCondition.Count() > 0)
+        p.cupMissions->Show(map.winCondition, map.saves);
+    p.SetMinimapForLevel(p.levelToLoad);
+    p.StartOnInit();
+    p.burnImage->Owner().SetActive(false);
+    p.StartRoutine(p.ShowLobby(isAnimated));
+    return p;
+}
+
+// --------------------------------------------------------------------------------------------------------- the players
+static const ShopCar& CarOf(int index)
+{
+    return Library::instance().shop_Cars.at(std::size_t(index));
+}
+
+static void ShowPlayer(const Object& place, const ShopCar& car, const CarCustomization& loadout, int weapon,
+                       const std::string& name)
+{
+    place.Find("Here/Picture")->Get<Image>()->sprite = CarPicture(car, loadout, weapon);
+    place.Find("Here/Name")->Get<Text>()->SetText(name);
+}
+
+static void ShowMe(const Object& place)
+{
+    PlayerScriptData& data = PlayerScript::playerScript().data;
+    ShowPlayer(place, CarOf(data.currentCar), data.GetCurrentCarCustomization(), data.weaponSkill, data.name);
+}
+
+void Preloader::ShowLobbyPanel(bool shown)
+{
+    staticPanel->SetActive(shown);
+    backButton->SetActive(shown);
+    if (!shown || !mapSet)
+        return;
+    PlayerScript& player = PlayerScript::playerScript();
+    carText->SetText(CarOf(player.data.currentCar).itemNameTranslated());
+    recordText->SetText(UI_PlayMenuMap::RecordText(*mapSet->gmc));
+    recordText->Owner().SetActive(player.GetMapRecord(mapSet->gmc->levelName) != 0); // campaign rounds set none
+    gasText->SetText(Join(GasCount()));
+    ShowMe(*staticPanel);
+}
+
+Routine Preloader::ShowLobby(bool isAnimated)
+{
+    ApplyLevelSplashScreenByName(levelToLoad);
+    const float width = Canvas::ScreenSize().x;
+    if (isAnimated)
+    {
+        SetInput(false);
+        for (float s = 1; s > 0;)
+        {
+            co_yield NextFrame();
+            s = Clamp01(s - 5 * Clock::FrameTime());
+            SetOffset(s * width);
+        }
+        SetInput(true);
+    }
+    SetOffset(0);
+    playButton->Owner().SetActive(!staticPanel->IsSwitchedOn() && !isPlayPressed);
+}
+
+int Preloader::GasCount() const
+{
+    return Constants::instance().kGasPerRace;
+}
+
+void Preloader::ButtonPlay()
+{
+    AudioSystemManager::ClickSound();
+    if (isPlayPressed || !mapSet)
+        return;
+    if (!GameMissionController::GetQuickRace(mapSet->lobbyLevelName(), mapSet->postFix()))
+    {
+        ModalWindows::Message(Texts::Get("ID_sh2_left_game"), Texts::Get("ID_sh2_connect_try_again"));
+        return ButtonBack();
+    }
+    if (!PlayerScript::playerScript().data.gas().Consume(GasCount()))
+        return UI_GasRefillWindow::ShowWindow([] { preloader().ButtonPlay(); });
+    isPlayPressed = true;
+    playButton->interactable = false;
+    StartRoutine(PlayClickRoutine());
+}
+
+void Preloader::ButtonBack()
+{
+    if (!staticPanel->IsActive() || isPlayPressed)
+        return;
+    AudioSystemManager::ClickSound("ui_back");
+    onStartGame.Clear(); // what was prepared for this round is not for the next one
+    mapSet = nullptr;
+    playButton->Owner().SetActive(false);
+    ShowLobbyPanel(false);
+    UI_BlackPanelsController::HidePanelsStatic(false);
+    Owner().SetActive(false);
+}
+
+Routine Preloader::PlayClickRoutine()
+{
+    constexpr int players = 6;
+    Clock::SetScale(1);
+    ShowLobbyPanel(false);
+    playButton->Owner().SetActive(false);
+    ShowLoadInformation(true);
+    loadIndicatorObject->SetActive(true);
+    hintText->Owner().SetActive(true);
+    hintText->SetText(Texts::Get(hints.at(std::size_t(Dice::Int(0, int(hints.size()))))));
+    ShowPlayers(1);
+    if (TopPanelWindow* bar = TopPanelWindow::instance.Get())
+        bar->SetVisible(false);
+    if (SelectGameWindow* menu = SelectGameWindow::instance.Get())
+        menu->SetVisible(false);
+    if (GameMissionController* round = GameMissionController::Instance())
+        round->EndGame(true);
+    startSound->Play();
+    SetInput(false);
+    co_yield Seconds(0.5f);
+    SetInput(true);
+    for (int i = 2; i <= players; ++i)
+    {
+        co_yield Seconds(Dice::Float(0, 1));
+        ShowPlayers(i);
+    }
+    if (mapSet->lobbyCup < 0)
+        PlaySoloRace(*mapSet);
+    else
+        PlayContract();
+    playButton->interactable = true;
+}
+
+// The first plate is the player's, the others are those whom the map brings.
+void Preloader::ShowPlayers(int count)
+{
+    playersCountText->SetText(
+        Join("<size=34>", Texts::Get("ID_players", "MainMenu"), "</size>\n<b>", count, "</b>/", plates.size()));
+    const QuickRaceMap* map = MapsHolderData::instance().Find(levelToLoad);
+    const std::vector<AI_BotData>& bots = BotTable::instance().lineUps.at(map ? std::size_t(map->bots) : 0).bots;
+    for (std::size_t i = 0; i < plates.size(); ++i)
+    {
+        const bool isHere = int(i) < count;
+        plates[i]->Find("Here")->SetActive(isHere);
+        plates[i]->Find("Waiting")->SetActive(!isHere);
+        if (!isHere)
+            continue;
+        if (i == 0)
+            ShowMe(*plates[i]);
+        else if (i < bots.size())
+            ShowPlayer(*plates[i], CarOf(bots[i].carProfile.index), bots[i].carProfile.customization,
+                       bots[i].weaponSkill, bots[i].botName);
+    }
+}
+
+// ----------------------------------------------------------------------------------------------------------- the round
+void Preloader::PlaySoloRace(const PreloaderMapSet& set)
+{
+    mapSet = std::make_shared<PreloaderMapSet>(set);
+    Owner().SetActive(true);
+    StartRoutine(DelayedStart(-1, -1, -1));
+}
+
+void Preloader::PlayContract()
+{
+    StartRoutine(DelayedStart(mapSet->lobbyContract, mapSet->lobbySubContract, mapSet->lobbyCup));
+}
+
+Routine Preloader::DelayedStart(int contractIndex, int subcontractIndex, int cupIndex)
+{
+    co_yield Seconds(0.05f);
+    const ContractData* contract =
+        cupIndex < 0
+            ? nullptr
+            : &MapsHolderData::instance().cups.at(std::size_t(cupIndex)).contracts.at(std::size_t(contractIndex));
+    const SubContract* level = contract ? &contract->subContracts.at(std::size_t(subcontractIndex)) : nullptr;
+    const GameMissionController* prefab = GameMissionController::GetQuickRace(
+        level ? level->missionController : mapSet->lobbyLevelName(), level ? "" : mapSet->postFix());
+    if (!prefab)
+        co_return;
+
+    GameMissionController& gmc = Copy(*prefab);
+    gmc.settings = mapSet;
+    onStartGame(gmc);
+    onStartGame.Clear();
+    PlayerScript& player = PlayerScript::playerScript();
+    if (level)
+    {
+        gmc.willCustomLaps = level->lapCount;
+        gmc.rewardXP = contract->rewardXPforSubContract();
+        gmc.rewardMoney = contract->rewardMoneyforSubContract();
+    }
+    if (mapSet->winCondition.Count() > 0)
+        InstallContractTasks(gmc);
+    gmc.ClientDriverRegistration(Driver::CreateDriver(gmc.TruckCar()));
+    if (level)
+        PluginsManagerTracker::StartCampainLevel(cupIndex, contractIndex, subcontractIndex, player.level(),
+                                                 CarOf(player.data.currentCar).itemName);
+    gmc.StartLoadingLevel(false);
+}
+
+// A goal for each star that can be won; it marks its own star when the round is over.
+void Preloader::InstallContractTasks(GameMissionController& gmc)
+{
+    MissionManager& missions = MissionManager::instance();
+    missions.CheckAliveContractTasks();
+    for (int i = 0; i < mapSet->winCondition.Count(); ++i)
+    {
+        const bool isComplete = std::size_t(i) < mapSet->saves.size() && mapSet->saves[std::size_t(i)];
+        TaskItemSubMission& task = gmc.Owner().Add<TaskItemSubMission>();
+        for (const TaskPreset& preset : mapSet->winCondition[i]->list)
+            task.TaskItem::InitWithValues(preset.key, preset.goal, isComplete ? preset.goal : 0);
+        task.isChecked = isComplete;
+        task.onCompleteAction = [i, set = mapSet]
+        {
+            PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+            if (set->lobbyCup < 0)
+                cariera.CompleteChallengeTawk(set->challengeMap, i);
+            else
+                cariera.SetContractTaskComplete(set->lobbyCup, set->lobbyContract, set->lobbySubContract, i);
+        };
+        missions.AddContractTask(task);
+    }
+}

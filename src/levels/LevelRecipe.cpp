@@ -1,0 +1,76 @@
+#include "levels/LevelRecipe.h"
+#include "engine/core/Templates.h"
+#include <stdexcept>
+
+float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place)
+{
+    float least = 1e9f;
+    bool within = false;
+    for (std::size_t i = 0; i < outline.size(); ++i)
+    {
+        const Vector2 a = outline[i], b = outline[(i + 1) % outline.size()], line = b - a;
+        const float t = Clamp01(glm::dot(place - a, line) / std::max(1e-6f, glm::dot(line, line)));
+        least = std::min(least, Length(place - a - line * t));
+        if ((a.y > place.y) != (b.y > place.y) && place.x < a.x + line.x * (place.y - a.y) / line.y)
+            within = !within;
+    }
+    return within ? -least : least;
+}
+
+float LevelArea::Outside(Vector2 place) const
+{
+    return outline.empty() ? Length(place - Vector2(disc.x, disc.y)) - disc.z : OutsideOutline(outline, place);
+}
+
+float LevelRecipe::OutsideAreas(Vector2 place) const
+{
+    float outside = 1e9f;
+    for (const LevelArea& area : areas)
+        outside = std::min(outside, area.Outside(place));
+    return outside;
+}
+
+LevelRecipe LevelRecipe::Read(const std::string& name)
+{
+    LevelRecipe recipe;
+    if (!ReadTable("levels/" + name + ".json", recipe))
+        throw std::runtime_error(Join("level ", name, " cannot be read"));
+    return recipe;
+}
+
+GroundDress GroundDress::Read(const std::string& name)
+{
+    if (name.empty()) // the level brings its own floor
+        return {};
+    std::vector<GroundDress> all;
+    if (!ReadTable("tables/grounds.json", all))
+        throw std::runtime_error("the kinds of ground cannot be read");
+    for (GroundDress& dress : all)
+        if (dress.name == name)
+            return dress;
+    throw std::runtime_error(Join("there is no ground \"", name, "\""));
+}
+
+DESCRIBE_RECORD(LevelItem, prop, at, yaw, scale, stretch, kind);
+DESCRIBE_RECORD(LevelPlace, at, yaw, width, length);
+DESCRIBE_RECORD(LevelWayPoint, at, yaw, next);
+DESCRIBE_RECORD(LevelArea, name, disc, outline, height);
+DESCRIBE_RECORD(LevelWall, line, from, to);
+DESCRIBE_RECORD(LevelSpot, name, at, yaw, size, to);
+DESCRIBE_RECORD(LevelGraph, name, points);
+DESCRIBE_RECORD(LevelRecipe, theme, ground, points, open, gap, bends, areas, walls, rock, clearings, startPlaces,
+                checkPoints, wayPoints, nitroZones, spots, graphs, items);
+
+DESCRIBE_RECORD(GroundShade, color, from, to, strength);
+DESCRIBE_RECORD(GroundDunes, from, to, grain, height);
+DESCRIBE_RECORD(GroundRock, steps, clear, atLandmark);
+DESCRIBE_RECORD(RoadBand, from, color);
+DESCRIBE_RECORD(RoadLine, inset, at, width, colors, on, off);
+DESCRIBE_RECORD(RoadKerb, width, height, left, right, step, bendsOnly);
+DESCRIBE_RECORD(RoadBarrier, gap, height, thick, top, left, right, back, step, neonLeft, neonRight, neon, light);
+DESCRIBE_RECORD(GroundBank, outside, height);
+DESCRIBE_RECORD(GroundPatch, color, alpha, every, radius, atEdge, soft);
+DESCRIBE_RECORD(GroundRing, middle, inner, outer);
+DESCRIBE_RECORD(GroundDress, name, cell, slabs, floor, beyond, dunes, rock, wall, road, bands, joint, jointColor, lines,
+                kerb, barrier, pennants, banks, rings, ringColor, ringAlpha, patches, paint, paintAlpha, crossings,
+                gloss, skid, chevron, skidAlpha, chevronAlpha);

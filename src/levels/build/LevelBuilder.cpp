@@ -1,0 +1,203 @@
+#include "levels/build/LevelBuilder.h"
+#include "engine/core/Log.h"
+#include "engine/drawing/MeshBuilder.h"
+#include "engine/drawing/Sun.h"
+#include "levels/build/LevelGround.h"
+#include "levels/build/LevelLight.h"
+#include "levels/build/LevelMarks.h"
+#include "levels/build/LevelPaving.h"
+#include "levels/build/LevelSolids.h"
+#include <glm/gtc/matrix_transform.hpp>
+
+namespace
+{
+constexpr float LowEnough = 0.35f; // to count as ground: it takes shadows and casts none
+
+class Builder
+{
+public:
+    Builder(const LevelRecipe& recipe, const GroundDress& dress, const Theme& theme, RecipeBook& models)
+        : recipe(recipe), dress(dress), models(models), road(recipe.points, recipe.open),
+          ground(recipe, dress, road, Clearings()), light(theme), marks(recipe, dress, road, ground, theme)
+    {
+    }
+
+    LevelData Build()
+    {
+        data.theme = recipe.theme;
+        data.startPlaces = recipe.startPlaces;
+        data.checkPoints = FromWallToWall(recipe.checkPoints);
+        for (LevelPlace& gate : data.checkPoints)
+            gate.arches = int(std::ranges::count_if(recipe.items, [&](const LevelItem& item)
+                                                    { return item.prop.ends_with("-arch") && item.at == gate.at; }));
+        data.nitroZones = FromWallToWall(recipe.nitroZones);
+        data.spots = recipe.spots;
+        data.graphs = recipe.graphs;
+        if (!recipe.wayPoints.empty())
+            data.graphs.insert(data.graphs.begin(), {"Graph", recipe.wayPoints});
+        Faces rock, floor;
+        ground.Build(rock, floor);
+        squares.Add(std::move(rock), true);
+        squares.Add(std::move(floor), false);
+        LevelPaving(dress, road, ground, squares, light).Build();
+        BuildDrivenGround(recipe, dress, road, data);
+        BuildWalls(recipe, dress, road, data);
+        for (const LevelItem& item : recipe.items)
+            AddItem(item);
+        AddPennants();
+        marks.AddRoad();
+        LightUp();
+        data.squares = squares.Build();
+        data.marks = marks.Finish();
+        return std::move(data);
+    }
+
+private:
+    std::vector<LevelPlace> FromWallToWall(std::vector<LevelPlace> gates) const // nobody drives past them
+    {
+        for (LevelPlace& gate : gates)
+            gate.width += 2 * dress.wall + 1;
+        return gates;
+    }
+
+    std::vector<Vector3> Clearings() const
+    {
+        std::vector<Vector3> clearings = recipe.clearings;
+        for (const LevelItem& item : recipe.items)
+            if (item.kind == ItemKind::landmark)
+                clearings.push_back({item.at.x, item.at.z, dress.rock.atLandmark});
+        return clearings;
+    }
+
+    void AddItem(const LevelItem& item)
+    {
+        if (item.kind == ItemKind::pickup)
+            return AddPickUp(item);
+        const Recipe& model = models.Get(item.prop);
+        const Vector2 place{item.at.x, item.at.z};
+        const float outside = ground.Outside(place);
+        Vector3 at = item.at;
+        if (item.kind == ItemKind::moving)
+            return AddLoose(model, item, at, Touch::nothing);
+        if (outside > dress.wall && item.kind != ItemKind::rule)
+            at.y = ground.HeightAt(place);
+        if (model.touch > Touch::solid && item.kind != ItemKind::cover && outside < dress.wall - 0.3f)
+            return AddLoose(model, item, at, model.touch);
+
+        const bool inReach = outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
+        if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
+            AddSolids(model, item, at);
+        // Not from everything at once: a few clouds tell as much, and cost less.
+        if (!model.effect.empty() && outside < 10 && Chance(int(at.x), int(at.z), 41) < 0.5f)
+            data.effects.push_back({model.effect, at + Up * 0.4f});
+        AddStill(model, item, at);
+    }
+
+    void AddStill(const Recipe& model, const LevelItem& item, Vector3 at)
+    {
+        const Matrix4 matrix =
+            glm::translate(Matrix4(1), at) * glm::mat4_cast(Turn(item.yaw, Up)) * glm::scale(Matrix4(1), ScaleOf(item));
+        for (Lamp lamp : model.lamps)
+        {
+            lamp.at = Vector3(matrix * Vector4(lamp.at, 1));
+            lamp.radius *= item.scale;
+            light.Add(lamp);
+        }
+        if (item.kind != ItemKind::rule) // those light up by their own rules
+            for (const Mark& mark : model.marks)
+                marks.Add(mark, matrix);
+
+        Faces faces = model.faces;
+        for (Face& face : faces)
+        {
+            Move(face, matrix);
+            if (item.kind == ItemKind::jump && face.Area() > 1.5f && face.Normal().y > -0.1f)
+                AddDrivenFace(face, data); // its stripes and stones are only seen
+        }
+        ShadeFeet(faces, at.y);
+        for (Face& face : faces)
+        {
+            const float up = face.Normal().y;
+            const bool flat = item.kind == ItemKind::paint ||
+                              (up > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
+                                                                { return corner.y < at.y + LowEnough; }));
+            if (up > -0.95f) // nobody looks from below
+                squares.Add(std::move(face), !flat);
+        }
+    }
+
+    void AddLoose(const Recipe& model, const LevelItem& item, Vector3 at, Touch touch)
+    {
+        data.loose.push_back({item.prop, at, item.yaw, ScaleOf(item), touch, BoxesOf(model).front()});
+    }
+
+    void AddSolids(const Recipe& model, const LevelItem& item, Vector3 at)
+    {
+        const Vector3 scale = ScaleOf(item);
+        for (const SolidBox& box : BoxesOf(model))
+            data.solids.push_back(
+                {at + Turn(item.yaw, Up) * (box.at * scale), box.size * glm::abs(scale), item.yaw + box.yaw});
+    }
+
+    static Vector3 ScaleOf(const LevelItem& item) { return item.stretch * Vector3(item.scale); }
+    static std::vector<SolidBox> BoxesOf(const Recipe& model)
+    {
+        return model.boxes.empty() ? std::vector{BoxAround(model.faces)} : model.boxes;
+    }
+
+    void AddPickUp(const LevelItem& item) // it faces the camera; its arrows stay on the road when it is taken
+    {
+        const Matrix4 place = glm::translate(Matrix4(1), item.at) * glm::mat4_cast(Turn(item.yaw, Up));
+        for (const Mark& mark : models.Get(item.prop).marks)
+            if (mark.kind == MarkKind::Chevrons)
+                marks.Add(mark, place);
+        data.pickUps.push_back(item);
+        data.pickUps.back().yaw = 0;
+    }
+
+    void AddPennants()
+    {
+        const SolidBox pole{{0, 1.6f, 0}, {0.3f, 3.2f, 0.3f}};
+        for (float along = dress.pennants / 2; dress.pennants > 0 && along < road.Length(); along += dress.pennants)
+            if (const RoadSample at = road.At(along); !ground.IsUnpaved(at))
+                for (const float side : {-1.f, 1.f})
+                    data.loose.push_back({side < 0 ? "pennant-left" : "pennant-right",
+                                          at.Aside(side * (at.half + 1.9f)),
+                                          0,
+                                          {1, 1, 1},
+                                          Touch::falls,
+                                          pole});
+    }
+
+    void LightUp()
+    {
+        squares.ForEach(
+            [&](Face& face)
+            {
+                if (dress.gloss > 0 && face.ownLight >= 1)
+                    marks.AddReflection(face);
+                light.Shine(face);
+            });
+    }
+
+    const LevelRecipe& recipe;
+    const GroundDress& dress;
+    RecipeBook& models;
+    LevelRoad road;
+    LevelGround ground;
+    LevelLight light;
+    LevelMarks marks;
+    LevelSquares squares;
+    LevelData data;
+};
+} // namespace
+
+LevelData BuildLevel(const std::string& name, RecipeBook& models)
+{
+    const LevelRecipe recipe = LevelRecipe::Read(name);
+    const GroundDress dress = GroundDress::Read(recipe.ground);
+    const Theme* theme = FindTheme(recipe.theme);
+    if (!theme)
+        throw std::runtime_error("it has no theme");
+    return Builder(recipe, dress, *theme, models).Build();
+}

@@ -1,0 +1,418 @@
+#include "levels/build/LevelGround.h"
+#include <algorithm>
+
+namespace
+{
+// Rock rises in steps: where there is room for so much, the next one begins.
+constexpr float Rooms[] = {0.15f, 1.3f, 2.6f, 4.0f, 5.4f};
+constexpr float Steps[] = {0, 0.7f, 1.9f, 3.2f, 4.6f, 6.0f};
+constexpr int StepCount = 6;
+constexpr float RockSlope = 1.25f;
+constexpr float Ledge = 1.2f; // room for the first step only
+
+std::uint32_t Hash(int x, int y, int kind)
+{
+    std::uint32_t h =
+        std::uint32_t(x) * 0x8DA6B343u ^ std::uint32_t(y) * 0xD8163841u ^ std::uint32_t(kind) * 0xCB1AB31Fu;
+    h ^= h >> 15;
+    h *= 0x2C1B3C6Du;
+    h ^= h >> 12;
+    h *= 0x297A2D39u;
+    return h ^ h >> 15;
+}
+
+float Smooth(float from, float to, float value)
+{
+    const float t = InverseLerp(from, to, value);
+    return t * t * (3 - 2 * t);
+}
+
+int StepAt(float room)
+{
+    int step = 0;
+    while (step + 1 < StepCount && room >= Rooms[step])
+        ++step;
+    return step;
+}
+
+// Cuts a piece of ground where there is exactly so much room.
+void Cut(const LevelGround::Piece& piece, float room, LevelGround::Piece& below, LevelGround::Piece& above)
+{
+    for (std::size_t i = 0; i < piece.size(); ++i)
+    {
+        const LevelGround::Corner &a = piece[i], &b = piece[(i + 1) % piece.size()];
+        (a.room < room ? below : above).push_back(a);
+        if ((a.room < room) != (b.room < room))
+        {
+            const float t = (room - a.room) / (b.room - a.room);
+            const LevelGround::Corner cut{Lerp(a.at, b.at, t), room};
+            below.push_back(cut);
+            above.push_back(cut);
+        }
+    }
+}
+} // namespace
+
+float Chance(int x, int y, int kind)
+{
+    return float(Hash(x, y, kind) >> 8) / float(1 << 24);
+}
+
+float Noise(Vector2 at, float grain)
+{
+    const Vector2 p = at / grain, cell = glm::floor(p), in = p - cell;
+    const Vector2 t = in * in * (3.f - 2.f * in);
+    const int x = int(cell.x), y = int(cell.y), kind = int(grain * 10);
+    return Lerp(Lerp(Chance(x, y, kind), Chance(x + 1, y, kind), t.x),
+                Lerp(Chance(x, y + 1, kind), Chance(x + 1, y + 1, kind), t.x), t.y);
+}
+
+LevelGround::LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road,
+                         std::vector<Vector3> clearings)
+    : recipe(recipe), dress(dress), road(road), clearings(std::move(clearings))
+{
+    verge = dress.kerb.width > 0       ? dress.kerb.width
+            : dress.barrier.height > 0 ? dress.barrier.gap + dress.barrier.thick
+                                       : 0;
+    for (std::size_t i = 0; i < road.Samples().size(); i += 3)
+        driven.push_back({road.Samples()[i].at.x, road.Samples()[i].at.z, road.Samples()[i].half});
+    for (const LevelArea& area : recipe.areas)
+    {
+        for (std::size_t i = 0; i < area.outline.size(); ++i)
+        {
+            const Vector2 from = area.outline[i], to = area.outline[(i + 1) % area.outline.size()];
+            for (float along = 0; along < Length(to - from); along += 8)
+                driven.push_back({from + Normalized(to - from) * along, 4});
+        }
+        for (int i = 0; i < 24 && area.outline.empty(); ++i)
+            driven.push_back({area.disc.x + area.disc.z * std::sin(float(i) * Pi / 12),
+                              area.disc.y + area.disc.z * std::cos(float(i) * Pi / 12), 4});
+    }
+}
+
+LevelGround::Spot LevelGround::Look(Vector2 place) const
+{
+    Spot spot;
+    spot.road = road.Nearest(place);
+    const float beyondAreas = recipe.OutsideAreas(place);
+    spot.outside = std::min(spot.road.outside, beyondAreas);
+    spot.height = spot.road.outside <= beyondAreas ? spot.road.height : 0;
+    if (const RoadSample at = road.At(spot.road.along); !IsOpenGround(at)) // there the area's own ground is seen
+        spot.besideRoad = spot.road.outside - verge;
+    return spot;
+}
+
+bool LevelGround::IsOpenGround(const RoadSample& at) const
+{
+    return recipe.OutsideAreas({at.at.x, at.at.z}) < 0;
+}
+
+bool LevelGround::IsUnpaved(const RoadSample& at) const
+{
+    return (at.along >= recipe.gap.x && at.along < recipe.gap.y) || IsOpenGround(at);
+}
+
+float LevelGround::Outside(Vector2 place) const
+{
+    return Look(place).outside;
+}
+
+bool LevelGround::IsSeen(Vector2 place) const
+{
+    // From the road the picture reaches 24 m ahead, 6 m back, 14 to 27 m aside, and the camera may lean a little.
+    for (const Vector3& from : driven)
+    {
+        const float half = from.z, ahead = place.y - from.y, aside = std::abs(place.x - from.x);
+        if (ahead > -10 - half && ahead < 28 + half && aside < 20 + half + std::max(0.f, ahead) * 0.4f)
+            return true;
+    }
+    return recipe.OutsideAreas(place) < 0;
+}
+
+float LevelGround::BaseHeight(Vector2 place, const Spot& spot) const
+{
+    // Beside the road its own height; further out what lies around, weighted by nearness.
+    float height = spot.height;
+    if (spot.outside > 1 && recipe.areas.empty())
+    {
+        float sum = 0, weights = 0;
+        const std::vector<RoadSample>& samples = road.Samples();
+        for (std::size_t i = 0; i < samples.size(); i += 2)
+        {
+            const Vector2 off = place - Vector2(samples[i].at.x, samples[i].at.z);
+            const float squared = std::max(1.f, glm::dot(off, off)), weight = 1 / (squared * squared);
+            sum += samples[i].at.y * weight;
+            weights += weight;
+        }
+        height = Lerp(height, sum / weights, Smooth(1, 8, spot.outside));
+    }
+    const GroundDunes& dunes = dress.dunes;
+    float even = 1; // what stands in a clearing stands on level ground
+    for (const Vector3& clearing : clearings)
+        even =
+            std::min(even, Smooth(clearing.z * 0.7f, clearing.z + 2, Length(place - Vector2(clearing.x, clearing.y))));
+    if (dunes.height > 0)
+        height += dunes.height * even * Smooth(dunes.from, dunes.to, spot.outside) *
+                  (Noise(place, dunes.grain) * 0.8f + Noise(place, dunes.grain / 3) * 0.2f - 0.25f);
+    return height;
+}
+
+float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
+{
+    if (dress.rock.steps.empty())
+        return 0;
+    if (!recipe.rock.empty())
+        return RoomBehindLines(place);
+    float room = RockSlope * (spot.outside - dress.rock.clear);
+    // Clearings keep a ledge: without its edge a car would be stopped by nothing that one sees.
+    for (const Vector3& clearing : clearings)
+        room =
+            std::min(room, std::max(Ledge, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z)));
+    if (room <= 0)
+        return room;
+    // Cliffs come and go; between them a ledge is left, and one sees what stands on it.
+    room = std::min(room, Lerp(Ledge, 8.f, Smooth(0.45f, 0.62f, Noise(place, 32))));
+    // Between the camera and a road it stays low, or it would hide the cars there.
+    const std::vector<RoadSample>& samples = road.Samples();
+    for (std::size_t i = 0; i < samples.size(); i += 2)
+    {
+        const Vector2 to = Vector2(samples[i].at.x, samples[i].at.z) - place;
+        if (to.y <= 0 || to.y > 30 || std::abs(to.x) > 30)
+            continue;
+        const float distance = Length(to), away = distance - samples[i].half;
+        const float before = Smooth(0.35f, 0.75f, to.y / distance);
+        room = std::min(room, std::max(0.8f, 1.2f * (away - 9)) + (1 - before) * 12);
+    }
+    return room + (Noise(place, 5) - 0.5f) * std::min(room, 1.2f);
+}
+
+float LevelGround::RoomBehindLines(Vector2 place) const
+{
+    bool within = false; // an odd number of lines: where one drives
+    float least = 1e9f, high = 0;
+    for (const std::vector<Vector3>& line : recipe.rock)
+        for (std::size_t i = 0; i < line.size(); ++i)
+        {
+            const Vector2 a{line[i].x, line[i].y}, along = Vector2(line[(i + 1) % line.size()]) - a;
+            const float t = Clamp01(glm::dot(place - a, along) / std::max(1e-6f, glm::dot(along, along)));
+            if (const float away = Length(place - a - along * t); away < least)
+            {
+                least = away;
+                high = Lerp(line[i].z, line[(i + 1) % line.size()].z, t);
+            }
+            if ((a.y > place.y) != (a.y + along.y > place.y) && place.x < a.x + along.x * (place.y - a.y) / along.y)
+                within = !within;
+        }
+    if (within || high < 0.2f)
+        return within ? -least : 0;
+    return std::min(RockSlope * least, std::max(Rooms[0] + 0.05f, high - 0.4f));
+}
+
+float LevelGround::HeightAt(Vector2 place) const
+{
+    const Spot spot = Look(place);
+    return BaseHeight(place, spot) + Steps[StepAt(RoomForRock(place, spot))];
+}
+
+Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
+{
+    Color color = dress.floor.front();
+    if (dress.floor.size() > 1)
+        color = Lerp(dress.floor[0], dress.floor[1], Clamp01(Noise(place, 7) * 0.7f + Chance(x, y, 3) * 0.5f - 0.1f));
+    if (dress.beyond.strength > 0)
+        color = Lerp(color, dress.beyond.color,
+                     dress.beyond.strength * Smooth(dress.beyond.from, dress.beyond.to, outside) *
+                         (0.6f + 0.4f * Noise(place, 6)));
+    const float vary = 0.97f + 0.06f * Chance(x, y, 4);
+    return {color.r * vary, color.g * vary, color.b * vary};
+}
+
+void LevelGround::Build(Faces& rock, Faces& floor) const
+{
+    if (dress.floor.empty())
+        return;
+    if (!dress.banks.empty())
+        return BuildBanks(floor);
+    constexpr float Beyond = 45; // metres; IsSeen leaves out the rest
+    Vector2 low(1e9f), high(-1e9f);
+    for (const Vector3& from : driven)
+    {
+        low = glm::min(low, Vector2(from) - Beyond);
+        high = glm::max(high, Vector2(from) + Beyond);
+    }
+    const Vector2 from = glm::floor(low / dress.cell) * dress.cell;
+    const int wide = int((high.x - low.x) / dress.cell) + 2, deep = int((high.y - low.y) / dress.cell) + 2;
+    std::vector<Point> points;
+    for (int y = 0; y < deep; ++y)
+        for (int x = 0; x < wide; ++x)
+            points.push_back(MakePoint(from + Vector2(x, y) * dress.cell, x, y));
+
+    for (int y = 0; y + 1 < deep; ++y)
+        for (int x = 0; x + 1 < wide; ++x)
+        {
+            const Point* p = &points[std::size_t(y * wide + x)];
+            const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1];  // c d lie beyond a b
+            const int first = x * 2, second = dress.slabs ? first : first + 1; // both halves of a slab look alike
+            if (dress.slabs || Chance(x, y, 5) < 0.5f)
+            {
+                AddTriangle({&a, &c, &d}, first, y, rock, floor);
+                AddTriangle({&a, &d, &b}, second, y, rock, floor);
+            }
+            else
+            {
+                AddTriangle({&a, &c, &b}, first, y, rock, floor);
+                AddTriangle({&b, &c, &d}, second, y, rock, floor);
+            }
+        }
+}
+
+LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
+{
+    Point point;
+    point.seen = IsSeen(at);
+    if (!point.seen)
+        return point;
+    if (!dress.slabs)
+        at += (Vector2(Chance(x, y, 1), Chance(x, y, 2)) - 0.5f) * dress.cell * 0.62f;
+    Spot spot = Look(at);
+    point.besideRoad = spot.besideRoad;
+    const auto moveBesideRoad = [&](float outside)
+    {
+        const RoadSample sample = road.At(spot.road.along);
+        const Vector3 edge = sample.Aside((spot.road.aside > 0 ? 1.f : -1.f) * (sample.half + outside));
+        at = {edge.x, edge.z};
+        spot = Look(at);
+        return sample;
+    };
+    const bool atWall = !dress.rock.steps.empty() && recipe.rock.empty() && recipe.areas.empty() &&
+                        std::abs(spot.outside - dress.wall) < dress.cell * 0.7f;
+    if (atWall)
+        moveBesideRoad(dress.wall);
+    if (std::abs(point.besideRoad) < dress.cell * 0.45f) // onto the edge itself, so that nothing shows between
+    {
+        const RoadSample sample = moveBesideRoad(verge);
+        spot.height = sample.at.y;
+        point.besideRoad = 0;
+    }
+    point.room = atWall ? Rooms[0] + 0.01f : RoomForRock(at, spot); // the rock's foot is what seems to stop cars
+    point.at = {at.x, BaseHeight(at, spot), at.y};
+    if (point.besideRoad < -0.01f)
+        point.at.y = spot.height - 0.1f; // under the road
+    constexpr float Seam = 4;            // where the road comes out of open ground, both lie over each other
+    point.covered = point.besideRoad < 0.01f && !IsOpenGround(road.At(spot.road.along - Seam)) &&
+                    !IsOpenGround(road.At(spot.road.along + Seam));
+    return point;
+}
+
+// A triangle of ground is cut where rock steps up, its pieces are lifted, and upright faces close the cuts.
+void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Faces& rock, Faces& floor) const
+{
+    Piece rest;
+    bool covered = true;
+    for (const Point* point : corners)
+    {
+        if (!point->seen)
+            return;
+        covered = covered && point->covered;
+        rest.push_back({point->at, point->room});
+    }
+    for (int step = 0; !covered && rest.size() > 2; ++step)
+    {
+        if (step == StepCount - 1)
+            return AddTop(rest, step, x, y, rock);
+        Piece below, above;
+        Cut(rest, Rooms[step], below, above);
+        AddTop(below, step, x, y, step > 0 ? rock : floor);
+        for (std::size_t i = 0; i < above.size(); ++i)
+        {
+            const Corner &from = above[i], &to = above[(i + 1) % above.size()];
+            if (from.room == Rooms[step] && to.room == Rooms[step] && from.at != to.at) // the edge of the cut
+                rock.push_back(Upright(from.at, to.at, step, x, y));
+        }
+        rest = std::move(above);
+    }
+}
+
+void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) const
+{
+    if (piece.size() < 3)
+        return;
+    Face face;
+    face.footShade = false;
+    Vector3 middle{0, 0, 0};
+    float room = 0;
+    for (const Corner& corner : piece)
+    {
+        face.corners.push_back(corner.at + Up * Steps[step]);
+        middle += corner.at / float(piece.size());
+        room = std::max(room, corner.room);
+    }
+    const Vector2 place{middle.x, middle.z};
+    face.color = FloorColor(place, Outside(place), x, y);
+    if (step > 0)
+    {
+        // Narrow steps show the rock, wide ones are covered with sand.
+        const bool sandy = step == StepCount - 1 || room < Lerp(Rooms[step - 1], Rooms[step], 0.75f);
+        face.color = Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? 0.7f : 0);
+    }
+    to.push_back(std::move(face));
+}
+
+Face LevelGround::Upright(Vector3 from, Vector3 to, int step, int x, int y) const
+{
+    const Color atFoot{0.78f, 0.78f, 0.8f, 0}, atTop{1.04f, 1.04f, 1.04f, 0};
+    const Vector3 foot = Up * Steps[step], top = Up * Steps[step + 1];
+    Face face;
+    face.footShade = false;
+    face.corners = {from + foot, to + foot, to + top, from + top};
+    face.tints = {atFoot, atFoot, atTop, atTop};
+    face.color = RockColor(step, 0.06f, x, y, 7 + step);
+    return face;
+}
+
+Color LevelGround::RockColor(int step, float vary, int x, int y, int kind) const
+{
+    const Color color = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
+    const float share = 1 - vary + 2 * vary * Chance(x, y, kind);
+    return {color.r * share, color.g * share, color.b * share};
+}
+
+void LevelGround::BuildBanks(Faces& floor) const
+{
+    // Strips along a dam. At both ends of the road they lie alike, so that pieces fit together.
+    const std::vector<RoadSample>& samples = road.Samples();
+    const auto at = [&](int sample, int bank, float side) -> Vector3
+    {
+        const RoadSample& s = samples[std::size_t(sample)];
+        const GroundBank& b = dress.banks[std::size_t(bank)];
+        const float free = Clamp01(std::min(s.along, road.Length() - s.along) / 12) * Clamp01(float(bank - 1) / 2);
+        const int key = sample * 2 + (side > 0);
+        return s.Aside(side * (s.half + b.outside + free * 2.4f * (Chance(key, bank, 31) - 0.5f))) +
+               Up * (b.height + free * 1.6f * (Chance(key, bank, 32) - 0.3f));
+    };
+    constexpr int Step = 2; // samples: faces of some 4 m
+    for (int i = 0; i + 1 < int(samples.size()); i += Step)
+        for (int bank = 0; bank + 1 < int(dress.banks.size()); ++bank)
+            for (const float side : {-1.f, 1.f})
+            {
+                const int next = std::min(i + Step, int(samples.size()) - 1);
+                Vector3 inner = at(i, bank, side), outer = at(i, bank + 1, side);
+                Vector3 innerNext = at(next, bank, side), outerNext = at(next, bank + 1, side);
+                if (side < 0)
+                {
+                    std::swap(inner, outer);
+                    std::swap(innerNext, outerNext);
+                }
+                const bool other = Chance(i, bank, 33) < 0.5f;
+                for (const std::vector<Vector3>& corners : {std::vector{inner, innerNext, other ? outer : outerNext},
+                                                            std::vector{other ? innerNext : inner, outerNext, outer}})
+                {
+                    Face face;
+                    face.corners = corners;
+                    face.footShade = false;
+                    face.color = FloorColor({corners[0].x, corners[0].z}, 0, i * 2 + (corners[0] == inner),
+                                            bank * 2 + (side > 0));
+                    floor.push_back(std::move(face));
+                }
+            }
+}

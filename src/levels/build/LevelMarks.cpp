@@ -1,0 +1,327 @@
+#include "levels/build/LevelMarks.h"
+
+namespace
+{
+constexpr float OverGround = 0.03f;
+constexpr float MirrorHeight = 1.5f; // higher things no longer show
+constexpr int SoftSides = 12;
+}
+
+LevelMarks::Tint LevelMarks::Cover(const Color& color, float alpha)
+{
+    const auto byte = [](float value) { return std::uint8_t(std::lround(Clamp01(value) * 255)); };
+    return {{byte(color.r * alpha), byte(color.g * alpha), byte(color.b * alpha), byte(alpha)}};
+}
+
+LevelMarks::Tint LevelMarks::Light(const Color& color, float strength) const
+{
+    Tint tint = Cover(color, strength * theme.glow);
+    tint.parts[3] = 0;
+    return tint;
+}
+
+std::uint32_t LevelMarks::Corner(Vector3 at, Tint tint)
+{
+    MarkCorner corner{at, {}};
+    std::copy(std::begin(tint.parts), std::end(tint.parts), corner.color);
+    mesh.corners.push_back(corner);
+    return std::uint32_t(mesh.corners.size() - 1);
+}
+
+void LevelMarks::Fan(std::uint32_t first, std::uint32_t count)
+{
+    for (std::uint32_t i = 1; i + 1 < count; ++i)
+        mesh.indices.insert(mesh.indices.end(), {first, first + i, first + i + 1});
+}
+
+void LevelMarks::Quad(const Vector3 (&corners)[4], const Tint (&tints)[4])
+{
+    const std::uint32_t first = std::uint32_t(mesh.corners.size());
+    for (int i = 0; i < 4; ++i)
+        Corner(corners[i], tints[i]);
+    Fan(first, 4);
+}
+
+void LevelMarks::SoftDisc(Vector3 at, Vector3 right, Vector3 forward, Tint middle)
+{
+    // Light falls off in a curve: a ring halfway with a quarter of it.
+    const auto share = [&](float part)
+    {
+        Tint tint = middle;
+        for (std::uint8_t& value : tint.parts)
+            value = std::uint8_t(float(value) * part);
+        return tint;
+    };
+    const std::uint32_t first = Corner(at, middle);
+    for (const auto& [radius, part] : {std::pair(0.3f, 0.62f), {0.6f, 0.2f}, {1.f, 0.f}})
+        for (int i = 0; i < SoftSides; ++i)
+        {
+            const float angle = float(i) * 2 * Pi / SoftSides;
+            Corner(at + (right * std::sin(angle) + forward * std::cos(angle)) * radius, share(part));
+        }
+    for (std::uint32_t i = 0; i < SoftSides; ++i)
+    {
+        const std::uint32_t next = (i + 1) % SoftSides;
+        mesh.indices.insert(mesh.indices.end(), {first, first + 1 + i, first + 1 + next});
+        for (std::uint32_t ring : {1u, 1u + SoftSides})
+        {
+            const std::uint32_t inner = first + ring, outer = inner + SoftSides;
+            mesh.indices.insert(mesh.indices.end(),
+                                {inner + i, outer + i, outer + next, inner + i, outer + next, inner + next});
+        }
+    }
+}
+
+void LevelMarks::Chevron(Vector3 tip, Vector3 forward, float width, float depth, float thick, Tint tint)
+{
+    const Vector3 right{forward.z, 0, -forward.x};
+    for (const float side : {-1.f, 1.f})
+    {
+        const Vector3 end = tip + right * (side * width / 2) - forward * depth;
+        Quad({tip, end, end - forward * thick, tip - forward * thick}, {tint, tint, tint, tint});
+    }
+}
+
+void LevelMarks::Add(const Mark& mark, const Matrix4& place)
+{
+    const Tint tint = mark.strength > 0 ? Light(mark.color, mark.strength) : Cover(mark.color, mark.alpha);
+    const Vector3 at = Vector3(place * Vector4(mark.at, 1));
+    const float scale = Length(Vector3(place[0]));
+    const Vector3 right = Vector3(place[0]), forward = Vector3(place[2]);
+    switch (mark.kind)
+    {
+    case MarkKind::Disc:
+        if (mark.strength > 0)
+            return SoftDisc(at, right * mark.radius, forward * mark.radius, tint);
+        [[fallthrough]];
+    case MarkKind::Ring:
+        for (int i = 0; i < 20; ++i)
+        {
+            const auto on = [&](int corner, float radius)
+            {
+                const float angle = float(corner) * 2 * Pi / 20;
+                return at + (right * std::sin(angle) + forward * std::cos(angle)) * radius;
+            };
+            Quad({on(i, mark.inner), on(i, mark.radius), on(i + 1, mark.radius), on(i + 1, mark.inner)},
+                 {tint, tint, tint, tint});
+        }
+        return;
+    case MarkKind::Halo: // upright enough for a camera that looks down by 45 degrees, and for one on the ground
+        return SoftDisc(at, Right * (mark.radius * scale), Normalized(Vector3(0, 1, 0.5f)) * (mark.radius * scale),
+                        tint);
+    case MarkKind::Column:
+        for (const Vector3& across : {Right, Vector3(0, 0, 1)})
+        {
+            const Vector3 half = across * (mark.radius * scale), top = Up * (mark.height * scale);
+            Quad({at - half, at - half + top, at + half + top, at + half}, {tint, Tint{}, Tint{}, tint});
+        }
+        return;
+    case MarkKind::Chevrons:
+        for (int i = 0; i < mark.n; ++i)
+            Chevron(Vector3(place * Vector4(mark.at + mark.step * float(i), 1)) + forward * (mark.depth + mark.thick),
+                    Normalized(forward), mark.width * scale, mark.depth * scale, mark.thick * scale, tint);
+        return;
+    case MarkKind::Sweep:
+    {
+        const auto on = [&](Vector2 end, float side)
+        { return Vector3(place * Vector4(side * end.x, mark.at.y, end.y, 1)); };
+        Quad({on(mark.from, -1), on(mark.from, 1), on(mark.to, 1), on(mark.to, -1)}, {tint, tint, Tint{}, Tint{}});
+        return;
+    }
+    }
+}
+
+void LevelMarks::AddReflection(const Face& glowing)
+{
+    // The camera looks down by 45 degrees and never turns: what is a metre high shows a metre nearer to it.
+    const float ground = road.Nearest({glowing.corners[0].x, glowing.corners[0].z}).height;
+    if (glowing.Normal().z > 0.3f ||
+        std::all_of(glowing.corners.begin(), glowing.corners.end(),
+                    [&](const Vector3& corner) { return corner.y > ground + MirrorHeight * 0.95f; }))
+        return;
+    const std::uint32_t first = std::uint32_t(mesh.corners.size());
+    for (const Vector3& corner : glowing.corners)
+    {
+        const RoadNearness near = road.Nearest({corner.x, corner.z});
+        const float height = std::max(0.f, corner.y - near.height);
+        const float share = dress.gloss * std::max(0.f, 1 - height / MirrorHeight);
+        Corner({corner.x, near.height + OverGround, corner.z - height}, Light(glowing.color, share));
+    }
+    Fan(first, std::uint32_t(glowing.corners.size()));
+}
+
+void LevelMarks::AddTracks(float bend, float wide, float from, float to)
+{
+    // Wide into the bend, close to its inside, wide out of it.
+    const float side = road.At(bend).bend > 0 ? 1.f : -1.f;
+    constexpr float Step = 2, TrackWidth = 0.26f, HalfTrack = 0.75f;
+    const auto line = [&](float along)
+    {
+        const RoadSample at = road.At(along);
+        const float t = Clamp01(std::abs(along - bend) / 26);
+        const float aside = side * at.half * Lerp(0.52f, -wide, t * t * (3 - 2 * t));
+        return std::pair(at.Aside(aside) + Up * OverGround, at.Right());
+    };
+    for (float along = bend + from; along < bend + to; along += Step)
+    {
+        const auto fade = [&](float s)
+        { return Cover(dress.skid, dress.skidAlpha * Clamp01(std::min(s - bend - from, bend + to - s) / 10)); };
+        const auto [a, rightA] = line(along);
+        const auto [b, rightB] = line(along + Step);
+        const Tint near = fade(along), far = fade(along + Step);
+        for (const float wheel : {-HalfTrack, HalfTrack})
+            Quad({a + rightA * (wheel - TrackWidth / 2), b + rightB * (wheel - TrackWidth / 2),
+                  b + rightB * (wheel + TrackWidth / 2), a + rightA * (wheel + TrackWidth / 2)},
+                 {near, far, far, near});
+    }
+}
+
+void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 longer, Vector3 right, int number)
+{
+    constexpr std::uint32_t Sides = 9;
+    const Tint full = Cover(patch.color, patch.alpha);
+    const float radius = Lerp(patch.radius.x, patch.radius.y, Chance(number, 0, 22));
+    const auto onGround = [&](Vector3 at)
+    {
+        if (road.Samples().empty())
+            return at + Up * OverGround;
+        const RoadNearness near = road.Nearest({at.x, at.z});
+        if (near.outside > 0) // never onto the kerb
+            at -= right * std::copysign(near.outside, near.aside);
+        return Vector3(at.x, near.height + OverGround, at.z);
+    };
+    const auto ring = [&](float part, Tint tint)
+    {
+        const std::uint32_t first = std::uint32_t(mesh.corners.size());
+        for (std::uint32_t side = 0; side < Sides; ++side)
+        {
+            const float angle = float(side) * 2 * Pi / float(Sides);
+            const float reach = radius * part * (0.7f + 0.5f * Chance(number, int(side), 24));
+            Corner(onGround(middle + (longer * std::sin(angle) + right * std::cos(angle)) * reach), tint);
+        }
+        return first;
+    };
+    const auto fill = [&](float part)
+    {
+        const std::uint32_t center = Corner(onGround(middle), full), first = ring(part, full);
+        for (std::uint32_t i = 0; i < Sides; ++i)
+            mesh.indices.insert(mesh.indices.end(), {center, first + i, first + (i + 1) % Sides});
+        return first;
+    };
+    if (!patch.soft)
+    {
+        fill(1);
+        fill(0.5f);
+        return;
+    }
+    const std::uint32_t inner = fill(0.45f), outer = ring(1.15f, Tint{});
+    for (std::uint32_t i = 0; i < Sides; ++i)
+    {
+        const std::uint32_t next = (i + 1) % Sides;
+        mesh.indices.insert(mesh.indices.end(),
+                            {inner + i, outer + i, outer + next, inner + i, outer + next, inner + next});
+    }
+}
+
+void LevelMarks::AddPatches(const GroundPatch& patch, int kind)
+{
+    for (int i = 0; float(i) * patch.every < road.Length(); ++i)
+    {
+        const int number = i * 8 + kind;
+        const RoadSample at = road.At((float(i) + Chance(number, 0, 20) * 0.6f) * patch.every);
+        const float share = patch.atEdge ? (i % 2 ? 1.f : -1.f) : Chance(number, 0, 23) * 1.5f - 0.75f;
+        if (!ground.IsUnpaved(at))
+            AddPatch(patch, at.Aside(share * at.half), at.forward * (patch.atEdge ? 2.6f : 1.4f), at.Right(), number);
+    }
+    if (!road.Samples().empty())
+        return;
+    constexpr int Cells = 6; // to each side of the middle: arenas are no larger
+    for (int x = -Cells; x <= Cells; ++x)
+        for (int z = -Cells; z <= Cells; ++z)
+        {
+            const int number = (x + Cells) * 100 + (z + Cells) * 8 + kind;
+            const Vector3 middle =
+                Vector3(float(x) + Chance(number, 1, 20), 0, float(z) + Chance(number, 2, 20)) * patch.every;
+            if (recipe.OutsideAreas({middle.x, middle.z}) < -patch.radius.y * 1.5f)
+                AddPatch(patch, middle, Right * 1.4f, Forward, number);
+        }
+}
+
+void LevelMarks::Stripe(const RoadSample& at, float aside, float ahead, float width, float length, Tint tint)
+{
+    const Vector3 middle = at.Aside(aside) + at.forward * ahead + Up * OverGround;
+    const Vector3 right = at.Right() * (width / 2), forward = at.forward * (length / 2);
+    Quad({middle - right - forward, middle - right + forward, middle + right + forward, middle + right - forward},
+         {tint, tint, tint, tint});
+}
+
+void LevelMarks::AddGrid()
+{
+    const Tint tint = Cover(dress.paint, dress.paintAlpha);
+    for (const LevelPlace& start : recipe.startPlaces) // a bracket before each car
+    {
+        const RoadNearness near = road.Nearest({start.at.x, start.at.z});
+        const RoadSample at = road.At(near.along);
+        Stripe(at, near.aside, 2.7f, 3.4f, 0.25f, tint);
+        for (const float side : {-1.6f, 1.6f})
+            Stripe(at, near.aside + side, 1.9f, 0.2f, 1.35f, tint);
+    }
+    const LevelPlace& finish = recipe.checkPoints.back();
+    const RoadSample at = road.At(road.Nearest({finish.at.x, finish.at.z}).along);
+    constexpr float Field = 1;
+    const int fields = int(at.half * 2 / Field);
+    for (int i = 0; i < fields; ++i) // chequered
+        for (int row = 0; row < 2; ++row)
+            if ((i + row) % 2 == 0)
+                Stripe(at, (float(i) + 0.5f - float(fields) / 2) * Field, (float(row) - 0.5f) * Field, Field, Field,
+                       Cover(dress.paint, std::min(1.f, dress.paintAlpha * 1.5f)));
+}
+
+void LevelMarks::AddCrossings()
+{
+    for (float along = dress.crossings * 0.5f; along < road.Length(); along += dress.crossings)
+    {
+        const RoadSample at = road.At(along);
+        constexpr float Straight = 0.35f; // degrees a metre
+        if (std::abs(at.bend) > Straight || ground.IsUnpaved(at))
+            continue;
+        for (float aside = 0.9f - at.half; aside < at.half - 0.5f; aside += 1.5f)
+            Stripe(at, aside, 0, 0.8f, 3.6f, Cover(dress.paint, dress.paintAlpha));
+    }
+}
+
+void LevelMarks::AddRoad()
+{
+    for (std::size_t i = 0; i < dress.patches.size(); ++i)
+        AddPatches(dress.patches[i], int(i));
+    if (dress.crossings > 0)
+        AddCrossings();
+    if (dress.paintAlpha > 0 && !recipe.checkPoints.empty() && !road.Samples().empty())
+        AddGrid();
+    for (const float bend : recipe.bends)
+    {
+        if (dress.skidAlpha > 0)
+        {
+            AddTracks(bend, 0.5f, -64, 44);
+            AddTracks(bend + 3, 0.25f, -34, 70);
+        }
+        if (dress.chevronAlpha > 0)
+            for (const float before : {50.f, 44.f})
+            {
+                const RoadSample at = road.At(bend - before);
+                Chevron(at.at + Up * OverGround, at.forward, 5, 2.2f, 1.1f, Cover(dress.chevron, dress.chevronAlpha));
+            }
+    }
+    for (const GroundRing& ring : dress.rings)
+        Add({.kind = MarkKind::Ring,
+             .color = dress.ringColor,
+             .alpha = dress.ringAlpha,
+             .inner = ring.inner,
+             .radius = ring.outer},
+            glm::translate(Matrix4(1), Vector3(ring.middle.x, OverGround, ring.middle.y)));
+}
+
+MarkMesh LevelMarks::Finish()
+{
+    return std::move(mesh);
+}

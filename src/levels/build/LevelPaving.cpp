@@ -1,0 +1,141 @@
+#include "levels/build/LevelPaving.h"
+
+namespace
+{
+constexpr float OverRoad = 0.015f; // painted lines
+constexpr float JointWidth = 0.14f;
+
+Color InTurns(const std::vector<Color>& colors, float along, float step)
+{
+    return colors[std::size_t(along / step) % colors.size()];
+}
+
+Color Varied(Color color, float by, int x, int y)
+{
+    const float share = 1 - by + 2 * by * Chance(x, y, 11);
+    return {color.r * share, color.g * share, color.b * share};
+}
+
+Color Darker(Color color, float by)
+{
+    return Lerp(color, {0, 0, 0}, by);
+}
+} // namespace
+
+void LevelPaving::Build()
+{
+    if (dress.road.empty())
+        return;
+    for (int i = 0; i < road.PieceCount(); ++i)
+    {
+        const RoadSample& near = road.Samples()[std::size_t(i)];
+        if (ground.IsUnpaved(near))
+            continue;
+        for (const float side : {-1.f, 1.f})
+        {
+            const Piece piece{near, road.Next(i), side, i};
+            AddSurface(piece);
+            for (const RoadLine& line : dress.lines)
+                if (line.at != 0 || side > 0) // there is only one in the middle
+                    AddLine(piece, line);
+            if (dress.kerb.width > 0)
+                AddKerb(piece);
+            if (dress.barrier.height > 0)
+                AddBarrier(piece);
+        }
+    }
+}
+
+void LevelPaving::AddStrip(const Piece& piece, Beside from, Beside to, Color color, float ownLight, bool casts)
+{
+    const auto at = [&](const RoadSample& sample, const Beside& b)
+    { return sample.Aside(piece.side * (b.share * sample.half + b.out)) + Up * b.up; };
+    Face face;
+    face.corners = {at(piece.near, from), at(piece.far, from), at(piece.far, to), at(piece.near, to)};
+    if (piece.side < 0)
+        std::reverse(face.corners.begin(), face.corners.end());
+    face.color = color;
+    face.ownLight = ownLight;
+    squares.Add(std::move(face), casts);
+}
+
+void LevelPaving::AddSurface(const Piece& piece)
+{
+    const int bands = dress.bands / 2;
+    // Patches are longer than wide: the road was rolled along. Slabs are one patch each.
+    const int patch = dress.joint > 0 ? int(piece.near.along / dress.joint) : piece.number / 3;
+    for (int band = 0; band < bands; ++band)
+    {
+        const float from = float(band) / float(bands), to = float(band + 1) / float(bands);
+        Color color = dress.road.front().color;
+        for (const RoadBand& one : dress.road)
+            if ((from + to) / 2 >= one.from)
+                color = one.color;
+        const int slab = dress.joint > 0 ? band / 3 : band;
+        AddStrip(piece, {from}, {to}, Varied(color, 0.035f, patch, slab * int(piece.side)));
+    }
+    if (dress.joint > 0 && int((piece.near.along + 2) / dress.joint) != patch)
+    {
+        RoadSample end = piece.near;
+        end.at += end.forward * JointWidth;
+        AddStrip({piece.near, end, piece.side, piece.number}, {0, 0, OverRoad / 2}, {1, 0, OverRoad / 2},
+                 dress.jointColor);
+    }
+}
+
+void LevelPaving::AddLine(const Piece& piece, const RoadLine& line)
+{
+    const float painted = line.on * float(line.colors.size()), period = painted + line.off;
+    const float within = period > 0 ? std::fmod(piece.near.along, period) : 0;
+    if (line.off > 0 && within >= painted)
+        return;
+    const float share = line.at >= 0 ? line.at : 1, out = line.at >= 0 ? 0 : -line.inset, half = line.width / 2;
+    AddStrip(piece, {share, out - half, OverRoad}, {share, out + half, OverRoad},
+             line.on > 0 ? InTurns(line.colors, within, line.on) : line.colors.front());
+}
+
+bool LevelPaving::IsBend(const RoadSample& at) const
+{
+    constexpr float Straight = 0.7f; // degrees a metre
+    for (const float near : {-6.f, 0.f, 6.f})
+        if (std::abs(road.At(at.along + near).bend) > Straight)
+            return true;
+    return false;
+}
+
+void LevelPaving::AddKerb(const Piece& piece)
+{
+    const RoadKerb& kerb = dress.kerb;
+    const std::vector<Color>& colors = piece.side < 0 ? kerb.left : kerb.right;
+    if (kerb.bendsOnly && !IsBend(piece.near)) // a sandy rim instead, and slabs that tell how fast one is
+    {
+        AddStrip(piece, {1, 0, 0}, {1, kerb.width + 0.1f, -0.01f},
+                 Varied(dress.road.back().color, 0.03f, piece.number, int(piece.side)));
+        if (piece.number % 4 == 0)
+            AddStrip(piece, {1, 0.1f, OverRoad}, {1, 0.7f, OverRoad}, colors.front());
+        return;
+    }
+    constexpr float Rise = 0.12f;
+    const Color color = InTurns(colors, piece.near.along, kerb.step);
+    AddStrip(piece, {1, 0, 0}, {1, Rise, kerb.height}, color);
+    AddStrip(piece, {1, Rise, kerb.height}, {1, kerb.width, kerb.height}, color);
+    AddStrip(piece, {1, kerb.width, kerb.height}, {1, kerb.width + 0.02f, -0.1f}, Darker(color, 0.25f));
+}
+
+void LevelPaving::AddBarrier(const Piece& piece)
+{
+    const RoadBarrier& wall = dress.barrier;
+    const float inner = wall.gap, outer = wall.gap + wall.thick, top = wall.height, along = piece.near.along;
+    AddStrip(piece, {1, 0, 0}, {1, inner, 0}, Darker(dress.road.back().color, 0.15f));
+    AddStrip(piece, {1, inner, 0}, {1, inner, top}, InTurns(piece.side < 0 ? wall.left : wall.right, along, wall.step),
+             wall.light, true);
+    if (wall.neon > 0)
+    {
+        const Color neon = piece.side < 0 ? wall.neonLeft : wall.neonRight;
+        AddStrip(piece, {1, inner, top}, {1, inner + wall.neon, top}, neon, 1, true);
+        if (piece.number % 2 == 0) // lights 8 m of road
+            light.Add({piece.near.Aside(piece.side * (piece.near.half - 0.6f)) + Up * 1.2f, neon, 8, 0.7f});
+    }
+    AddStrip(piece, {1, inner + wall.neon, top}, {1, outer, top}, InTurns(wall.top, along, wall.step), 0, true);
+    AddStrip(piece, {1, outer, top}, {1, outer, -0.3f}, wall.back, 0, true);
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "levels/build/LevelGround.h"
+#include "levels/build/LevelLight.h"
+#include "levels/build/LevelSquares.h"
+
+// What is built along a level's road: its surface, painted lines, kerbs, and the walls that are seen.
+class LevelPaving
+{
+public:
+    LevelPaving(const GroundDress& dress, const LevelRoad& road, const LevelGround& ground, LevelSquares& squares,
+                LevelLight& light)
+        : dress(dress), road(road), ground(ground), squares(squares), light(light)
+    {
+    }
+    void Build();
+
+private:
+    struct Piece // some 2 m of one side of the road
+    {
+        const RoadSample &near, &far;
+        float side; // 1 right, -1 left
+        int number; // along the road
+    };
+    struct Beside // where something begins or ends, seen across the road
+    {
+        float share = 1; // of the half width: 1 is the road's edge
+        float out = 0;   // metres further out
+        float up = 0;
+    };
+    void AddStrip(const Piece& piece, Beside from, Beside to, Color color, float ownLight = 0, bool casts = false);
+
+    void AddSurface(const Piece& piece);
+    void AddLine(const Piece& piece, const RoadLine& line);
+    void AddKerb(const Piece& piece);
+    void AddBarrier(const Piece& piece);
+    bool IsBend(const RoadSample& at) const;
+
+    const GroundDress& dress;
+    const LevelRoad& road;
+    const LevelGround& ground;
+    LevelSquares& squares;
+    LevelLight& light;
+};

@@ -1,0 +1,116 @@
+#include "vehicle/AudioEffect.h"
+
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
+#include "engine/sound/AudioSource.h"
+#include "modes/GameMissionController.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarScript.h"
+
+struct SharedSet // of all effects that name the same one
+{
+    std::string lastClip;
+    std::vector<Ref<AudioEffect>> live; // the oldest first
+};
+static std::map<std::string, SharedSet, std::less<>> sets;
+
+void AudioEffect::ClearStatic()
+{
+    sets.clear();
+}
+
+std::string AudioEffect::Choose() const
+{
+    const std::vector<std::string>& all = data.soundsList;
+    if (all.size() == 1)
+        return all[0];
+    const std::string& last = sets[data.name].lastClip;
+    const auto found = std::ranges::find(all, last);
+    const std::size_t leftOut = found == all.end() ? 0 : std::size_t(found - all.begin());
+    const std::size_t place = std::size_t(Dice::Int(0, int(all.size()) - 1));
+    return all[place + (place >= leftOut)];
+}
+
+void AudioEffect::OnEnabled()
+{
+    if (!source)
+        source = Owner().Get<AudioSource>();
+    if (data.soundsList.empty())
+        return LogError("Sound list is empty ", Owner().Name());
+    SharedSet& set = sets[data.name];
+    source->clip = set.lastClip = Choose();
+    std::erase_if(set.live, [](const Ref<AudioEffect>& one) { return !one; });
+    if (int(set.live.size()) >= data.countOfInstances)
+    {
+        set.live.front()->Stop();
+        set.live.erase(set.live.begin());
+    }
+    set.live.emplace_back(this);
+    source->pitch = Dice::Float(data.pitchDiapazon.x, data.pitchDiapazon.y);
+    source->Play();
+}
+
+void AudioEffect::Stop()
+{
+    if (!source)
+        return LogError("AudioSource is NULL ", Owner().Name());
+    source->Stop();
+}
+
+void AudioEffect::OnDestroyed()
+{
+    const auto set = sets.find(data.name);
+    if (set == sets.end())
+        return;
+    std::erase_if(set->second.live, [this](const Ref<AudioEffect>& one) { return one == this; });
+    set->second.lastClip.clear();
+}
+
+void RandomAudioEffect::OCShow()
+{
+    if (AudioSource* sound = Owner().Get<AudioSource>(); sound && !clips.empty())
+        sound->clip = clips[std::size_t(Dice::Int(0, int(clips.size())))];
+    SimpleCachedObject::OCShow();
+}
+
+void RandomAudioEffect::OnEnabled()
+{
+    if (AudioSource* sound = Owner().Get<AudioSource>(); sound && isPlayOnEnable)
+        sound->Play();
+}
+
+// -------------------------------------------------------------------------------------------------------- driving past
+void SoundTrigger::OnTriggerEntered(const Trigger& trigger)
+{
+    constexpr float fast = 10; // m/s
+    if (!canPlay)
+        return;
+    canPlay = false;
+    StartRoutine(Rest());
+    const CarScript* car = trigger.body ? trigger.body->Owner().Get<CarScript>() : nullptr;
+    if (!car)
+        return;
+    if (playerOnly)
+    {
+        const GameMissionController* round = GameMissionController::Instance();
+        if (round && round->MyCar() != car)
+            return;
+        const CameraCar* camera = CameraCar::current.Get();
+        if (camera && camera->target && camera->target.Get() != car)
+            return;
+    }
+    if (source && LengthSquared(trigger.body->Velocity()) > fast * fast)
+        source->PlayOnce(source->clip);
+}
+
+Routine SoundTrigger::Rest()
+{
+    co_yield Seconds(1);
+    canPlay = true;
+}
+
+DESCRIBE_RECORD(AudioEffectData, name, soundsList, countOfInstances, pitchDiapazon);
+DESCRIBE(AudioEffect, Component, data, source);
+DESCRIBE(RandomAudioEffect, SimpleCachedObject, clips, isPlayOnEnable);
+DESCRIBE(SoundTrigger, Component, source, playerOnly);

@@ -1,0 +1,83 @@
+#include "flow/Preloader.h"
+#include "../modes/Rounds.h"
+#include "engine/interface/Interface.h"
+#include "flow/PreloaderMapSet.h"
+#include "profile/TaskItem.h"
+
+struct PreloaderTest : WithRound
+{
+    static PreloaderMapSet Map() { return PreloaderMapSet(Template<GameMissionController>("Desert_Race_03")); }
+    static Preloader& Screen() { return Preloader::preloader(); }
+    static int Rounds() { return int(World::FindAll<GameMissionController>().size()); }
+    static GameMissionController* Round() { return GameMissionController::Instance(); }
+};
+
+TEST_F(PreloaderTest, HoweverOftenPlayIsPressedOneRoundBegins)
+{
+    Preloader::LobbyForMap(Map(), true);
+    Run(0.3f);
+    for (int press = 0; press < 4; ++press)
+    {
+        Screen().ButtonPlay();
+        Run(1);
+        Screen().ButtonBack();
+        EXPECT_TRUE(Preloader::isVisibleNow()) << "the others are on their way: nobody goes back now";
+    }
+    RunUntil([] { return Round(); }, 8);
+    Run(1);
+    EXPECT_EQ(Rounds(), 1);
+}
+
+TEST_F(PreloaderTest, WhoeverLeavesTheLobbyTakesNothingIntoTheNextOne)
+{
+    int prepared = 0;
+    Preloader::onStartGame.AddFree([&](GameMissionController&) { ++prepared; });
+    Preloader::LobbyForMap(Map(), true);
+    Run(0.05f);
+    EXPECT_TRUE(Interface::IsBlocked()) << "it slides in";
+    Screen().ButtonBack();
+    EXPECT_FALSE(Preloader::isVisibleNow());
+    EXPECT_FALSE(Interface::IsBlocked());
+
+    Screen().PlaySoloRace(Map());
+    RunUntil([] { return Round(); }, 1);
+    EXPECT_EQ(prepared, 0);
+}
+
+TEST_F(PreloaderTest, OnlyTheLastOfSeveralLoadsCounts)
+{
+    Screen().PlaySoloRace(Map());
+    RunUntil([] { return Round(); }, 1);
+    Preloader::LoadScene("Desert_Race_04");
+    Preloader::LoadScene(Preloader::kEmptyScene);
+    Run(0.5f);
+    EXPECT_TRUE(World::IsLoaded(Preloader::kEmptyScene));
+    EXPECT_FALSE(World::IsLoaded("Desert_Race_03"));
+    EXPECT_FALSE(World::IsLoaded("Desert_Race_04"));
+}
+
+TEST_F(PreloaderTest, EachStarOfARoundMarksItself)
+{
+    Player().SetContractMapComplete(0, 2, 0, /*place*/ 0);
+    SubContractCondition stars;
+    stars.AddTask("KillCars", 1, 0);
+    stars.AddTask("UseBuff", 2, 1);
+    stars.AddTask("Goal", 3, 2);
+    PreloaderMapSet map(*Map().gmc, stars, {true, false, false});
+    map.SetCampain(0, 0, 2);
+    Preloader::LobbyForMap(map, false);
+    Screen().PlayContract();
+    RunUntil([] { return Round(); }, 1);
+
+    const std::vector<TaskItemSubMission*> tasks = Round()->Owner().GetAll<TaskItemSubMission>();
+    ASSERT_EQ(tasks.size(), 3u);
+    EXPECT_TRUE(tasks[0]->IsCompleted());
+    EXPECT_FALSE(tasks[1]->IsCompleted());
+    EXPECT_EQ(tasks[1]->primaryGoal(), 2);
+    tasks[1]->onCompleteAction();
+    const auto isDone = [](int star) { return Player().cariera.IsSubContractTaskComplete(0, 0, 2, star); };
+    EXPECT_FALSE(isDone(0));
+    EXPECT_TRUE(isDone(1));
+    EXPECT_FALSE(isDone(2));
+    EXPECT_GT(Round()->rewardMoney, 0);
+}

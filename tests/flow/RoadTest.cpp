@@ -1,0 +1,362 @@
+// The way of a player through the game: start, garage, lobby, round, and back into the garage.
+#include "../Person.h"
+#include "app/LaunchOptions.h"
+#include "combat/BoosterManager.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/maths/Dice.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
+#include "flow/DontDestroy.h"
+#include "flow/Preloader.h"
+#include "flow/PreloaderMapSet.h"
+#include "flow/UI_Loader.h"
+#include "hud/GUIinGame2.h"
+#include "modes/RaceMissionController.h"
+#include "profile/PlayerScript.h"
+#include "ui/UI_SettingsPanel.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/SteeringWheelGamma.h"
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <malloc.h>
+#include <thread>
+
+struct Road : testing::Test
+{
+    void SetUp() override
+    {
+        Files::SetPrivateFolder("");
+        Preferences::Load();
+        UI_Loader::ResetUIs();
+        World::waitsForLoads = true;
+        launchOptions.tutorialsDone = true;
+        errorsBefore = LoggedErrors();
+        if (const char* folder = std::getenv("ROAD_PICTURES"))
+        {
+            pictures = folder;
+            std::filesystem::create_directories(pictures);
+            window = Window::Open({.width = 1280, .height = 720, .shown = false});
+            Drawing::Start();
+        }
+        World::Load("scene_Logo");
+    }
+    void TearDown() override
+    {
+        EXPECT_EQ(LoggedErrors(), errorsBefore);
+        World::Reset();
+        UI_Loader::ResetUIs();
+        if (window)
+            Drawing::Stop();
+    }
+
+    void Look(const char* station) // what a player sees there
+    {
+        if (!window || std::exchange(seen[station], true))
+            return;
+        for (int frames = 0; frames < 20; ++frames)
+            World::RunFrame(1 / 60.f, true);
+        Drawing::TakePicture().Save(Join(pictures, "/", station, ".png"));
+    }
+
+    void Start()
+    {
+        person.Wait(0.6f);
+        Look("1-logo");
+        person.WaitFor("Consent/Panel");
+        Look("2-consent");
+        person.Tap("Yes");
+        person.WaitFor("BotMenuWindow/Play");
+        person.Wait(1);
+        Look("3-garage");
+    }
+    void IntoARound()
+    {
+        person.Tap("BotMenuWindow/Play");
+        person.Tap("QuickRace");
+        person.WaitFor("Desert_Race_03");
+        person.Wait(0.5f);
+        Look("4-play-menu");
+        person.Tap("Desert_Race_03");
+        person.WaitFor("Lobby/Play");
+        person.Wait(0.3f);
+        Look("5-lobby");
+        person.Tap("Lobby/Play");
+        person.Wait(2);
+        Look("6-players");
+        person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
+        Look("7-dissolve");
+        person.WaitUntil("the level is seen", [] { return !Preloader::isVisibleNow(); });
+        Look("8-briefing");
+    }
+    static bool IsBriefing()
+    {
+        const GameMissionController* round = GameMissionController::Instance();
+        return round && round->gameState == GameMissionController::GameState::Briffing;
+    }
+    void Drive()
+    {
+        person.Drag({640, 360}, {640, 360}, 0.1f);
+        person.WaitUntil("the race begins", [] { return GameMissionController::Instance()->IsPlay(); });
+        const CarScript& car = *GameMissionController::Instance()->MyCar();
+        const float heading = car.currentRotation();
+        person.Wait(1);
+        person.PutFinger(1, "Arrows/Right");
+        person.Wait(0.5f);
+        EXPECT_GT(DeltaAngle(heading, car.currentRotation()), 10);
+        person.LiftFinger(1);
+        Look("9-race");
+    }
+    void Leave()
+    {
+        person.Tap("Screen/Pause");
+        person.Wait(0.3f);
+        Look("10-pause");
+        person.Tap("Pause/Menu/Settings");
+        person.Wait(0.3f);
+        Look("10-settings");
+        person.Press(Key::Escape);
+        person.Wait(0.3f);
+        person.Tap("Pause/Menu/Garage");
+        BackInGarage();
+    }
+    void DriveToTheEnd()
+    {
+        PlayerScript& player = PlayerScript::playerScript();
+        const int gold = player.GetGold(), xp = player.GetRate();
+        RaceMissionController::PlayerReciveAI();
+        person.patience = 200;
+        person.WaitFor("Finish/Shown");
+        person.patience = 10;
+        person.Wait(0.5f);
+        Look("11-place");
+        person.WaitFor("EndRace/Next");
+        person.Wait(0.7f);
+        Look("12-result");
+        person.Tap("EndRace/Next");
+        person.WaitFor("Rewards/Next");
+        person.Wait(5);
+        Look("13-rewards");
+        for (; person.Sees("LevelUp/Panel/OK"); person.Wait(4))
+        {
+            Look("13-level");
+            person.Tap("LevelUp/Panel/OK");
+        }
+        EXPECT_EQ(player.GetGold() - gold, person.ReadAmount("Total/Gold"));
+        EXPECT_EQ(player.GetRate() - xp, person.ReadAmount("Total/XP"));
+        person.Tap("Rewards/Next");
+        BackInGarage();
+    }
+    void BackInGarage()
+    {
+        person.WaitFor("BotMenuWindow/Play");
+        EXPECT_TRUE(Preloader::isInBoxhold());
+        EXPECT_FALSE(GameMissionController::Instance());
+        person.Wait(1);
+    }
+
+    Person person;
+    int errorsBefore = 0;
+    std::string pictures;
+    std::unique_ptr<Window> window;
+    std::map<std::string, bool> seen;
+};
+
+TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
+{
+    Start();
+    IntoARound();
+    Drive();
+    Leave();
+    IntoARound();
+    Drive();
+    DriveToTheEnd();
+    Look("14-back");
+}
+
+TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
+{
+    Start();
+    PlayerScript& player = PlayerScript::playerScript();
+    player.AddGold(500, false);
+    person.Tap("SettingsButton/Settings");
+    person.WaitFor("SettingsWindow");
+    person.Wait(1);
+    const int language = Texts::Language();
+    person.Tap("Language/Right");
+    EXPECT_NE(Texts::Language(), language);
+    person.Tap("Language/Left");
+    person.Tap("Scheme/Left");
+    EXPECT_EQ(UI_SettingsPanel::controlType(), UI_SettingsPanel::ControlType::wheel);
+    person.Tap("AutoGas/Switch");
+    EXPECT_FALSE(UI_SettingsPanel::isControlAutomove());
+    person.Tap("BackRoot/Back");
+    person.WaitUntilGone("SettingsWindow");
+
+    person.Wait(1);
+    person.Tap("SettingsButton/Settings");
+    person.Wait(1);
+    Look("15-settings");
+    person.Tap("SettingsWindow/Halves/Others/Reset");
+    person.Wait(0.3f);
+    Look("16-reset");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    person.WaitUntilGone("SettingsWindow");
+    person.WaitFor("BotMenuWindow/Play");
+    EXPECT_EQ(player.GetGold(), 0);
+}
+
+TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
+{
+    Start();
+    IntoARound();
+    Drive();
+    person.Tap("Screen/Pause");
+    person.Tap("Menu/Settings");
+    person.Tap("Scheme/Left"); // from the arrows to the wheel
+    person.Tap("Flip/Switch");
+    Look("14-controls");
+    person.Press(Key::Escape);
+    person.Tap("Menu/Resume");
+    person.WaitFor("LeftBotPanel/Wheel");
+    person.Wait(0.5f);
+    Look("15-mirrored");
+    EXPECT_GT(GUIinGame2::instance->steeringWheel->Owner().Get<Rectangle>()->Middle().x, 640);
+    Leave();
+}
+
+TEST_F(Road, TakesABoosterAlong)
+{
+    Start();
+    PlayerScript::playerScript().data.AddBooster(BoosterType::reload);
+    IntoARound();
+    person.Tap("Cells/Cell2");
+    EXPECT_TRUE(person.Sees("Cells/Cell2/Selected"));
+    Drive();
+    EXPECT_TRUE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
+    EXPECT_FALSE(person.Sees("Briefing"));
+    Leave();
+    EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
+}
+
+struct DISABLED_Road : Road
+{
+};
+
+TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
+{
+    constexpr int laps = 100, settled = 10;
+    std::size_t memory = 0;
+    int objects = 0;
+    Start();
+    for (int lap = 1; lap <= laps; ++lap)
+    {
+        IntoARound();
+        Drive();
+        if (lap % 4)
+            Leave();
+        else
+            DriveToTheEnd();
+        ASSERT_FALSE(HasFailure()) << "in lap " << lap;
+        const std::size_t now = mallinfo2().uordblks;
+        if (lap == settled)
+            memory = now, objects = World::ObjectCount();
+        if (lap % 10 == 0)
+            std::printf("lap %d: %zu KB, %d objects\n", lap, now / 1024, World::ObjectCount());
+    }
+    EXPECT_EQ(World::ObjectCount(), objects);
+    EXPECT_NEAR(double(mallinfo2().uordblks), double(memory), 100'000.0) << "bytes";
+}
+
+// Taps anywhere at any time, and the back key: nothing may break, and the way home stays open.
+TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
+{
+    Start();
+    Dice::Seed(7);
+    for (int action = 0; action < 4000 && !HasFailure(); ++action)
+    {
+        const Vector2 place{Dice::Float(0, 1280), Dice::Float(0, 720)};
+        if (Dice::Chance(0.1f))
+            person.Press(Key::Escape);
+        else if (Dice::Chance(0.1f))
+            person.Drag(place, {Dice::Float(0, 1280), Dice::Float(0, 720)});
+        else
+            person.Drag(place, place, 0.05f);
+        person.Wait(Dice::Float(0, Dice::Chance(0.1f) ? 4 : 0.3f));
+        ASSERT_EQ(LoggedErrors(), errorsBefore) << "after action " << action;
+    }
+    for (int tries = 0; tries < 20 && !person.Sees("BotMenuWindow/Play"); ++tries)
+    {
+        if (person.Sees("Pause/Menu/Garage"))
+            person.Tap("Pause/Menu/Garage");
+        else
+            person.Press(Key::Escape);
+        person.Wait(2);
+    }
+    EXPECT_TRUE(person.Sees("BotMenuWindow/Play")) << Person::Shown();
+    IntoARound();
+}
+
+// In real time and drawn, as in a window.
+struct DISABLED_RoadInTime : Road
+{
+    struct Passed
+    {
+        double seconds = 0, longestFrame = 0;
+    };
+    static Passed Until(const std::function<bool()>& isThere)
+    {
+        using Time = std::chrono::steady_clock;
+        const auto since = [](Time::time_point from)
+        { return std::chrono::duration<double>(Time::now() - from).count(); };
+        Passed passed;
+        for (double frame = 1 / 60.; !isThere() && passed.seconds < 20;)
+        {
+            const Time::time_point start = Time::now();
+            World::RunFrame(float(frame), true);
+            Drawing::TakePicture(); // waits until it is drawn, as a display does
+            passed.longestFrame = std::max(passed.longestFrame, since(start));
+            std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60. - since(start)));
+            frame = since(start);
+            passed.seconds += frame;
+        }
+        return passed;
+    }
+};
+
+TEST_F(DISABLED_RoadInTime, NobodyWaitsLong)
+{
+    if (window)
+        Drawing::WarmUp();
+    World::waitsForLoads = false;
+    Preferences::SetInt("kGDPR", 1);
+    const Passed toGarage = Until([] { return Preloader::isInBoxhold() && !Preloader::isVisibleNow(); });
+    constexpr double logo = 1.45, splash = 1; // seconds that are meant to be seen
+    std::printf("start to garage: %.2f s, longest frame %.0f ms\n", toGarage.seconds - logo - splash,
+                toGarage.longestFrame * 1000);
+    EXPECT_LT(toGarage.seconds - logo - splash, 1.5);
+
+    for (const char* level : {"Desert_Race_03", "City_Race_01"})
+    {
+        Until([wait = 60]() mutable { return wait-- == 0; });
+        Preloader::LobbyForMap(PreloaderMapSet(Template<GameMissionController>(level)), true);
+        Until([wait = 30]() mutable { return wait-- == 0; });
+        Preloader::preloader().ButtonPlay();
+        Until([] { return GameMissionController::Instance(); });
+        const Passed toLevel = Until(IsBriefing);
+        const Passed dissolve = Until([] { return !Preloader::isVisibleNow(); });
+        std::printf("%s: %.2f s, longest frame %.0f ms, while it dissolves %.0f ms\n", level, toLevel.seconds,
+                    toLevel.longestFrame * 1000, dissolve.longestFrame * 1000);
+        EXPECT_LT(toLevel.seconds, 1);
+        EXPECT_LT(std::max(toLevel.longestFrame, dissolve.longestFrame), 0.1);
+        Preloader::LoadBoxhold();
+        const Passed back = Until([] { return Preloader::isInBoxhold() && !Preloader::isVisibleNow(); });
+        std::printf("back: %.2f s, longest frame %.0f ms\n", back.seconds, back.longestFrame * 1000);
+    }
+}

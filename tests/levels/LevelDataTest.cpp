@@ -1,0 +1,180 @@
+#include "levels/LevelData.h"
+#include "engine/core/Files.h"
+#include "levels/build/LevelRoad.h"
+#include <glm/gtx/intersect.hpp>
+#include <gtest/gtest.h>
+
+namespace
+{
+std::vector<std::string> AllLevels()
+{
+    std::vector<std::string> names;
+    for (const std::string& file : ListData("levels", ".json"))
+        names.push_back(file.substr(7, file.size() - 12));
+    return names;
+}
+
+// Height of the driven ground above or below a place; none where a car would fall.
+std::optional<float> GroundAt(const LevelData& level, Vector3 at)
+{
+    for (std::size_t i = 0; i + 2 < level.groundCorners.size(); i += 3)
+    {
+        const Vector3 a = level.ground[level.groundCorners[i]], b = level.ground[level.groundCorners[i + 1]],
+                      c = level.ground[level.groundCorners[i + 2]];
+        const float area = (b.x - a.x) * (c.z - a.z) - (c.x - a.x) * (b.z - a.z);
+        const float v = ((at.x - a.x) * (c.z - a.z) - (c.x - a.x) * (at.z - a.z)) / area;
+        const float w = ((b.x - a.x) * (at.z - a.z) - (at.x - a.x) * (b.z - a.z)) / area;
+        if (v >= -1e-3f && w >= -1e-3f && v + w <= 1.001f)
+            return a.y + (b.y - a.y) * v + (c.y - a.y) * w;
+    }
+    return std::nullopt;
+}
+
+bool IsInWall(const LevelData& level, Vector3 at, float margin = 0)
+{
+    for (const SolidBox& wall : level.walls)
+    {
+        const Vector3 in = (glm::abs(Inverse(Turn(wall.yaw, Up)) * (at - wall.at)) - margin) * 2.f;
+        if (in.x <= wall.size.x && in.y <= wall.size.y && in.z <= wall.size.z)
+            return true;
+    }
+    return false;
+}
+
+// How far one sees along a line, in metres.
+float SeenAt(const LevelData& level, Vector3 from, Vector3 along)
+{
+    float nearest = 1e9f;
+    for (const Mesh& square : level.squares)
+    {
+        const Vector3 low = square.bounds.low - 5.f, high = square.bounds.high + 5.f;
+        if (from.x < low.x || from.z < low.z || from.x > high.x || from.z > high.z)
+            continue;
+        const auto corner = [&](std::size_t i) { return square.corners[square.indices[i]].place; };
+        for (std::size_t i = 0; i + 2 < square.indices.size(); i += 3)
+        {
+            Vector2 where;
+            float distance = 0;
+            if (glm::intersectRayTriangle(from, along, corner(i), corner(i + 1), corner(i + 2), where, distance) &&
+                distance > 0)
+                nearest = std::min(nearest, distance);
+        }
+    }
+    return nearest;
+}
+
+class EveryLevel : public testing::TestWithParam<std::string>
+{
+protected:
+    void SetUp() override
+    {
+        const std::optional<std::string> bytes = ReadData(LevelData::File(GetParam()));
+        ASSERT_TRUE(bytes && level.FromBytes(*bytes)) << "build the data";
+        recipe = LevelRecipe::Read(GetParam());
+    }
+    LevelData level;
+    LevelRecipe recipe;
+};
+}
+
+TEST_P(EveryLevel, HasGroundUnderEveryPlaceWhereCarsGo)
+{
+    const auto stands = [&](Vector3 at, const char* what)
+    {
+        const std::optional<float> ground = GroundAt(level, at);
+        ASSERT_TRUE(ground) << what << " at " << at.x << ", " << at.z << " has no ground";
+        // A point that lies higher than a car turns bots away from it.
+        EXPECT_NEAR(*ground, at.y, recipe.gap.y > 0 ? 2 : 0.3f) << what << " at " << at.x << ", " << at.z;
+        EXPECT_FALSE(IsInWall(level, at + Up * 0.5f)) << what << " at " << at.x << ", " << at.z << " is in a wall";
+    };
+    for (const LevelPlace& place : level.startPlaces)
+        stands(place.at, "a start place");
+    for (const LevelPlace& place : level.checkPoints)
+        stands(place.at, "a checkpoint");
+    for (const LevelGraph& graph : level.graphs)
+        for (const LevelWayPoint& point : graph.points)
+        {
+            stands(point.at, "a way point");
+            for (const int next : point.next)
+                EXPECT_LT(next, int(graph.points.size()));
+        }
+}
+
+TEST_P(EveryLevel, HasWallsWithoutGapsBesideItsRoad)
+{
+    if (recipe.points.empty() || !recipe.walls.empty())
+        return;
+    const LevelRoad road(recipe.points, recipe.open);
+    const float beside = GroundDress::Read(recipe.ground).wall;
+    for (float along = 1; along < road.Length() - 1; along += 0.7f)
+        for (const float side : {-1.f, 1.f})
+        {
+            const RoadSample at = road.At(along);
+            const Vector3 free = at.Aside(side * (at.half - 0.6f)), behind = at.Aside(side * (at.half + beside + 0.6f));
+            EXPECT_FALSE(IsInWall(level, free + Up)) << "a wall stands in the road at " << along;
+            const bool folded = road.Nearest({behind.x, behind.z}).outside < beside + 0.5f; // in a tight bend
+            EXPECT_TRUE(folded || IsInWall(level, behind + Up, 0.15f)) // faces meet, backs need not
+                << "a gap at " << along << (side < 0 ? " left" : " right");
+        }
+}
+
+TEST_P(EveryLevel, ShowsWhatStopsACarBesideItsRoad)
+{
+    if (recipe.points.empty() || !recipe.walls.empty())
+        return;
+    const LevelRoad road(recipe.points, recipe.open);
+    const float beside = GroundDress::Read(recipe.ground).wall;
+    constexpr float Notch = 1.5f; // in rock, narrower than a car
+    for (float along = 1; along < road.Length() - 1; along += 2)
+        for (const float side : {-1.f, 1.f})
+        {
+            const RoadSample at = road.At(along);
+            EXPECT_LT(SeenAt(level, at.Aside(side * at.half) + Up * 0.4f, at.Right() * side), beside + Notch)
+                << "nothing to see at " << along << (side < 0 ? " left" : " right");
+        }
+}
+
+TEST_P(EveryLevel, HasCheckpointsThatNobodyDrivesPast)
+{
+    if (recipe.points.empty() || !recipe.walls.empty())
+        return;
+    const LevelRoad road(recipe.points, recipe.open);
+    const float beside = GroundDress::Read(recipe.ground).wall;
+    for (const LevelPlace& gate : level.checkPoints)
+        for (const float side : {-1.f, 1.f})
+        {
+            const Vector3 end = gate.at + Turn(gate.yaw, Up) * Right * (side * gate.width / 2);
+            EXPECT_GT(road.Nearest({end.x, end.z}).outside, beside - 0.1f) << "at " << gate.at.x << ", " << gate.at.z;
+        }
+}
+
+TEST_P(EveryLevel, HasACheckpointUnderEachOfItsArches) // otherwise nothing is heard there
+{
+    const auto isArch = [](const LevelItem& item)
+    { return item.prop == "start-arch" || item.prop == "checkpoint-arch"; };
+    EXPECT_EQ(std::ranges::count_if(level.checkPoints, &LevelPlace::arches),
+              std::ranges::count_if(recipe.items, isArch));
+}
+
+INSTANTIATE_TEST_SUITE_P(Data, EveryLevel, testing::ValuesIn(AllLevels()),
+                         [](const auto& level)
+                         {
+                             std::string name = level.param;
+                             std::replace(name.begin(), name.end(), '-', '_');
+                             return name;
+                         });
+
+TEST(LevelData, RefusesDamagedFiles)
+{
+    LevelData level;
+    level.theme = "desert";
+    level.ground = {{1, 2, 3}};
+    level.graphs = {{"Graph", {{{4, 5, 6}, 90, {1, 2}}}}};
+    const std::string bytes = level.ToBytes();
+    LevelData read;
+    ASSERT_TRUE(read.FromBytes(bytes));
+    EXPECT_EQ(read.graphs[0].points[0].next, (std::vector{1, 2}));
+    for (std::size_t size = 0; size < bytes.size(); ++size)
+        EXPECT_FALSE(LevelData().FromBytes(bytes.substr(0, size))) << size;
+    EXPECT_FALSE(LevelData().FromBytes(bytes + "x"));
+}

@@ -1,9 +1,8 @@
 #include "combat/Damage.h"
 
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 Damage::Damage(float amount, DamageType type, int ownerIndex)
@@ -23,7 +22,7 @@ Driver* Damage::owner()
 
 bool Damage::IsDecidedBy(const CarScript* car)
 {
-    return !MultiplayerController::isGlobalMultiplayerMode() || !car || car->isGMPMaster();
+    return !car || car->isMy();
 }
 
 void Damage::SendDamage(float amount, int ownerIndex, DamagerRootNode& target, DamageType type)
@@ -39,8 +38,8 @@ void Damage::ApplyOnTarget(DamagerRootNode& target)
     if (!_owner)
         return LogWarning("Damager Without Source!\t", target.Owner().Name());
     const GameMissionController* round = GameMissionController::Instance();
-    if (round && victim && MultiplayerController::isGlobalMultiplayerMode() && _owner == round->Me() &&
-        victim != round->Me())
-        return CombatNeighbours::SendDamage(*this, *victim);
+    OnlineRound* const online = OnlineRound::Now();
+    if (online && round && victim && _owner == round->Me() && victim != round->Me())
+        return online->SendDamage(*this, *victim);
     target.ReciveDamage(*this, false);
 }

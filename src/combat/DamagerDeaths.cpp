@@ -10,7 +10,7 @@
 #include "engine/drawing/Particles.h"
 #include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 #include "profile/StatSystem.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
@@ -58,8 +58,8 @@ void DamagerRootNode::HuntDropCheck(bool tellsOthers)
         return;
     const Vector3 place = NearestWayPoint();
     CombatNeighbours::DropTreasure(place);
-    if (tellsOthers && MultiplayerController::isGlobalMultiplayerMode() && _car->isGMPMaster())
-        CombatNeighbours::SendTreasureDrop(place);
+    if (OnlineRound* online = OnlineRound::Now(); online && tellsOthers && _car->isGMPMaster())
+        online->THDropOnDeathItem(place);
 }
 
 void DamagerRootNode::AddKills()

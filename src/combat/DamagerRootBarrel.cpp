@@ -1,13 +1,12 @@
 #include "combat/DamagerRootBarrel.h"
 
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/MassiveExplosion.h"
 #include "engine/core/Templates.h"
 #include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 #include "profile/StatSystem.h"
 
 static constexpr float BarrelHealth = 3;
@@ -22,9 +21,8 @@ void DamagerRootBarrel::OnStarted()
 void DamagerRootBarrel::DestroyThisObject(bool)
 {
     explos->owner = lastDamageCar;
-    if (MultiplayerController::isGlobalMultiplayerMode() &&
-        !CombatNeighbours::LightBarrel(*this)) // its own device tells when
-        return;
+    if (OnlineRound* online = OnlineRound::Now(); online && !online->SendNonCarMessageIfCan(Owner(), "barrelFire"))
+        return; // its own device tells when
     BurnFor(Constants::instance().barrelFireTime);
 }
 
@@ -83,7 +81,8 @@ void SpawnBarrel::OnStarted()
     const Object* kind = round ? round->barrelObject.Get() : nullptr;
     Object& barrel =
         Copy(kind ? *kind : Template("ExplosiveBarrel"), Owner().Position(), Owner().Rotation(), Owner().Parent());
-    CombatNeighbours::SetNetworkSyncIndex(barrel, _networkSyncIndex);
+    if (OnlineRound* online = OnlineRound::Now())
+        online->SetNetworkSyncIndex(barrel, _networkSyncIndex);
 }
 
 DESCRIBE(DamagerRootBarrel, DamagerRootNode, fire, shadowObject, explos);

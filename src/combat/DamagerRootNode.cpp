@@ -3,7 +3,6 @@
 #include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DropObjectScript.h"
 #include "combat/HP_bar.h"
@@ -12,7 +11,7 @@
 #include "engine/drawing/Particles.h"
 #include "engine/maths/Dice.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
@@ -132,8 +131,8 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
         return;
     if (left > 0 && IsPlayersCar() && BoosterManager::IsBoosterEnabled(BoosterType::defence))
         ObjectCache::BoosterDefence(*_car);
-    if (MultiplayerController::isGlobalMultiplayerMode())
-        CombatNeighbours::SendReciveDamage(*this, hit);
+    if (OnlineRound* online = OnlineRound::Now())
+        online->SendReciveDamage(*this, hit);
 }
 
 // The first that holds counts, alone.

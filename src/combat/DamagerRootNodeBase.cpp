@@ -12,7 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/MultiplayerAgentCar.h"
 #include "vehicle/CarScript.h"
 
 static constexpr double TouchMemory = 5; // seconds
@@ -98,8 +98,7 @@ bool DamagerRootNodeBase::IsMineCollider(const Collider* collider) const
 
 void DamagerRootNodeBase::DestroyRootNode(bool isFromNet)
 {
-    if (!mpAgentUDP || isFromNet ||
-        (MultiplayerController::isGlobalMultiplayerMode() && !CombatNeighbours::IsSlave(*this)))
+    if (!mpAgentUDP || isFromNet || mpAgentUDP->isMy())
         BeginDeath();
 }
 

@@ -19,7 +19,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioSource.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -144,8 +144,8 @@ void MineScript::EndOfLife()
 void MineScript::CarEntered(CarScript& car)
 {
     CarEnteredEffect(car);
-    if (MultiplayerController::isGlobalMultiplayerMode())
-        CombatNeighbours::SendDropObjectEnterCar(*this);
+    if (OnlineRound* online = OnlineRound::Now())
+        online->SendDropObjectEnterCar(car, *this);
     for (DamagerRootNode* health : GetTargets(car))
         DamageCar(*health);
 }

@@ -9,7 +9,7 @@
 #include "engine/drawing/Model.h"
 #include "engine/maths/Dice.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -106,8 +106,8 @@ void PowerUpsManager::GatlingGun::Volley(CarScript& car)
         timeShiftValue = float(i) * SHOOT_DELTHA_TIME / SHOOT_PER_ARRAY_COUNT;
         texts.push_back(AbilityParams(car));
     }
-    if (MultiplayerController::isGlobalMultiplayerMode())
-        CombatNeighbours::SendPowerUpUse(car, int(PowerUpType::Fire), texts);
+    if (OnlineRound* online = OnlineRound::Now())
+        online->SendPowerUpUse(car, int(PowerUpType::Fire), texts);
     AddShoots(texts);
     if (--_shootCount > 0)
         return;

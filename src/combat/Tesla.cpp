@@ -7,7 +7,7 @@
 #include "engine/drawing/Bolt.h"
 #include "modes/Driver.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float JumpShare = 0.25f; // of the damage
@@ -42,8 +42,8 @@ void Tesla::HitTarget()
         if (!center || !health || other == &shooter->Owner() || center == other ||
             LengthSquared(other->Position() - center->Position()) > Constants::instance().TeslaDistance)
             continue;
-        if (MultiplayerController::isGlobalMultiplayerMode())
-            CombatNeighbours::SendTeslaSplashDamage(*center, *other, driverOwner->index, damageToAssign * JumpShare);
+        if (OnlineRound* online = OnlineRound::Now())
+            online->SendTeslaSplashDamage(*center, *other, driverOwner->index, damageToAssign * JumpShare);
         SendTeslaSplashDamage(*center, *other, health, driverOwner->index, damageToAssign * JumpShare);
     }
 }

@@ -20,16 +20,6 @@ void RespawnAlone(CarScript& car)
         bot->Respawn();
 }
 
-MultiplayerAgentCar* AgentOf(const CarScript&) // DamagerRootNodeBase::mpAgentUDP
-{
-    return nullptr;
-}
-bool IsMaster(const CarScript&) // MultiplayerAgentCar::currentState
-{
-    return false;
-}
-void AddNetProblemIndicator(CarScript&) {} // NetProblemIndicator
-
 Object* AddTitle(CarScript& car, const std::string& name, const Color& color, bool isShown)
 {
     TitleScript* const title = isShown ? TitleScript::Over(car, name, color) : nullptr;

@@ -3,22 +3,6 @@
 // Each function names whom it will call.
 namespace CombatNeighbours
 {
-bool IsSlave(const DamagerRootNodeBase&) // mpAgentUDP: MultiplayerAgentCar::currentState
-{
-    return false;
-}
-void SendDamage(const Damage&, const Driver&) {}                         // MultiplayerController::SendDamage
-void SendReciveDamage(DamagerRootNode&, const Damage&) {}                // MultiplayerController::SendReciveDamage
-void SendTeslaSplashDamage(Object&, Object&, int, float) {}              // MultiplayerController::SendTeslaSplashDamage
-void SendPowerUpUse(CarScript&, int, const std::vector<std::string>&) {} // MultiplayerController::SendPowerUpUse
-void SendDropObjectEnterCar(ObjectCacheNetItem&) {} // MultiplayerController::SendDropObjectEnterCar
-void SendTreasureDrop(Vector3) {}                   // MultiplayerController::THDropOnDeathItem
-void SetNetworkSyncIndex(Object&, int) {}           // MultiplayerNonCarInter::SetNetworkSyncIndex
-bool LightBarrel(DamagerRootBarrel&) // MultiplayerNonCarInter: IsMyObject, SendNonCarMessageIfCan "barrelFire"
-{
-    return true;
-}
-
 bool IsTrashball() // the round is a TrashballGameController
 {
     return false;

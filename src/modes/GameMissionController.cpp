@@ -5,7 +5,6 @@
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/FirePowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
@@ -117,8 +116,8 @@ void GameMissionController::UnregisterBots()
 
 void GameMissionController::UpdateME()
 {
-    const auto isMe = [online = MultiplayerController::isGlobalMultiplayerMode()](const auto& driver)
-    { return online ? driver->netPlayerID() == MultiplayerController::myNetID() : driver->udid == PlayerScript::ID(); };
+    const auto isMe = [online = OnlineRound::Now()](const auto& driver)
+    { return online ? driver->netPlayerID() == online->myNetID() : driver->udid == PlayerScript::ID(); };
     const auto found = std::ranges::find_if(players, isMe);
     me = found == players.end() ? -1 : int(found - players.begin());
 }
@@ -265,6 +264,11 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     }
     if (Preloader::isInBoxhold()) // the player went back meanwhile
         co_return;
+    if (OnlineRound* online = OnlineRound::Now())
+    {
+        online->AfterLevelLoad();
+        co_return;
+    }
 
     CompileLevel();
     RegisterBots();
@@ -492,8 +496,8 @@ void GameMissionController::CarActivateAnility(int slot, int participant)
     const std::string use = powerUp.TryFire(*car);
     if (use == PowerUpsManager::kUnavaible)
         return;
-    if (MultiplayerController::isGlobalMultiplayerMode() && !dynamic_cast<PowerUpsManager::GatlingGun*>(&powerUp))
-        CombatNeighbours::SendPowerUpUse(*car, slot, {use}); // the gatling gun sends its own volleys
+    if (OnlineRound* online = OnlineRound::Now(); online && !dynamic_cast<PowerUpsManager::GatlingGun*>(&powerUp))
+        online->SendPowerUpUse(*car, slot, {use}); // the gatling gun sends its own volleys
     powerUp.Action(*car, {use});
     if (slot == int(PowerUpType::Buff) && participant == me)
         MissionManager::instance().AddEventAction(MissionManager::kUseBuff, 1);

@@ -4,7 +4,6 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "modes/RaceMissionController.h"
-#include "multiplayer/MultiplayerController.h"
 #include "vehicle/CarScript.h"
 
 void RaceCheckpoint::OnCreated()
@@ -21,8 +20,7 @@ void RaceCheckpoint::OnTriggerEntered(const Trigger& entry)
     if (AI_Autonom* bot = car->Owner().Get<AI_Autonom>(); bot && bot->IsOn())
         return bot->EnteredCheckpoint(*this);
     onCarEnter(*car, *this);
-    const bool isOurs = !MultiplayerController::isGlobalMultiplayerMode() || car->isGMPMaster();
-    if (auto* race = dynamic_cast<RaceMissionController*>(GameMissionController::Instance()); race && isOurs)
+    if (auto* race = dynamic_cast<RaceMissionController*>(GameMissionController::Instance()); race && car->isMy())
         race->CarEnterCheckpoint(*car, *this);
 }
 

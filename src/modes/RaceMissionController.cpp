@@ -99,9 +99,12 @@ void RaceMissionController::CarEnterCheckpoint(CarScript& car, const RaceCheckpo
         return;
     if (driver->index == me)
         WarnOfWrongWay(*driver, car, checkpoint);
-    if (checkpoint.racePosition == NeedCheckpointRaceIndex(*driver))
-        DriverAddCheckpoint(driver->index, MapInfo::instance()->GetCheckpointIndex(&checkpoint), gamePlayeTime(),
-                            false);
+    if (checkpoint.racePosition != NeedCheckpointRaceIndex(*driver))
+        return;
+    const int index = MapInfo::instance()->GetCheckpointIndex(&checkpoint);
+    if (OnlineRound* online = OnlineRound::Now(); online && driver->index == me)
+        online->DriverEnterCheckpoint(*driver, index);
+    DriverAddCheckpoint(driver->index, index, gamePlayeTime(), false);
 }
 
 void RaceMissionController::WarnOfWrongWay(const Driver& driver, const CarScript& car,

@@ -5,7 +5,7 @@
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/RoundHud.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 #include "profile/Library.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
@@ -50,9 +50,14 @@ void GameMissionController::SpawnCar(int index, bool isFromNet)
     PlayerInputReciver::CheckCarRespawn(*driver.currentCar, 0);
 }
 
-void GameMissionController::RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool)
+void GameMissionController::RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet)
 {
-    CarScript& car = *players.at(std::size_t(index))->currentCar;
+    const Driver& driver = *players.at(std::size_t(index));
+    CarScript& car = *driver.currentCar;
+    if (!isFromNet && !car.isMy())
+        return; // it comes back when its own device says so
+    if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
+        online->SendRespawn(driver, position, rotation);
     car.HideNitroParticles();
     car.CarReborn(/*withoutInvul*/ false);
     car.NetRespawnSync(position, rotation);

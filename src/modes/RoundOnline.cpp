@@ -1,7 +1,7 @@
 // What only online rounds do.
 #include "modes/GameMissionController.h"
 #include "modes/RoundHud.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/OnlineRound.h"
 
 float GameMissionController::ServerTimeToGameTime(std::int64_t milliseconds) const
 {
@@ -11,7 +11,9 @@ float GameMissionController::ServerTimeToGameTime(std::int64_t milliseconds) con
 void GameMissionController::ServerFinishedGame(int index, float value, bool isFromNet)
 {
     LogInfo("ServerFinishedGame driverIndex = ", index);
-    DriverFinishedGame(index, value, isFromNet);
+    if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
+        online->ServerFinishedGame(index, value);
+    DriverFinishedGame(index, value, /*isFromNet*/ true);
 }
 
 void GameMissionController::ReadyForHide(int index)

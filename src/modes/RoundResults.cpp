@@ -6,6 +6,7 @@
 #include "combat/BoosterManager.h"
 #include "flow/PreloaderMapSet.h"
 #include "modes/GameMissionController.h"
+#include "multiplayer/OnlineRound.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
 #include "profile/Neighbours.h"
@@ -26,11 +27,14 @@ float At(const auto& byPlace, int place)
 }
 
 // ---------------------------------------------------------------------------------------------------------- finishing
-void GameMissionController::DriverFinishedGame(int index, float value, bool)
+void GameMissionController::DriverFinishedGame(int index, float value, bool isFromNet)
 {
     if (index < 0 || index >= int(players.size()) || IsDriverFinished(index))
         return;
     const Driver& driver = *players[std::size_t(index)];
+    if (OnlineRound* online = OnlineRound::Now();
+        online && !isFromNet && driver.currentCar && driver.currentCar->isMy())
+        online->DriverFinishedGame(index, value);
     if (!IsLost(driver))
     {
         auto result = std::make_unique<Driver>(driver.udid);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Ref.h"
+#include "multiplayer/OnlineRound.h"
 
 class MultiplayerAgentCar;
 
@@ -15,6 +15,5 @@ class MultiplayerController
 {
 public:
     using NetPlayer = ::NetPlayer;
-    static constexpr bool isGlobalMultiplayerMode() { return false; } // the round is played online
-    static constexpr int myNetID() { return -1; }                     // this client's user id on the game server
+    static bool isGlobalMultiplayerMode() { return OnlineRound::Now(); } // the round is played online
 };

@@ -98,7 +98,7 @@ void CarScript::DestroyCar(float timeToRespawn, bool isFromNet)
     DetachWheels();
     if (!myRootNode->IsDead())
         myRootNode->DestroyRootNode(isFromNet);
-    if (!myRootNode->isSilentDeath() && IsSimulatedHere())
+    if (!myRootNode->isSilentDeath() && isMy())
         Tumble();
     AddDeath(timeToRespawn);
 }
@@ -240,7 +240,7 @@ void CarScript::CheckDeepDeath()
 {
     const Vector3 lowest = centerOfMass ? centerOfMass->Position() : Owner().Position();
     if (lowest.y >= Constants::deepDeathHight || isDestroyed || myRootNode->IsDead() ||
-        waterDeathDelayRoutine.IsRunning() || !IsSimulatedHere())
+        waterDeathDelayRoutine.IsRunning() || !isMy())
         return;
     myRootNode->DeepDeath(*this);
     InstantSelfKill(DamageType::deepDeath, true);
@@ -256,7 +256,7 @@ void CarScript::DestroyWaterCar(float delay)
     ObjectCache::WaterDeath(Owner().Position() + Up);
     rigidBody->drag = 5.5f;
     rigidBody->angularDrag = 2;
-    if (IsSimulatedHere())
+    if (isMy())
         waterDeathDelayRoutine = StartRoutine(WaterDeathDelay(delay));
 }
 
@@ -264,7 +264,7 @@ Routine CarScript::WaterDeathDelay(float wait)
 {
     LogInfo("WaterDeathDelay ", wait);
     co_yield Seconds(wait);
-    if (IsSimulatedHere())
+    if (isMy())
         InstantSelfKill(DamageType::waterDeath, true);
 }
 
@@ -315,7 +315,7 @@ void CarScript::SetTitle(const std::string& title)
 
 void CarScript::ExplosionPush(Vector3 addedVelocity, Vector3 angularVelocity)
 {
-    if (!IsSimulatedHere())
+    if (!isMy())
         return;
     const Vector3 velocity = rigidBody->Velocity() + addedVelocity;
     const float speed = Length(velocity);

@@ -1,12 +1,11 @@
 #pragma once
-// What cars and their controls ask of rooms above them: bots, HUD, settings, online play. Only CarNeighbours.cpp
+// What cars and their controls ask of rooms above them: bots, HUD, settings. Only CarNeighbours.cpp
 // includes those rooms. As long as one of them does not stand, what is said there holds.
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
 #include <string>
 
 class CarScript;
-class MultiplayerAgentCar;
 class Object;
 class PlayerInputReciver;
 
@@ -15,11 +14,6 @@ namespace CarNeighbours
 // --- bots that drive without a round
 bool IsAlone(const CarScript& car); // one of them drives it
 void RespawnAlone(CarScript& car);
-
-// --- online
-MultiplayerAgentCar* AgentOf(const CarScript& car);
-bool IsMaster(const CarScript& car); // this device simulates it
-void AddNetProblemIndicator(CarScript& car);
 
 // --- the player's side
 Object* AddTitle(CarScript& car, const std::string& text, const Color& color, bool shown); // gives its panel

@@ -14,13 +14,13 @@
 #include "modes/Driver.h"
 #include "modes/MapInfo.h"
 #include "modes/RoundView.h"
-#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/MultiplayerAgentCar.h"
+#include "multiplayer/OnlineRound.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
 #include "vehicle/BodyRotationScript.h"
 #include "vehicle/CarEngine.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarSoundsManager.h"
 #include "vehicle/WheelPower.h"
 
@@ -45,8 +45,8 @@ void CarScript::OnCreated()
 
 void CarScript::OnStarted()
 {
-    if (MultiplayerController::isGlobalMultiplayerMode())
-        CarNeighbours::AddNetProblemIndicator(*this);
+    if (OnlineRound* online = OnlineRound::Now())
+        online->AddNetProblemIndicator(*this);
     if (bodyRotPoint)
     {
         bodyRollScript = bodyRotPoint->Add<BodyRotationScript>();
@@ -111,17 +111,19 @@ void CarScript::InstalDriver(Driver& driver)
 
 MultiplayerAgentCar* CarScript::mpAgentUDP() const
 {
-    return CarNeighbours::AgentOf(*this);
+    return myRootNode ? myRootNode->mpAgentUDP.Get() : nullptr;
 }
 
 bool CarScript::isGMPMaster() const
 {
-    return MultiplayerController::isGlobalMultiplayerMode() && CarNeighbours::IsMaster(*this);
+    const MultiplayerAgentCar* const agent = mpAgentUDP();
+    return agent && agent->currentState() == MultiplayerAgentCar::NetState::Master;
 }
 
-bool CarScript::IsSimulatedHere() const
+bool CarScript::isMy() const
 {
-    return !MultiplayerController::isGlobalMultiplayerMode() || isGMPMaster();
+    const MultiplayerAgentCar* const agent = mpAgentUDP();
+    return !agent || agent->isMy();
 }
 
 // --- controls
@@ -348,7 +350,7 @@ void CarScript::CheckLanding()
         onLanding();
         flipTestCoroutine.Stop();
     }
-    else if (!wasOnGround && IsSimulatedHere() && !flipTestCoroutine.IsRunning() &&
+    else if (!wasOnGround && isMy() && !flipTestCoroutine.IsRunning() &&
              LengthSquared(rigidBody->Velocity()) < LyingStill)
         flipTestCoroutine = StartRoutine(FlipTest());
     wasOnGround = _isWheelHit;

@@ -129,7 +129,8 @@ public:
 
     // --- online
     MultiplayerAgentCar* mpAgentUDP() const;
-    bool isGMPMaster() const; // this device simulates it
+    bool isGMPMaster() const; // this device simulates it, and tells the others
+    bool isMy() const;        // nobody else does: true for all cars offline
     Ref<NetProblemIndicator> netProblemIndicator;
 
     void ReciveClick(Component&) override {}
@@ -165,7 +166,6 @@ private:
     void Die(float timeToRespawn);
     void RespawnAction();
     void ShowLights(bool on);
-    bool IsSimulatedHere() const;
     Routine InitBuff();
     Routine RespawnRoutine(float wait);
     Routine NetworkLostRoutine(float wait);

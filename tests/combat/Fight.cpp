@@ -1,6 +1,7 @@
 #include "Fight.h"
 
 #include "ai/AI_Deathmatch.h"
+#include "profile/Library.h"
 
 const std::vector<Ref<Driver>>& PlainFight::GetRacers()
 {
@@ -43,4 +44,16 @@ void Fight::Place(int player, Vector3 at, float yaw, float speed)
     Car(player).CarReborn(true);
     Car(player).NetRespawnSync(at, Turn(yaw, Up));
     Car(player).cachedRigidBody()->SetVelocity(Car(player).Owner().Forward() * speed);
+}
+
+PowerUpsManager::PowerUp& Fight::Use(int player, PowerUpType type, int kind)
+{
+    const Library& library = Library::instance();
+    const std::vector<ShopPowerUp>* const lists[] = {&library.shop_PowerUpFire, &library.shop_PowerUpDrop,
+                                                     &library.shop_PowerUpBuff};
+    auto& slot = round->players[std::size_t(player)]->powerups->powerups[std::size_t(type)];
+    slot = PowerUpsManager::GetPowerUp(lists[int(type)]->at(std::size_t(kind)), 0);
+    slot->myDriver = round->players[std::size_t(player)].get();
+    round->CarActivateAnility(int(type), player);
+    return *slot;
 }

@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
+#include "combat/PowerUpsManager.h"
 #include "engine/physics/Body.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
@@ -23,6 +24,7 @@ struct Fight : WithRound
     {
         Damage::SendDamage(amount, by, Health(victim), type);
     }
-    void Place(int player, Vector3 at, float yaw = 0, float speed = 0); // m/s, ahead
+    void Place(int player, Vector3 at, float yaw = 0, float speed = 0);    // m/s, ahead
+    PowerUpsManager::PowerUp& Use(int player, PowerUpType type, int kind); // a fresh one, of the catalogue's list
     Ref<GameMissionController> round;
 };

@@ -44,17 +44,6 @@ struct PowerUpTest : Fight
     {
         return *round->players[std::size_t(player)]->powerups->powerups[std::size_t(slot)];
     }
-    PowerUpsManager::PowerUp& Use(int player, PowerUpType type, int kind)
-    {
-        const Library& library = Library::instance();
-        const std::vector<ShopPowerUp>* const lists[] = {&library.shop_PowerUpFire, &library.shop_PowerUpDrop,
-                                                         &library.shop_PowerUpBuff};
-        auto& slot = round->players[std::size_t(player)]->powerups->powerups[std::size_t(type)];
-        slot = PowerUpsManager::GetPowerUp(lists[int(type)]->at(std::size_t(kind)), 0);
-        slot->myDriver = round->players[std::size_t(player)].get();
-        round->CarActivateAnility(int(type), player);
-        return *slot;
-    }
     float Share(PowerUpType type, int kind) // damage of one hit
     {
         const Library& library = Library::instance();

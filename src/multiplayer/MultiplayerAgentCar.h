@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/core/Component.h"
+
+// On each car of an online round: whether this device simulates it or follows another that does.
+class MultiplayerAgentCar : public Component
+{
+public:
+    enum class NetState
+    {
+        None,
+        Master,
+        Slave
+    };
+    void InitNetwork(int netID, NetState newState); // and makes itself known to the car's health
+
+    NetState currentState() const { return _currentState; }
+    bool isMy() const { return _currentState != NetState::Slave; }
+    int netID() const { return _netID; } // its player's user id on the game server
+
+private:
+    NetState _currentState = NetState::None;
+    int _netID = -1;
+};

@@ -1,0 +1,96 @@
+#include "../combat/Fight.h"
+#include "combat/DamagerRootBarrel.h"
+#include "multiplayer/MultiplayerController.h"
+#include "NotedRound.h"
+
+// Four cars as on one device of an online round: car 0 is simulated here, the others elsewhere.
+struct OnlineRoundTest : Fight
+{
+    void SetUp() override
+    {
+        Fight::SetUp();
+        online = std::make_unique<NotedRound>();
+        for (int i = 0; i < 4; ++i)
+            NotedRound::TakePart(Car(i), i == 0);
+    }
+    std::vector<std::string> Sent() { return std::exchange(online->sent, {}); }
+    using Lines = std::vector<std::string>;
+    std::unique_ptr<NotedRound> online;
+};
+
+TEST_F(OnlineRoundTest, AHitIsCountedByItsVictim)
+{
+    const struct
+    {
+        const char* what;
+        int by, victim;
+        float left;
+        Lines sent;
+    } hits[] = {{"of ours on another", 0, 1, 100, {"hit 1 30"}},
+                {"of another on us", 1, 0, 70, {"taken 30"}},
+                {"of ours on ourselves", 0, 0, 40, {"taken 30"}}};
+    for (const auto& [what, by, victim, left, sent] : hits)
+    {
+        Hit(victim, 30, DamageType::rocket, by);
+        EXPECT_FLOAT_EQ(Health(victim).currentHP(), left) << what;
+        EXPECT_EQ(Sent(), sent) << what;
+    }
+    EXPECT_TRUE(Damage::IsDecidedBy(&Car(0))) << "our own ram is ours to count";
+    EXPECT_FALSE(Damage::IsDecidedBy(&Car(1))) << "or everybody would count it once more";
+}
+
+TEST_F(OnlineRoundTest, AnothersCarDiesAndComesBackWhenItsDeviceSaysSo)
+{
+    Health(1).DestroyRootNode(/*isFromNet=*/false);
+    Run(0.1f);
+    EXPECT_FALSE(Car(1).isDestroyed);
+    Health(1).DestroyRootNode(/*isFromNet=*/true);
+    Run(0.1f);
+    EXPECT_TRUE(Car(1).isDestroyed);
+
+    const Vector3 place{30, 0.1f, 30};
+    round->RebornExistedCar(1, place, NoTurn, /*isFromNet=*/false);
+    EXPECT_TRUE(Car(1).isDestroyed);
+    round->RebornExistedCar(1, place, NoTurn, /*isFromNet=*/true);
+    EXPECT_FALSE(Car(1).isDestroyed);
+    EXPECT_EQ(Sent(), Lines{});
+    round->RebornExistedCar(0, place, NoTurn, /*isFromNet=*/false);
+    EXPECT_EQ(Sent(), Lines{"respawn 0"});
+}
+
+TEST_F(OnlineRoundTest, ABarrelIsLitByWhoPushedItLast)
+{
+    DamagerRootBarrel& barrel = *Copy(Template("ExplosiveBarrel"), {20, 0, 20}, NoTurn).Get<DamagerRootBarrel>();
+    Run(0.1f);
+    online->isOwner = false;
+    barrel.DestroyThisObject(true);
+    EXPECT_FALSE(barrel.fire->IsActive());
+    online->isOwner = true;
+    barrel.DestroyThisObject(true);
+    EXPECT_TRUE(barrel.fire->IsActive());
+    EXPECT_EQ(Sent(), Lines{"barrelFire"});
+}
+
+TEST_F(OnlineRoundTest, UsesAndFinishesAreToldOnce)
+{
+    constexpr int Gatling = 2;
+    Use(0, PowerUpType::Buff, 0);
+    EXPECT_EQ(Sent(), Lines{"use 2 1"});
+    Use(0, PowerUpType::Fire, Gatling);
+    Run(0.3f);
+    EXPECT_EQ(Sent(), (Lines{"use 0 2", "use 0 2"})) << "a volley each 0.2 s, of two shots";
+
+    round->DriverFinishedGame(1, 5, /*isFromNet=*/false);
+    EXPECT_EQ(Sent(), Lines{}) << "its own device does";
+    round->DriverFinishedGame(2, 5, /*isFromNet=*/true);
+    EXPECT_EQ(Sent(), Lines{});
+    round->DriverFinishedGame(0, 12, /*isFromNet=*/false);
+    EXPECT_EQ(Sent(), Lines{"finish 0 12"});
+}
+
+TEST_F(OnlineRoundTest, ThereIsNoneOnceItIsOver)
+{
+    EXPECT_TRUE(MultiplayerController::isGlobalMultiplayerMode());
+    online.reset();
+    EXPECT_FALSE(MultiplayerController::isGlobalMultiplayerMode());
+}

@@ -13,59 +13,66 @@ ModalWindows& ModalWindows::instance()
 
 void ModalWindows::Message(std::string_view header, std::string_view body, Action onOK)
 {
-    ModalWindows& own = instance();
-    own.messageHeader->SetText(header);
-    own.messageBody->SetText(body);
-    own.onOK = std::move(onOK);
-    own.Show(own.messageWindow);
+    instance().Open({instance().messageWindow, std::string(header), std::string(body), std::move(onOK), {}});
 }
 
 void ModalWindows::Confirm(std::string_view header, std::string_view body, Action ok, Action no)
 {
-    ModalWindows& own = instance();
-    own.confirmHeader->SetText(header);
-    own.confirmBody->SetText(body);
-    own.onOK = std::move(ok);
-    own.onNO = std::move(no);
-    own.Show(own.confirmWindow);
+    instance().Open({instance().confirmWindow, std::string(header), std::string(body), std::move(ok), std::move(no)});
 }
 
 void ModalWindows::Rename()
 {
-    ModalWindows& own = instance();
-    own.inputField->SetText(PlayerScript::playerScript().data.name);
-    own.Show(own.renameWindow);
+    instance().inputField->SetText(PlayerScript::playerScript().data.name);
+    instance().Open({instance().renameWindow, {}, {}, {}, {}});
 }
 
-void ModalWindows::Show(const Ref<Object>& window)
+void ModalWindows::Open(Dialog dialog)
 {
-    window->SetActive(true);
-    Owner().SetActive(true);
+    open.push_back(std::move(dialog));
+    ShowNewest();
+}
+
+void ModalWindows::ShowNewest()
+{
+    for (const Ref<Object>& window : {confirmWindow, messageWindow, renameWindow})
+        window->SetActive(!open.empty() && window == open.back().window);
+    Owner().SetActive(!open.empty());
+    if (open.empty())
+        return;
+    const Dialog& newest = open.back();
+    if (newest.window == confirmWindow)
+        confirmHeader->SetText(newest.header), confirmBody->SetText(newest.body);
+    if (newest.window == messageWindow)
+        messageHeader->SetText(newest.header), messageBody->SetText(newest.body);
 }
 
 void ModalWindows::Hide()
 {
-    for (const Ref<Object>& window : {confirmWindow, messageWindow, renameWindow})
-        window->SetActive(false);
-    Owner().SetActive(false);
+    open.clear();
+    ShowNewest();
 }
 
-void ModalWindows::Answer(Action action) // a copy: it may ask the next question
+void ModalWindows::Answer(Action Dialog::* answer)
 {
     AudioSystemManager::ClickSound();
-    Hide();
+    if (open.empty())
+        return;
+    const Action action = std::move(open.back().*answer);
+    open.pop_back();
+    ShowNewest();
     if (action)
-        action();
+        action(); // last: it may ask the next question
 }
 
 void ModalWindows::ClickOK()
 {
-    Answer(onOK);
+    Answer(&Dialog::onOK);
 }
 
 void ModalWindows::ClickNO()
 {
-    Answer(onNO);
+    Answer(&Dialog::onNO);
 }
 
 void ModalWindows::OnEnterText()
@@ -78,9 +85,8 @@ void ModalWindows::OnEnterText()
 
 void ModalWindows::ConfirmRename()
 {
-    AudioSystemManager::ClickSound();
     PlayerScript::playerScript().SetNewName(inputField->GetText());
-    Answer({});
+    Answer(&Dialog::onOK);
 }
 
 DESCRIBE(ModalWindows, Component, confirmWindow, messageWindow, renameWindow, confirmHeader, confirmBody, messageHeader,

@@ -2,12 +2,14 @@
 #include "engine/core/Component.h"
 #include <functional>
 #include <string_view>
+#include <vector>
 
 class Button;
 class Text;
 class TextInput;
 
-// Tells and asks, over everything else. The texts are shown as they are given.
+// Tells and asks, over everything else. The texts are shown as they are given. The newest comes first; what it covered
+// comes back once it is answered, with its own actions.
 class ModalWindows : public Component
 {
 public:
@@ -21,16 +23,23 @@ public:
     void ClickNO();
     void ConfirmRename();
     void OnEnterText(); // a name begins with a letter, and is not empty
-    void Hide();
+    void Hide();        // all of them, unanswered
 
 private:
+    struct Dialog
+    {
+        Ref<Object> window;
+        std::string header, body;
+        Action onOK, onNO;
+    };
     static ModalWindows& instance(); // made on first use
-    void Show(const Ref<Object>& window);
-    void Answer(Action action);
+    void Open(Dialog dialog);
+    void ShowNewest();
+    void Answer(Action Dialog::* answer);
     Ref<Object> confirmWindow, messageWindow, renameWindow;
     Ref<Text> confirmHeader, confirmBody, messageHeader, messageBody;
     Ref<TextInput> inputField;
     Ref<Button> applyName;
-    Action onOK, onNO; // of the last one shown
+    std::vector<Dialog> open; // the newest last
     static inline Ref<ModalWindows> _instance;
 };

@@ -25,20 +25,24 @@ void PopUpManager::CheckWindows()
     if (isBusy || Screens::IsLoadingShown())
         return;
     PopUpManager& manager = instance();
+    if (manager.currentWindow) // shown, or just being asked: what it pays may finish a mission, and that comes here
+        return;
     manager.checkRout.Stop();
-    if (!manager.currentWindow)
-        manager.checkRout = manager.StartRoutine(manager.Check());
+    manager.checkRout = manager.StartRoutine(manager.Check());
 }
 
 bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
 {
     for (const Ref<PopUpWindow>& window : list)
+    {
+        currentWindow = window;
         if (window->IsNeedToShow())
         {
-            currentWindow = window;
             window->SetVisible(true);
             return true;
         }
+    }
+    currentWindow = nullptr;
     return false;
 }
 

@@ -43,6 +43,24 @@ TEST_F(ModalWindowsTest, EachAnswerRunsItsOwnActionAndClosesAll)
     EXPECT_EQ(said, "no ok ");
 }
 
+TEST_F(ModalWindowsTest, NobodyAnswersAQuestionHeDoesNotSee)
+{
+    ModalWindows::Message("Box is full", "", Says("ok "));
+    ModalWindows::Confirm("Buy for 50 crystals?", "", Says("bought "), Says("kept "));
+    EXPECT_FALSE(person.Sees("ModalWindows/Message"));
+    ModalWindows::Message("A star", "");
+    ModalWindows::Confirm("Sell it?", "", Says("sold "));
+    person.Tap("Confirm/Panel/Answers/No");
+    EXPECT_EQ(person.Read("Message/Panel/Title"), "A star");
+    person.Tap("Message/Panel/Answers/Yes");
+    EXPECT_EQ(said, "");
+    EXPECT_EQ(person.Read("Confirm/Panel/Title"), "Buy for 50 crystals?") << "it still waits for its answer";
+    person.Tap("Confirm/Panel/Answers/No");
+    person.Tap("Message/Panel/Answers/Yes");
+    EXPECT_EQ(said, "kept ok ");
+    EXPECT_FALSE(ModalWindows::IsOpen());
+}
+
 TEST_F(ModalWindowsTest, KeysChooseAmongWhatCanBePressed)
 {
     ModalWindows::Confirm("Really?", "", Says("yes "), Says("no "));

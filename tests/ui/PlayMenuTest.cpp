@@ -125,6 +125,27 @@ TEST_F(PopUpTest, AContractWithAllItsStarsIsPaidOnce)
     EXPECT_EQ(PlayerScript::playerCoins(), before + paid);
 }
 
+TEST_F(PopUpTest, TwoFinishedContractsAreShownOneAfterTheOther)
+{
+    Player().data.lastCheckedRate = Player().GetRate();
+    for (int contract = 0; contract < 2; ++contract)
+        for (int level = 0; level < 3; ++level)
+        {
+            Player().SetContractMapComplete(contract, level, 0, 0);
+            for (int star = 0; star < 5; ++star)
+                Player().cariera.SetContractTaskComplete(0, contract, level, star);
+        }
+    PopUpManager::CheckWindows(); // the gold finishes a mission, and missions ask for windows, too
+    const int before = PlayerScript::playerCoins();
+    for (int contract = 0; contract < 2; ++contract)
+    {
+        person.Tap("ContractDone/Panel/OK");
+        person.Wait(0.5f);
+    }
+    EXPECT_FALSE(person.Sees("ContractDone"));
+    EXPECT_GT(PlayerScript::playerCoins(), before) << "the second is paid when the first has been read";
+}
+
 TEST_F(PopUpTest, AnEmptyTankIsFilledForCrystals)
 {
     int started = 0;

@@ -64,23 +64,46 @@ void BoxholdCarController::ShowCar(int indx, const CarCustomization& withCustomi
     DromvexShopController::CarChanged(indx);
 }
 
+// What a car shows or does only on the road.
+static void MakeQuiet(CarScript& car)
+{
+    car.GetRootNode()->SetOn(false); // with the bar over it
+    for (DustParticles* dust : car.Owner().GetAllBelow<DustParticles>())
+        dust->Owner().SetActive(false); // it only settles on its springs
+}
+
+static void TurnFrontWheels(CarScript& car)
+{
+    for (std::size_t front = 0; front < 2; ++front)
+        car.Wheels[front]->visualModel->Child(0).SetRotation(car.Owner().Rotation() * FromEuler(0, -25, 0));
+}
+
+Object& BoxholdCarController::MakeStatue(int carIndex)
+{
+    CarScript& car = PlayerScript::playerScript().GetCar(carIndex);
+    MakeQuiet(car);
+    TurnFrontWheels(car);
+    if (Body* body = car.cachedRigidBody())
+        body->SetKinematic(true);
+    for (Component* part : car.Owner().Components())
+        part->SetOn(false);
+    return car.Owner();
+}
+
 void BoxholdCarController::BuildCar(const ShopCar& carData, const CarCustomization& loadout)
 {
     PlayerScript& player = PlayerScript::playerScript();
     car = player.GetCarInstance(carData.index);
     car->Owner().Get<CarCustomizer>()->SetCustomization(&carData, loadout, player.data.weaponSkill,
                                                         /*onlyWheel*/ false);
-    car->GetRootNode()->SetOn(false); // with the bar over it
-    for (DustParticles* dust : car->Owner().GetAllBelow<DustParticles>())
-        dust->Owner().SetActive(false); // it only settles on its springs
+    MakeQuiet(*car);
     if (Body* body = car->cachedRigidBody())
     {
         body->SetGravity(true);
         body->SetFrozen(Body::MoveX | Body::MoveZ | Body::TurnY); // it settles and rocks, but stays where it is
     }
     car->Owner().SetPose({0, 0.06f, 0}, NoTurn);
-    for (int front = 0; front < 2; ++front)
-        car->Wheels[std::size_t(front)]->visualModel->Child(0).SetRotation(FromEuler(0, -25, 0));
+    TurnFrontWheels(*car);
     car->Owner().SetLocalScale(Vector3(kCarScale * carData.inShopScale));
 }
 

@@ -22,7 +22,8 @@ public:
     void UpdateCustomization();
     static CarCustomization GetCarCustomization(const ShopCar& c);
     CarScript* currentCar() const;
-    CarCustomization currentCustomization; // what it wears now
+    static Object& MakeStatue(int carIndex); // as the player has it, to be looked at elsewhere: nothing of it lives
+    CarCustomization currentCustomization;   // what it wears now
     void ShowCustomization(const ShopItemObj* obj);
 
     // Something was mounted from that side: it slides in, and the car leans. `items` are the places it sits on.

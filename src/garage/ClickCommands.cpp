@@ -1,0 +1,135 @@
+#include "garage/ClickCommands.h"
+
+#include "app/AudioSystemManager.h"
+#include "engine/storage/Texts.h"
+#include "flow/AdsController.h"
+#include "garage/DromvexShopController.h"
+#include "garage/UI_Shop.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
+#include "ui/UI_ReciveItemWindow.h"
+
+using namespace BoxholdUI;
+using Boxhold::DromvexShopController;
+
+const ShopItemObj* ClickCommands::selectedObj()
+{
+    return DromvexShopController::instance ? DromvexShopController::instance->selectedObject() : nullptr;
+}
+
+// The catalogue's own entry, which can be changed.
+static ShopItemObj& Changeable(const ShopItemObj& item)
+{
+    return const_cast<ShopItemObj&>(item);
+}
+
+static void TooFewCoins()
+{
+    AudioSystemManager::ClickSound("ui_poor");
+    ModalWindows::Message(Texts::Get("ID_error", "MainMenu"), Texts::Get("ID_not_enoth_gold", "MainMenu"),
+                          [] { UI_Shop::OpenShop(ShopPages::coins); });
+}
+
+static void Changed(const ShopItemObj& item)
+{
+    DromvexShopController::CarCustomizationChanged();
+    DromvexShopController::ObjectSelected(&item);
+}
+
+void ClickCommands::Upgrade(const ShopItemObj* item)
+{
+    if (!item || item->IsMaxLevel())
+        return;
+    if (!item->IsGoldEnothToUpgrade())
+        return TooFewCoins();
+    if (!item->IsPartsEnothToUpgrade())
+        return GetMoreLootBoxes();
+    if (!Changeable(*item).Upgrade())
+        return;
+    Changed(*item);
+    using Type = UI_ReciveItemWindow::WindowType;
+    UI_ReciveItemWindow::ShowReciveItemWindow(item->type == ShopItemTypes::car ? Type::carUpgrade : Type::weapUpgrade,
+                                              *item);
+}
+
+void ClickCommands::Buy(const ShopItemObj* item)
+{
+    if (!item || item->type != ShopItemTypes::decal || item->IsOwned())
+        return;
+    PlayerScript& player = PlayerScript::playerScript();
+    if (!item->parentCar || !item->parentCar->IsOwned()) // there is nothing to put it on
+        return AudioSystemManager::ClickSound("ui_poor");
+    if (!player.BuyByGold(static_cast<const ShopDecal*>(item)->buyCostCoins()))
+        return TooFewCoins();
+    Changeable(*item).AddCards(1);
+    player.Save();
+    AudioSystemManager::ClickSound("ui_buy");
+    Use(item);
+}
+
+void ClickCommands::Use(const ShopItemObj* item)
+{
+    if (!item || !item->IsOwned())
+        return;
+    PlayerScript& player = PlayerScript::playerScript();
+    AudioSystemManager::ClickSound("ui_gear");
+    switch (item->type)
+    {
+    case ShopItemTypes::car:
+        player.data.currentCar = item->index;
+        break;
+    case ShopItemTypes::powerUpFire:
+        player.data.weaponSkill = item->index;
+        break;
+    case ShopItemTypes::powerUpDrop:
+        player.data.dropSkill = item->index;
+        break;
+    case ShopItemTypes::powerUpBuff:
+        player.data.supportSkill = item->index;
+        break;
+    case ShopItemTypes::color:
+    case ShopItemTypes::decal:
+        if (Inventory::OwnedCar* car = player.inventory().GetCar(DromvexShopController::instance->selectedCar()))
+            car->customization.SetItemCustomization(*item);
+        else
+            LogError("Car not owned, Decor can't be applyed");
+        break;
+    default: // all cars share them
+        player.data.currentCustomization.SetItemCustomization(*item);
+    }
+    player.Save();
+    Changed(*item);
+}
+
+void ClickCommands::Recolor(const ShopItemObj* item)
+{
+    if (!item || item->type != ShopItemTypes::color)
+        return;
+    AudioSystemManager::ClickSound();
+    if (!AdsController::IsCanShowRewardedVido())
+        return ModalWindows::Message(Texts::Get("ID_sh2_connection_lost"), Texts::Get("ID_sh2_connect_try_again"));
+    const int carIndex = DromvexShopController::instance->selectedCar();
+    const auto paint = [item, carIndex]
+    {
+        PlayerScript& player = PlayerScript::playerScript();
+        Inventory::OwnedCar* car = player.inventory().GetCar(carIndex);
+        if (!car)
+            return;
+        car->customization.SetItemCustomization(*item);
+        player.Save();
+        AudioSystemManager::ClickSound("ui_gear");
+        Changed(*item);
+    };
+    AdsController::ShowRewardedVideo(paint, {}, "recolor");
+}
+
+void ClickCommands::GoToShop()
+{
+    UI_Shop::OpenShop(ShopPages::real);
+}
+
+void ClickCommands::GetMoreLootBoxes()
+{
+    UI_Shop::OpenShop(ShopPages::boxes);
+}

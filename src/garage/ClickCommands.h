@@ -1,0 +1,18 @@
+#pragma once
+
+class ShopItemObj;
+
+namespace BoxholdUI
+{
+// What can be done with an item. Everything is asked before anything is taken, and all of it is saved at once.
+struct ClickCommands
+{
+    static const ShopItemObj* selectedObj();      // what the garage looks at
+    static void Upgrade(const ShopItemObj* item); // for gold and parts
+    static void Buy(const ShopItemObj* item);     // a decal
+    static void Use(const ShopItemObj* item);
+    static void Recolor(const ShopItemObj* item); // for a video
+    static void GoToShop();
+    static void GetMoreLootBoxes();
+};
+}

@@ -1,0 +1,205 @@
+#include "garage/GarageItems.h"
+
+#include "engine/storage/Texts.h"
+#include "garage/DromvexShopController.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/CarPicture.h"
+
+namespace GarageItems
+{
+static ShopCar& ShownCar()
+{
+    const auto* garage = Boxhold::DromvexShopController::instance.Get();
+    const int shown = garage ? garage->selectedCar() : -1;
+    return Library::instance().shop_Cars.at(
+        std::size_t(shown >= 0 ? shown : PlayerScript::playerScript().data.currentCar));
+}
+
+std::vector<const ShopItemObj*> ListOf(ShopItemTypes type)
+{
+    std::vector<const ShopItemObj*> items;
+    if (type == ShopItemTypes::decal)
+        for (const ShopDecal& decal : ShownCar().decals)
+            items.push_back(&decal);
+    else
+        for (const ShopItemObj* item : Library::instance().GetShopItemsByType(type))
+            items.push_back(item);
+    std::erase_if(items, [](const ShopItemObj* item) { return !item->enabled; });
+    return items;
+}
+
+const ShopItemObj* InUse(ShopItemTypes type)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    if (type != ShopItemTypes::decal && type != ShopItemTypes::color)
+        return Library::instance().GetShopItemOfTypeByIndex(type, player.GetCustomizationByType(type));
+    const Inventory::OwnedCar* car = player.inventory().GetCar(ShownCar().index);
+    const int index = car ? car->customization.GetIndexByType(type) : -1;
+    for (const ShopItemObj* item : ListOf(type))
+        if (item->index == index)
+            return item;
+    return nullptr;
+}
+
+std::string TitleOf(ShopItemTypes type)
+{
+    switch (type)
+    {
+    case ShopItemTypes::frontGear:
+        return Texts::Get("ID_sh2_front");
+    case ShopItemTypes::sideGear:
+        return Texts::Get("ID_sh2_side");
+    case ShopItemTypes::backGear:
+        return Texts::Get("ID_sh2_back");
+    case ShopItemTypes::decal:
+        return Texts::Get("ID_sh2_decal");
+    case ShopItemTypes::color:
+        return Texts::Get("ID_sh2_color");
+    case ShopItemTypes::wheels:
+        return Texts::Get("ID_sh2_wheels");
+    case ShopItemTypes::powerUpFire:
+        return Texts::Get("ID_guns", "MainMenu");
+    case ShopItemTypes::powerUpDrop:
+        return Texts::Get("ID_mines", "MainMenu");
+    case ShopItemTypes::powerUpBuff:
+        return Texts::Get("ID_support", "MainMenu");
+    default:
+        return {};
+    }
+}
+
+const char* IconOf(ShopItemTypes type)
+{
+    constexpr const char* icons[] = {"",       "gear-front", "gear-side", "gear-back", "car",    "decal",
+                                     "colour", "wheels",     "rocket",    "mine",      "shield", ""};
+    return icons[int(type)];
+}
+
+std::string PictureOf(const ShopItemObj& item)
+{
+    if (item.type != ShopItemTypes::car)
+        return "models/" + item.ModelName();
+    PlayerScriptData& data = PlayerScript::playerScript().data;
+    const ShopCar& car = static_cast<const ShopCar&>(item);
+    CarCustomization loadout = data.GetCarCustomization(car.index);
+    if (!car.IsOwned())
+        loadout.usedColor = car.defaultColor;
+    return CarPicture(car, loadout, data.weaponSkill);
+}
+
+std::string DescriptionOf(const ShopItemObj& item)
+{
+    const std::string key = item.description.empty() ? item.itemName + "_text" : item.description;
+    return Texts::Has(key, "gears") ? Texts::Get(key, "gears") : std::string();
+}
+
+const char* RarityKey(Rarity rarity)
+{
+    return rarity == Rarity::mythic ? "ID_card_epic" : rarity == Rarity::rare ? "ID_card_rare" : "ID_card_common";
+}
+
+std::string Decimal(float value, int digits)
+{
+    char text[32];
+    std::snprintf(text, sizeof text, "%.*f", digits, double(value));
+    std::string number = text;
+    std::ranges::replace(number, '.', ',');
+    return number;
+}
+
+std::string WithSeconds(const std::string& number)
+{
+    return number + " " + Texts::Get("ID_weapons_upgrade_sec");
+}
+
+// ------------------------------------------------------------------------------------------------------------- values
+struct Measure
+{
+    const char *icon, *key, *sheet;
+    float value;
+    int digits = 0;
+    bool isTime = false, lessIsBetter = false;
+};
+
+static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
+{
+    if (item.type == ShopItemTypes::car)
+    {
+        const ShopCar& car = static_cast<const ShopCar&>(item);
+        return {{"speed", "ID_car_info_Speed", "", car.GetCarParamValue(CarParam::Speed, level) * 4},
+                {"accel", "ID_car_info_Acceleration", "", car.GetCarParamValue(CarParam::Acceleration, level) * 10},
+                {"steer", "ID_car_info_Handling", "", car.GetCarParamValue(CarParam::Handling, level) * 100}};
+    }
+    if (IsGear(item.type))
+    {
+        const ShopGear& gear = static_cast<const ShopGear&>(item);
+        return {{"armour", "ID_car_info_Durability", "", std::trunc(gear.GetArmor(level))},
+                {"ram", "ID_sh2_info_damage", "", std::trunc(gear.GetDamage(level))}};
+    }
+    if (item.type == ShopItemTypes::wheels)
+        return {{"armour", "ID_car_info_Durability", "", std::trunc(static_cast<const ShopWheel&>(item).Armor(level))},
+                {"ram", "ID_sh2_info_damage", "", 0}};
+    if (!IsPowerUp(item.type))
+        return {};
+    using Kind = ShopPowerUp::ThirdPowerUpParameter;
+    const ShopPowerUp& weapon = static_cast<const ShopPowerUp&>(item);
+    const Kind kind = weapon.thirdParameterType;
+    const Measure first = kind == Kind::damage ? Measure{"blast", "ID_sh2_info_damage", "", weapon.GetAbility(level)}
+                          : kind == Kind::ability
+                              ? Measure{"nitro", "ID_sh2_info_power", "", weapon.GetAbility(level), 1}
+                              : Measure{"clock", "ID_sh2_info_time", "", weapon.GetAbility(level), 1, true};
+    return {first,
+            {"rocket", "ID_ui_charges", "ui", float(weapon.GetCount(level))},
+            {"clock", "ID_ui_reload", "ui", weapon.GetCooldown(level), 1, true, true}};
+}
+
+// The best of its kind that anybody can ever have: full bars.
+static float BestOf(const ShopItemObj& item, std::size_t line, const char* key)
+{
+    float best = 0;
+    for (const ShopItemObj* one : Library::instance().GetShopItemsByType(item.type))
+        for (const int level : {0, one->GetMaxLevel()})
+            if (const auto measures = MeasuresOf(*one, level);
+                one->enabled && line < measures.size() && measures[line].key == std::string_view(key))
+                best = std::max(best, measures[line].value);
+    return best;
+}
+
+std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemObj& other, int otherLevel)
+{
+    const std::vector<Measure> now = MeasuresOf(item, level), then = MeasuresOf(other, otherLevel);
+    const bool isNext = &item == &other; // then the change is what comes; otherwise what this one has more
+    std::vector<Value> values;
+    for (std::size_t line = 0; line < now.size(); ++line)
+    {
+        const Measure& m = now[line];
+        const auto number = [&](float value) { return Decimal(value, m.digits); };
+        Value value{m.icon, Texts::Get(m.key, m.sheet), m.isTime ? WithSeconds(number(m.value)) : number(m.value), {}};
+        const float best = BestOf(item, line, m.key);
+        value.share = best > 0 ? Clamp01(m.value / best) : 0;
+        if (line < then.size() && then[line].key == std::string_view(m.key))
+        {
+            const float change = isNext ? then[line].value - m.value : m.value - then[line].value;
+            const std::string text = number(std::abs(change));
+            if (text != number(0))
+            {
+                value.change = (change > 0 ? "+" : "-") + text;
+                value.isBetter = (change > 0) != m.lessIsBetter;
+                value.gain = isNext && change > 0 && best > 0 ? Clamp01(change / best) : 0;
+            }
+        }
+        values.push_back(std::move(value));
+    }
+    return values;
+}
+
+std::vector<Value> ValuesOf(const ShopItemObj& item)
+{
+    const ShopItemObj* worn = InUse(item.type);
+    const int level = item.GetLevel();
+    if (worn && worn != &item)
+        return ValuesAt(item, level, *worn, worn->GetLevel());
+    return ValuesAt(item, level, item, item.IsCanUpgrade() ? level + 1 : level);
+}
+}

@@ -1,0 +1,193 @@
+#include "garage/InfoPanel.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "garage/ClickCommands.h"
+#include "garage/DromvexShopController.h"
+#include "garage/GarageItems.h"
+#include "garage/UI_CollectionPanel.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+
+using namespace BoxholdUI;
+using Boxhold::DromvexShopController;
+
+// ------------------------------------------------------------------------------------------------------------ its values
+static void Fill(Object& list, const std::vector<GarageItems::Value>& values)
+{
+    for (int i = 0; i < list.ChildCount(); ++i)
+    {
+        Object& line = list.Child(i);
+        line.SetActive(i < int(values.size()));
+        if (!line.IsSwitchedOn())
+            continue;
+        const GarageItems::Value& value = values[std::size_t(i)];
+        Text &what = *line.Find("What")->Get<Text>(), &now = *line.Find("Now")->Get<Text>();
+        what.icon = value.icon;
+        what.SetText(value.name);
+        const char* color = value.isBetter ? "#5BD66F" : "#FF7272";
+        now.SetText(value.change.empty() ? value.now
+                                         : Join(value.now, " <color=", color, ">", value.change, "</color>"));
+        Bar& bar = *line.Find("Bar")->Get<Bar>();
+        bar.fill = value.share;
+        bar.gain = value.gain;
+    }
+}
+
+void ItemValues::Show(const ShopItemObj& item)
+{
+    ::Fill(Owner(), GarageItems::ValuesOf(item));
+}
+
+void ItemValues::ShowStep(const ShopItemObj& item, int level, int before)
+{
+    std::vector<GarageItems::Value> now = GarageItems::ValuesAt(item, level, item, level);
+    const std::vector<GarageItems::Value> step = GarageItems::ValuesAt(item, before, item, level);
+    for (std::size_t i = 0; i < now.size(); ++i)
+        now[i].change = step[i].change, now[i].isBetter = step[i].isBetter;
+    ::Fill(Owner(), now);
+}
+
+// -------------------------------------------------------------------------------------------------------------- the panel
+void InfoPanel::OnEnabled()
+{
+    DromvexShopController::onSelectObject.Add(this, &InfoPanel::SelectItem);
+    PlayerScript::onMoneyChange.Add(this, &InfoPanel::ShowAgain);
+    SelectItem(ClickCommands::selectedObj());
+}
+
+void InfoPanel::OnDisabled()
+{
+    DromvexShopController::onSelectObject.RemoveAll(this);
+    PlayerScript::onMoneyChange.RemoveAll(this);
+}
+
+void InfoPanel::ShowAgain()
+{
+    SelectItem(shown);
+}
+
+InfoPanel::Deed InfoPanel::DeedFor(const ShopItemObj& item)
+{
+    if (item.type == ShopItemTypes::color)
+        return GarageItems::InUse(item.type) == &item ? Deed::None : Deed::Recolor;
+    if (!item.IsOwned())
+        return item.type == ShopItemTypes::decal ? Deed::Buy : Deed::MoreLoot;
+    if (!item.isUsed())
+        return Deed::Use;
+    if (item.type == ShopItemTypes::decal || item.IsMaxLevel())
+        return Deed::None;
+    return item.IsPartsEnothToUpgrade() ? Deed::Upgrade : Deed::MoreLoot;
+}
+
+void InfoPanel::SelectItem(const ShopItemObj* item)
+{
+    shown = item;
+    if (!item)
+        return;
+    const int now = item->GetLevel();
+    const bool isOwned = item->IsOwned(), hasLevels = item->GetMaxLevel() > 0, isTop = item->IsMaxLevel();
+    itemName->SetText(item->itemNameTranslated());
+    rarity->SetKeyOf(GarageItems::RarityKey(item->rarity()), "MainMenu");
+    Owner().Get<Accent>()->color = item->rarityColor();
+    description->SetText(GarageItems::DescriptionOf(*item));
+    levels->SetActive(hasLevels);
+    level->SetText(Join(now + 1));
+    nextLevels->SetActive(isOwned && item->IsCanUpgrade());
+    nextLevel->SetText(Join(now + 2));
+    partsObject->SetActive(!isTop);
+    const int have = item->GetPartsCount(), needed = item->NeedUpgradePartsCount();
+    parts->SetText(have >= needed ? Join("<color=#5BD66F>", have, "/", needed, "</color>") : Join(have, "/", needed));
+    values->Show(*item);
+
+    const bool isCar = item->type == ShopItemTypes::car;
+    xpObject->SetActive(!isTop && !isCar && !IsPowerUp(item->type) && hasLevels);
+    xp->SetText(Join("+", LootBoxLibrary::instance().GetXPReward(isOwned ? now + 1 : 1, item->rarity()), " XP"));
+    ShowFitted(*item);
+    ShowButton(*item);
+    if (isOwned)
+        PlayerScript::playerScript().inventory().AlertItemRemove(*item);
+}
+
+// What a car wears, as small tiles.
+void InfoPanel::ShowFitted(const ShopItemObj& item)
+{
+    const bool isCar = item.type == ShopItemTypes::car;
+    fitted->SetActive(isCar);
+    repaint->SetActive(isCar && item.IsOwned() && item.isUsed());
+    if (!isCar)
+        return;
+    constexpr ShopItemTypes worn[] = {ShopItemTypes::powerUpFire, ShopItemTypes::frontGear, ShopItemTypes::sideGear,
+                                      ShopItemTypes::backGear};
+    for (int i = 0; i < fitted->ChildCount(); ++i)
+        if (const ShopItemObj* part = GarageItems::InUse(worn[i]))
+        {
+            fitted->Child(i).Get<Accent>()->color = part->rarityColor();
+            fitted->Child(i).Find("Picture")->Get<Image>()->sprite = GarageItems::PictureOf(*part);
+        }
+}
+
+void InfoPanel::ShowButton(const ShopItemObj& item)
+{
+    deed = DeedFor(item);
+    const bool hasPrice = deed == Deed::Upgrade || deed == Deed::Buy;
+    const int cost = deed == Deed::Buy ? static_cast<const ShopDecal&>(item).buyCostCoins() : item.NeedUpgradeCost();
+    const bool isPoor = hasPrice && PlayerScript::playerCoins() < cost;
+    button->Owner().SetActive(deed != Deed::None);
+    button->Owner().Get<ButtonFace>()->kind = deed == Deed::MoreLoot  ? ButtonKind::Secondary
+                                              : deed == Deed::Recolor ? ButtonKind::Video
+                                                                      : ButtonKind::Primary;
+    constexpr const char* keys[] = {"", "use", "", "buy", "repaint", "more_boxes"};
+    constexpr const char* icons[] = {"", "check", "", "", "ad-video", "box"};
+    what->icon = icons[int(deed)];
+    if (deed == Deed::Upgrade)
+        what->SetKeyOf("ID_sh2_upgrade", "");
+    else
+        what->SetKey(keys[int(deed)]);
+    between->SetActive(hasPrice);
+    price->Owner().SetActive(hasPrice);
+    price->SetText(isPoor ? Join("<color=#A82730>", MoneyFormater::IntToMoneyString(cost), "</color>")
+                          : MoneyFormater::IntToMoneyString(cost));
+    const bool isTop = item.GetMaxLevel() > 0 && item.IsMaxLevel() && deed == Deed::None;
+    hint->SetText(isPoor                ? Join("<color=#FF7272>", Texts::Get("need more money"), "</color>")
+                  : isTop               ? Texts::Get("ID_ui_max_level", "ui")
+                  : !item.perks.empty() ? item.perks.front().GetTextDescription()
+                                        : "");
+}
+
+void InfoPanel::Act()
+{
+    switch (deed)
+    {
+    case Deed::Use:
+        return ClickCommands::Use(shown);
+    case Deed::Upgrade:
+        AudioSystemManager::ClickSound();
+        return ClickCommands::Upgrade(shown);
+    case Deed::Buy:
+        return ClickCommands::Buy(shown);
+    case Deed::Recolor:
+        return ClickCommands::Recolor(shown);
+    case Deed::MoreLoot:
+        return ClickCommands::GetMoreLootBoxes();
+    case Deed::None:
+        break;
+    }
+}
+
+void InfoPanel::Repaint()
+{
+    AudioSystemManager::ClickSound();
+    if (UI_CollectionPanel::instance)
+        UI_CollectionPanel::instance->ShowDecals();
+}
+
+DESCRIBE(ItemValues, Component);
+DESCRIBE(InfoPanel, Component, itemName, rarity, description, level, nextLevel, parts, xp, hint, what, price, levels,
+         nextLevels, partsObject, xpObject, between, fitted, repaint, values, button, Act, Repaint);

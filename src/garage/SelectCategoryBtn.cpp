@@ -1,0 +1,95 @@
+#include "garage/SelectCategoryBtn.h"
+
+#include "app/AudioSystemManager.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "garage/ClickCommands.h"
+#include "garage/DromvexShopController.h"
+#include "garage/GarageItems.h"
+#include "garage/UI_InventarPanel.h"
+#include "profile/PlayerScript.h"
+#include "profile/ShopItemObj.h"
+
+using namespace BoxholdUI;
+using Boxhold::DromvexShopController;
+
+const ShopItemObj* SelectCategoryBtn::currentItem() const
+{
+    return GarageItems::InUse(itemType);
+}
+
+void SelectCategoryBtn::OnEnabled()
+{
+    DromvexShopController::onSelectObject.Add(this, &SelectCategoryBtn::UpdateVisual);
+    UpdateVisual(ClickCommands::selectedObj());
+}
+
+void SelectCategoryBtn::OnDisabled()
+{
+    DromvexShopController::onSelectObject.RemoveAll(this);
+    for (const Ref<Object>& line : {horisontalLine, verticalLine, end})
+        if (isSelected && line)
+            line->SetActive(false);
+}
+
+void SelectCategoryBtn::UpdateVisual(const ShopItemObj* lookedAt)
+{
+    Owner().Find("Title")->Get<Text>()->SetText(GarageItems::TitleOf(itemType));
+    const ShopItemObj* item = currentItem();
+    if (!item)
+        return;
+    isSelected = lookedAt && lookedAt->type == itemType;
+    Owner().Get<Accent>()->color = item->rarityColor();
+    Owner().Find("Picture")->Get<Image>()->sprite = GarageItems::PictureOf(*item);
+    Owner().Get<Button>()->interactable = !isSelected; // its look: a tab that is open
+    const int news = PlayerScript::playerScript().inventory().GetAlertsForType(itemType);
+    Object& badge = *Owner().Find("Badge");
+    badge.SetActive(news > 0);
+    badge.Get<Text>()->SetText(Join(news));
+}
+
+void SelectCategoryBtn::ClickIt()
+{
+    const ShopItemObj* item = currentItem();
+    if (isSelected || !item)
+        return;
+    AudioSystemManager::ClickSound("ui_tab");
+    DromvexShopController::ObjectSelected(item);
+    parentPanel->Build();
+}
+
+// Down, and then along, while the place lies below the button; along first otherwise.
+void SelectCategoryBtn::OnLateFrame()
+{
+    if (!isSelected || !targetPoint || !watchCamera)
+        return;
+    const Rectangle &own = Rectangle::Of(Owner()), &root = Rectangle::Of(*screenRootSize);
+    const float unit = root.PixelsPerUnit();
+    const Vector2 corner(root.Pixels().x, root.Pixels().y);
+    const Vector2 from = (Vector2(own.Pixels().Middle().x, own.Pixels().y) - corner) / unit,
+                  to = (Vector2(watchCamera->ToScreen(targetPoint->Position())) - corner) / unit;
+    const Vector2 bend =
+        std::abs(from.x - to.x) > own.Width() / 2 && to.y > from.y ? Vector2(to.x, from.y) : Vector2(from.x, to.y);
+    Draw(*verticalLine, bend.x == from.x ? from : bend, bend.x == from.x ? bend : to);
+    Draw(*horisontalLine, bend.x == from.x ? bend : from, bend.x == from.x ? to : bend);
+    Draw(*end, to - Vector2(8), to + Vector2(8));
+}
+
+void SelectCategoryBtn::Draw(Object& shape, Vector2 from, Vector2 to)
+{
+    constexpr float thick = 4;
+    shape.SetActive(true);
+    Rectangle& line = Rectangle::Of(shape);
+    const Vector2 low = glm::min(from, to), size = glm::max(glm::abs(to - from), Vector2(thick));
+    line.SetAnchors({0, 0});
+    line.SetPivot({0, 0});
+    line.SetSizeDelta(size);
+    line.SetAnchoredPosition(low);
+}
+
+DESCRIBE(SelectCategoryBtn, Component, itemType, parentPanel, watchCamera, targetPoint, screenRootSize, horisontalLine,
+         verticalLine, end, ClickIt);

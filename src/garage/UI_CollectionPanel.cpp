@@ -1,0 +1,85 @@
+#include "garage/UI_CollectionPanel.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Screens.h"
+#include "engine/interface/Widgets.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/DromvexShopController.h"
+#include "garage/GarageItems.h"
+#include "garage/UI_InventarPanel.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+
+using namespace BoxholdUI;
+using namespace Boxhold;
+
+void UI_CollectionPanel::OnCreated()
+{
+    instance = this;
+    BoxholdWindowAnimated::OnCreated();
+}
+
+void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
+{
+    const bool isOpening = IsVisibleOnMode(command) && !IsVisible();
+    if (isOpening && lastCommand != BoxholdCommands::shop) // back from the shop it is as it was
+    {
+        if (command == BoxholdCommands::gears)
+            ClickIndx(1, GarageItems::InUse(ShopItemTypes::frontGear));
+        else if (command == BoxholdCommands::weapon)
+            ClickIndx(2, GarageItems::InUse(ShopItemTypes::powerUpFire));
+        else
+            ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
+    }
+    lastCommand = command;
+    BoxholdWindowAnimated::PreAnimShow(command);
+}
+
+void UI_CollectionPanel::PreAnimHide(BoxholdCommands command)
+{
+    if (IsVisible() && !IsVisibleOnMode(command) && Screens::IsGarageShown())
+        BoxholdCarController::instance().ShowCurrentPlayerCar();
+}
+
+void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
+{
+    for (std::size_t i = 0; i < buttons.size(); ++i)
+        buttons[i]->interactable = int(i) != index;
+    carArrows->SetActive(index == 0);
+    gearPlaces->SetActive(index == 1);
+    weaponPlaces->SetActive(index == 2);
+    DromvexShopController::ObjectSelected(first);
+    panel->Build();
+}
+
+void UI_CollectionPanel::ClickCars()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    ClickIndx(0, &Library::instance().shop_Cars.at(std::size_t(DromvexShopController::instance->selectedCar())));
+}
+
+void UI_CollectionPanel::ClickGears()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    ClickIndx(1, GarageItems::InUse(ShopItemTypes::frontGear));
+}
+
+void UI_CollectionPanel::ClickWeapons()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    ClickIndx(2, GarageItems::InUse(ShopItemTypes::powerUpFire));
+}
+
+void UI_CollectionPanel::ClickWheels()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    ClickIndx(3, GarageItems::InUse(ShopItemTypes::wheels));
+}
+
+void UI_CollectionPanel::ShowDecals()
+{
+    ClickIndx(-1, GarageItems::InUse(ShopItemTypes::decal));
+}
+
+DESCRIBE(UI_CollectionPanel, BoxholdWindowAnimated, panel, buttons, gearPlaces, weaponPlaces, carArrows, ClickCars,
+         ClickGears, ClickWeapons, ClickWheels);

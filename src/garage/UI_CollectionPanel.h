@@ -1,0 +1,33 @@
+#pragma once
+#include "garage/BoxholdWindowAnimated.h"
+
+class Button;
+class ShopItemObj;
+
+namespace BoxholdUI
+{
+class UI_InventarPanel;
+
+// All that the player has and may get: cars, gears, weapons, wheels. The button that opened it chooses the tab.
+class UI_CollectionPanel : public BoxholdWindowAnimated
+{
+public:
+    static inline Ref<UI_CollectionPanel> instance;
+    void PreAnimShow(BoxholdCommands command) override;
+    void PreAnimHide(BoxholdCommands command) override;
+
+    void ClickCars();
+    void ClickGears();
+    void ClickWeapons();
+    void ClickWheels();
+    void ShowDecals(); // of the car in use, in the same place
+
+private:
+    void OnCreated() override;
+    void ClickIndx(int index, const ShopItemObj* first);
+    Ref<UI_InventarPanel> panel;
+    std::vector<Ref<Button>> buttons;
+    Ref<Object> gearPlaces, weaponPlaces, carArrows; // in the middle, by the tab
+    BoxholdCommands lastCommand = BoxholdCommands::root;
+};
+}

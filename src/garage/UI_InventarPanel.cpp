@@ -1,0 +1,213 @@
+#include "garage/UI_InventarPanel.h"
+
+#include "app/AudioSystemManager.h"
+#include "engine/interface/ItemTile.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "garage/ClickCommands.h"
+#include "garage/DromvexShopController.h"
+#include "garage/GarageItems.h"
+#include "garage/UI_ShopItemInfo.h"
+#include "profile/PlayerScript.h"
+#include "profile/ShopItemObj.h"
+
+using namespace BoxholdUI;
+using Boxhold::DromvexShopController;
+
+// --------------------------------------------------------------------------------------------------------------- a tile
+void UI_InentarItem::OnEnabled()
+{
+    DromvexShopController::onSelectObject.Add(this, &UI_InentarItem::CheckUpdate);
+}
+
+void UI_InentarItem::OnDisabled()
+{
+    DromvexShopController::onSelectObject.RemoveAll(this);
+}
+
+void UI_InentarItem::CheckUpdate(const ShopItemObj* item)
+{
+    if (currentObj && (item == currentObj || wasInUse))
+        UpdateVisual();
+}
+
+void UI_InentarItem::SetObject(const ShopItemObj* item)
+{
+    currentObj = item;
+    UpdateVisual();
+}
+
+static bool IsLocked(const ShopItemObj& item)
+{
+    return !item.IsOwned() && item.league() > PlayerScript::playerLeague();
+}
+
+void UI_InentarItem::UpdateVisual()
+{
+    if (!currentObj)
+        return LogError("no item");
+    const ShopItemObj& item = *currentObj;
+    const bool isOwned = item.IsOwned(), isLocked = IsLocked(item);
+    ItemTile& tile = *Owner().Get<ItemTile>();
+    tile.SetItem(GarageItems::PictureOf(item), item.rarityColor());
+    tile.SetLevel(item.GetLevel() + 1);
+    tile.SetParts(item.GetPartsCount(), item.IsMaxLevel() ? 0 : item.NeedUpgradePartsCount());
+    tile.SetLocked(isLocked ? Join(Texts::Get("ID_league", "MainMenu"), " ", item.league()) : "");
+    Owner().Find("Level")->SetActive(isOwned);
+    GetButton()->interactable = !isLocked;
+    wasInUse = isOwned && item.isUsed();
+    tile.inUseMark->SetActive(wasInUse);
+    tile.newMark->SetActive(isOwned && item.IsAlert());
+}
+
+Button* UI_InentarItem::GetButton() const
+{
+    return Owner().Get<Button>();
+}
+
+void UI_InentarItem::Click()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    if (currentObj->IsOwned() || currentObj->type == ShopItemTypes::decal)
+        DromvexShopController::ObjectSelected(currentObj);
+    else
+        UI_ShopItemInfo::ShopItemInfo(*currentObj);
+    onClicked();
+}
+
+// ------------------------------------------------------------------------------------------------------------- the list
+void UI_InventarPanel::OnEnabled()
+{
+    DromvexShopController::onSelectObject.Add(this, &UI_InventarPanel::UpdateSelected);
+}
+
+void UI_InventarPanel::OnDisabled()
+{
+    DromvexShopController::onSelectObject.RemoveAll(this);
+}
+
+void UI_InventarPanel::Build()
+{
+    const ShopItemObj* item = ClickCommands::selectedObj();
+    if (!item)
+        return;
+    ShowList(GarageItems::ListOf(item->type));
+    UpdateSelected(item);
+}
+
+void UI_InventarPanel::ShowList(const std::vector<const ShopItemObj*>& list)
+{
+    std::vector<const ShopItemObj*> groups[3];
+    for (const ShopItemObj* item : list)
+        groups[item->IsOwned() || item->type == ShopItemTypes::decal ? 0 : IsLocked(*item) ? 2 : 1].push_back(item);
+    for (const Ref<UI_InentarItem>& tile : shownTiles)
+    {
+        tile->Owner().SetActive(false);
+        freeTiles.push_back(tile);
+    }
+    shownTiles.clear();
+    const auto owned = std::ranges::count_if(list, [](const ShopItemObj* item) { return item->IsOwned(); });
+    ownedCount->SetText(Join("<b>", owned, "</b> / ", list.size()));
+    AddItems(headerOwned, ownedLits, std::move(groups[0]));
+    AddItems(headerNotOwned, notOwned, std::move(groups[1]));
+    AddItems(headerLocked, locked, std::move(groups[2]));
+    isNew = true;
+}
+
+void UI_InventarPanel::AddItems(const Ref<Object>& header, const Ref<Object>& parent,
+                                std::vector<const ShopItemObj*> items)
+{
+    header->SetActive(!items.empty());
+    parent->SetActive(!items.empty());
+    std::ranges::stable_sort(items, {},
+                             [](const ShopItemObj* item)
+                             { return std::tuple(item->league(), item->rarity(), item->showInShopIndex); });
+    for (const ShopItemObj* item : items)
+    {
+        if (freeTiles.empty())
+            freeTiles.emplace_back(Copy(*itemPrefab, parent.Get(), /*active*/ false).Get<UI_InentarItem>());
+        const Ref<UI_InentarItem> tile = freeTiles.back();
+        freeTiles.pop_back();
+        tile->Owner().SetParent(parent.Get(), /*keepWorldPose*/ false);
+        tile->Owner().SetName(std::string(item->ModelName()));
+        tile->Owner().SetSiblingIndex(parent->ChildCount());
+        tile->Owner().SetActive(true);
+        tile->SetObject(item);
+        shownTiles.push_back(tile);
+    }
+}
+
+UI_InentarItem* UI_InventarPanel::GetItemByIndex(int index) const
+{
+    return index >= 0 && index < int(shownTiles.size()) ? shownTiles[std::size_t(index)].Get() : nullptr;
+}
+
+UI_InentarItem* UI_InventarPanel::TileOf(const ShopItemObj* item) const
+{
+    for (const Ref<UI_InentarItem>& tile : shownTiles)
+        if (tile->currentObj == item)
+            return tile.Get();
+    return nullptr;
+}
+
+void UI_InventarPanel::UpdateSelected(const ShopItemObj* item)
+{
+    selected = item;
+    isScrollDue = true;
+    selectedFoot->SetActive(item && item->IsOwned() && item->isUsed());
+    constexpr int perRow = 3;
+    const UI_InentarItem* tile = TileOf(item);
+    const int count = tile ? int(std::ranges::count_if(ownedLits->Children(), &Object::IsSwitchedOn)) : 0;
+    int place = 0;
+    for (const Ref<UI_InentarItem>& one : shownTiles)
+        if (place < count && tile == one.Get())
+            break;
+        else
+            ++place;
+    footRoom->SetActive(selectedFoot->IsSwitchedOn() && place / perRow == (count - 1) / perRow);
+}
+
+// The tiles have their places by now.
+void UI_InventarPanel::OnLateFrame()
+{
+    const UI_InentarItem* tile = TileOf(selected);
+    selectedItem->SetActive(tile);
+    if (!tile)
+        return;
+    Rectangle& frame = Rectangle::Of(*selectedItem);
+    const Rectangle &place = Rectangle::Of(tile->Owner()), &content = Rectangle::Of(*selectedItem->Parent());
+    const float unit = content.PixelsPerUnit();
+    const Vector2 corner = {(place.Pixels().x - content.Pixels().x) / unit,
+                            (content.Pixels().y + content.Pixels().height - place.Pixels().y - place.Pixels().height) /
+                                unit};
+    frame.SetSlot(corner, place.Size());
+    if (std::exchange(isNew, false))
+        Owner().Get<ScrollView>()->SetVertical(1);
+    else if (std::exchange(isScrollDue, false))
+        UpdateScrollIsNeeded();
+}
+
+void UI_InventarPanel::UpdateScrollIsNeeded()
+{
+    constexpr float above = 60, below = 110; // room for the header, and for the foot
+    const ScrollView* view = Owner().Get<ScrollView>();
+    const UI_InentarItem* tile = TileOf(selected);
+    if (!view || !tile)
+        return;
+    const Rect window = Rectangle::Of(Owner()).Pixels(), place = Rectangle::Of(tile->Owner()).Pixels();
+    const float unit = view->content->PixelsPerUnit();
+    const float over = (place.y + place.height - window.y - window.height) / unit + above,
+                under = (window.y - place.y) / unit + below;
+    const float y = view->content->AnchoredPosition().y;
+    if (under > 0)
+        view->content->SetAnchoredY(y + under);
+    else if (over > 0)
+        view->content->SetAnchoredY(y - over);
+}
+
+DESCRIBE(UI_InentarItem, Component, Click);
+DESCRIBE(UI_InventarPanel, Component, headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked,
+         itemPrefab, selectedItem, selectedFoot, footRoom, ownedCount);

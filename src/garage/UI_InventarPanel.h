@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+#include "profile/ShopItemTypes.h"
+
+class Button;
+class ShopItemObj;
+class Text;
+
+namespace BoxholdUI
+{
+// A tile of the collection.
+class UI_InentarItem : public Component
+{
+public:
+    static inline Signal<> onClicked;
+    const ShopItemObj* currentObj = nullptr;
+    void SetObject(const ShopItemObj* item);
+    void UpdateVisual();
+    void Click(); // looks at an item of the player's; any other tells how to get it
+    Button* GetButton() const;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void CheckUpdate(const ShopItemObj* item);
+    bool wasInUse = false;
+};
+
+// All items of one kind: those that the player has, those that boxes may bring, and those of higher leagues. An orange
+// frame lies over the one that is looked at.
+class UI_InventarPanel : public Component
+{
+public:
+    void Build(); // for the kind of the item that the garage looks at
+    UI_InentarItem* GetItemByIndex(int index) const;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnLateFrame() override;
+    void ShowList(const std::vector<const ShopItemObj*>& list);
+    void AddItems(const Ref<Object>& header, const Ref<Object>& parent, std::vector<const ShopItemObj*> items);
+    void UpdateSelected(const ShopItemObj* item);
+    void UpdateScrollIsNeeded();
+    UI_InentarItem* TileOf(const ShopItemObj* item) const;
+
+    Ref<Object> headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked;
+    Ref<Object> itemPrefab;
+    Ref<Object> selectedItem, selectedFoot; // the foot tells that it is in use, and lies over the next row
+    Ref<Object> footRoom;                   // where there is none
+    Ref<Text> ownedCount;
+    std::vector<Ref<UI_InentarItem>> shownTiles, freeTiles; // tiles are kept: none is made while browsing
+    const ShopItemObj* selected = nullptr;
+    bool isNew = false, isScrollDue = false;
+};
+}

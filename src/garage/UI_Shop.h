@@ -1,0 +1,54 @@
+#pragma once
+#include "garage/BoxholdWindow.h"
+
+class Button;
+class UI_AdVideoUniversal;
+class UI_ScrollAnchorer;
+
+namespace BoxholdUI
+{
+enum class ShopPages
+{
+    coins,
+    blackMarket,
+    boxes,
+    real // offers
+};
+
+// The shop: pages below each other, one tab for each. It also owns the small presents for videos: whichever button of
+// that kind was shown last offers what is left of them today.
+class UI_Shop : public BoxholdWindow
+{
+public:
+    static inline Ref<UI_Shop> instance;
+    static void OpenShop(ShopPages page); // nothing happens before the player has got to know it
+    void ShowPage(ShopPages page);
+    void ClickTab(int page);
+    void ApplyComand(BoxholdCommands command) override;
+    void SetVisible(bool isVisible) override;
+
+    // --- presents for videos
+    static void SetCurrentAdVideoButton(UI_AdVideoUniversal* button);
+    static void UpdateAdRewards();
+    static void ReciveAdReward();
+
+private:
+    void OnCreated() override;
+    void OnFrame() override;
+    void ShowTabs(int page);
+    Routine ScrollTo(int page);
+    Ref<UI_ScrollAnchorer> scrollAnchorer;
+    std::vector<Ref<Button>> tabs; // by page
+    Ref<Object> blackMarket, adPlace;
+    int openPage = 3;
+    static inline Ref<UI_AdVideoUniversal> abVideoBtn;
+    static inline int reward = 0; // that is offered now: its place in the table
+};
+}
+
+// Offers a present for a video, wherever it is placed.
+class MainMenuAdReward : public Component
+{
+    void OnEnabled() override;
+    Ref<UI_AdVideoUniversal> adButton;
+};

@@ -1,0 +1,108 @@
+#include "garage/UI_ShopItemInfo.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
+#include "app/TextTools.h"
+#include "engine/core/FirstCopy.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "garage/ClickCommands.h"
+#include "garage/DromvexShopController.h"
+#include "garage/GarageItems.h"
+#include "garage/InfoPanel.h"
+#include "profile/PlayerScript.h"
+#include "profile/ShopItemObj.h"
+
+using namespace BoxholdUI;
+using Boxhold::DromvexShopController;
+
+UI_ShopItemInfo& UI_ShopItemInfo::Window()
+{
+    return FirstCopy(instance, "ItemWindow", /*active*/ false);
+}
+
+void UI_ShopItemInfo::ShopItemInfo(const ShopItemObj& item)
+{
+    Window().SetItem(&item);
+    Window().Owner().SetActive(true);
+}
+
+void UI_ShopItemInfo::OnEnabled()
+{
+    DromvexShopController::onSelectObject.Add(this, &UI_ShopItemInfo::ItemReselect);
+}
+
+void UI_ShopItemInfo::OnDisabled()
+{
+    DromvexShopController::onSelectObject.RemoveAll(this);
+}
+
+void UI_ShopItemInfo::ItemReselect(const ShopItemObj* item)
+{
+    if (item == currentObject)
+        SetItem(item);
+}
+
+static void ShowCard(Object& card, const ShopItemObj& item)
+{
+    const int have = item.GetPartsCount(), needed = item.IsMaxLevel() ? 0 : item.NeedUpgradePartsCount();
+    const auto text = [&](const char* name) -> Text& { return *card.Find(name)->Get<Text>(); };
+    card.Get<Accent>()->color = item.rarityColor();
+    text("Kind").SetKeyOf(GarageItems::RarityKey(item.rarity()), "MainMenu");
+    text("Kind").icon = GarageItems::IconOf(item.type);
+    card.Find("Picture")->Get<Image>()->sprite = GarageItems::PictureOf(item);
+    card.Find("Count")->SetActive(false);
+    text("Name").SetText(item.itemNameTranslated());
+    text("Level").SetText(Join(item.GetLevel() + 1));
+    text("PartCount").SetText(needed > 0 ? Join(have, "/", needed) : Join(have));
+    card.Find("Progress")->Get<Bar>()->fill = needed > 0 ? Clamp01(float(have) / float(needed)) : 1;
+    card.Find("Upgrade")->SetActive(item.IsOwned() && item.IsCanUpgrade());
+}
+
+void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
+{
+    currentObject = item;
+    const bool isOwned = item->IsOwned(), canUpgrade = isOwned && item->IsCanUpgrade();
+    ShowCard(*cardShow, *item);
+    description->SetText(GarageItems::DescriptionOf(*item));
+    fromLvlTxt->SetText(Join(item->GetLevel() + 1));
+    toLvlTxt->SetText(Join(item->GetLevel() + 2));
+    toLvlTxt->Owner().SetActive(!item->IsMaxLevel());
+    upgradeArrow->SetActive(!item->IsMaxLevel());
+    values->Show(*item);
+    std::string way;
+    if (!isOwned && item->league() <= 0) // contraband
+        way = Texts::Get("ID_ui_black_market", "ui");
+    else if (!isOwned)
+        way = WithNumber(Texts::Get("ID_ui_not_owned", "ui"), Join(item->league()));
+    howTo->SetText(way);
+    upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
+    upgradeBtn->interactable = canUpgrade;
+    upgradeCost->SetText(MoneyFormater::IntToMoneyString(item->NeedUpgradeCost()));
+    moreBoxes->Owner().SetActive(!canUpgrade && !item->IsMaxLevel());
+}
+
+void UI_ShopItemInfo::Hide()
+{
+    AudioSystemManager::ClickSound("ui_back");
+    Owner().SetActive(false);
+}
+
+void UI_ShopItemInfo::UpgradeClick()
+{
+    AudioSystemManager::ClickSound();
+    Owner().SetActive(false);
+    ClickCommands::Upgrade(currentObject);
+}
+
+void UI_ShopItemInfo::GetBoxes()
+{
+    Owner().SetActive(false);
+    ClickCommands::GetMoreLootBoxes();
+}
+
+DESCRIBE(UI_ShopItemInfo, Component, cardShow, upgradeArrow, description, fromLvlTxt, toLvlTxt, howTo, upgradeCost,
+         values, upgradeBtn, moreBoxes, Hide, UpgradeClick, GetBoxes);

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class Button;
+class ShopItemObj;
+class Text;
+
+namespace BoxholdUI
+{
+class ItemValues;
+
+// One item as a card: why one wants it, and how to get it. Lies over whatever is open.
+class UI_ShopItemInfo : public Component
+{
+public:
+    static void ShopItemInfo(const ShopItemObj& item);
+    void SetItem(const ShopItemObj* item);
+    void Hide();
+    void UpgradeClick();
+    void GetBoxes();
+
+private:
+    static UI_ShopItemInfo& Window(); // made on first use
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void ItemReselect(const ShopItemObj* item);
+    const ShopItemObj* currentObject = nullptr;
+    Ref<Object> cardShow, upgradeArrow;
+    Ref<Text> description, fromLvlTxt, toLvlTxt, howTo, upgradeCost;
+    Ref<ItemValues> values;
+    Ref<Button> upgradeBtn, moreBoxes;
+    static inline Ref<UI_ShopItemInfo> instance;
+};
+}

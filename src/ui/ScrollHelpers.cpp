@@ -1,0 +1,194 @@
+#include "ui/ScrollHelpers.h"
+
+#include "engine/animation/Motion.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+
+// ------------------------------------------------------------------------------------------------------- whole items
+ScrollView& ScrollRectDescrer::scrollRect() const
+{
+    return *Owner().Get<ScrollView>();
+}
+
+float ScrollRectDescrer::ItemWidth() const
+{
+    return scrollRect().content->SizeDelta().x / float(std::max(1, itemsCount));
+}
+
+int ScrollRectDescrer::MaxItemsInRow() const
+{
+    const float item = ItemWidth();
+    return item > 0 ? int(Rectangle::Of(Owner()).Width() / item) : itemsCount;
+}
+
+float ScrollRectDescrer::Index() const
+{
+    const float item = ItemWidth();
+    return item > 0 ? -scrollRect().content->AnchoredPosition().x / item : 0;
+}
+
+void ScrollRectDescrer::SetIndex(float index)
+{
+    scrollRect().content->SetAnchoredX(-index * ItemWidth());
+}
+
+void ScrollRectDescrer::SetCount(int count)
+{
+    itemsCount = count;
+    const bool isLong = count >= MaxItemsInRow();
+    scrollRect().horizontal = isLong;
+    SetOn(isLong);
+    if (!isLong)
+        scrollRect().content->SetAnchoredPosition({0, 0});
+}
+
+void ScrollRectDescrer::OnRelease(const Pointer&)
+{
+    StopMovaAnim();
+    toScrollRout = StartRoutine(ScrollTo());
+}
+
+int ScrollRectDescrer::GetNearPosition() const
+{
+    return std::clamp(int(std::nearbyint(Index())), 0, std::max(0, itemsCount - MaxItemsInRow()));
+}
+
+Routine ScrollRectDescrer::ScrollTo()
+{
+    constexpr float slow = 100, longest = 0.5f; // units a second; seconds
+    while (scrollRect().IsDragged() || Length(scrollRect().velocity) > slow)
+        co_yield NextFrame();
+    scrollRect().velocity = {0, 0};
+    const float from = Index(), to = float(GetNearPosition()), time = std::min(std::abs(from - to), longest);
+    for (float t = 0; t < time;)
+    {
+        co_yield NextFrame();
+        t += Clock::FrameTime();
+        SetIndex(Lerp(from, to, t / time));
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------- long texts
+void ScrolledText::OnEnabled()
+{
+    StartRoutine(Run());
+}
+
+Routine ScrolledText::Run()
+{
+    for (;;)
+    {
+        Rectangle& place = Rectangle::Of(textFiled->Owner());
+        place.SetAnchoredPosition({0, 0});
+        co_yield Seconds(startWaitTime);
+        const float window = Rectangle::Of(Owner()).Width(), length = place.Width();
+        while (length > window && window * 0.5f - place.AnchoredPosition().x < length)
+        {
+            place.SetAnchoredX(place.AnchoredPosition().x - scrollSpeed * Clock::FrameTime());
+            co_yield NextFrame();
+        }
+    }
+}
+
+// --------------------------------------------------------------------------------------------------------------- pages
+void UI_ScrollerButtons::OnStarted()
+{
+    if (!scroll && Owner().Parent())
+        scroll = Owner().Parent()->Get<ScrollView>();
+    PointerTrigger& hand = scroll->Owner().Add<PointerTrigger>();
+    hand.onPress.Add(this, [this](const Pointer&) { fastLerp.Stop(); });
+    hand.onRelease.Add(this, [this](const Pointer&) { Scroll(0); });
+    Scroll(0);
+}
+
+void UI_ScrollerButtons::Scroll(int direction)
+{
+    const int steps = std::max(0, scroll->content->Owner().ChildCount() - inRowCount);
+    const int target = std::clamp(direction + int(std::nearbyint(scroll->Position().x * float(steps))), 0, steps);
+    const float to = steps > 0 ? float(target) / float(steps) : 0;
+    btnNext->interactable = target < steps;
+    btnPrev->interactable = target > 0;
+    fastLerp.Stop();
+    fastLerp = StartRoutine(Glide(to));
+}
+
+Routine UI_ScrollerButtons::Glide(float to)
+{
+    while (std::abs(scroll->Position().x - to) > 0.001f)
+    {
+        scroll->SetHorizontal(Lerp(scroll->Position().x, to, Clock::UnscaledFrameTime() * 10));
+        co_yield NextFrame();
+    }
+}
+
+// -------------------------------------------------------------------------------------------------------------- places
+float UI_ScrollAnchorer::PlaceOf(int anchorIndx) const
+{
+    const Rectangle& place = *anchores.at(std::size_t(anchorIndx));
+    const Rect own = place.Pixels(), window = Rectangle::Of(*content->Owner().Parent()).Pixels();
+    const float below = window.y + window.height - own.y - own.height;
+    return content->AnchoredPosition().y + below / content->PixelsPerUnit();
+}
+
+void UI_ScrollAnchorer::ScrollTo(int anchorIndx)
+{
+    glide.Stop();
+    content->SetAnchoredY(PlaceOf(anchorIndx));
+}
+
+void UI_ScrollAnchorer::GlideTo(int anchorIndx)
+{
+    glide.Stop();
+    glide = StartRoutine(Glide(PlaceOf(anchorIndx)));
+}
+
+Routine UI_ScrollAnchorer::Glide(float to)
+{
+    constexpr float time = 0.4f; // seconds
+    const Curve way = CurveOf(Motion::Slide);
+    const float from = content->AnchoredPosition().y;
+    for (float t = 0; t < time;)
+    {
+        co_yield NextFrame();
+        t += Clock::UnscaledFrameTime();
+        content->SetAnchoredY(LerpUnclamped(from, to, way.At(Clamp01(t / time))));
+    }
+}
+
+int UI_ScrollAnchorer::Nearest() const
+{
+    const float now = content->AnchoredPosition().y;
+    int nearest = 0;
+    for (int i = 1; i < int(anchores.size()); ++i)
+        if (anchores[std::size_t(i)]->Owner().IsActive() &&
+            std::abs(PlaceOf(i) - now) < std::abs(PlaceOf(nearest) - now))
+            nearest = i;
+    return nearest;
+}
+
+// Whoever lets go between two places comes to the nearer one.
+void UI_ScrollAnchorer::OnFrame()
+{
+    ScrollView* view = content->Owner().Parent()->Get<ScrollView>();
+    if (!view)
+        return;
+    if (std::exchange(wasDragged, view->IsDragged()) && !wasDragged)
+    {
+        view->velocity = {0, 0};
+        GlideTo(Nearest());
+    }
+}
+
+void UI_AutoScrollTop::OnEnabled()
+{
+    Rectangle::Of(Owner()).SetAnchoredPosition({0, 0});
+}
+
+DESCRIBE(ScrollRectDescrer, Component, itemsCount);
+DESCRIBE(ScrolledText, Component, textFiled, startWaitTime, scrollSpeed);
+DESCRIBE(UI_ScrollerButtons, Component, scroll, btnNext, btnPrev, inRowCount, Scroll, OnValueChanged, EndDrag);
+DESCRIBE(UI_ScrollAnchorer, Component, content, anchores, ScrollTo, GlideTo);
+DESCRIBE(UI_AutoScrollTop, Component);

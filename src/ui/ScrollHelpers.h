@@ -1,0 +1,88 @@
+#pragma once
+// What lists need beyond scrolling: to stop at whole items, to turn pages, to go to a place, to let a list inside a
+// list be dragged.
+#include "engine/core/Component.h"
+#include "engine/interface/Pointer.h"
+#include "engine/maths/Maths.h"
+
+class Button;
+class Rectangle;
+class ScrollView;
+class Text;
+
+// Beside a horizontal list of equal slots: after a drag it settles on a whole one.
+class ScrollRectDescrer : public Component, public PointerReceiver
+{
+public:
+    int itemsCount = 12;
+    void SetCount(int count); // so few that all of them fit: it stands still
+    void StopMovaAnim() { toScrollRout.Stop(); }
+    float Index() const; // slots scrolled past the left edge
+    void SetIndex(float index);
+    ScrollView& scrollRect() const;
+
+private:
+    bool WantsDrags() const override { return false; } // the list beside it does
+    void OnPress(const Pointer&) override { StopMovaAnim(); }
+    void OnRelease(const Pointer&) override;
+    Routine ScrollTo();
+    float ItemWidth() const;
+    int MaxItemsInRow() const;
+    int GetNearPosition() const;
+    RoutineHandle toScrollRout;
+};
+
+// On a mask: its one line of text runs through when it is too long.
+class ScrolledText : public Component
+{
+public:
+    float startWaitTime = 3, scrollSpeed = 10; // seconds; units a second
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override { StopRoutines(); }
+    Routine Run();
+    Ref<Text> textFiled;
+};
+
+// Beside a horizontal list: two buttons turn its pages.
+class UI_ScrollerButtons : public Component
+{
+public:
+    int inRowCount = 4;
+    void Scroll(int direction); // pages; 0 settles on the nearest item
+    void OnValueChanged() { fastLerp.Stop(); }
+    void EndDrag() { Scroll(0); }
+
+private:
+    void OnStarted() override;
+    Routine Glide(float to);
+    Ref<ScrollView> scroll; // the one above, if none
+    Ref<Button> btnNext, btnPrev;
+    RoutineHandle fastLerp;
+};
+
+// Moves a list to named places in it.
+class UI_ScrollAnchorer : public Component
+{
+public:
+    void ScrollTo(int anchorIndx); // at once
+    void GlideTo(int anchorIndx);
+    bool IsGliding() const { return glide.IsRunning(); }
+    int Nearest() const;
+
+private:
+    void OnFrame() override;
+    float PlaceOf(int anchorIndx) const;
+    Routine Glide(float to);
+    Ref<Rectangle> content;
+    std::vector<Ref<Rectangle>> anchores;
+    RoutineHandle glide;
+    bool wasDragged = false;
+};
+
+// A list that begins at its top whenever it is shown.
+class UI_AutoScrollTop : public Component
+{
+    void OnEnabled() override;
+};

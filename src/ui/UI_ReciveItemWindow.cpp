@@ -1,0 +1,154 @@
+#include "ui/UI_ReciveItemWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/FirstCopy.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Model.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/InfoPanel.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/PopUpManager.h"
+#include "ui/UI_MoneysPanel.h"
+
+UI_ReciveItemWindow& UI_ReciveItemWindow::Window()
+{
+    return FirstCopy(__instance, "ReciveItemWindow", /*active*/ false);
+}
+
+void UI_ReciveItemWindow::Open(WindowType type)
+{
+    for (const Ref<Object>& part : {headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage, moneysOnFloor,
+                                    Ref<Object>(values->Owner()), Ref<Object>(playerRateShower->Owner())})
+        part->SetActive(false);
+    itemName->SetText("");
+    upgradeArrow->SetActive(type == WindowType::weapUpgrade || type == WindowType::carUpgrade);
+    headerRegular->SetText(Texts::Get("ID_popup_congrats_you_bought", "MainMenu"));
+    for (Object* old : holderToRotate->Children())
+        old->Destroy();
+    holderToRotate->SetLocalScale(Vector3(1));
+    if (!Owner().IsActive())
+        HideTheRest();
+    Owner().SetActive(true);
+    StartRoutine(ShowButton());
+}
+
+// The model stands in the world, and windows would lie over it.
+void UI_ReciveItemWindow::HideTheRest()
+{
+    const auto hide = [this](Component& component)
+    {
+        component.SetOn(false);
+        hidden.emplace_back(component);
+    };
+    for (Camera* camera : std::vector(Camera::All()))
+        hide(*camera);
+    for (Canvas* canvas : World::FindAll<Canvas>())
+        if (canvas->IsOn() && !canvas->Owner().GetAbove<PopUpManager>())
+            hide(*canvas);
+}
+
+void UI_ReciveItemWindow::ShowReciveItemWindow(WindowType type, const ShopItemObj& item)
+{
+    UI_ReciveItemWindow& own = Window();
+    own.Open(type);
+    own.ShowModel(item);
+    own.itemName->SetText(item.itemNameTranslated());
+    const int level = item.GetLevel();
+    const bool isUpgrade = type == WindowType::weapUpgrade || type == WindowType::carUpgrade;
+    if (isUpgrade)
+        own.headerRegular->SetText(Join(Texts::Get("ID_button_condition_Upgraded", "ListOneTest"), " ", level + 1));
+    own.values->Owner().SetActive(true);
+    own.values->ShowStep(item, level, isUpgrade ? level - 1 : level);
+    AudioSystemManager::ClickSound(isUpgrade ? "ui_upgrade" : "ui_buy");
+    if (isUpgrade)
+        own.StartRoutine(own.CountXP(LootBoxLibrary::instance().GetXPReward(level, item.rarity())));
+}
+
+void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, bool isShowMoneys)
+{
+    UI_ReciveItemWindow& own = Window();
+    own.Open(WindowType::inApp);
+    LogInfo(" >>> Recive Item Window inApp\tcarIndex: ", carIndex);
+    if (carIndex >= 0)
+        own.ShowModel(Library::instance().shop_Cars.at(std::size_t(carIndex)));
+    own.moneysOnFloor->SetActive(isShowMoneys || carIndex < 0);
+    own.money->icon = carIndex == kCryPack ? "crystal" : "coin";
+    own.removeAdsMessage->SetActive(isShowRemoveAD);
+    AudioSystemManager::ClickSound("ui_buy");
+}
+
+void UI_ReciveItemWindow::ShowModel(const ShopItemObj& item)
+{
+    Object& model =
+        item.type == ShopItemTypes::car ? Boxhold::BoxholdCarController::MakeStatue(item.index) : NewObject("Model");
+    model.SetParent(holderToRotate.Get(), /*keepWorldPose*/ false);
+    model.SetLocalPosition({0, 0, 0});
+    if (item.type != ShopItemTypes::car)
+        model.Add<Model>().SetMesh(item.ModelName());
+    ComeClose(model);
+}
+
+// As large as the place for it, whatever it is, and turning round its own middle.
+void UI_ReciveItemWindow::ComeClose(Object& model)
+{
+    Vector3 low(INFINITY), high(-INFINITY);
+    for (const Model* part : model.GetAllBelow<Model>())
+    {
+        const Bounds bounds = part->WorldBounds();
+        low = glm::min(low, bounds.low), high = glm::max(high, bounds.high);
+    }
+    if (low.x > high.x)
+        return;
+    const Vector3 size = high - low, middle = (low + high) * 0.5f;
+    const float width = std::max(0.2f, std::hypot(size.x, size.z)), height = std::max(size.y, 0.2f);
+    model.SetLocalPosition(model.LocalPosition() - holderToRotate->ToLocal(middle));
+    holderToRotate->SetLocalScale(Vector3(std::min(4.6f / width, 2.6f / height)));
+}
+
+Routine UI_ReciveItemWindow::ShowButton()
+{
+    co_yield NextFrame();
+    co_yield NextFrame();
+    headerGameObj->SetActive(true);
+    buttonGameObj->SetActive(true);
+}
+
+Routine UI_ReciveItemWindow::CountXP(int xp)
+{
+    playerRateShower->Owner().SetActive(true); // slides in
+    const int now = XPshower::currentPlayerRate();
+    playerRateShower->OnRateChangedAnimation(now - xp, now - xp);
+    co_yield Seconds(0.3f);
+    playerRateShower->OnRateChangedAnimation(now - xp, now);
+}
+
+void UI_ReciveItemWindow::OnFrame()
+{
+    const float turn = -360 / secondsToRotate * Clock::FrameTime();
+    holderToRotate->SetLocalRotation(holderToRotate->LocalRotation() * FromEuler(0, turn, 0));
+}
+
+void UI_ReciveItemWindow::OnDisabled()
+{
+    for (const Ref<Component>& one : std::exchange(hidden, {}))
+        if (one)
+            one->SetOn(true);
+}
+
+void UI_ReciveItemWindow::Claim()
+{
+    AudioSystemManager::ClickSound();
+    Owner().SetActive(false);
+    onHide();
+    PopUpManager::CheckWindows();
+}
+
+DESCRIBE(UI_ReciveItemWindow, Component, holderToRotate, headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage,
+         moneysOnFloor, headerRegular, itemName, money, values, itemCamera, playerRateShower, secondsToRotate, Claim);

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+
+class Camera;
+class ShopItemObj;
+class Text;
+class XPshower;
+namespace BoxholdUI
+{
+class ItemValues;
+}
+
+// What the player has just got, turning in the light, with the XP that it brought.
+class UI_ReciveItemWindow : public Component
+{
+public:
+    enum class WindowType
+    {
+        buy,
+        weapUpgrade,
+        carUpgrade,
+        inApp
+    };
+    static void ShowReciveItemWindow(WindowType type, const ShopItemObj& item);
+    // Of a taken offer: a car, or one of these.
+    static constexpr int kMoneyPack = -1, kCryPack = -2;
+    static void ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, bool isShowMoneys);
+    static inline Signal<> onHide;
+    static bool IsOpen() { return __instance && __instance->Owner().IsActive(); }
+    void Claim();
+
+private:
+    static UI_ReciveItemWindow& Window(); // made on first use
+    void OnFrame() override;
+    void OnDisabled() override;
+    void Open(WindowType type);
+    void HideTheRest();
+    void ShowModel(const ShopItemObj& item);
+    void ComeClose(Object& model);
+    Routine ShowButton();
+    Routine CountXP(int xp);
+
+    Ref<Object> holderToRotate, headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage, moneysOnFloor;
+    Ref<Text> headerRegular, itemName, money;
+    Ref<BoxholdUI::ItemValues> values;
+    Ref<Camera> itemCamera;
+    Ref<XPshower> playerRateShower;
+    std::vector<Ref<Component>> hidden; // cameras and canvases, meanwhile
+    float secondsToRotate = 5;
+    static inline Ref<UI_ReciveItemWindow> __instance;
+};

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/core/Component.h"
+#include <string_view>
+
+class Text;
+
+// A line that tells one reward: how much, and of what.
+class UI_RewardItem : public Component
+{
+public:
+    // "XP", "Coins", "Crystals", "Steel", "Cuprum", "Titan", "Uran", "Gold"; any other keeps the icon.
+    void SetValue(int count, std::string_view type);
+
+private:
+    Ref<Text> countText; // with its icon
+};

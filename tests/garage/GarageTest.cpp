@@ -1,0 +1,117 @@
+// A player in the garage: looks at what he has, fits it, makes it better, buys. With GARAGE_PICTURES=FOLDER every
+// screen is drawn there, in the size SIZE=1920x1080 and the language LANGUAGE=0.
+#include "../Person.h"
+#include "../profile/Player.h"
+#include "app/Constants.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/storage/Texts.h"
+#include "flow/Preloader.h"
+#include "flow/UI_Loader.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/BoxholdWindow.h"
+#include "vehicle/CarCustomizer.h"
+#include "vehicle/CarScript.h"
+#include <filesystem>
+
+using namespace BoxholdUI;
+
+struct GarageTest : WithPlayer
+{
+    void SetUp() override
+    {
+        WithPlayer::SetUp();
+        ::Screen::width = 1280, ::Screen::height = 720;
+        if (const char* folder = std::getenv("GARAGE_PICTURES"))
+        {
+            pictures = folder;
+            std::filesystem::create_directories(pictures);
+            if (const char* size = std::getenv("SIZE"))
+                std::sscanf(size, "%dx%d", &::Screen::width, &::Screen::height);
+            window = Window::Open({.width = ::Screen::width, .height = ::Screen::height, .shown = false});
+            Drawing::Start();
+            if (const char* language = std::getenv("LANGUAGE_NUMBER"))
+                Texts::SetLanguage(std::atoi(language));
+        }
+        UI_Loader::ResetUIs();
+        Input::Reset();
+        World::waitsForLoads = true;
+        errorsBefore = LoggedErrors();
+    }
+    void TearDown() override
+    {
+        EXPECT_EQ(LoggedErrors(), errorsBefore);
+        BoxholdWindow::ClearStack();
+        World::waitsForLoads = false;
+        WithPlayer::TearDown();
+        UI_Loader::ResetUIs();
+        if (window)
+            Drawing::Stop();
+    }
+    void Enter()
+    {
+        World::Load("scene_UI_template");
+        person.WaitFor("BotMenuWindow/Play");
+        person.Wait(1);
+    }
+    void Look(const char* station)
+    {
+        if (!window)
+            return;
+        for (int frames = 0; frames < 3; ++frames)
+            World::RunFrame(1 / 60.f, true);
+        Drawing::TakePicture().Save(Join(pictures, "/", station, ".png"));
+    }
+    static CarCustomization Worn()
+    {
+        return Boxhold::BoxholdCarController::instance().currentCar()->Owner().Get<CarCustomizer>()->GetCustomization();
+    }
+
+    Person person;
+    int errorsBefore = 0;
+    std::string pictures;
+    std::unique_ptr<Window> window;
+};
+
+TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
+{
+    ShopItemObj &ram = Catalogue().GetFrontGear(1), &first = Catalogue().GetFrontGear(0);
+    ram.AddCards(ram.NeedUpgradePartsCount());
+    first.AddCards(1);
+    Player().AddGold(ram.NeedUpgradeCost() + 5, false);
+    Enter();
+    Look("1-garage");
+    person.Tap("Menu/Gears");
+    person.Wait(1.5f);
+    Look("2-gears");
+    person.Tap(Join("OwnedItems/", ram.ModelName()));
+    person.Wait(1);
+    Look("3-other-gear");
+    EXPECT_EQ(Worn().usedFrontGear, 1) << "it is on the car at once";
+    EXPECT_EQ(Player().data.currentCustomization.usedFrontGear, 0);
+    person.Tap("Info/Act");
+    EXPECT_EQ(Player().data.currentCustomization.usedFrontGear, 1);
+    person.Wait(0.5f);
+    Look("4-in-use");
+    person.Tap("Info/Act");
+    EXPECT_EQ(ram.GetLevel(), 1);
+    EXPECT_EQ(Player().GetGold(), 5);
+    person.Wait(1.5f);
+    Look("5-upgraded");
+    person.Tap("ReciveItemWindow/Screen/Claim");
+    person.Wait(0.5f);
+    Look("6-after");
+
+    person.Tap("Tabs/Cars");
+    person.Wait(1);
+    Look("7-cars");
+    person.Tap("Tabs/Weapons");
+    person.Wait(1);
+    Look("8-weapons");
+    person.Tap("Tabs/Wheels");
+    person.Wait(1);
+    Look("9-wheels");
+    person.Press(Key::Escape);
+    person.WaitFor("BotMenuWindow/Play");
+}

@@ -1,6 +1,7 @@
 #include "garage/BotMenuWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "garage/UI_Shop.h"
 
 using namespace BoxholdUI;
 
@@ -16,5 +17,10 @@ void BotMenuWindow::BtnJumpToCar()
     BtnCar();
 }
 
+void BotMenuWindow::BtnShop()
+{
+    UI_Shop::OpenShop(ShopPages::real);
+}
+
 DESCRIBE(BotMenuWindow, BoxholdWindowAnimated, btnPlay, BtnPlay, BtnMultiplayer, BtnCar, BtnJumpToCar, BtnMissions,
-         BtnEvents, BtnGears, BtnWeapon, BtnDecor);
+         BtnEvents, BtnGears, BtnWeapon, BtnDecor, BtnShop);

@@ -18,6 +18,7 @@ public:
     void BtnEvents() { Push(BoxholdCommands::events); }
     void BtnGears() { Open(BoxholdCommands::gears); }
     void BtnWeapon() { Open(BoxholdCommands::weapon); }
+    void BtnShop();
     void BtnDecor() { Open(BoxholdCommands::decor); }
 
 private:

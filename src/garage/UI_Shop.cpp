@@ -4,6 +4,7 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
+#include "flow/ShopInAppPurchase.h"
 #include "flow/UI_AdVideoUniversal.h"
 #include "profile/PlayerScript.h"
 #include "ui/ScrollHelpers.h"
@@ -23,6 +24,7 @@ void UI_Shop::OnCreated()
     instance = this;
     Owner().Survive();
     AddWindow(*this);
+    ShopInAppPurchaseController::StartInit();
     if (adPlace)
         SetCurrentAdVideoButton(&UI_AdVideoUniversal::InstallAdButton(
             *adPlace, [] { ReciveAdReward(); }, "", nullptr, AdManager::kShopCry));

@@ -35,7 +35,7 @@ private:
     static ModalWindows& instance(); // made on first use
     void Open(Dialog dialog);
     void ShowNewest();
-    void Answer(Action Dialog::* answer);
+    void Answer(Action Dialog::*answer);
     Ref<Object> confirmWindow, messageWindow, renameWindow;
     Ref<Text> confirmHeader, confirmBody, messageHeader, messageBody;
     Ref<TextInput> inputField;

@@ -8,6 +8,7 @@
 #include "engine/interface/Text.h"
 #include "engine/maths/Maths.h"
 #include "garage/BoxholdWindowTimer.h"
+#include "garage/UI_Shop.h"
 #include "profile/PlayerScript.h"
 
 using namespace BoxholdUI;
@@ -50,6 +51,16 @@ void UI_MoneysPanel::CheckState()
     LogInfo("-- CheckState --");
     if (nowCry != PlayerScript::playerCry() || nowCoins != PlayerScript::playerCoins())
         currentRout = StartRoutine(Count());
+}
+
+void UI_MoneysPanel::OpenCry()
+{
+    UI_Shop::OpenShop(ShopPages::real);
+}
+
+void UI_MoneysPanel::OpenCoins()
+{
+    UI_Shop::OpenShop(ShopPages::coins);
 }
 
 Routine UI_MoneysPanel::Count()
@@ -147,5 +158,5 @@ void TrophyCounter::Show()
 }
 
 DESCRIBE(TrophyCounter, Component);
-DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText);
+DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText, OpenCry, OpenCoins);
 DESCRIBE(XPshower, Component, levelText, rateText, imageFiller, levelRing);

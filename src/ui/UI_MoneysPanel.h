@@ -11,6 +11,8 @@ public:
     static inline Signal<> onPermanentChange; // look again, all of you
     static void SetPermanentState(bool) {}
     void CheckState();
+    void OpenCry(); // the shop, where there are some
+    void OpenCoins();
     bool IsVisibleOnMode(BoxholdUI::BoxholdCommands command) const override;
     bool IsVisible() const override;
 

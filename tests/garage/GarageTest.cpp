@@ -115,3 +115,34 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     person.Press(Key::Escape);
     person.WaitFor("BotMenuWindow/Play");
 }
+
+TEST_F(GarageTest, TheShopSellsAndGivesPresents)
+{
+    Player().AddCry(100, false);
+    Enter();
+    person.Tap("Menu/Shop");
+    person.Wait(1.5f);
+    Look("s1-offers");
+    Player().data.racesBeforeSpecialInApp = 0;
+    person.Wait(2);
+    Look("s1-special");
+    person.Tap("Tabs/BoxesTab");
+    person.Wait(1);
+    Look("s2-boxes");
+    person.Tap("Tabs/CoinsTab");
+    person.Wait(1);
+    Look("s3-coins");
+    const int coins = Player().GetGold();
+    person.Tap("Gold1/Buy");
+    person.Wait(0.5f);
+    Look("s4-question");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    EXPECT_EQ(Player().GetGold(), coins + 1500);
+    EXPECT_EQ(Player().GetCry(), 90);
+    person.Tap("Message/Panel/Answers/Yes");
+    person.Tap("FreeCoins/FreeClaim");
+    EXPECT_GT(Player().GetGold(), coins + 1500);
+    person.Wait(1);
+    Look("s5-claimed");
+    EXPECT_FALSE(person.Sees("FreeCoins/FreeClaim"));
+}

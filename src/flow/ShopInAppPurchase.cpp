@@ -1,0 +1,213 @@
+#include "flow/ShopInAppPurchase.h"
+
+#include "app/LocalPlatform.h"
+#include "app/PluginsManagerTracker.h"
+#include "engine/core/Templates.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
+#include "profile/Library.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+#include "ui/UI_ReciveItemWindow.h"
+
+struct OfferTable
+{
+    std::vector<ShopProduct> products;
+    std::vector<CarPack> _packs;
+    std::vector<MoneyPack> _packsMoney;
+};
+DESCRIBE_RECORD(ShopProduct, id, price, perDay);
+DESCRIBE_RECORD(CarPack, keyAndroid, quality, needCarIndex, giveCarIndex, cryBonus, coinsBonus, cardsBonus);
+DESCRIBE_RECORD(MoneyPack, keyAndroid, cryCount, coinsCount);
+DESCRIBE_RECORD(OfferTable, products, _packs, _packsMoney);
+
+static const OfferTable& Offers()
+{
+    static const OfferTable table = []
+    {
+        OfferTable read;
+        ReadTable("tables/shop.json", read);
+        return read;
+    }();
+    return table;
+}
+
+// ---------------------------------------------------------------------------------------------------------- the service
+bool ShopInAppPurchaseController::StartInit()
+{
+    if (LocalPlatform::behaviour.fails)
+    {
+        LogInfo(" && Shop Init Fail");
+        currSate = InAppPurchaseStateMy::Disabled;
+        return false;
+    }
+    currSate = InAppPurchaseStateMy::Ready;
+    onShopInitComplete();
+    return true;
+}
+
+static const ShopProduct* Find(std::string_view id)
+{
+    for (const ShopProduct& product : Offers().products)
+        if (product.id == id)
+            return &product;
+    return nullptr;
+}
+
+// Counted in the preferences, which are saved together with the profile.
+static std::string TakenKey(std::string_view id)
+{
+    return Join("Offer_", id, "_", DateTime::Now().Date().ticks / OneDay);
+}
+
+int ShopInAppPurchaseController::LeftToday(std::string_view id)
+{
+    const ShopProduct* product = Find(id);
+    return product ? std::max(0, product->perDay - Preferences::GetInt(TakenKey(id))) : 0;
+}
+
+void ShopInAppPurchaseController::InitBuyItem(std::string_view id)
+{
+    if (currSate != InAppPurchaseStateMy::Ready || LeftToday(id) <= 0)
+        return;
+    const std::string key(id), taken = TakenKey(id);
+    Preferences::SetInt(taken, Preferences::GetInt(taken) + 1);
+    ShopInAppPurchaseCarPacks::IsThisPurchasePackRecive(key);
+    onBuyItem(key);
+    PlayerScript::playerScript().Save();
+}
+
+std::string ShopInAppPurchaseController::GetProductPriceByID(std::string_view id)
+{
+    const ShopProduct* product = Find(id);
+    return !product || product->price.empty() ? "-.--"
+           : product->price == "free"         ? Texts::Get("ID_ui_free", "ui")
+                                              : product->price;
+}
+
+// ------------------------------------------------------------------------------------------------------ the special offer
+const CarPack* ShopInAppPurchaseCarPacks::GetCarPackForCar(int carIndex)
+{
+    for (const CarPack& pack : Offers()._packs)
+        if (pack.needCarIndex == carIndex)
+            return &pack;
+    return nullptr;
+}
+
+static const ShopItemObj* BestCar()
+{
+    const ShopItemObj* best = nullptr;
+    for (const Inventory::OwnedCar& owned : PlayerScript::playerScript().inventory().cars)
+        if (const ShopItemObj* car = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, owned.index);
+            car && (!best || car->league() > best->league()))
+            best = car;
+    return best;
+}
+
+const CarPack* ShopInAppPurchaseCarPacks::GetCarPack()
+{
+    const ShopItemObj* best = BestCar();
+    const CarPack* pack = best ? GetCarPackForCar(best->index) : nullptr;
+    // Whoever has that car by other ways would get nothing new.
+    const bool isKnown = pack && PlayerScript::playerScript().inventory().GetCar(pack->giveCarIndex);
+    return isKnown ? nullptr : pack;
+}
+
+const MoneyPack* ShopInAppPurchaseCarPacks::GetMoneyPack()
+{
+    const std::vector<MoneyPack>& packs = Offers()._packsMoney;
+    const ShopItemObj* best = BestCar();
+    const int league = best ? best->league() : 0;
+    const std::size_t place = league >= 18 ? 2 : league >= 10 ? 1 : 0;
+    return packs.empty() ? nullptr : &packs[std::min(place, packs.size() - 1)];
+}
+
+bool ShopInAppPurchaseCarPacks::IsTimeToShowCurrency()
+{
+    return !PlayerScript::playerScript().data.isSpecialInAppCar;
+}
+
+void ShopInAppPurchaseCarPacks::NeedShowCar()
+{
+    PlayerScriptData& data = PlayerScript::playerScript().data;
+    data.timeToSwitchSpecialInApp = DateTime::Now().ToFileTime() - 100;
+    data.isSpecialInAppCar = false;
+    data.racesBeforeSpecialInApp = 0;
+}
+
+bool ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()
+{
+    constexpr TimeSpan shownFor = 6 * OneMinute;
+    constexpr int roundsWithoutCars = 3;
+    if (Offers()._packsMoney.empty() || !ShopInAppPurchaseController::IsInAppPurchasesEnabled())
+        return false;
+    PlayerScript& player = PlayerScript::playerScript();
+    PlayerScriptData& data = player.data;
+    const std::int64_t now = DateTime::Now().ToFileTime();
+    if (data.versionUpdate <= 0)
+    {
+        data.versionUpdate = 1;
+        data.racesBeforeSpecialInApp = 0;
+        data.timeToSwitchSpecialInApp = now - 100;
+    }
+    if (data.racesBeforeSpecialInApp > 0)
+        return false;
+    const bool fits = GetCarPack();
+    if (data.isSpecialInAppCar && !fits)
+        data.timeToSwitchSpecialInApp = -1;
+    if (data.timeToSwitchSpecialInApp >= now)
+        return true;
+    if (!data.isSpecialInAppCar && !fits)
+    {
+        data.racesBeforeSpecialInApp = roundsWithoutCars;
+        data.timeToSwitchSpecialInApp = -1;
+        data.isSpecialInAppCar = true;
+        player.Save();
+        return false;
+    }
+    data.isSpecialInAppCar = !data.isSpecialInAppCar;
+    data.timeToSwitchSpecialInApp = now + shownFor;
+    player.Save();
+    return true;
+}
+
+static void Grant(const MoneyPack& pack)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    player.AddCry(pack.cryCount, false);
+    player.AddGold(pack.coinsCount, false);
+    player.data.racesBeforeSpecialInApp = PlayerScriptData::kRacesBeforeShowSpecialOffer;
+    player.data.timeToSwitchSpecialInApp = -1;
+    UI_ReciveItemWindow::ShowReciveInAppWindow(UI_ReciveItemWindow::kMoneyPack, false, true);
+}
+
+static void Grant(const CarPack& pack)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    if (player.data.IsNonConsumbleBuyed(pack.keyAndroid))
+        return LogInfo(" >> ", pack.keyAndroid, " >> this item already owned");
+    Library::instance().shop_Cars.at(std::size_t(pack.giveCarIndex)).AddCards(1);
+    if (Inventory::OwnedCar* car = player.inventory().GetCar(pack.giveCarIndex))
+        car->customization.upgradeLvl = std::max(1, car->customization.upgradeLvl);
+    player.AddCry(pack.cryBonus, false);
+    player.AddGold(pack.coinsBonus, false);
+    player.data.AddNonConsumbleItem(pack.keyAndroid);
+    UI_ReciveItemWindow::ShowReciveInAppWindow(pack.giveCarIndex, false, false);
+}
+
+bool ShopInAppPurchaseCarPacks::IsThisPurchasePackRecive(std::string_view key)
+{
+    const auto take = [&](const auto& packs)
+    {
+        for (const auto& pack : packs)
+            if (pack.keyAndroid == key)
+            {
+                Grant(pack);
+                PlayerScript::playerScript().Save();
+                Neighbours::OfferChanged();
+                return true;
+            }
+        return false;
+    };
+    return take(Offers()._packsMoney) || take(Offers()._packs);
+}

@@ -1,0 +1,44 @@
+#include "garage/Purchase.h"
+
+#include "app/AudioSystemManager.h"
+#include "engine/storage/Texts.h"
+#include "garage/UI_Shop.h"
+#include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
+
+namespace Purchase
+{
+static void TooFew()
+{
+    AudioSystemManager::ClickSound("ui_poor");
+    ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"),
+                          [] { BoxholdUI::UI_Shop::OpenShop(BoxholdUI::ShopPages::real); });
+}
+
+bool Pay(int price, const Grant& grant)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    if (price < 0 || !player.BuyByCrystals(price))
+        return false;
+    grant();
+    player.Save();
+    return true;
+}
+
+void ByCrystals(int price, Grant grant, bool isThanked)
+{
+    if (PlayerScript::playerCry() < price)
+        return TooFew();
+    const auto buy = [price, grant = std::move(grant), isThanked]
+    {
+        if (!Pay(price, grant))
+            return TooFew();
+        AudioSystemManager::ClickSound("ui_buy");
+        if (isThanked)
+            ModalWindows::Message(Texts::Get("ID_thanks_for_purchase", "Store"),
+                                  Texts::Get("ID_sh2_transaction_completed"));
+    };
+    AudioSystemManager::ClickSound();
+    ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"), Texts::Get("ID_buy_now", "Store"), buy);
+}
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include <functional>
+
+// Buying for crystals, always in this order: look whether there are enough, ask, take them, grant, save, thank. Money
+// and goods change in one frame, and a frame is saved whole or not at all.
+namespace Purchase
+{
+using Grant = std::function<void()>;
+void ByCrystals(int price, Grant grant, bool isThanked = true);
+bool Pay(int price, const Grant& grant); // without asking; false: too few, and nothing has changed
+}

@@ -1,0 +1,184 @@
+#pragma once
+// The tiles of the shop. Each knows what it gives and what it costs; its values stand in data/templates/Shop.txt.
+#include "engine/core/Component.h"
+#include "engine/storage/DateTime.h"
+#include "profile/ShopItemTypes.h"
+#include <string>
+
+class Button;
+class Image;
+class ShopItemObj;
+class Text;
+
+class UI_ShopItem : public Component
+{
+public:
+    virtual void VisualUpdate();
+    virtual std::string GetCost() const { return {}; }
+    virtual std::string GetRecive() const { return {}; }
+    virtual void ClickIt() {}
+
+protected:
+    void OnEnabled() override { VisualUpdate(); }
+    Ref<Text> cost, recive;
+};
+
+// --- for nothing, each time after a while
+class UI_ShopFreeItem : public UI_ShopItem
+{
+public:
+    void VisualUpdate() override;
+    void ClickIt() override;
+    virtual const char* GetKey() const { return "key"; }
+    virtual void ClaimAction() {}
+
+protected:
+    Ref<Button> btn;
+    Ref<Text> text; // the time left, while it has to wait
+    int delaySeconds = 300;
+
+private:
+    void OnEnabled() override;
+    Routine Countdown();
+    TimeSpan Left() const;
+    RoutineHandle countdown;
+};
+
+class UI_TimeBox : public UI_ShopFreeItem
+{
+    const char* GetKey() const override;
+    void ClaimAction() override;
+};
+
+class UI_TimeCoins : public UI_ShopFreeItem
+{
+public:
+    int addCoins() const;
+    std::string GetRecive() const override;
+
+private:
+    const char* GetKey() const override;
+    void ClaimAction() override;
+    int coinsCount = 10;
+};
+
+class UI_TimeCrys : public UI_ShopFreeItem
+{
+public:
+    int addCry() const;
+    std::string GetRecive() const override;
+
+private:
+    const char* GetKey() const override;
+    void ClaimAction() override;
+    int cryCount = 5;
+};
+
+// --- for crystals
+class UI_BuyByCryItem : public UI_ShopItem
+{
+public:
+    std::string GetCost() const override;
+    void ClickIt() override;
+    virtual void Recive() {}
+    virtual bool IsThanked() const { return true; } // a box thanks by itself
+
+protected:
+    int cryCost = 1;
+};
+
+class UI_BuyGoldItem : public UI_BuyByCryItem
+{
+    std::string GetRecive() const override;
+    void Recive() override;
+    int moneyRecive = 2000;
+};
+
+class UI_BuyBoxCryItem : public UI_BuyByCryItem // with coins on top, if it says so
+{
+    std::string GetRecive() const override;
+    void Recive() override;
+    bool IsThanked() const override { return false; }
+    int boxIndx = 0, coinsBonus = 0;
+};
+
+struct ConvertPair
+{
+    int cry = 0, couins = 0;
+};
+
+class UI_BuyGoldItemMulti : public UI_BuyByCryItem // one of several amounts
+{
+public:
+    void Less() { Step(-1); }
+    void More() { Step(1); }
+
+private:
+    void VisualUpdate() override;
+    std::string GetRecive() const override;
+    void Recive() override;
+    void Step(int by);
+    std::vector<ConvertPair> items;
+    std::vector<Ref<Image>> dots;
+    int indx = 0;
+    Ref<Object> minB, maxB;
+};
+
+class UI_InAppBoosterPack : public UI_BuyByCryItem
+{
+    std::string GetRecive() const override;
+    void Recive() override;
+    int packSize = 5; // of each kind
+};
+
+// --- offers
+class UI_InAppPurchaseItem : public UI_ShopItem
+{
+public:
+    void VisualUpdate() override;
+    std::string GetCost() const override;
+    void ClickIt() override;
+    virtual void ReciveItem() {}
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnBuyItem(const std::string& key);
+    std::string inAppItemKeyAndroid;
+    Ref<Text> title;
+    Ref<Button> btn;
+};
+
+class UI_InAppPurchaseItemPack : public UI_InAppPurchaseItem
+{
+    void VisualUpdate() override;
+    std::string GetRecive() const override;
+    void ReciveItem() override;
+    ShopItemObj* Item() const;
+    ShopItemTypes itemType = ShopItemTypes::sideGear;
+    int itemIndex = 0, cardsCount = 20, bonusCoins = 1000;
+    Ref<Image> itemIcon;
+};
+
+class UI_InAppPurchaseItemDisableAd : public UI_InAppPurchaseItem
+{
+    void VisualUpdate() override;
+    void ReciveItem() override;
+};
+
+// The offer that changes by itself: a car, or money.
+class UI_InAppPurchaseStarterPack : public UI_ShopItem
+{
+public:
+    void VisualUpdate() override;
+    void ClickIt() override;
+
+private:
+    void OnEnabled() override;
+    Routine Watch();
+    std::string key;
+    Ref<Text> title, time, car, crystals, coins;
+    Ref<Image> picture;
+    Ref<Object> offer, nothing, smallPack, carPlace;
+    Ref<Button> btn;
+};

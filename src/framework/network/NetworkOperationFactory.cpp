@@ -65,13 +65,21 @@ std::shared_ptr<INetworkOperation> NetworkOperationFactory::Deserialize(IReader&
     if (type >= names.size())
         throw std::invalid_argument(Join("Unknown network operation type = ", type));
 
-    const auto operation = Create(NetworkOperationType(type), code);
-    if (operation)
-        operation->Deserialize(reader);
-    else
-        Log::Error(Join("Cannot create network ", names[type]));
-
     const std::size_t end = from + std::size_t(length);
+    const auto operation = Create(NetworkOperationType(type), code);
+    if (!operation)
+        Log::Error(Join("Cannot create network ", names[type]));
+    try
+    {
+        if (operation)
+            operation->Deserialize(reader);
+    }
+    catch (const std::exception& error) // the next frame may be sound
+    {
+        Log::Error(Join("Cannot read network ", names[type], " ", code, ": ", error.what()));
+        reader.SetPosition(end);
+        return nullptr;
+    }
     if (reader.Position() != end)
     {
         reader.SetPosition(end);

@@ -24,7 +24,7 @@ public:
 
     // Appends a frame. When that fails the writer is back where it was, and the error tells why.
     void Serialize(IWriter& writer, const INetworkOperation& operation) const;
-    // Reads the next frame; none when nobody registered its code. Throws when the rest of the datagram is unreadable.
+    // Reads the next frame; none when it makes no sense. Throws when the rest of the datagram is unreadable.
     std::shared_ptr<INetworkOperation> Deserialize(IReader& reader) const;
 
     std::shared_ptr<INetworkOperation> CreateRequest(std::uint8_t code) const; // none, and logged, when not registered

@@ -25,7 +25,8 @@ private:
     bool _value = false;
 };
 
-// A number, with bounds or without. One outside its bounds is logged when it is set, and travels all the same.
+// A number, with bounds or without. One outside its bounds, endless or no number at all is logged when it is set, and
+// travels all the same.
 template <class T>
 class NumberParam : public BaseParam
 {
@@ -44,8 +45,9 @@ public:
     }
     bool IsValid() const override
     {
+        const bool isFinite = _value - _value == 0;
         return IsOptional() ||
-               (IsInitialized() && (!_hasBounds || (_minValue <= _value && _value <= _maxValue))); // no NaN
+               (IsInitialized() && isFinite && (!_hasBounds || (_minValue <= _value && _value <= _maxValue)));
     }
     void Write(IWriter& writer) const override { writer.Write(_value); }
     void Read(IReader& reader) override

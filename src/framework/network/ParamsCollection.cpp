@@ -10,12 +10,16 @@
 
 namespace Vek::Network::TransmitProtocol
 {
+std::string ClassName(const std::type_info& type)
+{
+    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                           std::free);
+    return name ? name.get() : type.name();
+}
+
 std::string BaseParam::Description() const
 {
-    const char* const raw = typeid(*this).name();
-    const std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(raw, nullptr, nullptr, nullptr),
-                                                           std::free);
-    return Join(name ? name.get() : raw, " data = ", DebugData);
+    return Join(ClassName(typeid(*this)), " data = ", DebugData);
 }
 
 void BaseParam::CheckValid() const

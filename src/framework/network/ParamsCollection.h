@@ -5,10 +5,13 @@
 
 #include <array>
 #include <string>
+#include <typeinfo>
 
 namespace Vek::Network::TransmitProtocol
 {
 inline constexpr bool Optional = true, Required = false; // what parameters are made with
+
+std::string ClassName(const std::type_info& type); // for the log
 
 class BaseParam
 {

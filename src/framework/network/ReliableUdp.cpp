@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <chrono>
 #include <enet/enet.h>
 #include <map>
 #include <mutex>
@@ -21,6 +22,10 @@ using Kind = ReliableUdp::Notice::Kind;
 // shared one it would wait for reliable messages that were lost, and push out others that are a little late.
 static constexpr std::size_t Channels = 16;
 static constexpr std::size_t CodeOffset = 3; // of the first message's code in a datagram
+
+// Bytes of a datagram. Tunnels pass only 1280, headers included: larger ones would never arrive, however often they are
+// sent again.
+static constexpr enet_uint32 DatagramSize = 1200;
 
 static enet_uint8 ChannelFor(std::span<const std::uint8_t> data, Delivery delivery)
 {
@@ -57,7 +62,12 @@ struct ReliableUdp::Link // shared with its thread
     ENetHost* host = nullptr;
     std::map<Peer, Connection> connections;
     std::vector<Notice> notices;
-    bool closed = false;
+    bool closed = false, turnsAway = false;
+    struct Attempt
+    {
+        enet_uint32 id, since; // ms
+    };
+    std::vector<Attempt> attempts; // of a server, one for each place
 
     Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
     ~Link()
@@ -72,6 +82,7 @@ struct ReliableUdp::Link // shared with its thread
     void Service();
     void Receive(Peer number, std::span<const std::uint8_t> data);
     void DropSilentPeers();
+    void DropHalfOpenPeers();
     static void Run(std::shared_ptr<Link> link);
     static void RunClient(std::shared_ptr<Link> link, std::string hostName, int port);
 };
@@ -85,9 +96,15 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
 {
     static const bool ready = enet_initialize() == 0;
     host = ready ? enet_host_create(address, std::size_t(peers), Channels, 0, 0) : nullptr;
-    if (host)
-        host->maximumPacketSize = std::size_t(Network::TransmitProtocol::NetworkConfig::MessageMaxSize);
-    return host != nullptr;
+    if (!host)
+        return false;
+    host->maximumPacketSize = std::size_t(Network::TransmitProtocol::NetworkConfig::MessageMaxSize);
+    host->mtu = DatagramSize;
+    for (std::size_t i = 0; i < host->peerCount; ++i)
+        host->peers[i].mtu = DatagramSize;
+    if (isServer)
+        attempts.resize(host->peerCount);
+    return true;
 }
 
 void ReliableUdp::Link::Add(ENetPeer* peer)
@@ -103,7 +120,8 @@ void ReliableUdp::Link::Send(ENetPeer* peer, std::span<const std::uint8_t> data,
     ENetPacket* const packet = enet_packet_create(data.data(), data.size(), FlagsOf(delivery));
     if (enet_peer_send(peer, ChannelFor(data, delivery), packet) < 0)
         enet_packet_destroy(packet); // the peer is leaving
-    enet_host_flush(host);
+    if (!isServer)
+        enet_host_flush(host); // with a thousand peers it takes too long for each message
 }
 
 void ReliableUdp::Link::Forget(Peer number)
@@ -129,7 +147,9 @@ void ReliableUdp::Link::Service()
             enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                          ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
             enet_peer_ping_interval(event.peer, enet_uint32(timeout / 10));
-            if (isServer)
+            if (turnsAway)
+                enet_peer_disconnect(event.peer, 0);
+            else if (isServer)
                 Add(event.peer);
             else
                 Send(event.peer, {reinterpret_cast<const std::uint8_t*>(key.data()), key.size()},
@@ -147,6 +167,7 @@ void ReliableUdp::Link::Service()
         }
     }
     DropSilentPeers();
+    DropHalfOpenPeers();
 }
 
 void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
@@ -190,6 +211,22 @@ void ReliableUdp::Link::DropSilentPeers()
     }
 }
 
+// Whoever asks to connect and never answers takes a place all the same. Forged senders would take them all.
+void ReliableUdp::Link::DropHalfOpenPeers()
+{
+    const enet_uint32 now = enet_time_get();
+    for (std::size_t i = 0; i < attempts.size(); ++i)
+    {
+        ENetPeer& peer = host->peers[i];
+        if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT)
+            continue;
+        if (attempts[i].id != peer.connectID)
+            attempts[i] = {peer.connectID, now};
+        else if (int(now - attempts[i].since) >= KeyTimeout)
+            enet_peer_reset(&peer);
+    }
+}
+
 void ReliableUdp::Link::Run(std::shared_ptr<Link> link)
 {
     for (;;)
@@ -200,6 +237,8 @@ void ReliableUdp::Link::Run(std::shared_ptr<Link> link)
                 return;
             link->Service();
         }
+        if (link->isServer) // a busy one takes what came meanwhile in one go
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
         enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
         enet_socket_wait(link->host->socket, &condition, ListenUpdatePeriod);
     }
@@ -279,6 +318,26 @@ void ReliableUdp::Send(Peer peer, std::span<const std::uint8_t> data, Delivery d
     const std::lock_guard guard(_link->lock);
     if (const auto found = _link->connections.find(peer); found != _link->connections.end())
         _link->Send(found->second.peer, data, delivery);
+}
+
+void ReliableUdp::Flush()
+{
+    const std::lock_guard guard(_link->lock);
+    if (_link->host)
+        enet_host_flush(_link->host);
+}
+
+void ReliableUdp::TurnNewPeersAway()
+{
+    const std::lock_guard guard(_link->lock);
+    _link->turnsAway = true;
+}
+
+int ReliableUdp::RoundTrip(Peer peer) const
+{
+    const std::lock_guard guard(_link->lock);
+    const auto found = _link->connections.find(peer);
+    return found == _link->connections.end() ? 0 : int(found->second.peer->roundTripTime);
 }
 
 void ReliableUdp::Disconnect(Peer peer)

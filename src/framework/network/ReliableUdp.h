@@ -36,7 +36,7 @@ public:
     };
     static constexpr int ListenUpdatePeriod = 15; // ms that the thread sleeps at most
     static inline int DisconnectTimeout = 5000;   // ms of silence that end a connection, or an attempt
-    static constexpr int KeyTimeout = 2000;       // ms that a server waits for the key
+    static constexpr int KeyTimeout = 2000;       // ms that a server waits for a peer to connect, then for the key
 
     static std::unique_ptr<ReliableUdp> Connect(const std::string& host, int port, const std::string& key);
     static std::unique_ptr<ReliableUdp> Listen(const std::string& address, int port, const std::string& key,
@@ -46,7 +46,10 @@ public:
     int Port() const;
     std::vector<Notice> Poll(); // what happened since the last call
     void Send(Peer peer, std::span<const std::uint8_t> data, Delivery delivery);
-    void Disconnect(Peer peer); // after what was sent to it has arrived
+    void Flush();                   // a server's messages leave together: now, or by themselves a little later
+    void Disconnect(Peer peer);     // after what was sent to it has arrived
+    void TurnNewPeersAway();        // those that are connected stay
+    int RoundTrip(Peer peer) const; // ms; 0 for one that is gone
 
 private:
     struct Link;

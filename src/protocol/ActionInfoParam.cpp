@@ -1,0 +1,68 @@
+#include "protocol/ActionInfoParam.h"
+
+#include "engine/core/Log.h"
+#include "framework/core/Log.h"
+
+#include <stdexcept>
+
+namespace Dromvex::Network
+{
+template <class T>
+static std::shared_ptr<ActionInfoParam::MainParam> Make()
+{
+    return std::make_shared<T>();
+}
+
+std::shared_ptr<ActionInfoParam::MainParam> ActionInfoParam::CreateMainParam(Type type)
+{
+    static constexpr std::shared_ptr<MainParam> (*makers[])() = {
+        // by type, from 1
+        Make<TeslaSplashParam>,        Make<CheckpointParam>,
+        Make<NonCarMessageParam>,      Make<NonCarOwnerParam>,
+        Make<DropEnterParam>,          Make<AbilityParam>,
+        Make<SendDamageParam>,         Make<RespawnParam>,
+        Make<DamageReceivedParam>,     Make<DeathParam>,
+        Make<FootballGoalParam>,       Make<FootballKickExplosionParam>,
+        Make<FootballKickParam>,       Make<FootballCatchParam>,
+        Make<HuntingEndGameParam>,     Make<HuntingSpawnParam>,
+        Make<HuntingCatchParam>,       Make<HuntingDeathDropParam>,
+        Make<HuntingOwnerChangeParam>, Make<HuntingCollectParam>,
+        Make<DriverFinishedGameParam>, Make<ServerFinishedGameParam>};
+    const std::size_t number = std::size_t(type) - 1; // Undefined becomes the largest
+    if (number < std::size(makers))
+        return makers[number]();
+    Vek::Log::Error(Join("Unknown type in CreateMainParam ", int(type)));
+    return nullptr;
+}
+
+bool ActionInfoParam::IsInitialized() const
+{
+    if (!_mainParam)
+    {
+        Vek::Log::Error("_actionTypeParam.IsInitialized is not inited");
+        return false;
+    }
+    if (_mainParam->Params().IsInitialized())
+        return true;
+    Vek::Log::Error(Join("_mainParam.IsInitialized is not inited : ", ClassName(typeid(*_mainParam))));
+    return false;
+}
+
+void ActionInfoParam::Write(IWriter& writer) const
+{
+    if (!_mainParam)
+        throw std::invalid_argument("an action without its fields");
+    writer.Write(std::uint8_t(_mainParam->ActionType()));
+    _mainParam->Params().Write(writer);
+}
+
+void ActionInfoParam::Read(IReader& reader)
+{
+    std::uint8_t type = 0;
+    reader.Read(type);
+    _mainParam = CreateMainParam(Type(type));
+    if (!_mainParam)
+        throw std::out_of_range("an action that nobody knows");
+    _mainParam->Params().Read(reader);
+}
+}

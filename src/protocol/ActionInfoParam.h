@@ -1,0 +1,231 @@
+#pragma once
+// What happens once in a round, and who tells it. An action has no length of its own: whoever reads it must know all.
+//   auto damage = std::make_shared<SendDamageParam>();
+//   damage->ToDamage.SetValue(victim);  ...
+//   action.SetMainParam(damage);
+#include "framework/network/ListParams.h"
+#include "protocol/StateParams.h"
+
+#include <memory>
+
+namespace Dromvex::Network
+{
+class ActionInfoParam : public BaseParam
+{
+public:
+    enum class Type : std::uint8_t
+    {
+        Undefined = 0, // never sent
+        TeslaSplash = 1,
+        Checkpoint = 2,
+        NonCarMessage = 3,
+        NonCarOwner = 4,
+        DropEnter = 5,
+        Ability = 6,
+        SendDamage = 7,
+        Respawn = 8,
+        DamageReceived = 9,
+        Death = 10,
+        FootballGoal = 11,
+        FootballKickExplosion = 12,
+        FootballKick = 13,
+        FootballCatch = 14,
+        HuntingEndGame = 15,
+        HuntingSpawn = 16,
+        HuntingCatch = 17,
+        HuntingDeathDrop = 18,
+        HuntingOwnerChange = 19,
+        HuntingCollect = 20,
+        DriverFinishedGame = 21,
+        ServerFinishedGame = 22
+    };
+
+    class MainParam // the fields of one type
+    {
+    public:
+        virtual ~MainParam() = default;
+        Type ActionType() const { return _type; }
+        const ParamsCollection& Params() const { return _params; }
+        ParamsCollection& Params() { return _params; }
+
+    protected:
+        explicit MainParam(Type type) : _type(type) {}
+        template <class... Fields>
+        void Add(Fields&... fields)
+        {
+            (_params.Add(fields), ...);
+        }
+
+    private:
+        Type _type;
+        ParamsCollection _params;
+    };
+
+    explicit ActionInfoParam(bool isOptional = Required) : BaseParam(isOptional) {}
+    void SetMainParam(std::shared_ptr<MainParam> main) { _mainParam = std::move(main); }
+    const std::shared_ptr<MainParam>& GetMainParam() const { return _mainParam; }
+    Type ActionType() const { return _mainParam ? _mainParam->ActionType() : Type::Undefined; }
+    static std::shared_ptr<MainParam> CreateMainParam(Type type); // none, and logged, for an unknown one
+
+    bool IsInitialized() const override;
+    bool IsValid() const override { return true; }
+    void Write(IWriter& writer) const override;
+    void Read(IReader& reader) override; // throws at an unknown type: nobody knows where the next action begins
+
+private:
+    std::shared_ptr<MainParam> _mainParam; // shared by copies: it stays as it was sent
+};
+
+// A player is named by the id that the server gave him, a driver by his place in the list of participants.
+struct TeslaSplashParam : ActionInfoParam::MainParam
+{
+    IntParam FromCarId{Optional}, FromNonCarId{Optional}, ToCarId{Optional}, ToNonCarId{Optional}; // one from, one to
+    IntParam DamageOwner;
+    FloatParam Damage;
+    IntParam FromSharedObjectId{Optional}, ToSharedObjectId{Optional};
+    TeslaSplashParam() : MainParam(ActionInfoParam::Type::TeslaSplash)
+    {
+        Add(FromCarId, FromNonCarId, ToCarId, ToNonCarId, DamageOwner, Damage, FromSharedObjectId, ToSharedObjectId);
+    }
+};
+struct CheckpointParam : ActionInfoParam::MainParam
+{
+    IntParam DriverId; // the player's id
+    ByteParam CheckPointIndex;
+    LongParam Timestamp;
+    CheckpointParam() : MainParam(ActionInfoParam::Type::Checkpoint) { Add(DriverId, CheckPointIndex, Timestamp); }
+};
+struct NonCarMessageParam : ActionInfoParam::MainParam
+{
+    LongParam Timestamp;
+    IntParam ObjectId, OwnerId;
+    StringParam Message; // "boom" of a mine
+    ShortVector3Param Position = PositionParam(Optional);
+    NonCarMessageParam() : MainParam(ActionInfoParam::Type::NonCarMessage)
+    {
+        Add(Timestamp, ObjectId, OwnerId, Message, Position);
+    }
+};
+struct NonCarOwnerParam : ActionInfoParam::MainParam
+{
+    IntParam ObjectId, OwnerId;
+    NonCarOwnerParam() : MainParam(ActionInfoParam::Type::NonCarOwner) { Add(ObjectId, OwnerId); }
+};
+struct DropEnterParam : ActionInfoParam::MainParam
+{
+    IntParam PlayerId, ItemId, CategoryId;
+    DropEnterParam() : MainParam(ActionInfoParam::Type::DropEnter) { Add(PlayerId, ItemId, CategoryId); }
+};
+struct AbilityParam : ActionInfoParam::MainParam
+{
+    IntParam PlayerId, PowerupId; // the slot: 0 fires, 1 drops, 2 helps
+    DynamicTypedArrayParam<StringParam> PowerupParams;
+    AbilityParam() : MainParam(ActionInfoParam::Type::Ability) { Add(PlayerId, PowerupId, PowerupParams); }
+};
+struct SendDamageParam : ActionInfoParam::MainParam // to the one who is hit: he decides what it costs
+{
+    IntParam ToDamage, FromDamage;
+    FloatParam DamageValue;
+    ByteParam DamageType;
+    SendDamageParam() : MainParam(ActionInfoParam::Type::SendDamage)
+    {
+        Add(ToDamage, FromDamage, DamageValue, DamageType);
+    }
+};
+struct RespawnParam : ActionInfoParam::MainParam
+{
+    IntParam PlayerId;
+    ShortVector3Param Position = PositionParam();
+    ShortQuaternionParam Rotation;
+    RespawnParam() : MainParam(ActionInfoParam::Type::Respawn) { Add(PlayerId, Position, Rotation); }
+};
+struct DamageReceivedParam : ActionInfoParam::MainParam
+{
+    IntParam PlayerId, FromDamage;
+    FloatParam DamageValue, HealthValue; // what it cost, what is left
+    ByteParam DamageType;
+    DamageReceivedParam() : MainParam(ActionInfoParam::Type::DamageReceived)
+    {
+        Add(PlayerId, FromDamage, DamageValue, HealthValue, DamageType);
+    }
+};
+struct DeathParam : ActionInfoParam::MainParam
+{
+    IntParam PlayerId;
+    DeathParam() : MainParam(ActionInfoParam::Type::Death) { Add(PlayerId); }
+};
+struct FootballGoalParam : ActionInfoParam::MainParam
+{
+    IntParam Team, Driver; // the team that got it
+    FootballGoalParam() : MainParam(ActionInfoParam::Type::FootballGoal) { Add(Team, Driver); }
+};
+struct FootballKickExplosionParam : ActionInfoParam::MainParam
+{
+    FloatParam PointX, PointY, PointZ;          // the way it pushes
+    FloatParam PositionX, PositionY, PositionZ; // of the car that made it
+    FloatParam Power;
+    FootballKickExplosionParam() : MainParam(ActionInfoParam::Type::FootballKickExplosion)
+    {
+        Add(PointX, PointY, PointZ, PositionX, PositionY, PositionZ, Power);
+    }
+};
+struct FootballKickParam : ActionInfoParam::MainParam
+{
+    FloatParam PointX, PointY, PointZ; // where the ball is
+    FloatParam VelocityX, VelocityY, VelocityZ;
+    FootballKickParam() : MainParam(ActionInfoParam::Type::FootballKick)
+    {
+        Add(PointX, PointY, PointZ, VelocityX, VelocityY, VelocityZ);
+    }
+};
+struct FootballCatchParam : ActionInfoParam::MainParam
+{
+    IntParam Driver;
+    FootballCatchParam() : MainParam(ActionInfoParam::Type::FootballCatch) { Add(Driver); }
+};
+struct HuntingEndGameParam : ActionInfoParam::MainParam
+{
+    HuntingEndGameParam() : MainParam(ActionInfoParam::Type::HuntingEndGame) {}
+};
+struct HuntingSpawnParam : ActionInfoParam::MainParam
+{
+    FloatParam PointX, PointY, PointZ;
+    IntParam RespawnId;
+    HuntingSpawnParam() : MainParam(ActionInfoParam::Type::HuntingSpawn) { Add(PointX, PointY, PointZ, RespawnId); }
+};
+struct HuntingCatchParam : ActionInfoParam::MainParam
+{
+    IntParam DriverId, RespawnId; // RespawnId: where he must bring it
+    HuntingCatchParam() : MainParam(ActionInfoParam::Type::HuntingCatch) { Add(DriverId, RespawnId); }
+};
+struct HuntingDeathDropParam : ActionInfoParam::MainParam
+{
+    FloatParam PointX, PointY, PointZ;
+    HuntingDeathDropParam() : MainParam(ActionInfoParam::Type::HuntingDeathDrop) { Add(PointX, PointY, PointZ); }
+};
+struct HuntingOwnerChangeParam : ActionInfoParam::MainParam
+{
+    IntParam DriverId; // who has it now
+    FloatParam Percent;
+    HuntingOwnerChangeParam() : MainParam(ActionInfoParam::Type::HuntingOwnerChange) { Add(DriverId, Percent); }
+};
+struct HuntingCollectParam : ActionInfoParam::MainParam
+{
+    IntParam DriverId;
+    HuntingCollectParam() : MainParam(ActionInfoParam::Type::HuntingCollect) { Add(DriverId); }
+};
+struct FinishedGameParam : ActionInfoParam::MainParam
+{
+    IntParam Index;
+    FloatParam Value; // his result
+    explicit FinishedGameParam(ActionInfoParam::Type type) : MainParam(type) { Add(Index, Value); }
+};
+struct DriverFinishedGameParam : FinishedGameParam
+{
+    DriverFinishedGameParam() : FinishedGameParam(ActionInfoParam::Type::DriverFinishedGame) {}
+};
+struct ServerFinishedGameParam : FinishedGameParam
+{
+    ServerFinishedGameParam() : FinishedGameParam(ActionInfoParam::Type::ServerFinishedGame) {}
+};
+}

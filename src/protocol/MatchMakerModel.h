@@ -1,0 +1,58 @@
+#pragma once
+#include "protocol/StateParams.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace Dromvex
+{
+enum class MatchMakerGroupStatus : std::uint8_t
+{
+    Gathering = 0,
+    Preparation = 1, // players vote, and may still come
+    Starting = 2,
+    Fight = 3
+};
+}
+
+namespace Dromvex::Client
+{
+// A group that gathers for a round, as the server tells it after every change.
+struct MatchMakerModel
+{
+    static constexpr int NoVote = -1;
+    struct Map
+    {
+        int MapId = 0; // from 1; what players vote with
+        std::string MapName, MapPrefix;
+    };
+    struct Player
+    {
+        int UserId = 0;
+        std::string Name;
+        int VoteMap = NoVote, VoteDuration = NoVote;
+    };
+    struct Team
+    {
+        int Index = 0;
+        std::vector<Player> Players;
+    };
+
+    std::uint8_t Status = 0; // a MatchMakerGroupStatus
+    int ActiveTimer = -1;    // s; negative: it does not run
+    Gameplay::RoomType BattleType = Gameplay::RoomType::Undefined;
+    std::vector<Map> Maps;
+    std::vector<Team> Teams;
+
+    std::vector<Player> AllPlayers() const; // team by team
+    int TotalPlayersCount() const;
+    int VotesForMap(int mapId) const;
+};
+
+struct MatchMakerParser
+{
+    static std::optional<MatchMakerModel> ParseMatchMakerGroupInfo(std::span<const std::uint8_t> bytes);
+    static std::vector<std::uint8_t> Write(const MatchMakerModel& model); // throws when it is too long
+};
+}

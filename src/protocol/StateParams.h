@@ -1,0 +1,147 @@
+#pragma once
+// What travels about things that move, about players and their cars.
+#include "framework/network/EnumParams.h"
+#include "framework/network/VectorParams.h"
+
+#include <algorithm>
+#include <array>
+
+namespace Dromvex::Gameplay
+{
+enum class RoomType : std::uint8_t
+{
+    Undefined = 0,
+    Random = 1,
+    RegularRacing = 2,
+    Hunting = 3,
+    Trashball = 4
+};
+}
+
+namespace Dromvex
+{
+class VehicleConfig // a driver's car, weapons and looks
+{
+public:
+    static constexpr std::size_t DataSize = 25;
+    VehicleConfig() { _data.fill(255); }
+    const std::array<std::uint8_t, DataSize>& GetByteArray() const { return _data; }
+    void SetFromByteArray(std::span<const std::uint8_t> data) // what a shorter one leaves out stays
+    {
+        std::copy_n(data.begin(), std::min(data.size(), DataSize), _data.begin());
+    }
+
+private:
+    std::array<std::uint8_t, DataSize> _data;
+};
+}
+
+namespace Dromvex::Network
+{
+using namespace Vek::Network::TransmitProtocol;
+
+// Parameters that travel one after another, all of them required.
+template <class T>
+class RecordParam : public BaseParam
+{
+public:
+    RecordParam() : BaseParam(Required) {}
+    bool IsInitialized() const override
+    {
+        bool all = true;
+        static_cast<const T&>(*this).Each([&](const BaseParam& param) { all = all && param.IsInitialized(); });
+        return all;
+    }
+    bool IsValid() const override
+    {
+        bool all = true;
+        static_cast<const T&>(*this).Each([&](const BaseParam& param) { all = all && param.IsValid(); });
+        return all;
+    }
+    void Write(IWriter& writer) const override
+    {
+        static_cast<const T&>(*this).Each([&](const BaseParam& param) { param.Write(writer); });
+    }
+    void Read(IReader& reader) override
+    {
+        static_cast<const T&>(*this).Each([&](const BaseParam& param) { const_cast<BaseParam&>(param).Read(reader); });
+    }
+};
+
+ShortVector3Param PositionParam(bool isOptional = Required);
+ShortVector3Param LinearVelocityParam();
+ShortVector3Param AngularVelocityParam();
+
+struct BodyInfo
+{
+    IntParam Id; // the player's, or the object's own
+    ShortVector3Param Position = PositionParam();
+    ShortAngle3Param Rotation;
+    ShortVector3Param LinearVelocity = LinearVelocityParam(), AngularVelocity = AngularVelocityParam();
+    LongParam Timestamp; // ms of the shared clock
+
+    template <class Action>
+    void Each(Action action) const
+    {
+        action(Id), action(Position), action(Rotation), action(LinearVelocity), action(AngularVelocity),
+            action(Timestamp);
+    }
+};
+
+struct ObjectInfoParam : RecordParam<ObjectInfoParam>, BodyInfo
+{
+};
+
+class CarInfoParam : public RecordParam<CarInfoParam>, public BodyInfo
+{
+public:
+    ShortFloatParam TargetSteeringAngle; // degrees: the way it steers for
+    CarInfoParam();
+    int Acceleration() const; // -1, 0 or 1
+    void SetAcceleration(int value);
+
+    template <class Action>
+    void Each(Action action) const
+    {
+        BodyInfo::Each(action);
+        action(_acceleration), action(TargetSteeringAngle);
+    }
+
+private:
+    ByteParam _acceleration; // 2 stands for -1
+};
+
+struct SharedObjectInfoParam : RecordParam<SharedObjectInfoParam> // the ball
+{
+    ByteParam ObjectId;
+    ShortVector3Param Position = PositionParam();
+    ShortQuaternionParam Rotation;
+    ShortVector3Param LinearVelocity = LinearVelocityParam(), AngularVelocity = AngularVelocityParam();
+    LongParam Timestamp;
+
+    template <class Action>
+    void Each(Action action) const
+    {
+        action(ObjectId), action(Position), action(Rotation), action(LinearVelocity), action(AngularVelocity),
+            action(Timestamp);
+    }
+};
+
+struct RoomPlayerInfoParam : RecordParam<RoomPlayerInfoParam>
+{
+    IntParam PlayerId;
+    ShortParam Ping, LastCarInfoRecieved; // ms
+    BoolParam ReadyForBattle;
+
+    template <class Action>
+    void Each(Action action) const
+    {
+        action(PlayerId), action(Ping), action(LastCarInfoRecieved), action(ReadyForBattle);
+    }
+};
+
+struct RoomTypeParam : GenericByteParam<Gameplay::RoomType>
+{
+    explicit RoomTypeParam(bool isOptional = Required) : GenericParam(Gameplay::RoomType::Undefined, isOptional) {}
+};
+}

@@ -1,0 +1,281 @@
+#include "server/GameServer.h"
+
+#include "framework/core/Log.h"
+#include "framework/core/TimeInfo.h"
+#include "framework/network/NetworkOperationFactory.h"
+
+#include <algorithm>
+#include <openssl/sha.h>
+
+namespace Dromvex::Server
+{
+using namespace Network;
+using Gameplay::RoomType;
+
+static constexpr int LargestId = 32767;      // records have two bytes for it
+static constexpr int MessagesASecond = 1000; // a game sends a tenth
+static constexpr int MostFaults = 10;
+
+static bool IsDeviceId(const std::string& text)
+{
+    constexpr std::size_t shortest = 16, longest = 64;
+    const auto isPlain = [](unsigned char c) { return c < 128 && (std::isalnum(c) || c == '-' || c == '_'); };
+    return text.size() >= shortest && text.size() <= longest && std::all_of(text.begin(), text.end(), isPlain);
+}
+
+// Names stand inside other texts: no line breaks, no tags, and not too long.
+static std::string CleanName(const std::string& name)
+{
+    constexpr int longest = 24; // characters
+    std::string clean;
+    int characters = 0;
+    for (const char c : name)
+    {
+        const bool goesOn = (c & 0xC0) == 0x80; // a further byte of a character
+        if (!goesOn && ++characters > longest)
+            break;
+        if (goesOn || (static_cast<unsigned char>(c) >= ' ' && c != 127 && c != '<' && c != '>'))
+            clean += c;
+    }
+    return clean.empty() ? "Player" : clean;
+}
+
+GameServer::GameServer(Settings settings)
+    : _settings(std::move(settings)),
+      _socket(Vek::Client::ReliableUdp::Listen(_settings.address, _settings.port, _settings.key, _settings.players)),
+      _post(*_socket), _isLent(LargestId + 1),
+      _matchMaker(_settings, _post,
+                  [this](const OfferedMap& map, int duration, const std::vector<Player*>& players)
+                  { _rooms.emplace_back(_settings, _post, map, duration, players, _now); })
+{
+}
+
+GameServer::~GameServer() = default;
+
+void GameServer::Update()
+{
+    using Kind = Vek::Client::ReliableUdp::Notice::Kind;
+    _now = Vek::TimeInfo::LocalTimestamp();
+    for (const auto& notice : _socket->Poll())
+    {
+        if (notice.kind == Kind::Connected)
+            Connect(notice.peer);
+        else if (notice.kind == Kind::Disconnected)
+            Forget(notice.peer);
+        else if (const auto player = _players.find(notice.peer); player != _players.end())
+            Receive(*player->second, notice.data);
+    }
+    if (_now >= _nextLook)
+    {
+        _nextLook = _now + 100;
+        DropStrangers();
+        _matchMaker.Tick(_now);
+    }
+    for (Room& room : _rooms)
+        room.Tick(_now);
+    _rooms.remove_if([](const Room& room) { return room.IsEmpty(); });
+    _socket->Flush();
+}
+
+void GameServer::Finish()
+{
+    _isFinishing = true;
+    _socket->TurnNewPeersAway();
+    for (const auto& [peer, player] : _players)
+        if (!player->room)
+            _post.Disconnect(*player);
+}
+
+// ---------- Who is there
+
+void GameServer::Connect(Peer peer)
+{
+    auto player = std::make_unique<Player>();
+    player->peer = peer;
+    player->since = _now;
+    _players[peer] = std::move(player);
+}
+
+void GameServer::Forget(Peer peer)
+{
+    const auto found = _players.find(peer);
+    if (found == _players.end())
+        return;
+    Player& player = *found->second;
+    LeaveAll(player);
+    _isLent[std::size_t(player.userId)] = false;
+    if (const auto login = _logins.find(player.login); login != _logins.end() && login->second == &player)
+        _logins.erase(login);
+    _players.erase(found);
+}
+
+void GameServer::LeaveAll(Player& player)
+{
+    _matchMaker.Leave(player);
+    if (player.room)
+        player.room->Leave(player, _now);
+}
+
+void GameServer::DropStrangers()
+{
+    for (const auto& [peer, player] : _players)
+        if (!player->userId && !player->isLeaving && _now - player->since >= _settings.login)
+            _post.Disconnect(*player);
+}
+
+int GameServer::LendId() // those that were given back longest ago come first
+{
+    do
+        _lastId = _lastId % LargestId + 1;
+    while (_isLent[std::size_t(_lastId)]); // there are far fewer places than ids
+    _isLent[std::size_t(_lastId)] = true;
+    return _lastId;
+}
+
+// ---------- What they send
+
+void GameServer::Receive(Player& player, std::span<const std::uint8_t> data)
+{
+    BinaryCacheReader reader(data);
+    try
+    {
+        while (!player.isLeaving && !reader.IsEndOfData())
+        {
+            const auto operation = NetworkOperationFactory().Deserialize(reader);
+            if (IsFlooding(player))
+                return _post.Disconnect(player);
+            if (operation && operation->Type() == NetworkOperationType::Request)
+                Take(player, static_cast<const INetworkRequest&>(*operation));
+            else
+                Blame(player);
+        }
+    }
+    catch (const std::exception& error) // the rest of the datagram makes no sense
+    {
+        Blame(player);
+    }
+}
+
+bool GameServer::IsFlooding(Player& player) const
+{
+    if (_now - player.second >= 1000)
+        player.second = _now, player.messages = 0;
+    return ++player.messages > MessagesASecond;
+}
+
+void GameServer::Blame(Player& player)
+{
+    if (++player.faults >= MostFaults)
+        _post.Disconnect(player);
+}
+
+void GameServer::Take(Player& player, const INetworkRequest& request)
+{
+    const std::uint8_t code = request.OperationCode();
+    if (code >= Request::CarInfo && code <= Request::RoundTime) // these have no answer
+    {
+        if (player.room)
+            player.room->Take(player, request, _now);
+        return;
+    }
+    if (code == Request::TimeSync)
+        return player.userId ? SyncTime(player, static_cast<const TimeSyncRequest&>(request)) : Blame(player);
+    const auto response = NetworkOperationFactory().CreateResponse(request);
+    const std::uint8_t error = WhyNot(player, request);
+    if (error != ErrorCode::NoError)
+        response->SetErrorCode(error);
+    _post.Send(player, *response);
+
+    // What follows from it comes after the answer: games forget their group when they hear that they have left.
+    if (error == ErrorCode::NoError)
+        Do(player, request);
+}
+
+std::uint8_t GameServer::WhyNot(const Player& player, const INetworkRequest& request) const
+{
+    const auto check = [](bool isRight) { return isRight ? ErrorCode::NoError : ErrorCode::InvalidParam; };
+    const std::uint8_t code = request.OperationCode();
+    if (code == Request::ReturnToLobby) // at any time, also twice
+        return ErrorCode::NoError;
+    if (code == Request::Auth)
+        return check(!player.userId && IsDeviceId(static_cast<const AuthRequest&>(request).PlatformUid.Value()));
+    if (!player.userId)
+        return ErrorCode::UnknownError;
+    switch (code)
+    {
+    case Request::JoinMatchMaker:
+    {
+        const RoomType mode = static_cast<const JoinMatchMakerRequest&>(request).BattleType.Value();
+        return check(!player.room && !_isFinishing && _matchMaker.HasMaps(mode));
+    }
+    case Request::VoteMap:
+    {
+        const auto& vote = static_cast<const VoteMapRequest&>(request);
+        return check(
+            _matchMaker.MayVote(player, VoteMapRequest::VoteType(vote.CurrentType.Value()), vote.Value.Value()));
+    }
+    case Request::ChangeTeam: // teams are made when the round begins
+    {
+        const int team = static_cast<const ChangeTeamRequest&>(request).DesiredTeam.Value();
+        return check(player.group && (team == 0 || team == 1));
+    }
+    default:
+        return ErrorCode::NoHandlerForOperationCode;
+    }
+}
+
+void GameServer::Do(Player& player, const INetworkRequest& request)
+{
+    switch (request.OperationCode())
+    {
+    case Request::Auth:
+        return LogIn(player, static_cast<const AuthRequest&>(request));
+    case Request::JoinMatchMaker:
+    {
+        const auto& join = static_cast<const JoinMatchMakerRequest&>(request);
+        player.name = CleanName(join.PlayerName.Value());
+        player.vehicle.SetFromByteArray(join.VehicleConfig.Value());
+        return _matchMaker.Join(player, join.BattleType.Value(), _now);
+    }
+    case Request::VoteMap:
+    {
+        const auto& vote = static_cast<const VoteMapRequest&>(request);
+        return _matchMaker.Vote(player, VoteMapRequest::VoteType(vote.CurrentType.Value()), vote.Value.Value());
+    }
+    case Request::ReturnToLobby:
+        LeaveAll(player);
+        if (_isFinishing)
+            _post.Disconnect(player);
+    }
+}
+
+void GameServer::LogIn(Player& player, const AuthRequest& request)
+{
+    const std::string& device = request.PlatformUid.Value();
+    player.login.resize(SHA256_DIGEST_LENGTH);
+    SHA256(reinterpret_cast<const unsigned char*>(device.data()), device.size(),
+           reinterpret_cast<unsigned char*>(player.login.data()));
+    Player*& known = _logins[player.login];
+    if (known) // his game ended without a word, and is back
+    {
+        LeaveAll(*known);
+        _post.Disconnect(*known);
+    }
+    known = &player;
+    player.userId = LendId();
+    AuthEvent event;
+    event.UserId.SetValue(player.userId);
+    _post.Send(player, event);
+}
+
+void GameServer::SyncTime(const Player& player, const TimeSyncRequest& request)
+{
+    TimeSyncResponse response;
+    response.SetTemporaryIdentifier(request.TemporaryIdentifier());
+    response.ServerTimestamp.SetValue(_now);
+    _post.Send(player, response);
+    TimeSyncEvent event;
+    event.ServerTimestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+    _post.Send(player, event);
+}
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include "server/MatchMaker.h"
+#include "server/Room.h"
+
+#include <memory>
+
+namespace Dromvex::Server
+{
+// Players log in, gather, and play in rooms. Everything that comes from outside is checked here or in the room.
+class GameServer
+{
+public:
+    explicit GameServer(Settings settings); // throws when the port is taken
+    ~GameServer();
+    int Port() const { return _socket->Port(); }
+    void Update(); // call it all the time: every few milliseconds
+    void Finish(); // lets running rounds end, and nobody new in
+    bool IsDone() const { return _isFinishing && _rooms.empty(); }
+    int Players() const { return int(_players.size()); }
+    int Rooms() const { return int(_rooms.size()); }
+
+private:
+    using Peer = Vek::Client::ReliableUdp::Peer;
+    void Connect(Peer peer);
+    void Forget(Peer peer);
+    void Receive(Player& player, std::span<const std::uint8_t> data);
+    bool IsFlooding(Player& player) const;
+    void Blame(Player& player);
+    void Take(Player& player, const Network::INetworkRequest& request);
+    std::uint8_t WhyNot(const Player& player, const Network::INetworkRequest& request) const; // an ErrorCode
+    void Do(Player& player, const Network::INetworkRequest& request);
+    void LogIn(Player& player, const Network::AuthRequest& request);
+    void SyncTime(const Player& player, const Network::TimeSyncRequest& request);
+    void LeaveAll(Player& player);
+    void DropStrangers();
+    int LendId();
+
+    const Settings _settings;
+    std::unique_ptr<Vek::Client::ReliableUdp> _socket;
+    Post _post;
+    std::map<Peer, std::unique_ptr<Player>> _players;
+    std::map<std::string, Player*> _logins;
+    std::vector<bool> _isLent;
+    int _lastId = 0;
+    std::list<Room> _rooms;
+    MatchMaker _matchMaker;
+    std::int64_t _now = 0, _nextLook = 0;
+    bool _isFinishing = false;
+};
+}

@@ -1,0 +1,187 @@
+#include "server/MatchMaker.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Dromvex::Server
+{
+using Client::MatchMakerModel;
+using Gameplay::RoomType;
+using Status = MatchMakerGroupStatus;
+
+static constexpr std::size_t OfferedMaps = 3; // the window has room for so many
+static constexpr int StartingSeconds = 3;
+static constexpr int Durations = 3;
+
+MatchMaker::MatchMaker(const Settings& settings, Post& post, StartRound startRound)
+    : _settings(settings), _post(post), _startRound(std::move(startRound))
+{
+}
+
+bool MatchMaker::Fits(const OfferedMap& map, RoomType mode)
+{
+    return mode == RoomType::Random || map.mode == mode;
+}
+
+bool MatchMaker::HasMaps(RoomType mode) const
+{
+    return std::any_of(_settings.maps.begin(), _settings.maps.end(),
+                       [&](const OfferedMap& map) { return Fits(map, mode); });
+}
+
+void MatchMaker::Join(Player& player, RoomType mode, std::int64_t now)
+{
+    Leave(player);
+    Group& group = FindGroup(mode);
+    player.group = &group;
+    group.players.push_back(&player);
+    group.model.Teams[0].Players.push_back({player.userId, player.name});
+    if (Status(group.model.Status) == Status::Gathering && int(group.players.size()) >= _settings.smallestGroup)
+        SetStatus(group, Status::Preparation, _settings.voteSeconds, now);
+    Tell(group);
+}
+
+Group& MatchMaker::FindGroup(RoomType mode)
+{
+    for (Group& group : _groups)
+    {
+        const bool fits = mode == RoomType::Random || group.mode == RoomType::Random || group.mode == mode;
+        if (!fits || Status(group.model.Status) > Status::Preparation ||
+            int(group.players.size()) >= _settings.largestGroup)
+            continue;
+        if (group.mode == RoomType::Random && mode != RoomType::Random) // somebody minds which
+        {
+            group.mode = mode;
+            OfferMaps(group);
+        }
+        return group;
+    }
+    Group& group = _groups.emplace_back();
+    group.mode = mode;
+    group.model.Teams.resize(1);
+    OfferMaps(group);
+    return group;
+}
+
+void MatchMaker::OfferMaps(Group& group)
+{
+    std::vector<const OfferedMap*> fitting;
+    for (const OfferedMap& map : _settings.maps)
+        if (Fits(map, group.mode))
+            fitting.push_back(&map);
+    std::shuffle(fitting.begin(), fitting.end(), _dice);
+    fitting.resize(std::min(fitting.size(), OfferedMaps));
+    group.model.Maps.clear();
+    for (const OfferedMap* map : fitting)
+        group.model.Maps.push_back({map->id, map->name, ""});
+    for (MatchMakerModel::Player& player : group.model.Teams[0].Players)
+        player.VoteMap = MatchMakerModel::NoVote;
+}
+
+void MatchMaker::Leave(Player& player)
+{
+    if (!player.group)
+        return;
+    Group& group = *std::exchange(player.group, nullptr);
+    std::erase(group.players, &player);
+    std::erase_if(group.model.Teams[0].Players,
+                  [&](const MatchMakerModel::Player& one) { return one.UserId == player.userId; });
+    if (int(group.players.size()) < _settings.smallestGroup)
+        SetStatus(group, Status::Gathering, -1, 0);
+    if (group.players.empty())
+        _groups.remove_if([&](const Group& one) { return &one == &group; });
+    else
+        Tell(group);
+}
+
+bool MatchMaker::MayVote(const Player& player, Network::VoteMapRequest::VoteType type, int value) const
+{
+    if (!player.group || Status(player.group->model.Status) > Status::Preparation)
+        return false;
+    const std::vector<MatchMakerModel::Map>& maps = player.group->model.Maps;
+    switch (type)
+    {
+    case Network::VoteMapRequest::VoteType::Map:
+        return std::any_of(maps.begin(), maps.end(), [&](const auto& map) { return map.MapId == value; });
+    case Network::VoteMapRequest::VoteType::Duration:
+        return value >= 0 && value < Durations;
+    }
+    return false;
+}
+
+void MatchMaker::Vote(Player& player, Network::VoteMapRequest::VoteType type, int value)
+{
+    for (MatchMakerModel::Player& voter : player.group->model.Teams[0].Players)
+        if (voter.UserId == player.userId)
+            (type == Network::VoteMapRequest::VoteType::Map ? voter.VoteMap : voter.VoteDuration) = value;
+    Tell(*player.group);
+}
+
+void MatchMaker::SetStatus(Group& group, Status status, int timer, std::int64_t now)
+{
+    group.model.Status = std::uint8_t(status);
+    group.model.ActiveTimer = timer;
+    group.nextSecond = now + 1000;
+}
+
+void MatchMaker::Tick(std::int64_t now)
+{
+    for (auto next = _groups.begin(); next != _groups.end();)
+    {
+        Group& group = *next++; // it ends when its round begins
+        if (Status(group.model.Status) != Status::Gathering && now >= group.nextSecond)
+            CountDown(group, now);
+    }
+}
+
+void MatchMaker::CountDown(Group& group, std::int64_t now)
+{
+    group.nextSecond += 1000;
+    if (--group.model.ActiveTimer <= 0)
+    {
+        if (Status(group.model.Status) == Status::Starting)
+            return Start(group);
+        SetStatus(group, Status::Starting, StartingSeconds, now);
+    }
+    Tell(group);
+}
+
+void MatchMaker::Start(Group& group)
+{
+    const OfferedMap& map = ChosenMap(group);
+    const int duration = ChosenDuration(group);
+    const std::vector<Player*> players = std::move(group.players);
+    for (Player* player : players)
+        player->group = nullptr;
+    _groups.remove_if([&](const Group& one) { return &one == &group; });
+    _startRound(map, duration, players);
+}
+
+const OfferedMap& MatchMaker::ChosenMap(const Group& group)
+{
+    const MatchMakerModel& model = group.model;
+    const MatchMakerModel::Map* chosen = &model.Maps[_dice() % model.Maps.size()];
+    int most = 0;
+    for (const MatchMakerModel::Map& map : model.Maps)
+        if (const int votes = model.VotesForMap(map.MapId); votes > most)
+            chosen = &map, most = votes;
+    return _settings.maps[std::size_t(chosen->MapId - 1)];
+}
+
+int MatchMaker::ChosenDuration(const Group& group)
+{
+    std::array<int, Durations> votes{};
+    for (const MatchMakerModel::Player& player : group.model.Teams[0].Players)
+        if (player.VoteDuration != MatchMakerModel::NoVote)
+            ++votes[std::size_t(player.VoteDuration)];
+    return int(std::max_element(votes.begin(), votes.end()) - votes.begin());
+}
+
+void MatchMaker::Tell(const Group& group)
+{
+    Network::RefreshMatchMakerEvent event;
+    event.GroupInfo.SetValue(Client::MatchMakerParser::Write(group.model));
+    for (const Player* player : group.players)
+        _post.Send(*player, event);
+}
+}

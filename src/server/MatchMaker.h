@@ -1,0 +1,52 @@
+#pragma once
+#include "protocol/MatchMakerModel.h"
+#include "server/Player.h"
+#include "server/Settings.h"
+
+#include <functional>
+#include <list>
+#include <random>
+
+namespace Dromvex::Server
+{
+// Players who gather for a round and vote for its map and length.
+class Group
+{
+public:
+    Gameplay::RoomType mode;
+    std::vector<Player*> players;
+    Client::MatchMakerModel model; // what they see; its one team holds the players in the same order
+    std::int64_t nextSecond = 0;   // ms, while the timer runs
+};
+
+class MatchMaker
+{
+public:
+    using StartRound = std::function<void(const OfferedMap&, int duration, const std::vector<Player*>&)>;
+    MatchMaker(const Settings& settings, Post& post, StartRound startRound);
+
+    void Join(Player& player, Gameplay::RoomType mode, std::int64_t now);
+    void Leave(Player& player);
+    bool HasMaps(Gameplay::RoomType mode) const;
+    bool MayVote(const Player& player, Network::VoteMapRequest::VoteType type, int value) const;
+    void Vote(Player& player, Network::VoteMapRequest::VoteType type, int value);
+    void Tick(std::int64_t now);
+
+private:
+    Group& FindGroup(Gameplay::RoomType mode);
+    void OfferMaps(Group& group);
+    void SetStatus(Group& group, MatchMakerGroupStatus status, int timer, std::int64_t now);
+    void CountDown(Group& group, std::int64_t now);
+    void Start(Group& group);
+    void Tell(const Group& group);
+    const OfferedMap& ChosenMap(const Group& group);
+    static int ChosenDuration(const Group& group);
+    static bool Fits(const OfferedMap& map, Gameplay::RoomType mode);
+
+    const Settings& _settings;
+    Post& _post;
+    StartRound _startRound;
+    std::list<Group> _groups;
+    std::mt19937 _dice{std::random_device()()};
+};
+}

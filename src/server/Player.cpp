@@ -1,0 +1,23 @@
+#include "server/Player.h"
+
+#include "framework/network/NetworkOperationFactory.h"
+#include "framework/network/Sockets.h"
+
+namespace Dromvex::Server
+{
+void Post::Send(const Player& to, const Network::INetworkOperation& operation)
+{
+    if (to.isLeaving)
+        return;
+    _writer.Reset();
+    Network::NetworkOperationFactory().Serialize(_writer, operation);
+    _socket.Send(to.peer, _writer.Data(),
+                 Vek::Client::UdpSocket::GetSendOptions(operation.IsReliable, operation.IsOrdered));
+}
+
+void Post::Disconnect(Player& player)
+{
+    player.isLeaving = true;
+    _socket.Disconnect(player.peer);
+}
+}

@@ -1,0 +1,81 @@
+#pragma once
+#include "protocol/RoomConfig.h"
+#include "server/Player.h"
+#include "server/Settings.h"
+
+#include <map>
+#include <memory>
+
+namespace Dromvex::Server
+{
+// One round. It passes on what each game tells of its own player, and lets one of them, the master, decide about the
+// things that belong to nobody: ball, treasure, clock.
+class Room
+{
+public:
+    Room(const Settings& settings, Post& post, const OfferedMap& map, int duration, const std::vector<Player*>& players,
+         std::int64_t now);
+    void Take(Player& player, const Network::INetworkRequest& request, std::int64_t now);
+    void Leave(Player& player, std::int64_t now);
+    void Tick(std::int64_t now);
+    bool IsEmpty() const;
+
+private:
+    using Action = std::shared_ptr<Network::ActionInfoParam::MainParam>;
+    struct Member // his place is the index by which the games name a driver
+    {
+        Player* player; // none once he has left
+        int userId;
+        bool isReady = false;
+        Network::CarInfoParam car;
+        bool hasMoved = false; // since the last update
+        std::int64_t heard = 0;
+        std::vector<Action> actions; // still to be sent to him
+    };
+    struct Object
+    {
+        int owner = 0; // a member's place
+        Network::ObjectInfoParam state;
+        bool hasMoved = false;
+    };
+
+    Member* Find(const Player& player);
+    int PlaceOf(const Member& member) const { return int(&member - _members.data()); }
+    template <class Do>
+    void ForOthers(const Member* but, Do action);
+    void SendToOthers(const Member* but, const Network::INetworkOperation& operation);
+
+    void SendConfig(const OfferedMap& map, int duration);
+    void GetReady(Member& member, std::int64_t now);
+    void StartWhenReady(std::int64_t now);
+    void Start(std::int64_t now);
+
+    void TakeCar(Member& member, const Network::CarInfoParam& car, std::int64_t now);
+    void TakeObject(Member& member, const Network::ObjectInfoParam& object, std::int64_t now);
+    void TakeAction(Member& member, const Action& action, std::int64_t now);
+    bool IsAllowed(Member& member, const Network::ActionInfoParam::MainParam& action, std::int64_t now);
+    bool Hears(const Member& member, const Member& teller, const Network::ActionInfoParam::MainParam& action) const;
+    bool OwnObject(int id, int place);
+    bool CatchBall(Member& member, int driver, std::int64_t now);
+
+    void SendWorld();
+    void SendActions(Member& member);
+    void SendPlayersInfo(std::int64_t now);
+
+    void SetMaster(Member* member, std::int64_t now);
+    void TellMaster();
+
+    const Settings& _settings;
+    Post& _post;
+    const Gameplay::RoomType _mode;
+    std::vector<Member> _members;
+    std::map<int, Object> _objects;
+    const std::int64_t _opened;
+    std::int64_t _firstReady = 0, _started = 0; // ms; 0: not yet
+    std::int64_t _nextUpdate, _nextRoles = 0, _nextInfo = 0;
+    Member* _master = nullptr;
+    std::int64_t _masterSince = 0;
+    std::int64_t _lastGoal = 0, _lastCatch = 0;
+    int _carrier = -1; // of the treasure
+};
+}

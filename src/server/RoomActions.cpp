@@ -1,0 +1,181 @@
+// Who may tell what in a round, and who hears it. A game decides only about its own player.
+#include "server/Room.h"
+
+#include <algorithm>
+
+namespace Dromvex::Server
+{
+using namespace Network;
+using Type = ActionInfoParam::Type;
+using MainParam = ActionInfoParam::MainParam;
+
+static constexpr int GoalScene = 3500; // ms: no second goal meanwhile
+static constexpr int BallStays = 300;  // ms with whoever caught it first
+static constexpr std::size_t MostObjects = 256;
+
+template <class T>
+static const T& As(const MainParam& action)
+{
+    return static_cast<const T&>(action);
+}
+
+// The player in whose name it speaks; 0: in nobody's.
+static int TellerOf(const MainParam& action)
+{
+    switch (action.ActionType())
+    {
+    case Type::TeslaSplash:
+        return As<TeslaSplashParam>(action).DamageOwner.Value();
+    case Type::Checkpoint:
+        return As<CheckpointParam>(action).DriverId.Value();
+    case Type::NonCarMessage:
+        return As<NonCarMessageParam>(action).OwnerId.Value();
+    case Type::NonCarOwner:
+        return As<NonCarOwnerParam>(action).OwnerId.Value();
+    case Type::DropEnter:
+        return As<DropEnterParam>(action).PlayerId.Value();
+    case Type::Ability:
+        return As<AbilityParam>(action).PlayerId.Value();
+    case Type::SendDamage:
+        return As<SendDamageParam>(action).FromDamage.Value();
+    case Type::Respawn:
+        return As<RespawnParam>(action).PlayerId.Value();
+    case Type::DamageReceived:
+        return As<DamageReceivedParam>(action).PlayerId.Value();
+    case Type::Death:
+        return As<DeathParam>(action).PlayerId.Value();
+    default:
+        return 0;
+    }
+}
+
+static bool IsSoundDamage(const FloatParam& value, int kind)
+{
+    constexpr int kinds = 11;
+    return value.Value() >= 0 && kind < kinds;
+}
+
+static bool IsSoundAbility(const AbilityParam& ability)
+{
+    constexpr std::size_t texts = 8, length = 256;
+    const auto& params = ability.PowerupParams.Params();
+    const int slot = ability.PowerupId.Value();
+    return slot >= 0 && slot <= 2 && params.size() <= texts &&
+           std::all_of(params.begin(), params.end(),
+                       [](const StringParam& param) { return param.Value().size() <= length; });
+}
+
+static bool IsSound(const MainParam& action)
+{
+    constexpr std::size_t messageLength = 256;
+    if (!action.Params().IsValid())
+        return false;
+    switch (action.ActionType())
+    {
+    case Type::TeslaSplash:
+        return As<TeslaSplashParam>(action).Damage.Value() >= 0;
+    case Type::NonCarMessage:
+        return As<NonCarMessageParam>(action).Message.Value().size() <= messageLength;
+    case Type::Ability:
+        return IsSoundAbility(As<AbilityParam>(action));
+    case Type::SendDamage:
+        return IsSoundDamage(As<SendDamageParam>(action).DamageValue, As<SendDamageParam>(action).DamageType.Value());
+    case Type::DamageReceived:
+        return IsSoundDamage(As<DamageReceivedParam>(action).DamageValue,
+                             As<DamageReceivedParam>(action).DamageType.Value());
+    default:
+        return true;
+    }
+}
+
+void Room::TakeAction(Member& member, const Action& action, std::int64_t now)
+{
+    const int teller = TellerOf(*action);
+    if (!IsSound(*action) || (teller && teller != member.userId) || !IsAllowed(member, *action, now))
+        return;
+    for (Member& other : _members)
+        if (other.player && Hears(other, member, *action))
+            other.actions.push_back(action);
+}
+
+bool Room::Hears(const Member& member, const Member& teller, const MainParam& action) const
+{
+    switch (action.ActionType())
+    {
+    case Type::SendDamage: // whom it hits, and nobody else: also the shooter himself
+        return member.userId == As<SendDamageParam>(action).ToDamage.Value();
+    case Type::HuntingEndGame: // the teller waits for it, too
+        return true;
+    default:
+        return &member != &teller;
+    }
+}
+
+bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
+{
+    const bool isMaster = &member == _master;
+    const int place = PlaceOf(member);
+    switch (action.ActionType())
+    {
+    case Type::NonCarOwner:
+        return OwnObject(As<NonCarOwnerParam>(action).ObjectId.Value(), place);
+    case Type::FootballGoal:
+        if (!isMaster || (_lastGoal && now - _lastGoal < GoalScene))
+            return false;
+        _lastGoal = now;
+        return true;
+    case Type::FootballCatch:
+        return CatchBall(member, As<FootballCatchParam>(action).Driver.Value(), now);
+    case Type::HuntingSpawn:
+        if (isMaster)
+            _carrier = -1;
+        return isMaster;
+    case Type::HuntingCatch:
+        if (_carrier >= 0 || As<HuntingCatchParam>(action).DriverId.Value() != place)
+            return false;
+        _carrier = place;
+        return true;
+    case Type::HuntingDeathDrop:
+    case Type::HuntingCollect:
+        return _carrier == place && (_carrier = -1, true);
+    case Type::HuntingOwnerChange:
+    {
+        const int next = As<HuntingOwnerChangeParam>(action).DriverId.Value();
+        if (_carrier != place || next < 0 || next >= int(_members.size()) || !_members[std::size_t(next)].player)
+            return false;
+        _carrier = next;
+        return true;
+    }
+    case Type::DriverFinishedGame:
+    case Type::ServerFinishedGame:
+    {
+        const int index = As<FinishedGameParam>(action).Index.Value();
+        const bool tellsForAll = _mode == Gameplay::RoomType::Trashball; // both teams end at once
+        return index == place || (tellsForAll && index >= 0 && index < int(_members.size()));
+    }
+    default:
+        return true;
+    }
+}
+
+// A mine or a barrel belongs to whoever pushed it last.
+bool Room::OwnObject(int id, int place)
+{
+    const auto found = _objects.find(id);
+    if (found == _objects.end() && _objects.size() >= MostObjects)
+        return false;
+    _objects[id].owner = place;
+    return true;
+}
+
+bool Room::CatchBall(Member& member, int driver, std::int64_t now)
+{
+    const bool mayTell = driver == PlaceOf(member) || &member == _master;
+    if (!mayTell || (_lastCatch && now - _lastCatch < BallStays))
+        return false;
+    _lastCatch = now;
+    if (&member != _master)
+        SetMaster(&member, now); // before the others hear of the catch: they are told to follow
+    return true;
+}
+}

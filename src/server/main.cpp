@@ -1,0 +1,134 @@
+#include "framework/core/Log.h"
+#include "server/GameServer.h"
+#include "server/MasterServer.h"
+
+#include <chrono>
+#include <csignal>
+#include <fstream>
+#include <functional>
+#include <iostream>
+#include <map>
+#include <utility>
+
+using namespace Dromvex::Server;
+
+static volatile std::sig_atomic_t wishesToEnd = 0; // how often
+
+struct Words // of the command line
+{
+    Settings settings;
+    int httpPort = 8055;
+    std::string list, keyFile;
+    bool hasMaster = true, hasGame = true;
+};
+
+static int Number(const std::string& text, int from, int to)
+{
+    std::size_t end = 0;
+    const int value = std::stoi(text, &end);
+    if (end != text.size() || value < from || value > to)
+        throw std::out_of_range(text);
+    return value;
+}
+
+static Words Read(int count, char** words)
+{
+    Words read;
+    Settings& settings = read.settings;
+    const std::map<std::string, std::function<void(const std::string&)>> options{
+        {"--address", [&](auto& text) { settings.address = text; }},
+        {"--port", [&](auto& text) { settings.port = Number(text, 0, 65535); }},
+        {"--http-port", [&](auto& text) { read.httpPort = Number(text, 0, 65535); }},
+        {"--key-file", [&](auto& text) { read.keyFile = text; }},
+        {"--list", [&](auto& text) { read.list = text; }},
+        {"--players", [&](auto& text) { settings.players = Number(text, 2, 4000); }},
+        {"--smallest", [&](auto& text) { settings.smallestGroup = Number(text, 2, 6); }},
+        {"--largest", [&](auto& text) { settings.largestGroup = Number(text, 2, 6); }},
+        {"--vote-seconds", [&](auto& text) { settings.voteSeconds = Number(text, 1, 600); }}};
+    for (int i = 1; i < count; ++i)
+    {
+        const std::string word = words[i];
+        if (word == "--no-master")
+            read.hasMaster = false;
+        else if (word == "--only-master")
+            read.hasGame = false;
+        else if (const auto option = options.find(word); option == options.end())
+            throw std::invalid_argument("no option " + word);
+        else if (++i == count)
+            throw std::invalid_argument(word + " needs a value");
+        else
+            try
+            {
+                option->second(words[i]);
+            }
+            catch (const std::exception&)
+            {
+                throw std::invalid_argument(word + " cannot be " + words[i]);
+            }
+    }
+    if (settings.smallestGroup > settings.largestGroup)
+        throw std::invalid_argument("--smallest is above --largest");
+    return read;
+}
+
+static std::string ReadKeyFile(const std::string& path)
+{
+    std::ifstream file(path);
+    std::string key;
+    if (!(file >> key))
+        throw std::runtime_error("no key in " + path);
+    return key;
+}
+
+static void Run(Words words)
+{
+    Dromvex::Network::RegisterMessages();
+    Settings& settings = words.settings;
+    std::unique_ptr<GameServer> game;
+    if (words.hasGame)
+    {
+        settings.key = words.keyFile.empty() ? ReadKey("data/tables/NetworkSettings.json") : ReadKeyFile(words.keyFile);
+        settings.maps = ReadMaps("data/tables/campaign.json");
+        game = std::make_unique<GameServer>(settings);
+        std::cout << "game server on UDP " << settings.address << ":" << game->Port() << std::endl;
+    }
+    std::unique_ptr<MasterServer> master;
+    if (words.hasMaster)
+    {
+        std::vector<Address> servers = ReadAddresses(words.list);
+        if (servers.empty() && game)
+            servers.push_back({"", game->Port()});
+        master = std::make_unique<MasterServer>(settings.address, words.httpPort, servers);
+        std::cout << "master server on http://" << settings.address << ":" << master->Port() << std::endl;
+    }
+    bool isFinishing = false;
+    while (wishesToEnd < 2 && !(isFinishing && (!game || game->IsDone())))
+    {
+        if (game)
+            game->Update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(game ? 2 : 100));
+        if (!wishesToEnd || std::exchange(isFinishing, true))
+            continue;
+        std::cout << "finishing" << (game ? " " + std::to_string(game->Rooms()) + " rounds" : "") << std::endl;
+        if (game)
+            game->Finish();
+        if (master && words.list.empty())
+            master->Close();
+    }
+}
+
+int main(int count, char** words)
+{
+    for (const int signal : {SIGTERM, SIGINT})
+        std::signal(signal, [](int) { wishesToEnd = wishesToEnd + 1; });
+    try
+    {
+        Run(Read(count, words));
+        return 0;
+    }
+    catch (const std::exception& error)
+    {
+        std::cerr << "serve: " << error.what() << std::endl;
+        return 2;
+    }
+}

@@ -1,0 +1,74 @@
+#include "framework/network/ReliableUdp.h"
+#include "../../online/BadLineProxy.h"
+
+#include <enet/enet.h>
+#include <gtest/gtest.h>
+
+using namespace Vek::Client;
+using Kind = ReliableUdp::Notice::Kind;
+
+static constexpr const char* Key = "0123456789abcdefghijklmnopqrstuv";
+
+template <class Condition>
+static bool WaitFor(double seconds, Condition condition)
+{
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!condition())
+    {
+        if (std::chrono::steady_clock::now() > end)
+            return false;
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return true;
+}
+
+static ReliableUdp::Peer Connected(ReliableUdp& socket)
+{
+    for (const auto& notice : socket.Poll())
+        if (notice.kind == Kind::Connected)
+            return notice.peer;
+    return 0;
+}
+
+// Tunnels swallow larger ones for ever: a player would drop out when much waits for him at once.
+TEST(ReliableUdpTest, NoDatagramIsTooLargeForATunnel)
+{
+    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
+    BadLineProxy line(server->Port(), BadLine::Good());
+    const auto client = ReliableUdp::Connect("127.0.0.1", line.Port(), Key);
+    ReliableUdp::Peer peer = 0;
+    ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));
+    const std::vector<std::uint8_t> message(250, 100), large(5000, 100);
+    for (int i = 0; i < 40; ++i)
+        server->Send(peer, message, Delivery::ReliableOrdered);
+    server->Send(peer, large, Delivery::ReliableOrdered);
+    server->Flush();
+    std::size_t received = 0;
+    EXPECT_TRUE(WaitFor(10,
+                        [&]
+                        {
+                            for (const auto& notice : client->Poll())
+                                received += notice.kind == Kind::Received;
+                            return received == 41;
+                        }));
+    EXPECT_GT(line.Largest(), 1000u);
+    EXPECT_LE(line.Largest(), 1200u);
+}
+
+TEST(ReliableUdpTest, WhoeverNeverAnswersKeepsNoPlace)
+{
+    constexpr int places = 4;
+    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, places);
+    ENetAddress address{};
+    enet_address_set_host_ip(&address, "127.0.0.1");
+    address.port = enet_uint16(server->Port());
+    for (int i = 0; i < places; ++i)
+    {
+        ENetHost* const liar = enet_host_create(nullptr, 1, 16, 0, 0);
+        enet_host_connect(liar, &address, 16, 0);
+        enet_host_flush(liar);
+        enet_host_destroy(liar);
+    }
+    const auto client = ReliableUdp::Connect("127.0.0.1", server->Port(), Key);
+    EXPECT_TRUE(WaitFor(4.5, [&] { return Connected(*client) != 0; }));
+}

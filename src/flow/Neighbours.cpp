@@ -2,8 +2,10 @@
 
 #include "app/TextTools.h"
 #include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
 #include "loot/LootBoxController.h"
 #include "profile/Inventory.h"
+#include "profile/MissionManager.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_MissionCompleteMessage.h"
 #include "ui/UI_SettingsPanel.h"
@@ -19,7 +21,12 @@ void CheckWindows()
 void OfferChanged() {}       // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
 void StarsChanged() {}       // UI_ShowStarfForLootbox::UpdateText
 void ShowAlertIcon(bool) {}  // ShopGUIController::SetChalengesAlertIconVisible
-void ShowDailyReward(int) {} // ShopGUIControllerGamma::DailyRewardWindow
+void ShowDailyReward(int day)
+{
+    const std::string text = Join(Texts::Get("ID_sh2_day_rew"), " ", day);
+    ShowDone(Texts::Get("ID_ui_daily_reward", "ui"), text, "calendar", UI_MissionCompleteMessage::NoNumber,
+             &MissionManager::EveryDayReward().at(std::size_t(day) - 1));
+}
 void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
               const TaskReward* reward)
 {

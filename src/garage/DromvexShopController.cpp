@@ -12,6 +12,7 @@
 #include "garage/BoxholdWindow.h"
 #include "garage/TopPanelWindow.h"
 #include "profile/Library.h"
+#include "profile/MissionManager.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
@@ -48,6 +49,18 @@ void DromvexShopController::CountAbandonedRound()
     player.Save();
 }
 
+// Once the player can see it.
+void DromvexShopController::GiveWhatIsDue()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    MissionManager& missions = MissionManager::instance();
+    missions.UpdateMissions();
+    if (!player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
+        return;
+    missions.EveryDayRewardCheck();
+    player.inventory().IsStarCountReciveLootBox();
+}
+
 Routine DromvexShopController::StartGarage()
 {
     Clock::SetScale(1);
@@ -82,6 +95,7 @@ Routine DromvexShopController::StartGarage()
     // The lessons of the garage take over here, once there are any.
     AudioSystemManager::musicManager->PlayShopMusic();
     Preloader::HidePreloaderStatic();
+    GiveWhatIsDue();
     PopUpManager::CheckWindows(); // none would open behind the loading screen
 }
 

@@ -32,6 +32,7 @@ private:
     void OnStarted() override { ReStart(); }
     Routine StartGarage();
     static void CountAbandonedRound();
+    static void GiveWhatIsDue();
     int selectedCarIndex = -1;
     const ShopItemObj* lastSelectedObject = nullptr;
     Ref<Object> pluginsObject; // shown with the car

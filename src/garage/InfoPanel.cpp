@@ -54,6 +54,75 @@ void ItemValues::ShowStep(const ShopItemObj& item, int level, int before)
     ::Fill(Owner(), now);
 }
 
+// ------------------------------------------------------------------------------------------------------------ the button
+void ItemButton::OnCreated()
+{
+    DromvexShopController::onSelectObject.Add(this, &ItemButton::Show);
+    PlayerScript::onMoneyChange.Add(this, &ItemButton::ShowAgain);
+}
+
+void ItemButton::OnDestroyed()
+{
+    DromvexShopController::onSelectObject.RemoveAll(this);
+    PlayerScript::onMoneyChange.RemoveAll(this);
+}
+
+ItemButton::Deed ItemButton::DeedFor(const ShopItemObj& item)
+{
+    if (item.type == ShopItemTypes::color)
+        return GarageItems::InUse(item.type) == &item ? Deed::None : Deed::Recolor;
+    if (!item.IsOwned())
+        return item.type == ShopItemTypes::decal ? Deed::Buy : Deed::MoreLoot;
+    if (!item.isUsed())
+        return Deed::Use;
+    if (item.type == ShopItemTypes::decal || item.IsMaxLevel())
+        return Deed::None;
+    return item.IsPartsEnothToUpgrade() ? Deed::Upgrade : Deed::MoreLoot;
+}
+
+void ItemButton::Show(const ShopItemObj* item)
+{
+    shown = item;
+    if (!item)
+        return;
+    deed = DeedFor(*item);
+    const bool hasPrice = deed == Deed::Upgrade || deed == Deed::Buy;
+    const int cost = deed == Deed::Buy ? static_cast<const ShopDecal*>(item)->buyCostCoins() : item->NeedUpgradeCost();
+    isPoor = hasPrice && PlayerScript::playerCoins() < cost;
+    Owner().SetActive(deed != Deed::None);
+    Owner().Get<ButtonFace>()->kind = deed == Deed::MoreLoot  ? ButtonKind::Secondary
+                                      : deed == Deed::Recolor ? ButtonKind::Video
+                                                              : ButtonKind::Primary;
+    constexpr const char* keys[] = {"", "use", "ID_sh2_upgrade", "buy", "repaint", "more_boxes"};
+    constexpr const char* icons[] = {"", "check", "", "", "ad-video", "box"};
+    what->icon = icons[int(deed)];
+    what->SetKey(keys[int(deed)]);
+    between->SetActive(hasPrice);
+    price->Owner().SetActive(hasPrice);
+    const std::string amount = MoneyFormater::IntToMoneyString(cost);
+    price->SetText(isPoor ? Join("<color=#A82730>", amount, "</color>") : amount);
+}
+
+void ItemButton::Act()
+{
+    switch (deed)
+    {
+    case Deed::Use:
+        return ClickCommands::Use(shown);
+    case Deed::Upgrade:
+        AudioSystemManager::ClickSound();
+        return ClickCommands::Upgrade(shown);
+    case Deed::Buy:
+        return ClickCommands::Buy(shown);
+    case Deed::Recolor:
+        return ClickCommands::Recolor(shown);
+    case Deed::MoreLoot:
+        return ClickCommands::GetMoreLootBoxes();
+    case Deed::None:
+        break;
+    }
+}
+
 // -------------------------------------------------------------------------------------------------------------- the panel
 void InfoPanel::OnEnabled()
 {
@@ -71,19 +140,6 @@ void InfoPanel::OnDisabled()
 void InfoPanel::ShowAgain()
 {
     SelectItem(shown);
-}
-
-InfoPanel::Deed InfoPanel::DeedFor(const ShopItemObj& item)
-{
-    if (item.type == ShopItemTypes::color)
-        return GarageItems::InUse(item.type) == &item ? Deed::None : Deed::Recolor;
-    if (!item.IsOwned())
-        return item.type == ShopItemTypes::decal ? Deed::Buy : Deed::MoreLoot;
-    if (!item.isUsed())
-        return Deed::Use;
-    if (item.type == ShopItemTypes::decal || item.IsMaxLevel())
-        return Deed::None;
-    return item.IsPartsEnothToUpgrade() ? Deed::Upgrade : Deed::MoreLoot;
 }
 
 void InfoPanel::SelectItem(const ShopItemObj* item)
@@ -110,7 +166,11 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     xpObject->SetActive(!isTop && !isCar && !IsPowerUp(item->type) && hasLevels);
     xp->SetText(Join("+", LootBoxLibrary::instance().GetXPReward(isOwned ? now + 1 : 1, item->rarity()), " XP"));
     ShowFitted(*item);
-    ShowButton(*item);
+    button->Show(item);
+    hint->SetText(button->IsPoor()       ? Join("<color=#FF7272>", Texts::Get("need more money"), "</color>")
+                  : isTop && hasLevels   ? Texts::Get("ID_ui_max_level", "ui")
+                  : !item->perks.empty() ? item->perks.front().GetTextDescription()
+                                         : "");
     if (isOwned)
         PlayerScript::playerScript().inventory().AlertItemRemove(*item);
 }
@@ -133,54 +193,6 @@ void InfoPanel::ShowFitted(const ShopItemObj& item)
         }
 }
 
-void InfoPanel::ShowButton(const ShopItemObj& item)
-{
-    deed = DeedFor(item);
-    const bool hasPrice = deed == Deed::Upgrade || deed == Deed::Buy;
-    const int cost = deed == Deed::Buy ? static_cast<const ShopDecal&>(item).buyCostCoins() : item.NeedUpgradeCost();
-    const bool isPoor = hasPrice && PlayerScript::playerCoins() < cost;
-    button->Owner().SetActive(deed != Deed::None);
-    button->Owner().Get<ButtonFace>()->kind = deed == Deed::MoreLoot  ? ButtonKind::Secondary
-                                              : deed == Deed::Recolor ? ButtonKind::Video
-                                                                      : ButtonKind::Primary;
-    constexpr const char* keys[] = {"", "use", "", "buy", "repaint", "more_boxes"};
-    constexpr const char* icons[] = {"", "check", "", "", "ad-video", "box"};
-    what->icon = icons[int(deed)];
-    if (deed == Deed::Upgrade)
-        what->SetKeyOf("ID_sh2_upgrade", "");
-    else
-        what->SetKey(keys[int(deed)]);
-    between->SetActive(hasPrice);
-    price->Owner().SetActive(hasPrice);
-    price->SetText(isPoor ? Join("<color=#A82730>", MoneyFormater::IntToMoneyString(cost), "</color>")
-                          : MoneyFormater::IntToMoneyString(cost));
-    const bool isTop = item.GetMaxLevel() > 0 && item.IsMaxLevel() && deed == Deed::None;
-    hint->SetText(isPoor                ? Join("<color=#FF7272>", Texts::Get("need more money"), "</color>")
-                  : isTop               ? Texts::Get("ID_ui_max_level", "ui")
-                  : !item.perks.empty() ? item.perks.front().GetTextDescription()
-                                        : "");
-}
-
-void InfoPanel::Act()
-{
-    switch (deed)
-    {
-    case Deed::Use:
-        return ClickCommands::Use(shown);
-    case Deed::Upgrade:
-        AudioSystemManager::ClickSound();
-        return ClickCommands::Upgrade(shown);
-    case Deed::Buy:
-        return ClickCommands::Buy(shown);
-    case Deed::Recolor:
-        return ClickCommands::Recolor(shown);
-    case Deed::MoreLoot:
-        return ClickCommands::GetMoreLootBoxes();
-    case Deed::None:
-        break;
-    }
-}
-
 void InfoPanel::Repaint()
 {
     AudioSystemManager::ClickSound();
@@ -189,5 +201,6 @@ void InfoPanel::Repaint()
 }
 
 DESCRIBE(ItemValues, Component);
-DESCRIBE(InfoPanel, Component, itemName, rarity, description, level, nextLevel, parts, xp, hint, what, price, levels,
-         nextLevels, partsObject, xpObject, between, fitted, repaint, values, button, Act, Repaint);
+DESCRIBE(ItemButton, Component, what, price, between, Act);
+DESCRIBE(InfoPanel, Component, itemName, rarity, description, level, nextLevel, parts, xp, hint, levels, nextLevels,
+         partsObject, xpObject, fitted, repaint, values, button, Repaint);

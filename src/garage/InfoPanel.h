@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-class Button;
 class ShopItemObj;
 class Text;
 
@@ -15,17 +14,19 @@ public:
     void ShowStep(const ShopItemObj& item, int level, int before); // what a level has brought
 };
 
-// The item that is looked at: what it is, what it does, what the next level costs, and the one thing to do with it.
-class InfoPanel : public Component
+// The one thing to do with the item that is looked at.
+class ItemButton : public Component
 {
 public:
-    void Act(); // presses its button
-    void Repaint();
+    void Act();
+    bool IsPoor() const { return isPoor; } // there are too few coins for it
+    bool IsNothingLeft() const { return deed == Deed::None; }
+    void Show(const ShopItemObj* item);
 
 private:
     enum class Deed
     {
-        None, // nothing is left to do
+        None,
         Use,
         Upgrade,
         Buy,
@@ -33,17 +34,32 @@ private:
         MoreLoot
     };
     static Deed DeedFor(const ShopItemObj& item);
+    void OnCreated() override; // also while it is hidden: it shows itself again
+    void OnDestroyed() override;
+    void ShowAgain() { Show(shown); }
+    const ShopItemObj* shown = nullptr;
+    Deed deed = Deed::None;
+    bool isPoor = false;
+    Ref<Text> what, price;
+    Ref<Object> between;
+};
+
+// The item that is looked at: what it is, what it does, what the next level costs, and its button.
+class InfoPanel : public Component
+{
+public:
+    void Repaint();
+
+private:
     void OnEnabled() override;
     void OnDisabled() override;
     void SelectItem(const ShopItemObj* item);
     void ShowAgain();
-    void ShowButton(const ShopItemObj& item);
     void ShowFitted(const ShopItemObj& item);
     const ShopItemObj* shown = nullptr;
-    Deed deed = Deed::None;
-    Ref<Text> itemName, rarity, description, level, nextLevel, parts, xp, hint, what, price;
-    Ref<Object> levels, nextLevels, partsObject, xpObject, between, fitted, repaint;
+    Ref<Text> itemName, rarity, description, level, nextLevel, parts, xp, hint;
+    Ref<Object> levels, nextLevels, partsObject, xpObject, fitted, repaint;
     Ref<ItemValues> values;
-    Ref<Button> button;
+    Ref<ItemButton> button;
 };
 }

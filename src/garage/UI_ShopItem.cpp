@@ -365,5 +365,5 @@ DESCRIBE(UI_InAppBoosterPack, UI_BuyByCryItem, packSize);
 DESCRIBE(UI_InAppPurchaseItem, UI_ShopItem, inAppItemKeyAndroid, title, btn);
 DESCRIBE(UI_InAppPurchaseItemPack, UI_InAppPurchaseItem, itemType, itemIndex, cardsCount, bonusCoins, itemIcon);
 DESCRIBE(UI_InAppPurchaseItemDisableAd, UI_InAppPurchaseItem);
-DESCRIBE(UI_InAppPurchaseStarterPack, UI_ShopItem, title, time, car, crystals, coins, picture, offer, nothing, smallPack, carPlace,
-         btn);
+DESCRIBE(UI_InAppPurchaseStarterPack, UI_ShopItem, title, time, car, crystals, coins, picture, offer, nothing,
+         smallPack, carPlace, btn);

@@ -79,8 +79,10 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     ShopItemObj &ram = Catalogue().GetFrontGear(1), &first = Catalogue().GetFrontGear(0);
     ram.AddCards(ram.NeedUpgradePartsCount());
     first.AddCards(1);
-    Player().AddGold(ram.NeedUpgradeCost() + 5, false);
+    Player().AddGold(ram.NeedUpgradeCost(), false);
+    const int price = ram.NeedUpgradeCost();
     Enter();
+    const int coins = Player().GetGold(); // with the present of the day
     Look("1-garage");
     person.Tap("Menu/Gears");
     person.Wait(1.5f);
@@ -96,7 +98,7 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     Look("4-in-use");
     person.Tap("Info/Act");
     EXPECT_EQ(ram.GetLevel(), 1);
-    EXPECT_EQ(Player().GetGold(), 5);
+    EXPECT_EQ(Player().GetGold(), coins - price);
     person.Wait(1.5f);
     Look("5-upgraded");
     person.Tap("ReciveItemWindow/Screen/Claim");
@@ -145,4 +147,32 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     person.Wait(1);
     Look("s5-claimed");
     EXPECT_FALSE(person.Sees("FreeCoins/FreeClaim"));
+}
+
+TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
+{
+    const ShopDecal& decal = Catalogue().shop_Cars[0].decals[1];
+    Player().AddGold(decal.buyCostCoins(), false);
+    Enter();
+    const int coins = Player().GetGold();
+    person.Tap("Menu/Decor");
+    person.Wait(1.5f);
+    Look("d1-colours");
+    person.Tap(Join("Content/", Catalogue().shop_Colors[5].ModelName()));
+    EXPECT_EQ(Worn().usedColor, 5);
+    EXPECT_NE(Player().data.GetCurrentCarCustomization().usedColor, 5) << "paint is only tried on";
+    person.Wait(0.5f);
+    Look("d2-other-colour");
+    person.Tap("Decor/Act");
+    person.WaitFor("Video/Screen");
+    person.WaitUntilGone("Video/Screen");
+    EXPECT_EQ(Player().data.GetCurrentCarCustomization().usedColor, 5);
+    person.Tap("Decor/Decals");
+    person.Tap(Join("Content/", decal.ModelName()));
+    person.Wait(0.5f);
+    Look("d3-decals");
+    person.Tap("Decor/Act");
+    EXPECT_TRUE(decal.IsOwned());
+    EXPECT_TRUE(decal.IsUsed());
+    EXPECT_EQ(Player().GetGold(), coins - decal.buyCostCoins());
 }

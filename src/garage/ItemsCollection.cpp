@@ -1,0 +1,122 @@
+#include "garage/ItemsCollection.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
+#include "app/Screens.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/ClickCommands.h"
+#include "garage/DromvexShopController.h"
+#include "garage/GarageItems.h"
+#include "profile/ShopItemObj.h"
+
+using namespace BoxholdUI;
+using namespace Boxhold;
+
+// --------------------------------------------------------------------------------------------------------------- a cell
+void ItemsCollectionOne::SetItem(const ShopItemObj& item)
+{
+    target = &item;
+    Owner().SetName(item.ModelName());
+    Shape& paint = *Owner().Find("Paint")->Get<Shape>();
+    if (item.type == ShopItemTypes::color)
+        paint.color = static_cast<const ShopColor&>(item).color;
+    else
+    {
+        if (const ShopItemObj* worn = GarageItems::InUse(ShopItemTypes::color))
+            paint.color = static_cast<const ShopColor*>(worn)->color;
+        Image& picture = *Owner().Find("Paint/Picture")->Get<Image>();
+        picture.sprite = item.ModelName();
+        picture.color = picture.second = static_cast<const ShopDecal&>(item).color;
+    }
+}
+
+void ItemsCollectionOne::UpdateVisual(const ShopItemObj* selected)
+{
+    const bool isUsed = GarageItems::InUse(target->type) == target;
+    buyed->SetActive(isUsed);
+    selectedFrame->SetActive(selected == target);
+    if (!price)
+        return;
+    const bool isOwned = target->IsOwned();
+    price->icon = isOwned ? "check" : "coin";
+    price->SetText(isOwned ? ""
+                           : MoneyFormater::IntToMoneyString(static_cast<const ShopDecal*>(target)->buyCostCoins()));
+}
+
+void ItemsCollectionOne::ClickIt()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    DromvexShopController::ObjectSelected(target);
+}
+
+// ------------------------------------------------------------------------------------------------------------ the strip
+void ItemsCollection::OnEnabled()
+{
+    DromvexShopController::onSelectObject.Add(this, &ItemsCollection::UpdateStates);
+}
+
+void ItemsCollection::OnDisabled()
+{
+    DromvexShopController::onSelectObject.RemoveAll(this);
+}
+
+void ItemsCollection::PreAnimShow(BoxholdCommands command)
+{
+    if (IsVisibleOnMode(command) && !IsVisible())
+        SetItems(ShopItemTypes::color);
+    BoxholdWindowAnimated::PreAnimShow(command);
+}
+
+void ItemsCollection::PreAnimHide(BoxholdCommands command)
+{
+    if (IsVisible() && !IsVisibleOnMode(command) && Screens::IsGarageShown())
+        BoxholdCarController::instance().ShowCurrentPlayerCar();
+}
+
+void ItemsCollection::ClickColours()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    SetItems(ShopItemTypes::color);
+}
+
+void ItemsCollection::ClickDecals()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    SetItems(ShopItemTypes::decal);
+}
+
+void ItemsCollection::SetItems(ShopItemTypes type)
+{
+    const bool isDecals = type == ShopItemTypes::decal;
+    tabs.at(0)->interactable = isDecals;
+    tabs.at(1)->interactable = !isDecals;
+    for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
+        cell->Owner().Destroy();
+    std::vector<const ShopItemObj*> items = GarageItems::ListOf(type);
+    if (!isDecals)
+        std::ranges::stable_sort(items, {}, &ShopItemObj::showInShopIndex);
+    for (const ShopItemObj* item : items)
+    {
+        Object& cell = Copy(isDecals ? *decalPrefab : *colourPrefab, content.Get());
+        listOfItems.emplace_back(cell.Get<ItemsCollectionOne>());
+        listOfItems.back()->SetItem(*item);
+    }
+    DromvexShopController::ObjectSelected(GarageItems::InUse(type));
+}
+
+void ItemsCollection::UpdateStates(const ShopItemObj* item)
+{
+    for (const Ref<ItemsCollectionOne>& cell : listOfItems)
+        cell->UpdateVisual(item);
+    if (!item || (item->type != ShopItemTypes::color && item->type != ShopItemTypes::decal))
+        return;
+    itemName->SetText(item->itemNameTranslated());
+    gain->SetText(item->perks.empty() ? "" : item->perks.front().GetTextDescription());
+}
+
+DESCRIBE(ItemsCollectionOne, Component, buyed, selectedFrame, price, ClickIt);
+DESCRIBE(ItemsCollection, BoxholdWindowAnimated, tabs, content, colourPrefab, decalPrefab, itemName, gain, ClickColours,
+         ClickDecals);

@@ -1,0 +1,44 @@
+#pragma once
+#include "garage/BoxholdWindowAnimated.h"
+#include "profile/ShopItemTypes.h"
+
+class Button;
+class ShopItemObj;
+class Text;
+
+namespace BoxholdUI
+{
+// A cell of the strip: a paint, or a decal on the car's paint.
+class ItemsCollectionOne : public Component
+{
+public:
+    const ShopItemObj* target = nullptr;
+    void SetItem(const ShopItemObj& item);
+    void UpdateVisual(const ShopItemObj* selected);
+    void ClickIt();
+
+private:
+    Ref<Object> buyed, selectedFrame;
+    Ref<Text> price;
+};
+
+// The strip under the car: paints and decals to try on.
+class ItemsCollection : public BoxholdWindowAnimated
+{
+public:
+    void PreAnimShow(BoxholdCommands command) override;
+    void PreAnimHide(BoxholdCommands command) override;
+    void ClickColours();
+    void ClickDecals();
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void SetItems(ShopItemTypes type);
+    void UpdateStates(const ShopItemObj* item);
+    std::vector<Ref<ItemsCollectionOne>> listOfItems;
+    std::vector<Ref<Button>> tabs;
+    Ref<Object> content, colourPrefab, decalPrefab;
+    Ref<Text> itemName, gain;
+};
+}

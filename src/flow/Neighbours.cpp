@@ -1,9 +1,10 @@
 #include "profile/Neighbours.h"
 
 #include "app/TextTools.h"
+#include "boxes/UI_BoxOpenTimer.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
-#include "loot/LootBoxController.h"
 #include "profile/Inventory.h"
 #include "profile/MissionManager.h"
 #include "ui/PopUpManager.h"
@@ -18,9 +19,12 @@ void CheckWindows()
 {
     PopUpManager::CheckWindows();
 }
-void OfferChanged() {}       // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
-void StarsChanged() {}       // UI_ShowStarfForLootbox::UpdateText
-void ShowAlertIcon(bool) {}  // ShopGUIController::SetChalengesAlertIconVisible
+void OfferChanged() {}      // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
+void ShowAlertIcon(bool) {} // ShopGUIController::SetChalengesAlertIconVisible
+void StarsChanged()
+{
+    UI_ShowStarfForLootbox::UpdateText();
+}
 void ShowDailyReward(int day)
 {
     const std::string text = Join(Texts::Get("ID_sh2_day_rew"), " ", day);
@@ -32,10 +36,13 @@ void ShowDone(std::string_view title, std::string_view text, std::string_view ic
 {
     UI_MissionCompleteMessage::MessageStack(title, text, icon, missionNumber, reward);
 }
-void PreloadBoxes() {} // UI_LootBoxWindowSoloCard::PreloadLootboxReciver, UI_JunkYardWindow::PreloadJunkYard
-void OpenBox(const LootBoxUnopened& box) // UI_LootBoxWindowSoloCard::ShowLootboxReciver
+void PreloadBoxes()
 {
-    LootBoxController::Recive(LootBoxController::OpenBox(box.boxIndx(), box.league()));
+    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
+}
+void OpenBox(const LootBoxUnopened& box)
+{
+    UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box));
 }
 
 // Each is a preference of its name, and is written with the next save of the profile.

@@ -166,11 +166,9 @@ std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int lea
     return result;
 }
 
-void LootBoxController::Recive(const std::vector<LootCard>& cards)
+std::vector<LootCard> LootBoxController::Recive(std::vector<LootCard> cards)
 {
-    for (const LootCard& card : cards)
-        if (const auto* fake = dynamic_cast<const LootDropDataFake*>(card.data().get()))
-            fake->moneyItem()->Recive(LootCard(fake->moneyItem()).count());
-        else
-            card.data()->Recive(card.count());
+    for (LootCard& card : cards)
+        card.Recive();
+    return cards;
 }

@@ -9,7 +9,7 @@ public:
     static std::vector<LootCard> OpenBox(int boxID, int league); // coins first
     static std::vector<LootCard> OpenBox(const LootboxData& box, int league);
 
-    static void Recive(const std::vector<LootCard>& cards); // grants them all
+    static std::vector<LootCard> Recive(std::vector<LootCard> cards); // grants them all; they know then what was new
 
     static std::shared_ptr<LootDropData> GenerateLoot(Cards& from); // one of them; the list is empty afterwards
     static Rarity RandomizeRarity();

@@ -267,6 +267,19 @@ std::string LootCard::GetName() const
     return dynamic_cast<const LootDropDataMoney*>(baseItem.get()) ? Join(lootName(), " ", m_count) : lootName();
 }
 
+void LootCard::Recive()
+{
+    if (const auto* fake = dynamic_cast<const LootDropDataFake*>(baseItem.get()))
+    {
+        _inside = std::make_shared<LootCard>(fake->moneyItem());
+        return _inside->Recive();
+    }
+    const auto* item = dynamic_cast<const LootDropDataShopItem*>(baseItem.get());
+    const bool wasOwned = !item || !item->target() || item->target()->IsOwned();
+    baseItem->Recive(m_count);
+    _isNew = !wasOwned && item->target()->IsOwned();
+}
+
 bool LootMask::IsCraftable() const
 {
     return !Is(LootType::coins) && !Is(LootType::box) && !Is(LootType::booster) && !Is(LootType::cry);

@@ -136,9 +136,15 @@ public:
     void AddParts(int count) { m_count += count; }
     void SetParts(int count) { m_count = count; }
 
+    void Recive();                                           // grants it
+    bool isNew() const { return _isNew; }                    // the item itself came with it
+    const LootCard* inside() const { return _inside.get(); } // the money that a placeholder has turned into
+
 private:
     std::shared_ptr<LootDropData> baseItem;
     int m_count = 1;
+    bool _isNew = false;
+    std::shared_ptr<LootCard> _inside;
 };
 
 struct PossibleCard // a place in a box

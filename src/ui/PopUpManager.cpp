@@ -1,6 +1,7 @@
 #include "ui/PopUpManager.h"
 
 #include "app/Screens.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/FirstCopy.h"
 #include "modes/GameMissionController.h"
 
@@ -22,7 +23,7 @@ void PopUpWindow::OnDisabled()
 void PopUpManager::CheckWindows()
 {
     const bool isBusy = GameMissionController::Instance() && !customAction;
-    if (isBusy || Screens::IsLoadingShown())
+    if (isBusy || Screens::IsLoadingShown() || UI_LootBoxWindowSoloCard::isOnShowBox())
         return;
     PopUpManager& manager = instance();
     if (manager.currentWindow) // shown, or just being asked: what it pays may finish a mission, and that comes here

@@ -1,0 +1,227 @@
+#include "boxes/UI_BoxOpenTimer.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/RealTimeManager.h"
+#include "app/SpanText.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "boxes/UI_OpenBoxConfirm.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+
+static constexpr const char* NoTime = "--:--:--"; // until the clock is known
+
+std::string ClockText(TimeSpan time)
+{
+    return SpanText(time % OneDay);
+}
+
+static Inventory& Items()
+{
+    return PlayerScript::playerScript().inventory();
+}
+
+static const LootboxData& KindOf(int boxType)
+{
+    return Library::instance().lootBoxSettings.boxes.at(std::size_t(boxType));
+}
+
+// ------------------------------------------------------------------------------------------------------------ one place
+
+std::shared_ptr<LootBoxUnopened> UI_BoxOpenTimer::Box() const
+{
+    return Items().GetBox(boxIndex);
+}
+
+void UI_BoxOpenTimer::OnEnabled()
+{
+    Inventory::onReciveLootBox.Add(this, &UI_BoxOpenTimer::CheckMyState);
+    LootBoxUnopened::onLootBoxStateChanged.Add(this, &UI_BoxOpenTimer::CheckMyState);
+    CheckMyState();
+}
+
+void UI_BoxOpenTimer::OnDisabled()
+{
+    Inventory::onReciveLootBox.RemoveAll(this);
+    LootBoxUnopened::onLootBoxStateChanged.RemoveAll(this);
+}
+
+void UI_BoxOpenTimer::CheckMyState()
+{
+    count.Stop();
+    const auto box = Box();
+    root->SetActive(bool(box));
+    emptyPlace->SetActive(!box);
+    if (!box)
+        return;
+    const bool isReady = box->IsCanOpenNow(), isOpening = box->IsOnOpening();
+    const LootboxData& kind = KindOf(box->boxIndx());
+    boxSprite->sprite = isReady ? kind.boxOpenSprite() : kind.boxSprite();
+    nameText->SetText(box->title());
+    leagueText->SetText(Join(Texts::Get("ID_league", "MainMenu"), " ", box->league()));
+    openNowBG->SetActive(isReady);
+    openNowPanel->SetActive(isReady);
+    openAfterPanel->SetActive(!isReady);
+    timerText->icon = isOpening ? "clock" : "";
+    timerText->color = isOpening ? openColor : waitColor;
+    timerText->SetText(ClockText(box->WaitOpen() * OneSecond));
+    if (isOpening)
+        count = StartRoutine(Count());
+}
+
+Routine UI_BoxOpenTimer::Count()
+{
+    for (timerText->SetText(NoTime); !RealTimeManager::ready();)
+        co_yield NextFrame();
+    for (TimeSpan left = Box()->GetWaitTime(); left > 0; left -= OneSecond)
+    {
+        timerText->SetText(ClockText(left));
+        co_yield Seconds(1);
+    }
+    AudioSystemManager::ClickSound("ui_timer");
+    CheckMyState();
+}
+
+void UI_BoxOpenTimer::Click()
+{
+    const auto box = Box();
+    if (!box)
+        return;
+    AudioSystemManager::ClickSound();
+    if (box->IsCanOpenNow())
+        UI_LootBoxWindowSoloCard::ShowLootboxReciver(box);
+    else
+        UI_OpenBoxConfirm::ConfirmBox(box);
+}
+
+// ------------------------------------------------------------------------------------------------------ collected boxes
+
+CollectibleBoxSave& UI_CollectibleBox::GetSave() const
+{
+    return PlayerScript::playerScript().cariera.GetWINbox();
+}
+
+CollectibleBoxSave& UI_CollectibleBoxMVP::GetSave() const
+{
+    return PlayerScript::playerScript().cariera.GetMVPbox();
+}
+
+void UI_CollectibleBox::OnEnabled()
+{
+    VisualUpdate();
+}
+
+void UI_CollectibleBox::SetText(const std::string& text, bool isTime)
+{
+    descriptionText->SetText(isTime ? std::string() : text);
+    timeText->SetText(isTime ? text : std::string());
+    timeText->Owner().SetActive(isTime);
+    filler->Owner().SetActive(!isTime && filler->fill < 1);
+}
+
+void UI_CollectibleBox::VisualUpdate()
+{
+    count.Stop();
+    const CollectibleBoxSave& save = GetSave();
+    const LootboxData& kind = KindOf(save.boxType());
+    const CollectibleBoxSave::Status status = save.GetStatus();
+    const bool isReady = status == CollectibleBoxSave::Status::canOpen;
+    boxSprite->sprite = isReady ? kind.boxOpenSprite() : kind.boxSprite();
+    readyBG->SetActive(isReady);
+    if (isReady)
+        enableAnim->Play();
+    else
+        enableAnim->Stop();
+    switch (status)
+    {
+    case CollectibleBoxSave::Status::canOpen:
+        filler->fill = 1;
+        return SetText(Texts::Get("ID_open_now", "MainMenu"), false);
+    case CollectibleBoxSave::Status::onCollect:
+        filler->fill = float(save.count()) / float(save.max());
+        return SetText(Join(save.count(), "/", save.max()), false);
+    case CollectibleBoxSave::Status::onWait:
+        filler->fill = 0;
+        count = StartRoutine(Count());
+    }
+}
+
+Routine UI_CollectibleBox::Count()
+{
+    for (SetText(NoTime, true); !RealTimeManager::ready();)
+        co_yield NextFrame();
+    for (TimeSpan left = GetSave().blockDate() - RealTimeManager::Now(); left > 0; left -= OneSecond)
+    {
+        SetText(ClockText(left), true);
+        co_yield Seconds(1);
+    }
+    VisualUpdate();
+}
+
+void UI_CollectibleBox::OpenBox()
+{
+    AudioSystemManager::ClickSound();
+    CollectibleBoxSave& save = GetSave();
+    if (save.GetStatus() == CollectibleBoxSave::Status::canOpen)
+        save.Consume();
+    else
+        UI_OpenBoxConfirm::ConfirmBox(
+            std::make_shared<LootBoxUnopened>(save.boxType(), PlayerScript::playerScript().league()), &save);
+    VisualUpdate();
+}
+
+// ---------------------------------------------------------------------------------------------------------------- texts
+
+static void Write(const Component& beside, const std::string& text)
+{
+    if (Text* own = beside.Owner().Get<Text>())
+        own->SetText(text);
+}
+
+void UI_ShowStarfForLootbox::OnEnabled()
+{
+    onUpdate.Add(this, &UI_ShowStarfForLootbox::Rewrite);
+}
+
+void UI_ShowStarfForLootbox::OnDisabled()
+{
+    onUpdate.RemoveAll(this);
+}
+
+void UI_ShowStarfForLootbox::Rewrite()
+{
+    Write(*this, Join(std::max(0, Items().starsForLootBox()), "/10"));
+}
+
+void UI_StarsForBox::OnEnabled()
+{
+    Inventory::onReciveLootBox.Add(this, &UI_StarsForBox::UpdateCount);
+    UpdateCount();
+}
+
+void UI_StarsForBox::OnDisabled()
+{
+    Inventory::onReciveLootBox.RemoveAll(this);
+}
+
+void UI_StarsForBox::UpdateCount()
+{
+    Write(*this, Join(Items().CheckedStarsCount(), "/", Inventory::kStarsPerBox));
+}
+
+void UI_OpenedBoxesCount::OnEnabled()
+{
+    const int drawn = Items().lootBoxSaves().cardsCount();
+    Write(*this, Join("BOXES: ", drawn / 4, "/", drawn));
+}
+
+DESCRIBE(UI_BoxOpenTimer, Component, boxIndex, root, openNowPanel, openAfterPanel, openNowBG, emptyPlace, boxSprite,
+         timerText, leagueText, nameText, waitColor, openColor, Click);
+DESCRIBE(UI_CollectibleBox, Component, descriptionText, timeText, filler, boxSprite, readyBG, enableAnim, OpenBox);
+DESCRIBE(UI_CollectibleBoxMVP, UI_CollectibleBox);
+DESCRIBE(UI_ShowStarfForLootbox, Component);
+DESCRIBE(UI_StarsForBox, Component);
+DESCRIBE(UI_OpenedBoxesCount, Component);

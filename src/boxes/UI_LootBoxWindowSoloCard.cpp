@@ -1,0 +1,344 @@
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+
+#include "app/Screens.h"
+#include "boxes/UI_Card.h"
+#include "boxes/UI_SmallCardsPanel.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/animation/Animator.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/drawing/BuiltModel.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Model.h"
+#include "engine/drawing/Particles.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "engine/sound/AudioSource.h"
+#include "garage/BoxholdWindowTimer.h"
+#include "loot/LootBoxController.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/PopUpManager.h"
+
+using namespace BoxholdUI;
+
+static constexpr const char* BoxScene = "scene_lootBox_2";
+static constexpr float RattleTime = 1, BurstTime = 0.9f; // seconds
+static SceneLoad load;
+
+// --------------------------------------------------------------------------------------------------------- what is won
+
+static bool IsHeld(const UI_LootBoxWindowSoloCard::Box& box)
+{
+    const auto& held = PlayerScript::playerScript().inventory().unopenedLootBoxes;
+    return std::ranges::find(held, box) != held.end();
+}
+
+static LootCard CardOf(const ShopItemObj& item, int count)
+{
+    const auto& all = LootBoxLibrary::instance().listOfAll();
+    const LootDropDataShopItem* wanted = LootBoxLibrary::instance().GetItemLootData(&item);
+    LootCard card(*std::ranges::find(all, wanted, [](const auto& one) { return one.get(); }));
+    card.SetParts(count);
+    return card;
+}
+
+static LootCard Coins(int count)
+{
+    LootCard card(std::make_shared<LootDropDataMoney>());
+    card.SetParts(count);
+    return card;
+}
+
+static std::vector<LootCard> DrawCards(const LootBoxUnopened& box, int lesson)
+{
+    const Library& items = Library::instance();
+    switch (lesson)
+    {
+    case 0: // shows what there is; the weapons themselves are won later
+        return {Coins(100), CardOf(items.shop_PowerUpFire.front(), 0), CardOf(items.shop_PowerUpDrop.front(), 0),
+                CardOf(items.shop_PowerUpBuff.front(), 0)};
+    case 1:
+        return {Coins(25), CardOf(items.shop_FrontGears.front(), 1), CardOf(items.shop_SideGears.front(), 1),
+                CardOf(items.shop_BackGears.front(), 3)};
+    default:
+        return LootBoxController::OpenBox(box.boxIndx(), box.league());
+    }
+}
+
+void UI_LootBoxWindowSoloCard::ShowLootboxReciver(Box box, std::optional<Cards> customList)
+{
+    const bool isHeld = IsHeld(box);
+    const auto isThis = [&](const Opening& other) { return other.box == box; };
+    if (isHeld && ((isOnShowBox() && isThis(_instance->now)) || std::ranges::any_of(waiting, isThis)))
+        return; // tapped twice
+    const int lesson = std::exchange(tutorialIndex, -1);
+    Opening next{box, customList ? std::move(*customList) : DrawCards(*box, lesson)};
+    next.player = PlayerScript::playerScript();
+    if (!isHeld) // it lies nowhere else: with the next save it would be gone
+    {
+        next.cards = LootBoxController::Recive(std::move(next.cards));
+        next.isGranted = true;
+        next.player->Save();
+    }
+    waiting.push_back(std::move(next));
+    PreloadLootboxReciver();
+    if (_instance && !isOnShowBox() && !_instance->showWaiting.IsRunning())
+        _instance->showWaiting = _instance->StartRoutine(_instance->ShowWaiting());
+}
+
+// A won box leaves the player's slots in the same save in which its cards arrive.
+void UI_LootBoxWindowSoloCard::Grant()
+{
+    if (std::exchange(now.isGranted, true))
+        return;
+    if (PlayerScript::playerScript().inventory().ConsumeLootBox(*now.box))
+        now.cards = LootBoxController::Recive(std::move(now.cards));
+    else
+        now.cards.clear();
+}
+
+// ----------------------------------------------------------------------------------------------------------- the scene
+
+void UI_LootBoxWindowSoloCard::PreloadLootboxReciver()
+{
+    if (!_instance && load.IsDone())
+        load = World::Load(BoxScene, /*additive*/ true);
+}
+
+void UI_LootBoxWindowSoloCard::UnloadScene()
+{
+    if (World::IsLoaded(BoxScene))
+        World::Unload(BoxScene);
+}
+
+bool UI_LootBoxWindowSoloCard::isOnShowBox()
+{
+    return _instance && _instance->root->IsActive();
+}
+
+void UI_LootBoxWindowSoloCard::OnStarted()
+{
+    if (!KeepFirst(_instance, this))
+        return;
+    showWaiting = StartRoutine(ShowWaiting());
+}
+
+Routine UI_LootBoxWindowSoloCard::ShowWaiting()
+{
+    while (Screens::IsLoadingShown())
+        co_yield NextFrame();
+    std::erase_if(waiting, [](const Opening& one) { return !one.player; });
+    if (waiting.empty())
+        co_return;
+    now = std::move(waiting.front());
+    waiting.pop_front();
+    Open();
+}
+
+void UI_LootBoxWindowSoloCard::SwitchCameras(bool isOn)
+{
+    if (!isOn && cams.empty())
+        for (Camera* camera : Camera::All())
+            if (!camera->Owner().IsBelow(*root) && !camera->Owner().Get<InterfaceCamera>())
+                cams.emplace_back(camera);
+    for (const Ref<Camera>& camera : cams)
+        if (camera)
+            camera->SetOn(isOn);
+    if (isOn)
+        cams.clear();
+}
+
+// ----------------------------------------------------------------------------------------------------------- the cards
+
+void UI_LootBoxWindowSoloCard::Open()
+{
+    SwitchCameras(false);
+    BoxholdWindow::Push(BoxholdCommands::lootBoxWindow);
+    root->SetActive(true);
+    isHurried = isClosing = false;
+    currentCard = -1;
+    for (const Ref<Object>& part : {tapToContinue, nextCardBtn, light, Ref<Object>(card->Owner()),
+                                    Ref<Object>(smallCardsPanel->Owner()), Ref<Object>(rays->Owner())})
+        part->SetActive(false);
+    ShowParticles(false);
+    countPlate->SetActive(false);
+
+    boxAnimator = boxAnimators.at(std::size_t(now.box->boxIndx()));
+    for (const Ref<Animator>& one : boxAnimators)
+        one->Owner().SetActive(one == boxAnimator);
+    boxAnimator->speed = 1;
+    boxAnimator->Restart();
+    boxAnimator->SetTrigger("Open");
+    curtain->Restart("BoxCurtainUp");
+    opening.Stop();
+    opening = StartRoutine(OpenBox());
+}
+
+Routine UI_LootBoxWindowSoloCard::OpenBox()
+{
+    sound->PlayOnce("box_shake");
+    for (float t = 0; t < RattleTime && !isHurried; t += Clock::FrameTime())
+        co_yield NextFrame();
+    UpdateCardsCountText(-1);
+    sound->PlayOnce("box_open");
+    light->SetActive(true);
+    for (float t = 0; t < BurstTime && !isHurried; t += Clock::FrameTime())
+        co_yield NextFrame();
+    Grant();
+    boxAnimator->speed = 1;
+    opening = {};
+    if (now.cards.empty()) // the box has gone meanwhile
+        Close();
+    else
+        ShowNextCard();
+}
+
+void UI_LootBoxWindowSoloCard::ShowNextCard()
+{
+    if (isClosing || !isOnShowBox())
+        return;
+    if (opening.IsRunning())
+    {
+        isHurried = true;
+        boxAnimator->speed = 12;
+        return;
+    }
+    showCardAnim.Stop();
+    ++currentCard;
+    tapToContinue->SetActive(true);
+    if (currentCard < int(now.cards.size()))
+        showCardAnim = StartRoutine(ShowCard(currentCard));
+    else if (!smallCardsPanel->Owner().IsActive())
+        ShowSummary();
+    else
+        Close();
+}
+
+Routine UI_LootBoxWindowSoloCard::ShowCard(const int index)
+{
+    static constexpr std::array sounds{"card_common", "card_rare", "card_mythic"},
+        flights{"CardCommon", "CardRare", "CardMythic"};
+    const LootCard& next = now.cards[std::size_t(index)];
+    const std::size_t worth = std::min(std::size_t(next.rarity()), sounds.size() - 1);
+    if (index > 0)
+        boxAnimator->SetTrigger("Shake");
+    card->Owner().SetActive(true);
+    card->ApplyLootCard(next);
+    card->SetPlaceHolderVisible(true);
+    card->SetContentVisible(false);
+    cardAnumator->Restart(flights[worth]);
+    const Color colour = next.data()->GetRarityColor();
+    rays->color = {colour.r, colour.g, colour.b, 0.14f + 0.12f * float(worth)};
+    rays->Owner().SetActive(true);
+    UpdateCardsCountText(0);
+    ShowParticles(worth > 0);
+    sound->PlayOnce(sounds[worth]);
+    co_yield Seconds(UI_LootCard::RevealTime);
+    nextCardBtn->SetActive(true);
+    card->SetContentVisible(true);
+}
+
+void UI_LootBoxWindowSoloCard::ShowSummary()
+{
+    ShowParticles(false);
+    card->Owner().SetActive(false);
+    nextCardBtn->SetActive(false);
+    tapToContinue->SetActive(false);
+    smallCardsPanel->Owner().SetActive(true);
+    smallCardsPanel->SetCards(now.cards);
+}
+
+void UI_LootBoxWindowSoloCard::UpdateCardsCountText(int modif)
+{
+    int sum = 0;
+    for (int i = std::max(0, modif + currentCard + 1); i < int(now.cards.size()); ++i)
+    {
+        const LootCard& one = now.cards[std::size_t(i)];
+        sum += one.lootType() == LootType::coins ? 1 : one.count();
+    }
+    cardsInBoxCountText->SetText(sum > 0 ? Join("×", sum) : std::string());
+    countPlate->SetActive(sum > 0);
+}
+
+void UI_LootBoxWindowSoloCard::ShowParticles(bool isOn)
+{
+    cardParticles->SetEmission(isOn);
+}
+
+// --------------------------------------------------------------------------------------------------------- the way back
+
+void UI_LootBoxWindowSoloCard::Close()
+{
+    if (onClose)
+    {
+        const std::function<void()> action = onClose; // it may take itself away
+        action();
+        return HideSilent();
+    }
+    HideLootBoxReciver(true);
+}
+
+void UI_LootBoxWindowSoloCard::HideLootBoxReciver(bool isCheckAfter)
+{
+    isCheckWanted = isCheckAfter;
+    isClosing = true;
+    curtain->Restart("BoxCurtainDown");
+    BoxholdWindow::Pop();
+    if (!BoxholdWindowTimer::instance)
+        return OnHideNow();
+    BoxholdWindowTimer::onHideAllCall.RemoveAll(this);
+    BoxholdWindowTimer::onHideAllCall.Add(this, &UI_LootBoxWindowSoloCard::OnHideNow);
+}
+
+void UI_LootBoxWindowSoloCard::OnHideNow()
+{
+    BoxholdWindowTimer::onHideAllCall.RemoveAll(this);
+    HideSilent();
+    if (isCheckWanted)
+        PopUpManager::CheckWindows();
+}
+
+void UI_LootBoxWindowSoloCard::HideSilent()
+{
+    opening.Stop();
+    showCardAnim.Stop();
+    SwitchCameras(true);
+    root->SetActive(false);
+    if (!waiting.empty())
+        showWaiting = StartRoutine(ShowWaiting());
+}
+
+// ------------------------------------------------------------------------------------------------------------- its look
+
+void LootBoxCameraScaler::OnFrame()
+{
+    Vector3 place = Owner().LocalPosition();
+    place.z = scaleCurve.At(float(::Screen::width) / float(::Screen::height));
+    Owner().SetLocalPosition(place);
+}
+
+void LootBoxLook::OnCreated()
+{
+    const BuiltModel* look = BuiltModel::Find(box);
+    if (!look)
+        return LogError("no model ", box);
+    top->Get<Model>()->SetMesh(box);
+    for (Model* model : Owner().GetAllBelow<Model>(true))
+    {
+        Material& material = model->OwnMaterial();
+        material.color = look->paint;
+        material.accent = look->accent;
+        material.accent2 = look->accent2;
+    }
+    Owner().SetLocalScale(Vector3(look->scale));
+}
+
+DESCRIBE(UI_LootBoxWindowSoloCard, Component, root, nextCardBtn, tapToContinue, countPlate, card, cardAnumator,
+         cardsInBoxCountText, smallCardsPanel, cardParticles, rays, light, sound, curtain, boxAnimators, ShowNextCard,
+         HideLootBoxReciver);
+DESCRIBE(LootBoxCameraScaler, Component, scaleCurve);
+DESCRIBE(LootBoxLook, Component, box, top);

@@ -1,0 +1,189 @@
+#include "boxes/UI_OpenBoxConfirm.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
+#include "app/RealTimeManager.h"
+#include "boxes/UI_BoxOpenTimer.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/drawing/BuiltModel.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "flow/AdsController.h"
+#include "garage/BoxholdWindow.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
+
+static constexpr TimeSpan ByVideo = OneHour, NotWorthAVideo = 5 * OneSecond;
+
+void UI_OpenBoxConfirm::OnCreated()
+{
+    _instance = this;
+    Hide();
+}
+
+void UI_OpenBoxConfirm::ConfirmBox(std::shared_ptr<LootBoxUnopened> box, const CollectibleBoxSave* filledBy)
+{
+    if (!_instance)
+        return;
+    _instance->currentBox = std::move(box);
+    _instance->fill = filledBy;
+    _instance->canvas->SetOn(true);
+    _instance->root->SetActive(true);
+    _instance->Rebuild();
+}
+
+void UI_OpenBoxConfirm::Hide()
+{
+    count.Stop(); // nothing may open at its end, wherever the player is then
+    currentBox = nullptr;
+    root->SetActive(false);
+    canvas->SetOn(false);
+}
+
+void UI_OpenBoxConfirm::Rebuild()
+{
+    count.Stop();
+    if (!currentBox)
+        return Hide();
+    const LootboxData& kind = Library::instance().lootBoxSettings.boxes.at(std::size_t(currentBox->boxIndx()));
+    boxImage->sprite = kind.boxSprite();
+    if (const BuiltModel* model = BuiltModel::Find("box_" + kind.m_boxName))
+        colour->color = model->paint;
+    boxNameText->SetText(currentBox->title());
+    leagueText->SetText(Join(Texts::Get("ID_league", "MainMenu"), " ", currentBox->league()));
+    cardsCount->SetText(Join("×", currentBox->cardsCount()));
+    coinsCount->SetText(Join(MoneyFormater::IntToMoneyString(currentBox->minCoins()), "-",
+                             MoneyFormater::IntToMoneyString(currentBox->maxCoins())));
+    for (const Ref<Object>& part : {openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, descriptionObject})
+        part->SetActive(false);
+
+    const auto& held = PlayerScript::playerScript().inventory().unopenedLootBoxes;
+    if (currentBox->WaitOpen() == 0 || std::ranges::find(held, currentBox) == held.end())
+        ShowInfo();
+    else if (currentBox->IsCanOpenNow())
+        Open();
+    else if (currentBox->IsOnOpening())
+        ShowOpening();
+    else
+        ShowClosed();
+}
+
+void UI_OpenBoxConfirm::ShowInfo()
+{
+    descriptionObject->SetActive(true);
+    descriptionText->SetText(currentBox->description());
+    leagueText->SetText(currentBox->header());
+    fillText->Owner().SetActive(fill);
+    fillBar->Owner().SetActive(fill && fill->GetStatus() == CollectibleBoxSave::Status::onCollect);
+    if (!fill)
+        return;
+    fillBar->fill = float(fill->count()) / float(fill->max());
+    if (fill->GetStatus() == CollectibleBoxSave::Status::onWait)
+        count = StartRoutine(Count(fill->blockDate() - RealTimeManager::Now()));
+    else
+    {
+        fillText->icon.clear();
+        fillText->SetText(Join("<b>", fill->count(), "</b> / ", fill->max()));
+    }
+}
+
+void UI_OpenBoxConfirm::Open()
+{
+    const std::shared_ptr<LootBoxUnopened> box = currentBox;
+    Hide();
+    UI_LootBoxWindowSoloCard::ShowLootboxReciver(box);
+}
+
+void UI_OpenBoxConfirm::ShowOpening()
+{
+    const TimeSpan left = currentBox->GetWaitTime();
+    timerObj->SetActive(true);
+    adSkipBtn->SetActive(left > NotWorthAVideo && AdsController::IsCanShowRewardedVido());
+    adSkipTimeText->SetText(left > ByVideo ? "−1:00:00" : Texts::Get("ID_open_now", "MainMenu"));
+    crySkipBtn->SetActive(true);
+    crySkipCount->SetText(Join(currentBox->GetSkipCost()));
+    timerText->color = Color::Hex(0x6FDDEE);
+    count = StartRoutine(Count(left));
+}
+
+void UI_OpenBoxConfirm::ShowClosed()
+{
+    const bool isBusy = PlayerScript::playerScript().inventory().IsAnyLootBoxInOpening();
+    openBtn->SetActive(!isBusy);
+    timerObj->SetActive(!isBusy);
+    cantOpenText->SetActive(isBusy);
+    crySkipBtn->SetActive(isBusy);
+    crySkipCount->SetText(Join(currentBox->GetSkipCost()));
+    timerText->color = Color::Hex(0xF4F6FB);
+    timerText->SetText(ClockText(currentBox->WaitOpen() * OneSecond));
+}
+
+Routine UI_OpenBoxConfirm::Count(TimeSpan left)
+{
+    Text& text = fill ? *fillText : *timerText;
+    text.icon = "clock";
+    for (; left > 0; left -= OneSecond)
+    {
+        text.SetText(ClockText(left));
+        co_yield Seconds(1);
+    }
+    Rebuild();
+}
+
+// ------------------------------------------------------------------------------------------------------------- buttons
+
+void UI_OpenBoxConfirm::BoxSrtartOpenClick()
+{
+    AudioSystemManager::ClickSound();
+    if (!RealTimeManager::ready())
+        return ModalWindows::Message(Texts::Get("ID_sh2_multiplayer_unable_head", "list2"),
+                                     Texts::Get("ID_sh2_connection_lost", "list2"), [this] { Rebuild(); });
+    if (PlayerScript::playerScript().inventory().IsAnyLootBoxInOpening())
+        return Rebuild();
+    currentBox->BeginOpen();
+    Hide();
+}
+
+void UI_OpenBoxConfirm::BoxSkipAdClick()
+{
+    AudioSystemManager::ClickSound();
+    if (!AdsController::IsCanShowRewardedVido())
+        return Rebuild();
+    AdsController::ShowRewardedVideo(
+        [this, box = currentBox]
+        {
+            box->SkipTime(ByVideo);
+            StartRoutine(RebuildWhenReady());
+        },
+        [this] { Rebuild(); }, "boxOpenSkipTime");
+}
+
+Routine UI_OpenBoxConfirm::RebuildWhenReady()
+{
+    while (!RealTimeManager::ready())
+        co_yield NextFrame();
+    Rebuild();
+}
+
+void UI_OpenBoxConfirm::BoxCkipCryClick()
+{
+    AudioSystemManager::ClickSound();
+    PlayerScript& player = PlayerScript::playerScript();
+    needCrys = std::exchange(isFreeOpenTrigger, false) ? 0 : currentBox->GetSkipCost();
+    if (player.BuyByCrystals(needCrys))
+    {
+        currentBox->SkipAllTime();
+        return Rebuild();
+    }
+    Hide();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::shop);
+}
+
+DESCRIBE(UI_OpenBoxConfirm, Component, canvas, root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText,
+         descriptionObject, boxNameText, leagueText, cardsCount, coinsCount, timerText, adSkipTimeText, crySkipCount,
+         descriptionText, fillText, fillBar, boxImage, colour, Hide, BoxSrtartOpenClick, BoxSkipAdClick,
+         BoxCkipCryClick);

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/storage/DateTime.h"
+
+class Bar;
+class Canvas;
+class CollectibleBoxSave;
+class Image;
+class LootBoxUnopened;
+class Text;
+class Accent;
+
+// What is in a box, and how it is opened sooner. One box opens at a time. Of a box that is not the player's yet it only
+// tells what fills it.
+class UI_OpenBoxConfirm : public Component
+{
+public:
+    static void ConfirmBox(std::shared_ptr<LootBoxUnopened> box, const CollectibleBoxSave* filledBy = nullptr);
+    static inline bool isFreeOpenTrigger = false; // the next skip costs nothing
+    void Hide();
+
+    void BoxSrtartOpenClick();
+    void BoxSkipAdClick();
+    void BoxCkipCryClick();
+
+private:
+    void OnCreated() override;
+    void Rebuild();
+    void ShowInfo();
+    void ShowOpening();
+    void ShowClosed();
+    void Open();
+    Routine Count(TimeSpan left);
+    Routine RebuildWhenReady();
+
+    Ref<Canvas> canvas;
+    Ref<Object> root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, descriptionObject;
+    Ref<Text> boxNameText, leagueText, cardsCount, coinsCount, timerText, adSkipTimeText, crySkipCount, descriptionText,
+        fillText;
+    Ref<Bar> fillBar;
+    Ref<Image> boxImage;
+    Ref<Accent> colour; // of the box
+
+    std::shared_ptr<LootBoxUnopened> currentBox;
+    const CollectibleBoxSave* fill = nullptr;
+    int needCrys = 0; // the price of the skip
+    RoutineHandle count;
+    static inline Ref<UI_OpenBoxConfirm> _instance;
+};

@@ -1,0 +1,108 @@
+#include "boxes/UI_SmallCardsPanel.h"
+
+#include "boxes/UI_Card.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "garage/GarageItems.h"
+
+// ------------------------------------------------------------------------------------------------------------ one card
+
+void UI_SmallCard::Init(UI_SmallCardsPanel& newParent, int index)
+{
+    parent = newParent;
+    cardIndx = index;
+}
+
+void UI_SmallCard::Rebuild()
+{
+    const LootCard& card = parent->GetCard(cardIndx);
+    if (face)
+        return face->SetCard(card);
+    InitWithItem(*card.data());
+    countText->SetText(card.count() > 1 ? Join(card.count()) : std::string());
+}
+
+void UI_SmallCard::InitWithItem(const LootDropData& drop)
+{
+    const auto* item = dynamic_cast<const LootDropDataShopItem*>(&drop);
+    icon->sprite = item ? GarageItems::PictureOf(*item->target()) : drop.lootType() == LootType::coins ? "coin" : "";
+    border->color = drop.GetRarityColor();
+    countText->SetText("");
+    newMarker->SetActive(false);
+}
+
+void UI_SmallCard::SetClickable(bool isClickable)
+{
+    bg->touch = isClickable;
+}
+
+void UI_SmallCard::Clicked()
+{
+    if (onClick)
+        onClick();
+}
+
+// ---------------------------------------------------------------------------------------------------------- one, large
+
+void UI_CardPreviewShower::ShowCard(const LootCard& newCard)
+{
+    Owner().SetActive(true);
+    card->SetCard(newCard);
+    appear.Stop();
+    appear = StartRoutine(Appear());
+}
+
+void UI_CardPreviewShower::Hide()
+{
+    Owner().SetActive(false);
+}
+
+Routine UI_CardPreviewShower::Appear()
+{
+    for (float t = 0;; co_yield NextFrame())
+    {
+        const float share = std::min(1.f, t / AppearTime);
+        bg->color = {0, 0, 0, 0.8f * share};
+        card->Owner().SetLocalScale(Vector3(appearAnimation.At(share) * finalScale));
+        if (share >= 1)
+            co_return;
+        t += Clock::FrameTime();
+    }
+}
+
+// ----------------------------------------------------------------------------------------------------------------- all
+
+void UI_SmallCardsPanel::OnStarted()
+{
+    cardPreview->Hide();
+}
+
+void UI_SmallCardsPanel::SetCards(std::vector<LootCard> list)
+{
+    cardData = std::move(list);
+    std::ranges::stable_sort(cardData, {}, &LootCard::rarity);
+    const int count = int(cardData.size());
+    rows->Owner().SetLocalScale(Vector3(count > PerRow ? 0.7f : 1));
+    for (int i = 0; i < int(cards.size()); ++i)
+    {
+        UI_SmallCard& card = *cards[std::size_t(i)];
+        card.Owner().SetActive(i < count);
+        if (i >= count)
+            continue;
+        card.Init(*this, i);
+        card.Rebuild();
+        card.onClick = [this, i] { PreviewCard(i); };
+    }
+}
+
+void UI_SmallCardsPanel::PreviewCard(int index)
+{
+    cardPreview->ShowCard(GetCard(index));
+}
+
+DESCRIBE(UI_SmallCard, Component, face, icon, bg, border, countText, newMarker, Clicked);
+DESCRIBE(UI_CardPreviewShower, Component, bg, card, finalScale, appearAnimation, Hide);
+DESCRIBE(UI_SmallCardsPanel, Component, cards, rows, cardPreview);

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/core/Component.h"
+
+// Opens a box as a player sees it: `--scene BoxShow --seconds 3 --picture card.png`.
+class BoxShow : public Component
+{
+    void OnStarted() override;
+    Routine Tap();
+    int box = 1, league = 3;
+    float every = 1.2f; // seconds between the taps
+};

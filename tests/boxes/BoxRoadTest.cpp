@@ -1,0 +1,138 @@
+// The way of a won box: its place in the garage, its window, and its cards.
+#include "../Person.h"
+#include "../profile/Player.h"
+#include "app/Screens.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/app/Screen.h"
+#include "flow/UI_Loader.h"
+#include "garage/BoxholdWindow.h"
+#include "loot/CollectibleBoxSave.h"
+
+struct BoxRoad : WithPlayer
+{
+    void SetUp() override
+    {
+        WithPlayer::SetUp();
+        ::Screen::width = 1280, ::Screen::height = 720;
+        Input::Reset();
+        UI_Loader::ResetUIs();
+        World::waitsForLoads = true;
+        errorsBefore = LoggedErrors();
+    }
+    void TearDown() override
+    {
+        EXPECT_EQ(LoggedErrors(), errorsBefore);
+        WithPlayer::TearDown();
+        UI_Loader::ResetUIs();
+    }
+    void EnterGarage()
+    {
+        World::Load("scene_UI_template");
+        person.WaitFor("WonBoxes/Places/Box1");
+        person.WaitUntil("the loading screen is gone", [] { return !Screens::IsLoadingShown(); });
+        person.Wait(1);
+    }
+    static int Owned() // all parts, whatever has been made of them
+    {
+        int parts = 0;
+        for (const auto& item : Items().inventotyItems)
+            parts += item.cardsCount;
+        for (const auto& item : Items().powerUps)
+            parts += item.cardsCount;
+        for (const auto& item : Items().cars)
+            parts += item.cardsCount;
+        return parts;
+    }
+    void TapThrough() // without looking
+    {
+        for (int taps = 0; taps < 40 && UI_LootBoxWindowSoloCard::isOnShowBox(); ++taps)
+        {
+            person.Drag({1150, 640}, {1150, 640}, 0.05f);
+            person.Wait(0.03f);
+        }
+    }
+    Person person;
+    int errorsBefore = 0;
+};
+
+TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
+{
+    Player().cariera.UseDefaultSettings(); // without the quick ones after the lesson
+    Player().cariera.CompleteAllTutorials();
+    for (int quick = 0; quick < 3; ++quick)
+    {
+        Items().AddLootBox(0);
+        Items().RemoveLootBox(0);
+    }
+    Items().AddLootBox(1);
+    Items().AddLootBox(0);
+    const int parts = Owned(), gold = Player().GetGold();
+    const int inside = Items().GetBox(0)->cardsCount();
+    EnterGarage();
+    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "00:10:00");
+    EXPECT_TRUE(person.Sees("Box3/Empty"));
+    person.Tap("Places/Box1");
+    person.Tap("Buttons/Unlock");
+    EXPECT_FALSE(person.Sees("BoxWindow/Screen"));
+    person.Tap("Places/Box2");
+    EXPECT_TRUE(person.Sees("Panel/Busy")) << "one at a time";
+    EXPECT_FALSE(person.Sees("Buttons/Unlock"));
+    person.Tap("Screen/Close");
+
+    Pass(11 * OneMinute);
+    LootBoxUnopened::onLootBoxStateChanged();
+    EXPECT_TRUE(person.Sees("Box1/Held/Ready") || (person.Wait(0.1f), person.Sees("Box1/Held/Ready")));
+    person.Tap("Places/Box1");
+    person.Wait(1.5f);
+    EXPECT_EQ(Owned(), parts) << "it still rattles";
+    EXPECT_EQ(Items().boxesCount(), 2);
+    person.Wait(0.7f);
+    EXPECT_EQ(Owned(), parts + inside) << "all of it, before the first card turns";
+    EXPECT_GE(Player().GetGold(), gold + 100);
+    EXPECT_EQ(Items().boxesCount(), 1);
+    const int after = Player().GetGold();
+    person.WaitFor("All/Next");
+    while (!person.Sees("All/Cards"))
+        person.Tap("All/Next"), person.Wait(0.2f);
+    person.Tap("Cards/Great");
+    person.WaitUntilGone("LootBoxes/Root");
+    person.WaitFor("BotMenuWindow/Play");
+    EXPECT_EQ(BoxholdUI::BoxholdWindow::GetStackLenght(), 0);
+    EXPECT_EQ(Player().GetGold(), after);
+    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "00:04:00") << "the other one moved up";
+}
+
+TEST_F(BoxRoad, AnImpatientThumbLosesNothing)
+{
+    Items().AddLootBox(2);
+    Items().GetBox(0)->SkipAllTime();
+    const int parts = Owned(), inside = Items().GetBox(0)->cardsCount();
+    EnterGarage();
+    person.Tap("Places/Box1");
+    const double began = Clock::Now();
+    TapThrough();
+    EXPECT_LT(Clock::Now() - began, 2.5);
+    person.WaitFor("BotMenuWindow/Play");
+    EXPECT_EQ(Owned(), parts + inside);
+    EXPECT_EQ(Items().boxesCount(), 0);
+}
+
+TEST_F(BoxRoad, ACollectedBoxIsKeptEvenIfNobodySeesItOpen)
+{
+    for (int win = 0; win < 10; ++win)
+        Player().cariera.TryReciveWin();
+    EnterGarage();
+    const int parts = Owned();
+    person.Tap("WinBoxes/WinBox");
+    EXPECT_GT(Owned(), parts) << "it lies nowhere else, so it is granted at once";
+    const int all = Owned();
+    Restart(); // killed
+    EXPECT_EQ(Owned(), all);
+    EXPECT_EQ(Player().cariera.GetWINbox().count(), 0);
+    UI_Loader::ResetUIs();
+    EnterGarage();
+    EXPECT_FALSE(UI_LootBoxWindowSoloCard::isOnShowBox());
+    person.Tap("WinBoxes/WinBox");
+    EXPECT_TRUE(person.Sees("Panel/About")) << "the next one only tells what fills it";
+    EXPECT_FALSE(person.Sees("Buttons/Skip"));
+}

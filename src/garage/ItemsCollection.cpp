@@ -5,12 +5,12 @@
 #include "app/Screens.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
-#include "engine/interface/Widgets.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/ClickCommands.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "profile/ShopItemObj.h"
+#include "ui/UI_RadioButtonTopPanel.h"
 
 using namespace BoxholdUI;
 using namespace Boxhold;
@@ -91,8 +91,7 @@ void ItemsCollection::ClickDecals()
 void ItemsCollection::SetItems(ShopItemTypes type)
 {
     const bool isDecals = type == ShopItemTypes::decal;
-    tabs.at(0)->interactable = isDecals;
-    tabs.at(1)->interactable = !isDecals;
+    tabs->SetActiveButton(isDecals);
     for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
         cell->Owner().Destroy();
     std::vector<const ShopItemObj*> items = GarageItems::ListOf(type);

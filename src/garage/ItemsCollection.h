@@ -2,9 +2,9 @@
 #include "garage/BoxholdWindowAnimated.h"
 #include "profile/ShopItemTypes.h"
 
-class Button;
 class ShopItemObj;
 class Text;
+class UI_RadioButtonTopPanel;
 
 namespace BoxholdUI
 {
@@ -37,7 +37,7 @@ private:
     void SetItems(ShopItemTypes type);
     void UpdateStates(const ShopItemObj* item);
     std::vector<Ref<ItemsCollectionOne>> listOfItems;
-    std::vector<Ref<Button>> tabs;
+    Ref<UI_RadioButtonTopPanel> tabs;
     Ref<Object> content, colourPrefab, decalPrefab;
     Ref<Text> itemName, gain;
 };

@@ -2,13 +2,13 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Screens.h"
-#include "engine/interface/Widgets.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_InventarPanel.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_RadioButtonTopPanel.h"
 
 using namespace BoxholdUI;
 using namespace Boxhold;
@@ -43,8 +43,7 @@ void UI_CollectionPanel::PreAnimHide(BoxholdCommands command)
 
 void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
 {
-    for (std::size_t i = 0; i < buttons.size(); ++i)
-        buttons[i]->interactable = int(i) != index;
+    tabs->SetActiveButton(index);
     carArrows->SetActive(index == 0);
     gearPlaces->SetActive(index == 1);
     weaponPlaces->SetActive(index == 2);
@@ -78,8 +77,9 @@ void UI_CollectionPanel::ClickWheels()
 
 void UI_CollectionPanel::ShowDecals()
 {
-    ClickIndx(-1, GarageItems::InUse(ShopItemTypes::decal));
+    constexpr int noTab = 4;
+    ClickIndx(noTab, GarageItems::InUse(ShopItemTypes::decal));
 }
 
-DESCRIBE(UI_CollectionPanel, BoxholdWindowAnimated, panel, buttons, gearPlaces, weaponPlaces, carArrows, ClickCars,
+DESCRIBE(UI_CollectionPanel, BoxholdWindowAnimated, panel, tabs, gearPlaces, weaponPlaces, carArrows, ClickCars,
          ClickGears, ClickWeapons, ClickWheels);

@@ -1,8 +1,8 @@
 #pragma once
 #include "garage/BoxholdWindowAnimated.h"
 
-class Button;
 class ShopItemObj;
+class UI_RadioButtonTopPanel;
 
 namespace BoxholdUI
 {
@@ -26,7 +26,7 @@ private:
     void OnCreated() override;
     void ClickIndx(int index, const ShopItemObj* first);
     Ref<UI_InventarPanel> panel;
-    std::vector<Ref<Button>> buttons;
+    Ref<UI_RadioButtonTopPanel> tabs;
     Ref<Object> gearPlaces, weaponPlaces, carArrows; // in the middle, by the tab
     BoxholdCommands lastCommand = BoxholdCommands::root;
 };

@@ -67,6 +67,9 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     currentObject = item;
     const bool isOwned = item->IsOwned(), canUpgrade = isOwned && item->IsCanUpgrade();
     ShowCard(*cardShow, *item);
+    itemName->SetText(item->itemNameTranslated());
+    levels->SetActive(isOwned);
+    perk->SetText(item->perks.empty() ? "" : item->perks.front().GetTextDescription());
     description->SetText(GarageItems::DescriptionOf(*item));
     fromLvlTxt->SetText(Join(item->GetLevel() + 1));
     toLvlTxt->SetText(Join(item->GetLevel() + 2));
@@ -78,6 +81,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
         way = Texts::Get("ID_ui_black_market", "ui");
     else if (!isOwned)
         way = WithNumber(Texts::Get("ID_ui_not_owned", "ui"), Join(item->league()));
+    wayPanel->SetActive(!isOwned);
     howTo->SetText(way);
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
     upgradeBtn->interactable = canUpgrade;
@@ -104,5 +108,5 @@ void UI_ShopItemInfo::GetBoxes()
     ClickCommands::GetMoreLootBoxes();
 }
 
-DESCRIBE(UI_ShopItemInfo, Component, cardShow, upgradeArrow, description, fromLvlTxt, toLvlTxt, howTo, upgradeCost,
-         values, upgradeBtn, moreBoxes, Hide, UpgradeClick, GetBoxes);
+DESCRIBE(UI_ShopItemInfo, Component, cardShow, levels, upgradeArrow, wayPanel, itemName, perk, description, fromLvlTxt,
+         toLvlTxt, howTo, upgradeCost, values, upgradeBtn, moreBoxes, Hide, UpgradeClick, GetBoxes);

@@ -25,8 +25,8 @@ private:
     void OnDisabled() override;
     void ItemReselect(const ShopItemObj* item);
     const ShopItemObj* currentObject = nullptr;
-    Ref<Object> cardShow, upgradeArrow;
-    Ref<Text> description, fromLvlTxt, toLvlTxt, howTo, upgradeCost;
+    Ref<Object> cardShow, levels, upgradeArrow, wayPanel;
+    Ref<Text> itemName, perk, description, fromLvlTxt, toLvlTxt, howTo, upgradeCost;
     Ref<ItemValues> values;
     Ref<Button> upgradeBtn, moreBoxes;
     static inline Ref<UI_ShopItemInfo> instance;

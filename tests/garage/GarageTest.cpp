@@ -105,6 +105,10 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     person.Wait(0.5f);
     Look("6-after");
 
+    person.Tap("NotOwnedItems/front_drill");
+    person.Wait(0.5f);
+    Look("6-item");
+    person.Tap("ItemWindow/Box/Close");
     person.Tap("Tabs/Cars");
     person.Wait(1);
     Look("7-cars");
@@ -167,7 +171,7 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     person.WaitFor("Video/Screen");
     person.WaitUntilGone("Video/Screen");
     EXPECT_EQ(Player().data.GetCurrentCarCustomization().usedColor, 5);
-    person.Tap("Decor/Decals");
+    person.Tap("Kinds/Decals");
     person.Tap(Join("Content/", decal.ModelName()));
     person.Wait(0.5f);
     Look("d3-decals");
@@ -175,4 +179,35 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     EXPECT_TRUE(decal.IsOwned());
     EXPECT_TRUE(decal.IsUsed());
     EXPECT_EQ(Player().GetGold(), coins - decal.buyCostCoins());
+}
+
+TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)
+{
+    ShopItemObj &car = Catalogue().shop_Cars[0], &gun = Catalogue().shop_PowerUpFire[0];
+    for (ShopItemObj* item : {&car, &gun})
+        item->AddCards(1000);
+    Player().SetGold(1'000'000);
+    Enter();
+    for (const char* tab : {"Menu/Cars", "Menu/Weapons"})
+    {
+        person.Tap(tab);
+        const ShopItemObj& item = tab == std::string_view("Menu/Cars") ? car : gun;
+        while (!item.IsMaxLevel() && !HasFailure())
+        {
+            const int level = item.GetLevel();
+            person.Tap("Info/Act");
+            ASSERT_EQ(item.GetLevel(), level + 1);
+            person.Tap("ReciveItemWindow/Screen/Claim");
+            while (person.Sees("LevelUp/Panel/OK"))
+            {
+                person.Tap("LevelUp/Panel/OK");
+                person.Wait(0.2f);
+            }
+        }
+        person.Wait(0.2f);
+        EXPECT_FALSE(person.Sees("Info/Act")) << "nothing is left to do";
+        Look(tab == std::string_view("Menu/Cars") ? "t1-car" : "t2-gun");
+        person.Press(Key::Escape);
+        person.WaitFor("BotMenuWindow/Play");
+    }
 }

@@ -1,3 +1,4 @@
+#include "garage/Purchase.h"
 #include "Player.h"
 #include <csignal>
 #include <fcntl.h>
@@ -30,8 +31,7 @@ TEST_F(KillTest, DISABLED_Buyer)
     Restart();
     for (;;)
     {
-        Player().BuyByGold(Price);
-        Catalogue().shop_Whells[0].AddCards(1);
+        Purchase::Pay(Price, [] { Catalogue().shop_Whells[0].AddCards(1); });
         Player().cariera.m_gameCount = Parts(); // each of the files holds the number
         Preferences::SetInt("bought", Parts());
         Player().Save();
@@ -83,7 +83,7 @@ TEST_F(KillTest, NeitherGoodsNorMoneyAreLost)
     Preferences::Load();
     Restart();
     Player().cariera.CompleteAllTutorials();
-    Player().SetGold(Purse - Price * Parts());
+    Player().SetCry(Purse - Price * Parts());
     Frame();
 
     const char* wanted = std::getenv("DROMVEX_KILLS");
@@ -98,7 +98,7 @@ TEST_F(KillTest, NeitherGoodsNorMoneyAreLost)
         ASSERT_GE(saved, 0);
         EXPECT_GE(Parts(), saved) << "a purchase that was saved is gone";
         EXPECT_LE(Parts(), saved + 1);
-        EXPECT_EQ(Player().GetGold(), Purse - Price * Parts());
+        EXPECT_EQ(Player().GetCry(), Purse - Price * Parts());
         EXPECT_EQ(Player().cariera.m_gameCount, Preferences::GetInt("bought"));
         EXPECT_EQ(Parts(), Preferences::GetInt("bought", Parts()));
     }

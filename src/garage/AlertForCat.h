@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "profile/ShopItemTypes.h"
+
+class ShopItemObj;
+class Text;
+
+// On a menu button: how many things of its kinds can be made better, and have not been looked at.
+class AlertForCat : public Component
+{
+public:
+    void VisualUpdate();
+    bool IsEnabl(ShopItemTypes type) const;
+    int GetCount() const;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnAlertChange(const ShopItemObj& item);
+    bool cars = false, frontG = false, sideG = false, backG = false, fireP = false, dropP = false, buffP = false,
+         wheels = false;
+    Ref<Text> txt;
+    Ref<Object> root;
+};

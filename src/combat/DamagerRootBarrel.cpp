@@ -5,6 +5,7 @@
 #include "combat/MassiveExplosion.h"
 #include "engine/core/Templates.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/OnlineRound.h"
 #include "profile/StatSystem.h"
@@ -83,6 +84,8 @@ void SpawnBarrel::OnStarted()
         Copy(kind ? *kind : Template("ExplosiveBarrel"), Owner().Position(), Owner().Rotation(), Owner().Parent());
     if (OnlineRound* online = OnlineRound::Now())
         online->SetNetworkSyncIndex(barrel, _networkSyncIndex);
+    if (const Body* body = barrel.Get<Body>())
+        Physics::LetLie(*body);
 }
 
 DESCRIBE(DamagerRootBarrel, DamagerRootNode, fire, shadowObject, explos);

@@ -6,7 +6,9 @@
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Scenery.h"
 #include "engine/drawing/Sun.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
@@ -91,6 +93,8 @@ void Level::AddLooseProps(const LevelData& level)
             box->SetBox(prop.box.at, prop.box.size);
         if (SpawnBarrel* barrel = made.Get<SpawnBarrel>())
             barrel->_networkSyncIndex = ++barrels;
+        if (const Body* body = made.Get<Body>())
+            Physics::LetLie(*body);
     }
 }
 

@@ -89,6 +89,14 @@ TEST_F(LoadedLevel, EveryPlaceLoadsAndLiesStill)
                 loose.emplace_back(*body, body->Owner().Position());
         for (int i = 0; i < 50; ++i)
             World::RunFrame(0.02f);
+        for (const auto& [body, place] : loose)
+        {
+            EXPECT_LT(Distance(body->Owner().Position(), place), 0.1f) // which cars need to settle on their springs
+                << file << ": " << body->Owner().Name() << " does not lie still";
+            body->SetVelocity(Vector3(0)); // as when something touches it
+        }
+        for (int i = 0; i < 50; ++i)
+            World::RunFrame(0.02f);
         for (const auto& [body, place] : loose) // props that stand in each other, or over nothing, fly off
             EXPECT_LT(Distance(body->Owner().Position(), place), 2) << file << ": " << body->Owner().Name();
     }

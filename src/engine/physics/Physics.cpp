@@ -206,6 +206,25 @@ float Simulation::Gap(const btCollisionShape& a, const btTransform& whereA, cons
     return faces.gap;
 }
 
+bool Simulation::LedThroughGround(Vector3 from, Vector3 to, const Collider& what, Vector3& place, Vector3& normal)
+{
+    for (const Solid* ground : Grounds())
+    {
+        if (!CanMeet(*ground->colliders.front(), what))
+            continue;
+        const btTransform where = WhereIs(*ground, 0);
+        btVector3 face;
+        const float share = Meet(*ground->object->getCollisionShape(), where.invXform(Give<btVector3>(from)),
+                                 where.invXform(Give<btVector3>(to)), face);
+        if (share >= 1)
+            continue;
+        place = Lerp(from, to, share);
+        normal = Normalized(Got(where.getBasis() * face));
+        return true;
+    }
+    return false;
+}
+
 bool Physics::Ray(Vector3 from, Vector3 direction, float length, LayerMask layers, RayHit& nearest)
 {
     direction = Normalized(direction);
@@ -230,6 +249,13 @@ std::vector<Collider*> Physics::Sphere(Vector3 center, float radius, LayerMask l
     std::sort(walk.found.begin(), walk.found.end(),
               [](const Collider* a, const Collider* b) { return PhysicsEvents::Age(*a) < PhysicsEvents::Age(*b); });
     return std::move(walk.found);
+}
+
+void Physics::LetLie(const Body& body)
+{
+    constexpr int steps = 4; // as long as its neighbours and their contacts are still coming in
+    if (Solid* solid = Simulation::Of(body); solid && !body.IsKinematic())
+        solid->settling = steps;
 }
 
 void Physics::NewWorld()

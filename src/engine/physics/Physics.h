@@ -24,5 +24,8 @@ inline constexpr Vector3 Gravity{0, -9.81f, 0};
 bool Ray(Vector3 from, Vector3 direction, float length, LayerMask layers, RayHit& nearest);
 std::vector<Collider*> Sphere(Vector3 center, float radius, LayerMask layers); // oldest first
 
+// For a body that was placed just where it comes to lie: it sleeps there until something touches it.
+void LetLie(const Body& body);
+
 void NewWorld(); // before each round: a used world would play the same seed differently
 }

@@ -8,13 +8,28 @@ namespace
 // What stands still never meets its like: bodies look for it.
 constexpr int BodyGroup = 1, StillGroup = 2;
 
+// The library would work out the next place of all that sleeps, too: over a hundred props in each step.
+struct WakefulWorld : btDiscreteDynamicsWorld
+{
+    using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
+    void predictUnconstraintMotion(btScalar step) override
+    {
+        for (int i = 0; i < m_nonStaticRigidBodies.size(); ++i)
+            if (btRigidBody& body = *m_nonStaticRigidBodies[i]; !body.isStaticOrKinematicObject() && body.isActive())
+            {
+                body.applyDamping(step);
+                body.predictIntegratedTransform(step, body.getInterpolationWorldTransform());
+            }
+    }
+};
+
 struct LibraryWorld
 {
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;
-    btDiscreteDynamicsWorld world{&dispatcher, &broadphase, &solver, &configuration};
+    WakefulWorld world{&dispatcher, &broadphase, &solver, &configuration};
 
     LibraryWorld()
     {
@@ -26,7 +41,8 @@ struct LibraryWorld
 std::unique_ptr<LibraryWorld> library;
 std::vector<Solid*> bodies;      // by age
 std::vector<Collider*> triggers; // by age
-std::vector<Body*> newBodies;    // without a solid yet
+std::vector<Solid*> grounds;
+std::vector<Body*> newBodies; // without a solid yet
 std::vector<Collider*> changedColliders;
 std::vector<Solid*> changedSolids;
 std::vector<std::unique_ptr<SolidShape>> retired;
@@ -163,6 +179,11 @@ const std::vector<Collider*>& Simulation::Triggers()
     return triggers;
 }
 
+const std::vector<Solid*>& Simulation::Grounds()
+{
+    return grounds;
+}
+
 Solid* Simulation::Of(const Body& body)
 {
     Sync();
@@ -244,6 +265,7 @@ void Simulation::LeaveSolid(Collider& collider)
     Wake(*solid);
     Forget(*solid);
     Library().removeCollisionObject(solid->object);
+    Drop(grounds, solid);
     Drop(changedSolids, solid);
     delete solid;
 }
@@ -419,6 +441,8 @@ void Simulation::Place(Collider& collider)
         alone.object->forceActivationState(ISLAND_SLEEPING); // or all that sleeps on it is tested in every step
         Library().addCollisionObject(alone.object, StillGroup, BodyGroup);
         collider.solid = &alone;
+        if (collider.shape->triangles)
+            grounds.push_back(&alone);
         return;
     }
     collider.solid->object->setCollisionShape(collider.shape->library);

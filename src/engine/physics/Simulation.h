@@ -59,6 +59,7 @@ struct Solid // a body with all its colliders, or one collider that stands alone
     Vector3 velocityBefore{0}; // the last step
     Pose target;               // that a kinematic one was told to reach
     bool hasTarget = false;
+    int settling = 0; // steps for which one that was placed at rest is held asleep
 
     ~Solid();
 };
@@ -105,6 +106,7 @@ public:
     static void Configure(Solid& solid);             // after a new mass, inertia, centre or kind of motion
     static const std::vector<Solid*>& Bodies();      // by age
     static const std::vector<Collider*>& Triggers(); // by age
+    static const std::vector<Solid*>& Grounds();     // colliders of triangles
     static SolidShape* ShapeOf(const Collider& collider) { return collider.shape; }
     static Solid* SolidOf(const Collider& collider) { return collider.solid; }
     static std::uint32_t StampOf(const Collider& collider) { return collider.stamp; }
@@ -117,6 +119,9 @@ public:
     // Physics.cpp: the distance between two shapes, 0 or less when they overlap; right only up to `least`
     static float Gap(const btCollisionShape& a, const btTransform& whereA, const btCollisionShape& b,
                      const btTransform& whereB, float least);
+
+    // The same file: whether that way led down through the ground, and where. It asks nothing but the ground.
+    static bool LedThroughGround(Vector3 from, Vector3 to, const Collider& what, Vector3& place, Vector3& normal);
 
     // Contacts.cpp
     static void CorrectContacts(); // teaches the library this game's normals and friction
@@ -141,6 +146,7 @@ private:
     static void RemoveGone();
     static void BeforeStep(Solid& solid);
     static void AfterStep(Solid& solid);
+    static void KeepAboveGround(const Solid& solid, Pose& now);
     static void GuessMass(Solid& solid);
     static void Rebuild(Solid& solid);
     static void Refilter(Solid& solid);

@@ -72,6 +72,9 @@ void Simulation::BeforeStep(Solid& solid)
         rigid.setWorldTransform(next);
         return;
     }
+    if (solid.settling > 0 && --solid.settling >= 0 && rigid.getLinearVelocity().isZero() &&
+        rigid.getAngularVelocity().isZero())
+        rigid.forceActivationState(ISLAND_SLEEPING);
     CapTurning(rigid, solid.body->maxTurning); // also before the step, or a thrown plate spins madly during it
     solid.velocityBefore = Got(rigid.getLinearVelocity());
 }
@@ -103,8 +106,24 @@ void Simulation::AfterStep(Solid& solid)
         now.rotation = Turn(-drift, Up) * now.rotation;
         rigid.setWorldTransform(ToLibrary(now * Pose{solid.massCenter}));
     }
+    if (body.sleeps)
+        KeepAboveGround(solid, now);
     solid.newest = now;
     Write(solid, now);
+}
+
+// A wheel presses flat things so deep into the ground that they would leave it on the other side, and fall for ever.
+void Simulation::KeepAboveGround(const Solid& solid, Pose& now)
+{
+    constexpr float above = 0.02f; // metres: there the ground pushes up again
+    const Vector3 from = (solid.older * Pose{solid.massCenter}).position, to = (now * Pose{solid.massCenter}).position;
+    Vector3 place, normal;
+    if (solid.colliders.empty() || !LedThroughGround(from, to, *solid.colliders.front(), place, normal))
+        return;
+    now.position += normal * (Dot(place - to, normal) + above);
+    solid.rigid->setWorldTransform(ToLibrary(now * Pose{solid.massCenter}));
+    const Vector3 velocity = Got(solid.rigid->getLinearVelocity());
+    solid.rigid->setLinearVelocity(Give<btVector3>(velocity - normal * std::min(0.f, Dot(velocity, normal))));
 }
 
 void Simulation::ShowNewest()

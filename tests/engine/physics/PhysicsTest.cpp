@@ -486,6 +486,27 @@ TEST_F(PhysicsTest, HullsSlideOverTheSeamsOfTheGround)
     }
 }
 
+TEST_F(PhysicsTest, NothingIsPressedThroughTheGround)
+{
+    Thing ground("ground", {0, 0, 0}, 9);
+    ground.object->Add<MeshCollider>().SetTriangles({{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}},
+                                                    {0, 1, 2, 0, 2, 3});
+    for (const float speed : {2.f, 10.f, 40.f}) // of what presses, m/s
+    {
+        Thing board("board", {0, 0.1f, 0}, 13), weight("weight", {0.5f, 1.2f, 0}, 13);
+        board.Box({3, 0.15f, 0.3f}).Moving();
+        board.Body().SetGravity(true);
+        weight.Box({1, 1, 1}).Moving({0, -speed, 0});
+        weight.Body().SetMass(2000);
+        weight.Body().SetGravity(true);
+        Steps(100);
+        EXPECT_GT(board.object->Position().y, -0.1f) << speed;
+        board.object->Destroy();
+        weight.object->Destroy();
+        Steps(1);
+    }
+}
+
 TEST_F(PhysicsTest, CarsThatMeetHeadOnDoNotClimbOverEachOther)
 {
     Thing ground("ground", {0, -0.5f, 0}, 9);

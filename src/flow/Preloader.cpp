@@ -256,6 +256,7 @@ void Preloader::CacheSplashScreens()
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
         if (const std::string picture = Join("splash/Splash_", map.levelName); Sprites::Exists(picture))
             Sprites::Expect(picture);
+    Sprites::Expect(Join("splash/", preloader().boxholdSprite));
 }
 
 void Preloader::SetMinimapForLevel(std::string_view levelName)

@@ -30,8 +30,6 @@ static bool OpenWindow(const RunSettings& settings, std::string& why)
                           &why);
     if (window)
         Drawing::Start();
-    if (window && !settings.headless)
-        Drawing::WarmUp();
     return window != nullptr;
 }
 
@@ -64,6 +62,7 @@ static int RunHeadless(const RunSettings& settings)
     const double took = Since(start);
     if (window)
         Drawing::TakePicture().Save(settings.picture);
+    World::TellQuit(); // what it has to say comes before the last line
     Report(done * double(HeadlessFrame), took);
     return LoggedErrors() ? 1 : 0;
 }
@@ -99,6 +98,7 @@ static int RunInWindow(const RunSettings& settings)
     }
     Mixer::Open();
     double simulated = 0;
+    bool isWarm = false;
     Time::time_point last = Time::now();
     while (!quit && (settings.seconds <= 0 || simulated < settings.seconds))
     {
@@ -112,11 +112,17 @@ static int RunInWindow(const RunSettings& settings)
         if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
             Drawing::TakePicture().Save(settings.picture);
         window->Swap();
+        if (!std::exchange(isWarm, true)) // somebody is looking at the first picture meanwhile
+        {
+            Drawing::WarmUp();
+            last = Time::now(); // no game time passes in it
+        }
         // Where the display does not set the pace (minimised, remote), the loop keeps its own.
         const double rest = window->ShortestFrame() - Since(last);
         if (rest > 0)
             std::this_thread::sleep_for(std::chrono::duration<double>(rest));
     }
+    World::TellQuit();
     return 0;
 }
 
@@ -124,7 +130,6 @@ int Application::Run(const RunSettings& settings)
 {
     quit = false;
     const int code = settings.headless ? RunHeadless(settings) : RunInWindow(settings);
-    World::TellQuit();
     World::Reset();
     Mixer::Close();
     if (window)

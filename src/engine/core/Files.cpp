@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <iterator>
 #include <map>
 
 namespace files = std::filesystem;
@@ -44,7 +43,10 @@ std::optional<std::string> ReadData(std::string_view path)
     std::ifstream in(Folder() / path, std::ios::binary);
     if (!in || files::is_directory(Folder() / path))
         return std::nullopt;
-    return std::string(std::istreambuf_iterator<char>(in), {});
+    std::string bytes(std::size_t(files::file_size(Folder() / path)), '\0');
+    in.read(bytes.data(), std::streamsize(bytes.size()));
+    bytes.resize(std::size_t(in.gcount()));
+    return bytes;
 }
 
 std::vector<std::string> ListData(std::string_view folder, std::string_view ending)

@@ -138,6 +138,8 @@ void Drawing::WarmUp()
     p.blur->Take(view.pixels);
     p.blur->Show(view.pixels, 0.5f);
     p.blur->Show(view.pixels, 1);
+    if (alsoWarmsUp)
+        alsoWarmsUp();
 
     constexpr double quick = 0.005; // seconds for a smooth picture of nothing
     view.quality = Quality::High;

@@ -23,7 +23,8 @@ public:
 
     // Draws over what a camera has just shown, before the next one does: the interface.
     static inline void (*afterCamera)(Camera&) = nullptr;
-    static inline void (*beforeStop)() = nullptr; // the interface leaves the graphics card
+    static inline void (*beforeStop)() = nullptr;  // the interface leaves the graphics card
+    static inline void (*alsoWarmsUp)() = nullptr; // the interface too
 
     static void Frame();          // into the window, by World::RunFrame
     static Picture TakePicture(); // of the last frame, before the window shows it

@@ -4,7 +4,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 static constexpr int SheetSide = 512; // each picture renews the smaller copies of its whole sheet
-static constexpr int PerRow = SheetSide / Portraits::Side;
+static constexpr int PerRow = SheetSide / Portraits::Side, PerSheet = PerRow * PerRow;
 
 namespace
 {
@@ -117,17 +117,32 @@ const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
         if (!placed)
             assembly.Add(*shape, Matrix4(1));
     }
-    Take(assembly, KindOf(first).turn, renderer, portrait);
+    Take(assembly, KindOf(first).turn, renderer, MakeRoom(name), portrait);
     return &portrait;
 }
 
-void Portraits::Take(const Assembly& assembly, float turn, Renderer& renderer, Portrait& into)
+std::size_t Portraits::MakeRoom(std::string_view name)
 {
-    const int place = taken++ % (PerRow * PerRow);
-    if (place == 0)
-        sheets.push_back(
-            std::make_unique<GlTexture>(GlTextureForm{.width = SheetSide, .height = SheetSide, .smallerCopies = true}));
-    GlTexture& sheet = *sheets.back();
+    const std::size_t number = taken++ % Most;
+    if (number == names.size())
+    {
+        names.emplace_back(name);
+        if (number % PerSheet == 0)
+            sheets.push_back(std::make_unique<GlTexture>(
+                GlTextureForm{.width = SheetSide, .height = SheetSide, .smallerCopies = true}));
+        return number;
+    }
+    const std::string oldest = std::exchange(names[number], std::string(name));
+    known.erase(oldest);
+    if (onDropped)
+        onDropped(oldest);
+    return number;
+}
+
+void Portraits::Take(const Assembly& assembly, float turn, Renderer& renderer, std::size_t number, Portrait& into)
+{
+    const int place = int(number % PerSheet);
+    GlTexture& sheet = *sheets[number / PerSheet];
     if (!last)
         last = GlTexture({.width = Side, .height = Side});
 

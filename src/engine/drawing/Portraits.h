@@ -1,5 +1,5 @@
 #pragma once
-// Pictures of models for tiles and cards of the interface, each taken once.
+// Pictures of models for tiles and cards of the interface. The oldest make room for new ones: bots never look alike.
 #include "engine/drawing/Renderer.h"
 
 struct Portrait
@@ -13,6 +13,8 @@ class Portraits
 {
 public:
     static constexpr int Side = 256; // pixels, of the longer side of a picture
+    static constexpr int Most = 128; // at a time, 43 MB: far more than are ever seen together
+    static inline void (*onDropped)(std::string_view name) = nullptr; // whoever keeps it asks for it again
 
     // "car_tinker+fire_rocket+wheel_gold#FFC83D": a model, what it wears, and its paint. Worn things sit where they
     // belong: weapons on the roof, gears around, wheels on the wheels. "box_wins+open" shows a box with its lid up.
@@ -22,9 +24,11 @@ public:
 
 private:
     struct Assembly;
-    void Take(const Assembly& assembly, float turn, Renderer& renderer, Portrait& into);
+    void Take(const Assembly& assembly, float turn, Renderer& renderer, std::size_t number, Portrait& into);
+    std::size_t MakeRoom(std::string_view name); // gives its place
     std::map<std::string, Portrait, std::less<>> known;
     std::vector<std::unique_ptr<GlTexture>> sheets;
-    int taken = 0;
+    std::vector<std::string> names; // by place, four a sheet
+    std::size_t taken = 0;
     GlTexture last; // where each is drawn before it is copied to its place
 };

@@ -10,6 +10,7 @@
 #include "engine/interface/Layout.h"
 #include "engine/interface/Pointer.h"
 #include "engine/interface/Sprite.h"
+#include "engine/interface/TextLines.h"
 
 namespace
 {
@@ -201,6 +202,8 @@ bool Lower(const Root& a, const Root& b)
 
 void LayOut()
 {
+    if (!Interface::isUsed)
+        return;
     State& all = All();
     all.roots.clear();
     for (Component* component : ClassOf<Canvas>().live)
@@ -320,7 +323,24 @@ void LeaveCard()
     All().painter.LeaveCard();
     Sprites::Unload();
 }
-const bool hooked = (Drawing::afterCamera = DrawCamera) && (Drawing::beforeStop = LeaveCard);
+void WarmUp() // one of each kind, unseen
+{
+    constexpr int side = 16;
+    const Rect all{0, 0, side, side}, whole{0, 0, 1, 1};
+    const GlTexture texture({.width = side, .height = side});
+    TextLines letter;
+    letter.LayOut("0", {.size = side}, {0, 0});
+    Painter& paint = All().painter;
+    paint.Begin(side, side);
+    paint.Shape(all, Color(0, 0, 0));
+    paint.Text(letter, {0, 0});
+    paint.Picture(texture, whole, all);
+    paint.Picture(texture, whole, all, Cuts(), {.tint = {}, .cutOff = 0.5f});
+    paint.Show();
+    paint.Begin(side, side); // or it would remember the texture
+}
+const bool hooked =
+    (Drawing::afterCamera = DrawCamera) && (Drawing::beforeStop = LeaveCard) && (Drawing::alsoWarmsUp = WarmUp);
 }
 
 Vector2 Canvas::ScreenSize()

@@ -11,6 +11,9 @@ public:
     static void Unblock(const Referable& owner);
     static bool IsBlocked();
 
+    // False: nobody looks or taps, and nothing is laid out. For tables of a thousand rounds, never in the game.
+    static inline bool isUsed = true;
+
     static inline float dragThreshold = 10; // pixels that a finger may move before it drags
 
     // Sizes and places are known after each frame; in the middle of one, after this.

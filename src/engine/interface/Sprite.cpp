@@ -123,3 +123,10 @@ void Sprites::Unload()
         if (!entry.given)
             entry = {};
 }
+
+static void ForgetPortrait(std::string_view model)
+{
+    if (const auto found = All().find(Join(ofModel, model)); found != All().end())
+        found->second = {};
+}
+[[maybe_unused]] static const bool hears = (Portraits::onDropped = ForgetPortrait);

@@ -11,6 +11,7 @@
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/Portraits.h"
 #include "engine/drawing/Trail.h"
+#include "engine/interface/Sprite.h"
 #include <gtest/gtest.h>
 
 namespace
@@ -317,6 +318,12 @@ TEST_F(DrawingTest, PicturesOfModelsAndOfTheScreen)
     EXPECT_EQ(plain, Drawing::FindPortrait("car_tinker#FF0000")) << "taken once";
     EXPECT_NE(plain, Drawing::FindPortrait("car_tinker+fire_rocket#FF0000"));
     EXPECT_GT(plain->size.x, plain->size.y) << "cut to the car";
+
+    const Sprite& seen = Sprites::Find("models/car_tinker#FF0000");
+    for (int bot = 0; bot < Portraits::Most; ++bot)
+        Drawing::FindPortrait(Join("car_tinker#", 100000 + bot));
+    EXPECT_FALSE(seen.texture) << "made room for the newest, and nobody shows another car in its place";
+    EXPECT_TRUE(Sprites::Find("models/car_tinker#FF0000").texture);
 
     const GlTexture* screen = Drawing::CopyScreen();
     ASSERT_TRUE(screen);

@@ -1,13 +1,12 @@
 #include "engine/sound/Mixer.h"
 
 #include "engine/core/Files.h"
+#include "engine/core/Templates.h"
 #include "engine/sound/Loudspeaker.h"
 #include <fstream>
-#include <nlohmann/json.hpp>
 #include <set>
 
 static constexpr int GroupCount = 4;
-static constexpr std::string_view groupNames[GroupCount] = {"", "Round", "Interface", "Music"};
 
 using Levels = std::array<float, GroupCount>; // by group
 
@@ -37,21 +36,25 @@ static std::map<std::string, float, std::less<>> values;
 
 // --- tables
 
-static nlohmann::json ReadTable(const char* path)
+namespace
 {
-    auto table = nlohmann::json::parse(ReadData(path).value_or(""), nullptr, false, true);
-    if (table.is_discarded())
-        LogError(path, " can't be read");
-    return table;
-}
-
-static SoundGroup GroupNamed(const std::string& name)
+struct SoundRow // of sounds.json
 {
-    const auto found = std::find(std::begin(groupNames) + 1, std::end(groupNames), name);
-    if (found == std::end(groupNames))
-        LogError("sounds.json: there is no group ", name);
-    return found == std::end(groupNames) ? SoundGroup::Round : SoundGroup(found - std::begin(groupNames));
+    std::string name, use; // `use` is for people
+    float volume = 1;
+    Vector2 pitch{1, 1}; // the lowest and the highest
+    bool loop = false, flat = false;
+    SoundGroup group = SoundGroup::Round;
+    float revolutions = 0;
+};
+struct SnapshotRow // of mixer.json: how loud each group is
+{
+    std::string name;
+    float Round = 0, Interface = 0, Music = 0;
+};
 }
+DESCRIBE_RECORD(SoundRow, name, use, volume, pitch, loop, flat, group, revolutions);
+DESCRIBE_RECORD(SnapshotRow, name, Round, Interface, Music);
 
 // An Ogg file's last page tells how many samples there are up to its end.
 static float Length(const std::string& path)
@@ -74,18 +77,17 @@ static std::map<std::string, SoundClip, std::less<>>& Clips()
     static std::map<std::string, SoundClip, std::less<>> clips = []
     {
         std::map<std::string, SoundClip, std::less<>> all;
-        for (const auto& row : ReadTable("sounds/sounds.json"))
-        {
-            SoundClip clip;
-            clip.volume = row.value("volume", 1.f);
-            clip.loop = row.value("loop", false);
-            clip.flat = row.value("flat", false);
-            clip.revolutions = row.value("revolutions", 0.f);
-            clip.group = GroupNamed(row.value("group", "Round"));
-            if (row.contains("pitch"))
-                clip.lowPitch = row["pitch"][0], clip.highPitch = row["pitch"][1];
-            all[row.value("name", "")] = clip;
-        }
+        std::vector<SoundRow> rows;
+        ReadTable("sounds/sounds.json", rows);
+        for (const SoundRow& row : rows)
+            all[row.name] = {.name = {},
+                             .volume = row.volume,
+                             .lowPitch = row.pitch.x,
+                             .highPitch = row.pitch.y,
+                             .loop = row.loop,
+                             .flat = row.flat,
+                             .group = row.group,
+                             .revolutions = row.revolutions};
         for (auto& [key, clip] : all)
             clip.name = key;
         return all;
@@ -111,25 +113,14 @@ const SoundClip* Mixer::Find(std::string_view name)
 
 // --- groups
 
-static const std::vector<std::pair<std::string, Levels>>& Snapshots()
+static const std::vector<SnapshotRow>& Snapshots()
 {
     static const auto snapshots = []
     {
-        std::vector<std::pair<std::string, Levels>> all;
-        const auto table =
-            nlohmann::ordered_json::parse(ReadData("sounds/mixer.json").value_or(""), nullptr, false, true);
-        if (!table.contains("snapshots"))
-            LogError("sounds/mixer.json has no snapshots");
-        else
-            for (const auto& [name, row] : table["snapshots"].items())
-            {
-                Levels heard{};
-                for (int i = 1; i < GroupCount; ++i)
-                    heard[std::size_t(i)] = row.value(groupNames[i], 0.f);
-                all.emplace_back(name, heard);
-            }
+        std::vector<SnapshotRow> all;
+        ReadTable("sounds/mixer.json", all);
         if (all.empty())
-            all.emplace_back("", Levels{0, 1, 1, 1});
+            all.push_back({"", 1, 1, 1});
         return all;
     }();
     return snapshots;
@@ -137,16 +128,16 @@ static const std::vector<std::pair<std::string, Levels>>& Snapshots()
 
 void Mixer::MoveTo(std::string_view name, float seconds)
 {
-    for (const auto& [known, heard] : Snapshots())
-        if (known == name)
+    for (const SnapshotRow& known : Snapshots())
+        if (known.name == name)
         {
-            snapshot = known;
+            snapshot = known.name;
             levelsBefore = levels;
-            levelsAfter = heard;
+            levelsAfter = {0, known.Round, known.Interface, known.Music};
             blendTime = 0;
             blendLength = seconds;
             if (seconds <= 0)
-                levels = heard;
+                levels = levelsAfter;
             return;
         }
     LogError("the mixer has no snapshot ", name);
@@ -154,7 +145,7 @@ void Mixer::MoveTo(std::string_view name, float seconds)
 
 std::string_view Mixer::Snapshot()
 {
-    return snapshot.empty() ? Snapshots().front().first : snapshot;
+    return snapshot.empty() ? Snapshots().front().name : snapshot;
 }
 
 void Mixer::SetValue(std::string_view name, float value)
@@ -330,5 +321,5 @@ void Mixer::Reset()
             speaker->Stop(one.channel);
     playing.clear();
     values.clear();
-    MoveTo(Snapshots().front().first, 0);
+    MoveTo(Snapshots().front().name, 0);
 }

@@ -3,8 +3,11 @@
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "Report.h"
+#include <atomic>
 #include <cstdio>
+#include <sys/mman.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 namespace
@@ -23,13 +26,9 @@ constexpr Player Players[] = {
     {"learning", RaceTrial::Who::Learned, 20, 20},  {"at home", RaceTrial::Who::Learned, 60, 60},
     {"good", RaceTrial::Who::Learned, 200, 200},    {"the best", RaceTrial::Who::Learned, 300, 2000}};
 
-struct Row
+struct Sums
 {
-    const Player& player;
-    std::string map, level;
-    bool isChallenge = false;
-    double races = 0, won = 0, amongThree = 0, leadChanges = 0, alone = 0, knockOuts = 0, deaths = 0, rammed = 0,
-           lap = 0;
+    double races, won, amongThree, leadChanges, alone, knockOuts, deaths, rammed, lap;
 
     void Add(const RaceTrial& trial)
     {
@@ -45,64 +44,88 @@ struct Row
             rammed += one.rammed;
         lap += double(trial.time) / double(racer.laps.size());
     }
-    void Print() const
+    void operator+=(const Sums& other)
     {
-        std::printf("%-11s%-16s%5.0f%%%9.0f%%%9.1f%9.0f%%%8.1f%8.1f%8.1f%8.1f\n", player.name, map.c_str(),
+        for (double Sums::*sum : {&Sums::races, &Sums::won, &Sums::amongThree, &Sums::leadChanges, &Sums::alone,
+                                  &Sums::knockOuts, &Sums::deaths, &Sums::rammed, &Sums::lap})
+            this->*sum += other.*sum;
+    }
+    void Print(const char* player, const std::string& map) const
+    {
+        std::printf("%-11s%-16s%5.0f%%%9.0f%%%9.1f%9.0f%%%8.1f%8.1f%8.1f%8.1f\n", player, map.c_str(),
                     100 * won / races, 100 * amongThree / races, leadChanges / races, 100 * (1 - alone / races),
                     knockOuts / races, deaths / races, rammed / races, lap / races);
     }
 };
 
-void Drive(const Player& player)
+struct Map
 {
-    std::vector<Row> rows;
+    std::string name, level;
+    bool isChallenge = false;
+};
+
+std::vector<Map> Maps()
+{
+    std::vector<Map> maps;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
         if (map.IsRace())
-            rows.push_back({player, map.levelName, map.levelName});
-    rows.push_back({player, "a challenge", "Desert_Race_04", true});
+            maps.push_back({map.levelName, map.levelName});
+    maps.push_back({"a challenge", "Desert_Race_04", true});
+    return maps;
+}
+
+void Drive(const Player& player, int seed, const std::vector<Map>& maps, Sums* sums) // one for each map
+{
+    for (const Map& map : maps)
     {
-        const Silence silence;
-        for (int seed = 1; seed <= PlayersOfAKind; ++seed)
-            for (Row& row : rows)
-            {
-                Career career(6, seed);
-                career.PlayUntil(player.rounds);
-                const QuickRaceMap& map = *MapsHolderData::instance().Find(row.level);
-                if (PlayerScript::playerScript().IsQuickRaceOpened(map.nameDecorative))
-                    row.Add(RaceTrial::Drive(row.level, player.who, row.isChallenge, player.skill));
-            }
+        Career career(6, seed);
+        career.PlayUntil(player.rounds);
+        const QuickRaceMap& race = *MapsHolderData::instance().Find(map.level);
+        if (PlayerScript::playerScript().IsQuickRaceOpened(race.nameDecorative))
+            sums->Add(RaceTrial::Drive(map.level, player.who, map.isChallenge, player.skill));
+        ++sums;
     }
-    for (const Row& row : rows)
-        if (row.races > 0)
-            row.Print();
+}
+
+template <class T>
+T* NewShared(std::size_t count) // all processes that are forked later write into the same, which begins as zeros
+{
+    void* room = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    if (room == MAP_FAILED)
+        throw std::runtime_error("no memory for the sums");
+    return static_cast<T*>(room);
 }
 }
 
-// A process for each kind of player; their tables come one after the other.
+// There is one world in a process, so each core has its own. Whoever is done takes the next player.
 REPORT(races, "how close races are on the maps that are open by then, for newcomers and for who has learned to drive")
 {
-    std::printf("player     map               won  top three  leads  company  kills  deaths   rams   lap s\n");
+    const std::vector<Map> maps = Maps();
+    constexpr int players = int(std::size(Players)) * PlayersOfAKind;
+    Sums* const sums = NewShared<Sums>(players * maps.size()); // by player, then by map
+    auto* const next = NewShared<std::atomic<int>>(1);
     std::fflush(stdout);
-    std::vector<std::pair<pid_t, std::FILE*>> running;
-    for (const Player& player : Players)
-    {
-        std::FILE* table = std::tmpfile();
-        const pid_t process = fork();
-        if (process == 0)
+    for (unsigned core = std::max(1u, std::thread::hardware_concurrency()); core > 0; --core)
+        if (fork() == 0)
         {
-            dup2(fileno(table), STDOUT_FILENO);
-            Drive(player);
-            std::fflush(stdout);
+            const Silence silence;
+            for (int one; (one = (*next)++) < players;) // the longest careers first
+                Drive(Players[std::size(Players) - 1 - std::size_t(one / PlayersOfAKind)], 1 + one % PlayersOfAKind,
+                      maps, sums + std::size_t(one) * maps.size());
             _exit(0);
         }
-        running.emplace_back(process, table);
-    }
-    for (const auto& [process, table] : running)
-    {
-        waitpid(process, nullptr, 0);
-        std::rewind(table);
-        for (int letter = std::fgetc(table); letter != EOF; letter = std::fgetc(table))
-            std::putchar(letter);
-        std::fclose(table);
-    }
+    for (int status; wait(&status) > 0;)
+        if (status != 0)
+            std::fprintf(stderr, "a process ended early: its races are missing\n");
+
+    std::printf("player     map               won  top three  leads  company  kills  deaths   rams   lap s\n");
+    for (std::size_t kind = 0; kind < std::size(Players); ++kind)
+        for (std::size_t map = 0; map < maps.size(); ++map)
+        {
+            Sums all{};
+            for (std::size_t one = 0; one < PlayersOfAKind; ++one)
+                all += sums[((std::size(Players) - 1 - kind) * PlayersOfAKind + one) * maps.size() + map];
+            if (all.races > 0)
+                all.Print(Players[kind].name, maps[map].name);
+        }
 }

@@ -1,5 +1,6 @@
 #include "Report.h"
 
+#include "engine/interface/Interface.h"
 #include <cstdio>
 #include <fcntl.h>
 #include <unistd.h>
@@ -21,6 +22,7 @@ Silence::~Silence()
 
 int main(int count, char** words)
 {
+    Interface::isUsed = false;
     for (const Report& report : Report::All())
         if (count > 1 && report.name == words[1])
         {

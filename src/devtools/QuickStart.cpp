@@ -5,6 +5,7 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "modes/RaceMissionController.h"
+#include <cstdio>
 
 static bool IsTrack(std::string_view scene)
 {
@@ -42,6 +43,27 @@ Routine QuickStart::Play(bool withAutopilot)
         co_yield NextFrame();
     if (withAutopilot)
         RaceMissionController::PlayerReciveAI();
+}
+
+void QuickStart::OnQuit()
+{
+    GameMissionController& round = *Owner().Get<GameMissionController>();
+    std::vector<const Driver*> drivers; // who has finished, then the others as they lie
+    for (const auto& result : round.resultPlayers)
+        drivers.push_back(result.get());
+    for (const Ref<Driver>& driver : round.GetRacers())
+        if (std::ranges::none_of(drivers, [&](const Driver* one) { return one->index == driver->index; }))
+            drivers.push_back(driver.Get());
+    int place = 0;
+    for (const Driver* driver : drivers)
+    {
+        std::printf("%d. %s", ++place, driver->name.c_str());
+        if (driver->endRaceTime > 0 && !driver->DNF)
+            std::printf(", %.1f s", double(driver->endRaceTime));
+        if (driver->scores > 0)
+            std::printf(", %.0f points", double(driver->scores));
+        std::printf(", %d knock-outs\n", driver->LvlKill);
+    }
 }
 
 DESCRIBE(QuickStart, Component);

@@ -9,4 +9,5 @@ public:
 
 private:
     Routine Play(bool withAutopilot); // with --drive, until somebody takes the wheel
+    void OnQuit() override;           // prints how the round went, place by place
 };

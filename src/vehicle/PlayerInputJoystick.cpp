@@ -31,15 +31,12 @@ void PlayerInputJoystick::OnFrame()
 
 void PlayerInputJoystick::Stick()
 {
-    const ControlType scheme = CarNeighbours::ControlScheme();
-    if (scheme != ControlType::wheel && scheme != ControlType::stick)
-        return;
     Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
     stick = glm::dot(stick, stick) < 0.2f ? Vector2(0) : stick * glm::abs(stick);
     const float far = Length(stick);
     if (far >= 0.1f)
         reciver->SetTargetAngle(SteeringWheelGamma::Vector2ToAngle(stick), prior);
-    if (scheme == ControlType::stick && (far >= 0.1f || stick != lastInputMem))
+    if (CarNeighbours::ControlScheme() == ControlType::stick && (far >= 0.1f || stick != lastInputMem))
         reciver->SetAcceleration(far >= 0.1f ? far * far : 0, prior);
     lastInputMem = stick;
 }

@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/physics/Body.h"
 #include "engine/storage/Preferences.h"
 #include "TestRound.h"
 #include "vehicle/CarScript.h"
@@ -115,4 +116,24 @@ TEST_F(ControlsTest, ThePadSteersBrakesAndIsBound)
     Run(0.1f);
     EXPECT_EQ(Preferences::GetText("joustickPause"), "joystick button 9") << "the lowest one of several";
     Preferences::Remove("joustickPause");
+}
+
+TEST_F(ControlsTest, ThePadSteersInEveryScheme)
+{
+    NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
+    Preferences::SetInt("autoMoving", 1);
+    for (int scheme = 0; scheme <= 4; ++scheme)
+    {
+        Preferences::SetInt("prefKeyControllType", scheme);
+        Input::SetAxis(Axis::Horizontal, 0);
+        Run(0.1f);
+        car->CarReborn(true);
+        car->NetRespawnSync({0, 0.1f, 0}, NoTurn);
+        car->cachedRigidBody()->SetVelocity(Vector3(0));
+        hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD); // from here on gas comes by itself
+        Run(0.5f);
+        Input::SetAxis(Axis::Horizontal, 0.9f);
+        Run(3);
+        EXPECT_NEAR(car->currentRotation(), 90, 8) << "scheme " << scheme;
+    }
 }

@@ -86,6 +86,7 @@ TEST_F(GeneratorTest, BotsGrowWithTheTrophiesOfThePlayer)
         for (int i = 0; i < 200; ++i)
         {
             const AI_BotData bot = AI_Generator::GenerateBotData(trophies);
+            EXPECT_EQ(bot.carProfile.customization.upgradeLvl, bot.carProfile.level) << "drawn, but not driven";
             const ShopItemObj& weapon = Library::instance().shop_PowerUpFire.at(std::size_t(bot.weaponSkill));
             sum += LootBoxLibrary::CalculatePower(weapon.rarity(), weapon.league(), bot.LVLweaponSkill);
         }

@@ -5,6 +5,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "engine/storage/FolderLock.h"
 #include "engine/storage/Preferences.h"
 #include <chrono>
 #include <cstdio>
@@ -83,6 +84,12 @@ int main(int count, char** words)
         Dice::Seed(seed >= 0 ? std::uint64_t(seed)
                              : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
     Files::SetPrivateFolder(run.headless || !dataFolder.empty() ? dataFolder : PlayersFolder());
+    if (!LockPrivateFolder())
+    {
+        std::fprintf(stderr, "Another game is using %s. Give this one its own: --data-dir DIR\n",
+                     Files::Private("").c_str());
+        return 1;
+    }
     Preferences::Load();
 
     LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later

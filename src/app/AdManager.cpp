@@ -27,7 +27,7 @@ AdSetting* AdManager::Find(std::string_view key)
 void AdManager::CheckDay()
 {
     const DateTime today = DateTime::Now().Date();
-    if (lastDay + OneDay > today)
+    if (lastDay == today)
         return;
     for (AdSetting& setting : adSetting())
         setting.count = 0;

@@ -19,7 +19,8 @@ CollectibleBoxSave::Status CollectibleBoxSave::GetStatus() const
 {
     if (m_count >= m_needCount)
         return Status::canOpen;
-    return m_startDate.Date() > Today() ? Status::onWait : Status::onCollect;
+    const TimeSpan wait = m_startDate.Date() - Today(); // longer than a day: it was set while the clock ran ahead
+    return wait > 0 && wait <= OneDay ? Status::onWait : Status::onCollect;
 }
 
 bool CollectibleBoxSave::Consume()

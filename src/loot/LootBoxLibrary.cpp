@@ -1,12 +1,14 @@
 #include "loot/LootBoxLibrary.h"
 
 #include "app/TextTools.h"
+#include "engine/storage/Preferences.h"
 #include "engine/storage/Record.h"
 #include "framework/network/HttpRequest.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
 static constexpr const char *kSettingsFileName = "lootSet.save", *kCraftFileName = "craftSet.save";
+static constexpr const char* kIsCraftDownloaded = "isCraftSetDownloaded"; // only then the file beats the shipped table
 static constexpr int HighestLevel = 9, HighestLeague = 10;
 static constexpr std::size_t Columns = 7; // parts, then XP and gold for each rarity
 
@@ -157,7 +159,7 @@ static bool IsUsable(const LootBoxLibrary::CraftTable& table)
 void LootBoxLibrary::LoadSettings()
 {
     CraftTable table;
-    if (PlayerScript::LoadFromFile(kCraftFileName, table) && IsUsable(table))
+    if (Preferences::GetInt(kIsCraftDownloaded) && PlayerScript::LoadFromFile(kCraftFileName, table) && IsUsable(table))
         SetCraftTable(std::move(table));
     else if (IsUsable(Library::instance().lootBoxSettings.defaultConfig))
     {
@@ -270,6 +272,8 @@ bool LootBoxLibrary::ApplyCraftSettings(std::string_view text)
         return false;
     SetCraftTable(std::move(*table));
     SaveCraftSettings();
+    Preferences::SetInt(kIsCraftDownloaded, 1);
+    Preferences::Save();
     return true;
 }
 

@@ -21,6 +21,7 @@ void GasController::UpdateTimeRefill()
     if (!RealTimeManager::ready() || nowCount >= constants.kGasMax)
         return;
     const std::int64_t now = RealTimeManager::Now().ToFileTime();
+    lastUpdateTime = std::min(lastUpdateTime, now); // the clock may have run ahead
     const auto unitTime = float(constants.kGasRefillTimeSeconds);
     const auto elapsed = float(InSeconds(now - lastUpdateTime));
     const float units = elapsed / unitTime;

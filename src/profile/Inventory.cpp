@@ -420,6 +420,12 @@ void Inventory::Validate()
     const int boxTypes = int(library.lootBoxSettings.boxes.size());
     std::erase_if(unopenedLootBoxes,
                   [&](const auto& box) { return !box || box->boxIndx() < 0 || box->boxIndx() >= boxTypes; });
+    for (const auto& box : unopenedLootBoxes)
+        if (const TimeSpan tooLong = box->GetWaitTime() - box->WaitOpen() * OneSecond;
+            box->IsOnOpening() && tooLong > 0)
+            box->SkipTime(tooLong); // it was started while the clock ran ahead
+    for (auto& [key, time] : lastReciveTime)
+        time = std::min(DateTime::FromBinary(time), DateTime::Now()).ToBinary();
 }
 
 // ----------------------------------------------------------------------------------------------------------- text form

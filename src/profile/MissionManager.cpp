@@ -237,7 +237,7 @@ void MissionManager::LoadTimeLimitedEvents()
 
 void MissionManager::Renew(Ref<TimeLimitedEvents>& event, const TimeLimitedEventPreset& preset, DateTime end)
 {
-    if (event && !event->isTimeElapsed())
+    if (event && !event->isTimeElapsed() && event->elapsedTime() <= end) // later: the clock ran ahead then
         return;
     if (event)
         Owner().Destroy(*event);

@@ -32,13 +32,54 @@ void PlayerScript::OnStarted()
     Init();
 }
 
+static std::string FileName(std::string_view name);
+
+// Both of the newest save, or else both of the one before: goods that were won later than the career knows would be
+// won again.
+static bool LoadTogether(PlayerScriptCariera& cariera, PlayerScriptData& data)
+{
+    const std::string paths[] = {PlayerScript::SaveDataPath(FileName(PlayerScript::KeyCariera)),
+                                 PlayerScript::SaveDataPath(FileName(PlayerScript::KeyInventory))};
+    for (const char* which : {"", ".old"})
+    {
+        const auto read = [which](const std::string& path, auto& record)
+        {
+            const std::optional<std::string> bytes = Files::Read(path + which);
+            const auto graph = bytes ? OpenSeal(*bytes) : std::nullopt;
+            return graph && ReadGraph(*graph, record).empty();
+        };
+        PlayerScriptCariera savedCariera;
+        PlayerScriptData savedData;
+        if (!read(paths[0], savedCariera) || !read(paths[1], savedData))
+            continue;
+        std::error_code missing;
+        if (*which)
+        {
+            LogWarning("the profile can't be read; the one before it is used");
+            for (const std::string& path : paths) // or the next save would replace the good ones
+                std::filesystem::rename(path, path + ".broken", missing);
+        }
+        cariera = std::move(savedCariera);
+        data = std::move(savedData);
+        return true;
+    }
+    return false;
+}
+
 void PlayerScript::Init()
 {
     isLoaded = true;
-    if (!LoadCariera())
-        cariera.UseDefaultSettings();
-    if (!LoadData())
-        data.UseDefaultSettings();
+    if (LoadTogether(cariera, data))
+        TakeAmounts();
+    else
+    {
+        if (!LoadCariera())
+            cariera.UseDefaultSettings();
+        if (!LoadData())
+            data.UseDefaultSettings();
+        if (cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes))
+            data.SetSavesEnabled(true); // no lesson is left that would do it
+    }
     SkipTutorials();
     Save();
     onMoneyChange();
@@ -61,13 +102,24 @@ void PlayerScript::ClearCache()
     Preferences::RemoveAll();
 }
 
+static void TellAll(PlayerScript& player, int rateBefore) // bars and windows outlive a profile
+{
+    PlayerScript::onMoneyChange();
+    PlayerScript::onRateChange(rateBefore, player.GetRate());
+    PlayerScript::onNameChange();
+    PlayerScriptCariera::onTrophysChange();
+    Inventory::onReciveLootBox();
+}
+
 void PlayerScript::ClearSavesAndAlly()
 {
+    const int before = GetRate();
     ClearCache();
     cariera.UseDefaultSettings();
     data.UseDefaultSettings();
     SkipTutorials();
     Neighbours::ApplyAudioSettings();
+    TellAll(*this, before);
 }
 
 // --------------------------------------------------------------------------------------------------------------- money
@@ -89,6 +141,12 @@ struct MaskedValue
         Preferences::SetInt(value, amount ^ mask);
     }
 };
+
+static int Sum(int amount, int gain) // stops at the largest number instead of turning negative
+{
+    return amount > INT_MAX - gain ? INT_MAX : amount + gain;
+}
+
 static constexpr MaskedValue maskedGold{"Gold", "GoldKey"}, maskedCry{"Cry", "CryKey"}, maskedRate{"Rate", "RateKey"};
 
 int PlayerScript::GetGold()
@@ -116,7 +174,7 @@ void PlayerScript::AddGold(int amount, bool)
     if (amount > 0)
     {
         MissionManager::instance().AddEventAction(MissionManager::kEarnCoins, float(amount));
-        SetGold(GetGold() + amount);
+        SetGold(Sum(GetGold(), amount));
         Save();
         onMoneyChange();
     }
@@ -127,7 +185,7 @@ void PlayerScript::AddCry(int amount, bool)
 {
     if (amount <= 0)
         return;
-    SetCry(GetCry() + amount);
+    SetCry(Sum(GetCry(), amount));
     PluginsManager::AddAchivment(Achievements::EarnCry1, amount);
     Save();
     Neighbours::MoneyChanged();
@@ -136,7 +194,7 @@ void PlayerScript::AddCry(int amount, bool)
 
 bool PlayerScript::BuyByGold(int price)
 {
-    if (GetGold() < price)
+    if (price < 0 || GetGold() < price)
         return false;
     SetGold(GetGold() - price);
     Neighbours::MoneyChanged();
@@ -146,7 +204,7 @@ bool PlayerScript::BuyByGold(int price)
 
 bool PlayerScript::BuyByCrystals(int price)
 {
-    if (GetCry() < price)
+    if (price < 0 || GetCry() < price)
         return false;
     SetCry(GetCry() - price);
     PluginsManager::AddAchivment(Achievements::SpendCry1, price);
@@ -178,13 +236,13 @@ void PlayerScript::AddRate(int amount)
 {
     if (amount <= 0)
         return;
-    const int before = GetRate();
-    maskedRate.Set(data.rate = before + amount);
+    const int before = GetRate(), after = Sum(before, amount);
+    maskedRate.Set(data.rate = after);
     isRateWasAdded = true;
     PluginsManagerTracker::Income(PluginsManagerTracker::kXP, amount, false);
     PluginsManager::GameCenterLeaderBoardSubmitScore(data.rate);
     Save();
-    onRateChange(before, before + amount);
+    onRateChange(before, after);
 }
 
 int PlayerScript::level()
@@ -548,7 +606,10 @@ void PlayerScript::OnPaused(bool paused)
 void PlayerScript::OnQuit()
 {
     if (!_saveRoutine.IsRunning())
+    {
+        Preferences::Save(); // settings
         return;
+    }
     _saveRoutine.Stop();
     WriteNow();
 }
@@ -610,11 +671,7 @@ void PlayerScript::Replace(PlayerScriptData newData, PlayerScriptCariera newCari
     cariera = std::move(newCariera);
     TakeAmounts();
     WriteNow();
-    onMoneyChange();
-    onRateChange(before, GetRate());
-    onNameChange();
-    PlayerScriptCariera::onTrophysChange();
-    Inventory::onReciveLootBox();
+    TellAll(*this, before);
 }
 
 void PlayerScript::KillSave()

@@ -198,7 +198,12 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
             list.push_back(map.levelName);
 
     const DateTime now = RealTimeManager::Now();
-    const auto isOver = [&](const ChallengeSave& slot) { return slot.mapIndex().empty() || now > slot.expireDate(); };
+    const auto lasts = [](int slot) { return (50 + 60 * slot) * OneMinute; };
+    const auto isOver = [&](const ChallengeSave& slot, int number)
+    {
+        return slot.mapIndex().empty() || now > slot.expireDate() ||
+               slot.expireDate() > now + lasts(number); // begun while the clock ran ahead
+    };
     const std::vector<std::string> everyRace = races, everyOther = others;
     for (const ChallengeSave& slot : currentChallengeMaps)
     {
@@ -210,7 +215,7 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
         if (i >= int(currentChallengeMaps.size()))
             currentChallengeMaps.emplace_back();
         ChallengeSave& slot = currentChallengeMaps[std::size_t(i)];
-        if (!isOver(slot))
+        if (!isOver(slot, i))
             continue;
         // With few maps all of them may be in use, or have been until now: then the old one stays for another time.
         const std::vector<std::string>&fresh = i == 1 ? others : races, &any = i == 1 ? everyOther : everyRace;
@@ -222,7 +227,7 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
         if (i == 0 && !CheckTutorial(Tutorials::Lootbox))
             map = "Desert_Race_03";
         std::erase(races, map);
-        slot = ChallengeSave(map, now + (50 + 60 * i) * OneMinute);
+        slot = ChallengeSave(map, now + lasts(i));
         if (i < int(challengeSave.size()))
             challengeSave[std::size_t(i)].clear(); // the stars of the challenge before
     }

@@ -117,7 +117,10 @@ void UI_SettingsPanel::ApplyComand(BoxholdCommands command)
 void UI_SettingsPanel::SetVisible(bool isVisible)
 {
     buttonsPanel->SetActive(Screens::IsGarageShown());
+    const bool closes = IsVisible() && !isVisible;
     BoxholdWindow::SetVisible(isVisible);
+    if (closes)
+        Preferences::Save(); // the game may end at any time without a word
     if (isVisible)
         UpdateVisual();
 }

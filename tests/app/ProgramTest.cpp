@@ -1,5 +1,7 @@
 // The real program, as a person or a script starts it.
 #include "engine/core/Files.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/FolderLock.h"
 #include <cstdio>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -77,4 +79,26 @@ TEST(Program, KnowsEveryOptionOfItsHelp)
     EXPECT_NE(ended.said.find("simulated 1.0 s in "), std::string::npos) << ended.said;
     EXPECT_TRUE(std::filesystem::remove(picture));
     EXPECT_TRUE(std::filesystem::remove_all(folder));
+}
+
+TEST(Program, ASecondGameOnTheSameFolderEndsAtOnce)
+{
+    const std::string folder = Join("/tmp/dromvex-shared-", getpid());
+    Files::SetPrivateFolder(folder);
+    ASSERT_TRUE(LockPrivateFolder());
+    const Ended ended = Start("--headless --seconds 1 --data-dir " + folder);
+    EXPECT_EQ(ended.code, 1);
+    EXPECT_EQ(Lines(ended.said), 1) << ended.said;
+    EXPECT_NE(ended.said.find("--data-dir"), std::string::npos) << ended.said;
+    Files::SetPrivateFolder("");
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Program, TellsHowARaceWentPlaceByPlace)
+{
+    const Ended ended = Start("--headless --scene Desert_Race_03 --drive --seconds 15");
+    EXPECT_EQ(ended.code, 0);
+    EXPECT_EQ(Lines(ended.said), 7) << ended.said;
+    EXPECT_TRUE(ended.said.starts_with("1. ")) << ended.said;
+    EXPECT_NE(ended.said.find("\n6. "), std::string::npos) << ended.said;
 }

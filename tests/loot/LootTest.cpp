@@ -128,6 +128,19 @@ TEST_F(LootTest, ACollectedBoxIsGivenOnceADay)
     EXPECT_TRUE(Player().cariera.TryReciveWin());
 }
 
+TEST_F(LootTest, NewUpgradePricesReachWhoHasPlayedBefore)
+{
+    Player().Save();
+    Frame();
+    auto& shipped = Catalogue().lootBoxSettings.defaultConfig;
+    const auto before = shipped;
+    shipped[1][0] = 77;
+    Restart();
+    Player();
+    EXPECT_EQ(LootBoxLibrary::instance().GetCraftCount(1), 77);
+    shipped = before;
+}
+
 // Tables that came over the network win at every later start, so nothing may get in that breaks the game.
 TEST_F(LootTest, RemoteTablesAreChecked)
 {

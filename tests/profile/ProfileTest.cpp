@@ -171,6 +171,79 @@ TEST_F(ProfileTest, ADamagedFileLeadsToTheLastGoodCopy)
     }
 }
 
+TEST_F(ProfileTest, CareerAndGoodsComeFromTheSameSave)
+{
+    for (const char* damaged : {"cariera.txt", "save.txt"})
+    {
+        const int trophies = Player().cariera.trophies(), gold = Player().GetGold();
+        Player().Save();
+        Frame();
+        Player().cariera.AddTrophys(1);
+        Player().AddGold(50, false);
+        Frame();
+        Damage(damaged, [](std::string& bytes) { bytes.resize(bytes.size() / 2); });
+        Restart();
+        EXPECT_EQ(Player().cariera.trophies(), trophies) << damaged;
+        EXPECT_EQ(Player().GetGold(), gold) << damaged;
+    }
+    Player().KillSave();
+    Player().Save();
+    Frame();
+    for (const char* lost : {"save.txt", "save.txt.old"})
+        std::filesystem::remove(Files::Private(lost));
+    Restart();
+    EXPECT_TRUE(Player().data.isSavesEnabled()) << "no lesson is left that would switch it on";
+}
+
+TEST_F(ProfileTest, AmountsStopAtTheLargestNumber)
+{
+    for (int gain = 0; gain < 2; ++gain)
+    {
+        Player().AddGold(2'000'000'000, false);
+        Player().AddCry(2'000'000'000, false);
+        Player().AddRate(2'000'000'000);
+    }
+    EXPECT_EQ(std::tuple(Player().GetGold(), Player().GetCry(), Player().GetRate()),
+              std::tuple(INT_MAX, INT_MAX, INT_MAX));
+    EXPECT_FALSE(Player().BuyByGold(-100));
+    EXPECT_FALSE(Player().BuyByCrystals(-100));
+}
+
+TEST_F(ProfileTest, SettingsOutliveAGameThatIsKilledInTheBackground)
+{
+    Frame();
+    Preferences::SetInt("isMus", 7);
+    World::TellPaused(true);
+    Restart();
+    EXPECT_EQ(Preferences::GetInt("isMus"), 7);
+}
+
+// The clock was a year ahead, and is right again at the next start.
+TEST_F(ProfileTest, NoWaitIsLongerThanItsFullLength)
+{
+    Pass(365 * OneDay);
+    Items().AddLootBox();
+    LootBoxUnopened& box = *Items().unopenedLootBoxes.back();
+    const int length = box.WaitOpen();
+    ASSERT_TRUE(box.BeginOpen());
+    Items().ClaimTimeItemComplete("free");
+    for (int win = 0; win < 10; ++win)
+        Player().cariera.TryReciveWin();
+    Player().cariera.GetWINbox().Consume();
+    const MapsHolderData& maps = MapsHolderData::instance();
+    Player().cariera.GetCurrentChallengeMaps(maps);
+    Player().Save();
+    Frame();
+
+    Pass(-365 * OneDay);
+    Restart();
+    EXPECT_EQ(Items().unopenedLootBoxes.back()->GetWaitTime(), length * OneSecond);
+    EXPECT_LE(Items().GetTimeForClaimFree("free", 60), 60 * OneSecond);
+    EXPECT_NE(Player().cariera.GetWINbox().GetStatus(), CollectibleBoxSave::Status::onWait);
+    for (const ChallengeSave& slot : Player().cariera.GetCurrentChallengeMaps(maps))
+        EXPECT_LT(slot.expireDate(), DateTime::Now() + OneDay);
+}
+
 TEST_F(ProfileTest, MoneyIsNotThereAsAPlainNumber)
 {
     Player().SetGold(500);

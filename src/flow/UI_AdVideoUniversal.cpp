@@ -27,7 +27,7 @@ void UI_AdVideoUniversal::SetOnRewardAndKey(RewardAction reward, std::string_vie
                                             std::string_view newAdKey)
 {
     onReward = std::move(reward);
-    descriptionText->SetText(description);
+    descriptionText->SetText(isWordless ? "" : description);
     adKey = newAdKey;
 }
 
@@ -85,4 +85,4 @@ void UI_AdVideoUniversal::DisableButton()
     descriptionText->SetText(Texts::Get("ID_sh2_no_reward_video"));
 }
 
-DESCRIBE(UI_AdVideoUniversal, Component, descriptionText, rewardDecimal, button, AdClicked);
+DESCRIBE(UI_AdVideoUniversal, Component, descriptionText, rewardDecimal, button, isWordless, AdClicked);

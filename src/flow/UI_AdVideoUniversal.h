@@ -22,6 +22,7 @@ public:
     void HideButton();
 
     void AdClicked();
+    bool isWordless = false; // where there is only room for its picture
 
 private:
     void ReciveReward();

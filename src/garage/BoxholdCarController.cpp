@@ -3,6 +3,7 @@
 #include "app/Screens.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/core/Clock.h"
+#include "engine/drawing/Effect.h"
 #include "engine/physics/Body.h"
 #include "garage/DromvexShopController.h"
 #include "profile/Library.h"
@@ -87,6 +88,8 @@ Object& BoxholdCarController::MakeStatue(int carIndex)
         body->SetKinematic(true);
     for (Component* part : car.Owner().Components())
         part->SetOn(false);
+    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // nobody is left to put them out
+        flame->SetOn(false);
     return car.Owner();
 }
 

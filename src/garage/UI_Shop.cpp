@@ -6,6 +6,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/ShopInAppPurchase.h"
 #include "flow/UI_AdVideoUniversal.h"
+#include "garage/DromvexShopController.h"
 #include "profile/PlayerScript.h"
 #include "ui/ScrollHelpers.h"
 
@@ -140,6 +141,19 @@ void UI_Shop::ReciveAdReward()
 
 void MainMenuAdReward::OnEnabled()
 {
+    Boxhold::DromvexShopController::onEnterRoot.Add(this, &MainMenuAdReward::Offer); // the shop has its own button
+    Offer();
+}
+
+void MainMenuAdReward::OnDisabled()
+{
+    Boxhold::DromvexShopController::onEnterRoot.RemoveAll(this);
+}
+
+void MainMenuAdReward::Offer()
+{
+    if (!IsOpenForPlayer())
+        return adButton->HideButton();
     UI_Shop::SetCurrentAdVideoButton(adButton.Get());
     UI_Shop::UpdateAdRewards();
 }

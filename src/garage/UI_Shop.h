@@ -50,5 +50,7 @@ private:
 class MainMenuAdReward : public Component
 {
     void OnEnabled() override;
+    void OnDisabled() override;
+    void Offer();
     Ref<UI_AdVideoUniversal> adButton;
 };

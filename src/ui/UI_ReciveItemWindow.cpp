@@ -77,7 +77,11 @@ void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveA
     own.Open(WindowType::inApp);
     LogInfo(" >>> Recive Item Window inApp\tcarIndex: ", carIndex);
     if (carIndex >= 0)
-        own.ShowModel(Library::instance().shop_Cars.at(std::size_t(carIndex)));
+    {
+        const ShopCar& car = Library::instance().shop_Cars.at(std::size_t(carIndex));
+        own.ShowModel(car);
+        own.itemName->SetText(car.itemNameTranslated());
+    }
     own.moneysOnFloor->SetActive(isShowMoneys || carIndex < 0);
     own.money->icon = carIndex == kCryPack ? "crystal" : "coin";
     own.removeAdsMessage->SetActive(isShowRemoveAD);

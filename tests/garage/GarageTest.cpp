@@ -13,6 +13,8 @@
 #include "garage/BoxholdWindow.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
+#include <chrono>
+#include <ctime>
 #include <filesystem>
 
 using namespace BoxholdUI;
@@ -132,19 +134,38 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     Player().data.racesBeforeSpecialInApp = 0;
     person.Wait(2);
     Look("s1-special");
+    person.Tap("Offer/Claim");
+    EXPECT_TRUE(Catalogue().shop_Cars[2].IsOwned());
+    person.Wait(1.5f);
+    Look("s1-taken");
+    person.Tap("ReciveItemWindow/Screen/Claim");
     person.Tap("Tabs/BoxesTab");
     person.Wait(1);
     Look("s2-boxes");
+    const int drawn = Items().lootBoxSaves().cardsCount();
+    person.Tap("Winner/Buy");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    EXPECT_GT(Items().lootBoxSaves().cardsCount(), drawn) << "its cards are the player's before they are shown";
+    person.Wait(3);
+    Look("s2-opened");
+    for (int taps = 0; taps < 40 && !person.Sees("Cards/Great"); ++taps)
+    {
+        person.Tap("All/Next");
+        person.Wait(1);
+    }
+    person.Tap("Cards/Great");
+    person.Wait(1);
     person.Tap("Tabs/CoinsTab");
     person.Wait(1);
     Look("s3-coins");
     const int coins = Player().GetGold();
+    const int crystals = Player().GetCry();
     person.Tap("Gold1/Buy");
     person.Wait(0.5f);
     Look("s4-question");
     person.Tap("Confirm/Panel/Answers/Yes");
     EXPECT_EQ(Player().GetGold(), coins + 1500);
-    EXPECT_EQ(Player().GetCry(), 90);
+    EXPECT_EQ(Player().GetCry(), crystals - 10);
     person.Tap("Message/Panel/Answers/Yes");
     person.Tap("FreeCoins/FreeClaim");
     EXPECT_GT(Player().GetGold(), coins + 1500);
@@ -210,4 +231,44 @@ TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)
         person.Press(Key::Escape);
         person.WaitFor("BotMenuWindow/Play");
     }
+}
+
+// How long a screen needs until it is drawn first, and the pictures while it slides in. Only with pictures.
+struct DISABLED_GarageInTime : GarageTest
+{
+    static long ThreadTime() // microseconds
+    {
+        timespec now{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+        return now.tv_sec * 1'000'000 + now.tv_nsec / 1000;
+    }
+};
+
+TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
+{
+    ASSERT_TRUE(window) << "GARAGE_PICTURES=FOLDER draws them";
+    Enter();
+    for (const BoxholdCommands screen :
+         {BoxholdCommands::cars, BoxholdCommands::weapon, BoxholdCommands::shop, BoxholdCommands::decor})
+        for (int time = 1; time <= 2; ++time)
+        {
+            BoxholdWindow::Push(screen);
+            double longest = 0, all = 0, work = 0; // the last is this thread's own, however busy the machine is
+            constexpr int frames = 60;
+            for (int frame = 0; frame < frames; ++frame)
+            {
+                const auto start = std::chrono::steady_clock::now();
+                const long busy = ThreadTime();
+                World::RunFrame(1 / 60.f, true);
+                work = std::max(work, double(ThreadTime() - busy) / 1000);
+                Drawing::TakePicture(); // waits until it is drawn
+                const double took = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+                longest = std::max(longest, took);
+                all += took;
+            }
+            std::printf("screen %d, time %d: longest frame %.0f ms, of it own work %.0f ms, mean %.1f ms\n",
+                        int(screen), time, longest * 1000, work, all / frames * 1000);
+            BoxholdWindow::GoToRoot();
+            person.Wait(1);
+        }
 }

@@ -25,12 +25,16 @@ void TopPanelWindow::OnCreated()
 void TopPanelWindow::OnEnabled()
 {
     PlayerScript::onNameChange.Add(this, &TopPanelWindow::ShowPlayer);
+    onPush.Add(this, [](BoxholdCommands) { customBack = nullptr; });
+    onClearStack.Add(this, [] { customBack = nullptr; });
     ShowPlayer();
 }
 
 void TopPanelWindow::OnDisabled()
 {
     PlayerScript::onNameChange.RemoveAll(this);
+    onPush.RemoveAll(this);
+    onClearStack.RemoveAll(this);
 }
 
 void TopPanelWindow::ShowPlayer()
@@ -49,15 +53,23 @@ void TopPanelWindow::OnFrame()
              TopCommand() != BoxholdCommands::settings) // they have their own way back, in rounds too
     {
         AudioSystemManager::ClickSound("ui_back");
-        Pop();
+        GoBack();
     }
+}
+
+void TopPanelWindow::GoBack()
+{
+    if (const auto inside = std::exchange(customBack, nullptr))
+        inside();
+    else
+        Pop();
 }
 
 void TopPanelWindow::BtnBoxhold()
 {
     AudioSystemManager::ClickSound("ui_back");
     if (Preloader::isInBoxhold())
-        GoToRoot();
+        GoBack();
     else
         Preloader::LoadBoxhold();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "garage/BoxholdWindowAnimated.h"
+#include <functional>
 
 class Text;
 
@@ -12,7 +13,9 @@ public:
     static inline Ref<TopPanelWindow> instance;
     bool isOnGame = false; // the results of a round are shown
 
-    void BtnBoxhold(); // to the garage, from wherever he is
+    void BtnBoxhold(); // one step up, and from a round into the garage
+    // The next way back leads inside the open screen instead. Any other screen forgets it.
+    static void SetCustomBack(std::function<void()> action) { customBack = std::move(action); }
     void BtnProfile();
     void OpenBlackMarket();
     void BtnClearSaves(); // begins anew, if he really wants to
@@ -32,6 +35,8 @@ private:
     void OnDisabled() override;
     void OnFrame() override;
     void ShowPlayer();
+    static void GoBack();
+    static inline std::function<void()> customBack;
     Ref<Object> boxholdBtn;
     Ref<Text> playerName;
 };

@@ -5,6 +5,7 @@
 #include "garage/BoxholdCarController.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
+#include "garage/TopPanelWindow.h"
 #include "garage/UI_InventarPanel.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -43,6 +44,7 @@ void UI_CollectionPanel::PreAnimHide(BoxholdCommands command)
 
 void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
 {
+    TopPanelWindow::SetCustomBack(nullptr);
     tabs->SetActiveButton(index);
     carArrows->SetActive(index == 0);
     gearPlaces->SetActive(index == 1);
@@ -79,6 +81,7 @@ void UI_CollectionPanel::ShowDecals()
 {
     constexpr int noTab = 4;
     ClickIndx(noTab, GarageItems::InUse(ShopItemTypes::decal));
+    TopPanelWindow::SetCustomBack([] { instance->ClickCars(); });
 }
 
 DESCRIBE(UI_CollectionPanel, BoxholdWindowAnimated, panel, tabs, gearPlaces, weaponPlaces, carArrows, ClickCars,

@@ -1,6 +1,7 @@
 #include "garage/UI_InventarPanel.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
 #include "engine/interface/ItemTile.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
@@ -36,8 +37,17 @@ void UI_InentarItem::CheckUpdate(const ShopItemObj* item)
 
 void UI_InentarItem::SetObject(const ShopItemObj* item)
 {
+    hasPicture = hasPicture && currentObj == item;
     currentObj = item;
     UpdateVisual();
+}
+
+bool UI_InentarItem::ShowPicture()
+{
+    if (std::exchange(hasPicture, true))
+        return false;
+    UpdateVisual();
+    return true;
 }
 
 static bool IsLocked(const ShopItemObj& item)
@@ -52,11 +62,18 @@ void UI_InentarItem::UpdateVisual()
     const ShopItemObj& item = *currentObj;
     const bool isOwned = item.IsOwned(), isLocked = IsLocked(item);
     ItemTile& tile = *Owner().Get<ItemTile>();
-    tile.SetItem(GarageItems::PictureOf(item), item.rarityColor());
+    tile.SetItem(hasPicture ? GarageItems::PictureOf(item) : "", item.rarityColor());
     tile.SetLevel(item.GetLevel() + 1);
     tile.SetParts(item.GetPartsCount(), item.IsMaxLevel() ? 0 : item.NeedUpgradePartsCount());
     tile.SetLocked(isLocked ? Join(Texts::Get("ID_league", "MainMenu"), " ", item.league()) : "");
-    Owner().Find("Level")->SetActive(isOwned);
+    const bool isDecal = item.type == ShopItemTypes::decal;
+    Owner().Find("Level")->SetActive(isOwned && !isDecal);
+    if (isDecal && !isOwned)
+    {
+        Text& price = *Owner().Find("Foot/Count")->Get<Text>();
+        price.icon = "coin";
+        price.SetText(MoneyFormater::IntToMoneyString(static_cast<const ShopDecal&>(item).buyCostCoins()));
+    }
     GetButton()->interactable = !isLocked;
     wasInUse = isOwned && item.isUsed();
     tile.inUseMark->SetActive(wasInUse);
@@ -173,6 +190,9 @@ void UI_InventarPanel::UpdateSelected(const ShopItemObj* item)
 // The tiles have their places by now.
 void UI_InventarPanel::OnLateFrame()
 {
+    for (const Ref<UI_InentarItem>& one : shownTiles) // one in each frame, while the panel slides in
+        if (one->ShowPicture())
+            break;
     const UI_InentarItem* tile = TileOf(selected);
     selectedItem->SetActive(tile);
     if (!tile)

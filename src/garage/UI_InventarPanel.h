@@ -15,7 +15,8 @@ class UI_InentarItem : public Component
 public:
     static inline Signal<> onClicked;
     const ShopItemObj* currentObj = nullptr;
-    void SetObject(const ShopItemObj* item);
+    void SetObject(const ShopItemObj* item); // its picture comes with ShowPicture: the first one of a car takes long
+    bool ShowPicture();                      // false: it was there
     void UpdateVisual();
     void Click(); // looks at an item of the player's; any other tells how to get it
     Button* GetButton() const;
@@ -24,7 +25,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void CheckUpdate(const ShopItemObj* item);
-    bool wasInUse = false;
+    bool wasInUse = false, hasPicture = false;
 };
 
 // All items of one kind: those that the player has, those that boxes may bring, and those of higher leagues. An orange

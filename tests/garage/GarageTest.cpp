@@ -8,6 +8,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
+#include "flow/ShopInAppPurchase.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
@@ -231,6 +232,62 @@ TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)
         person.Press(Key::Escape);
         person.WaitFor("BotMenuWindow/Play");
     }
+}
+
+TEST_F(GarageTest, OffersTakeTurnsAndAreGivenOnce)
+{
+    using Packs = ShopInAppPurchaseCarPacks;
+    ShopInAppPurchaseController::StartInit();
+    EXPECT_FALSE(Packs::IsNeedToShowSpecialOffer()) << "a new player drives first";
+    Player().data.racesBeforeSpecialInApp = 0;
+    ASSERT_TRUE(Packs::IsNeedToShowSpecialOffer());
+    EXPECT_FALSE(Packs::IsTimeToShowCurrency());
+    Pass(7 * OneMinute);
+    ASSERT_TRUE(Packs::IsNeedToShowSpecialOffer());
+    EXPECT_TRUE(Packs::IsTimeToShowCurrency());
+
+    ShopInAppPurchaseController::InitBuyItem("money_small");
+    ShopInAppPurchaseController::InitBuyItem("money_small");
+    const int coins = Player().GetGold();
+    EXPECT_GT(coins, 0);
+    ShopInAppPurchaseController::InitBuyItem("money_small");
+    EXPECT_EQ(Player().GetGold(), coins) << "two a day";
+    EXPECT_FALSE(Packs::IsNeedToShowSpecialOffer()) << "three rounds without any";
+    Pass(OneDay);
+    ShopInAppPurchaseController::InitBuyItem("money_small");
+    EXPECT_GT(Player().GetGold(), coins);
+
+    ShopInAppPurchaseController::InitBuyItem("car_kickup");
+    EXPECT_EQ(Catalogue().shop_Cars[2].GetPartsCount(), 1);
+    Pass(OneDay);
+    ShopInAppPurchaseController::InitBuyItem("car_kickup");
+    EXPECT_EQ(Catalogue().shop_Cars[2].GetPartsCount(), 1) << "a car comes once";
+}
+
+TEST_F(GarageTest, ACollectorSeesAllHeHas)
+{
+    for (const ShopItemTypes type : {ShopItemTypes::car, ShopItemTypes::frontGear, ShopItemTypes::powerUpFire})
+        for (ShopItemObj* item : Catalogue().GetShopItemsByType(type))
+            if (item->enabled)
+                item->AddCards(1 + item->index * 7);
+    Enter();
+    person.Tap("Menu/Cars");
+    person.Wait(1.5f);
+    person.Tap("OwnedItems/car_maddog");
+    person.Wait(1);
+    Look("c1-cars");
+    EXPECT_NE(Player().data.currentCar, 3);
+    person.Tap("Info/Act");
+    EXPECT_EQ(Player().data.currentCar, 3);
+    person.Tap("Info/Repaint");
+    person.Wait(1);
+    Look("c2-decals");
+    person.Press(Key::Escape);
+    EXPECT_TRUE(person.WaitFor("OwnedItems/car_maddog")) << "back to the cars, not out";
+    person.Press(Key::Escape);
+    person.WaitFor("BotMenuWindow/Play");
+    person.Wait(1);
+    Look("c3-garage");
 }
 
 // How long a screen needs until it is drawn first, and the pictures while it slides in. Only with pictures.

@@ -141,22 +141,5 @@ void XPshower::SetCurRate(int rate)
             filled->fill = span > 0 ? Clamp01(float(rate) / float(span)) : 1; // the last level is full
 }
 
-void TrophyCounter::OnEnabled()
-{
-    PlayerScriptCariera::onTrophysChange.Add(this, &TrophyCounter::Show);
-    Show();
-}
-
-void TrophyCounter::OnDisabled()
-{
-    PlayerScriptCariera::onTrophysChange.RemoveAll(this);
-}
-
-void TrophyCounter::Show()
-{
-    Owner().GetBelow<Text>()->SetText(Join(PlayerScript::playerTrophies()));
-}
-
-DESCRIBE(TrophyCounter, Component);
 DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText, OpenCry, OpenCoins);
 DESCRIBE(XPshower, Component, levelText, rateText, imageFiller, levelRing);

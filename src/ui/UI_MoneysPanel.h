@@ -44,10 +44,3 @@ private:
     Ref<Text> levelText, rateText;
     Ref<Image> imageFiller, levelRing; // both show the way to the next level
 };
-
-class TrophyCounter : public Component
-{
-    void OnEnabled() override;
-    void OnDisabled() override;
-    void Show();
-};

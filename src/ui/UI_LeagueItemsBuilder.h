@@ -1,0 +1,65 @@
+#pragma once
+// Leagues follow the player's trophies. Their window lists them from the highest down, each with what its boxes bring.
+#include "engine/core/Component.h"
+#include <vector>
+
+class Accent;
+class Bar;
+class LootDropDataShopItem;
+class Object;
+class Shape;
+class Text;
+
+class UI_LeagueItemsPanel : public Component // one league
+{
+public:
+    void InitForLeague(const std::vector<LootDropDataShopItem*>& cards, int league);
+    void CheckEnabled(); // after the player has risen or fallen
+    int MyLeague() const { return myLeague; }
+
+private:
+    Ref<Text> trophyCountText, leagueName, leagueIndex;
+    Ref<Object> itemPrefab, rootForItems;
+    Ref<Object> lockImage, youAreHere, frame;
+    Ref<Shape> indexPlate;
+    int myLeague = 1;
+};
+
+class UI_LeagueItemsBuilder : public Component
+{
+public:
+    void ShowLeagueList();
+
+private:
+    void OnStarted() override;
+    void OnLateFrame() override;
+    void ScrollToPlayer();
+    Ref<Object> itemsPanelPrefab, rootForPads, scroller;
+    std::vector<Ref<UI_LeagueItemsPanel>> leaguePanels; // the highest league first
+    int framesToScroll = 0;
+};
+
+class UI_TrophiesShower : public Component
+{
+public:
+    void Redraw();
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    Ref<Text> text, textPro; // league and next league; only the number of trophies
+};
+
+// How far the next league is.
+class UI_TrophyCountSlider : public Component
+{
+public:
+    void VisualUpdate();
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    Ref<Text> needTrophsText, nowTrophsText, botTrophsText;
+    Ref<Text> leagueIndex, leagueName;
+    Ref<Bar> slider;
+};

@@ -54,24 +54,32 @@ static const ShopProduct* Find(std::string_view id)
     return nullptr;
 }
 
-// Counted in the preferences, which are saved together with the profile.
-static std::string TakenKey(std::string_view id)
+// Counted in the preferences, which are saved together with the profile: the day, and how many of it were taken then.
+static constexpr int mostPerDay = 100;
+
+static int Today()
 {
-    return Join("Offer_", id, "_", DateTime::Now().Date().ticks / OneDay);
+    return int(DateTime::Now().Date().ticks / OneDay) * mostPerDay;
+}
+
+static int TakenToday(std::string_view id)
+{
+    const int taken = Preferences::GetInt(Join("Offer_", id)) - Today();
+    return taken > 0 && taken < mostPerDay ? taken : 0;
 }
 
 int ShopInAppPurchaseController::LeftToday(std::string_view id)
 {
     const ShopProduct* product = Find(id);
-    return product ? std::max(0, product->perDay - Preferences::GetInt(TakenKey(id))) : 0;
+    return product ? std::max(0, product->perDay - TakenToday(id)) : 0;
 }
 
 void ShopInAppPurchaseController::InitBuyItem(std::string_view id)
 {
     if (currSate != InAppPurchaseStateMy::Ready || LeftToday(id) <= 0)
         return;
-    const std::string key(id), taken = TakenKey(id);
-    Preferences::SetInt(taken, Preferences::GetInt(taken) + 1);
+    const std::string key(id);
+    Preferences::SetInt("Offer_" + key, Today() + TakenToday(id) + 1);
     ShopInAppPurchaseCarPacks::IsThisPurchasePackRecive(key);
     onBuyItem(key);
     PlayerScript::playerScript().Save();

@@ -236,6 +236,7 @@ TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
 {
     ASSERT_TRUE(window) << "GARAGE_PICTURES=FOLDER draws them";
     Enter();
+    Look("0-first"); // the very first picture waits for the graphics card
     for (const BoxholdCommands screen :
          {BoxholdCommands::cars, BoxholdCommands::weapon, BoxholdCommands::shop, BoxholdCommands::decor})
         for (int time = 1; time <= 2; ++time)

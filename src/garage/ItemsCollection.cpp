@@ -10,6 +10,7 @@
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "profile/ShopItemObj.h"
+#include "ui/ScrollHelpers.h"
 #include "ui/UI_RadioButtonTopPanel.h"
 
 using namespace BoxholdUI;
@@ -97,6 +98,7 @@ void ItemsCollection::SetItems(ShopItemTypes type)
     std::vector<const ShopItemObj*> items = GarageItems::ListOf(type);
     if (!isDecals)
         std::ranges::stable_sort(items, {}, &ShopItemObj::showInShopIndex);
+    strip->itemsCount = int(items.size());
     for (const ShopItemObj* item : items)
     {
         Object& cell = Copy(isDecals ? *decalPrefab : *colourPrefab, content.Get());
@@ -117,5 +119,5 @@ void ItemsCollection::UpdateStates(const ShopItemObj* item)
 }
 
 DESCRIBE(ItemsCollectionOne, Component, buyed, selectedFrame, price, ClickIt);
-DESCRIBE(ItemsCollection, BoxholdWindowAnimated, tabs, content, colourPrefab, decalPrefab, itemName, gain, ClickColours,
-         ClickDecals);
+DESCRIBE(ItemsCollection, BoxholdWindowAnimated, tabs, strip, content, colourPrefab, decalPrefab, itemName, gain,
+         ClickColours, ClickDecals);

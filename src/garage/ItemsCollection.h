@@ -2,6 +2,7 @@
 #include "garage/BoxholdWindowAnimated.h"
 #include "profile/ShopItemTypes.h"
 
+class ScrollRectDescrer;
 class ShopItemObj;
 class Text;
 class UI_RadioButtonTopPanel;
@@ -38,6 +39,7 @@ private:
     void UpdateStates(const ShopItemObj* item);
     std::vector<Ref<ItemsCollectionOne>> listOfItems;
     Ref<UI_RadioButtonTopPanel> tabs;
+    Ref<ScrollRectDescrer> strip; // settles on whole cells
     Ref<Object> content, colourPrefab, decalPrefab;
     Ref<Text> itemName, gain;
 };

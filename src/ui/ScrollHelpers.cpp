@@ -15,7 +15,7 @@ ScrollView& ScrollRectDescrer::scrollRect() const
 
 float ScrollRectDescrer::ItemWidth() const
 {
-    return scrollRect().content->SizeDelta().x / float(std::max(1, itemsCount));
+    return scrollRect().content->Width() / float(std::max(1, itemsCount));
 }
 
 int ScrollRectDescrer::MaxItemsInRow() const
@@ -24,15 +24,21 @@ int ScrollRectDescrer::MaxItemsInRow() const
     return item > 0 ? int(Rectangle::Of(Owner()).Width() / item) : itemsCount;
 }
 
+float ScrollRectDescrer::Hidden() const
+{
+    return std::max(0.f, scrollRect().content->Width() - Rectangle::Of(Owner()).Width());
+}
+
 float ScrollRectDescrer::Index() const
 {
     const float item = ItemWidth();
-    return item > 0 ? -scrollRect().content->AnchoredPosition().x / item : 0;
+    return item > 0 ? scrollRect().Position().x * Hidden() / item : 0;
 }
 
 void ScrollRectDescrer::SetIndex(float index)
 {
-    scrollRect().content->SetAnchoredX(-index * ItemWidth());
+    if (const float hidden = Hidden(); hidden > 0)
+        scrollRect().SetHorizontal(index * ItemWidth() / hidden);
 }
 
 void ScrollRectDescrer::SetCount(int count)
@@ -42,10 +48,10 @@ void ScrollRectDescrer::SetCount(int count)
     scrollRect().horizontal = isLong;
     SetOn(isLong);
     if (!isLong)
-        scrollRect().content->SetAnchoredPosition({0, 0});
+        scrollRect().SetHorizontal(0);
 }
 
-void ScrollRectDescrer::OnRelease(const Pointer&)
+void ScrollRectDescrer::OnDragEnded(const Pointer&)
 {
     StopMovaAnim();
     toScrollRout = StartRoutine(ScrollTo());
@@ -99,8 +105,8 @@ void UI_ScrollerButtons::OnStarted()
     if (!scroll && Owner().Parent())
         scroll = Owner().Parent()->Get<ScrollView>();
     PointerTrigger& hand = scroll->Owner().Add<PointerTrigger>();
-    hand.onPress.Add(this, [this](const Pointer&) { fastLerp.Stop(); });
-    hand.onRelease.Add(this, [this](const Pointer&) { Scroll(0); });
+    hand.onDragBegan.Add(this, [this](const Pointer&) { fastLerp.Stop(); });
+    hand.onDragEnded.Add(this, [this](const Pointer&) { Scroll(0); });
     Scroll(0);
 }
 

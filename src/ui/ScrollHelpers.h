@@ -22,11 +22,12 @@ public:
     ScrollView& scrollRect() const;
 
 private:
-    bool WantsDrags() const override { return false; } // the list beside it does
-    void OnPress(const Pointer&) override { StopMovaAnim(); }
-    void OnRelease(const Pointer&) override;
+    bool WantsDrags() const override { return true; }
+    void OnDragBegan(const Pointer&) override { StopMovaAnim(); }
+    void OnDragEnded(const Pointer&) override;
     Routine ScrollTo();
     float ItemWidth() const;
+    float Hidden() const; // so much of the list is out of sight
     int MaxItemsInRow() const;
     int GetNearPosition() const;
     RoutineHandle toScrollRout;

@@ -40,7 +40,9 @@ void UI_Card::Rebuild()
     rarityText->SetText(LootDropData::GetRarityString(drop->rarity()));
     if (rarityText->icon.empty())
         LogError("no sprite ", drop->GetLootTypeName(), "\t", data->lootName());
-    cardName->SetText(data->GetName());
+    cardName->SetText(drop->lootType() == LootType::coins
+                          ? Join(data->lootName(), " ", MoneyFormater::IntToMoneyString(data->count()))
+                          : data->GetName());
     parstCountText->SetText(item && data->count() > 1 ? Join("×", data->count()) : std::string());
     for (const Ref<Object>& part : slider)
         Show(part, item);
@@ -50,10 +52,17 @@ void UI_Card::Rebuild()
     ShowPicture();
     if (item)
         ShowItem(*item);
-    else if (const auto* booster = dynamic_cast<const LootDropDataBooster*>(drop))
-        noteText->SetText(Texts::Get(booster->booster()->itemName, "MainMenu"));
     else
-        noteText->SetText(drop->lootType() == LootType::coins ? Texts::Get("ID_ui_added", "ui") : std::string());
+        noteText->SetText(NoteOf(*drop));
+}
+
+std::string UI_Card::NoteOf(const LootDropData& drop) const
+{
+    if (const auto* booster = dynamic_cast<const LootDropDataBooster*>(&drop))
+        return Texts::Get(booster->booster()->itemName, "MainMenu");
+    if (drop.lootType() == LootType::box)
+        return Library::instance().lootBoxSettings.boxes.front().boxHeader();
+    return drop.lootType() == LootType::coins && !isOffer ? Texts::Get("ID_ui_added", "ui") : std::string();
 }
 
 void UI_Card::ShowItem(LootDropDataShopItem& item)
@@ -163,5 +172,5 @@ Routine UI_LootCard::SwapLater()
 
 DESCRIBE(UI_Card, Component, typeSprites, border, rarityText, parstCountText, cardName, cardsCountTextPro,
          currentItemLevelTextPro, noteText, picture, boosterIconsArray, slider, countSlider, upgradeIcon, newMarker,
-         Click);
+         isOffer, Click);
 DESCRIBE(UI_LootCard, Component, card, content, placeHolder);

@@ -24,6 +24,7 @@ public:
 private:
     void ShowItem(LootDropDataShopItem& item);
     void ShowPicture();
+    std::string NoteOf(const LootDropData& drop) const;
     std::optional<LootCard> data;
     std::vector<std::string> typeSprites; // by LootType
     Ref<Accent> border;                   // what has the colour of its rarity
@@ -33,6 +34,7 @@ private:
     std::vector<Ref<Object>> slider; // the level, and the parts of the next one
     Ref<Bar> countSlider;
     Ref<Object> upgradeIcon, newMarker;
+    bool isOffer = false; // nothing of it has been won yet
 };
 
 // The big card of the opening screen: comes face down, and turns over.

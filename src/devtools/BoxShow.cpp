@@ -1,10 +1,18 @@
 #include "devtools/BoxShow.h"
 
+#include "app/Constants.h"
+#include "boxes/UI_JunkYardWindow.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/World.h"
+#include "profile/PlayerScript.h"
 
 void BoxShow::OnStarted()
 {
+    if (junkYard)
+    {
+        StartRoutine(ShowJunkYard());
+        return;
+    }
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box, league));
     StartRoutine(Tap());
 }
@@ -18,4 +26,11 @@ Routine BoxShow::Tap()
             screen->ShowNextCard();
 }
 
-DESCRIBE(BoxShow, Component, box, league, every);
+Routine BoxShow::ShowJunkYard()
+{
+    co_yield NextFrame();
+    PlayerScript::playerScript().data.scrapsCount += 3 * Constants::instance().kScrapsForJunk;
+    UI_JunkYardWindow::ShowJunkYard();
+}
+
+DESCRIBE(BoxShow, Component, box, league, every, junkYard);

@@ -6,6 +6,8 @@ class BoxShow : public Component
 {
     void OnStarted() override;
     Routine Tap();
+    Routine ShowJunkYard();
+    bool junkYard = false; // instead: with scraps for three deals
     int box = 1, league = 3;
     float every = 1.2f; // seconds between the taps
 };

@@ -1,6 +1,7 @@
 #include "garage/UI_Shop.h"
 
 #include "app/AudioSystemManager.h"
+#include "boxes/BlackMarketController.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
@@ -79,13 +80,11 @@ void UI_Shop::ApplyComand(BoxholdCommands command)
 
 void UI_Shop::SetVisible(bool isVisible)
 {
-    constexpr int cardsBeforeMarket = 8;
+    const bool isKnown = BlackMarketController::IsKnown();
+    blackMarket->SetActive(isVisible && isKnown); // its offers change only while somebody looks
     if (isVisible)
     {
-        const bool isKnown = PlayerScript::playerScript().inventory().lootBoxSaves().cardsCount() > cardsBeforeMarket;
-        for (const Ref<Object>& part : {blackMarket, Ref<Object>(tabs.at(1)->Owner())})
-            if (part)
-                part->SetActive(isKnown && blackMarket);
+        tabs.at(1)->Owner().SetActive(isKnown);
         if (adPlace)
         {
             SetCurrentAdVideoButton(adPlace->GetBelow<UI_AdVideoUniversal>(/*inactiveToo*/ true));

@@ -63,11 +63,11 @@ void LootBoxUnopened::SkipTime(TimeSpan time)
 
 int LootBoxUnopened::minCoins() const
 {
-    return Data().minimalCoins();
+    return Data().minimalCoins() + Data().perLeagueDeltha() * (m_league - 1);
 }
 int LootBoxUnopened::maxCoins() const
 {
-    return Data().maximalCoins();
+    return Data().maximalCoins() + Data().perLeagueDeltha() * (m_league - 1);
 }
 int LootBoxUnopened::cardsCount() const
 {

@@ -26,8 +26,8 @@ Library& Library::instance()
 void Library::Load()
 {
     ReadTable("tables/catalogue.json", *this);
-    lootBoxSettings.Load(*this);
     ValidateIndexesAll();
+    lootBoxSettings.Load(*this); // asks for the lists of each kind
 }
 
 void Library::Destroy()

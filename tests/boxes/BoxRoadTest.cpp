@@ -2,11 +2,15 @@
 #include "../Person.h"
 #include "../profile/Player.h"
 #include "app/Screens.h"
+#include "boxes/BlackMarketController.h"
+#include "boxes/DumbController.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/app/Screen.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindow.h"
+#include "loot/BlackMarketOffer.h"
 #include "loot/CollectibleBoxSave.h"
+#include "loot/LootBoxController.h"
 
 struct BoxRoad : WithPlayer
 {
@@ -135,4 +139,114 @@ TEST_F(BoxRoad, ACollectedBoxIsKeptEvenIfNobodySeesItOpen)
     person.Tap("WinBoxes/WinBox");
     EXPECT_TRUE(person.Sees("Panel/About")) << "the next one only tells what fills it";
     EXPECT_FALSE(person.Sees("Buttons/Skip"));
+}
+
+TEST_F(BoxRoad, AKillLosesAndDoublesNothing)
+{
+    for (float moment = 0; moment < 3; moment += 0.1f)
+    {
+        Player().KillSave();
+        Restart();
+        Player().cariera.CompleteAllTutorials();
+        Items().AddLootBox(0);
+        Items().GetBox(0)->SkipAllTime();
+        const int inside = Items().GetBox(0)->cardsCount(), all = Owned() + inside;
+        UI_Loader::ResetUIs();
+        EnterGarage(); // which has presents of its own
+        const int gold = Player().GetGold();
+        person.Tap("Places/Box1");
+        person.Wait(moment);
+        Restart();
+        EXPECT_EQ(Owned() + Items().boxesCount() * inside, all) << moment;
+        EXPECT_EQ(Player().GetGold() > gold, Items().boxesCount() == 0) << moment;
+    }
+}
+
+// ------------------------------------------------------------------------------------------------------- what is inside
+struct BoxPromise : WithPlayer
+{
+};
+
+// DROMVEX_BOXES=10000 takes longer.
+TEST_F(BoxPromise, IsKeptByEveryKindOfBox)
+{
+    const char* wanted = std::getenv("DROMVEX_BOXES");
+    const int count = wanted ? std::atoi(wanted) : 100;
+    for (int kind = 0; kind < int(Catalogue().lootBoxSettings.boxes.size()); ++kind)
+        for (int i = 0; i < count; ++i)
+        {
+            const LootBoxUnopened box(kind, 1 + i % 10);
+            const auto cards = LootBoxController::OpenBox(kind, box.league());
+            int parts = 0;
+            for (std::size_t card = 1; card < cards.size(); ++card)
+                parts += cards[card].count();
+            ASSERT_EQ(parts, box.cardsCount());
+            ASSERT_LE(cards.size(), 9u) << "the last screen has nine places";
+            ASSERT_GE(cards[0].count(), box.minCoins());
+            ASSERT_LE(cards[0].count(), box.maxCoins());
+        }
+}
+
+// --------------------------------------------------------------------------------------------------------- black market
+struct BlackMarket : WithPlayer
+{
+    using Market = BlackMarketController;
+};
+
+TEST_F(BlackMarket, OffersChangeInTheirTimeAndGrowDearer)
+{
+    const auto first = Market::GetItems();
+    ASSERT_EQ(first.size(), 3u);
+    Pass(4 * OneMinute);
+    EXPECT_EQ(Market::GetTimeForRefresh(), 0);
+    const std::int64_t period = Player().data.blackMarketLastCheck;
+    Market::GetItems();
+    EXPECT_EQ(Player().data.blackMarketLastCheck, period);
+    Pass(OneSecond);
+    Market::GetItems();
+    EXPECT_NE(Player().data.blackMarketLastCheck, period);
+
+    BlackMarketSave box{.itemType = BlackMarketItemType::box}, booster{.itemType = BlackMarketItemType::booster};
+    std::string prices;
+    for (int i = 0; i < 3; ++i)
+    {
+        prices += Join(PriceForItem(box), " ", PriceForItem(booster), " ");
+        Recive(box);
+        Recive(booster);
+    }
+    EXPECT_EQ(prices, "8 1000 9 2000 10 3000 ");
+    EXPECT_EQ(Items().boxesCount(), 3);
+}
+
+TEST_F(BlackMarket, SellsContrabandAndWhatThePlayerNeedsMost)
+{
+    int coins = 0;
+    for (int i = 0; i < 200; ++i)
+        coins += Market::Generate().itemType == BlackMarketItemType::coins;
+    EXPECT_EQ(coins, 0) << "as long as there is an item of no league";
+
+    std::vector<int> offered;
+    while (const auto useful = Market::GenerateUsefulCardByCount())
+    {
+        EXPECT_GT(useful->hintNeed, useful->hintHas);
+        offered.push_back(useful->idValue);
+        if (offered.size() == 4)
+            break;
+    }
+    ASSERT_GE(offered.size(), 3u);
+    std::ranges::sort(offered);
+    EXPECT_EQ(std::ranges::unique(offered).size(), 0u) << "none comes again so soon";
+    EXPECT_LE(Player().data.blackMarketBlackList.size(), 3u);
+}
+
+TEST_F(BlackMarket, AWreckHidesEachCardOnce)
+{
+    DumbController deal;
+    deal.OpenDumb();
+    while (deal.TryOpenNext())
+        ;
+    std::set<LootType> kinds;
+    for (const LootCard& card : deal.cards())
+        kinds.insert(card.lootType());
+    EXPECT_EQ(kinds, (std::set{LootType::car, LootType::coins, LootType::booster}));
 }

@@ -1,0 +1,311 @@
+#include "boxes/BlackMarketController.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
+#include "app/SpanText.h"
+#include "boxes/UI_Card.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "flow/AdsController.h"
+#include "garage/Purchase.h"
+#include "garage/UI_Shop.h"
+#include "loot/BlackMarketOffer.h"
+#include "loot/LootBoxController.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
+
+static PlayerScriptData& Data()
+{
+    return PlayerScript::playerScript().data;
+}
+
+// -------------------------------------------------------------------------------------------------------------- offers
+
+static int SortedIndex(const ShopItemObj* item) // -1: no box holds it
+{
+    const LootBoxSettings& settings = Library::instance().lootBoxSettings;
+    const LootDropDataShopItem* card = settings.GetCardByObject(item);
+    const auto& all = settings.lootBoxCardsSorted;
+    const auto found = std::ranges::find(all, card, [](const auto& one) { return one.get(); });
+    return card && found != all.end() ? int(found - all.begin()) : -1;
+}
+
+BlackMarketSave BlackMarketController::Generate()
+{
+    if (LootBoxController::GetRandom({10, 70}) == 0)
+        return {.itemType = BlackMarketItemType::box};
+    const auto pool = LootBoxController::GetPossibleList(nullptr, Rarity::common, /*league*/ 0);
+    if (!pool.empty())
+    {
+        const auto& picked = *pool[std::size_t(Dice::Int(0, int(pool.size())))];
+        if (const int index = SortedIndex(static_cast<const LootDropDataShopItem&>(picked).target()); index >= 0)
+            return {.itemType = BlackMarketItemType::card, .idValue = index};
+    }
+    return {.itemType = BlackMarketItemType::coins, .idValue = 6000 + Dice::Int(0, 4000)};
+}
+
+static int MissingParts(const ShopItemObj& item, int level, int has)
+{
+    if (!item.IsOwned())
+        return 1;
+    return item.IsMaxLevel() ? 0 : LootBoxLibrary::instance().GetCraftCount(level + 1) - has;
+}
+
+std::optional<BlackMarketSave> BlackMarketController::GenerateUsefulCardByCount()
+{
+    std::vector<int>& blackList = Data().blackMarketBlackList;
+    std::optional<BlackMarketSave> choice;
+    int best = 1000;
+    const auto consider = [&](const Inventory::InventoryItem& own, int level)
+    {
+        const ShopItemObj* item = Library::instance().GetShopItemOfTypeByIndex(own.itemType, own.index);
+        const int index = item ? SortedIndex(item) : -1;
+        if (index < 0)
+            return;
+        if (std::ranges::find(blackList, index) != blackList.end())
+            return LogInfo("BANNED ITEM ", item->itemName);
+        const int missing = MissingParts(*item, level, own.cardsCount);
+        if (missing <= 0 || missing >= best)
+            return;
+        best = missing;
+        choice = {.itemType = BlackMarketItemType::card,
+                  .idValue = index,
+                  .hintHas = own.cardsCount,
+                  .hintNeed = own.cardsCount + missing};
+    };
+    const Inventory& inventory = PlayerScript::playerScript().inventory();
+    for (const Inventory::OwnedCar& car : inventory.cars)
+        consider(car, car.customization.upgradeLvl);
+    for (const Inventory::PowerUp& powerUp : inventory.powerUps)
+        consider(powerUp, powerUp.upgradeLevel);
+    if (!choice)
+        return {};
+    if (blackList.size() > 2)
+        blackList.erase(blackList.begin());
+    blackList.push_back(choice->idValue);
+    return choice;
+}
+
+BlackMarketSave BlackMarketController::GenerateUsefulCard()
+{
+    const Library& library = Library::instance();
+    const LootBoxLibrary& loot = LootBoxLibrary::instance();
+    const auto carOf = [&](const Inventory::OwnedCar& own) -> const ShopCar&
+    { return library.shop_Cars.at(std::size_t(own.index)); };
+    const auto& cars = PlayerScript::playerScript().inventory().cars;
+
+    float best = library.shop_Cars.front().Power(0);
+    int choice = 0;
+    for (const Inventory::OwnedCar& own : cars)
+        if (const float power = carOf(own).Power(own.customization.upgradeLvl); power > best)
+            best = power, choice = own.index;
+    float bestScore = 0;
+    for (const Inventory::OwnedCar& own : cars)
+    {
+        const int level = carOf(own).GetLevel();
+        if (level >= loot.MaxLevel())
+            continue;
+        const int missing = loot.GetCraftCount(level + 1) - own.cardsCount;
+        const float power = carOf(own).Power(level + 1);
+        const float score = missing > 0 && power > 0 ? (power - best) / std::pow(float(missing), 3.f) : 0;
+        if (score > bestScore)
+            bestScore = score, choice = own.index;
+    }
+    return {.itemType = BlackMarketItemType::card,
+            .idValue = std::max(0, SortedIndex(&library.shop_Cars.at(std::size_t(choice))))};
+}
+
+bool BlackMarketController::IsKnown()
+{
+    constexpr int cardsBefore = 8;
+    return PlayerScript::playerScript().inventory().lootBoxSaves().cardsCount() > cardsBefore;
+}
+
+TimeSpan BlackMarketController::GetTimeForRefresh()
+{
+    return TimeToRefresh - (DateTime::Now() - DateTime::FromFileTime(Data().blackMarketLastCheck));
+}
+
+std::vector<BlackMarketSave>& BlackMarketController::GetItems()
+{
+    PlayerScriptData& data = Data();
+    if (GetTimeForRefresh() < 0)
+    {
+        data.blackMarketSaves = {Generate(), Generate()};
+        const auto useful = GenerateUsefulCardByCount();
+        data.blackMarketSaves.push_back(useful ? *useful : Generate());
+        data.blackMarketLastCheck = DateTime::Now().ToFileTime();
+        PlayerScript::playerScript().Save();
+    }
+    return data.blackMarketSaves;
+}
+
+// ------------------------------------------------------------------------------------------------------------- one offer
+
+void BlackMarketItem::SetItem(int offer)
+{
+    place = offer;
+    const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
+    const bool isUseful = save.hintNeed > 0;
+    cardUI->SetCard(ToLootCard(save));
+    priceText->icon = IsForGold(save) ? "coin" : "crystal";
+    priceText->SetText(MoneyFormater::IntToMoneyString(PriceForItem(save)));
+    useful->SetActive(isUseful);
+    button->kind = isUseful ? ButtonKind::Primary : ButtonKind::Secondary;
+}
+
+void BlackMarketItem::Click()
+{
+    const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
+    const PlayerScript& player = PlayerScript::playerScript();
+    const int price = PriceForItem(save);
+    const int has = IsForGold(save) ? PlayerScript::playerCoins() : PlayerScript::playerCry();
+    AudioSystemManager::ClickSound(has < price ? "ui_poor" : "ui_click");
+    if (save.itemType == BlackMarketItemType::box && !player.data.inventory.isCanAddLootBox())
+        ModalWindows::Message(Texts::Get("error"), Texts::Get("ID_ui_boxes_full", "ui"));
+    else if (has < price)
+        ModalWindows::Message(Texts::Get("error"),
+                              Texts::Get(IsForGold(save) ? "need more money" : "need more crystals"));
+    else
+        ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"), Texts::Get("ID_buy_now", "Store"),
+                              [self = Ref(this), period = player.data.blackMarketLastCheck, price]
+                              {
+                                  if (self)
+                                      self->Buy(period, price);
+                              });
+    BlackMarketController::Reload();
+}
+
+// The offers may have changed while the player was asked.
+void BlackMarketItem::Buy(std::int64_t ofPeriod, int askedPrice)
+{
+    BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
+    if (Data().blackMarketLastCheck != ofPeriod || PriceForItem(save) != askedPrice)
+        return BlackMarketController::Reload();
+    const bool isPaid = IsForGold(save) ? PlayerScript::playerScript().BuyByGold(askedPrice)
+                                        : PlayerScript::playerScript().BuyByCrystals(askedPrice);
+    if (!isPaid)
+        return;
+    Recive(save);
+    if (save.idValue >= 0)
+        ++save.hintHas;
+    AudioSystemManager::ClickSound("ui_buy");
+    SetItem(place);
+}
+
+// ------------------------------------------------------------------------------------------------------------- the page
+
+void BlackMarketController::OnEnabled()
+{
+    _instance = this;
+    Build();
+    onShow();
+}
+
+void BlackMarketController::OnDisabled()
+{
+    _instance = nullptr;
+    onHide();
+}
+
+void BlackMarketController::Reload()
+{
+    if (_instance)
+        _instance->Build();
+}
+
+void BlackMarketController::Build()
+{
+    const bool isVideoThere = AdsController::IsCanShowRewardedVido();
+    adSkipBtn->SetActive(isVideoThere);
+    crySkipBtn->SetActive(!isVideoThere);
+    cryCostText->SetText(Join(kCryResetCost));
+    GetItems();
+    for (int i = 0; i < int(items.size()); ++i)
+        items[std::size_t(i)]->SetItem(i);
+    StopRoutines();
+    StartRoutine(Count(GetTimeForRefresh()));
+}
+
+Routine BlackMarketController::Count(TimeSpan left)
+{
+    for (; left > 0; left -= OneSecond)
+    {
+        timer->SetText(SpanText(left));
+        co_yield Seconds(1);
+    }
+    ResetItems();
+}
+
+void BlackMarketController::ResetItems()
+{
+    Data().blackMarketLastCheck = (DateTime::Now() - 8 * OneHour).ToFileTime();
+    Build();
+}
+
+void BlackMarketController::ResetClickAd()
+{
+    AudioSystemManager::ClickSound();
+    if (AdsController::IsCanShowRewardedVido())
+        return AdsController::ShowRewardedVideo([this] { ResetItems(); }, {}, "BlackMarketDrop");
+    ModalWindows::Message(Texts::Get("ID_sh2_multiplayer_unable_head", "list2"),
+                          Texts::Get("ID_sh2_no_reward_video", "list2"),
+                          [this]
+                          {
+                              adSkipBtn->SetActive(false);
+                              crySkipBtn->SetActive(true);
+                          });
+}
+
+void BlackMarketController::ResetClickCry()
+{
+    AudioSystemManager::ClickSound();
+    if (PlayerScript::playerCry() < kCryResetCost)
+        return BoxholdUI::UI_Shop::OpenShop(BoxholdUI::ShopPages::real);
+    ModalWindows::Confirm("", Texts::Get("ID_reset_market", "Store"),
+                          [this] { Purchase::Pay(kCryResetCost, [this] { ResetItems(); }); });
+}
+
+// --------------------------------------------------------------------------------------------------------------- the sign
+
+void BlackMarketAlert::OnEnabled()
+{
+    BlackMarketController::onShow.Add(this, &BlackMarketAlert::Hide);
+    BlackMarketController::onHide.Add(this, &BlackMarketAlert::Check);
+    Check();
+}
+
+void BlackMarketAlert::OnDisabled()
+{
+    BlackMarketController::onShow.RemoveAll(this);
+    BlackMarketController::onHide.RemoveAll(this);
+}
+
+void BlackMarketAlert::Hide()
+{
+    later.Stop();
+    iconObj->SetActive(false);
+}
+
+void BlackMarketAlert::Check()
+{
+    const TimeSpan left = BlackMarketController::GetTimeForRefresh();
+    later.Stop();
+    iconObj->SetActive(left <= 0 && BlackMarketController::IsKnown());
+    if (left > 0)
+        later = StartRoutine(ShowLater(left));
+}
+
+Routine BlackMarketAlert::ShowLater(TimeSpan left)
+{
+    co_yield Seconds(float(InSeconds(left)));
+    iconObj->SetActive(true);
+}
+
+DESCRIBE(BlackMarketItem, Component, priceText, cardUI, button, useful, Click);
+DESCRIBE(BlackMarketController, Component, items, timer, cryCostText, adSkipBtn, crySkipBtn, Build, ResetClickAd,
+         ResetClickCry);
+DESCRIBE(BlackMarketAlert, Component, iconObj);

@@ -1,0 +1,206 @@
+#include "boxes/UI_JunkYardWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/MoneyFormater.h"
+#include "boxes/UI_Card.h"
+#include "engine/drawing/CameraEffects.h"
+#include "engine/drawing/Material.h"
+#include "engine/drawing/Model.h"
+#include "engine/drawing/Particles.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/physics/Body.h"
+#include "flow/AdsController.h"
+#include "garage/BoxholdWindow.h"
+#include "garage/GarageItems.h"
+#include "garage/UI_Shop.h"
+#include "profile/PlayerScript.h"
+#include "ui/PopUpManager.h"
+
+using namespace BoxholdUI;
+
+// --------------------------------------------------------------------------------------------------------------- labels
+
+void UI_JunkYardItem::SetItem(const LootCard& card)
+{
+    const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
+    imageIcon->sprite = item                                 ? GarageItems::PictureOf(*item->target())
+                        : card.lootType() == LootType::coins ? "coin"
+                                                             : "rewards";
+    radionOn->SetActive(false);
+    nameText->SetText(card.lootName());
+    countText->SetText(card.count() > 1 ? MoneyFormater::IntToMoneyString(card.count()) : std::string());
+}
+
+void UI_JunkYardItem::SetWon()
+{
+    radionOn->SetActive(true);
+}
+
+// --------------------------------------------------------------------------------------------------------------- wrecks
+
+void UI_ScrapWrek::Capture()
+{
+    if (std::exchange(isCaptured, true))
+        return;
+    basicMaterial = mesh->SharedMaterial();
+    basicPosition = Owner().Position();
+    basicRotation = Owner().Rotation();
+}
+
+void UI_ScrapWrek::CrashCar()
+{
+    mesh->SetSharedMaterial(Material::Find(burntMaterial));
+    particle->Play();
+    rb->SetKinematic(false);
+    rb->AddTurn(angularForce, Push::Impulse);
+    rb->SetVelocity(jumpForce);
+}
+
+void UI_ScrapWrek::Resurect()
+{
+    Owner().SetActive(true);
+    Capture();
+    mesh->SetSharedMaterial(basicMaterial);
+    rb->SetKinematic(true);
+    Owner().SetPose(basicPosition, basicRotation);
+}
+
+// --------------------------------------------------------------------------------------------------------------- a deal
+
+bool UI_JunkYardWindow::isOnShow()
+{
+    return _instance && _instance->myRoot->IsActive();
+}
+
+void UI_JunkYardWindow::ShowJunkYard()
+{
+    if (!_instance)
+        return;
+    BoxholdWindow::Push(BoxholdCommands::lootBoxWindow);
+    _instance->myRoot->SetActive(true);
+    _instance->OpenNext();
+    onShow();
+}
+
+void UI_JunkYardWindow::OpenNext()
+{
+    int& scraps = PlayerScript::playerScript().data.scrapsCount;
+    const int price = Constants::instance().kScrapsForJunk;
+    if (scraps < price)
+        return HideJunkYard();
+    scraps -= price;
+    carToHide = -1;
+    deal.OpenDumb();
+    while (deal.TryOpenNext())
+        ;
+    cardIndxs = {0, 1, 2};
+    isCrashed.assign(wrecks.size(), false);
+    for (std::size_t i = 0; i < wrecks.size(); ++i)
+    {
+        wrecks[i]->Resurect();
+        labels[i]->SetItem(deal.cards()[i]);
+    }
+    SetPossibleToOpenNext();
+}
+
+void UI_JunkYardWindow::SetPossibleToOpenNext()
+{
+    for (const Ref<Object>& part : {recivedItem, adBtn, cryBtn, exitBtn})
+        part->SetActive(false);
+    otherUI->SetActive(true);
+    blur->blend = 0;
+    isCanClick = true;
+    if (carToHide >= 0)
+        wrecks[std::size_t(carToHide)]->Owner().SetActive(false);
+}
+
+// Whichever wreck was hit: the card is one of those that are left.
+void UI_JunkYardWindow::WreckClick(int index)
+{
+    if (!isCanClick || isCrashed.at(std::size_t(index)))
+        return;
+    isCanClick = false;
+    isCrashed[std::size_t(index)] = true;
+    carToHide = index;
+    const auto left = cardIndxs.begin() + Dice::Int(0, int(cardIndxs.size()));
+    const int won = *left;
+    cardIndxs.erase(left);
+    LootCard card = deal.cards()[std::size_t(won)];
+    card.Recive();
+    PlayerScript::playerScript().Save();
+    wrecks[std::size_t(index)]->CrashCar();
+    AudioSystemManager::ClickSound("box_open");
+    StartRoutine(ShowWon(won));
+}
+
+Routine UI_JunkYardWindow::ShowWon(const int card)
+{
+    co_yield Seconds(1);
+    labels[std::size_t(card)]->SetWon();
+    cardUI->SetCard(deal.cards()[std::size_t(card)]);
+    otherUI->SetActive(false);
+    recivedItem->SetActive(true);
+    blur->blend = 1;
+}
+
+void UI_JunkYardWindow::ClaimClick()
+{
+    AudioSystemManager::ClickSound();
+    if (cardIndxs.empty())
+        return OpenNext();
+    exitBtn->SetActive(true);
+    adBtn->SetActive(cardIndxs.size() == 2);
+    cryBtn->SetActive(cardIndxs.size() == 1);
+    recivedItem->SetActive(false);
+    otherUI->SetActive(true);
+    blur->blend = 0;
+}
+
+void UI_JunkYardWindow::AdConfirm()
+{
+    AudioSystemManager::ClickSound();
+    if (AdsController::IsCanShowRewardedVido())
+        AdsController::ShowRewardedVideo([this] { SetPossibleToOpenNext(); }, {}, "JunkYard");
+}
+
+void UI_JunkYardWindow::CryConfirm()
+{
+    AudioSystemManager::ClickSound();
+    PlayerScript& player = PlayerScript::playerScript();
+    if (player.BuyByCrystals(1))
+    {
+        player.Save();
+        return SetPossibleToOpenNext();
+    }
+    HideJunkYard();
+    UI_Shop::OpenShop(ShopPages::real);
+}
+
+void UI_JunkYardWindow::SkipClick()
+{
+    AudioSystemManager::ClickSound();
+    OpenNext();
+}
+
+void UI_JunkYardWindow::HideJunkYard()
+{
+    StopRoutines();
+    myRoot->SetActive(false);
+    onHide();
+    PopUpManager::CheckWindows();
+    BoxholdWindow::Pop();
+}
+
+void UI_ScrapsCounter::OnEnabled()
+{
+    if (Text* own = Owner().Get<Text>())
+        own->SetText(Join(PlayerScript::playerScript().data.scrapsCount, "/", Constants::instance().kScrapsForJunk));
+}
+
+DESCRIBE(UI_JunkYardItem, Component, imageIcon, radionOn, countText, nameText);
+DESCRIBE(UI_ScrapWrek, Component, mesh, burntMaterial, particle, rb, angularForce, jumpForce);
+DESCRIBE(UI_JunkYardWindow, Component, myRoot, otherUI, exitBtn, adBtn, cryBtn, recivedItem, labels, wrecks, blur,
+         cardUI, WreckClick, ClaimClick, AdConfirm, CryConfirm, SkipClick, HideJunkYard);
+DESCRIBE(UI_ScrapsCounter, Component);

@@ -1,0 +1,86 @@
+#pragma once
+// The junk yard: three wrecks hide three cards. Scraps pay for a deal; its second card costs a video, its third a
+// crystal.
+#include "boxes/DumbController.h"
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+
+class Body;
+class Image;
+class Model;
+class Particles;
+class ScreenBlur;
+class Text;
+class UI_Card;
+struct Material;
+
+class UI_JunkYardItem : public Component // tells what can be won
+{
+public:
+    void SetItem(const LootCard& card);
+    void SetWon();
+
+private:
+    Ref<Image> imageIcon;
+    Ref<Object> radionOn;
+    Ref<Text> countText, nameText;
+};
+
+class UI_ScrapWrek : public Component
+{
+public:
+    void CrashCar();
+    void Resurect(); // as it stood at first
+
+private:
+    void OnStarted() override { Capture(); }
+    void Capture();
+    Ref<Model> mesh;
+    std::string burntMaterial = "Burnt";
+    Ref<Particles> particle;
+    Ref<Body> rb;
+    Vector3 angularForce{0, 0, 0}, jumpForce{0, 0, 0}; // N m s, m/s
+    std::shared_ptr<Material> basicMaterial;
+    Vector3 basicPosition{0, 0, 0};
+    Quaternion basicRotation{1, 0, 0, 0};
+    bool isCaptured = false;
+};
+
+class UI_JunkYardWindow : public Component
+{
+public:
+    static void ShowJunkYard();
+    static void PreloadJunkYard() {}
+    static bool IsNeedToShow() { return false; } // it never comes by itself
+    static bool isOnShow();
+    static inline Signal<> onShow, onHide;
+
+    void WreckClick(int index);
+    void ClaimClick();
+    void AdConfirm();
+    void CryConfirm();
+    void SkipClick();
+    void HideJunkYard();
+
+private:
+    void OnCreated() override { _instance = this; }
+    void OpenNext();
+    void SetPossibleToOpenNext();
+    Routine ShowWon(const int card);
+    Ref<Object> myRoot, otherUI, exitBtn, adBtn, cryBtn, recivedItem;
+    std::vector<Ref<UI_JunkYardItem>> labels; // one for each card
+    std::vector<Ref<UI_ScrapWrek>> wrecks;
+    Ref<ScreenBlur> blur;
+    Ref<UI_Card> cardUI;
+    DumbController deal;
+    std::vector<int> cardIndxs;  // not yet handed out
+    std::vector<bool> isCrashed; // each wreck
+    bool isCanClick = false;
+    int carToHide = -1; // the wreck tapped last
+    static inline Ref<UI_JunkYardWindow> _instance;
+};
+
+class UI_ScrapsCounter : public Component // on a text: scraps, and how many a deal takes
+{
+    void OnEnabled() override;
+};

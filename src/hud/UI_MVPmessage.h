@@ -1,0 +1,8 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class UI_MVPmessage : public Component // shown to whoever has just won a map for the first time
+{
+    void OnEnabled() override;
+    Ref<Object> root;
+};

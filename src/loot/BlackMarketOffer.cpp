@@ -1,0 +1,77 @@
+#include "loot/BlackMarketOffer.h"
+
+#include "profile/Library.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+
+static std::shared_ptr<LootDropData> CardAt(int index)
+{
+    const auto& cards = Library::instance().lootBoxSettings.lootBoxCardsSorted;
+    return index >= 0 && index < int(cards.size()) ? cards[std::size_t(index)] : nullptr;
+}
+
+static const Booster& BoosterAt(int index)
+{
+    return Library::instance().boosters.at(std::size_t(index));
+}
+
+LootCard ToLootCard(const BlackMarketSave& offer)
+{
+    switch (offer.itemType)
+    {
+    case BlackMarketItemType::card:
+        if (auto item = std::dynamic_pointer_cast<LootDropDataShopItem>(CardAt(offer.idValue)))
+            return LootCard(item);
+        break;
+    case BlackMarketItemType::coins:
+    {
+        LootCard card(std::make_shared<LootDropDataMoney>());
+        card.SetParts(offer.idValue);
+        return card;
+    }
+    case BlackMarketItemType::booster:
+        return LootCard(std::make_shared<LootDropDataBooster>(&BoosterAt(offer.idValue)));
+    case BlackMarketItemType::box:
+        return LootCard(std::make_shared<LootDropDataBox>());
+    }
+    LogError("Unknown black market item ", int(offer.itemType), " ", offer.idValue);
+    return LootCard(std::make_shared<LootDropDataShopItem>());
+}
+
+int PriceForItem(const BlackMarketSave& offer)
+{
+    struct Price
+    {
+        int base, more; // and for each one bought
+    };
+    constexpr Price prices[] = {{5, 1}, {5, 1}, {1000, 1000}, {8, 1}}, other{10, 1};
+    const std::size_t type = std::size_t(offer.itemType);
+    const Price& price = type < std::size(prices) ? prices[type] : other;
+    return price.base + price.more * offer.step;
+}
+
+void Recive(BlackMarketSave& offer)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    switch (offer.itemType)
+    {
+    case BlackMarketItemType::card:
+        if (auto* item = dynamic_cast<LootDropDataShopItem*>(CardAt(offer.idValue).get()))
+            player.inventory().AddCraftPart(*item, 1);
+        break;
+    case BlackMarketItemType::coins:
+        player.AddGold(offer.idValue, false);
+        break;
+    case BlackMarketItemType::booster:
+        player.data.AddBooster(BoosterAt(offer.idValue).boosterType);
+        break;
+    case BlackMarketItemType::box:
+        player.inventory().AddLootBox(0);
+        Neighbours::CheckWindows();
+        break;
+    default:
+        LogError("Unknown black market item ", int(offer.itemType));
+    }
+    ++offer.step;
+    player.Save();
+}

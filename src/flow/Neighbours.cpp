@@ -1,14 +1,13 @@
 #include "profile/Neighbours.h"
 
-#include "app/TextTools.h"
 #include "boxes/UI_BoxOpenTimer.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
-#include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "profile/Inventory.h"
 #include "profile/MissionManager.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_MissionCompleteMessage.h"
+#include "ui/UI_Profile.h"
 #include "ui/UI_SettingsPanel.h"
 
 // Functions that only tell of something name whom they will tell.
@@ -45,40 +44,17 @@ void OpenBox(const LootBoxUnopened& box)
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box));
 }
 
-// Each is a preference of its name, and is written with the next save of the profile.
-static constexpr std::string_view counters[] = {
-    "ID_race_results_Kills",      "ID_race_results_Deaths",          "ID_KeyXP",      "ID_Race_Welcome_Pop_up",
-    "ID_Delivery_Welcome_Pop_up", "ID_Treasure_Hunt_Welcome_Pop_up", "ID_sh2_tbWins", "ID_sh2_tbGoals"};
-
-static bool IsCounter(std::string_view key)
-{
-    return std::find(std::begin(counters), std::end(counters), key) != std::end(counters);
-}
-
 void CountForProfile(std::string_view key, int amount)
 {
-    if (!IsCounter(key))
-        return LogError("Wrong Statistic Key: ", key);
-    Preferences::SetInt(key, Preferences::GetInt(key) + amount);
+    UI_Profile::AddStatisticForKey(key, amount);
 }
-
 std::string GetStatistic()
 {
-    std::string text;
-    for (const std::string_view key : counters)
-        text += Join(text.empty() ? "" : "#", key, "~", Preferences::GetInt(key));
-    return text;
+    return UI_Profile::GetSaveString();
 }
-
 void MergeStatistic(std::string_view text)
 {
-    for (const std::string_view part : Split(text, '#'))
-    {
-        const auto pair = Split(part, '~');
-        const auto value = pair.size() == 2 && IsCounter(pair[0]) ? ToNumber<int>(pair[1]) : std::nullopt;
-        if (value)
-            Preferences::SetInt(pair[0], std::max(*value, Preferences::GetInt(pair[0])));
-    }
+    UI_Profile::SetLoadString(text);
 }
 
 void ApplyAudioSettings()

@@ -50,6 +50,8 @@ void UI_LeagueItemsPanel::InitForLeague(const std::vector<LootDropDataShopItem*>
             UI_ShopItemInfo::ShopItemInfo(*item);
         };
     }
+    Rectangle::Of(*frame).Fill();
+    Rectangle::Of(*frame).SetOffsets(Vector2(-6), Vector2(6));
     CheckEnabled();
 }
 

@@ -38,6 +38,14 @@ bool UI_MoneysPanel::IsVisible() const
     return isPermanetnShow || BoxholdWindowAnimated::IsVisible();
 }
 
+// Takes the place of the settings button where there is none.
+void UI_MoneysPanel::PreAnimShow(BoxholdCommands command)
+{
+    const bool isAlone = command == BoxholdCommands::profile || command == BoxholdCommands::leagueList;
+    onShowRect.x = onHideRect.x = isAlone ? 128 : 0;
+    BoxholdWindowAnimated::PreAnimShow(command);
+}
+
 void UI_MoneysPanel::Show(int coins, int crystals)
 {
     cointText->SetText(MoneyFormater::IntToMoneyString(coins));

@@ -15,6 +15,7 @@ public:
     void OpenCoins();
     bool IsVisibleOnMode(BoxholdUI::BoxholdCommands command) const override;
     bool IsVisible() const override;
+    void PreAnimShow(BoxholdUI::BoxholdCommands command) override;
 
 private:
     void OnStarted() override { Owner().Survive(); }

@@ -116,7 +116,10 @@ void UI_SettingsPanel::ApplyComand(BoxholdCommands command)
 
 void UI_SettingsPanel::SetVisible(bool isVisible)
 {
-    buttonsPanel->SetActive(Screens::IsGarageShown());
+    const bool isInGarage = Screens::IsGarageShown();
+    buttonsPanel->SetActive(isInGarage);
+    tabs->SetActive(isInGarage);
+    title->SetActive(!isInGarage);
     const bool closes = IsVisible() && !isVisible;
     BoxholdWindow::SetVisible(isVisible);
     if (closes)
@@ -144,6 +147,13 @@ void UI_SettingsPanel::UpdateVisual()
     autoMovingToggle->SetValue(isAutoMoving());
     controlSwither->SetFlipControl(isFlip());
     controlSwither->SetControlType(controlType());
+}
+
+void UI_SettingsPanel::OpenProfile()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    ClearStack();
+    Push(BoxholdCommands::profile);
 }
 
 void UI_SettingsPanel::FlipControlls(bool on)
@@ -183,6 +193,6 @@ void UI_SettingsPanel::ResetProgress()
     TopPanelWindow::instance->BtnClearSaves();
 }
 
-DESCRIBE(UI_SettingsPanel, BoxholdWindow, buttonsPanel, languageSwitcher, qualitySwitcher, controlSwither,
-         flipControllsToggle, autoMovingToggle, soundToggle, musicToggle, sfxSlider, musicSlider, FlipControlls,
-         AutoMoving, Sound, Music, SoundVolume, MusicVolume, ResetProgress);
+DESCRIBE(UI_SettingsPanel, BoxholdWindow, buttonsPanel, tabs, title, OpenProfile, languageSwitcher, qualitySwitcher,
+         controlSwither, flipControllsToggle, autoMovingToggle, soundToggle, musicToggle, sfxSlider, musicSlider,
+         FlipControlls, AutoMoving, Sound, Music, SoundVolume, MusicVolume, ResetProgress);

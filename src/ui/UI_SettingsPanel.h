@@ -39,13 +39,15 @@ public:
     void SoundVolume(float volume);
     void MusicVolume(float volume);
     void ResetProgress();
+    void OpenProfile(); // the tab beside it
 
 private:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void UpdateVisual();
-    Ref<Object> buttonsPanel; // only in the garage
+    Ref<Object> buttonsPanel, tabs; // only in the garage
+    Ref<Object> title;              // in rounds
     Ref<UI_Switcher> languageSwitcher, qualitySwitcher;
     Ref<UI_SwitcherController> controlSwither;
     Ref<Toggle> flipControllsToggle, autoMovingToggle, soundToggle, musicToggle;

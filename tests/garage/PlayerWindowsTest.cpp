@@ -1,6 +1,8 @@
 // What the garage tells players about themselves.
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
 #include "Garage.h"
-#include "loot/LootBoxLibrary.h"
+#include "ui/UI_Profile.h"
 
 using namespace BoxholdUI;
 
@@ -30,5 +32,60 @@ TEST_F(GarageTest, LeaguesTellWhatTheyBringAndWhereThePlayerIs)
     Look("l3-highest");
     EXPECT_EQ(person.Read("Mine/Need"), "3500");
     person.Tap("BackWindow/Boxhold");
+    person.WaitFor("BotMenuWindow/Play");
+}
+
+TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
+{
+    UI_Profile::AddStatisticForKey("ID_race_results_Kills", 128);
+    UI_Profile::AddStatisticForKey("ID_KeyXP", 8460);
+    UI_Profile::SetLoadString("ID_race_results_Kills~5#ID_race_results_Deaths~74#ID_sh2_tbWins#a~1#ID_KeyXP~x##b~2~3");
+    Player().cariera.SetTrophys({340, 340, 0, 0});
+    Player().AddRate(700);
+    Enter();
+    person.Tap("LevelUp/Panel/OK");
+    person.Tap("Player/Plate");
+    person.Wait(1.5f);
+    Look("p1-profile");
+    const char* values[] = {"128", "74", "9 160", "0", "0", "0", "0", "0"};
+    for (int i = 0; i < 8; ++i)
+        EXPECT_EQ(World::FindAll<UI_StatisticLine>().at(std::size_t(i))->Owner().Find("Value")->Get<Text>()->GetText(),
+                  values[i]);
+
+    person.Tap("Called/Rename");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    World::Find("ModalWindows")->Find("Rename/Panel/Space/Name")->Get<TextInput>()->SetText(" Wanderfalke Neun");
+    person.Wait(0.5f);
+    Look("p2-rename");
+    person.Tap("Rename/Panel/Answers/Yes");
+    EXPECT_EQ(person.Read("Called/PlayerName"), "Wanderfalke Neun");
+
+    person.Tap("Copy/Save");
+    person.Wait(0.5f);
+    Look("p3-save");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    person.Wait(0.7f);
+    Look("p4-saved");
+    Player().SetNewName("Somebody");
+    Player().AddGold(5000, false);
+    person.Tap("Copy/Load");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    person.WaitFor("BotMenuWindow/Play");
+    EXPECT_EQ(Player().data.name, "Wanderfalke Neun");
+    EXPECT_LT(Player().GetGold(), 5000);
+    person.Wait(1);
+    Look("p5-loaded");
+
+    person.Tap("Player/Plate");
+    person.Tap("Tabs/SettingsTab");
+    person.Wait(1);
+    Look("p6-settings");
+    person.Tap("Tabs/ProfileTab");
+    person.Tap("Me/League");
+    person.Wait(1);
+    EXPECT_TRUE(person.Sees("Mine/Now"));
+    person.Press(Key::Escape);
+    person.WaitFor("Me/League");
+    person.Press(Key::Escape);
     person.WaitFor("BotMenuWindow/Play");
 }

@@ -1,4 +1,5 @@
 #include "app/LaunchOptions.h"
+#include "devtools/OnlineDriver.h"
 #include "devtools/QuickStart.h"
 #include "engine/app/Application.h"
 #include "engine/app/CommandLine.h"
@@ -42,6 +43,7 @@ int main(int count, char** words)
     line.Add("--data-dir", &dataFolder);
     line.Add("--tutorials-done", &launchOptions.tutorialsDone);
     line.Add("--server", &launchOptions.server);
+    line.Add("--online", &launchOptions.online);
     line.Add("--ignore-focus", &run.ignoreFocus);
     line.Add("--headless", &run.headless);
     line.Add("--seconds", &run.seconds);
@@ -93,7 +95,10 @@ int main(int count, char** words)
     Preferences::Load();
 
     LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
-    QuickStart::Begin(scene);
+    if (launchOptions.online.empty())
+        QuickStart::Begin(scene);
+    else
+        OnlineDriver::Begin(launchOptions.online);
     const int code = Application::Run(run);
     Preferences::Save();
     return code;

@@ -8,6 +8,7 @@ struct LaunchOptions
     bool drive = false;         // a simple driver steers them
     bool fight = false;         // and use all power-ups in turn
     bool tutorialsDone = false; // a new player who knows everything
+    std::string online;         // mode of a round that is played online without a person
     std::string server;         // address of a master server for online play; empty: the one of the settings
 };
 inline LaunchOptions launchOptions;

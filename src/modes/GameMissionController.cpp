@@ -475,8 +475,11 @@ float GameMissionController::gamePlayeTime() const
 
 void GameMissionController::SetDuration(int duration)
 {
-    constexpr const char* names[] = {"quickGame", "mediumGame", "longGame"};
-    LogInfo("SetDuration ", names[std::clamp(duration, 0, 2)]);
+    constexpr std::array names = {"quickGame", "mediumGame", "longGame"};
+    constexpr std::array<float, 3> minutes = {3, 5, 8};
+    const auto chosen = std::size_t(std::clamp(duration, 0, 2));
+    LogInfo("SetDuration ", names[chosen]);
+    gameTime.SetValue(minutes[chosen] * 60);
 }
 
 float GameMissionController::inGameTimeFloat()
@@ -579,8 +582,21 @@ void GameMissionController::EndGame(bool)
     DestroyGMC();
 }
 
+void GameMissionController::OnDisconnectedFromServer()
+{
+    LogInfo("OnDisconnectedFromServer");
+    gameState = GameState::EndGame;
+    if (!IsDriverFinished(me))
+        return Preloader::LoadBoxhold(); // ends the round
+    for (const auto& driver : players)
+        if (!IsDriverFinished(driver->index) && !IsLost(*driver))
+            networkLost.emplace_back(*driver);
+}
+
 void GameMissionController::DestroyGMC()
 {
+    if (OnlineRound* online = OnlineRound::Now())
+        online->CloseConnection();
     RoundHud::CloseWindows();
     BoosterManager::BoosterConsumed(); // also of a round that was left
     for (const auto& driver : players)

@@ -222,6 +222,7 @@ public:
     void ReadyForHide(int index);
     bool AllReadyForHide() const;
     void PlayerWasDisconnected(int index);
+    void OnDisconnectedFromServer(); // back to the garage, unless the results are read
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
 
     // --- what cars ask

@@ -42,7 +42,7 @@ public:
     int GetLaps() const override { return customLapsCount > 0 ? customLapsCount : DefaultLaps; }
     std::string CustomReplayHeader() const override;
     std::map<std::string, std::string> GetReplayMetadata() const override;
-    void SetDuration(int duration) override { willCustomLaps = duration + 2; }
+    void SetDuration(int duration) override { SetCustomLaps(duration + 2); }
     void InstantEndGame() override;
     std::string GetModeName() const override;
     std::string GetModeDescription() const override;

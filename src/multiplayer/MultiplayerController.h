@@ -1,7 +1,21 @@
 #pragma once
 #include "multiplayer/OnlineRound.h"
 
+#include <cstdint>
+#include <map>
+#include <memory>
+
+class GameMissionController;
 class MultiplayerAgentCar;
+class MultiplayerNonCarInter;
+class SharedObjectsController;
+namespace Dromvex::Network
+{
+class ActionInfoParam;
+class CarInfoParam;
+struct ObjectInfoParam;
+struct StartRoundEvent;
+}
 
 class NetPlayer : public Referable // one player of an online room
 {
@@ -9,11 +23,81 @@ public:
     int networkID = -1;
     Ref<MultiplayerAgentCar> mpCar;
     bool isLoaded = false;
+    std::int64_t lastUpdateLocalTimestamp = 0; // ms, when his car was heard of last; 0: never
 };
 
-class MultiplayerController
+// This game's side of an online round: it tells the server what happens to the own player, and the round what the
+// others' games tell.
+class MultiplayerController : public OnlineRound
 {
 public:
     using NetPlayer = ::NetPlayer;
     static bool isGlobalMultiplayerMode() { return OnlineRound::Now(); } // the round is played online
+    static MultiplayerController& Instance();
+    static double SharedTime(); // ms of the shared clock; within a physics step, of that step
+
+    void BeginRound(); // the room is known, its level about to load
+    void Reset();
+    void CloseConnectionAndDestroy(); // the server is gone, or nobody is left to play with
+
+    std::int64_t StartRoundTimestamp() const { return _startRoundTimestamp; } // ms; 0: not known yet
+    bool InternetProblem() const { return _internetProblem; }
+    int InternetProblemDelta() const { return _internetProblemDelta; } // ms without a word of the server
+    SharedObjectsController& SharedObjects() { return *_sharedObjects; }
+
+    NetPlayer* PlayerByNetID(int netId) const;
+    static Driver* GetGameDriverByNetID(int netId); // of the running round
+    void RegisterStaticNetItem(MultiplayerNonCarInter& item, int key);
+    void SetStaticNetObjectOwner(const MultiplayerNonCarInter& item); // this player has touched it
+
+    int myNetID() const override;
+    bool HeroSlave() const override;
+    void AfterLevelLoad() override;
+    void CloseConnection() override;
+    void DriverFinishedGame(int driver, float value) override;
+    void ServerFinishedGame(int driver, float value) override;
+    void AddNetProblemIndicator(CarScript& car) override;
+    void DriverEnterCheckpoint(const Driver& driver, int checkpoint) override;
+    void SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation) override;
+    void SendDamage(const Damage& hit, const Driver& victim) override;
+    void SendReciveDamage(const DamagerRootNode& victim, const Damage& hit) override;
+    void SendPowerUpUse(const CarScript& car, int slot, const std::vector<std::string>& uses) override;
+    void SendDropObjectEnterCar(const CarScript& car, const ObjectCacheNetItem& dropped) override;
+    void SendTeslaSplashDamage(const Object& from, const Object& to, int owner, float damage) override;
+    void SetNetworkSyncIndex(Object& thing, int index) override;
+    bool SendNonCarMessageIfCan(const Object& thing, std::string_view message) override;
+    void FBGoal(int concedingTeam, int driver) override;
+    void FBKick(Vector3 from, Vector3 velocity) override;
+    void FBCatch(int driver) override;
+    void THSpawnAt(Vector3 point, int respawnPoint) override;
+    void THCarCatchedTreasure(int driver, int dropPlace) override;
+    void THChangeOwnerItem(int driver) override;
+    void THDropOnDeathItem(Vector3 point) override;
+    void THCollectItem(int driver) override;
+    void ThEndGame() override;
+
+private:
+    MultiplayerController();
+    ~MultiplayerController() override;
+    struct Connection; // what hears of the network
+    void InitPlayers(GameMissionController& round);
+    void OnStartRoundEvent(const Dromvex::Network::StartRoundEvent& event);
+    void ProcessStartRound();
+    void WatchNetwork();
+    void SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta);
+    void HandleCarInfo(const Dromvex::Network::CarInfoParam& info);
+    void HandleObjectInfo(const Dromvex::Network::ObjectInfoParam& info);
+    void HandleActionInfo(const Dromvex::Network::ActionInfoParam& info);
+    void PlayerDisconnect(int netId);
+
+    std::vector<std::unique_ptr<NetPlayer>> _players;
+    std::map<int, Ref<MultiplayerNonCarInter>> _staticNetItems;
+    std::unique_ptr<SharedObjectsController> _sharedObjects;
+    std::unique_ptr<Connection> _connection;
+    std::int64_t _startRoundTimestamp = 0;
+    bool _hasStarted = false;
+    bool _internetProblem = false;
+    int _internetProblemDelta = 0;
+    double _lastServerRecievedTime = 0; // s of real time
+    double _clockOffset = 0;            // ms, from the game's time to the shared clock
 };

@@ -27,6 +27,7 @@ public:
     virtual int myNetID() const = 0;    // this player's user id on the game server
     virtual bool HeroSlave() const = 0; // another device decides about ball, treasure and clock
     virtual void AfterLevelLoad() = 0;  // it goes on from here: cars, who simulates them, and a start for all at once
+    virtual void CloseConnection() = 0; // the player leaves it
     virtual void DriverFinishedGame(int driver, float value) = 0;
     virtual void ServerFinishedGame(int driver, float value) = 0;
 

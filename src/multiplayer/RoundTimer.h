@@ -1,15 +1,20 @@
 #pragma once
+#include <cstdint>
 
 // The round clock: seconds left. Online, the master's clock rules while it is synchronised.
 class RoundTimer
 {
 public:
     float Value() const { return _value; }
-    void SetValue(float seconds) { _value = seconds; }
+    void SetValue(float seconds); // a follower's own countdown changes nothing
     void StartSync() { _handlingSync = true; }
     void StopSync() { _handlingSync = false; }
+    void Report(); // each frame of an online round: tells the server, ten times a second
+    void OnMasterRecievedTime(float seconds, std::int64_t timestamp); // ms of the shared clock
 
 private:
+    bool IsFollowing() const;
     float _value = 0;
     bool _handlingSync = false;
+    double _lastTimeStateWasSent = 0; // s of real time
 };

@@ -19,8 +19,9 @@ std::vector<OfferedMap> ReadMaps(const std::string& campaignFile)
     using Gameplay::RoomType;
     static const std::map<std::string, RoomType> modes{
         {"race", RoomType::RegularRacing}, {"hunt", RoomType::Hunting}, {"trashball", RoomType::Trashball}};
+    const nlohmann::json campaign = ReadJson(campaignFile);
     std::vector<OfferedMap> maps;
-    for (const nlohmann::json& map : ReadJson(campaignFile).at("quickRaceMaps"))
+    for (const nlohmann::json& map : campaign.at("quickRaceMaps"))
         if (const auto mode = modes.find(map.at("mode")); mode != modes.end()) // deliveries are driven alone
             maps.push_back({int(maps.size()) + 1, map.at("levelName"), mode->second});
     return maps;

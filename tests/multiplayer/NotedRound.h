@@ -25,6 +25,7 @@ struct NotedRound : OnlineRound
     int myNetID() const override { return 7; }
     bool HeroSlave() const override { return isSlave; }
     void AfterLevelLoad() override { Note("level"); }
+    void CloseConnection() override { End(); }
     void DriverFinishedGame(int driver, float value) override { Note("finish", driver, value); }
     void ServerFinishedGame(int driver, float value) override { Note("server finish", driver, value); }
 

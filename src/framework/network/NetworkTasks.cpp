@@ -44,6 +44,7 @@ void BaseSendRequestTask<T>::Activate()
 template <class T>
 void BaseSendRequestTask<T>::OnAnyResponse(NetworkResponseReceived& received)
 {
+    const auto alive = this->weak_from_this().lock(); // the handler may destroy the task
     INetworkResponse& response = *received.NetworkResponse;
     if (response.OperationCode() == _request->OperationCode() &&
         response.TemporaryIdentifier() == _request->TemporaryIdentifier())
@@ -77,7 +78,8 @@ SendRequestTask::SendRequestTask(std::shared_ptr<INetworkRequest> request, Respo
 void SendRequestTask::OnResponse(INetworkResponse& response)
 {
     _responseHandler.Invoke(response);
-    Complete();
+    if (IsWaiting())
+        Complete();
 }
 
 // ---------------------------------------------------------------------------------------------- events
@@ -102,8 +104,10 @@ void WaitForNetworkEventTask::OnAnyServerEvent(NetworkEventReceived& received)
 {
     if (received.NetworkEvent->OperationCode() != _eventOperationCode)
         return;
+    const auto alive = weak_from_this().lock(); // the handler may destroy the task
     _eventHandler.Invoke(*received.NetworkEvent);
-    Complete();
+    if (_onNetworkEventObserver.IsSubscribed())
+        Complete();
 }
 
 Enumerator WaitForNetworkEventTask::FailAfterTimeout(float seconds)

@@ -24,6 +24,7 @@ protected:
     explicit BaseSendRequestTask(std::shared_ptr<INetworkRequest> request);
     ~BaseSendRequestTask() override { _responseTimeoutCheck.Complete(); }
     virtual bool WaitForResponse() const = 0;
+    bool IsWaiting() const { return _onResponseObserver.IsSubscribed(); }
     virtual void OnResponse(INetworkResponse& response) = 0; // ends the task
 
 private:

@@ -1,0 +1,97 @@
+#include "devtools/OnlineDriver.h"
+
+#include "engine/app/Application.h"
+#include "engine/core/World.h"
+#include "framework/core/TimeInfo.h"
+#include "modes/RaceMissionController.h"
+#include "multiplayer/ConnectionManager.h"
+#include "multiplayer/LobbyManager.h"
+#include "multiplayer/MultiplayerApplication.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/DriverData.h"
+#include "profile/PlayerScript.h"
+#include "vehicle/CarScript.h"
+
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+using namespace Dromvex;
+
+static constexpr double ReportPeriod = 100; // ms
+
+void OnlineDriver::Begin(std::string_view mode)
+{
+    World::Load("drOMvex_test_empty");
+    Client::MultiplayerApplication::Initialize();
+    Object& owner = NewObject("OnlineDriver");
+    owner.Survive();
+    OnlineDriver& driver = owner.Add<OnlineDriver>();
+    driver._mode = mode;
+    driver.StartRoutine(driver.Play());
+}
+
+Routine OnlineDriver::Join()
+{
+    using Gameplay::RoomType;
+    Client::ConnectionManager& connection = Client::ConnectionManager::Instance();
+    connection.StartConnection();
+    while (!connection.IsConnectedProperly())
+        co_yield NextFrame();
+    const RoomType mode = _mode == "race"        ? RoomType::RegularRacing
+                          : _mode == "hunt"      ? RoomType::Hunting
+                          : _mode == "trashball" ? RoomType::Trashball
+                                                 : RoomType::Random;
+    const DriverData::Bytes brings = PlayerScript::playerScript().GetDriverData(false).ToByteArray();
+    const auto join = std::make_shared<Client::JoinMatchMakerTask>(mode, PlayerScript::playerScript().level(),
+                                                                   Network::ByteArray(brings.begin(), brings.end()));
+    join->AddOnFail([](Client::JoinMatchMakerTask& failed)
+                    { LogError("JoinMatchMakerTask failed\t", failed.FailReason().Text()); });
+    join->Launch();
+}
+
+Routine OnlineDriver::Play()
+{
+    co_yield NextFrame();
+    co_yield StartRoutine(Join());
+    const auto round = [] { return GameMissionController::Instance(); };
+    while (!round() || !round()->IsPlay())
+        co_yield NextFrame();
+    RaceMissionController::PlayerReciveAI();
+    while (round() && round()->resultPlayers.size() + round()->networkLost.size() < round()->players.size())
+        co_yield NextFrame();
+    if (round())
+        for (std::size_t i = 0; i < round()->resultPlayers.size(); ++i)
+        {
+            const Driver& result = *round()->resultPlayers[i];
+            std::printf("place %zu %s %d %.2f\n", i + 1, result.udid.c_str(), result.laps, double(result.endRaceTime));
+        }
+    else
+        std::puts("the round was lost");
+    co_yield Seconds(2); // the others hear of it, too
+    Application::Quit();
+}
+
+// As fast as a watched game: the server and the others don't run faster.
+void OnlineDriver::OnFrame()
+{
+    static const double lead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds();
+    const double ahead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds() - lead;
+    if (ahead > 0)
+        std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
+}
+
+void OnlineDriver::OnLateFrame()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    const double now = MultiplayerController::SharedTime();
+    if (!round || !round->IsPlay() || now < _nextReport)
+        return;
+    _nextReport = now + ReportPeriod;
+    for (const auto& driver : round->players)
+        if (const CarScript* car = driver->currentCar.Get(); car && !car->isDestroyed)
+            std::printf("at %.0f %d %.2f %.2f %d\n", now, driver->netPlayerID(), double(car->Owner().Position().x),
+                        double(car->Owner().Position().z), driver->IsHero());
+}
+
+DESCRIBE(OnlineDriver, Component);

@@ -1,0 +1,47 @@
+// From a group of players to their round: everybody gets the same list of drivers.
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Templates.h"
+#include "flow/PreloaderMapSet.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/RoomManager.h"
+#include "profile/DriverData.h"
+#include "profile/PlayerScript.h"
+
+using namespace Dromvex::Client;
+
+static std::unique_ptr<Driver> CreateDriver(const RoomConfig::Player& player)
+{
+    DriverData brings = DriverData::Parse(player.VehicleConfig.GetByteArray());
+    brings.Validate();
+    brings.name = player.Name;
+    auto driver = std::make_unique<Driver>(Join(player.UserId), brings);
+    driver->SetMultiplayerID(player.UserId);
+    return driver;
+}
+
+static void OnRoomJoined(RoomJoinedEvent& joined)
+{
+    const RoomConfig& config = joined.Config;
+    constexpr int onlineMenu = 3;
+    PlayerScript::playerScript().returningFromGame = onlineMenu;
+    const GameMissionController* const prefab =
+        GameMissionController::GetQuickRace(config.MapConfig.Name, config.MapConfig.Prefix);
+    if (!prefab)
+        throw std::runtime_error(Join("no round is played on ", config.MapConfig.Name));
+    MultiplayerController::Instance().BeginRound();
+    GameMissionController& round = Copy(*prefab);
+    round.SetDuration(config.MapConfig.Duration);
+    for (const RoomConfig::Player& player : config.Players)
+    {
+        const Driver& driver = round.ClientDriverRegistration(CreateDriver(player));
+        if (player.IsHero)
+            round.me = driver.index;
+    }
+    round.settings = std::make_shared<PreloaderMapSet>(round);
+    round.settings->SetGlobalMultiplayer();
+    round.StartLoadingLevel(false);
+}
+
+static Vek::EventObserver<RoomJoinedEvent> onRoomJoined;
+static const Vek::InvokeOnceHelper listen([] { onRoomJoined.Subscribe({OnRoomJoined}); });

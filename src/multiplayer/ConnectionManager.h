@@ -1,0 +1,57 @@
+#pragma once
+#include "multiplayer/AuthManager.h"
+#include "multiplayer/GameServerChooserManager.h"
+
+namespace Dromvex::Client
+{
+// From nothing to a place on a game server: asks the master server where to play, takes the nearest, logs in. Whatever
+// fails, it begins again, until it is there or somebody stops it.
+class ConnectionManager : public Vek::BaseManager<ConnectionManager>
+{
+public:
+    enum class Stage
+    {
+        None, // there, or never started
+        StartDisconnect,
+        StartReceiveConfig,
+        ReceivingConfig,
+        StartUpdateConfig,
+        UpdatingConfig, // never entered
+        StartChooseServer,
+        ChoosingServer,
+        StartConnectGameServer,
+        ConnectingGameServer,
+        StartAuthenticate,
+        Authenticating
+    };
+    ConnectionManager();
+    ~ConnectionManager() override { _connectingCourutine.Complete(); }
+    void StartConnection(std::function<void()> onConnectionProcessFinished = {});
+    void StopActiveConnectingProcess();
+    bool IsConnectedProperly() const;
+    Stage ConnectingStage() const { return _stage; }
+    const ConnectionConfig& ActualGameServerConnectionConfig() const { return _actualGameServerConnectionConfig; }
+
+private:
+    Vek::Enumerator Connect();
+    void Step();
+    void RequestConfig();
+    void OnConfig(bool success, ClientSettingsResponse& response);
+    void ChooseServer();
+    void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
+    void OnAuth(AuthEvent& event);
+    void OnApplication(Vek::ApplicationEvent& event);
+
+    Stage _stage = Stage::None;
+    int _attempt = 0; // answers to an earlier one come too late
+    bool _isStarting = false;
+    double _nextRequest = 0; // s of real time
+    std::function<void()> _onConnectionProcessFinished;
+    Vek::TimingCoroutine _connectingCourutine;
+    std::optional<std::vector<ClientSettingsResponse::Server>> _gameServers;
+    ConnectionConfig _actualGameServerConnectionConfig;
+    Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
+    Vek::EventObserver<AuthEvent> _onAuth;
+    Vek::EventObserver<Vek::ApplicationEvent> _onApplication;
+};
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "framework/core/Task.h"
+#include "framework/network/ClientPeer.h"
+#include "framework/network/NetworkClient.h"
+#include "framework/storage/LocalStorage.h"
+
+namespace Dromvex::Client
+{
+using Vek::Client::ConnectionConfig;
+
+// What the master server tells.
+struct ClientSettingsResponse : Vek::Network::MasterServer::IResponseData
+{
+    struct Server
+    {
+        std::string Ip;
+        int PortUdp = 0;
+    };
+    std::vector<Server> GameServers;
+    void Read(const nlohmann::json& data) override;
+};
+
+// Connects to a server for a moment, to see how long it takes.
+class GameServerPingTask : public Vek::SubscribableTask<GameServerPingTask>
+{
+public:
+    explicit GameServerPingTask(ClientSettingsResponse::Server model) : Model(std::move(model)) {}
+    ~GameServerPingTask() override { ClearPeer(); }
+    const ClientSettingsResponse::Server Model;
+    bool PingCompleted = false;
+    double PingResult = -1; // seconds
+    void Activate() override;
+    void ClearPeer();
+
+private:
+    void OnStatus(Vek::Client::NetworkStatusCode code);
+    std::shared_ptr<Vek::Client::ClientPeer> _peer;
+    double _startMeasurementTime = 0;
+};
+
+// Finds the server that answers first.
+class GameServerChooserManager : public Vek::BaseManager<GameServerChooserManager>
+{
+public:
+    using Callback = std::function<void(bool isFound, const ConnectionConfig& server)>;
+    static constexpr float PING_MAX_TIMEOUT = 10, PINT_MIN_COMPARE = 1; // seconds
+
+    void SetupRemoteServerList(std::vector<ClientSettingsResponse::Server> list);
+    void GetSuitableServerConfig(Callback callback); // gives up a search that still runs
+    void StopSearch() { _pinging.Complete(); }
+    std::string SuitableServerIP() { return _choosedServerIp.Value(); } // preferred, when it is listed
+    void SetupSuitableServerIP(std::string address) { _choosedServerIp.SetValue(std::move(address)); }
+    static ConnectionConfig CreateConnectionConfig(const ClientSettingsResponse::Server& server);
+    ~GameServerChooserManager() override { StopSearch(); }
+
+private:
+    Vek::Enumerator PingServers(Callback callback);
+    std::vector<ClientSettingsResponse::Server> _remoteServerList;
+    Vek::LocalStorageParam<std::string> _choosedServerIp{"choosedServerIp"};
+    Vek::TimingCoroutine _pinging;
+};
+}

@@ -1,0 +1,86 @@
+#include "multiplayer/LobbyManager.h"
+
+#include "multiplayer/AuthManager.h"
+#include "multiplayer/RoomManager.h"
+
+namespace Dromvex::Client
+{
+using Vek::Client::INetworkRequest;
+
+MatchMakerManager::MatchMakerManager()
+{
+    _onNetworkEvent.Subscribe({this, &MatchMakerManager::OnNetworkEvent});
+}
+
+void MatchMakerManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received)
+{
+    if (received.NetworkEvent->OperationCode() != Network::Event::RefreshMatchMaker)
+        return;
+    const auto& event = static_cast<const Network::RefreshMatchMakerEvent&>(*received.NetworkEvent);
+    _model = MatchMakerParser::ParseMatchMakerGroupInfo(event.GroupInfo.Value());
+    constexpr double untilTheRoom = 3; // seconds
+    if (_model && _model->Status == std::uint8_t(MatchMakerGroupStatus::Starting) && _model->ActiveTimer == 1)
+        _timeOfBattleStart = Vek::TimeInfo::RealSeconds() + untilTheRoom;
+    MatchMakerEvent().Launch();
+}
+
+bool MatchMakerManager::AboutToBegin() const
+{
+    return Vek::TimeInfo::RealSeconds() < _timeOfBattleStart;
+}
+
+void MatchMakerManager::ResetModel()
+{
+    _model.reset();
+    MatchMakerEvent().Launch();
+}
+
+void LobbyManager::ResetContextModels()
+{
+    MatchMakerManager::Instance().ResetModel();
+    RoomManager::Instance().ResetConfig();
+}
+
+void LobbyManager::ReturnToLobby()
+{
+    Vek::Log::Info("ReturnToLobby Leave");
+    ResetContextModels();
+    const auto leave = std::make_shared<ReturnToLobbyTask>();
+    leave->AddOnComplete({this, [this](ReturnToLobbyTask&)
+                          {
+                              Vek::Log::Info("LeaveMatchMakerTask Completed");
+                              ResetContextModels(); // what was on its way meanwhile
+                          }});
+    leave->Launch();
+}
+
+std::shared_ptr<INetworkRequest> JoinMatchMakerTask::Request() const
+{
+    const auto request = std::make_shared<Network::JoinMatchMakerRequest>();
+    request->PlayerLevel.SetValue(std::int16_t(_playerLevel));
+    request->PlayerName.SetValue(AuthManager::Instance().PlayerName());
+    request->VehicleConfig.SetValue(_vehicleConfig);
+    request->BattleType.SetValue(_roomType);
+    return request;
+}
+
+std::shared_ptr<INetworkRequest> VoteMapTask::Request() const
+{
+    const auto request = std::make_shared<Network::VoteMapRequest>();
+    request->CurrentType.SetValue(std::uint8_t(_type));
+    request->Value.SetValue(std::int16_t(_value));
+    return request;
+}
+
+std::shared_ptr<INetworkRequest> ChangeTeamTask::Request() const
+{
+    const auto request = std::make_shared<Network::ChangeTeamRequest>();
+    request->DesiredTeam.SetValue(std::int16_t(_desiredTeam));
+    return request;
+}
+
+std::shared_ptr<INetworkRequest> ReturnToLobbyTask::Request() const
+{
+    return std::make_shared<Network::ReturnToLobbyRequest>();
+}
+}

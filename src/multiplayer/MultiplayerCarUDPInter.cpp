@@ -1,0 +1,204 @@
+#include "multiplayer/MultiplayerCarUDPInter.h"
+
+#include "app/Constants.h"
+#include "engine/core/World.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
+#include "framework/network/NetworkEngine.h"
+#include "multiplayer/MultiplayerController.h"
+#include "protocol/Messages.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/WheelPower.h"
+
+namespace
+{
+constexpr float SendPeriod = 1 / 30.f;                       // seconds
+constexpr float Ahead = 0.1f;                                // s: copies aim a little into the future
+constexpr float TurningLasts = 0.2f;                         // s that a car is taken to go on turning
+constexpr float Stale = 0.5f;                                // s: then it drives on by its last inputs
+constexpr float CorrectionGain = 6, CorrectionMax = 20;      // of an error in place, a second; m/s
+constexpr float HoldAfterContact = 0.15f, HoldFades = 0.25f; // s: the contact moves it, then the other game again
+constexpr float WallCounts = 0.2f;                           // s
+constexpr float SnapDistance = 10;                           // metres
+}
+
+void MultiplayerCarUDPInter::OnEnabled()
+{
+    _onInstantSync.Subscribe({this, &MultiplayerCarUDPInter::OnInstantSync});
+}
+
+void MultiplayerCarUDPInter::OnDisabled()
+{
+    _onInstantSync.Unsubscribe();
+}
+
+void MultiplayerCarUDPInter::OnInstantSync(InstantCarSyncEvent& event)
+{
+    const bool isInstant = event.Type == InstantCarSyncEvent::SyncType::Instant;
+    _intantSyncTimeEnd = isInstant ? Clock::Now() + event.Delta : 0;
+    _noSyncTimeEnd = isInstant ? 0 : Clock::Now() + event.Delta;
+}
+
+Body* MultiplayerCarUDPInter::LocalRigidbody() const
+{
+    return Owner().Get<Body>();
+}
+
+// ------------------------------------------------------------------------------------------------------------ sending
+void MultiplayerCarUDPInter::OnFrame()
+{
+    lastUpdateTime -= Clock::UnscaledFrameTime();
+    if (lastUpdateTime <= 0)
+    {
+        lastUpdateTime = SendPeriod;
+        isCarWasMovedOutside = true;
+    }
+    if (currentState() == NetState::Master && std::exchange(isCarWasMovedOutside, false))
+        SendInfo();
+}
+
+void MultiplayerCarUDPInter::SendInfo()
+{
+    if (netID() <= 0)
+        return LogInfo("Hello, my ID <= 0\t", Owner().Name());
+    const CarScript& car = *Owner().Get<CarScript>();
+    const Body& body = *LocalRigidbody();
+    Dromvex::Network::CarInfoRequest request;
+    Dromvex::Network::CarInfoParam& info = request.CarInfo;
+    info.Id.SetValue(netID());
+    info.Position.SetValue(Owner().Position());
+    info.Rotation.SetValue(ToEuler(Owner().Rotation()));
+    info.LinearVelocity.SetValue(body.Velocity());
+    info.AngularVelocity.SetValue(body.AngularVelocity());
+    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
+    const float gas = car.accelerationValue();
+    info.SetAcceleration(gas > 0 ? 1 : gas < 0 ? -1 : 0);
+    info.TargetSteeringAngle.SetValue(car.targetAngle());
+    request.SetTemporaryIdentifier(0); // nobody answers
+    Vek::Client::NetworkEngine::Instance().Send(request);
+}
+
+// ---------------------------------------------------------------------------------------------------------- following
+void MultiplayerCarUDPInter::SetNetworkSyncData(const FrameData& frame)
+{
+    if (_currentFrame && _currentFrame->Time >= frame.Time)
+        return;
+    _currentFrame = frame;
+    CarScript* const car = Owner().Get<CarScript>();
+    if (!car || currentState() != NetState::Slave)
+        return;
+    car->SetTargetAngle(frame.TargetSteeringAngle);
+    car->SetAcceleration(frame.TargetAcceleration != 0, frame.TargetAcceleration < 0,
+                         float(std::abs(frame.TargetAcceleration)), /*isFromMyltiplayerManager*/ true);
+}
+
+void MultiplayerCarUDPInter::ForgetTarget()
+{
+    toState.reset();
+}
+
+void MultiplayerCarUDPInter::OnStep()
+{
+    if (currentState() != NetState::Slave || Clock::Now() < _noSyncTimeEnd)
+        return;
+    const double now = MultiplayerController::SharedTime();
+    TakeNewest(now);
+    crossPlaneTime -= Clock::Step;
+    dropSyncTime -= Clock::Step;
+    if (toState && dropSyncTime < HoldFades)
+        Follow(Extrapolated(*toState, float(now - toState->Time) / 1000));
+}
+
+void MultiplayerCarUDPInter::TakeNewest(double now)
+{
+    const std::optional<FrameData> frame = std::exchange(_currentFrame, std::nullopt);
+    if (frame && (!toState || frame->Time > toState->Time))
+    {
+        const bool isFar = !toState && Distance(Owner().Position(), frame->pos) > SnapDistance;
+        if (isFar || Clock::Now() < _intantSyncTimeEnd)
+            Snap(*frame);
+        toState = frame;
+    }
+    if (toState && now - toState->Time > Stale * 1000)
+        toState.reset();
+}
+
+// Wheels take the way since the last step for speed: unless they are told, a car that is placed shoots off sideways.
+void MultiplayerCarUDPInter::Snap(const FrameData& to)
+{
+    Owner().SetPose(to.pos, to.rot);
+    LocalRigidbody()->SetVelocity(to.velo);
+    LocalRigidbody()->SetAngularVelocity(to.avelo);
+    if (const CarScript* car = Owner().Get<CarScript>())
+        for (const Ref<WheelPower>& wheel : car->Wheels)
+            wheel->isRespawned = true;
+}
+
+FrameData MultiplayerCarUDPInter::Extrapolated(FrameData state, float age) const
+{
+    const float yaw = state.avelo.y * std::min(age + Ahead, TurningLasts) * ToDegrees;
+    state.velo = AlongWall(state.velo);
+    state.pos += Turn(yaw / 2, Up) * (state.velo * (age + Ahead));
+    state.rot = state.rot * Turn(yaw, Up);
+    state.velo = Turn(state.avelo.y * std::min(age, TurningLasts) * ToDegrees, Up) * state.velo;
+    if (crossPlaneTime > 0 && Dot(state.pos - crossPlanePoint, crossPlaneNormal) < 0) // behind the wall
+        state.pos = crossPlanePoint + AlongWall(state.pos - crossPlanePoint);
+    return state;
+}
+
+void MultiplayerCarUDPInter::Follow(const FrameData& there)
+{
+    Body& body = *LocalRigidbody();
+    const float blend = dropSyncTime > 0 ? 1 - dropSyncTime / HoldFades : 1;
+    const Vector3 had = body.Velocity(), turned = body.AngularVelocity();
+    FrameData own = there; // the copy, moved by the other's speed: what is left is the error
+    own.pos = Owner().Position(), own.rot = Owner().Rotation();
+    own = Extrapolated(own, 0);
+
+    Vector3 correction = Flat(there.pos - own.pos) * CorrectionGain;
+    if (const float speed = Length(correction); speed > CorrectionMax)
+        correction *= CorrectionMax / speed;
+    const Vector3 wanted = Vector3(there.velo.x, had.y, there.velo.z) + correction;
+    body.SetVelocity(had + (wanted - had) * blend);
+
+    Vector3 off = ToEuler(there.rot * Inverse(Owner().Rotation())); // degrees
+    for (int i = 0; i < 3; ++i)
+        off[i] -= off[i] > 180 ? 360 : 0;
+    const CarScript* const car = Owner().Get<CarScript>();
+    if (!car || !car->isDestroyed)
+        body.SetAngularVelocity(Vector3(turned.x, 0, turned.z) + off * (AddTorqueMultipler() * blend));
+}
+
+Vector3 MultiplayerCarUDPInter::AlongWall(Vector3 way) const
+{
+    return crossPlaneTime > 0 ? way - crossPlaneNormal * Dot(way, crossPlaneNormal) : way;
+}
+
+// ----------------------------------------------------------------------------------------------------------- contacts
+// Each game moves its own car freely. Only copies give way, and only for as long as they touch.
+void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
+{
+    const bool isCar = hit.other.Layer() == Constants::LayerPlayerCars;
+    const bool isWall = hit.other.Layer() == Constants::LayerWalls && !hit.points.empty();
+    if (isCar && currentState() == NetState::Master)
+        MoveCarFromOutside();
+    if (currentState() != NetState::Slave || (!isCar && !isWall))
+        return;
+    if (isCar)
+        ForgetTarget();
+    dropSyncTime = HoldAfterContact + HoldFades;
+    if (!isWall)
+        return;
+    crossPlanePoint = Owner().Position();
+    crossPlaneNormal = Normalized(hit.points[0].normal);
+    crossPlaneTime = WallCounts;
+    LocalRigidbody()->SetVelocity(AlongWall(LocalRigidbody()->Velocity()));
+}
+
+void MultiplayerCarUDPInter::OnContactStays(const Contact& hit)
+{
+    if (currentState() == NetState::Slave && hit.other.Layer() == Constants::LayerPlayerCars)
+        dropSyncTime = std::max(dropSyncTime, 0.95f * HoldFades);
+}
+
+DESCRIBE(MultiplayerCarUDPInter, MultiplayerAgentCar);

@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/maths/Maths.h"
+#include "framework/core/Event.h"
+#include "multiplayer/MultiplayerAgentCar.h"
+
+#include <optional>
+
+class Body;
+
+// How a thing moves at one moment, as its own game told it.
+struct FrameData
+{
+    double Time = 0; // ms of the shared clock
+    Vector3 pos{0}, velo{0}, avelo{0};
+    Quaternion rot = NoTurn;
+    float TargetSteeringAngle = 0; // degrees
+    int TargetAcceleration = 0;    // -1, 0 or 1
+};
+
+// Copies of cars stop following, or jump to each new state, for a while: around a goal.
+class InstantCarSyncEvent : public Vek::Event
+{
+public:
+    enum class SyncType
+    {
+        NoSync,
+        Instant
+    };
+    SyncType Type;
+    float Delta; // seconds
+    InstantCarSyncEvent(SyncType type, float delta) : Type(type), Delta(delta) {}
+};
+
+// The own car tells the server how it moves; the copy of another's car is driven by his steering and drawn, by its
+// velocity alone, toward where his car must be by now.
+class MultiplayerCarUDPInter : public MultiplayerAgentCar
+{
+public:
+    void SetNetworkSyncData(const FrameData& frame);
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    void OnStep() override;
+    void OnContactBegan(const Contact& hit) override;
+    void OnContactStays(const Contact& hit) override;
+
+    virtual void SendInfo();
+    virtual float AddTorqueMultipler() const { return 0.12f; }
+    Body* LocalRigidbody() const;
+    void ForgetTarget();
+    void MoveCarFromOutside() { isCarWasMovedOutside = true; } // the others hear of it at once
+
+private:
+    void TakeNewest(double now);
+    void Snap(const FrameData& to);
+    FrameData Extrapolated(FrameData state, float age) const;
+    void Follow(const FrameData& there);
+    Vector3 AlongWall(Vector3 way) const;
+    void OnInstantSync(InstantCarSyncEvent& event);
+
+    std::optional<FrameData> _currentFrame, toState; // not looked at yet; followed
+    float lastUpdateTime = 0;                        // s until the next state is sent
+    bool isCarWasMovedOutside = false;
+    float dropSyncTime = 0; // s that a contact still counts
+    Vector3 crossPlanePoint{0}, crossPlaneNormal = Up;
+    float crossPlaneTime = 0; // s that a wall still counts
+    double _intantSyncTimeEnd = 0, _noSyncTimeEnd = 0;
+    Vek::EventObserver<InstantCarSyncEvent> _onInstantSync;
+};

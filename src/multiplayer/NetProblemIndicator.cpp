@@ -1,0 +1,25 @@
+#include "multiplayer/NetProblemIndicator.h"
+
+#include "engine/drawing/Model.h"
+#include "profile/Library.h"
+
+void NetProblemIndicator::SetEffect(bool isEnable)
+{
+    if (std::exchange(isOnEffect, isEnable) == isEnable)
+        return;
+    if (!isEnable)
+    {
+        for (const Worn& worn : std::exchange(wasLib, {}))
+            if (worn.model)
+                worn.model->SetSharedMaterial(worn.material);
+        return;
+    }
+    const std::shared_ptr<Material> tint = Material::Find(Library::instance().networkProbkemMaterial);
+    for (Model* model : Owner().GetAllBelow<Model>(/*inactiveToo*/ true))
+    {
+        wasLib.push_back({*model, model->SharedMaterial()});
+        model->SetSharedMaterial(tint);
+    }
+}
+
+DESCRIBE(NetProblemIndicator, Component);

@@ -1,0 +1,57 @@
+#pragma once
+#include "framework/network/NetworkEngine.h"
+#include "protocol/Messages.h"
+#include "protocol/RoomConfig.h"
+
+#include <optional>
+
+namespace Dromvex::Client
+{
+// How the server sees the players of the room.
+class RoomPlayers
+{
+public:
+    struct Player
+    {
+        int PlayerId = 0; // on the game server
+        std::string Name;
+        int Ping = 0, LastCarInfoRecieved = 0; // ms
+        bool ReadyForBattle = false;
+        bool NetworkProblem = false;
+        std::int64_t NetworkProblemDelta = 0; // ms
+    };
+    std::vector<Player> Players;
+    void Reset() { Players.clear(); }
+    Player* GetInfo(int userId); // none when there is none
+    bool IsPlayerInNetworkProblem(int userId);
+    void OnPlayerNetworkProblem(int userId, bool problem, std::int64_t delta);
+    void OnUpdate(const Network::RoomPlayerInfoParam& info);
+};
+
+// The group has become a round: somebody above hears of it and loads the level.
+class RoomJoinedEvent : public Vek::Event
+{
+public:
+    const RoomConfig& Config;
+    explicit RoomJoinedEvent(const RoomConfig& config) : Config(config) {}
+};
+
+// Keeps what the server told about the round.
+class RoomManager : public Vek::BaseManager<RoomManager>
+{
+public:
+    RoomManager();
+    ~RoomManager() override { _handOff.Complete(); }
+    RoomPlayers Players;
+    const std::optional<RoomConfig>& Config() const { return _config; }
+    void ResetConfig();
+    bool IsInMultiplayerRace() const { return _config && !_config->Players.empty(); }
+
+private:
+    void OnNetworkEvent(Vek::Client::NetworkEventReceived& received);
+    Vek::Enumerator ProcessToBattle(std::shared_ptr<Network::INetworkEvent> event);
+    std::optional<RoomConfig> _config;
+    Vek::TimingCoroutine _handOff;
+    Vek::EventObserver<Vek::Client::NetworkEventReceived> _onNetworkEvent;
+};
+}

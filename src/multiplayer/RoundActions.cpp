@@ -1,0 +1,379 @@
+// What happens once in a round: told here when this game decided it, and done here when another one did.
+#include "combat/Damage.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/DropObjectScript.h"
+#include "combat/ObjectCache.h"
+#include "combat/PowerUpsManager.h"
+#include "combat/Tesla.h"
+#include "framework/core/TimeInfo.h"
+#include "framework/network/NetworkEngine.h"
+#include "modes/MapInfo.h"
+#include "modes/RaceMissionController.h"
+#include "multiplayer/MultiplayerCarUDPInter.h"
+#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/MultiplayerNonCarInter.h"
+#include "multiplayer/SharedObjectsController.h"
+#include "protocol/Messages.h"
+#include "vehicle/CarScript.h"
+
+using namespace Dromvex::Network;
+using ActionType = ActionInfoParam::Type;
+
+template <class T, class Fill>
+static void Tell(Fill fill)
+{
+    const auto action = std::make_shared<T>();
+    fill(*action);
+    ActionInfoRequest request;
+    request.ActionInfo.SetMainParam(action);
+    request.SetTemporaryIdentifier(0); // nobody answers
+    Vek::Client::NetworkEngine::Instance().Send(request);
+}
+
+static int NetIdOf(const Driver* driver)
+{
+    return driver ? driver->netPlayerID() : -1;
+}
+
+static void SetPoint(auto& action, Vector3 point)
+{
+    action.PointX.SetValue(point.x), action.PointY.SetValue(point.y), action.PointZ.SetValue(point.z);
+}
+
+// ------------------------------------------------------------------------------------------------------------ telling
+void MultiplayerController::DriverFinishedGame(int driver, float value)
+{
+    Tell<DriverFinishedGameParam>([&](auto& action) { action.Index.SetValue(driver), action.Value.SetValue(value); });
+}
+
+void MultiplayerController::ServerFinishedGame(int driver, float value)
+{
+    Tell<ServerFinishedGameParam>([&](auto& action) { action.Index.SetValue(driver), action.Value.SetValue(value); });
+}
+
+void MultiplayerController::DriverEnterCheckpoint(const Driver& driver, int checkpoint)
+{
+    Tell<CheckpointParam>(
+        [&](auto& action)
+        {
+            action.DriverId.SetValue(driver.netPlayerID());
+            action.CheckPointIndex.SetValue(std::uint8_t(checkpoint));
+            action.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
+        });
+}
+
+void MultiplayerController::SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation)
+{
+    Tell<RespawnParam>(
+        [&](auto& action)
+        {
+            action.PlayerId.SetValue(driver.netPlayerID());
+            action.Position.SetValue(position), action.Rotation.SetValue(rotation);
+        });
+}
+
+void MultiplayerController::SendDamage(const Damage& hit, const Driver& victim)
+{
+    Tell<SendDamageParam>(
+        [&](auto& action)
+        {
+            action.ToDamage.SetValue(victim.netPlayerID()), action.FromDamage.SetValue(myNetID());
+            action.DamageValue.SetValue(hit.damage());
+            action.DamageType.SetValue(std::uint8_t(hit.damageType()));
+        });
+}
+
+void MultiplayerController::SendReciveDamage(const DamagerRootNode& victim, const Damage& hit)
+{
+    CarScript* const car = victim.car();
+    if (!car || !car->isGMPMaster()) // the others' health is their own business
+        return;
+    Tell<DamageReceivedParam>(
+        [&](auto& action)
+        {
+            const Driver* attacker = GameMissionController::Player(hit.ownerIndex());
+            action.PlayerId.SetValue(myNetID()), action.FromDamage.SetValue(NetIdOf(attacker));
+            action.DamageValue.SetValue(hit.damage()), action.HealthValue.SetValue(victim.currentHP());
+            action.DamageType.SetValue(std::uint8_t(hit.damageType()));
+        });
+}
+
+void MultiplayerController::SendPowerUpUse(const CarScript& car, int slot, const std::vector<std::string>& uses)
+{
+    if (!car.isMy())
+        return;
+    Tell<AbilityParam>(
+        [&](auto& action)
+        {
+            action.PlayerId.SetValue(myNetID()), action.PowerupId.SetValue(slot);
+            for (const std::string& use : uses)
+                action.PowerupParams.Params().emplace_back().SetValue(use);
+        });
+}
+
+void MultiplayerController::SendDropObjectEnterCar(const CarScript&, const ObjectCacheNetItem& dropped)
+{
+    Tell<DropEnterParam>(
+        [&](auto& action)
+        {
+            action.PlayerId.SetValue(myNetID()), action.ItemId.SetValue(dropped.netIndex());
+            action.CategoryId.SetValue(dropped.GetCategoryID());
+        });
+}
+
+void MultiplayerController::SendTeslaSplashDamage(const Object& from, const Object& to, int owner, float damage)
+{
+    const auto name = [](const Object& thing, IntParam& car, IntParam& nonCar, IntParam& shared)
+    {
+        if (const MultiplayerNonCarInter* item = thing.Get<MultiplayerNonCarInter>())
+            nonCar.SetValue(item->networkSyncIndex());
+        else if (CarScript* struck = thing.Get<CarScript>())
+            car.SetValue(NetIdOf(struck->GetDriver()));
+        else
+            shared.SetValue(SharedObjectsController::FootballItem);
+    };
+    Tell<TeslaSplashParam>(
+        [&](auto& action)
+        {
+            name(from, action.FromCarId, action.FromNonCarId, action.FromSharedObjectId);
+            name(to, action.ToCarId, action.ToNonCarId, action.ToSharedObjectId);
+            action.DamageOwner.SetValue(NetIdOf(GameMissionController::Player(owner)));
+            action.Damage.SetValue(damage);
+        });
+}
+
+void MultiplayerController::SetStaticNetObjectOwner(const MultiplayerNonCarInter& item)
+{
+    Tell<NonCarOwnerParam>([&](auto& action)
+                           { action.ObjectId.SetValue(item.networkSyncIndex()), action.OwnerId.SetValue(myNetID()); });
+}
+
+bool MultiplayerController::SendNonCarMessageIfCan(const Object& thing, std::string_view message)
+{
+    const MultiplayerNonCarInter* const item = thing.Get<MultiplayerNonCarInter>();
+    if (!item || !item->IsMyObject())
+        return false;
+    Tell<NonCarMessageParam>(
+        [&](auto& action)
+        {
+            action.ObjectId.SetValue(item->networkSyncIndex()), action.OwnerId.SetValue(myNetID());
+            action.Message.SetValue(std::string(message));
+            action.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
+        });
+    return true;
+}
+
+void MultiplayerController::FBGoal(int concedingTeam, int driver)
+{
+    Tell<FootballGoalParam>([&](auto& action) { action.Team.SetValue(concedingTeam), action.Driver.SetValue(driver); });
+}
+
+void MultiplayerController::FBKick(Vector3 from, Vector3 velocity)
+{
+    Tell<FootballKickParam>(
+        [&](auto& action)
+        {
+            SetPoint(action, from);
+            action.VelocityX.SetValue(velocity.x), action.VelocityY.SetValue(velocity.y);
+            action.VelocityZ.SetValue(velocity.z);
+        });
+}
+
+void MultiplayerController::FBCatch(int driver)
+{
+    Tell<FootballCatchParam>([&](auto& action) { action.Driver.SetValue(driver); });
+}
+
+void MultiplayerController::THSpawnAt(Vector3 point, int respawnPoint)
+{
+    Tell<HuntingSpawnParam>([&](auto& action) { SetPoint(action, point), action.RespawnId.SetValue(respawnPoint); });
+}
+
+void MultiplayerController::THCarCatchedTreasure(int driver, int dropPlace)
+{
+    Tell<HuntingCatchParam>([&](auto& action)
+                            { action.DriverId.SetValue(driver), action.RespawnId.SetValue(dropPlace); });
+}
+
+void MultiplayerController::THChangeOwnerItem(int driver)
+{
+    Tell<HuntingOwnerChangeParam>([&](auto& action) { action.DriverId.SetValue(driver), action.Percent.SetValue(1); });
+}
+
+void MultiplayerController::THDropOnDeathItem(Vector3 point)
+{
+    Tell<HuntingDeathDropParam>([&](auto& action) { SetPoint(action, point); });
+}
+
+void MultiplayerController::THCollectItem(int driver)
+{
+    Tell<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(driver); });
+}
+
+void MultiplayerController::ThEndGame()
+{
+    Tell<HuntingEndGameParam>([](auto&) {});
+}
+
+// ------------------------------------------------------------------------------------------------------------ hearing
+namespace
+{
+template <class T>
+const T& As(const ActionInfoParam::MainParam& action)
+{
+    return static_cast<const T&>(action);
+}
+
+CarScript* CarOf(int netId)
+{
+    const Driver* const driver = MultiplayerController::GetGameDriverByNetID(netId);
+    return driver ? driver->currentCar.Get() : nullptr;
+}
+
+int IndexOf(int netId) // among the participants, or -1
+{
+    const Driver* const driver = MultiplayerController::GetGameDriverByNetID(netId);
+    return driver ? driver->index : -1;
+}
+
+void Handle(const CheckpointParam& action)
+{
+    auto* const race = dynamic_cast<RaceMissionController*>(GameMissionController::Instance());
+    const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.DriverId.Value());
+    const int checkpoint = action.CheckPointIndex.Value();
+    if (race && driver && checkpoint < int(MapInfo::instance()->checkPoints.size()))
+        race->DriverAddCheckpoint(driver->index, checkpoint, race->ServerTimeToGameTime(action.Timestamp.Value()),
+                                  /*isFromNet*/ true);
+}
+
+void Handle(const DropEnterParam& action)
+{
+    CarScript* const car = CarOf(action.PlayerId.Value());
+    ObjectCache::ObjectCategory* const category = ObjectCache::instance().CategoryByCatID(action.CategoryId.Value());
+    ObjectCacheNetItem* const item = category ? category->FindByPlayerAndIndex(action.ItemId.Value()) : nullptr;
+    if (auto* dropped = dynamic_cast<DropObjectScript*>(item); dropped && car)
+        dropped->CarEnteredEffect(*car);
+}
+
+void Handle(const AbilityParam& action)
+{
+    const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.PlayerId.Value());
+    CarScript* const car = driver ? driver->currentCar.Get() : nullptr;
+    const int slot = action.PowerupId.Value();
+    if (!car || car->isDestroyed || slot < 0 || slot >= PowerUpsManager::Count)
+        return;
+    std::vector<std::string> uses;
+    for (const StringParam& use : action.PowerupParams.Params())
+        uses.push_back(use.Value());
+    driver->powerups->powerups[std::size_t(slot)]->ActionFromWeb(*car, uses);
+}
+
+void Handle(const SendDamageParam& action)
+{
+    CarScript* const car = CarOf(action.ToDamage.Value());
+    if (!car || !car->isGMPMaster())
+        return;
+    Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
+    car->GetRootNode()->ReciveDamage(hit, false);
+}
+
+void Handle(const DamageReceivedParam& action)
+{
+    CarScript* const car = CarOf(action.PlayerId.Value());
+    if (!car || car->isGMPMaster())
+        return;
+    Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
+    car->GetRootNode()->ApplyDamageWithSyncHP(hit, action.HealthValue.Value());
+}
+
+void Handle(const RespawnParam& action)
+{
+    CarScript* const car = CarOf(action.PlayerId.Value());
+    if (!car || car->isGMPMaster())
+        return;
+    const Vector3 position = action.Position.Value();
+    const Quaternion rotation = glm::normalize(action.Rotation.Value()); // it was packed
+    GameMissionController::Instance()->RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation,
+                                                        /*isFromNet*/ true);
+    if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>()) // states of before it count no more
+        agent->SetNetworkSyncData({.Time = MultiplayerController::SharedTime(), .pos = position, .rot = rotation});
+}
+}
+
+void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
+{
+    GameMissionController* const round = GameMissionController::Instance();
+    if (!round || !info.GetMainParam())
+        return;
+    const ActionInfoParam::MainParam& action = *info.GetMainParam();
+    const auto thing = [this](int id) -> MultiplayerNonCarInter*
+    {
+        const auto item = _staticNetItems.find(id);
+        return item == _staticNetItems.end() ? nullptr : item->second.Get();
+    };
+    switch (info.ActionType())
+    {
+    case ActionType::TeslaSplash:
+    {
+        const auto& jump = As<TeslaSplashParam>(action);
+        const auto end = [&](const IntParam& car, const IntParam& nonCar, const IntParam& shared) -> Object*
+        {
+            if (CarScript* struck = car.IsInitialized() ? CarOf(car.Value()) : nullptr)
+                return &struck->Owner();
+            if (MultiplayerNonCarInter* item = nonCar.IsInitialized() ? thing(nonCar.Value()) : nullptr)
+                return &item->Owner();
+            Vek::ShareObject* ball = shared.IsInitialized() ? _sharedObjects->GetShareObject(shared.Value()) : nullptr;
+            return ball ? &ball->GetSceneObject() : nullptr;
+        };
+        Object* const from = end(jump.FromCarId, jump.FromNonCarId, jump.FromSharedObjectId);
+        Object* const to = end(jump.ToCarId, jump.ToNonCarId, jump.ToSharedObjectId);
+        if (!from || !to)
+            return;
+        CarScript* const victim = to->Get<CarScript>();
+        const bool isMine = victim && victim->isGMPMaster(); // the others count their own
+        Tesla::SendTeslaSplashDamage(*from, *to, isMine ? victim->GetRootNode() : nullptr,
+                                     IndexOf(jump.DamageOwner.Value()), jump.Damage.Value());
+        return;
+    }
+    case ActionType::Checkpoint:
+        return Handle(As<CheckpointParam>(action));
+    case ActionType::NonCarMessage:
+    {
+        const auto& message = As<NonCarMessageParam>(action);
+        const float age = std::min(0.f, float(message.Timestamp.Value() - Vek::TimeInfo::GlobalTimestamp()) / 1000);
+        if (MultiplayerNonCarInter* item = message.Position.IsInitialized() ? nullptr : thing(message.ObjectId.Value()))
+            item->ReciveMessage(message.Message.Value(), age, IndexOf(message.OwnerId.Value()));
+        return;
+    }
+    case ActionType::NonCarOwner:
+        if (MultiplayerNonCarInter* item = thing(As<NonCarOwnerParam>(action).ObjectId.Value()))
+            item->SetNewOwner(As<NonCarOwnerParam>(action).OwnerId.Value());
+        return;
+    case ActionType::DropEnter:
+        return Handle(As<DropEnterParam>(action));
+    case ActionType::Ability:
+        return Handle(As<AbilityParam>(action));
+    case ActionType::SendDamage:
+        return Handle(As<SendDamageParam>(action));
+    case ActionType::Respawn:
+        return Handle(As<RespawnParam>(action));
+    case ActionType::DamageReceived:
+        return Handle(As<DamageReceivedParam>(action));
+    case ActionType::Death:
+        if (CarScript* car = CarOf(As<DeathParam>(action).PlayerId.Value()); car && !car->isGMPMaster())
+            car->GetRootNode()->DestroyRootNode(/*isFromNet*/ true);
+        return;
+    case ActionType::DriverFinishedGame:
+    case ActionType::ServerFinishedGame:
+    {
+        const auto& finish = As<FinishedGameParam>(action);
+        if (info.ActionType() == ActionType::ServerFinishedGame)
+            round->ServerFinishedGame(finish.Index.Value(), finish.Value.Value(), /*isFromNet*/ true);
+        else
+            round->DriverFinishedGame(finish.Index.Value(), finish.Value.Value(), /*isFromNet*/ true);
+        return;
+    }
+    default: // ball and treasure: with their modes
+        return;
+    }
+}

@@ -1,0 +1,98 @@
+#include "multiplayer/SharedObjectsController.h"
+
+#include "framework/core/Log.h"
+#include "framework/core/TimeInfo.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/MultiplayerController.h"
+#include "protocol/Messages.h"
+
+using namespace Dromvex::Network;
+
+SharedObjectsController::SharedObjectsController()
+{
+    _onNetworkEvent.Subscribe({this, &SharedObjectsController::OnNetworkEvent});
+}
+
+void SharedObjectsController::Reset()
+{
+    _heroSlave.reset();
+    _masterPlayerName.clear();
+}
+
+void SharedObjectsController::SetHeroSlave(bool isSlave)
+{
+    if (_heroSlave == isSlave)
+        return;
+    _heroSlave = isSlave;
+    Vek::Log::Info(Join("Client HeroSlave = ", isSlave ? "True" : "False"));
+}
+
+Vek::ShareObject* SharedObjectsController::GetShareObject(int uid) const
+{
+    const auto found = std::ranges::find(_sharedObjects, uid, &Vek::ShareObject::ObjectUID);
+    return found == _sharedObjects.end() ? nullptr : *found;
+}
+
+void SharedObjectsController::SuspendObject(int uid, float seconds)
+{
+    if (Vek::ShareObject* object = GetShareObject(uid))
+        object->Suspend(seconds);
+}
+
+void SharedObjectsController::ClaimMaster()
+{
+    SetHeroSlave(false);
+    SharedObjectCollisionRequest request;
+    request.Uid.SetValue(FootballItem);
+    request.Collided.SetValue(true);
+    request.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
+    request.SetTemporaryIdentifier(0);
+    Vek::Client::NetworkEngine::Instance().Send(request);
+}
+
+void SharedObjectsController::SendInfo(const Vek::State& state)
+{
+    SharedObjectInfoRequest request;
+    SharedObjectInfoParam& info = request.SharedObjectInfo;
+    info.ObjectId.SetValue(std::uint8_t(state.Uid));
+    info.Position.SetValue(state.Position);
+    info.Rotation.SetValue(state.Rotation);
+    info.LinearVelocity.SetValue(state.Velocity);
+    info.AngularVelocity.SetValue(state.AngularVelocity);
+    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
+    request.SetTemporaryIdentifier(0);
+    Vek::Client::NetworkEngine::Instance().Send(request);
+}
+
+void SharedObjectsController::OnNetworkEvent(Vek::Client::NetworkEventReceived& received)
+{
+    const INetworkEvent& event = *received.NetworkEvent;
+    switch (event.OperationCode())
+    {
+    case Event::SharedObjectUpdate:
+    {
+        const auto& update = static_cast<const SharedObjectInfoEvent&>(event);
+        SetHeroSlave(update.Slave.Value());
+        for (const SharedObjectInfoParam& info : update.SharedObjects.Params())
+            if (Vek::ShareObject* object = GetShareObject(info.ObjectId.Value()))
+                object->OnStateRecieved({info.ObjectId.Value(), info.Timestamp.Value(), info.Position.Value(),
+                                         info.Rotation.Value(), info.LinearVelocity.Value(),
+                                         info.AngularVelocity.Value()});
+        break;
+    }
+    case Event::SharedPlayerType:
+    {
+        const auto& role = static_cast<const SharedPlayerTypeEvent&>(event);
+        SetHeroSlave(role.Slave.Value());
+        _masterPlayerName = role.MasterName.Value();
+        break;
+    }
+    case Event::RoundTime:
+        if (GameMissionController* round = GameMissionController::Instance())
+        {
+            const auto& clock = static_cast<const RoundTimerGetEvent&>(event);
+            round->gameTime.OnMasterRecievedTime(clock.Time.Value(), clock.Timestamp.Value());
+        }
+        break;
+    }
+}

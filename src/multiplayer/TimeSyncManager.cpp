@@ -1,0 +1,93 @@
+#include "multiplayer/TimeSyncManager.h"
+
+#include "multiplayer/AuthManager.h"
+#include "protocol/Messages.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace Dromvex::Client
+{
+using namespace Network;
+
+static constexpr float SendSyncPeriod = 1; // seconds
+static constexpr std::size_t KeptSamples = 60;
+
+TimeSyncManager::TimeSyncManager()
+{
+    _onNetworkEvent.Subscribe({this, &TimeSyncManager::OnNetworkEvent});
+    _onStatus.Subscribe({this, &TimeSyncManager::OnNetworkStatus});
+    _onApplication.Subscribe({this, &TimeSyncManager::OnApplication});
+    _updateTiming = Vek::TimingUpdate([this] { OnUpdate(); });
+}
+
+void TimeSyncManager::OnUpdate()
+{
+    if (!AuthManager::Instance().AuthValid())
+        return;
+    _sendSyncTimer -= Vek::TimingManager::DeltaTime();
+    if (_sendSyncTimer >= 0)
+        return;
+    _sendSyncTimer = SendSyncPeriod;
+    const auto request = std::make_shared<TimeSyncRequest>();
+    request->Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
+    const RouteTimeData route{Vek::TimeInfo::LocalTimestamp()};
+    std::make_shared<Vek::Client::SendRequestTask>(
+        request,
+        Vek::Client::SendRequestTask::ResponseHandler{
+            this,
+            [this, route](INetworkResponse& response)
+            {
+                const std::int64_t received = static_cast<const TimeSyncResponse&>(response).ServerTimestamp.Value();
+                _currentRoute = {route.ClientSendTimestamp, received};
+            }})
+        ->Launch();
+}
+
+void TimeSyncManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received)
+{
+    if (received.NetworkEvent->OperationCode() != Event::TimeSync || !_currentRoute)
+        return;
+    const std::int64_t sent = static_cast<const TimeSyncEvent&>(*received.NetworkEvent).ServerTimestamp.Value();
+    const std::int64_t local = Vek::TimeInfo::LocalTimestamp();
+    const std::int64_t rtt =
+        (local - _currentRoute->ClientSendTimestamp) - (sent - _currentRoute->ServerReceivedTimestamp);
+    AddSample({double(rtt), double(sent + rtt / 2 - 4 - local)});
+}
+
+void TimeSyncManager::AddSample(Sample sample)
+{
+    _samples.push_back(sample);
+    if (_samples.size() > KeptSamples)
+        _samples.pop_front();
+    std::vector<Sample> fastest(_samples.begin(), _samples.end());
+    std::ranges::sort(fastest, {}, &Sample::rtt);
+    fastest.resize((fastest.size() + 3) / 4);
+    double offset = 0, rtt = 0;
+    for (const Sample& one : fastest)
+        offset += one.offset, rtt += one.rtt;
+    _rtt = rtt / double(fastest.size());
+    Vek::TimeInfo::SetGlobalTimestamp(
+        std::int64_t(offset / double(fastest.size()) + double(Vek::TimeInfo::LocalTimestamp())));
+}
+
+void TimeSyncManager::ResetTimeSync()
+{
+    _sendSyncTimer = 0;
+    _samples.clear();
+    _currentRoute.reset();
+}
+
+void TimeSyncManager::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
+{
+    if (event.Status == Vek::Client::NetworkEngine::Status::Disconnected)
+        ResetTimeSync();
+}
+
+void TimeSyncManager::OnApplication(Vek::ApplicationEvent& event)
+{
+    using Type = Vek::ApplicationEvent::Type;
+    if (event.EventType == Type::ApplicationResumed || event.EventType == Type::ApplicationFocused)
+        ResetTimeSync();
+}
+}

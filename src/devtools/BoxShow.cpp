@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "boxes/UI_JunkYardWindow.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "boxes/UI_OpenBoxConfirm.h"
 #include "engine/core/World.h"
 #include "profile/PlayerScript.h"
 
@@ -12,6 +13,12 @@ void BoxShow::OnStarted()
     {
         StartRoutine(ShowJunkYard());
         return;
+    }
+    if (window)
+    {
+        Inventory& items = PlayerScript::playerScript().inventory();
+        items.AddLootBox(box);
+        return UI_OpenBoxConfirm::ConfirmBox(items.GetBox(0));
     }
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box, league));
     StartRoutine(Tap());
@@ -33,4 +40,4 @@ Routine BoxShow::ShowJunkYard()
     UI_JunkYardWindow::ShowJunkYard();
 }
 
-DESCRIBE(BoxShow, Component, box, league, every, junkYard);
+DESCRIBE(BoxShow, Component, box, league, every, window, junkYard);

@@ -6,6 +6,7 @@ class BoxShow : public Component
 {
     void OnStarted() override;
     Routine Tap();
+    bool window = false; // instead: what is told about it before it opens
     Routine ShowJunkYard();
     bool junkYard = false; // instead: with scraps for three deals
     int box = 1, league = 3;

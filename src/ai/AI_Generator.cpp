@@ -74,6 +74,7 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
         choose(ShopItemTypes::powerUpBuff, bot.supportSkill, bot.LVLsupportSkill);
         choose(ShopItemTypes::wheels, worn.usedWheel, worn.usedWheelLvl);
     }
+    worn.upgradeLvl = bot.carProfile.level;
     worn.usedColor = DrawIndex(library.shop_Colors.size());
     worn.usedDecal = DrawIndex(library.shop_Cars.at(std::size_t(bot.carProfile.index)).decals.size());
     return bot;
@@ -94,6 +95,58 @@ void AI_Generator::GenerateBots(GameMissionController& round)
         bot.data = GenerateBotData(trophies);
         bot.data.botName = name;
         bot.botFavoriteSpeedMin = slowest + (1 - slowest) * pace;
+    }
+}
+
+// -------------------------------------------------------------------------------------------------------- for a map
+BotLineUp AI_Generator::ForQuickRace(int lineUp)
+{
+    const std::vector<BotLineUp>& all = BotTable::instance().lineUps; // one for each league, the last for all further
+    const int ofLeague = std::min(PlayerScript::playerScript().cariera.league(), int(all.size())) - 1;
+    BotLineUp bots = all.at(std::size_t(std::max(lineUp, ofLeague)));
+    const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
+    for (std::size_t i = 0; i < names.size(); ++i)
+        bots.bots[i].botName = names[i];
+    Dress(bots);
+    return bots;
+}
+
+// Another item of the same kind that is worth as much, at the level where it is.
+static void Swap(ShopItemTypes type, int& index, int& level)
+{
+    constexpr float same = 0.01f; // of the power
+    const Library& library = Library::instance();
+    const float power = PowerAt(*library.GetShopItemOfTypeByIndex(type, index), level);
+    std::vector<AI_Generator::Choice> equals;
+    for (const ShopItemObj* item : library.GetShopItemsByType(type))
+        for (int other = 0; item->enabled && other < LootBoxLibrary::instance().MaxLevel(); ++other)
+            if (std::abs(PowerAt(*item, other) - power) < same)
+                equals.push_back({item->index, other});
+    if (!equals.empty())
+    {
+        const AI_Generator::Choice choice = equals[std::size_t(DrawIndex(equals.size()))];
+        index = choice.index, level = choice.level;
+    }
+}
+
+void AI_Generator::Dress(BotLineUp& lineUp)
+{
+    const Library& library = Library::instance();
+    std::vector<int> colors;
+    for (AI_BotData& bot : lineUp.bots)
+    {
+        if (colors.empty())
+            for (const ShopItemObj* color : library.GetShopItemsByTypeFiltered(ShopItemTypes::color))
+                colors.push_back(color->index);
+        const auto color = colors.begin() + DrawIndex(colors.size());
+        CarCustomization& worn = bot.carProfile.customization;
+        worn.usedColor = *color;
+        colors.erase(color); // nobody else has it
+        worn.usedDecal = DrawIndex(library.shop_Cars.at(std::size_t(bot.carProfile.index)).decals.size());
+        Swap(ShopItemTypes::frontGear, worn.usedFrontGear, worn.usedFrontGearLvl);
+        Swap(ShopItemTypes::sideGear, worn.usedSideGear, worn.usedSideGearLvl);
+        Swap(ShopItemTypes::backGear, worn.usedBackGear, worn.usedBackGearLvl);
+        worn.usedWheel = DrawIndex(library.shop_Whells.size()); // adds nothing to a car's power in a round
     }
 }
 

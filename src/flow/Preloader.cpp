@@ -388,7 +388,7 @@ void Preloader::OnFrame()
 void Preloader::Dissolve()
 {
     hintText->Owner().SetActive(false);
-    progress += Clock::UnscaledFrameTime() * (levelToLoad == kShopScene ? 1 : 0.5f);
+    progress += Clock::UnscaledFrameTime() * 1.25f;
     m->cutoff = Clamp01(progress);
     burnImage->Owner().SetLocalScale(burnImage->Owner().LocalScale() * 1.0001f);
     if (m->cutoff >= 1)

@@ -161,11 +161,11 @@ Routine Preloader::PlayClickRoutine()
         round->EndGame(true);
     startSound->Play();
     SetInput(false);
-    co_yield Seconds(0.5f);
+    co_yield Seconds(0.3f);
     SetInput(true);
     for (int i = 2; i <= players; ++i)
     {
-        co_yield Seconds(Dice::Float(0, 1));
+        co_yield Seconds(Dice::Float(0, 0.2f));
         ShowPlayers(i);
     }
     if (mapSet->lobbyCup < 0)
@@ -180,8 +180,7 @@ void Preloader::ShowPlayers(int count)
 {
     playersCountText->SetText(
         Join("<size=34>", Texts::Get("ID_players", "MainMenu"), "</size>\n<b>", count, "</b>/", plates.size()));
-    const QuickRaceMap* map = MapsHolderData::instance().Find(levelToLoad);
-    const std::vector<AI_BotData>& bots = BotTable::instance().lineUps.at(map ? std::size_t(map->bots) : 0).bots;
+    const std::vector<AI_BotData>& bots = mapSet->Bots().bots;
     for (std::size_t i = 0; i < plates.size(); ++i)
     {
         const bool isHere = int(i) < count;

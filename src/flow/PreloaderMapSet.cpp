@@ -1,5 +1,6 @@
 #include "flow/PreloaderMapSet.h"
 
+#include "ai/AI_Generator.h"
 #include "modes/GameMissionController.h"
 
 PreloaderMapSet::PreloaderMapSet(const GameMissionController& gmc, SubContractCondition winCondition,
@@ -21,4 +22,20 @@ std::string PreloaderMapSet::postFix() const
 void PreloaderMapSet::SetCampain(int cup, int contract, int subContract)
 {
     lobbyCup = cup, lobbyContract = contract, lobbySubContract = subContract;
+}
+
+const BotLineUp& PreloaderMapSet::Bots()
+{
+    if (!bots.bots.empty())
+        return bots;
+    const MapsHolderData& maps = MapsHolderData::instance();
+    if (lobbyCup < 0)
+    {
+        const QuickRaceMap* map = maps.Find(lobbyLevelName());
+        return bots = AI_Generator::ForQuickRace(map ? map->bots : 0);
+    }
+    const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));
+    bots = BotTable::instance().lineUps.at(std::size_t(contract.subContracts.at(std::size_t(lobbySubContract)).bots));
+    AI_Generator::Dress(bots); // the campaign's drivers keep their names
+    return bots;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "ai/AI_BotData.h"
 #include "engine/core/Ref.h"
 #include "profile/Campaign.h"
 
@@ -18,9 +19,14 @@ public:
     SubContractCondition winCondition;                            // empty where there are no stars to win
     std::vector<bool> saves;                                      // which stars are won already
 
-    std::string lobbyLevelName() const; // scene of the level
-    std::string postFix() const;        // of its environment; empty for the plain one
+    std::string lobbyLevelName() const;                            // scene of the level
+    std::string postFix() const;                                   // of its environment; empty for the plain one
+    bool HasOwnBots() const { return challengeMap < 0 && !isGMP; } // else others bring them
+    const BotLineUp& Bots();                                       // drawn once: the lobby shows who will drive
     void SetCampain(int cup, int contract, int subContract);
     void SetChallengeMap(int index) { challengeMap = index; }
     void SetGlobalMultiplayer() { isGMP = true; }
+
+private:
+    BotLineUp bots;
 };

@@ -166,11 +166,14 @@ void CameraShopRotator::OnFrame()
     if (isCanAutorotate && targetPreset.isCanAutoRotate)
     {
         autorotateTimer -= Clock::FrameTime();
-        if (autorotateTimer < 0 && Input::Touches().empty())
-            isOnRotation = true;
+        if (autorotateTimer < 0 && Input::Touches().empty() && !std::exchange(isOnRotation, true))
+            swingMiddle = targetPreset.rotationHoris, swing = 0;
     }
     if (isOnRotation && targetPreset.isCanAutoRotate)
-        targetPreset.rotationHoris += 360 / fullRotationTime * Clock::FrameTime();
+    {
+        swing += 2 * Pi / fullRotationTime * Clock::FrameTime();
+        targetPreset.rotationHoris = swingMiddle + swingWidth * std::sin(swing);
+    }
     else if (isOnRotation)
     {
         isOnRotation = false;

@@ -3,7 +3,9 @@
 #include "app/AudioSystemManager.h"
 #include "app/PluginsManager.h"
 #include "app/RealTimeManager.h"
+#include "app/TextTools.h"
 #include "engine/core/Clock.h"
+#include "engine/storage/Texts.h"
 #include "flow/DontDestroy.h"
 #include "flow/GameCacher.h"
 #include "flow/Preloader.h"
@@ -15,6 +17,7 @@
 #include "profile/MissionManager.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
 
 using namespace Boxhold;
@@ -41,9 +44,15 @@ void DromvexShopController::OpenInitWindow()
 // A round that was left by ending the program is a lost one.
 void DromvexShopController::CountAbandonedRound()
 {
+    static bool isFirstVisit = true;
+    const bool wasClosed = std::exchange(isFirstVisit, false); // whoever left by the pause has read there what it costs
     PlayerScript& player = PlayerScript::playerScript();
     if (!player.cariera.isOnGame())
         return;
+    const int lost = player.cariera.CostOfLeaving();
+    if (wasClosed && lost > 0)
+        ModalWindows::Message(Texts::Get("ID_ui_left_round", "ui"),
+                              WithNumber(Texts::Get("ID_ui_left_round_text", "ui"), Join(lost)));
     player.cariera.AddTrophys(-1);
     player.cariera.SetOnGame(false);
     player.Save();

@@ -88,12 +88,12 @@ void TopPanelWindow::OpenBlackMarket()
 
 void TopPanelWindow::BtnClearSaves()
 {
-    ModalWindows::Confirm(Texts::Get("ID_settings_Reset_Progress_message"), Texts::Get("ID_Popup_Restart"),
-                          []
-                          {
-                              PlayerScript::playerScript().ClearSavesAndAlly();
-                              Preloader::LoadScene(Preloader::FirstScene());
-                          });
+    ModalWindows::Warn(Texts::Get("ID_settings_Reset_Progress_message"), Texts::Get("ID_Popup_Restart"),
+                       []
+                       {
+                           PlayerScript::playerScript().ClearSavesAndAlly();
+                           Preloader::LoadScene(Preloader::FirstScene());
+                       });
 }
 
 // -------------------------------------------------------------------------------------------- for those who build it

@@ -21,6 +21,7 @@ void BrakeHint::OnFrame()
     const bool isStuck =
         round && round->IsPlay() && car && car->isOnAcceleration() && std::abs(car->relativeSpeed()) < standing;
     stood = isStuck ? stood + Clock::FrameTime() : 0;
+    Owner().Find("Word")->SetActive(stood > patience); // a ring alone is not seen on sand
     Owner().Get<Ring>()->color = stood > patience ? Color::Hex(0xFF8A1F) : usual;
     if (stood > patience + pause)
     {

@@ -18,6 +18,8 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
@@ -26,6 +28,12 @@ void GUIinGame2::OnCreated()
 {
     instance = this;
     levelStart = Clock::Now();
+}
+
+static bool HasBoosters()
+{
+    return std::ranges::any_of(Library::instance().boosters, [](const Booster& booster)
+                               { return PlayerScript::playerScript().data.GetBoosterCount(booster.boosterType) > 0; });
 }
 
 void GUIinGame2::OnStarted()
@@ -42,7 +50,7 @@ void GUIinGame2::OnStarted()
         posNumAnimation = positionText->Owner().Get<AnimationPlayer>();
     PauseWindowObj = PauseWindow::PauseInit();
     pauseKey = Input::KeyNamed(Preferences::GetText("joustickPause", "joystick button 10"));
-    if (MultiplayerController::isGlobalMultiplayerMode())
+    if (MultiplayerController::isGlobalMultiplayerMode() || !HasBoosters())
         ShowBoosterPanel(false);
     StartRoutine(WaitForShow());
 }
@@ -100,7 +108,7 @@ static std::string_view ShowClip()
 Routine GUIinGame2::WaitForShow()
 {
     _animation->Play(ShowClip());
-    const float firstTap = 5 + 2 * Dice::Float(0, 1);
+    const float firstTap = HasBoosters() ? 5 + 2 * Dice::Float(0, 1) : 1.5f; // nothing to pick: off we go
     co_yield NextFrame();
     co_yield NextFrame();
     if (!showGui)

@@ -1,6 +1,7 @@
 #include "hud/PauseWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/TextTools.h"
 #include "engine/interface/Pointer.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -54,6 +55,8 @@ void PauseWindow::Pause()
     AudioSystemManager::ClickSound();
     buttonSettings->SetActive(bool(UI_SettingsPanel::instance));
     mapName->SetKey(round ? round->nameDecorative() : "");
+    const int lost = isTutorial ? 0 : PlayerScript::playerScript().cariera.CostOfLeaving();
+    cost->SetText(lost > 0 ? WithNumber(Texts::Get("ID_ui_giving_up", "ui"), Join("<b>", lost, "</b>")) : "");
     Owner().SetActive(true);
     UI_BlackBG::ShowBG(true);
     if (hud)
@@ -114,5 +117,5 @@ void PauseWindow::HideSettings()
     pauseRoot->SetActive(true);
 }
 
-DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, mapName,
+DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, cost, mapName,
          Resume, Restart, EndGame, BtnSettings, HideSettings);

@@ -24,6 +24,6 @@ private:
     void OnDisabled() override;
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
-    Ref<Text> GarageText, mapName;
-    bool isMapShown = false; // behind it
+    Ref<Text> GarageText, mapName, cost; // cost: of giving up
+    bool isMapShown = false;             // behind it
 };

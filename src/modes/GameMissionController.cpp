@@ -2,6 +2,7 @@
 #include "modes/GameMissionController.h"
 
 #include "ai/AI_Deathmatch.h"
+#include "ai/AI_Generator.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
@@ -40,7 +41,7 @@ void GameMissionController::OnCreated()
     if (const QuickRaceMap* map = MapsHolderData::instance().Find(levelName))
     {
         rewardMoney = map->rewardMoney, rewardXP = map->rewardXP;
-        SetLineUp(map->bots);
+        SetLineUp(AI_Generator::ForQuickRace(map->bots));
     }
 }
 
@@ -53,9 +54,8 @@ const GameMissionController* GameMissionController::GetQuickRace(std::string_vie
     return round;
 }
 
-void GameMissionController::SetLineUp(int number)
+void GameMissionController::SetLineUp(const BotLineUp& lineUp)
 {
-    const BotLineUp& lineUp = BotTable::instance().lineUps.at(std::size_t(number));
     const std::vector<AI_Deathmatch*> bots = Owner().GetAll<AI_Deathmatch>();
     for (std::size_t i = 0; i < std::min(bots.size(), lineUp.bots.size()); ++i)
     {
@@ -225,12 +225,8 @@ int GameMissionController::GetLaps() const
 void GameMissionController::StartLoadingLevel(bool isRestart, std::string_view splash)
 {
     resultPlayers.clear();
-    if (cupIndex() >= 0 && !isRestart)
-        SetLineUp(MapsHolderData::instance()
-                      .cups.at(std::size_t(cupIndex()))
-                      .contracts.at(std::size_t(contractIndex()))
-                      .subContracts.at(std::size_t(subContractIndex()))
-                      .bots);
+    if (settings && settings->HasOwnBots() && !isRestart)
+        SetLineUp(settings->Bots());
     PlayerScript& player = PlayerScript::playerScript();
     player.cariera.SetOnGame(true);
     player.Save();

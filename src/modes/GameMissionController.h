@@ -16,6 +16,7 @@
 #include <map>
 
 class Body;
+struct BotLineUp;
 class CameraCar;
 class CarScript;
 class Collider;
@@ -73,7 +74,8 @@ public:
     bool isTutorial = false;
     bool isNetwork = false;     // for online play: no videos, no easier bots
     bool timeControl = true;    // the round clock runs and ends the round; off in races and deliveries
-    void SetLineUp(int number); // other bots than the map's own
+    // Other bots than the map's own.
+    void SetLineUp(const BotLineUp& lineUp);
 
     // --- state
     GameState gameState = GameState::Loading;
@@ -240,7 +242,7 @@ public:
     std::string GetMapSprite() const;                              // the map's picture
 
 protected:
-    static constexpr float kBriffingTimeNormal = 4.1f; // seconds
+    static constexpr float kBriffingTimeNormal = 3.1f; // seconds
     void OnCreated() override;
     void OnPaused(bool paused) override;
     void OnFocus(bool focused) override;

@@ -6,6 +6,7 @@
 #include "combat/BoosterManager.h"
 #include "flow/PreloaderMapSet.h"
 #include "modes/GameMissionController.h"
+#include "modes/MapInfo.h"
 #include "multiplayer/OnlineRound.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
@@ -90,7 +91,8 @@ void GameMissionController::ReciveRewards()
         player.SetContractMapComplete(contractIndex(), subContractIndex(), cupIndex(), place);
         isCompleteContractAtFinish = true;
     }
-    if (const int record = GetMapRecord(); cupIndex() < 0 && record != NoRecord)
+    if (const int record = GetMapRecord();
+        record != NoRecord && (willCustomLaps <= 0 || !levelInfo || willCustomLaps == levelInfo->laps))
         player.SetNewMapRecord(levelName, record, place);
     CheckQuickRaceFinisher();
     Neighbours::CountForProfile("ID_race_results_Deaths", driver.LvlDeath);

@@ -1,5 +1,6 @@
 #include "modes/TrafficLight.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Model.h"
@@ -44,9 +45,16 @@ void TrafficLight::GoAway()
 
 Routine TrafficLight::Leave()
 {
-    co_yield Seconds(0.2f);
+    constexpr float height = 6, time = 0.5f; // out of the picture: the cars ahead are seen from the first metre on
     sound->PlayOnce("light_chain");
-    co_yield Seconds(2.8f);
+    const Vector3 hung = objectRoot->LocalPosition();
+    for (float t = 0; t < time; t += Clock::FrameTime())
+    {
+        objectRoot->SetLocalPosition(hung + Up * (height * t * t / (time * time)));
+        co_yield NextFrame();
+    }
+    objectRoot->SetLocalPosition(hung + Up * height);
+    co_yield Seconds(2.5f); // until the chain has gone silent
     Owner().Destroy();
 }
 

@@ -275,6 +275,11 @@ int PlayerScriptCariera::TrophysChange(float value, int plays, int wins)
                      : Truncate((ratio + 0.5f) * float(constants.trophiesFail) * value);
 }
 
+int PlayerScriptCariera::CostOfLeaving() const
+{
+    return std::min(m_trophies, -TrophysChange(-1, m_gameCount + 1, m_winGames));
+}
+
 int PlayerScriptCariera::AddTrophys(float value)
 {
     if (value == 0)

@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "engine/core/FirstCopy.h"
+#include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "profile/PlayerScript.h"
@@ -19,6 +20,11 @@ void ModalWindows::Message(std::string_view header, std::string_view body, Actio
 void ModalWindows::Confirm(std::string_view header, std::string_view body, Action ok, Action no)
 {
     instance().Open({instance().confirmWindow, std::string(header), std::string(body), std::move(ok), std::move(no)});
+}
+
+void ModalWindows::Warn(std::string_view header, std::string_view body, Action ok)
+{
+    instance().Open({instance().confirmWindow, std::string(header), std::string(body), std::move(ok), {}, true});
 }
 
 void ModalWindows::Rename()
@@ -42,7 +48,10 @@ void ModalWindows::ShowNewest()
         return;
     const Dialog& newest = open.back();
     if (newest.window == confirmWindow)
+    {
         confirmHeader->SetText(newest.header), confirmBody->SetText(newest.body);
+        confirmYes->kind = newest.isWarning ? ButtonKind::Destructive : ButtonKind::Primary;
+    }
     if (newest.window == messageWindow)
         messageHeader->SetText(newest.header), messageBody->SetText(newest.body);
 }
@@ -90,4 +99,4 @@ void ModalWindows::ConfirmRename()
 }
 
 DESCRIBE(ModalWindows, Component, confirmWindow, messageWindow, renameWindow, confirmHeader, confirmBody, messageHeader,
-         messageBody, inputField, applyName, ClickOK, ClickNO, ConfirmRename, OnEnterText, Hide);
+         messageBody, inputField, applyName, confirmYes, ClickOK, ClickNO, ConfirmRename, OnEnterText, Hide);

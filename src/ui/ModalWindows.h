@@ -5,6 +5,7 @@
 #include <vector>
 
 class Button;
+class ButtonFace;
 class Text;
 class TextInput;
 
@@ -16,7 +17,8 @@ public:
     using Action = std::function<void()>;
     static void Message(std::string_view header, std::string_view body, Action onOK = {});
     static void Confirm(std::string_view header, std::string_view body, Action ok, Action no = {});
-    static void Rename(); // the player
+    static void Warn(std::string_view header, std::string_view body, Action ok); // what can't be undone: yes is red
+    static void Rename();                                                        // the player
     static bool IsOpen() { return _instance && _instance->Owner().IsActive(); }
 
     void ClickOK();
@@ -31,6 +33,7 @@ private:
         Ref<Object> window;
         std::string header, body;
         Action onOK, onNO;
+        bool isWarning = false;
     };
     static ModalWindows& instance(); // made on first use
     void Open(Dialog dialog);
@@ -40,6 +43,7 @@ private:
     Ref<Text> confirmHeader, confirmBody, messageHeader, messageBody;
     Ref<TextInput> inputField;
     Ref<Button> applyName;
+    Ref<ButtonFace> confirmYes;
     std::vector<Dialog> open; // the newest last
     static inline Ref<ModalWindows> _instance;
 };

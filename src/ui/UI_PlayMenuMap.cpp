@@ -86,7 +86,7 @@ std::string UI_PlayMenuMap::RecordText(const GameMissionController& gmc)
     // Times are kept below zero, so that a higher record is a better one.
     const std::string time =
         record ? PlayerScript::FormatTimeString(std::abs(record) * (OneSecond / 1000)) : "--:--:--";
-    return Join(Texts::Get("ID_record_Race"), " <b>", time, "</b>");
+    return Join(Texts::Get("ID_record_Race"), "\n<b>", time, "</b>");
 }
 
 void UI_PlayMenuMap::SetBestPlace(int place)

@@ -2,6 +2,7 @@
 #include "ai/AI_Autonom.h"
 #include "ai/AI_BotManager.h"
 #include "ai/AI_Generator.h"
+#include "ai/BotPowerCalculator.h"
 #include "ai/GenTreeAI.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/storage/Files.h"
@@ -113,6 +114,78 @@ TEST_F(GeneratorTest, ItemsAreDrawnByPowerAndLeague)
     const auto nothing = AI_Generator::GenerateFromList(list, {2, 3}, -1);
     EXPECT_EQ(nothing.index, list[0]->index) << "the first one, when none suits";
     EXPECT_EQ(nothing.level, 0);
+}
+
+TEST_F(GeneratorTest, AQuickRaceIsAsHardAsThePlayerIsGood)
+{
+    const std::vector<BotLineUp>& all = BotTable::instance().lineUps;
+    const auto strength = [](const BotLineUp& bots) // what no other clothes change
+    {
+        std::vector<int> cars;
+        for (const AI_BotData& bot : bots.bots)
+            cars.push_back(100 * bot.carProfile.index + bot.carProfile.customization.upgradeLvl);
+        return cars;
+    };
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(0)), strength(all[0]));
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(2)), strength(all[2])) << "a late map is never easier";
+    Player().cariera.SetTrophys({LootBoxLibrary::leagueSteps[1], LootBoxLibrary::leagueSteps[1], 50, 25});
+    const int league = Player().cariera.league();
+    ASSERT_GT(league, 1);
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(0)), strength(all[std::size_t(league - 1)]));
+    Player().cariera.SetTrophys({100'000, 100'000, 50, 25});
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(0)), strength(all.back())) << "more leagues than line-ups";
+}
+
+TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
+{
+    const auto armour = [](const AI_BotData& bot)
+    {
+        const CarCustomization& worn = bot.carProfile.customization;
+        float power = 0;
+        for (const auto& [type, index, level] :
+             {std::tuple(ShopItemTypes::frontGear, worn.usedFrontGear, worn.usedFrontGearLvl),
+              std::tuple(ShopItemTypes::sideGear, worn.usedSideGear, worn.usedSideGearLvl),
+              std::tuple(ShopItemTypes::backGear, worn.usedBackGear, worn.usedBackGearLvl)})
+        {
+            const ShopItemObj& item = *Catalogue().GetShopItemOfTypeByIndex(type, index);
+            power += LootBoxLibrary::CalculatePower(item.rarity(), item.league(), level);
+        }
+        return power;
+    };
+    for (int lineUp = 0; lineUp < int(BotTable::instance().lineUps.size()); ++lineUp)
+    {
+        const BotLineUp bots = AI_Generator::ForQuickRace(lineUp);
+        std::set<int> colors;
+        std::set<std::string> names;
+        for (std::size_t i = 0; i < bots.bots.size(); ++i)
+        {
+            colors.insert(bots.bots[i].carProfile.customization.usedColor);
+            names.insert(bots.bots[i].botName);
+            EXPECT_NEAR(armour(bots.bots[i]), armour(BotTable::instance().lineUps[std::size_t(lineUp)].bots[i]),
+                        0.031f);
+        }
+        EXPECT_EQ(colors.size(), 6u);
+        EXPECT_EQ(names.size(), 6u);
+    }
+}
+
+TEST_F(GeneratorTest, PowerInPercentChoosesWeaponsAndGears)
+{
+    using Calculator = BotPowerCalculator;
+    for (int draw = 0; draw < 20; ++draw)
+    {
+        const Calculator::Weapon weak = Calculator::GetWeapon(0.3f, Calculator::firePowerUps);
+        EXPECT_EQ(weak.tier, 0);
+        EXPECT_EQ(weak.level, 2);
+        const Calculator::Weapon strong = Calculator::GetWeapon(0.95f, Calculator::dropPowerUps);
+        EXPECT_GE(strong.tier, 1);
+        EXPECT_EQ(strong.level, 4);
+        const int gear = Calculator::GetRandomParam({0.1f, 0.4f, 0.8f, 0.9f}, {0.35f, 0.45f});
+        EXPECT_TRUE(gear == 1 || gear == 2) << "one that fits, or the next better one";
+        const DriverData driver = Calculator::GenerateDriver(float(draw) * 5);
+        EXPECT_TRUE(Catalogue().shop_Cars.at(std::size_t(driver.carModel)).enabled);
+    }
+    EXPECT_EQ(BotBalance::GetRelativePowerForRace(BotBalance::kRacesCount), BotBalance::kMaxPower);
 }
 
 TEST_F(GeneratorTest, PointsGoToTheCarAlone)

@@ -19,7 +19,7 @@ TEST_F(PreloaderTest, HoweverOftenPlayIsPressedOneRoundBegins)
     for (int press = 0; press < 4; ++press)
     {
         Screen().ButtonPlay();
-        Run(1);
+        Run(0.25f);
         Screen().ButtonBack();
         EXPECT_TRUE(Preloader::isVisibleNow()) << "the others are on their way: nobody goes back now";
     }

@@ -88,7 +88,7 @@ struct Road : testing::Test
         person.Wait(0.3f);
         Look("5-lobby");
         person.Tap("Lobby/Play");
-        person.Wait(2);
+        person.Wait(0.8f);
         Look("6-players");
         person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
         Look("7-dissolve");
@@ -229,6 +229,21 @@ TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
     Look("15-mirrored");
     EXPECT_GT(GUIinGame2::instance->steeringWheel->Owner().Get<Rectangle>()->Middle().x, 640);
     Leave();
+}
+
+TEST_F(Road, IsShortFromPlayToTheGreenLight)
+{
+    Start();
+    person.Tap("BotMenuWindow/Play");
+    person.Tap("QuickRace");
+    person.Tap("Desert_Race_03");
+    person.Tap("Lobby/Play");
+    float seconds = 0;
+    for (; seconds < 20 && !(GameMissionController::Instance() && GameMissionController::Instance()->IsPlay());
+         seconds += 1 / 60.f)
+        World::RunFrame(1 / 60.f);
+    EXPECT_LT(seconds, 8) << "without a tap, as there is no booster to choose";
+    EXPECT_FALSE(person.Sees("Cells/Cell2"));
 }
 
 TEST_F(Road, TakesABoosterAlong)

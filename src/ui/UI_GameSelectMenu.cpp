@@ -11,6 +11,7 @@
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"
+#include "ui/UI_ChallengePanel.h"
 #include "ui/UI_Cup.h"
 #include "ui/UI_PlayMenuMap.h"
 
@@ -88,6 +89,8 @@ void UI_GameSelectMenu::UpdateQuickRaces()
 
 Button* UI_GameSelectMenu::FirstChoice() const
 {
+    if (currentSelectMod == kChallenges)
+        return challengePanel->FirstChoice();
     const UI_PlayMenuMap& first = currentSelectMod == kCampaign ? cup->FirstMap() : *singleMaps.at(0);
     return first.Owner().Get<Button>();
 }
@@ -118,6 +121,9 @@ void UI_GameSelectMenu::SelectMode(int index)
         cup->CheckContracts();
     else if (index == kQuickRace)
         UpdateQuickRaces();
+    else if (index == kChallenges)
+        challengePanel->LoadItems();
+    Owner().GetAbove<KeyMenu>()->first = FirstChoice();
 }
 
 // ---------------------------------------------------------------------------------------------------------- the screen
@@ -143,8 +149,8 @@ void UI_SelectModePanel::ApplyComand(BoxholdCommands command)
     SetVisible(true);
     AnimationPlayer& way = *Owner().Get<AnimationPlayer>();
     way.Restart(way.clip);
-    Owner().Get<KeyMenu>()->first = gameSelectMenu->FirstChoice();
 }
 
-DESCRIBE(UI_GameSelectMenu, Component, topButtons, modePanels, mapPanelPrefab, scrollContentSingle, cup, SelectMode);
+DESCRIBE(UI_GameSelectMenu, Component, topButtons, modePanels, mapPanelPrefab, scrollContentSingle, cup, challengePanel,
+         SelectMode);
 DESCRIBE(UI_SelectModePanel, BoxholdWindow, carrieraBtn, gameSelectMenu, SelectCampain);

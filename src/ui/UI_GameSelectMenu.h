@@ -3,6 +3,7 @@
 
 class Button;
 class GameMissionController;
+class UI_ChallengePanel;
 class UI_Cup;
 class UI_PlayMenuMap;
 
@@ -24,7 +25,7 @@ public:
                                                        const std::vector<const GameMissionController*>& maps);
 
 private:
-    static constexpr int kCampaign = 0, kQuickRace = 1; // places of their pages
+    static constexpr int kCampaign = 0, kQuickRace = 1, kChallenges = 2; // places of their pages
     void OnEnabled() override;
     void OnDisabled() override;
     static std::vector<const GameMissionController*> QuickRaces();
@@ -33,6 +34,7 @@ private:
     Ref<Object> mapPanelPrefab;
     Ref<Object> scrollContentSingle;
     Ref<UI_Cup> cup; // the only one that is offered
+    Ref<UI_ChallengePanel> challengePanel;
     std::vector<Ref<UI_PlayMenuMap>> singleMaps;
     int currentSelectedSingleMap = 0, currentSelectMod = 0;
     bool _isInited = false;

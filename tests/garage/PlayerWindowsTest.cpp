@@ -1,7 +1,9 @@
 // What the garage tells players about themselves.
+#include "ai/AI_Deathmatch.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "Garage.h"
+#include "modes/GameMissionController.h"
 #include "ui/UI_Profile.h"
 
 using namespace BoxholdUI;
@@ -88,4 +90,33 @@ TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
     person.WaitFor("Me/League");
     person.Press(Key::Escape);
     person.WaitFor("BotMenuWindow/Play");
+}
+
+TEST_F(GarageTest, AChallengeIsDrivenAgainstSixOfOnesOwnStrength)
+{
+    PlayerScriptCariera& cariera = Player().cariera;
+    cariera.CompleteAllTutorials();
+    Enter();
+    person.Tap("BotMenuWindow/Play");
+    person.Tap("ChallengesTab");
+    person.Wait(1);
+    Look("c1-challenges");
+    const std::string first = cariera.currentChallengeMaps.at(0).mapIndex();
+    person.Tap("Cards/Card3");
+    person.Wait(0.5f);
+    cariera.currentChallengeMaps[2].ReciveMVP();
+    cariera.CompleteChallengeTawk(2, 2);
+    Pass(51 * OneMinute);
+    person.Wait(1.5f);
+    Look("c2-third");
+    EXPECT_NE(cariera.currentChallengeMaps[0].mapIndex(), first) << "its time is over";
+    EXPECT_TRUE(person.Sees("Card3/Done"));
+    EXPECT_FALSE(person.Sees("Card1/Done"));
+    person.Press(Key::Enter);
+    person.WaitUntil("the round", [] { return GameMissionController::Instance() != nullptr; });
+    person.Wait(0.1f);
+    EXPECT_EQ(GameMissionController::Instance()->levelName, cariera.currentChallengeMaps[2].mapIndex());
+    EXPECT_EQ(GameMissionController::Instance()->Owner().GetAll<AI_Deathmatch>().size(), 6u);
+    person.Wait(4);
+    Look("c3-round");
 }

@@ -254,7 +254,7 @@ void Preloader::ApplyLevelSplashScreenByName(std::string_view levelName)
 void Preloader::CacheSplashScreens()
 {
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (const std::string picture = Join("splash/Splash_", map.levelName); Sprites::Exists(picture))
+        if (const std::string picture = Join("splash/Splash_", map.levelName, map.postFix); Sprites::Exists(picture))
             Sprites::Expect(picture);
     Sprites::Expect(Join("splash/", preloader().boxholdSprite));
 }

@@ -90,7 +90,7 @@ void Preloader::ShowLobbyPanel(bool shown)
 
 Routine Preloader::ShowLobby(bool isAnimated)
 {
-    ApplyLevelSplashScreenByName(levelToLoad);
+    ApplyLevelSplashScreenByName(Join(levelToLoad, mapSet->postFix()));
     const float width = Canvas::ScreenSize().x;
     if (isAnimated)
     {

@@ -2,6 +2,7 @@
 
 #include "ai/AI_Generator.h"
 #include "modes/GameMissionController.h"
+#include "rendering/EnvironmentSetting.h"
 
 PreloaderMapSet::PreloaderMapSet(const GameMissionController& gmc, SubContractCondition winCondition,
                                  std::vector<bool> saves)
@@ -16,7 +17,7 @@ std::string PreloaderMapSet::lobbyLevelName() const
 
 std::string PreloaderMapSet::postFix() const
 {
-    return gmc->environmentPrefab ? gmc->environmentPrefab->Name() : "";
+    return gmc->environmentPrefab ? gmc->environmentPrefab->Get<EnvironmentSetting>()->postFix : "";
 }
 
 void PreloaderMapSet::SetCampain(int cup, int contract, int subContract)

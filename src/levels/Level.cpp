@@ -12,15 +12,20 @@
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
+#include "modes/RoundView.h"
 
 namespace
 {
 constexpr float GateHeight = 5, CheckpointDepth = 2;
 
-std::shared_ptr<LevelData> ReadLevel(const std::string& name)
+std::shared_ptr<LevelData> ReadLevel(const std::string& name, const std::string& variant)
 {
     auto level = std::make_shared<LevelData>();
-    const std::optional<std::string> bytes = ReadData(LevelData::File(name));
+    std::optional<std::string> bytes;
+    if (!variant.empty()) // not every place that is loaded during a round has one
+        bytes = ReadData(LevelData::File(name + variant));
+    if (!bytes)
+        bytes = ReadData(LevelData::File(name));
     return bytes && level->FromBytes(*bytes) ? level : nullptr;
 }
 
@@ -33,13 +38,14 @@ void StandGate(Object& gate, float width, float depth)
 bool Level::OnPrepare()
 {
     if (!reading.valid())
-        reading = std::async(std::launch::async, ReadLevel, recipe);
+        reading = std::async(std::launch::async, ReadLevel, recipe, std::string(RoundView::Now().LevelVariant()));
     return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void Level::OnCreated()
 {
-    const std::shared_ptr<LevelData> level = reading.valid() ? reading.get() : ReadLevel(recipe);
+    const std::shared_ptr<LevelData> level =
+        reading.valid() ? reading.get() : ReadLevel(recipe, std::string(RoundView::Now().LevelVariant()));
     if (!level)
     {
         LogError("level \"", recipe, "\" is missing or old: build the data again");

@@ -35,7 +35,15 @@ LevelRecipe LevelRecipe::Read(const std::string& name)
     LevelRecipe recipe;
     if (!ReadTable("levels/" + name + ".json", recipe))
         throw std::runtime_error(Join("level ", name, " cannot be read"));
-    return recipe;
+    if (recipe.like.empty())
+        return recipe;
+    LevelRecipe variant = Read(recipe.like);
+    variant.theme = recipe.theme;
+    variant.lanterns = recipe.lanterns;
+    if (!recipe.ground.empty())
+        variant.ground = recipe.ground;
+    std::ranges::copy(recipe.items, std::back_inserter(variant.items));
+    return variant;
 }
 
 GroundDress GroundDress::Read(const std::string& name)
@@ -58,8 +66,8 @@ DESCRIBE_RECORD(LevelArea, name, disc, outline, height);
 DESCRIBE_RECORD(LevelWall, line, from, to);
 DESCRIBE_RECORD(LevelSpot, name, at, yaw, size, to);
 DESCRIBE_RECORD(LevelGraph, name, points);
-DESCRIBE_RECORD(LevelRecipe, theme, ground, points, open, gap, bends, areas, walls, rock, clearings, startPlaces,
-                checkPoints, wayPoints, nitroZones, spots, graphs, items);
+DESCRIBE_RECORD(LevelRecipe, like, lanterns, theme, ground, points, open, gap, bends, areas, walls, rock, clearings,
+                startPlaces, checkPoints, wayPoints, nitroZones, spots, graphs, items);
 
 DESCRIBE_RECORD(GroundShade, color, from, to, strength);
 DESCRIBE_RECORD(GroundDunes, from, to, grain, height);

@@ -74,6 +74,8 @@ struct LevelGraph // roads of single bots, besides the way points for all
 
 struct LevelRecipe
 {
+    std::string like;            // it is that level, with what differs: in another light
+    float lanterns = 0;          // a pair beside the road every so many metres: teal on the left, red on the right
     std::string theme, ground;   // light and air; how the ground is dressed
     std::vector<Vector4> points; // of the road's middle: x, z, width, height; about 10 m apart
     bool open = false;           // the road has two ends

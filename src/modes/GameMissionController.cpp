@@ -11,6 +11,7 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "engine/drawing/CameraEffects.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "flow/Preloader.h"
@@ -203,7 +204,8 @@ const SubContractCondition* GameMissionController::subContractCondition() const
 
 const std::string& GameMissionController::nameDecorative() const
 {
-    const QuickRaceMap* map = MapsHolderData::instance().Find(levelName);
+    const EnvironmentSetting* variant = environmentPrefab ? environmentPrefab->Get<EnvironmentSetting>() : nullptr;
+    const QuickRaceMap* map = MapsHolderData::instance().Find(levelName, variant ? variant->postFix : "");
     return map ? map->nameDecorative : levelName;
 }
 
@@ -248,7 +250,15 @@ void GameMissionController::OnLevelFinishedLoading(Scene& scene, bool)
 Routine GameMissionController::OnLevelLoadedRoutine()
 {
     const Ref<CameraCar> camera = FindCamera();
+    environmentSetting = camera ? InitEnviromentSettings(environmentPrefab.Get(), *camera) : nullptr;
+    environmentInits = true;
     co_yield EndOfFrame(); // everything in the level has started
+    if (environmentSetting)
+    {
+        for (int i = 0; i < 3; ++i) // what belongs to it registers meanwhile
+            co_yield NextFrame();
+        co_yield environmentSetting->StartRoutine(environmentSetting->Init());
+    }
 
     if (!MapInfo::instance() && levelInfo)
         Copy(*levelInfo);
@@ -271,6 +281,39 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     StartGame();
     PlayerScript::playerScript().PlayGameWithBots();
     RoundHud::CarReborn();
+}
+
+EnvironmentSetting* GameMissionController::InitEnviromentSettings(const Object* prefab, CameraCar& camera)
+{
+    if (!prefab)
+        return nullptr;
+    Object& placed = Copy(*prefab, camera.Owner().Children().front());
+    placed.SetLocalPosition({0, 0, 0});
+    placed.SetLocalRotation(NoTurn);
+    EnvironmentSetting& setting = *placed.Get<EnvironmentSetting>();
+    setting.mapCamera = camera.Owner().GetBelow<ColorGrading>();
+    if (MapInfo* map = MapInfo::instance(); map && setting.weather)
+    {
+        map->weatherObject = setting.weather;
+        map->UpdateQualitySettings();
+    }
+    return &setting;
+}
+
+std::string_view GameMissionController::LevelVariant() const
+{
+    return environmentPrefab ? std::string_view(environmentPrefab->Get<EnvironmentSetting>()->recipe) : "";
+}
+
+const Object* GameMissionController::LightBeam() const
+{
+    return environmentSetting && environmentSetting->LigtBeam ? environmentSetting->LigtBeam.Get()
+                                                              : RoundView::LightBeam();
+}
+
+const Object* GameMissionController::ShadowQuad() const
+{
+    return environmentSetting && environmentSetting->Quad ? environmentSetting->Quad.Get() : RoundView::ShadowQuad();
 }
 
 // A level without a chase camera gets the one of its map, or of the catalogue.

@@ -10,6 +10,7 @@
 #include "multiplayer/RoundTimer.h"
 #include "profile/GameType.h"
 #include "profile/PlayerScriptCariera.h"
+#include "rendering/EnvironmentSetting.h"
 
 #include <array>
 #include <limits>
@@ -28,14 +29,6 @@ class TrafficLight;
 class TreasureHuntDropPlace;
 class WayFlyerAnimate;
 enum class DamageType;
-
-enum class EnviromentEnum
-{
-    Day,
-    NightRain,
-    Night,
-    Rain
-};
 
 class GameMissionController : public Component, public RoundView
 {
@@ -67,7 +60,10 @@ public:
     std::string levelName;                     // its scene, its template, and the map's key in records
     const std::string& nameDecorative() const; // key of the name that players read
     EnviromentEnum env = EnviromentEnum::Day;
-    Ref<Object> environmentPrefab;     // colours and lights of a variant of the level
+    Ref<Object> environmentPrefab;              // template with an EnvironmentSetting: another light or weather
+    Ref<EnvironmentSetting> environmentSetting; // placed below the camera; none in plain surroundings
+    bool environmentInits = false;              // it is known whether there is one
+    static EnvironmentSetting* InitEnviromentSettings(const Object* prefab, CameraCar& camera);
     Ref<MapInfo> levelInfo;            // template: chase camera and laps; placed where a level has none
     Ref<Object> barrelObject;          // template for the level's barrel places
     int rewardMoney = 0, rewardXP = 0; // the winner's
@@ -190,7 +186,7 @@ public:
     // --- knock-outs and scores
     // To the player at this device, as a toast.
     void Message(const std::string& text, int score, const std::string& icon = "aim") override;
-    void SetScoreToDriver(int index, int score);               // adds it
+    void SetScoreToDriver(int index, int score); // adds it
     static void AddScoreOther(int index, float score);
     void KillMessageIfNeeded(DamageType type, int killer, int power);
     void AddMultiFrag(int killer);
@@ -237,6 +233,9 @@ public:
 
     // --- surroundings
     void InitWayFlyer(); // the flight over the level that waits for the first tap
+    std::string_view LevelVariant() const override;
+    const Object* LightBeam() const override;
+    const Object* ShadowQuad() const override;
     Vector3 GetFakeShadowVector() override;
     static void ShackeCamera(Vector3 position, bool highPriority); // by something that happens there
     std::string GetMapSprite() const;                              // the map's picture

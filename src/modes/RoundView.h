@@ -24,7 +24,7 @@ public:
     virtual bool CarsLive() const { return true; }  // also before the kick-off: nitro and steering go on
     virtual bool IsPlay() const { return true; }
     virtual bool HasBegun() const { return true; } // play, or later
-    virtual void FirstTap() {} // the player is ready
+    virtual void FirstTap() {}                     // the player is ready
 
     // --- who drives
     virtual CarScript* MyCar() const { return nullptr; } // the player's at this device
@@ -41,7 +41,8 @@ public:
     virtual Color NameColor(const CarScript& car) const;
     // To the player at this device.
     virtual void Message(const std::string& /*text*/, int /*score*/, const std::string& /*icon*/) {}
-    virtual const Object* LightBeam() const;  // templates that cars wear in this light; none: nothing
+    virtual std::string_view LevelVariant() const { return ""; } // ending of its recipe: the same level at night
+    virtual const Object* LightBeam() const; // templates that cars wear in this light; none: nothing
     virtual const Object* ShadowQuad() const;
     virtual Vector3 GetFakeShadowVector() { return -Up; }
     virtual bool IsDeliveryWay() const { return false; } // an endless road: gas by itself

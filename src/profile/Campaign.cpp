@@ -141,15 +141,15 @@ const MapsHolderData& MapsHolderData::instance()
     return loaded;
 }
 
-const QuickRaceMap* MapsHolderData::Find(std::string_view levelName) const
+const QuickRaceMap* MapsHolderData::Find(std::string_view levelName, std::string_view postFix) const
 {
     for (const QuickRaceMap& map : quickRaceMaps)
-        if (map.levelName == levelName)
+        if (map.levelName == levelName && map.postFix == postFix)
             return &map;
     return nullptr;
 }
 
-DESCRIBE_RECORD(QuickRaceMap, levelName, nameDecorative, mode, track, laps, rewardMoney, rewardXP, bots);
+DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, rewardMoney, rewardXP, bots);
 DESCRIBE_RECORD(LevelRow, missionController, lapCount, bots, completeCondition);
 DESCRIBE_RECORD(ContractRow, name, openCondition, contractLevel, fullRewardMoney, subContracts);
 DESCRIBE_RECORD(CupRow, name, rewardCry, contracts);

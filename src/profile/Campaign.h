@@ -6,7 +6,8 @@
 
 struct QuickRaceMap // a level as it is offered, and what its round controller starts from
 {
-    std::string levelName;      // also the name of its template
+    std::string levelName;      // with the ending also the name of its template
+    std::string postFix;        // of its light and weather: _Night. Empty in plain surroundings
     std::string nameDecorative; // key of the name that players read
     std::string mode;           // race, hunt, trashball, delivery
     std::string track;          // its recipe
@@ -74,5 +75,5 @@ public:
     std::vector<QuickRaceMap> quickRaceMaps;
     std::vector<CupData> cups;
     int cupsCount() const { return cups.empty() ? 0 : 1; } // so many are offered
-    const QuickRaceMap* Find(std::string_view levelName) const;
+    const QuickRaceMap* Find(std::string_view levelName, std::string_view postFix = "") const;
 };

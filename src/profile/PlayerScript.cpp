@@ -477,7 +477,11 @@ bool PlayerScript::IsQuickRaceOpened(std::string_view quickRaceName) const
                 const QuickRaceMap* map = maps.Find(contracts[i].subContracts[level].missionController);
                 if (!map)
                     LogError("!!! CUP ", cup, " Cont ", i, " SubCon ", level, " missionController is NULL");
-                else if (map->nameDecorative == quickRaceName)
+                else if (std::ranges::any_of(maps.quickRaceMaps, // in whatever light
+                                             [&](const QuickRaceMap& one) {
+                                                 return one.levelName == map->levelName &&
+                                                        one.nameDecorative == quickRaceName;
+                                             }))
                     return true;
             }
     }

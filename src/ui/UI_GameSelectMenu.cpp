@@ -23,7 +23,7 @@ std::vector<const GameMissionController*> UI_GameSelectMenu::QuickRaces()
 {
     std::vector<const GameMissionController*> maps;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (const Object* prefab = map.levelName == "Football_00" ? nullptr : FindTemplate(map.levelName))
+        if (const Object* prefab = map.levelName == "Football_00" ? nullptr : FindTemplate(Join(map.levelName, map.postFix)))
             if (const GameMissionController* round = prefab->Get<GameMissionController>())
                 maps.push_back(round);
     return maps;

@@ -1,4 +1,5 @@
 #include "vehicle/CarScript.h"
+#include "rendering/FakeShadow.h"
 
 #include "app/Constants.h"
 #include "app/Screens.h"
@@ -77,7 +78,8 @@ void CarScript::WearRoundsLight()
         lightBeam = Copy(*beam, &Owner());
     if (const Object* shadow = round.ShadowQuad(); shadow && shadowDecal)
     {
-        quad = Copy(*shadow, shadowDecal.Get());
+        const FakeShadowCaster* caster = shadowDecal->Get<FakeShadowCaster>();
+        quad = Copy(*shadow, caster && caster->shadow() ? caster->shadow() : shadowDecal.Get());
         quad->SetLocalPosition({0, 0.1f, -2});
     }
 }

@@ -19,7 +19,7 @@ static std::vector<std::string> Tracks()
 {
     std::vector<std::string> names;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (map.IsRace())
+        if (map.IsRace() && map.postFix.empty())
             names.push_back(map.levelName);
     return names;
 }

@@ -146,12 +146,15 @@ void Particles::AddTo(Blends& blends) const
 {
     const Matrix4 place = follows ? Owner().World() : Matrix4(1);
     const float glow = Sun::Now().glow;
+    const bool isLit = !burns && light == 0 && (look == ParticleLook::Cloud || look == ParticleLook::Chip);
+    const Color dip = isLit ? Sun::Now().dust : Color{1, 1, 1};
     const auto colorAt = [this](float t)
     { return t < 0.5f ? Lerp(colors[0], colors[1], t * 2) : Lerp(colors[1], colors[2], t * 2 - 1); };
     for (const Particle& p : flying)
     {
         const float t = p.age / p.life;
-        const Color color = colorAt(t);
+        Color color = colorAt(t);
+        color = {color.r * dip.r, color.g * dip.g, color.b * dip.b, color.a};
         const float radius = p.size * LerpUnclamped(1.0f, grow, std::sqrt(t)) / 2; // fast at first, like a cloud
         const Vector3 at = follows ? Vector3(place * Vector4(p.place, 1)) : p.place;
         const Tint tint = Tint::Of(color, color.a, color.a * (1 - light));
@@ -180,6 +183,6 @@ void Particles::AddTo(Blends& blends) const
     }
 }
 
-DESCRIBE(Particles, Effect, delay, rate, perMetre, burst, duration, playsAtStart, emits, look, life, speed, spread, area, push,
-         drag, startSize, grow, turn, follows, colors, light, burns, Play, Stop, Pause, Clear, PlayTree, StopTree,
-         SetEmission);
+DESCRIBE(Particles, Effect, delay, rate, perMetre, burst, duration, playsAtStart, emits, look, life, speed, spread,
+         area, push, drag, startSize, grow, turn, follows, colors, light, burns, Play, Stop, Pause, Clear, PlayTree,
+         StopTree, SetEmission);

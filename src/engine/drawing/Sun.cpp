@@ -8,14 +8,14 @@ struct ThemeRow
 {
     std::string name;
     Vector3 toSun{0, 1, 0};
-    Color sun, sky, ground, fog, background;
+    Color sun, sky, ground, fog, background, dust{1, 1, 1};
     float sunPower = 1, skyPower = 0.5f, groundPower = 0.5f, ownLight = 0, glow = 1;
     float fogFrom = 50, fogTo = 100;
     float contrast = 1, pivot = 0.5f, saturation = 1, edge = 0;
     Vector3 shadows{0, 0, 0}, lights{1, 1, 1};
 };
 }
-DESCRIBE_RECORD(ThemeRow, name, toSun, sun, sky, ground, fog, background, sunPower, skyPower, groundPower, ownLight,
+DESCRIBE_RECORD(ThemeRow, name, toSun, sun, sky, ground, fog, background, dust, sunPower, skyPower, groundPower, ownLight,
                 glow, fogFrom, fogTo, contrast, pivot, saturation, edge, shadows, lights);
 
 static Vector3 Power(const Color& color, float power)
@@ -39,6 +39,7 @@ static std::map<std::string, Theme, std::less<>> ReadThemes()
                             .fogTo = row.fogTo,
                             .glow = row.glow,
                             .background = row.background,
+                            .dust = row.dust,
                             .grading = {row.contrast, row.pivot, row.saturation, row.shadows, row.lights, row.edge}};
     return themes;
 }

@@ -24,6 +24,7 @@ struct Theme
     float fogFrom = 30, fogTo = 92; // metres from the camera
     float glow = 0.45f;             // share of the light of lamps that is seen: all of it at night
     Color background{0.96f, 0.82f, 0.64f};
+    Color dust{1, 1, 1}; // what clouds that do not burn are dipped in: darker at night
     Grading grading;
 
     Vector3 ShadowTint() const; // what a shadow multiplies flat ground with

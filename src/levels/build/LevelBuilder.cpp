@@ -45,6 +45,7 @@ public:
         for (const LevelItem& item : recipe.items)
             AddItem(item);
         AddPennants();
+        AddLanterns();
         marks.AddRoad();
         LightUp();
         data.squares = squares.Build();
@@ -167,6 +168,18 @@ private:
                                           {1, 1, 1},
                                           Touch::falls,
                                           pole});
+    }
+
+    void AddLanterns() // where rock or ground begins, out of everybody's way
+    {
+        for (float along = recipe.lanterns / 2; recipe.lanterns > 0 && along < road.Length(); along += recipe.lanterns)
+            if (const RoadSample at = road.At(along); !ground.IsUnpaved(at))
+                for (const float side : {-1.f, 1.f})
+                {
+                    Vector3 place = at.Aside(side * (at.half + dress.wall + 0.3f));
+                    place.y = std::min(ground.HeightAt({place.x, place.z}), at.at.y + 0.6f);
+                    AddStill(models.Get(side < 0 ? "lantern-left" : "lantern-right"), {}, place);
+                }
     }
 
     void LightUp()

@@ -1,0 +1,68 @@
+#pragma once
+// Small things that effects and props carry; data puts them there and calls them.
+#include "engine/core/Component.h"
+
+class Particles;
+
+enum class SortingLayers // flat things over each other, from the ground up
+{
+    basic,
+    road,
+    decals,
+    trails,
+    shadow,
+    particles,
+    mist,
+    title,
+    flags
+};
+
+class SelfDestroy : public Component
+{
+public:
+    float selfDestroyTime = 3; // seconds
+
+private:
+    void OnStarted() override { StartRoutine(Wait()); }
+    Routine Wait();
+};
+
+class SetSortingLayer : public Component
+{
+public:
+    SortingLayers layer = SortingLayers::basic;
+
+private:
+    void OnStarted() override;
+};
+
+// Freezes the particles beside it where they are.
+class StopParticles : public Component
+{
+public:
+    float lifeTime = 0.25f; // seconds
+
+private:
+    void OnStarted() override;
+    Routine Wait();
+    Ref<Particles> particle;
+};
+
+class EnableThisParticles : public Component
+{
+public:
+    std::vector<Ref<Object>> targets;
+    void EnableObject(int index) { SetObjectActive(index, true); }
+    void DisableObject(int index) { SetObjectActive(index, false); }
+    void DisableAll();
+    void SetObjectActive(int index, bool active);
+};
+
+class WaterTowerExplosion : public Component
+{
+public:
+    Ref<Object> explosionPrefab, smokeParticles; // templates
+    Ref<Object> center, smokeCenter;
+    void Explos();
+    void StartParicles();
+};

@@ -1,0 +1,75 @@
+#include "rendering/FakeShadow.h"
+
+#include "app/Constants.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Visible.h"
+#include "engine/physics/Physics.h"
+#include "modes/GameMissionController.h"
+#include "modes/MapInfo.h"
+#include "rendering/EffectParts.h"
+
+Vector3 FakeShadowCaster::GetFakeShadowVector()
+{
+    const Object* light = World::Find("_Directional light");
+    return light ? light->Forward() : -Up;
+}
+
+void FakeShadowCaster::OnCreated()
+{
+    if (!shadowObject)
+        return Owner().Destroy();
+    direction = GameMissionController::Instance() ? GameMissionController::Instance()->GetFakeShadowVector()
+                                                  : GetFakeShadowVector();
+    Object& made = Copy(*shadowObject, Owner().Position(), NoTurn, &Owner());
+    made.SetLocalScale(shadowScale);
+    for (Visible* flat : made.GetAllBelow<Visible>())
+        flat->sortingLayer = int(SortingLayers::shadow);
+    _shadowTransform = made;
+    _wasPos = Owner().Position();
+    CalculateShadowPos();
+}
+
+void FakeShadowCaster::OnFrame()
+{
+    if (Owner().Position() == _wasPos)
+        return;
+    _wasPos = Owner().Position();
+    CalculateShadowPos();
+}
+
+void FakeShadowCaster::CalculateShadowPos()
+{
+    if (!_shadowTransform)
+        return;
+    constexpr float above = 0.5f; // it may stand a little in the ground
+    RayHit hit;
+    if (!Physics::Ray(_wasPos - direction * above, direction, maxDistance + above, layers, hit))
+        return _shadowTransform->SetActive(false);
+    const Object* parrent = Owner().Parent();
+    if (!parrent || (parrent->Layer() != Constants::LayerInvul && parrent->Layer() != Constants::LayerNitro))
+        _shadowTransform->SetActive(true);
+    const Vector3 axis = Cross(Up, hit.normal);
+    const Quaternion onto = Length(axis) > 1e-4f ? Turn(AngleBetween(Up, hit.normal), Normalized(axis)) : NoTurn;
+    _shadowTransform->SetPose(hit.position + hit.normal * upPos,
+                              Turn(ToEuler(Owner().Rotation()).y + 180, hit.normal) * onto);
+}
+
+void FakeShadowCaster::OnDestroyed()
+{
+    if (_shadowTransform)
+        _shadowTransform->Destroy();
+}
+
+void FakeShadowStatic::OnStarted()
+{
+    const Vector3 light = MapInfo::instance() && GameMissionController::Instance()
+                              ? GameMissionController::Instance()->GetFakeShadowVector()
+                              : FakeShadowCaster::GetFakeShadowVector();
+    const bool fallsStraight = Length(Flat(light)) < 1e-4f;
+    Owner().SetRotation(Turn(fallsStraight ? 0 : Heading(light), Up));
+    Owner().Destroy(*this);
+}
+
+DESCRIBE(FakeShadowCaster, Component, shadowObject, maxDistance, layers, upPos, shadowScale);
+DESCRIBE(FakeShadowStatic, Component);

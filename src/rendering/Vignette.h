@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class DarkEdge;
+
+// Darkens a camera's picture toward its edges.
+class Vignette : public Component
+{
+public:
+    float VignettePower = 0.5f; // 0 to 6
+
+private:
+    void OnFrame() override;
+    void OnDisabled() override;
+    Ref<DarkEdge> edge;
+};
+
+// Beside a vignette: closes in for a moment when the player's car is hurt, the more the harder.
+class HurtVignette : public Component
+{
+public:
+    float strongest = 2.4f; // power, at half of the car's health lost at once
+    float fade = 0.7f;      // seconds
+
+private:
+    void OnFrame() override;
+    float health = -1, power = 0;
+};

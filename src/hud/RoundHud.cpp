@@ -116,6 +116,11 @@ void ShowWaitPlayers(bool shown)
     Tell<&GUIinGame2::ShowWaitPlayersPanel>(shown);
 }
 
+void ShowConnectionProblem(bool shown)
+{
+    Tell<&GUIinGame2::SetNetworkConnectionProblem>(shown);
+}
+
 void ShowTime(float seconds)
 {
     Tell<&GUIinGame2::ShowTime>(seconds);

@@ -626,7 +626,11 @@ void GameMissionController::OnDisconnectedFromServer()
     LogInfo("OnDisconnectedFromServer");
     gameState = GameState::EndGame;
     if (!IsDriverFinished(me))
-        return Preloader::LoadBoxhold(); // ends the round
+    {
+        EndGame(/*withDisconection*/ true);
+        Preloader::LoadScene(Preloader::kShopScene, nullptr, /*netDisconect*/ true);
+        return;
+    }
     for (const auto& driver : players)
         if (!IsDriverFinished(driver->index) && !IsLost(*driver))
             networkLost.emplace_back(*driver);

@@ -25,6 +25,7 @@ void ShowMap(bool shown);
 void ShowOnMap(CarScript& car, bool isMe);
 void TakeOffMap(CarScript& car);
 void ShowWaitPlayers(bool shown);
+void ShowConnectionProblem(bool shown); // online: the server isn't heard of
 
 // --- while it runs
 void ShowTime(float seconds);

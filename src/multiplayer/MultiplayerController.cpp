@@ -280,8 +280,11 @@ void MultiplayerController::WatchNetwork()
     _internetProblemDelta = int((Vek::TimeInfo::RealSeconds() - _lastServerRecievedTime) * 1000);
     const bool problem = _internetProblemDelta > Limits::NetworkProblemsTimeout;
     if (std::exchange(_internetProblem, problem) != problem)
+    {
+        RoundHud::ShowConnectionProblem(problem);
         if (const NetPlayer* self = PlayerByNetID(myNetID()))
             SetNetworkProblemForPlayer(*self, problem, _internetProblemDelta);
+    }
     const std::int64_t now = Vek::TimeInfo::LocalTimestamp();
     for (const auto& player : _players)
         if (const std::int64_t last = player->lastUpdateLocalTimestamp;

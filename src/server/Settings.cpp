@@ -1,5 +1,6 @@
 #include "server/Settings.h"
 
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -14,7 +15,20 @@ static nlohmann::json ReadJson(const std::string& path)
     return nlohmann::json::parse(file, nullptr, true, true); // with comments
 }
 
-std::vector<OfferedMap> ReadMaps(const std::string& campaignFile)
+// A map is on the list before its round is made.
+static bool HasRound(const std::string& templatesFolder, const std::string& name)
+{
+    for (const auto& file : std::filesystem::directory_iterator(templatesFolder))
+    {
+        std::ifstream lines(file.path());
+        for (std::string line; std::getline(lines, line);)
+            if (line.starts_with("/" + name + " "))
+                return true;
+    }
+    return false;
+}
+
+std::vector<OfferedMap> ReadMaps(const std::string& campaignFile, const std::string& templatesFolder)
 {
     using Gameplay::RoomType;
     static const std::map<std::string, RoomType> modes{
@@ -22,7 +36,8 @@ std::vector<OfferedMap> ReadMaps(const std::string& campaignFile)
     const nlohmann::json campaign = ReadJson(campaignFile);
     std::vector<OfferedMap> maps;
     for (const nlohmann::json& map : campaign.at("quickRaceMaps"))
-        if (const auto mode = modes.find(map.at("mode")); mode != modes.end()) // deliveries are driven alone
+        if (const auto mode = modes.find(map.at("mode"));
+            mode != modes.end() && HasRound(templatesFolder, map.at("levelName"))) // deliveries are driven alone
             maps.push_back({int(maps.size()) + 1, map.at("levelName"), mode->second});
     return maps;
 }

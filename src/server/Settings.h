@@ -29,7 +29,7 @@ struct Settings
     int othersReady = 25000; // after the first; each game waits 30 s from its own
 };
 
-// The maps that the game knows, from its own table.
-std::vector<OfferedMap> ReadMaps(const std::string& campaignFile);
+// The maps that the game can play, from its own tables.
+std::vector<OfferedMap> ReadMaps(const std::string& campaignFile, const std::string& templatesFolder);
 std::string ReadKey(const std::string& settingsFile);
 }

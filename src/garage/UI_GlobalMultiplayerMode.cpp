@@ -1,0 +1,260 @@
+#include "garage/UI_GlobalMultiplayerMode.h"
+
+#include "app/AudioSystemManager.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "flow/Preloader.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/ConnectionManager.h"
+#include "multiplayer/LobbyManager.h"
+#include "multiplayer/MultiplayerApplication.h"
+#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/RoomManager.h"
+#include "profile/Campaign.h"
+#include "profile/DriverData.h"
+#include "profile/PlayerScript.h"
+
+using namespace BoxholdUI;
+using namespace Dromvex::Client;
+using Dromvex::Gameplay::RoomType;
+using Stage = ConnectionManager::Stage;
+
+void UI_GlobalMultiplayerMode::OnCreated()
+{
+    if (!KeepFirst(instance, this))
+        return;
+    Owner().Survive();
+    AddWindow(*this);
+}
+
+void UI_GlobalMultiplayerMode::Open()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    Push(BoxholdCommands::multiplayer);
+}
+
+void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)
+{
+    if (command == BoxholdCommands::multiplayer)
+    {
+        SetVisible(true);
+        return EnableMultiplayerMode();
+    }
+    if (MultiplayerController::isGlobalMultiplayerMode() && Preloader::isVisibleNow())
+        return; // the round is on its way
+    DisableMultiplayerMode();
+    SetVisible(IsVisibleOnMode(command));
+}
+
+static bool IsPlayed(std::string_view mode)
+{
+    return std::ranges::any_of(MapsHolderData::instance().quickRaceMaps, [=](const QuickRaceMap& map)
+                               { return map.mode == mode && FindTemplate(map.levelName); });
+}
+
+void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
+{
+    LogInfo("EnableMultiplayerMode");
+    if (!MultiplayerApplication::IsInitialized())
+        MultiplayerApplication::Initialize();
+    _isEnabled = true;
+    _onMatchMaker.Subscribe({this, [this](MatchMakerEvent&) { UpdateLobby(); }});
+    _onStatus.Subscribe({this, [this](Vek::Client::NetworkEngineEvent& event)
+                         {
+                             UpdateLobby();
+                             if (event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
+                                 ConnectionManager::Instance().ConnectingStage() == Stage::None)
+                                 ConnectionManager::Instance().StartConnection();
+                         }});
+    ConnectionManager& connecting = ConnectionManager::Instance();
+    if (!connecting.IsConnectedProperly())
+        connecting.StartConnection([] { LogInfo("Connected to game server"); });
+    else if (RoomManager::Instance().IsInMultiplayerRace())
+        LobbyManager::Instance().ReturnToLobby();
+    for (std::size_t i = 0; i < modes.size(); ++i)
+        modes[i]->interactable = IsPlayed(std::array{"race", "hunt", "trashball"}[i]);
+    _shownStage = -1;
+    _untilNextTip = 0;
+    UpdateLobby();
+}
+
+void UI_GlobalMultiplayerMode::DisableMultiplayerMode()
+{
+    if (!std::exchange(_isEnabled, false))
+        return;
+    LogInfo("DisableMultiplayerMode");
+    _onMatchMaker.Unsubscribe();
+    _onStatus.Unsubscribe();
+    StopConnect();
+    if (MatchMakerManager::Instance().ActiveMatchMaker())
+        LobbyManager::Instance().ReturnToLobby();
+    RoomManager::Instance().ResetConfig();
+    if (!ConnectionManager::Instance().IsConnectedProperly())
+        ConnectionManager::Instance().StopActiveConnectingProcess();
+}
+
+// ------------------------------------------------------------------------------------------------------- into a group
+RoomType UI_GlobalMultiplayerMode::RoomTypeOf(int modeMask)
+{
+    switch (modeMask)
+    {
+    case 1:
+        return RoomType::RegularRacing;
+    case 2:
+        return RoomType::Hunting;
+    case 4:
+        return RoomType::Trashball;
+    case 7:
+        return RoomType::Random;
+    default:
+        return RoomType::Undefined;
+    }
+}
+
+void UI_GlobalMultiplayerMode::SelectMode(int modeMask)
+{
+    AudioSystemManager::ClickSound();
+    StopConnect();
+    connectRout = StartRoutine(ConnectRoutine(modeMask));
+}
+
+Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
+{
+    while (!ConnectionManager::Instance().IsConnectedProperly())
+    {
+        connectingPanel->SetActive(true);
+        co_yield NextFrame();
+    }
+    PlayerScript& player = PlayerScript::playerScript();
+    const DriverData::Bytes brings = player.GetDriverData(/*truck*/ false).ToByteArray();
+    const auto join = std::make_shared<JoinMatchMakerTask>(RoomTypeOf(modeMask), player.level(),
+                                                           Dromvex::Network::ByteArray(brings.begin(), brings.end()));
+    join->AddOnComplete({this, [this](JoinMatchMakerTask&) { connectingPanel->SetActive(false); }});
+    join->AddOnFail({this, [this](JoinMatchMakerTask& failed)
+                     {
+                         LogInfo("JoinMatchMakerTask failed\t", failed.FailReason().Text());
+                         connectingPanel->SetActive(false);
+                     }});
+    join->Launch();
+}
+
+void UI_GlobalMultiplayerMode::StopConnect()
+{
+    connectRout.Stop();
+    connectingPanel->SetActive(false);
+}
+
+void UI_GlobalMultiplayerMode::VoteMap(int tile)
+{
+    const auto& group = MatchMakerManager::Instance().Model();
+    if (!group || tile >= int(group->Maps.size()))
+        return;
+    AudioSystemManager::ClickSound();
+    std::make_shared<VoteMapTask>(VoteMapTask::VoteType::Map, group->Maps[std::size_t(tile)].MapId)->Launch();
+}
+
+void UI_GlobalMultiplayerMode::VoteDuration(int index)
+{
+    AudioSystemManager::ClickSound();
+    std::make_shared<VoteMapTask>(VoteMapTask::VoteType::Duration, index)->Launch();
+}
+
+// ------------------------------------------------------------------------------------------------------ what is seen
+void UI_GlobalMultiplayerMode::UpdateLobby()
+{
+    const MatchMakerManager& matchMaker = MatchMakerManager::Instance();
+    const bool isInGroup = RoomManager::Instance().IsInMultiplayerRace() || matchMaker.AboutToBegin() ||
+                           (matchMaker.ActiveMatchMaker() && ConnectionManager::Instance().IsConnectedProperly());
+    panelLobby->SetActive(isInGroup);
+    panelFirst->SetActive(!isInGroup);
+    if (isInGroup && matchMaker.Model())
+        ShowGroup(*matchMaker.Model());
+}
+
+static void ShowVotes(Text& text, int votes)
+{
+    text.SetText(votes ? Join(votes) : "");
+    text.Owner().SetActive(votes > 0);
+}
+
+void UI_GlobalMultiplayerMode::ShowGroup(const MatchMakerModel& group)
+{
+    const std::vector<MatchMakerModel::Player> players = group.AllPlayers();
+    const auto self = std::ranges::find(players, AuthManager::Instance().UserId, &MatchMakerModel::Player::UserId);
+    const int myMap = self == players.end() ? -1 : self->VoteMap;
+    const int myDuration = self == players.end() ? -1 : self->VoteDuration;
+    for (std::size_t i = 0; i < maps.size(); ++i)
+    {
+        const bool isShown = i < group.Maps.size();
+        maps[i]->Owner().SetActive(isShown);
+        if (!isShown)
+            continue;
+        const MatchMakerModel::Map& map = group.Maps[i];
+        const QuickRaceMap* const known = MapsHolderData::instance().Find(map.MapName);
+        mapNames[i]->SetText(known ? Texts::Get(known->nameDecorative) : std::string_view(map.MapName));
+        mapPictures[i]->sprite = "maps/" + map.MapName;
+        ShowVotes(*mapVotes[i], group.VotesForMap(map.MapId));
+        maps[i]->interactable = myMap < 0 || myMap == map.MapId;
+    }
+    for (std::size_t i = 0; i < durations.size(); ++i)
+    {
+        ShowVotes(*durationVotes[i], int(std::ranges::count(players, int(i), &MatchMakerModel::Player::VoteDuration)));
+        durations[i]->interactable = myDuration < 0 || myDuration == int(i);
+    }
+    for (std::size_t i = 0; i < playerNames.size(); ++i)
+    {
+        const bool isHere = i < players.size();
+        playerNames[i]->SetText(isHere ? players[i].Name : "");
+        playerWaits[i]->SetActive(!isHere);
+    }
+    const bool isGathering = group.Status == std::uint8_t(Dromvex::MatchMakerGroupStatus::Gathering);
+    gathers->SetActive(isGathering);
+    countdown->SetActive(!isGathering);
+    startTimer->SetText(Join(std::max(group.ActiveTimer, 0)));
+    if (!isGathering && group.ActiveTimer <= 5)
+        AudioSystemManager::ClickSound("ui_timer");
+}
+
+void UI_GlobalMultiplayerMode::OnFrame()
+{
+    if (!_isEnabled)
+        return;
+    ShowConnection();
+    _untilNextTip -= Clock::FrameTime();
+    if (_untilNextTip <= 0)
+        ShowTip();
+}
+
+void UI_GlobalMultiplayerMode::ShowConnection()
+{
+    static constexpr std::array keys = {"ID_mp_connected",  "ID_mp_disconnecting", "ID_mp_settings",
+                                        "ID_mp_settings",   "ID_mp_update",        "ID_mp_update",
+                                        "ID_mp_searching",  "ID_mp_searching",     "ID_mp_connecting",
+                                        "ID_mp_connecting", "ID_mp_authorization", "ID_mp_authorization"};
+    const int stage = int(ConnectionManager::Instance().ConnectingStage());
+    if (std::exchange(_shownStage, stage) == stage)
+        return;
+    const bool stands = stage == int(Stage::None);
+    const std::string_view text = stands ? Texts::Get("ID_Connected") : Texts::Get(keys[std::size_t(stage)], "mp");
+    connection->SetText(text);
+    connectingText->SetText(text);
+    connectionWaits->SetActive(!stands);
+    connectionStands->SetActive(stands);
+}
+
+void UI_GlobalMultiplayerMode::ShowTip()
+{
+    constexpr int tips = 8;
+    _untilNextTip = 5;
+    _tip = _tip % tips + 1;
+    tip->SetText(Texts::Get(Join("ID_faq_0", _tip)));
+}
+
+DESCRIBE(UI_GlobalMultiplayerMode, BoxholdWindow, panelFirst, panelLobby, connectingPanel, connection, connectingText,
+         connectionWaits, connectionStands, modes, tip, maps, durations, mapPictures, mapNames, mapVotes, durationVotes,
+         playerNames, playerWaits, gathers, countdown, startTimer, Open, SelectMode, StopConnect, VoteMap,
+         VoteDuration);

@@ -1,0 +1,66 @@
+#pragma once
+#include "framework/core/Event.h"
+#include "garage/BoxholdWindow.h"
+#include "protocol/StateParams.h"
+
+class Button;
+class Image;
+class Text;
+namespace Dromvex::Client
+{
+class MatchMakerEvent;
+struct MatchMakerModel;
+}
+namespace Vek::Client
+{
+class NetworkEngineEvent;
+}
+
+namespace BoxholdUI
+{
+// The way into online rounds: choose how to play, wait for others, vote for a map and a length.
+class UI_GlobalMultiplayerMode : public BoxholdWindow
+{
+public:
+    static inline Ref<UI_GlobalMultiplayerMode> instance;
+    void Open();                   // from the play menu
+    void SelectMode(int modeMask); // 1 race, 2 hunt, 4 trashball, 7 any
+    void StopConnect();
+    void VoteMap(int tile);
+    void VoteDuration(int index);
+    void ApplyComand(BoxholdCommands command) override;
+    static Dromvex::Gameplay::RoomType RoomTypeOf(int modeMask);
+
+private:
+    void OnCreated() override;
+    void OnFrame() override;
+    void EnableMultiplayerMode();
+    void DisableMultiplayerMode();
+    void UpdateLobby();
+    void ShowGroup(const Dromvex::Client::MatchMakerModel& group);
+    void ShowConnection();
+    void ShowTip();
+    Routine ConnectRoutine(int modeMask);
+
+    Ref<Object> panelFirst, panelLobby, connectingPanel;
+    Ref<Text> connection, connectingText, tip;
+    Ref<Object> connectionWaits, connectionStands;
+    std::vector<Ref<Button>> modes; // race, hunt, trashball
+
+    // --- of the group
+    std::vector<Ref<Button>> maps, durations;
+    std::vector<Ref<Image>> mapPictures;
+    std::vector<Ref<Text>> mapNames, mapVotes, durationVotes;
+    std::vector<Ref<Text>> playerNames;
+    std::vector<Ref<Object>> playerWaits;
+    Ref<Object> gathers, countdown;
+    Ref<Text> startTimer;
+
+    bool _isEnabled = false;
+    RoutineHandle connectRout;
+    float _untilNextTip = 0;
+    int _tip = 0, _shownStage = -1;
+    Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _onMatchMaker;
+    Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
+};
+}

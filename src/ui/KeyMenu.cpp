@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
 #include "engine/interface/Widgets.h"
 
 static bool WentDown(std::initializer_list<Key> keys)
@@ -48,6 +49,9 @@ void KeyMenu::OnLateFrame()
         direction = stick;
     wasPushed = isPushed;
 
+    // What many menus share is only pressed by the one whose own buttons are there.
+    if (chosen && !chosen->Owner().IsBelow(Owner()) && !IsInUse())
+        Choose(nullptr);
     Button* now = CanBePressed(chosen.Get()) ? chosen.Get() : CanBePressed(first.Get()) ? first.Get() : nullptr;
     if (direction != Vector2(0))
         Choose(frame && now ? Next(direction) : now);
@@ -55,9 +59,27 @@ void KeyMenu::OnLateFrame()
         now->Tap();
 }
 
+bool KeyMenu::IsInUse() const
+{
+    return std::ranges::any_of(Owner().GetAllBelow<Button>(), CanBePressed);
+}
+
 void KeyMenu::OnDisabled()
 {
     Choose(nullptr);
+}
+
+// With a piece of what comes next.
+static void BringIntoView(const Button& button)
+{
+    ScrollView* view = button.Owner().GetAbove<ScrollView>();
+    if (!view)
+        return;
+    const Rect window = Rectangle::Of(view->Owner()).Pixels(), place = Rectangle::Of(button.Owner()).Pixels();
+    const float hidden = view->content->Pixels().height - window.height, room = window.height * 0.3f;
+    const float over = place.y + place.height + room - window.y - window.height, under = window.y + room - place.y;
+    if (hidden > 0 && (over > 0 || under > 0))
+        view->SetVertical(Clamp01(view->Position().y + (over > 0 ? over : -under) / hidden));
 }
 
 void KeyMenu::Choose(Button* button)
@@ -67,6 +89,8 @@ void KeyMenu::Choose(Button* button)
     chosen = button;
     if (!button)
         return;
+    if (scrolls)
+        BringIntoView(*button);
     frame = Copy(Template("ChosenByKeys"), &button->Owner());
     Rectangle::Of(*frame).Fill();
     Rectangle::Of(*frame).SetOffsets(Vector2(-8), Vector2(8));
@@ -78,7 +102,10 @@ Button* KeyMenu::Next(Vector2 direction) const
     const Vector2 from = chosen->Owner().Get<Rectangle>()->Middle();
     Button* best = chosen.Get();
     float nearest = INFINITY;
-    for (Button* button : Owner().GetAllBelow<Button>())
+    std::vector<Button*> buttons = Owner().GetAllBelow<Button>();
+    for (const SharedKeys* shared : World::FindAll<SharedKeys>())
+        std::ranges::copy(shared->Owner().GetAllBelow<Button>(), std::back_inserter(buttons));
+    for (Button* button : buttons)
     {
         const Vector2 way = button->Owner().Get<Rectangle>()->Middle() - from;
         const float ahead = glm::dot(way, glm::normalize(direction));
@@ -89,4 +116,5 @@ Button* KeyMenu::Next(Vector2 direction) const
     return best;
 }
 
-DESCRIBE(KeyMenu, Component, first, back);
+DESCRIBE(KeyMenu, Component, first, back, scrolls);
+DESCRIBE(SharedKeys, Component);

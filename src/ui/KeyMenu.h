@@ -11,6 +11,7 @@ class KeyMenu : public Component
 public:
     Ref<Button> first; // chosen until an arrow says otherwise
     Ref<Button> back;
+    bool scrolls = false;    // its list follows the chosen button
     static bool TakesBack(); // the back key belongs to one of them now
 
 private:
@@ -18,7 +19,13 @@ private:
     void OnDisabled() override;
     void Choose(Button* button);
     Button* Next(Vector2 direction) const;
+    bool IsInUse() const;
     Ref<Button> chosen;
     Ref<Object> frame;      // around it, once somebody uses keys
     bool wasPushed = false; // the stick; it has to come back before it chooses again
+};
+
+// Its buttons belong to every menu that they are seen with.
+class SharedKeys : public Component
+{
 };

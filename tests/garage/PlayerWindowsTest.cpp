@@ -120,3 +120,30 @@ TEST_F(GarageTest, AChallengeIsDrivenAgainstSixOfOnesOwnStrength)
     person.Wait(4);
     Look("c3-round");
 }
+
+TEST_F(GarageTest, KeysReachTheHeaderAndTheWholeList)
+{
+    Enter();
+    const auto press = [this](Key key, int times)
+    {
+        while (times-- > 0)
+        {
+            person.Press(key);
+            person.Wait(0.1f);
+        }
+    };
+    press(Key::Up, 8);
+    press(Key::Left, 2);
+    Look("k1-header");
+    press(Key::Enter, 1);
+    person.WaitFor("Mine/Now");
+    person.Wait(1);
+    press(Key::Up, 10); // the first one only shows where one is
+    Look("k2-list");
+    press(Key::Enter, 1);
+    EXPECT_NE(person.Read("ItemWindow/Box/Way/HowTo").find("10"), std::string::npos) << "of the highest league";
+    press(Key::Escape, 1);
+    person.WaitUntilGone("ItemWindow/Box/Close");
+    press(Key::Escape, 1);
+    person.WaitFor("BotMenuWindow/Play");
+}

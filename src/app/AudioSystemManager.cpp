@@ -35,6 +35,7 @@ void AudioSystemManager::ClickSound(std::string_view sound)
 // --------------------------------------------------------------------------------------------------------------- music
 void AudioSystemManager::PlayList(const std::vector<std::string>& list, bool isLoop)
 {
+    isShopMusicNext = false;
     fade.Stop();
     musicAudioSource->volume = 1;
     musicAudioSource->clip = list.empty() ? "" : list[std::size_t(Dice::Int(0, int(list.size())))];
@@ -45,8 +46,23 @@ void AudioSystemManager::PlayList(const std::vector<std::string>& list, bool isL
         musicAudioSource->Stop();
 }
 
+void AudioSystemManager::PlayWinMusic()
+{
+    PlayList(winMusicNames, false);
+    isShopMusicNext = true;
+}
+
+void AudioSystemManager::OnFrame()
+{
+    if (!isShopMusicNext || musicAudioSource->IsPlaying())
+        return;
+    PlayShopMusic();
+    musicAudioSource->volume = 0.5f;
+}
+
 void AudioSystemManager::StopMusic()
 {
+    isShopMusicNext = false;
     fade.Stop();
     fade = StartRoutine(FadeOut());
 }

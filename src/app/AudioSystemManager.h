@@ -16,7 +16,7 @@ public:
     // --- one of its list; the first two go on for ever
     void PlayShopMusic() { PlayList(boxholdMusicNames, true); }
     void PlayInGameMusic() { PlayList(inGameMusicNames, true); }
-    void PlayWinMusic() { PlayList(winMusicNames, false); }
+    void PlayWinMusic(); // then the garage's, softly: results stay open for long
     void PlayList(const std::vector<std::string>& list, bool isLoop);
     void StopMusic(); // fades out
 
@@ -41,9 +41,10 @@ public:
     std::vector<std::string> winMusicNames{"drOMvex_victory"};
 
 private:
+    void OnFrame() override;
     void ApplyBoolSounds();
     Routine FadeOut();
     Ref<AudioSource> musicAudioSource, clickAudioSource;
-    bool isBoxholdMode = true, isPause = false;
+    bool isBoxholdMode = true, isPause = false, isShopMusicNext = false;
     RoutineHandle fade;
 };

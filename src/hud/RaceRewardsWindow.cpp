@@ -25,8 +25,6 @@ void RaceRewardsWindow::InitThis()
     const GameMissionController* round = GameMissionController::Instance();
     if (!round)
         return;
-    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
-        audio->PlayShopMusic(); // the end tune is over, the counting is not
     rate = 1;
     recivedRate = 0;
     lines.clear();

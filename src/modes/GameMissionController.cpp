@@ -216,7 +216,7 @@ int GameMissionController::GasCount() const
 
 bool GameMissionController::isNeedToDisableRestart() const
 {
-    return isTutorial || isTestCar || MultiplayerController::isGlobalMultiplayerMode();
+    return true; // whoever could begin anew at will would never lose; only the results of a race offer it
 }
 
 int GameMissionController::GetLaps() const

@@ -211,7 +211,7 @@ public:
     int GetGoldSum() const;  // what a round pays in all
     int GetXPSum() const;
     bool isMVP = false;                  // the first win on this map
-    bool isNeedToDisableRestart() const; // in lessons, test drives and online
+    bool isNeedToDisableRestart() const;
 
     // --- online rounds
     void SetServerStartTime(std::int64_t milliseconds) { _startMultiplayerTime = milliseconds; }

@@ -39,10 +39,22 @@ void CarScript::OnContactBegan(const Contact& hit)
     SparkAt(hit);
 }
 
+// Whoever lets a wall lead him round the bend is slower than who steers.
+static void Scrape(Body& car, float topSpeed)
+{
+    constexpr float left = 0.5f, cost = 2.5f; // of the top speed; share of what is above, lost in a second
+    const Vector3 velocity = car.Velocity();
+    const float speed = Length(velocity), above = speed - left * topSpeed;
+    if (above > 0)
+        car.SetVelocity(velocity * (1 - cost * Clock::Step * above / speed));
+}
+
 void CarScript::OnContactStays(const Contact& hit)
 {
     if (!isDestroyed && hit.other.Layer() == Constants::LayerTerrain)
         timeSinceLastTerrainHit = 0;
+    if (!isDestroyed && hit.other.Layer() == Constants::LayerWalls)
+        Scrape(*rigidBody, MaxSpeed());
 }
 
 void CarScript::SparkAt(const Contact& hit)

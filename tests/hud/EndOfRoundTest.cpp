@@ -138,7 +138,8 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
 
     pause.Pause();
     person.Wait(0.3f); // it pops
-    person.Tap("Pause/Menu/Restart");
+    EXPECT_FALSE(person.Sees("Pause/Menu/Restart")) << "nobody begins a race anew because it goes badly";
+    pause.Restart();
     person.WaitUntil("the race begins anew", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
 

@@ -7,6 +7,7 @@
 #include "profile/MissionManager.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_MissionCompleteMessage.h"
+#include "ui/UI_MissionWindow.h"
 #include "ui/UI_Profile.h"
 #include "ui/UI_SettingsPanel.h"
 
@@ -18,8 +19,11 @@ void CheckWindows()
 {
     PopUpManager::CheckWindows();
 }
-void OfferChanged() {}      // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
-void ShowAlertIcon(bool) {} // ShopGUIController::SetChalengesAlertIconVisible
+void OfferChanged() {} // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
+void ShowAlertIcon(bool)
+{
+    GoalsAlert::onChange();
+}
 void StarsChanged()
 {
     UI_ShowStarfForLootbox::UpdateText();

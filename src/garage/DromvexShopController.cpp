@@ -64,6 +64,7 @@ void DromvexShopController::GiveWhatIsDue()
     PlayerScript& player = PlayerScript::playerScript();
     MissionManager& missions = MissionManager::instance();
     missions.UpdateMissions();
+    missions.StartRoutine(missions.UpdateTimeLimitedEvents());
     if (!player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
         return;
     missions.EveryDayRewardCheck();

@@ -109,6 +109,14 @@ void UI_Shop::SetCurrentAdVideoButton(UI_AdVideoUniversal* button)
     abVideoBtn = button;
 }
 
+void UI_Shop::OfferVideo(UI_AdVideoUniversal& button)
+{
+    if (!IsOpenForPlayer())
+        return button.HideButton();
+    SetCurrentAdVideoButton(&button);
+    UpdateAdRewards();
+}
+
 void UI_Shop::UpdateAdRewards()
 {
     UI_AdVideoUniversal* button = abVideoBtn.Get();
@@ -151,10 +159,7 @@ void MainMenuAdReward::OnDisabled()
 
 void MainMenuAdReward::Offer()
 {
-    if (!IsOpenForPlayer())
-        return adButton->HideButton();
-    UI_Shop::SetCurrentAdVideoButton(adButton.Get());
-    UI_Shop::UpdateAdRewards();
+    UI_Shop::OfferVideo(*adButton);
 }
 
 DESCRIBE(UI_Shop, BoxholdWindow, scrollAnchorer, tabs, blackMarket, adPlace, ClickTab);

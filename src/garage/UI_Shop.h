@@ -28,6 +28,7 @@ public:
     void SetVisible(bool isVisible) override;
 
     // --- presents for videos
+    static void OfferVideo(UI_AdVideoUniversal& button); // on the screen that opens
     static void SetCurrentAdVideoButton(UI_AdVideoUniversal* button);
     static void UpdateAdRewards();
     static void ReciveAdReward();

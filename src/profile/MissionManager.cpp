@@ -3,10 +3,12 @@
 #include "app/RealTimeManager.h"
 #include "app/Screens.h"
 #include "app/TextTools.h"
+#include "engine/core/Files.h"
 #include "engine/storage/Texts.h"
 #include "modes/GameMissionController.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include <nlohmann/json.hpp>
 
 static constexpr int DaysInARow = 5;
 
@@ -363,7 +365,9 @@ void MissionManager::UpdateAlertIconVisible()
 
 std::string MissionManager::GetMissionIcon(std::string_view key)
 {
-    return Join("UI_mission_", key);
+    static const nlohmann::json goals =
+        nlohmann::json::parse(ReadData("icons.json").value_or("{}"), nullptr, false, /*comments*/ true)["goals"];
+    return goals.value(std::string(key), "mission");
 }
 
 const std::vector<MissionPrest>& MissionManager::MissionPrests()

@@ -41,7 +41,8 @@ bool UI_MoneysPanel::IsVisible() const
 // Takes the place of the settings button where there is none.
 void UI_MoneysPanel::PreAnimShow(BoxholdCommands command)
 {
-    const bool isAlone = command == BoxholdCommands::profile || command == BoxholdCommands::leagueList;
+    using enum BoxholdCommands;
+    const bool isAlone = command == profile || command == leagueList || command == missions || command == events;
     onShowRect.x = onHideRect.x = isAlone ? 128 : 0;
     BoxholdWindowAnimated::PreAnimShow(command);
 }

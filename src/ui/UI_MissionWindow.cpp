@@ -1,0 +1,187 @@
+#include "ui/UI_MissionWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
+#include "app/TextTools.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "flow/UI_AdVideoUniversal.h"
+#include "garage/Purchase.h"
+#include "garage/UI_Shop.h"
+#include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
+#include "profile/ResourceCost.h"
+#include "ui/ModalWindows.h"
+#include "ui/PopUpManager.h"
+
+using namespace BoxholdUI;
+
+// ------------------------------------------------------------------------------------------------------------ one task
+std::string ProgressText(const TaskItem& task)
+{
+    const std::string key = task.primaryTaskKey();
+    const bool hasNoPlace = key == "FinalPlace" && task.primaryValue() <= 0;
+    return Join("<b>", hasNoPlace ? "–" : GoalText(key, task.primaryValue(), true), "</b> <size=34>/ ",
+                GoalText(key, task.primaryGoal(), true), "</size>");
+}
+
+void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
+{
+    data = inD;
+    const bool isDone = inD.IsCompleted();
+    description->SetText(inD.GetDescription());
+    progress->SetText(ProgressText(inD));
+    progress->Owner().SetActive(!isDone);
+    skipCost->SetText(MoneyFormater::IntToMoneyString(inD.skipCost()));
+    skipButton->SetActive(!isDone);
+    cupConditionText->Owner().SetActive(inD.minCup() >= 0 && !isDone); // below, every round counts
+    cupConditionText->SetText(Join(Texts::Get("ID_Cup"), " ", inD.minCup() + 1, "+"));
+    sprite->sprite = MissionManager::GetMissionIcon(inD.primaryTaskKey());
+    greenLine->fill = inD.primaryGoal() > 0 ? inD.primaryValue() / inD.primaryGoal() : 1;
+    greenLine->Owner().SetActive(!isDone);
+    isCompleteObject2->SetActive(isDone);
+}
+
+void UI_SubMissionItem::Skip()
+{
+    if (!data || data->IsCompleted())
+        return;
+    PlayerScript& player = PlayerScript::playerScript();
+    const int missing = data->skipCost() - player.GetGold();
+    if (missing > 0)
+        return AskForCrystals(FullCost(missing, /*isCrystalCost*/ false).ConvertToCry());
+    player.BuyByGold(data->skipCost());
+    SkipActions();
+}
+
+void UI_SubMissionItem::AskForCrystals(int price)
+{
+    AudioSystemManager::ClickSound("ui_poor");
+    const auto pay = [self = Ref<UI_SubMissionItem>(this)]
+    {
+        if (self)
+            self->BuyWithCry();
+    };
+    const std::string question =
+        WithNumber(Texts::Get("ID_ui_skip_for", "ui"), Join("<sprite=crystal> <b>", price, "</b>"));
+    ModalWindows::Confirm(Texts::Get("ID_ui_skip", "ui"), question, pay);
+}
+
+// All the gold, and crystals for the rest. Either may have changed since the question.
+void UI_SubMissionItem::BuyWithCry()
+{
+    if (!data || data->IsCompleted())
+        return;
+    PlayerScript& player = PlayerScript::playerScript();
+    const int gold = std::min(player.GetGold(), data->skipCost());
+    const int price = FullCost(data->skipCost() - gold, /*isCrystalCost*/ false).ConvertToCry();
+    const auto skip = [&]
+    {
+        player.BuyByGold(gold);
+        SkipActions();
+    };
+    if (!Purchase::Pay(price, skip))
+        UI_Shop::OpenShop(ShopPages::real);
+}
+
+void UI_SubMissionItem::SkipActions()
+{
+    AudioSystemManager::ClickSound("ui_buy");
+    data->ForceSkip();
+    MissionManager& missions = MissionManager::instance();
+    missions.CheckComplete(); // the whole mission may be done, and gone, with it
+    missions.Save();
+    PlayerScript::playerScript().Save();
+    UI_MissionWindow::instance->VisualUpdate();
+}
+
+// ---------------------------------------------------------------------------------------------------------- the window
+void UI_MissionWindow::OnCreated()
+{
+    instance = this;
+    BoxholdWindow::OnCreated();
+}
+
+void UI_MissionWindow::SetVisible(bool isVisible)
+{
+    const bool wasVisible = IsVisible();
+    BoxholdWindow::SetVisible(isVisible);
+    if (isVisible && !wasVisible)
+    {
+        VisualUpdate();
+        UI_Shop::OfferVideo(*adButton);
+    }
+    else if (wasVisible && !isVisible)
+        PopUpManager::CheckWindows();
+}
+
+void UI_MissionWindow::VisualUpdate()
+{
+    MissionManager& missions = MissionManager::instance();
+    missions.CheckComplete();
+    Mission* mission = missions.GetMission();
+    const bool isLeft = mission && !mission->reward().recived(); // the last one stays when it is paid
+    missionPanel->SetActive(isLeft);
+    allDonePanel->SetActive(!isLeft);
+    const auto tasks = isLeft ? mission->submissions() : std::vector<TaskItemSubMission*>();
+    std::size_t done = 0;
+    for (std::size_t i = 0; i < submissions.size(); ++i)
+    {
+        submissions[i]->Owner().SetActive(i < tasks.size());
+        if (i >= tasks.size())
+            continue;
+        tasks[i]->SetAlert(false);
+        submissions[i]->SetValues(*tasks[i]);
+        done += tasks[i]->IsCompleted();
+    }
+    for (std::size_t i = 0; i < blocks.size(); ++i)
+        blocks[i]->color = Color::Hex(i < done ? 0x5BD66F : 0x0E1320);
+    doneCount->SetText(Join("<b>", done, "</b> / ", tasks.size()));
+    if (isLeft)
+        reward->SetValue(mission->reward().ToXP(), "XP");
+    missionIndexText->SetText(Join(PlayerScript::playerScript().data.missionsCompleted + 1));
+    missions.UpdateAlertIconVisible();
+    missions.Save();
+}
+
+void UI_MissionWindow::ClickPlay()
+{
+    AudioSystemManager::ClickSound();
+    Push(BoxholdCommands::selectGame);
+}
+
+void UI_MissionWindow::ClickEvents()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    ClearStack();
+    Push(BoxholdCommands::events);
+}
+
+// ------------------------------------------------------------------------------------------------------------ the sign
+void GoalsAlert::OnEnabled()
+{
+    onChange.Add(this, &GoalsAlert::VisualUpdate);
+    VisualUpdate();
+}
+
+void GoalsAlert::OnDisabled()
+{
+    onChange.RemoveAll(this);
+}
+
+void GoalsAlert::VisualUpdate()
+{
+    MissionManager& missions = MissionManager::instance();
+    const auto isNew = [](const TaskItem* task) { return task && task->alertFlag(); };
+    if (events)
+        return root->SetActive(isNew(missions.timeEventDay.Get()) || isNew(missions.timeEventWeek.Get()));
+    const Mission* mission = missions.GetMission();
+    root->SetActive(mission && std::ranges::any_of(mission->submissions(), isNew));
+}
+
+DESCRIBE(UI_SubMissionItem, Component, description, progress, skipCost, cupConditionText, skipButton, isCompleteObject2,
+         sprite, greenLine, Skip);
+DESCRIBE(UI_MissionWindow, BoxholdWindow, submissions, blocks, missionIndexText, doneCount, reward, missionPanel,
+         allDonePanel, adButton, ClickPlay, ClickEvents);
+DESCRIBE(GoalsAlert, Component, events, root);

@@ -1,0 +1,77 @@
+// What gives players a reason for the next round.
+#include "Garage.h"
+
+using namespace BoxholdUI;
+
+static std::string Line(int task, const char* what)
+{
+    return Join("Tasks/Task", task, "/", what);
+}
+
+TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
+{
+    Player().SetGold(60); // the first mission's tasks cost 50 each
+    Player().SetCry(1);
+    MissionManager::instance().UpdateMissions();
+    MissionManager::instance().AddEventAction(MissionManager::kUseNitro, 1);
+    Enter();
+    Player().SetGold(60);
+    EXPECT_TRUE(person.Sees("Missions/Fresh"));
+    person.Tap("Menu/Missions");
+    person.Wait(1);
+    Look("g1-mission");
+    EXPECT_EQ(person.Read("Now/Number"), "1");
+    EXPECT_EQ(person.Read(Line(2, "Value")), "<b>1</b> <size=34>/ 3</size>");
+    person.Tap(Line(1, "Skip"));
+    EXPECT_EQ(Player().GetGold(), 10);
+    EXPECT_FALSE(person.Sees(Line(1, "Skip")));
+    EXPECT_TRUE(person.Sees(Line(1, "Done")));
+    person.Wait(1);
+    Look("g2-skipped");
+
+    person.Tap(Line(2, "Skip")); // 40 gold are missing
+    person.Wait(0.5f);
+    Look("g3-too-few");
+    person.Tap("Confirm/Panel/Answers/No");
+    EXPECT_EQ(Player().GetGold(), 10);
+    person.Tap(Line(2, "Skip"));
+    person.Tap("Confirm/Panel/Answers/Yes");
+    EXPECT_EQ(Player().GetGold(), 0);
+    EXPECT_EQ(Player().GetCry(), 0);
+    EXPECT_TRUE(person.Sees(Line(2, "Done")));
+    person.Tap(Line(3, "Skip"));
+    person.Tap("Confirm/Panel/Answers/Yes");
+    EXPECT_FALSE(person.Sees(Line(3, "Done"))) << "there was nothing to pay with";
+    EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::shop);
+    person.Tap("BackWindow/Boxhold");
+    person.WaitFor("MissionsWindow/Play");
+    person.Tap("BackWindow/Boxhold");
+    person.WaitFor("BotMenuWindow/Play");
+
+    const int xp = Player().GetRate();
+    Player().AddGold(1000, false);
+    person.Tap("Menu/Missions");
+    person.Tap(Line(3, "Skip"));
+    EXPECT_EQ(Player().GetRate(), xp + 60);
+    EXPECT_EQ(person.Read("Now/Number"), "2");
+    person.Wait(1);
+    Look("g4-next");
+
+    Player().data.missionsCompleted = int(MissionManager::MissionPrests().size()) - 1;
+    MissionManager::instance().GenerateMission(0);
+    for (TaskItemSubMission* task : MissionManager::instance().GetMission()->submissions())
+        task->ForceSkip();
+    person.Press(Key::Escape);
+    person.WaitFor("BotMenuWindow/Play");
+    person.Tap("Menu/Missions");
+    person.Wait(1);
+    Look("g5-all-done");
+    EXPECT_TRUE(person.Sees("Mission/AllDone"));
+    for (; person.Sees("LevelUp/Panel/OK"); person.Wait(0.5f))
+        person.Tap("LevelUp/Panel/OK");
+    const int paid = Player().GetRate();
+    person.Press(Key::Enter);
+    person.Wait(1);
+    EXPECT_EQ(Player().GetRate(), paid) << "the last one is paid once";
+    EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "the next step is a round";
+}

@@ -2,10 +2,9 @@
 
 #include "boxes/UI_BoxOpenTimer.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
-#include "engine/storage/Texts.h"
 #include "profile/Inventory.h"
-#include "profile/MissionManager.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_EveryDayRewardsWindow.h"
 #include "ui/UI_MissionCompleteMessage.h"
 #include "ui/UI_MissionWindow.h"
 #include "ui/UI_Profile.h"
@@ -30,9 +29,7 @@ void StarsChanged()
 }
 void ShowDailyReward(int day)
 {
-    const std::string text = Join(Texts::Get("ID_sh2_day_rew"), " ", day);
-    ShowDone(Texts::Get("ID_ui_daily_reward", "ui"), text, "calendar", UI_MissionCompleteMessage::NoNumber,
-             &MissionManager::EveryDayReward().at(std::size_t(day) - 1));
+    PopUpManager::Window<UI_EveryDayRewardsWindow>().Announce(day);
 }
 void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
               const TaskReward* reward)

@@ -15,7 +15,7 @@ public:
     void BtnCar() { Open(BoxholdCommands::cars); }
     void BtnJumpToCar(); // from wherever the player is
     void BtnMissions() { Open(BoxholdCommands::missions); }
-    void BtnEvents() { Push(BoxholdCommands::events); }
+    void BtnEvents() { Open(BoxholdCommands::events); }
     void BtnGears() { Open(BoxholdCommands::gears); }
     void BtnWeapon() { Open(BoxholdCommands::weapon); }
     void BtnShop();

@@ -324,8 +324,8 @@ bool MissionManager::EveryDayRewardCheck()
 
 void MissionManager::ReciveEveryDayReward(int day)
 {
+    Neighbours::ShowDailyReward(day); // first: what it brings may make other windows due
     EveryDayReward().at(std::size_t(day) - 1).ReciveRewards(true);
-    Neighbours::ShowDailyReward(day);
     PlayerScript::playerScript().Save();
     Neighbours::MoneyChanged();
 }

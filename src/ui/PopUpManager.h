@@ -18,6 +18,11 @@ class PopUpManager : public Component
 {
 public:
     static void CheckWindows(); // not behind the loading screen, and in a round only with its rewards
+    template <class T>
+    static T& Window() // to tell it what it will show
+    {
+        return *instance().Owner().template GetBelow<T>(/*inactiveToo*/ true);
+    }
     using Done = std::function<void()>;
     static inline std::function<void(Done)> customAction; // of the screen; tells when it is over
 

@@ -10,6 +10,7 @@ class UI_RewardItem : public Component
 public:
     // "XP", "Coins", "Crystals", "Steel", "Cuprum", "Titan", "Uran", "Gold"; any other keeps the icon.
     void SetValue(int count, std::string_view type);
+    static const char* IconOf(std::string_view type); // none for any other
 
 private:
     Ref<Text> countText; // with its icon

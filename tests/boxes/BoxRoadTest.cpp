@@ -35,6 +35,8 @@ struct BoxRoad : WithPlayer
         person.WaitFor("WonBoxes/Places/Box1");
         person.WaitUntil("the loading screen is gone", [] { return !Screens::IsLoadingShown(); });
         person.Wait(1);
+        if (person.Sees("Daily/OK"))
+            person.Tap("Daily/OK");
     }
     static int Owned() // all parts, whatever has been made of them
     {

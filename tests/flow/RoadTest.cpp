@@ -75,6 +75,8 @@ struct Road : testing::Test
         person.WaitFor("BotMenuWindow/Play");
         person.Wait(1);
         Look("3-garage");
+        if (person.Sees("Daily/OK"))
+            person.Tap("Daily/OK");
     }
     void IntoARound()
     {

@@ -51,6 +51,8 @@ struct GarageTest : WithPlayer
         World::Load("scene_UI_template");
         person.WaitFor("BotMenuWindow/Play");
         person.Wait(1);
+        if (person.Sees("Daily/OK"))
+            person.Tap("Daily/OK");
     }
     void Look(const char* station)
     {

@@ -1,5 +1,6 @@
 // What gives players a reason for the next round.
 #include "Garage.h"
+#include "ui/PopUpManager.h"
 
 using namespace BoxholdUI;
 
@@ -74,4 +75,68 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     person.Wait(1);
     EXPECT_EQ(Player().GetRate(), paid) << "the last one is paid once";
     EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "the next step is a round";
+}
+
+TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
+{
+    SetTime(DateTime::Of(2024, 5, 15, 21, 54, 48));
+    Enter();
+    EXPECT_TRUE(person.Sees("Events/Fresh"));
+    person.Tap("Menu/Events");
+    person.Wait(1);
+    EXPECT_EQ(person.Read("Day/Time").substr(0, 6), "02:05:");
+    EXPECT_EQ(person.Read("Week/Time").substr(0, 10), "3 d 02:05:");
+    EXPECT_FALSE(person.Sees("Day/Done"));
+    Look("e1-events");
+    MissionManager& missions = MissionManager::instance();
+    const std::string key = missions.timeEventDay->primaryTaskKey();
+    missions.AddEventAction(key, missions.timeEventDay->primaryGoal());
+    missions.AddEventAction(missions.timeEventWeek->primaryTaskKey(), missions.timeEventWeek->primaryGoal() * 0.6f);
+    person.Tap("LevelUp/Panel/OK"); // its points made one
+    person.Tap("Tabs/MissionsTab");
+    person.Wait(1);
+    person.Tap("Tabs/EventsTab");
+    person.Wait(1);
+    Look("e2-done");
+    EXPECT_TRUE(person.Sees("Day/Done"));
+    Pass(3 * OneHour);
+    person.Press(Key::Escape);
+    person.WaitFor("BotMenuWindow/Play");
+    person.Tap("Menu/Events");
+    person.Wait(1);
+    EXPECT_FALSE(person.Sees("Day/Done")) << "it is the next day";
+    EXPECT_NE(missions.timeEventDay->primaryTaskKey(), key);
+}
+
+TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)
+{
+    Player().data.keyEveryDayRewardCount = 1;
+    Player().data.keyEveryDayRewardDate = Join((DateTime::Now() - OneDay).ToBinary());
+    Player().AddRate(100); // a new level, which has to wait
+    World::Load("scene_UI_template");
+    person.WaitFor("Daily/OK");
+    person.Wait(0.3f);
+    EXPECT_FALSE(person.Sees("Day2/Card/Check"));
+    EXPECT_FALSE(person.Sees("LevelUp/Panel/OK"));
+    person.Wait(0.7f);
+    EXPECT_TRUE(person.Sees("Day2/Card/Check"));
+    EXPECT_EQ(person.Read("Day3/Card/Name"), Texts::Get("ID_sh2_tomorrow"));
+    Look("d1-second");
+    person.Press(Input::PadButton(0));
+    person.WaitUntilGone("Daily/OK");
+    person.Tap("LevelUp/Panel/OK");
+
+    for (const char* station : {"d2-third", "d3-fourth", "d4-fifth", "d5-sixth"})
+    {
+        Pass(OneDay);
+        EXPECT_TRUE(MissionManager::instance().EveryDayRewardCheck());
+        PopUpManager::CheckWindows();
+        person.WaitFor("Daily/OK");
+        person.Wait(1);
+        Look(station);
+        if (station == std::string_view("d5-sixth"))
+            person.Wait(4);
+        person.Press(Key::Escape);
+        person.WaitUntilGone("Daily/OK");
+    }
 }

@@ -1,0 +1,50 @@
+#pragma once
+// The present of the day, and what the next days bring to whoever comes back.
+#include "ui/PopUpManager.h"
+
+class AnimationPlayer;
+class Fade;
+class Image;
+class Shape;
+class TaskReward;
+class Text;
+class UI_RewardItem;
+
+class UI_DayRewardItem : public Component // one day
+{
+public:
+    enum Look
+    {
+        Received,
+        Tomorrow,
+        Later,
+        Today
+    };
+    void SetRewards(std::string_view descript, const TaskReward& reward, Look look, bool anim);
+
+private:
+    Routine Receive();
+    void SetLook(Look look);
+    bool fiveDay = false; // once received, it comes again tomorrow
+    Ref<Shape> coloredImage;
+    Ref<Object> maska, rays; // the mark of what was received; the light of today
+    Ref<Text> descriptionText;
+    Ref<Fade> rewards;
+    std::vector<Ref<UI_RewardItem>> lines;
+    Ref<Object> solo; // in place of the lines, if there is only one reward
+    std::vector<Ref<Image>> pile;
+    Ref<Text> soloCount;
+};
+
+class UI_EveryDayRewardsWindow : public PopUpWindow
+{
+public:
+    void SetValues(int dayVal, bool anim); // the day in a row, 1 to 5
+    void Announce(int dayVal) { receivedDay = dayVal; }
+    bool IsNeedToShow() override;
+    void Close();
+
+private:
+    std::vector<Ref<UI_DayRewardItem>> everyDayRewards;
+    int receivedDay = 0; // not shown yet; 0: none
+};

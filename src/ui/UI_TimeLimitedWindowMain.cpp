@@ -1,0 +1,110 @@
+#include "ui/UI_TimeLimitedWindowMain.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/RealTimeManager.h"
+#include "app/SpanText.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "flow/UI_AdVideoUniversal.h"
+#include "garage/UI_Shop.h"
+#include "profile/MissionManager.h"
+#include "ui/PopUpManager.h"
+#include "ui/UI_MissionWindow.h"
+#include "ui/UI_RewardItem.h"
+
+using namespace BoxholdUI;
+
+// ----------------------------------------------------------------------------------------------------------- one event
+void UI_TimeLimitedEventSubwindow::SetValues(const TimeLimitedEvents& tli)
+{
+    eventObject = tli;
+    const bool isDone = tli.IsCompleted();
+    isCompleteObject->SetActive(isDone);
+    valueText->Owner().SetActive(!isDone);
+    description->SetText(tli.GetDescription());
+    valueText->SetText(ProgressText(tli));
+    greenLine->fill = tli.primaryGoal() > 0 ? tli.primaryValue() / tli.primaryGoal() : 1;
+    greenLine->color = Color::Hex(isDone ? 0x5BD66F : 0xF4F6FB);
+    sprite->sprite = MissionManager::GetMissionIcon(tli.primaryTaskKey());
+    for (const Ref<UI_RewardItem>& line : rewardItems)
+        line->Owner().SetActive(false);
+    std::size_t next = 0;
+    for (const auto& [key, amount] : tli.reward().ToDictionary())
+        if (next < rewardItems.size())
+        {
+            rewardItems[next]->Owner().SetActive(true);
+            rewardItems[next++]->SetValue(amount, key);
+        }
+    StopRoutines();
+    StartRoutine(Countdown());
+}
+
+Routine UI_TimeLimitedEventSubwindow::Countdown()
+{
+    while (eventObject)
+    {
+        const TimeSpan left = eventObject->elapsedTime() - RealTimeManager::Now();
+        timeText->SetText(SpanText(left)); // 00:00:00 when it is over
+        if (left <= 0)
+            co_return;
+        co_yield Seconds(1);
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------- the window
+void UI_TimeLimitedWindowMain::SetVisible(bool isVisible)
+{
+    const bool wasVisible = IsVisible();
+    BoxholdWindow::SetVisible(isVisible);
+    if (isVisible && !wasVisible)
+    {
+        VisualUpdate();
+        UI_Shop::OfferVideo(*adButton);
+    }
+    else if (wasVisible && !isVisible)
+        PopUpManager::CheckWindows();
+}
+
+void UI_TimeLimitedWindowMain::VisualUpdate()
+{
+    StopRoutines();
+    StartRoutine(Refresh());
+}
+
+Routine UI_TimeLimitedWindowMain::Refresh()
+{
+    initWindow->SetActive(true);
+    noInternetObject->SetActive(false);
+    weekWindow->Owner().SetActive(false);
+    dayWindow->Owner().SetActive(false);
+    MissionManager& missions = MissionManager::instance();
+    co_yield missions.StartRoutine(missions.UpdateTimeLimitedEvents());
+    initWindow->SetActive(false);
+    MissionManager& now = MissionManager::instance(); // it may have begun anew meanwhile
+    if (!RealTimeManager::ready() || !now.timeEventDay || !now.timeEventWeek)
+    {
+        noInternetObject->SetActive(true);
+        co_return;
+    }
+    for (const auto& [window, event] :
+         {std::pair(weekWindow, now.timeEventWeek), std::pair(dayWindow, now.timeEventDay)})
+    {
+        window->Owner().SetActive(true);
+        window->SetValues(*event);
+        event->SetAlert(false);
+    }
+    now.UpdateAlertIconVisible();
+    now.Save();
+}
+
+void UI_TimeLimitedWindowMain::ClickMissions()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    ClearStack();
+    Push(BoxholdCommands::missions);
+}
+
+DESCRIBE(UI_TimeLimitedEventSubwindow, Component, isCompleteObject, description, valueText, timeText, rewardItems,
+         greenLine, sprite);
+DESCRIBE(UI_TimeLimitedWindowMain, BoxholdWindow, noInternetObject, initWindow, weekWindow, dayWindow, adButton,
+         ClickMissions);

@@ -132,10 +132,14 @@ TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)
         EXPECT_TRUE(MissionManager::instance().EveryDayRewardCheck());
         PopUpManager::CheckWindows();
         person.WaitFor("Daily/OK");
-        person.Wait(1);
+        const bool isFifth =
+            MissionManager::EveryDayReward().size() == std::size_t(Player().data.keyEveryDayRewardCount);
+        person.Wait(isFifth ? 4 : 1);
         Look(station);
-        if (station == std::string_view("d5-sixth"))
-            person.Wait(4);
+        if (isFifth)
+        {
+            EXPECT_EQ(person.Read("Day5/Card/Name"), Texts::Get("ID_sh2_tomorrow")) << "it comes again";
+        }
         person.Press(Key::Escape);
         person.WaitUntilGone("Daily/OK");
     }

@@ -16,7 +16,7 @@ std::unique_ptr<Driver> AI_Deathmatch::CreateDriver(int index)
 {
     const GameMissionController* round = GameMissionController::Instance();
     AI_BotManager* roster = AI_BotManager::instance();
-    if (round && roster && round->contractIndex() == -1 && !round->IsDeliveryWay())
+    if (round && roster && round->contractIndex() == -1 && round->HasRivals())
         data = roster->GetBotData(index - 1);
 
     DriverData brings;

@@ -2,7 +2,6 @@
 #include "ai/Graph.h"
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/HP_bar.h"
@@ -54,10 +53,10 @@ Vector3 DamagerRootNode::NearestWayPoint() const
 
 void DamagerRootNode::HuntDropCheck(bool tellsOthers)
 {
-    if (!missionController || !missionController->isTreasureHunt() || !CombatNeighbours::CarriesTreasure(*_car))
+    if (!missionController || !missionController->CarriesTreasure(*_car))
         return;
     const Vector3 place = NearestWayPoint();
-    CombatNeighbours::DropTreasure(place);
+    missionController->DropTreasure(place);
     if (OnlineRound* online = OnlineRound::Now(); online && tellsOthers && _car->isGMPMaster())
         online->THDropOnDeathItem(place);
 }
@@ -68,7 +67,7 @@ void DamagerRootNode::AddKills()
         lastDamageCar = -1;
     if (!missionController)
         return;
-    if (missionController->IsDeliveryWay() && lastDamageType == DamageType::deepDeath)
+    if (missionController->FallCountsAsRam() && lastDamageType == DamageType::deepDeath)
     {
         lastDamageType = DamageType::car;
         lastDamageCar = -1;
@@ -86,7 +85,7 @@ void DamagerRootNode::DeepDeath(CarScript& fallen)
     lastDamageType = DamageType::deepDeath; // first, because it makes the window longer
     if (!IsInLastDamagerTime())
         lastDamageCar = -1;
-    if (missionController && missionController->IsDeliveryWay())
+    if (missionController && missionController->FallCountsAsRam())
     {
         fallen.isDeepDeath = false;
         lastDamageType = DamageType::car;

@@ -3,7 +3,6 @@
 #include "app/Constants.h"
 #include "app/Screens.h"
 #include "combat/BuffPowerUps.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootEnviromentObject.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/core/Clock.h"
@@ -70,7 +69,7 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     if (_car && other)
     {
         const Driver* const mine = MyDriver();
-        if (CombatNeighbours::IsTrashball() && mine && attacker && mine->teamIndex == attacker->teamIndex)
+        if (mine && attacker && missionController->HasTeams() && mine->teamIndex == attacker->teamIndex)
             return;
         if (!CheckCarCollisionSpam(*other))
             return;
@@ -80,7 +79,7 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     if (hit.points.empty())
         return;
     if (_car && attacker && MyDriver() && lastTouchCar() >= 0)
-        CombatNeighbours::TryToChangeTreasure(*MyDriver(), *attacker);
+        missionController->TryToChangeTreasure(*MyDriver(), *attacker);
 
     const float speed = Length(hit.velocity);
     if (useMinimalSpeed && speed < Constants::instance().Collision_minimalSpeed)
@@ -111,7 +110,7 @@ bool DamagerRootNode::MeetRammer(CarScript* other, Driver* attacker)
     }
     _lastTouchCar = attacker->index;
     _lastTouchTime = Clock::Now();
-    if (_car && (CombatNeighbours::CarriesTreasure(*_car) || (mine && CombatNeighbours::CarriesBall(*mine))))
+    if (_car && (missionController->CarriesTreasure(*_car) || (mine && missionController->CarriesBall(*mine))))
         missionController->StartRoutine(missionController->PlayerReciveDamage(other, WatcherAlarm, false));
     return true;
 }

@@ -1,7 +1,6 @@
 #include "combat/DamagerRootNodeBase.h"
 
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/ObjectCache.h"
 #include "combat/Wrek.h"
@@ -119,7 +118,7 @@ void DamagerRootNodeBase::DestroyThisObject(bool isExplosive)
     if (!isSilentDeath())
         BreakApart(isExplosive);
     if (_car && missionController)
-        CombatNeighbours::DropBall(*_car);
+        missionController->DropBall(*_car);
     if (triggerAnimation)
         triggerAnimation->Play();
     if (!isSilentDeath() && deathEffectType != OnDestroyEffectType::none)

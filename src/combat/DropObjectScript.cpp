@@ -1,7 +1,6 @@
 #include "combat/DropObjectScript.h"
 
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/Debuffs.h"
 #include "combat/InvulCar.h"
@@ -83,7 +82,7 @@ void DropObjectScript::OnTriggerEntered(const Trigger& entry)
         if (!isPupil && Damage::IsDecidedBy(car))
             CarEntered(*car);
     }
-    else if (&other == CombatNeighbours::Ball())
+    else if (&other == RoundView::Now().Ball())
         FootBallMine(other);
 }
 
@@ -196,7 +195,7 @@ void MineScript::DamageCar(DamagerRootNode& health) const
 
 void MineScript::FootBallMine(Object& ball)
 {
-    CombatNeighbours::KickBall(ball.Position() - Owner().Position(), ownerDriver.Get(), 1);
+    RoundView::Now().KickBall(ball.Position() - Owner().Position(), ownerDriver.Get(), 1);
     GoOff();
 }
 

@@ -1,7 +1,6 @@
 #include "combat/DropPowerUps.h"
 
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropObjectScript.h"
 #include "combat/ObjectCache.h"
@@ -166,6 +165,5 @@ void PowerUpsManager::RageAbil::InitWithData(const ShopPowerUp& item, int level)
 
 void PowerUpsManager::RageAbil::Action(CarScript& car, const std::vector<std::string>&)
 {
-    if (RoundView::Now().IsDeliveryWay())
-        CombatNeighbours::Rage(car, vector);
+    RoundView::Now().Rage(car, vector);
 }

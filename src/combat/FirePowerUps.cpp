@@ -1,6 +1,5 @@
 #include "combat/FirePowerUps.h"
 
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/GatlingGunFire.h"
 #include "combat/ObjectCache.h"
@@ -144,9 +143,5 @@ void PowerUpsManager::GatlingGun::SpinBarrels(bool on) const
 
 void PowerUpsManager::Gudok::Action(CarScript& car, const std::vector<std::string>&)
 {
-    if (!RoundView::Now().IsDeliveryWay())
-        return;
-    if (car.localAudio)
-        car.localAudio->Say("car_horn");
-    CombatNeighbours::BlowHorn();
+    RoundView::Now().BlowHorn(car);
 }

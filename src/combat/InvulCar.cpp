@@ -14,7 +14,7 @@ static constexpr float TooClose = 2.5f; // metres
 
 void InvulCar::OnStarted()
 {
-    if (RoundView::Now().IsDeliveryWay())
+    if (!RoundView::Now().SpawnProtects())
         return SetOn(false);
     invulTime = Constants::instance().InvulLifeTime;
 }

@@ -1,6 +1,5 @@
 #include "combat/KillAllCollider.h"
 
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/Wrek.h"
 #include "engine/physics/Contact.h"
@@ -30,7 +29,7 @@ void KillAllCollider::OnTriggerEntered(const Trigger& entry)
         health->waterDeath();
         car->DestroyWaterCar(WaterDelay);
     }
-    else if (!(me == health) && car->GetDriver() && Damage::IsDecidedBy(car) && !CombatNeighbours::IsSpared(*car))
+    else if (!(me == health) && car->GetDriver() && Damage::IsDecidedBy(car) && !round->IsSpared(*car))
         Damage::SendDamage(std::numeric_limits<float>::max(), car->GetDriver()->index, *health, DamageType::deepDeath);
     if (water && health->IsDead() && health->afterDeathObject)
         health->afterDeathObject->WaterDragStart();

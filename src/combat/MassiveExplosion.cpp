@@ -1,7 +1,6 @@
 #include "combat/MassiveExplosion.h"
 
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/InvulCar.h"
 #include "combat/ObjectCache.h"
@@ -69,7 +68,6 @@ void MassiveExplosion::Hurt(Body& body) const
     DamagerRootNode* const model = body.Owner().Get<DamagerRootNode>();
     if (!model)
         return;
-    const GameMissionController* const round = GameMissionController::Instance();
     Driver* const driver = model->car() ? model->car()->GetDriver() : nullptr;
     int blamed = owner;
     if (damageType == DamageType::meteorit) // falls from the sky: whoever stands there is to blame, and things are not
@@ -81,8 +79,8 @@ void MassiveExplosion::Hurt(Body& body) const
     const Driver* const attacker = GameMissionController::Player(blamed);
     if (Damage::IsDecidedBy(attacker ? attacker->currentCar.Get() : nullptr))
         Damage::SendDamage(damage, blamed, *model, damageType);
-    if (round && round->IsDeliveryWay() && driver && driver->IsHero())
-        CombatNeighbours::HeatTrailer(4 * Constants::instance().addBarrelTemp);
+    if (driver && driver->IsHero())
+        RoundView::Now().HeatTrailer(4 * Constants::instance().addBarrelTemp);
 }
 
 DESCRIBE(MassiveExplosion, Component, damage, velocityPower, craterObject, damageType);

@@ -2,7 +2,6 @@
 
 #include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpText.h"
@@ -40,13 +39,13 @@ std::vector<Object*> ObjectCacheBullet::PotentionalTargets(const Object& from)
         const CarScript* const own = from.GetAbove<CarScript>();
         const Driver* const shooter = round->GetDriverByCar(own);
         for (const auto& driver : round->players)
-            if (!CombatNeighbours::IsTrashball() || (shooter && driver->teamIndex != shooter->teamIndex))
+            if (!round->HasTeams() || (shooter && driver->teamIndex != shooter->teamIndex))
                 add(driver.get());
     }
     else if (AI_Deathmatch* pilot = from.Get<AI_Deathmatch>())
         for (const Ref<Driver>& driver : pilot->CompletePlayers())
             add(driver.Get());
-    if (Object* ball = CombatNeighbours::Ball())
+    if (Object* ball = RoundView::Now().Ball())
         targets.push_back(ball);
     return targets;
 }
@@ -164,7 +163,7 @@ static Vector3 Middle(const Object& target) // of a car; its place is on the gro
 void ObjectCacheBullet::FindLaunchTarget(int index)
 {
     if (index == TARGET_BALL)
-        target = CombatNeighbours::Ball();
+        target = RoundView::Now().Ball();
     else if (const Driver* driver = GameMissionController::Player(index))
         targetCar = driver->currentCar;
     if (targetCar)
@@ -229,7 +228,7 @@ void ObjectCacheBullet::HitTarget()
 {
     HitEffect();
     if (!targetCar)
-        return CombatNeighbours::KickBall(Owner().Position() - positionOnStart, driverOwner.Get(), FootballKickPower());
+        return RoundView::Now().KickBall(Owner().Position() - positionOnStart, driverOwner.Get(), FootballKickPower());
     if (!targetCar->GetDriver() || !Damage::IsDecidedBy(targetCar.Get()))
         return;
     if (DamagerRootNode* health = targetCar->GetRootNode())

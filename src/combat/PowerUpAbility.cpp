@@ -35,10 +35,7 @@ void PowerUpAbility::OCHide()
 void PowerUpAbility::OnTriggerEntered(const Trigger& entry)
 {
     CarScript* const car = LivingCar(entry.body);
-    if (_used || !car)
-        return;
-    GameMissionController* const round = GameMissionController::Instance();
-    if (round && round->IsDeliveryWay() && !(round->GetRacers().at(0)->currentCar == car))
+    if (_used || !car || !RoundView::Now().TakesPowerUps(*car))
         return;
     _used = true;
     static constexpr const char* sounds[] = {"orb_fire", "orb_drop", "orb_buff"};

@@ -1,7 +1,6 @@
 #include "combat/Tesla.h"
 
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/ObjectCache.h"
 #include "engine/drawing/Bolt.h"
@@ -53,7 +52,7 @@ void Tesla::SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* hea
     ObjectCache::TeslaExplosion(to.Position());
     ObjectCache::TeslaLinkEffect(from, to);
     if (!health)
-        CombatNeighbours::KickBall(to.Position() - from.Position(), GameMissionController::Player(owner), 1);
+        RoundView::Now().KickBall(to.Position() - from.Position(), GameMissionController::Player(owner), 1);
     else if (Damage::IsDecidedBy(health->car()))
         Damage::SendDamage(damage, owner, *health, DamageType::tesla);
 }

@@ -1,7 +1,6 @@
 #include "combat/Wrek.h"
 
 #include "app/Constants.h"
-#include "combat/CombatNeighbours.h"
 #include "combat/ObjectCache.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Model.h"
@@ -81,9 +80,9 @@ void Wrek::SetLayer(int layer)
 Routine Wrek::LifeTime()
 {
     const Constants& constants = Constants::instance();
-    const float inTheWay = CombatNeighbours::IsTrashball() ? 0 : constants.wreckColliderLifeTime;
+    const float inTheWay = RoundView::Now().HasTeams() ? 0 : constants.wreckColliderLifeTime;
     StartRoutine(ReserDrag());
-    if (!RoundView::Now().IsDeliveryWay())
+    if (RoundView::Now().WrecksAreSolid())
     {
         SetLayer(Constants::LayerDeathCar);
         co_yield Seconds(inTheWay);

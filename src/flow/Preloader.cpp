@@ -280,26 +280,11 @@ void Preloader::ApplyGMCorCupInfo()
     cupMissions->Hide(false);
     topPanelLabel->SetActive(!gmc.isTutorial);
     modeNameText->SetText(gmc.GetModeName());
-    modeIcon->sprite = ModeIcon(gmc);
+    modeIcon->sprite = gmc.GetModeIcon();
     std::string name = Texts::Get(gmc.nameDecorative());
     if (const QuickRaceMap* map = MapsHolderData::instance().Find(gmc.levelName); map && map->IsRace())
         name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(map->laps));
     mapNameText->SetText(name);
-}
-
-std::string Preloader::ModeIcon(const GameMissionController& gmc)
-{
-    switch (gmc.GameType())
-    {
-    case GameType::race:
-        return "flag";
-    case GameType::hunt:
-        return "chest";
-    case GameType::trashball:
-        return "ball";
-    default:
-        return "truck";
-    }
 }
 
 void Preloader::SetOffset(float ww)
@@ -403,7 +388,7 @@ void Preloader::OnDissolved()
         round->InitTutorial();
         if (Driver* driver = round->Me())
             driver->readyForStart = true;
-        if (GUIinGame2::instance && !round->IsDeliveryWay())
+        if (GUIinGame2::instance && round->GivesControlAtOnce())
             GUIinGame2::instance->isEnabledControl = true;
     }
     if (std::exchange(massegeDisconnect, false))

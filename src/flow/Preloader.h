@@ -54,7 +54,6 @@ public:
     static void CacheSplashScreens();                    // of all maps, so that their lobbies open at once
     void SetMinimapForLevel(std::string_view levelName); // none without a track
     void ApplyGMCorCupInfo();
-    static std::string ModeIcon(const GameMissionController& gmc);
     void SetOffset(float ww); // units that it stands right of its place
 
     // --- the lobby

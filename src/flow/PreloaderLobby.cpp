@@ -82,8 +82,9 @@ void Preloader::ShowLobbyPanel(bool shown)
         return;
     PlayerScript& player = PlayerScript::playerScript();
     carText->SetText(CarOf(player.data.currentCar).itemNameTranslated());
-    recordText->SetText(UI_PlayMenuMap::RecordText(*mapSet->gmc));
-    recordText->Owner().SetActive(player.GetMapRecord(mapSet->gmc->levelName) != 0); // campaign rounds set none
+    const int record = player.GetMapRecord(mapSet->gmc->levelName);
+    recordText->SetText(mapSet->gmc->GetRecordText(record));
+    recordText->Owner().SetActive(record != 0); // campaign rounds set none
     gasText->SetText(Join(GasCount()));
     ShowMe(*staticPanel);
 }

@@ -25,9 +25,7 @@ void GUIinGame2::SetControll(int controlType)
     stick->Owner().SetActive(isStick);
     Show(CanvasButtonControll, type == ControlType::arrows);
     Show(bigArrowsControll, type == ControlType::arrowsBig);
-    const GameMissionController* const round = GameMissionController::Instance();
-    const bool isTruck = round && round->IsDeliveryWay() && !round->isTutorial; // it never stops
-    Show(bigArrowsControllTormoz, controlType >= 0 && type <= ControlType::arrowsBig && !isTruck);
+    Show(bigArrowsControllTormoz, controlType >= 0 && type <= ControlType::arrowsBig && RoundView::Now().CanBrake());
 }
 
 void GUIinGame2::CheckAutomove()

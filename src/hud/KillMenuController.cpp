@@ -20,7 +20,7 @@ static constexpr float MoveUp = 400;        // units a second, into the place of
 
 void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType)
 {
-    if (!IsRunning() || (RoundView::Now().IsDeliveryWay() && !MultiplayerController::isGlobalMultiplayerMode()))
+    if (!IsRunning() || (!RoundView::Now().HasRivals() && !MultiplayerController::isGlobalMultiplayerMode()))
         return;
     if (waiting.size() == MostWaiting)
         waiting.erase(waiting.begin());

@@ -409,8 +409,7 @@ void GameMissionController::FirstTap()
 void GameMissionController::CountDown()
 {
     isGameCounterStarted = !isTutorial;
-    const bool isWithLight = GameType() != ::GameType::trashball;
-    if (isWithLight && !trafficLight && MapInfo::instance() && MapInfo::instance()->mainCamera)
+    if (HasTrafficLight() && !trafficLight && MapInfo::instance() && MapInfo::instance()->mainCamera)
         trafficLight = TrafficLight::CreateTrafficLight(MapInfo::instance()->mainCamera->Owner());
 
     const int before = Truncate(briffingTime);
@@ -445,10 +444,9 @@ void GameMissionController::OnStartGame()
     maxGameTime = gameTime.Value();
 }
 
-// Nobody fires in the crowd behind the start line.
 Routine GameMissionController::WaitPowerUps()
 {
-    if (!isTutorial && !IsDeliveryWay() && GameType() != ::GameType::trashball)
+    if (!isTutorial && WeaponsWaitAtStart())
         for (int seconds = 5; seconds > 0; --seconds)
         {
             RoundHud::ShowPowerUpTimer(seconds);

@@ -1,22 +1,17 @@
 #pragma once
 // The round controller: carries a round from the loading of its level through briefing, countdown and play to the
-// results, and then destroys itself. Every mode derives from it and replaces some of its operations; every map has a
-// template of one. Everybody else meets the round here.
+// results, and then destroys itself. Every mode derives from it and replaces some of the operations of Mode.h; every map
+// has a template of one. Everybody else meets the round here.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
+#include "modes/Mode.h"
 #include "multiplayer/RoundTimer.h"
-#include "profile/GameType.h"
 #include "profile/PlayerScriptCariera.h"
 #include "rendering/EnvironmentSetting.h"
 
 #include <array>
-#include <limits>
-#include <map>
 
-class Body;
 struct BotLineUp;
 class CameraCar;
 class CarScript;
@@ -30,7 +25,7 @@ class TreasureHuntDropPlace;
 class WayFlyerAnimate;
 enum class DamageType;
 
-class GameMissionController : public Component, public RoundView
+class GameMissionController : public Component, public Mode
 {
 public:
     GameMissionController();
@@ -114,74 +109,44 @@ public:
     void EndGame(bool withDisconection);
     void DestroyGMC();
 
-    // --- what the modes replace
-    virtual int GasCount() const; // fuel for a restart
-    virtual ::GameType GameType() const { return ::GameType::error; }
-    virtual void InitTutorial() {} // the loading screen is gone
-    virtual TreasureHuntDropPlace* CurrentDropPlace() const { return nullptr; }
-    virtual bool Reborned() const { return true; } // parts of a car fly back to it
-    bool IsDeliveryWay() const override { return false; }
-    virtual bool TruckCar() const { return false; }      // the player drives a truck
-    virtual const std::vector<Ref<Driver>>& GetRacers(); // in the mode's order; empty where it has none
-    const CarScript* LeadingCar();                       // none until somebody has crossed the start line
-    virtual bool isTreasureHunt() const { return false; }
-    virtual void UnregisterDriver(int index);
-    virtual void AfterRegisterActions(Driver& driver) { TeamRegistration(driver); }
-    virtual void TeamRegistration(Driver&) {}
-    virtual void ReturnToLobby() {}
-    void RespawnCar(CarScript& car) override;
-    virtual Routine PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet);
-    virtual const Object& GetRespawnForPlayer(int index);
-    bool SetName() const override { return true; } // cars show names
-    virtual Quaternion respawnRotation(const Object& point) const;
-    virtual void SpawnCar(int index, bool isFromNet);
-    virtual void RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet);
-    virtual bool BriffingDrive() const { return false; } // cars drive during the briefing
-    virtual void CounterKills() {}                       // the player at this device knocked somebody out
-    virtual bool StandartEndWindow() const { return true; }
-    virtual void StartGame();
-    virtual void DropFromTeam(Driver&) {}
-    virtual void CompileLevel();
-    virtual void OnLevelWasLoadedAction() {}
-    virtual void BotsPreregisterAction() {}
-    virtual void SortResults() {}
-    virtual const std::vector<std::unique_ptr<Driver>>& GetRacersResult() const { return resultPlayers; }
-    virtual void SortRacers() {}
-    virtual void ShowEndWindow();
-    virtual void OnStartGame();
-    virtual void GetReadyForGameActions() {}
+    // --- what holds in every mode that doesn't say otherwise: Mode.h tells them all
+    int GasCount() const override;
+    int GetLaps() const override;
+    void SetDuration(int duration) override;
+    bool IsEndOfGameCondition() const override;
+    void UnregisterDriver(int index) override;
+    void CompileLevel() override;
+    void StartGame() override;
+    void OnStartGame() override;
     void OnFrame() override;
-    virtual bool IsEndOfGameCondition() const;
-    virtual void CarActivateAnility(int slot, int participant); // the HUD's buttons and the bots fire power-ups here
-    virtual CarScript* GetPlayerCarByRigidbody(const Body* body);
-    bool RespaunAfter() const override { return true; } // a dead car waits before it comes back
-    virtual void OnRestartActions();
-    virtual void RestartLevel();
-    static constexpr int NoRecord = std::numeric_limits<int>::min();
-    virtual int GetMapRecord() const { return 0; } // higher is better
-    virtual bool IsCompleteContract() const { return true; }
-    virtual void ReciveRewards();
-    virtual int GetRewardXPPerkBonus() const;
-    virtual int GetRewardXPPerkCoins() const;
-    virtual int GetMyFinishPosition() const { return 0; } // from 0
-    virtual int GetRewardGoldBonus() const;
-    virtual int GetRewardGold() const;
-    virtual int GetRewardXPBonus() const;
-    virtual int GetRewardXP() const;
-    virtual void EndRaceCheck() {}
-    virtual Driver& ApplyFinishGameValue(Driver& driver, float /*value*/) { return driver; }
-    virtual int GetLaps() const;
-    virtual void DriverKillDriver(int killer, int victim, DamageType type, float eventTime, bool isFromNet);
-    virtual std::string CustomReplayHeader() const { return "drOMvex replay"; }
-    virtual std::map<std::string, std::string> GetReplayMetadata() const;
-    virtual void SetDuration(int duration);
-    virtual void InstantEndGame();
-    virtual std::string GetModeName() const { return "ERROR"; }
-    virtual std::string GetModeDescription() const { return "ERROR"; }
+    void InstantEndGame() override;
+    void OnRestartActions() override;
+    void RestartLevel() override;
+    const Object& GetRespawnForPlayer(int index) override;
+    Quaternion respawnRotation(const Object& point) const override;
+    void SpawnCar(int index, bool isFromNet) override;
+    void RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet) override;
+    CarScript* GetPlayerCarByRigidbody(const Body* body) override;
+    void CarActivateAnility(int slot, int participant) override;
+    Routine PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override;
+    void DriverKillDriver(int killer, int victim, DamageType type, float eventTime, bool isFromNet) override;
+    const std::vector<Ref<Driver>>& GetRacers() override;
+    const std::vector<std::unique_ptr<Driver>>& GetRacersResult() const override { return resultPlayers; }
+    void ShowEndWindow() override;
+    void ReciveRewards() override;
+    int GetRewardGold() const override;
+    int GetRewardGoldBonus() const override;
+    int GetRewardXP() const override;
+    int GetRewardXPBonus() const override;
+    int GetRewardXPPerkBonus() const override;
+    int GetRewardXPPerkCoins() const override;
+    std::map<std::string, std::string> GetReplayMetadata() const override;
 
     // --- cars
     void SetPlayerCurrentCarLocaly(int index, CarScript& car);
     void RespawnCar(int index) { SpawnCar(index, false); }
+    void RespawnCar(CarScript& car) override;
+    const CarScript* LeadingCar(); // none until somebody has crossed the start line
 
     // --- knock-outs and scores
     // To the player at this device, as a toast.

@@ -20,8 +20,8 @@ void RaceCheckpoint::OnTriggerEntered(const Trigger& entry)
     if (AI_Autonom* bot = car->Owner().Get<AI_Autonom>(); bot && bot->IsOn())
         return bot->EnteredCheckpoint(*this);
     onCarEnter(*car, *this);
-    if (auto* race = dynamic_cast<RaceMissionController*>(GameMissionController::Instance()); race && car->isMy())
-        race->CarEnterCheckpoint(*car, *this);
+    if (GameMissionController* round = GameMissionController::Instance(); round && car->isMy())
+        round->CarEnterCheckpoint(*car, *this);
 }
 
 DESCRIBE(RaceCheckpoint, Component, racePosition, isArch);

@@ -12,8 +12,8 @@ public:
     void SetCustomLaps(int laps) { customLapsCount = laps; }
 
     // --- checkpoints
-    void CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint); // of a car that this device moves
-    void DriverAddCheckpoint(int participant, int checkpointIndex, float eventTime, bool isFromNet);
+    void CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint) override;
+    void DriverAddCheckpoint(int participant, int checkpointIndex, float eventTime, bool isFromNet) override;
     int NeedCheckpointRaceIndex(const Driver& driver) const; // the race position that counts next
     int checpointsCount() const;                             // race positions of a lap; alternatives share one
 
@@ -23,6 +23,7 @@ public:
     static void PlayerReciveAI();                 // the player's car drives by itself from now on
 
     ::GameType GameType() const override { return ::GameType::race; }
+    int StarColumn() const override { return 0; }
     void InitTutorial() override;
     const std::vector<Ref<Driver>>& GetRacers() override;
     void AfterRegisterActions(Driver& driver) override;

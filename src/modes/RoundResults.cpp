@@ -99,7 +99,7 @@ void GameMissionController::ReciveRewards()
     Neighbours::CountForProfile("ID_race_results_Kills", driver.LvlKill);
     ReciveRewardsOnlyItems();
 
-    if (!IsDeliveryWay())
+    if (HasRivals())
     {
         MissionManager::instance().SetEventAction(MissionManager::kFinalPlace, float(6 - place));
         if (place < 3)

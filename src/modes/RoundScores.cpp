@@ -76,7 +76,7 @@ void GameMissionController::KillMessageIfNeeded(DamageType type, int killer, int
         return;
     MissionManager& missions = MissionManager::instance();
     KillReward reward = RewardFor(type);
-    if (!IsDeliveryWay())
+    if (HasRivals())
     {
         missions.AddEventAction(MissionManager::kKillCars, 1);
         AddMultiFrag(killer);

@@ -45,5 +45,32 @@ public:
     virtual const Object* LightBeam() const; // templates that cars wear in this light; none: nothing
     virtual const Object* ShadowQuad() const;
     virtual Vector3 GetFakeShadowVector() { return -Up; }
-    virtual bool IsDeliveryWay() const { return false; } // an endless road: gas by itself
+
+    // --- rules of its mode
+    virtual bool HasRivals() const { return true; }    // the others compete; else they are only in the way
+    virtual bool HasTeams() const { return false; }    // nobody hurts or aims at his own
+    virtual bool GasByItself() const { return false; } // whatever the player has chosen
+    virtual bool CanBrake() const { return true; }
+    virtual bool CarsCarryWeapons() const { return true; } // to be seen on them
+    virtual bool SpawnProtects() const { return true; }    // who comes back can't be hurt for a moment
+    virtual bool FallCountsAsRam() const { return false; } // of whoever pushed him
+    virtual bool WrecksAreSolid() const { return true; }   // for a while
+    virtual bool TakesPowerUps(const CarScript& /*car*/) const { return true; }
+    virtual bool IsSpared(const CarScript& /*car*/) const { return false; } // by what kills all: it only just comes
+
+    // --- a ball
+    virtual Object* Ball() const { return nullptr; }
+    virtual bool CarriesBall(const Driver& /*driver*/) const { return false; }
+    virtual void DropBall(CarScript& /*car*/) {}                                         // if it carries it
+    virtual void KickBall(Vector3 /*direction*/, Driver* /*kicker*/, float /*power*/) {} // by a weapon
+
+    // --- a treasure
+    virtual bool CarriesTreasure(const CarScript& /*car*/) const { return false; }
+    virtual void DropTreasure(Vector3 /*place*/) {}
+    virtual void TryToChangeTreasure(Driver& /*from*/, Driver& /*to*/) {} // a ram takes it away
+
+    // --- a truck with its trailer
+    virtual void Rage(CarScript& /*truck*/, bool /*left*/) {} // shoves what is beside it
+    virtual void BlowHorn(CarScript& /*truck*/) {}            // bots let go of it
+    virtual void HeatTrailer(float /*amount*/) {}             // of the player, who is told so
 };

@@ -32,8 +32,7 @@ void WayFlyerAnimate::OnStarted()
 std::vector<Vector3> WayFlyerAnimate::PlacesToSee() const
 {
     std::vector<Vector3> places;
-    if (const MapInfo* map = MapInfo::instance();
-        map && dynamic_cast<RaceMissionController*>(GameMissionController::Instance()))
+    if (const MapInfo* map = MapInfo::instance())
         for (const Ref<RaceCheckpoint>& checkpoint : map->checkPoints)
             if (checkpoint->racePosition == int(places.size())) // of alternatives, the first
                 places.push_back(checkpoint->Owner().Position());

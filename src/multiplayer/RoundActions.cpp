@@ -238,12 +238,12 @@ int IndexOf(int netId) // among the participants, or -1
 
 void Handle(const CheckpointParam& action)
 {
-    auto* const race = dynamic_cast<RaceMissionController*>(GameMissionController::Instance());
+    GameMissionController* const round = GameMissionController::Instance();
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.DriverId.Value());
     const int checkpoint = action.CheckPointIndex.Value();
-    if (race && driver && checkpoint < int(MapInfo::instance()->checkPoints.size()))
-        race->DriverAddCheckpoint(driver->index, checkpoint, race->ServerTimeToGameTime(action.Timestamp.Value()),
-                                  /*isFromNet*/ true);
+    if (round && driver && checkpoint < int(MapInfo::instance()->checkPoints.size()))
+        round->DriverAddCheckpoint(driver->index, checkpoint, round->ServerTimeToGameTime(action.Timestamp.Value()),
+                                   /*isFromNet*/ true);
 }
 
 void Handle(const DropEnterParam& action)

@@ -26,22 +26,8 @@ const std::vector<StarSystemTasks::MissionTask>& StarSystemTasks::allTasks()
 
 bool StarSystemTasks::MissionTask::IsCanUse(const GameMissionController* gmc) const
 {
-    if (!gmc)
-        return true;
-    const auto fits = [this](GameType type) { return modes[int(type)] == 'x'; };
-    if (gmc->IsDeliveryWay())
-        return fits(GameType::Delivery);
-    switch (gmc->GameType())
-    {
-    case ::GameType::race:
-        return fits(GameType::Race);
-    case ::GameType::hunt:
-        return fits(GameType::Hunt);
-    case ::GameType::trashball:
-        return fits(GameType::Trashball); // hockey is played by the same rules
-    default:
-        return true;
-    }
+    const int column = gmc ? gmc->StarColumn() : -1;
+    return column < 0 || modes[column] == 'x';
 }
 
 std::vector<std::string> StarSystemTasks::GetListForGameMissionController(const GameMissionController* gmc)

@@ -24,7 +24,7 @@ void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireD
 {
     _gmc = gmc;
     mapName->SetText(Texts::Get(gmc.nameDecorative()));
-    mapIcon->sprite = Preloader::ModeIcon(gmc);
+    mapIcon->sprite = gmc.GetModeIcon();
     const std::string picture = Join("maps/", gmc.levelName);
     mapImage->sprite = Sprites::Exists(picture) ? picture : "";
     const bool isWon = PlayerScript::playerScript().cariera.IsRecivedMVP(gmc.levelName);
@@ -101,7 +101,7 @@ void UI_ChallengePanel::UpdateSelected()
     const GameMissionController* gmc = mapItems.at(std::size_t(selectedItem))->currentGMC();
     if (!gmc)
         return;
-    modeIcon->sprite = Preloader::ModeIcon(*gmc);
+    modeIcon->sprite = gmc->GetModeIcon();
     modeNameDescription->SetText(gmc->GetModeName());
     modeDescription->SetText(gmc->GetModeDescription());
     const std::vector<std::string> texts = Stars(*gmc).GetListOfTexts();
@@ -114,7 +114,7 @@ void UI_ChallengePanel::UpdateSelected()
 SubContractCondition UI_ChallengePanel::Stars(const GameMissionController& gmc)
 {
     SubContractCondition stars;
-    stars.InitSubContractCondition(gmc.IsDeliveryWay());
+    stars.InitSubContractCondition(!gmc.HasRivals());
     stars.AddTask("KillCars", 3, 3);
     stars.AddTask("KillFireWeapon", 3, 4);
     return stars;
@@ -151,12 +151,10 @@ void UI_ChallengePanel::BeginLoad(bool isAnimated)
 void UI_ChallengePanel::GenerateBots(GameMissionController& gmc)
 {
     gmc.environmentPrefab = nullptr; // the plain level
-    if (!gmc.IsDeliveryWay())
+    if (gmc.HasRivals())
         AI_Generator::GenerateBots(gmc);
     constexpr float firstRound = 60; // seconds, until the mode has been won once
-    const GameType type = gmc.GameType();
-    if ((type == GameType::hunt || type == GameType::trashball) &&
-        PlayerScript::playerScript().cariera.GetGameTypeWins(type) == 0)
+    if (gmc.timeControl && PlayerScript::playerScript().cariera.GetGameTypeWins(gmc.GameType()) == 0)
         gmc.gameTime.SetValue(firstRound);
 }
 

@@ -39,8 +39,8 @@ void UI_PlayMenuMap::SetGameMissionController(const GameMissionController& gmc)
 {
     _gmc = gmc;
     mapNameText->SetText(Texts::Get(gmc.nameDecorative()));
-    descriptionText->SetText(RecordText(gmc));
-    modeIcon->sprite = Preloader::ModeIcon(gmc);
+    descriptionText->SetText(gmc.GetRecordText(PlayerScript::playerScript().GetMapRecord(gmc.levelName)));
+    modeIcon->sprite = gmc.GetModeIcon();
     if (cupID < 0)
         SetBestPlace(PlayerScript::playerScript().GetMapPosition(gmc.levelName));
     UpdateMapIcon();
@@ -76,23 +76,10 @@ void UI_PlayMenuMap::SetCompletedContractItem(int stars, int maxStars)
     descriptionText->Owner().SetActive(false);
 }
 
-std::string UI_PlayMenuMap::RecordText(const GameMissionController& gmc)
-{
-    const int record = PlayerScript::playerScript().GetMapRecord(gmc.levelName);
-    if (gmc.isTreasureHunt())
-        return Join(Texts::Get("ID_record_Hunt"), " <b>", record, "</b>");
-    if (gmc.IsDeliveryWay())
-        return "not avaible";
-    // Times are kept below zero, so that a higher record is a better one.
-    const std::string time =
-        record ? PlayerScript::FormatTimeString(std::abs(record) * (OneSecond / 1000)) : "--:--:--";
-    return Join(Texts::Get("ID_record_Race"), "\n<b>", time, "</b>");
-}
-
 void UI_PlayMenuMap::SetBestPlace(int place)
 {
     constexpr unsigned colors[] = {0xFFC83D, 0xD3DAE6, 0xE08A4E};
-    const bool isDelivery = _gmc && _gmc->IsDeliveryWay();
+    const bool isDelivery = _gmc && !_gmc->HasRivals();
     const bool isShown = _gmc && place >= 0 && place < (isDelivery ? 1 : 3);
     completedIcon->Owner().SetActive(isShown);
     if (!isShown)
@@ -138,7 +125,7 @@ void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
         descriptionText->SetText(
             Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));
     else if (_gmc)
-        descriptionText->SetText(RecordText(*_gmc));
+        descriptionText->SetText(_gmc->GetRecordText(PlayerScript::playerScript().GetMapRecord(_gmc->levelName)));
 }
 
 void UI_PlayMenuMap::SetSelected(bool isSelected)

@@ -24,7 +24,6 @@ public:
     void UpdateMapIcon();
     void SetDescriptionVisible(bool isVisible);
     void ClickIt();
-    static std::string RecordText(const GameMissionController& gmc); // "--:--:--" where there is none
 
 private:
     const struct SubContract& Level() const;

@@ -52,9 +52,8 @@ void UI_SwitcherController::SetControlType(ControlType type)
         hud->SetControll(int(type));
     for (const Ref<Object>& icon : controlIcons)
         icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two of them share one
-    const GameMissionController* round = GameMissionController::Instance();
     forceToggleAutoMoveing->SetActive(type == ControlType::arrows || type == ControlType::arrowsBig ||
-                                      (round && round->IsDeliveryWay()));
+                                      RoundView::Now().GasByItself());
 }
 
 void UI_SwitcherController::SetFlipControl(bool isFlipControl)

@@ -142,8 +142,7 @@ void CarCustomizer::ApplyCustomization(const CarCustomization& indexes, const Sh
         health.damage += gears[i]->GetDamage(levels[i]);
     }
 
-    const RoundView& round = RoundView::Now();
-    if (!round.IsDeliveryWay() || round.isTutorialRound())
+    if (RoundView::Now().CarsCarryWeapons())
         car->locWeapon = weaponLoc.ApplyWeapon(weapon, *materialManager);
     CarItemCustomizer* const groups[] = {&gearFront, &gearSide, &gearBack};
     for (std::size_t i = 0; i < std::size(groups); ++i)

@@ -27,7 +27,7 @@ void PlayerInputReciver::OnStarted()
 
 bool PlayerInputReciver::IsUseAutomove() const
 {
-    return RoundView::Now().IsDeliveryWay() || CarNeighbours::IsControlAutomove();
+    return RoundView::Now().GasByItself() || CarNeighbours::IsControlAutomove();
 }
 
 CarScript* PlayerInputReciver::targetCar() const

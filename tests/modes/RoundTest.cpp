@@ -10,6 +10,12 @@
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
 
+// A mode without any rule of its own is a whole one.
+class Parade : public GameMissionController
+{
+};
+DESCRIBE(Parade, GameMissionController);
+
 // Rounds of no special kind, on an empty plain.
 struct RoundTest : WithRound
 {
@@ -23,7 +29,8 @@ struct RoundTest : WithRound
 /C position=18,0.5,0 RespawnPoint pos=2
 )");
         PretendData("templates/Plain.txt",
-                    "/PlainRound GameMissionController levelName=Plain AI_Race AI_Race AI_Race\n");
+                    "/PlainRound GameMissionController levelName=Plain AI_Race AI_Race AI_Race\n"
+                    "/ParadeRound Parade levelName=Plain AI_Race AI_Race\n");
         WithRound::SetUp();
     }
     static GameMissionController& Play()
@@ -59,6 +66,20 @@ TEST_F(RoundTest, TheClockEndsTheRound)
     EXPECT_FLOAT_EQ(round.maxGameTime, Constants::instance().DeathMatch_RoundTime);
     round.gameTime.SetValue(2);
     EXPECT_NEAR(RunUntil([&] { return !round.IsPlay(); }, 10), 2, 0.05f);
+}
+
+TEST_F(RoundTest, AModeWithoutRulesIsPlayedFromTheBriefingToThePay)
+{
+    Parade& parade = Start<Parade>("ParadeRound");
+    parade.FirstTap();
+    RunUntil([&] { return parade.IsPlay(); }, 6);
+    bool hasEnded = false;
+    parade.onEndGame.AddFree([&] { hasEnded = true; });
+    parade.gameTime.SetValue(1);
+    RunUntil([&] { return !parade.IsPlay(); }, 3);
+    EXPECT_EQ(parade.players.size(), 2u);
+    parade.ReciveRewards();
+    EXPECT_TRUE(hasEnded);
 }
 
 TEST_F(RoundTest, ABoosterIsPaidOnceAndShortensEveryCooldown)

@@ -1,0 +1,12 @@
+#include "modes/Mode.h"
+
+#include "engine/storage/Texts.h"
+#include "profile/PlayerScript.h"
+
+// Times are kept below zero, so that a higher record is a better one.
+std::string Mode::GetRecordText(int record) const
+{
+    const std::string time =
+        record ? PlayerScript::FormatTimeString(std::abs(record) * (OneSecond / 1000)) : "--:--:--";
+    return Join(Texts::Get("ID_record_Race"), "\n<b>", time, "</b>");
+}

@@ -76,9 +76,9 @@ Routine UI_BoxOpenTimer::Count()
 {
     for (timerText->SetText(NoTime); !RealTimeManager::ready();)
         co_yield NextFrame();
-    for (TimeSpan left = Box()->GetWaitTime(); left > 0; left -= OneSecond)
+    while (Box()->IsOnOpening()) // it opens after its time, not at it
     {
-        timerText->SetText(ClockText(left));
+        timerText->SetText(ClockText(Box()->GetWaitTime()));
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");

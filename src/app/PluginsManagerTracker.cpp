@@ -1,12 +1,12 @@
 #include "app/PluginsManagerTracker.h"
 
 #include "engine/storage/Preferences.h"
-#include "profile/Neighbours.h"
+#include "profile/ProfileStatistic.h"
 
 void PluginsManagerTracker::Income(std::string_view currency, int count, bool)
 {
     if (currency == kXP)
-        Neighbours::CountForProfile("ID_KeyXP", count);
+        ProfileStatistic::AddStatisticForKey("ID_KeyXP", count);
 }
 
 std::string PluginsManagerTracker::CampainCode(int cupID, int contractID, int subContractID)

@@ -265,12 +265,9 @@ Object* ObjectCache::AbilityOrb(PowerUpType type, Vector3 position)
 
 void ObjectCache::HideBullets()
 {
-    ObjectCache& pool = instance();
-    ObjectCategory* const bullets[] = {
-        &pool.rockets, &pool.tesla,         &pool.gatlingCarSpark, &pool.gatlingGun,
-        &pool.mines,   &pool.electricMines, &pool.minesSplash,     &pool.explosionMineSplash};
-    for (ObjectCategory* category : bullets)
-        category->HideAll();
+    for (ObjectCategory* category : instance().byId)
+        if (category->isBullet)
+            category->HideAll();
 }
 
 Object* ObjectCache::Explosion(Vector3 position)
@@ -397,7 +394,7 @@ Object* ObjectCache::ScoreTitle(Object& parent, int score, int bonus)
     return Shown(item);
 }
 
-DESCRIBE_RECORD(ObjectCache::ObjectCategory, prefab, count);
+DESCRIBE_RECORD(ObjectCache::ObjectCategory, prefab, count, isBullet);
 DESCRIBE_RECORD(ObjectCache::CachedObjectUnusedOnly, prefab, count);
 DESCRIBE(ObjectCache, Component, explosion, explosionFootballGoal, explosionMineSplash, gatlingSpark, takeWeapons,
          waterDeath, teslaExplosion, sparklesMetal, sparklesBarrel, sparklesTire, sparklesWood, sparklesWall,

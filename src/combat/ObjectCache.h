@@ -55,8 +55,9 @@ public:
     {
     public:
         virtual ~ObjectCategory() = default;
-        Ref<Object> prefab; // template
-        int count = 10;     // so many can be seen at once
+        Ref<Object> prefab;    // template
+        int count = 10;        // so many can be seen at once
+        bool isBullet = false; // HideBullets takes it away
         int categoryID = -1;
 
         virtual ObjectCacheItem* Get(Vector3 position = Vector3(0), const Quaternion& rotation = NoTurn);

@@ -7,13 +7,11 @@
 #include "ui/UI_EveryDayRewardsWindow.h"
 #include "ui/UI_MissionCompleteMessage.h"
 #include "ui/UI_MissionWindow.h"
-#include "ui/UI_Profile.h"
 #include "ui/UI_SettingsPanel.h"
 
 // Functions that only tell of something name whom they will tell.
 namespace Neighbours
 {
-void MoneyChanged() {} // ShopGUIController::UpdateMoney
 void CheckWindows()
 {
     PopUpManager::CheckWindows();
@@ -43,19 +41,6 @@ void PreloadBoxes()
 void OpenBox(const LootBoxUnopened& box)
 {
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box));
-}
-
-void CountForProfile(std::string_view key, int amount)
-{
-    UI_Profile::AddStatisticForKey(key, amount);
-}
-std::string GetStatistic()
-{
-    return UI_Profile::GetSaveString();
-}
-void MergeStatistic(std::string_view text)
-{
-    UI_Profile::SetLoadString(text);
 }
 
 void ApplyAudioSettings()

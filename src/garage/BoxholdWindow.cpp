@@ -66,11 +66,27 @@ BoxholdCommands BoxholdWindow::TopCommand()
 // ---------------------------------------------------------------------------------------------------------- the window
 bool BoxholdWindow::IsVisibleOnMode(BoxholdCommands command) const
 {
-    const bool flags[] = {false,   root,    cars,       missions,         shop,         events,   gears,
-                          decor,   weapon,  selectGame, lootBoxWindow,    black_Market, settings, multiplayer,
-                          profile, campain, credits,    /*inGame*/ false, leagueList};
-    const std::size_t place = std::size_t(command);
-    return place < std::size(flags) && flags[place];
+    using Window = BoxholdWindow;
+    static constexpr std::pair<BoxholdCommands, bool Window::*> seenOn[] = {
+        {BoxholdCommands::root, &Window::root},
+        {BoxholdCommands::cars, &Window::cars},
+        {BoxholdCommands::missions, &Window::missions},
+        {BoxholdCommands::shop, &Window::shop},
+        {BoxholdCommands::events, &Window::events},
+        {BoxholdCommands::gears, &Window::gears},
+        {BoxholdCommands::decor, &Window::decor},
+        {BoxholdCommands::weapon, &Window::weapon},
+        {BoxholdCommands::selectGame, &Window::selectGame},
+        {BoxholdCommands::lootBoxWindow, &Window::lootBoxWindow},
+        {BoxholdCommands::blackMarket, &Window::black_Market},
+        {BoxholdCommands::settings, &Window::settings},
+        {BoxholdCommands::multiplayer, &Window::multiplayer},
+        {BoxholdCommands::profile, &Window::profile},
+        {BoxholdCommands::campain, &Window::campain},
+        {BoxholdCommands::credits, &Window::credits},
+        {BoxholdCommands::leagueList, &Window::leagueList}};
+    const auto found = std::ranges::find(seenOn, command, &std::pair<BoxholdCommands, bool Window::*>::first);
+    return found != std::end(seenOn) && this->*found->second;
 }
 
 Canvas* BoxholdWindow::FindCanvas() const

@@ -17,7 +17,7 @@
 #include "modes/RoundHud.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/MissionManager.h"
-#include "profile/Neighbours.h"
+#include "profile/ProfileStatistic.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
 #include "vehicle/CarScript.h"
@@ -387,7 +387,7 @@ void RaceMissionController::ReciveRewards()
     GameMissionController::ReciveRewards();
     if (!IsCompleteContract())
         Preferences::SetInt("LoseRace", Preferences::GetInt("LoseRace") + 1);
-    Neighbours::CountForProfile("ID_Race_Welcome_Pop_up", 1);
+    ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);
 
     MissionManager& missions = MissionManager::instance();
     missions.AddEventAction("FinishRaces", 1);

@@ -10,7 +10,7 @@
 #include "multiplayer/OnlineRound.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
-#include "profile/Neighbours.h"
+#include "profile/ProfileStatistic.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
 
@@ -95,8 +95,8 @@ void GameMissionController::ReciveRewards()
         record != NoRecord && (willCustomLaps <= 0 || !levelInfo || willCustomLaps == levelInfo->laps))
         player.SetNewMapRecord(levelName, record, place);
     CheckQuickRaceFinisher();
-    Neighbours::CountForProfile("ID_race_results_Deaths", driver.LvlDeath);
-    Neighbours::CountForProfile("ID_race_results_Kills", driver.LvlKill);
+    ProfileStatistic::AddStatisticForKey("ID_race_results_Deaths", driver.LvlDeath);
+    ProfileStatistic::AddStatisticForKey("ID_race_results_Kills", driver.LvlKill);
     ReciveRewardsOnlyItems();
 
     if (HasRivals())

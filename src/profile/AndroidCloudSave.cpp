@@ -1,7 +1,7 @@
 #include "profile/AndroidCloudSave.h"
 
 #include "engine/storage/Files.h"
-#include "profile/Neighbours.h"
+#include "profile/ProfileStatistic.h"
 #include <filesystem>
 
 void AndroidCloudSave::Save(OnEnd onEnd)
@@ -53,7 +53,7 @@ bool AndroidCloudSave::LoadNow()
     auto item = bytes ? SaveItem::FromData(*bytes) : std::nullopt;
     if (!item || !item->data || !item->carriera)
         return false;
-    Neighbours::MergeStatistic(item->statistic); // first: the new profile is saved at once, and this with it
+    ProfileStatistic::SetLoadString(item->statistic); // first: the new profile is saved at once, and this with it
     PlayerScript::playerScript().Replace(std::move(*item->data), std::move(*item->carriera));
     return true;
 }
@@ -72,7 +72,7 @@ AndroidCloudSave::SaveItem AndroidCloudSave::SaveItem::FromGame()
         item.carriera.reset();
     }
     item.lastDevice = PlayerScript::DeviceUID() + "~" + PlayerScript::saveIdentificator();
-    item.statistic = Neighbours::GetStatistic();
+    item.statistic = ProfileStatistic::GetSaveString();
     return item;
 }
 

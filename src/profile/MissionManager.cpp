@@ -291,7 +291,6 @@ Routine MissionManager::ChechTimeLimitedEventComplete()
         MissionCompleteAlert(*timeEventDay, false);
     if (week || day)
         PlayerScript::playerScript().Save();
-    Neighbours::MoneyChanged();
     UpdateAlertIconVisible();
 }
 
@@ -327,7 +326,6 @@ void MissionManager::ReciveEveryDayReward(int day)
     Neighbours::ShowDailyReward(day); // first: what it brings may make other windows due
     EveryDayReward().at(std::size_t(day) - 1).ReciveRewards(true);
     PlayerScript::playerScript().Save();
-    Neighbours::MoneyChanged();
 }
 
 // -------------------------------------------------------------------------------------------------------- what is kept

@@ -10,8 +10,6 @@ class TaskReward;
 
 namespace Neighbours
 {
-// --- what is to be seen
-void MoneyChanged();
 void OfferChanged();
 void StarsChanged();
 void CheckWindows();
@@ -21,11 +19,6 @@ void ShowDone(std::string_view title, std::string_view text, std::string_view ic
               const TaskReward* reward);
 void PreloadBoxes();                      // and the junk yard, so that they open at once
 void OpenBox(const LootBoxUnopened& box); // a box that is in no inventory
-
-// --- counters of the profile window
-void CountForProfile(std::string_view key, int amount);
-std::string GetStatistic();                 // key~value#key~value
-void MergeStatistic(std::string_view text); // of each counter the larger value stays
 
 void ApplyAudioSettings();
 }

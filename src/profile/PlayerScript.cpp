@@ -178,7 +178,6 @@ void PlayerScript::AddGold(int amount, bool)
         Save();
         onMoneyChange();
     }
-    Neighbours::MoneyChanged();
 }
 
 void PlayerScript::AddCry(int amount, bool)
@@ -188,7 +187,6 @@ void PlayerScript::AddCry(int amount, bool)
     SetCry(Sum(GetCry(), amount));
     PluginsManager::AddAchivment(Achievements::EarnCry1, amount);
     Save();
-    Neighbours::MoneyChanged();
     onMoneyChange();
 }
 
@@ -197,7 +195,6 @@ bool PlayerScript::BuyByGold(int price)
     if (price < 0 || GetGold() < price)
         return false;
     SetGold(GetGold() - price);
-    Neighbours::MoneyChanged();
     onMoneyChange();
     return true;
 }
@@ -208,7 +205,6 @@ bool PlayerScript::BuyByCrystals(int price)
         return false;
     SetCry(GetCry() - price);
     PluginsManager::AddAchivment(Achievements::SpendCry1, price);
-    Neighbours::MoneyChanged();
     onMoneyChange();
     return true;
 }

@@ -14,51 +14,11 @@
 #include "garage/DromvexShopController.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/AndroidCloudSave.h"
+#include "profile/ProfileStatistic.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_MissionCompleteMessage.h"
 
 using namespace BoxholdUI;
-
-// -------------------------------------------------------------------------------------------------------- the counters
-const std::array<UI_Profile::Counter, 8> UI_Profile::statistics{{{"ID_race_results_Kills", "aim"},
-                                                                 {"ID_race_results_Deaths", "skull"},
-                                                                 {"ID_KeyXP", "xp"},
-                                                                 {"ID_Race_Welcome_Pop_up", "flag"},
-                                                                 {"ID_Delivery_Welcome_Pop_up", "truck"},
-                                                                 {"ID_Treasure_Hunt_Welcome_Pop_up", "chest"},
-                                                                 {"ID_sh2_tbWins", "trophy"},
-                                                                 {"ID_sh2_tbGoals", "ball"}}};
-
-static bool IsCounter(std::string_view key)
-{
-    return std::ranges::find(UI_Profile::statistics, key, &UI_Profile::Counter::key) != UI_Profile::statistics.end();
-}
-
-void UI_Profile::AddStatisticForKey(std::string_view key, int count)
-{
-    if (!IsCounter(key))
-        return LogError("Wrong Statistic Key: ", key);
-    Preferences::SetInt(key, Preferences::GetInt(key) + count);
-}
-
-std::string UI_Profile::GetSaveString()
-{
-    std::string text;
-    for (const auto& [key, icon] : statistics)
-        text += Join(text.empty() ? "" : "#", key, "~", Preferences::GetInt(key));
-    return text;
-}
-
-void UI_Profile::SetLoadString(std::string_view text)
-{
-    for (const std::string_view part : Split(text, '#'))
-    {
-        const auto pair = Split(part, '~');
-        const auto value = pair.size() == 2 && IsCounter(pair[0]) ? ToNumber<int>(pair[1]) : std::nullopt;
-        if (value)
-            Preferences::SetInt(pair[0], std::max(*value, Preferences::GetInt(pair[0])));
-    }
-}
 
 void UI_StatisticLine::Show(std::string_view key, std::string_view sprite, int value)
 {
@@ -101,14 +61,15 @@ void UI_Profile::RefreshWindow()
     leagueName->SetKeyOf(LootBoxLibrary::GetLeagueName(league), "MainMenu");
     leagueText->SetText(Join(Texts::Get("ID_league", "MainMenu"), " ", league, " · ",
                              MoneyFormater::IntToMoneyString(PlayerScript::playerTrophies())));
-    const std::size_t rows = statisticPanel->Children().size(), perRow = statistics.size() / rows;
-    while (listsOfStatistics.size() < statistics.size())
+    const std::size_t rows = statisticPanel->Children().size(), perRow = ProfileStatistic::all.size() / rows;
+    while (listsOfStatistics.size() < ProfileStatistic::all.size())
     {
         Object* row = statisticPanel->Children()[listsOfStatistics.size() / perRow];
         listsOfStatistics.emplace_back(Copy(*statisticLine, row).Get<UI_StatisticLine>());
     }
-    for (std::size_t i = 0; i < statistics.size(); ++i)
-        listsOfStatistics[i]->Show(statistics[i].key, statistics[i].icon, Preferences::GetInt(statistics[i].key));
+    for (std::size_t i = 0; i < ProfileStatistic::all.size(); ++i)
+        listsOfStatistics[i]->Show(ProfileStatistic::all[i].key, ProfileStatistic::all[i].icon,
+                                   Preferences::GetInt(ProfileStatistic::all[i].key));
 }
 
 void UI_Profile::ClickRename()

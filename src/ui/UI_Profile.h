@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Signal.h"
 #include "garage/BoxholdWindow.h"
-#include <array>
 
 class Image;
 class Text;
@@ -21,17 +20,6 @@ private:
 class UI_Profile : public BoxholdUI::BoxholdWindow
 {
 public:
-    // --- the counters. Each is a preference of its name, and is written with the next save of the profile.
-    struct Counter
-    {
-        const char *key, *icon;
-    };
-    static const std::array<Counter, 8> statistics; // in the order of the window
-    static void AddStatisticForKey(std::string_view key, int count);
-    static std::string GetSaveString();               // key~value#key~value
-    static void SetLoadString(std::string_view text); // of each counter the larger value stays
-
-    // --- the window
     static inline Ref<UI_Profile> instance;
     void SetVisible(bool isVisible) override;
     void RefreshWindow();

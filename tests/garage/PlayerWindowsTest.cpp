@@ -4,6 +4,7 @@
 #include "engine/interface/Widgets.h"
 #include "Garage.h"
 #include "modes/GameMissionController.h"
+#include "profile/ProfileStatistic.h"
 #include "ui/UI_Profile.h"
 
 using namespace BoxholdUI;
@@ -39,9 +40,9 @@ TEST_F(GarageTest, LeaguesTellWhatTheyBringAndWhereThePlayerIs)
 
 TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
 {
-    UI_Profile::AddStatisticForKey("ID_race_results_Kills", 128);
-    UI_Profile::AddStatisticForKey("ID_KeyXP", 8460);
-    UI_Profile::SetLoadString("ID_race_results_Kills~5#ID_race_results_Deaths~74#ID_sh2_tbWins#a~1#ID_KeyXP~x##b~2~3");
+    ProfileStatistic::AddStatisticForKey("ID_race_results_Kills", 128);
+    ProfileStatistic::AddStatisticForKey("ID_KeyXP", 8460);
+    ProfileStatistic::SetLoadString("ID_race_results_Kills~5#ID_race_results_Deaths~74#ID_sh2_tbWins#a~1#ID_KeyXP~x##b~2~3");
     Player().cariera.SetTrophys({340, 340, 0, 0});
     Player().AddRate(700);
     Enter();

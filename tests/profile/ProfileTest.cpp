@@ -3,7 +3,7 @@
 #include "Player.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
-#include "profile/Neighbours.h"
+#include "profile/ProfileStatistic.h"
 #include <filesystem>
 #include <fstream>
 
@@ -423,7 +423,7 @@ TEST_F(ProfileTest, ACloudCopyReplacesTheRunningProfile)
     Restart();
     EXPECT_EQ(Player().GetGold(), 700);
     EXPECT_TRUE(Player().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP));
-    EXPECT_NE(Neighbours::GetStatistic().find("#ID_KeyXP~450#"), std::string::npos);
+    EXPECT_NE(ProfileStatistic::GetSaveString().find("#ID_KeyXP~450#"), std::string::npos);
 }
 
 TEST_F(ProfileTest, AProfilesNameIsNoPath)

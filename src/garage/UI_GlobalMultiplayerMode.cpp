@@ -3,11 +3,11 @@
 #include "app/AudioSystemManager.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Canvas.h"
-#include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
+#include "garage/UI_GlobalMultiplayerLobyPanel.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/LobbyManager.h"
@@ -17,6 +17,8 @@
 #include "profile/Campaign.h"
 #include "profile/DriverData.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
+#include "ui/UI_GameSelectMenu.h"
 
 using namespace BoxholdUI;
 using namespace Dromvex::Client;
@@ -35,6 +37,12 @@ void UI_GlobalMultiplayerMode::Open()
 {
     AudioSystemManager::ClickSound("ui_tab");
     Push(BoxholdCommands::multiplayer);
+}
+
+void UI_GlobalMultiplayerMode::OpenMenu(int page)
+{
+    UI_GameSelectMenu::instance->SelectMode(page);
+    Pop();
 }
 
 void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)
@@ -63,13 +71,7 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
         MultiplayerApplication::Initialize();
     _isEnabled = true;
     _onMatchMaker.Subscribe({this, [this](MatchMakerEvent&) { UpdateLobby(); }});
-    _onStatus.Subscribe({this, [this](Vek::Client::NetworkEngineEvent& event)
-                         {
-                             UpdateLobby();
-                             if (event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
-                                 ConnectionManager::Instance().ConnectingStage() == Stage::None)
-                                 ConnectionManager::Instance().StartConnection();
-                         }});
+    _onStatus.Subscribe({this, &UI_GlobalMultiplayerMode::OnNetworkStatus});
     ConnectionManager& connecting = ConnectionManager::Instance();
     if (!connecting.IsConnectedProperly())
         connecting.StartConnection([] { LogInfo("Connected to game server"); });
@@ -79,6 +81,17 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
         modes[i]->interactable = IsPlayed(std::array{"race", "hunt", "trashball"}[i]);
     _shownStage = -1;
     _untilNextTip = 0;
+    UpdateLobby();
+}
+
+void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
+{
+    const bool isLost = event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
+                        ConnectionManager::Instance().ConnectingStage() == Stage::None;
+    if (isLost && MatchMakerManager::Instance().ActiveMatchMaker())
+        ReciveError("timeout");
+    if (isLost)
+        ConnectionManager::Instance().StartConnection();
     UpdateLobby();
 }
 
@@ -137,7 +150,8 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
     join->AddOnFail({this, [this](JoinMatchMakerTask& failed)
                      {
                          LogInfo("JoinMatchMakerTask failed\t", failed.FailReason().Text());
-                         connectingPanel->SetActive(false);
+                         ReciveError(failed.FailReason() == Vek::Task::FailReasonType::UnknownError ? "timeout"
+                                                                                                    : "no_server");
                      }});
     join->Launch();
 }
@@ -148,21 +162,6 @@ void UI_GlobalMultiplayerMode::StopConnect()
     connectingPanel->SetActive(false);
 }
 
-void UI_GlobalMultiplayerMode::VoteMap(int tile)
-{
-    const auto& group = MatchMakerManager::Instance().Model();
-    if (!group || tile >= int(group->Maps.size()))
-        return;
-    AudioSystemManager::ClickSound();
-    std::make_shared<VoteMapTask>(VoteMapTask::VoteType::Map, group->Maps[std::size_t(tile)].MapId)->Launch();
-}
-
-void UI_GlobalMultiplayerMode::VoteDuration(int index)
-{
-    AudioSystemManager::ClickSound();
-    std::make_shared<VoteMapTask>(VoteMapTask::VoteType::Duration, index)->Launch();
-}
-
 // ------------------------------------------------------------------------------------------------------ what is seen
 void UI_GlobalMultiplayerMode::UpdateLobby()
 {
@@ -171,52 +170,19 @@ void UI_GlobalMultiplayerMode::UpdateLobby()
                            (matchMaker.ActiveMatchMaker() && ConnectionManager::Instance().IsConnectedProperly());
     panelLobby->SetActive(isInGroup);
     panelFirst->SetActive(!isInGroup);
-    if (isInGroup && matchMaker.Model())
-        ShowGroup(*matchMaker.Model());
+    if (isInGroup)
+        lobby->UpdateLobby();
 }
 
-static void ShowVotes(Text& text, int votes)
+// Over the choice of modes: the next try is one tap away.
+void UI_GlobalMultiplayerMode::ReciveError(std::string_view error)
 {
-    text.SetText(votes ? Join(votes) : "");
-    text.Owner().SetActive(votes > 0);
-}
-
-void UI_GlobalMultiplayerMode::ShowGroup(const MatchMakerModel& group)
-{
-    const std::vector<MatchMakerModel::Player> players = group.AllPlayers();
-    const auto self = std::ranges::find(players, AuthManager::Instance().UserId, &MatchMakerModel::Player::UserId);
-    const int myMap = self == players.end() ? -1 : self->VoteMap;
-    const int myDuration = self == players.end() ? -1 : self->VoteDuration;
-    for (std::size_t i = 0; i < maps.size(); ++i)
-    {
-        const bool isShown = i < group.Maps.size();
-        maps[i]->Owner().SetActive(isShown);
-        if (!isShown)
-            continue;
-        const MatchMakerModel::Map& map = group.Maps[i];
-        const QuickRaceMap* const known = MapsHolderData::instance().Find(map.MapName);
-        mapNames[i]->SetText(known ? Texts::Get(known->nameDecorative) : std::string_view(map.MapName));
-        mapPictures[i]->sprite = "maps/" + map.MapName;
-        ShowVotes(*mapVotes[i], group.VotesForMap(map.MapId));
-        maps[i]->interactable = myMap < 0 || myMap == map.MapId;
-    }
-    for (std::size_t i = 0; i < durations.size(); ++i)
-    {
-        ShowVotes(*durationVotes[i], int(std::ranges::count(players, int(i), &MatchMakerModel::Player::VoteDuration)));
-        durations[i]->interactable = myDuration < 0 || myDuration == int(i);
-    }
-    for (std::size_t i = 0; i < playerNames.size(); ++i)
-    {
-        const bool isHere = i < players.size();
-        playerNames[i]->SetText(isHere ? players[i].Name : "");
-        playerWaits[i]->SetActive(!isHere);
-    }
-    const bool isGathering = group.Status == std::uint8_t(Dromvex::MatchMakerGroupStatus::Gathering);
-    gathers->SetActive(isGathering);
-    countdown->SetActive(!isGathering);
-    startTimer->SetText(Join(std::max(group.ActiveTimer, 0)));
-    if (!isGathering && group.ActiveTimer <= 5)
-        AudioSystemManager::ClickSound("ui_timer");
+    const std::string key = Join("ID_mp_", error);
+    LogInfo("ReciveError ", error);
+    connectingPanel->SetActive(false);
+    AudioSystemManager::ClickSound("ui_back");
+    ModalWindows::Message(Texts::Get("ID_sh2_connection_lost"),
+                          Texts::Has(key, "mp") ? std::string_view(Texts::Get(key, "mp")) : error);
 }
 
 void UI_GlobalMultiplayerMode::OnFrame()
@@ -255,6 +221,4 @@ void UI_GlobalMultiplayerMode::ShowTip()
 }
 
 DESCRIBE(UI_GlobalMultiplayerMode, BoxholdWindow, panelFirst, panelLobby, connectingPanel, connection, connectingText,
-         connectionWaits, connectionStands, modes, tip, maps, durations, mapPictures, mapNames, mapVotes, durationVotes,
-         playerNames, playerWaits, gathers, countdown, startTimer, Open, SelectMode, StopConnect, VoteMap,
-         VoteDuration);
+         connectionWaits, connectionStands, modes, lobby, tip, Open, OpenMenu, SelectMode, StopConnect);

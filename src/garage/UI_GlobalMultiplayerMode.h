@@ -4,12 +4,11 @@
 #include "protocol/StateParams.h"
 
 class Button;
-class Image;
 class Text;
+class UI_GlobalMultiplayerLobyPanel;
 namespace Dromvex::Client
 {
 class MatchMakerEvent;
-struct MatchMakerModel;
 }
 namespace Vek::Client
 {
@@ -24,10 +23,10 @@ class UI_GlobalMultiplayerMode : public BoxholdWindow
 public:
     static inline Ref<UI_GlobalMultiplayerMode> instance;
     void Open();                   // from the play menu
+    void OpenMenu(int page);       // back into it
     void SelectMode(int modeMask); // 1 race, 2 hunt, 4 trashball, 7 any
     void StopConnect();
-    void VoteMap(int tile);
-    void VoteDuration(int index);
+    void ReciveError(std::string_view error); // the end of ID_mp_..., or any other text
     void ApplyComand(BoxholdCommands command) override;
     static Dromvex::Gameplay::RoomType RoomTypeOf(int modeMask);
 
@@ -37,7 +36,7 @@ private:
     void EnableMultiplayerMode();
     void DisableMultiplayerMode();
     void UpdateLobby();
-    void ShowGroup(const Dromvex::Client::MatchMakerModel& group);
+    void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
     void ShowConnection();
     void ShowTip();
     Routine ConnectRoutine(int modeMask);
@@ -46,16 +45,7 @@ private:
     Ref<Text> connection, connectingText, tip;
     Ref<Object> connectionWaits, connectionStands;
     std::vector<Ref<Button>> modes; // race, hunt, trashball
-
-    // --- of the group
-    std::vector<Ref<Button>> maps, durations;
-    std::vector<Ref<Image>> mapPictures;
-    std::vector<Ref<Text>> mapNames, mapVotes, durationVotes;
-    std::vector<Ref<Text>> playerNames;
-    std::vector<Ref<Object>> playerWaits;
-    Ref<Object> gathers, countdown;
-    Ref<Text> startTimer;
-
+    Ref<UI_GlobalMultiplayerLobyPanel> lobby;
     bool _isEnabled = false;
     RoutineHandle connectRout;
     float _untilNextTip = 0;

@@ -129,7 +129,6 @@ void WayFlyerController::TakeBack(CameraCar& camera)
     }
     camera.Owner().SetLocalRotation(FromEuler(45, 0, 0));
     RoundHud::ShowMap(true);
-    RoundHud::ShowWaitPlayers(false);
 }
 
 DESCRIBE(WayFlyerAnimate, Component);

@@ -22,7 +22,7 @@ struct OnlineWindowTest : GarageTest
         settings.port = 0;
         settings.key = ScriptedPlayer::Key;
         settings.maps = {{1, "Desert_Race_03", RoomType::RegularRacing}, {2, "City_Race_01", RoomType::RegularRacing}};
-        settings.voteSeconds = 600;
+        settings.voteSeconds = 9;
         Network::RegisterMessages();
         server = std::make_unique<Server::GameServer>(settings);
         master =
@@ -31,7 +31,8 @@ struct OnlineWindowTest : GarageTest
         game.MasterServerHost = Join("http://127.0.0.1:", master->Port());
         game.ConnectionKey = ScriptedPlayer::Key;
         Client::NetworkSettings::SetInstance(game);
-        Client::MultiplayerApplication::Initialize();
+        if (!Client::MultiplayerApplication::IsInitialized())
+            Client::MultiplayerApplication::Initialize();
     }
     ~OnlineWindowTest() override { Vek::Client::NetworkEngine::Instance().CloseConnection(); }
     template <class Condition>
@@ -40,7 +41,8 @@ struct OnlineWindowTest : GarageTest
         const double end = Vek::TimeInfo::RealSeconds() + 20;
         while (!condition() && Vek::TimeInfo::RealSeconds() < end)
         {
-            server->Update();
+            if (server)
+                server->Update();
             if (other)
                 other->Update();
             person.Wait(1 / 60.f);
@@ -74,9 +76,26 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
     other->Vote(Network::VoteMapRequest::VoteType::Map, 2);
     person.Tap("Lengths/Length2");
     ASSERT_TRUE(Until([&] { return other->Group()->AllPlayers()[0].VoteDuration == 2; }));
-    ASSERT_TRUE(Until([&] { return person.Sees("Length2/Votes"); }));
+    ASSERT_TRUE(Until([&] { return person.Sees("Length2/Selected"); }));
     person.Wait(0.5f);
     Look("online-3-group");
     person.Press(Key::Escape);
     EXPECT_TRUE(Until([&] { return other->Group()->TotalPlayersCount() == 1; })) << "who goes back leaves the group";
+}
+
+TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)
+{
+    Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+    person.Wait(1);
+    person.Tap("Choose/Race");
+    ASSERT_TRUE(Until([&] { return person.Sees("OnlineWindow/Group"); }));
+    Look("online-4-alone");
+    server.reset();
+    ASSERT_TRUE(Until([&] { return person.Sees("Answers/Yes"); })) << Person::Shown();
+    person.Wait(0.5f);
+    Look("online-5-lost");
+    person.Tap("Answers/Yes");
+    EXPECT_TRUE(person.WaitFor("Choose/Race"));
+    errorsBefore = LoggedErrors(); // it has said that it cannot find another one
 }

@@ -7,12 +7,10 @@
 
 namespace Vek
 {
-static constexpr float _interpolationSpeed = 0.15f;
-static constexpr float _extrapolationAdditionalTime = 0.15f; // s ahead: both balls are to meet there
-static constexpr float _positionAdjustmentFactor = 100;
-static constexpr float _wallHitTime = 0.2f;             // s
-static constexpr float _snapDistanceSquared = 200;      // m²
-static constexpr std::int64_t _longestTargetAge = 1000; // ms
+static constexpr float _correctionGain = 6, _correctionMax = 20; // of an error in place, a second; m/s
+static constexpr float _wallHitTime = 0.2f;                      // s
+static constexpr float _snapDistanceSquared = 200;               // m²
+static constexpr double _longestTargetAge = 1000;                // ms
 
 void CollisionProvider::OnContactBegan(const Contact& contact)
 {
@@ -63,6 +61,7 @@ Vector3 VelocityBasedShareObject::WallCalibratePosition(Vector3 position) const
 
 void VelocityBasedShareObject::OnUpdate()
 {
+    _clockOffset = double(TimeInfo::GlobalTimestamp()) - Clock::Now() * 1000;
     _wallHitTimer = std::max(0.f, _wallHitTimer - Clock::FrameTime());
     ShareObject::OnUpdate();
 }
@@ -71,38 +70,34 @@ void VelocityBasedShareObject::OnUpdate()
 void VelocityBasedShareObject::ApplyInterpolationOrExtrapolation()
 {
     Body* body = GetBody();
-    if (_statesBuffer.empty() || !body)
+    if (!body)
         return;
-    const State newest = _statesBuffer.front();
-    ClearBuffer();
-
-    if (!_targetState && LengthSquared(newest.Position - GetPosition()) > _snapDistanceSquared)
+    if (!_statesBuffer.empty())
     {
-        SetPose(newest.Position, newest.Rotation, false);
-        body->SetVelocity(newest.Velocity);
-        body->SetAngularVelocity(newest.AngularVelocity);
+        const State newest = _statesBuffer.front();
+        ClearBuffer();
+        if (!_targetState && LengthSquared(newest.Position - GetPosition()) > _snapDistanceSquared)
+        {
+            SetPose(newest.Position, newest.Rotation, false);
+            body->SetVelocity(newest.Velocity);
+            body->SetAngularVelocity(newest.AngularVelocity);
+        }
+        if (!_targetState || newest.Timestamp > _targetState->Timestamp)
+            _targetState = newest;
     }
-    if (!_targetState || newest.Timestamp > _targetState->Timestamp)
-        _targetState = newest;
-
-    const std::int64_t age = TimeInfo::GlobalTimestamp() - _targetState->Timestamp;
+    const double age = _targetState ? _clockOffset + Clock::Now() * 1000 - double(_targetState->Timestamp) : 0;
     if (age > _longestTargetAge)
-    {
         _targetState.reset();
+    if (!_targetState)
         return;
-    }
-    State& target = *_targetState; // goes on from where it is when the next state is no newer
-    target.Velocity = WallCalibrateVelocity(target.Velocity);
-    target.ExtrapolateViaVelocity(float(age) / 1000 + _extrapolationAdditionalTime);
-    target.Position = WallCalibratePosition(target.Position);
 
-    Vector3 desired{target.Velocity.x, body->Velocity().y, target.Velocity.z};
-    State predicted = State::Of(*this);
-    predicted.Velocity = desired;
-    predicted.ExtrapolateViaVelocity(_extrapolationAdditionalTime);
-    desired +=
-        Flat(target.Position - predicted.Position) * _positionAdjustmentFactor * Clock::Step * _interpolationSpeed;
-    body->SetVelocity(desired);
+    State there = *_targetState;
+    there.Velocity = WallCalibrateVelocity(there.Velocity);
+    there.ExtrapolateViaVelocity(float(age) / 1000);
+    Vector3 correction = Flat(WallCalibratePosition(there.Position) - GetPosition()) * _correctionGain;
+    if (const float speed = Length(correction); speed > _correctionMax)
+        correction *= _correctionMax / speed;
+    body->SetVelocity(Vector3(there.Velocity.x, body->Velocity().y, there.Velocity.z) + correction);
 }
 }
 DESCRIBE(Vek::CollisionProvider, Component);

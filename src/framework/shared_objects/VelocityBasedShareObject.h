@@ -19,8 +19,8 @@ private:
     Callback _callback;
 };
 
-// For a ball: between two states it rolls by its own physics. Each new state once steers its velocity toward where the
-// owner's ball is going to be, and keeps it from going through a wall that it has just hit.
+// For a ball: each step steers its velocity toward where the owner's ball must be by now, and keeps it from going
+// through a wall that it has just hit.
 class VelocityBasedShareObject : public ShareObject
 {
 public:
@@ -41,6 +41,7 @@ private:
     std::optional<State> _targetState;
     Vector3 _wallPosition{0}, _wallNormal = Up;
     float _wallHitTimer = 0; // s that the last wall still counts
+    double _clockOffset = 0; // ms, from the game's time to the shared clock: a frame's own time is late in its steps
     int _wallLayer;
 };
 }

@@ -151,8 +151,10 @@ TEST_F(ShareObjectTest, TheBallMeetsItsOwnersBall)
         shared->OnStateRecieved(At(std::int64_t(now * 1000) - 60 + 20, owner(now - 0.06f), {4, 0, 0}));
         Run(tick % 2 ? 0.04f : 0.06f);
     }
-    EXPECT_LT(Distance(ball->Position(), owner(10)), 0.3f);
-    EXPECT_NEAR(body->Velocity().x, 4, 0.5f);
+    EXPECT_LT(Distance(ball->Position(), owner(10)), 0.1f);
+    EXPECT_NEAR(body->Velocity().x, 4, 0.2f);
+    Run(0.3f); // a state or two are lost
+    EXPECT_LT(Distance(ball->Position(), owner(10.3f)), 0.1f);
 }
 
 TEST_F(ShareObjectTest, TheBallDoesNotFollowThroughAWallItHasHit)

@@ -1,0 +1,191 @@
+#include "garage/UI_GlobalMultiplayerLobyPanel.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/TextTools.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "modes/GameMissionController.h"
+#include "multiplayer/AuthManager.h"
+#include "multiplayer/LobbyManager.h"
+#include "multiplayer/RoomManager.h"
+#include "profile/Campaign.h"
+
+using namespace Dromvex::Client;
+using VoteType = VoteMapTask::VoteType;
+
+// -------------------------------------------------------------------------------------------------------------- parts
+void UI_Votes::SetVotes(int count)
+{
+    while (int(vots.size()) < count)
+        vots.emplace_back(Copy(*etalon, &Owner()));
+    const auto width = [](Object& object) { return Rectangle::Of(object).OwnSize().x; };
+    const float between = count > 1 ? std::min(step, (width(Owner()) - width(*vots[0])) / float(count - 1)) : 0;
+    for (int i = 0; i < int(vots.size()); ++i)
+    {
+        vots[std::size_t(i)]->SetActive(i < count);
+        Rectangle::Of(*vots[std::size_t(i)]).SetAnchoredX(between * float(i));
+    }
+}
+
+void UI_LobbyPlayer::Show(int number, const std::string& name, bool isMe)
+{
+    plate->color = Color::Hex(isMe ? 0xFF9A3D : 0x2A3247);
+    plate->bottom = isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
+    plate->ground = isMe ? Ground::Orange : Ground::Dark;
+    indexText->SetText(Join(number));
+    nameText->SetText(name);
+    ipText->SetText(Texts::Get("ID_mp_connected", "mp"));
+    ipText->color = isMe ? Color() : Color::Hex(0x6CD65E);
+    waits->SetActive(false);
+    if (!std::exchange(isTaken, true))
+        Owner().Get<AnimationPlayer>()->Restart("Pop");
+}
+
+void UI_LobbyPlayer::ShowFree()
+{
+    isTaken = false;
+    plate->color = Color::Hex(0x141A28);
+    plate->bottom = Color(0, 0, 0, -1);
+    for (const Ref<Text>& text : {indexText, nameText, ipText})
+        text->SetText("");
+    waits->SetActive(true);
+}
+
+void UI_VoteTile::Show(int count, Choice choice)
+{
+    votes->SetVotes(count);
+    button->interactable = choice != Choice::Others;
+    selected->SetActive(choice == Choice::Mine);
+    if (picture)
+        picture->grey = choice == Choice::Others ? 1 : 0;
+}
+
+static UI_VoteTile::Choice ChoiceOf(int tile, int chosen) // negative: none yet
+{
+    using Choice = UI_VoteTile::Choice;
+    return chosen < 0 ? Choice::Open : chosen == tile ? Choice::Mine : Choice::Others;
+}
+
+// -------------------------------------------------------------------------------------------------------------- panel
+void UI_GlobalMultiplayerLobyPanel::OnEnabled()
+{
+    Screen::neverSleeps = true;
+    _shownSecond = -1;
+    _wereThere = 0;
+}
+
+void UI_GlobalMultiplayerLobyPanel::OnDisabled()
+{
+    Screen::neverSleeps = RoomManager::Instance().IsInMultiplayerRace(); // then the round keeps it awake
+}
+
+void UI_GlobalMultiplayerLobyPanel::UpdateLobby()
+{
+    const std::optional<MatchMakerModel>& group = MatchMakerManager::Instance().Model();
+    if (!group)
+        return;
+    const std::vector<MatchMakerModel::Player> here = group->AllPlayers();
+    const int me = AuthManager::Instance().UserId;
+    const auto self = std::ranges::find(here, me, &MatchMakerModel::Player::UserId);
+    ShowMaps(*group, self == here.end() ? MatchMakerModel::NoVote : self->VoteMap);
+    ShowDurations(*group, self == here.end() ? MatchMakerModel::NoVote : self->VoteDuration);
+    for (std::size_t i = 0; i < players.size(); ++i)
+        if (i < here.size())
+            players[i]->Show(int(i) + 1, here[i].Name, here[i].UserId == me);
+        else
+            players[i]->ShowFree();
+    if (const std::size_t were = std::exchange(_wereThere, here.size()); were && here.size() > were)
+        AudioSystemManager::ClickSound("ui_toast");
+    ShowTimer(*group);
+}
+
+static const QuickRaceMap* Find(const MatchMakerModel::Map& map)
+{
+    return MapsHolderData::instance().Find(map.MapName);
+}
+
+static bool IsAll(const MatchMakerModel& group, std::string_view mode)
+{
+    return std::ranges::all_of(group.Maps,
+                               [=](const auto& map)
+                               {
+                                   const QuickRaceMap* const known = Find(map);
+                                   return known && known->mode == mode;
+                               });
+}
+
+void UI_GlobalMultiplayerLobyPanel::ShowMaps(const MatchMakerModel& group, int chosen)
+{
+    title->SetKeyOf(IsAll(group, "race")        ? "ID_mode_Race"
+                    : IsAll(group, "hunt")      ? "ID_mode_Hunt"
+                    : IsAll(group, "trashball") ? "ID_mode_Football"
+                                                : "any_mode",
+                    IsAll(group, "race") || IsAll(group, "hunt") || IsAll(group, "trashball") ? "MainMenu" : "");
+    for (std::size_t i = 0; i < maps.size(); ++i)
+    {
+        maps[i]->Owner().SetActive(i < group.Maps.size());
+        if (i >= group.Maps.size())
+            continue;
+        const MatchMakerModel::Map& map = group.Maps[i];
+        const QuickRaceMap* const known = Find(map);
+        maps[i]->label->SetText(known ? Texts::Get(known->nameDecorative) : std::string_view(map.MapName));
+        maps[i]->picture->sprite = "maps/" + map.MapName;
+        maps[i]->Show(group.VotesForMap(map.MapId), ChoiceOf(map.MapId, chosen));
+    }
+}
+
+// Races are as long as their laps.
+void UI_GlobalMultiplayerLobyPanel::ShowDurations(const MatchMakerModel& group, int chosen)
+{
+    constexpr std::array minutes = {"3:00", "5:00", "8:00"};
+    constexpr int leastLaps = 2;
+    const std::vector<MatchMakerModel::Player> here = group.AllPlayers();
+    const bool isRace = IsAll(group, "race");
+    for (int i = 0; i < int(durations.size()); ++i)
+    {
+        UI_VoteTile& tile = *durations[std::size_t(i)];
+        tile.label->icon = isRace ? "flag" : "clock";
+        tile.label->SetText(isRace ? WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(leastLaps + i))
+                                   : minutes.at(std::size_t(i)));
+        tile.Show(int(std::ranges::count(here, i, &MatchMakerModel::Player::VoteDuration)), ChoiceOf(i, chosen));
+    }
+}
+
+void UI_GlobalMultiplayerLobyPanel::ShowTimer(const MatchMakerModel& group)
+{
+    constexpr int countedAloud = 5;
+    const bool isGathering = group.Status == std::uint8_t(Dromvex::MatchMakerGroupStatus::Gathering);
+    gathers->SetActive(isGathering);
+    countdown->SetActive(!isGathering);
+    const int second = std::max(group.ActiveTimer, 0);
+    startTimer->SetText(Join(second));
+    if (std::exchange(_shownSecond, second) != second && !isGathering && second <= countedAloud)
+        AudioSystemManager::ClickSound("ui_timer");
+}
+
+// -------------------------------------------------------------------------------------------------------------- votes
+void UI_GlobalMultiplayerLobyPanel::VoteMap(int tile)
+{
+    const std::optional<MatchMakerModel>& group = MatchMakerManager::Instance().Model();
+    if (!group || tile >= int(group->Maps.size()))
+        return;
+    AudioSystemManager::ClickSound();
+    std::make_shared<VoteMapTask>(VoteType::Map, group->Maps[std::size_t(tile)].MapId)->Launch();
+}
+
+void UI_GlobalMultiplayerLobyPanel::VoteDuration(int index)
+{
+    AudioSystemManager::ClickSound();
+    std::make_shared<VoteMapTask>(VoteType::Duration, index)->Launch();
+}
+
+DESCRIBE(UI_Votes, Component, etalon, step);
+DESCRIBE(UI_LobbyPlayer, Component, plate, indexText, nameText, ipText, waits);
+DESCRIBE(UI_VoteTile, Component, picture, label, button, selected, votes);
+DESCRIBE(UI_GlobalMultiplayerLobyPanel, Component, title, startTimer, gathers, countdown, maps, durations, players,
+         VoteMap, VoteDuration);

@@ -1,6 +1,7 @@
 #include "flow/AdsController.h"
 
 #include "app/LocalPlatform.h"
+#include "app/PluginsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
@@ -61,6 +62,8 @@ void AdsController::End(bool isWatched)
         PlayerScript::playerScript().data.adManager().AddShowAd(place);
         LogInfo("Ads Showed. PostAction Now");
         onAdsShowed(place);
+        if (const PluginsManagerAttribution* attribution = PluginsManagerAttribution::instance.Get())
+            attribution->AdWatched(place);
     }
     if (then)
         then();

@@ -77,6 +77,7 @@ void Career::BeginDay()
     missions().EveryDayRewardCheck();
     missions().StartRoutine(missions().UpdateTimeLimitedEvents());
     player().AddGold(FreeGold, false); // the shop's
+    player().AddCry(int(float(player().league()) * 1.3f), false);
     LootBoxController::Recive(LootBoxController::OpenBox(FreeBox, player().league()));
     InTheGarage(); // what has opened over night
 }

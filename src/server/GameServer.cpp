@@ -54,17 +54,9 @@ GameServer::~GameServer() = default;
 
 void GameServer::Update()
 {
-    using Kind = Vek::Client::ReliableUdp::Notice::Kind;
     _now = Vek::TimeInfo::LocalTimestamp();
     for (const auto& notice : _socket->Poll())
-    {
-        if (notice.kind == Kind::Connected)
-            Connect(notice.peer);
-        else if (notice.kind == Kind::Disconnected)
-            Forget(notice.peer);
-        else if (const auto player = _players.find(notice.peer); player != _players.end())
-            Receive(*player->second, notice.data);
-    }
+        Handle(notice);
     if (_now >= _nextLook)
     {
         _nextLook = _now + 100;
@@ -75,6 +67,17 @@ void GameServer::Update()
         room.Tick(_now);
     _rooms.remove_if([](const Room& room) { return room.IsEmpty(); });
     _socket->Flush();
+}
+
+void GameServer::Handle(const Vek::Client::ReliableUdp::Notice& notice)
+{
+    using Kind = Vek::Client::ReliableUdp::Notice::Kind;
+    if (notice.kind == Kind::Connected)
+        Connect(notice.peer);
+    else if (notice.kind == Kind::Disconnected)
+        Forget(notice.peer);
+    else if (const auto player = _players.find(notice.peer); player != _players.end())
+        Receive(*player->second, notice.data);
 }
 
 void GameServer::Finish()

@@ -14,7 +14,7 @@ static constexpr int MasterStays = 200;
 
 Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int duration,
            const std::vector<Player*>& players, std::int64_t now)
-    : _settings(settings), _post(post), _mode(map.mode), _opened(now), _nextUpdate(now + now % UpdatePeriod)
+    : _settings(settings), _post(post), _mode(map.mode), _opened(now)
 {
     for (Player* player : players)
     {
@@ -96,6 +96,7 @@ void Room::StartWhenReady(std::int64_t now)
 void Room::Start(std::int64_t now)
 {
     _started = now;
+    _nextUpdate = now + _members.front().userId % UpdatePeriod; // not all rooms at the same moment
     StartRoundEvent event;
     event.StartRoundTimestamp.SetValue(now + StartDelay);
     std::vector<int> ids;

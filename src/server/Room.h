@@ -72,7 +72,7 @@ private:
     std::map<int, Object> _objects;
     const std::int64_t _opened;
     std::int64_t _firstReady = 0, _started = 0; // ms; 0: not yet
-    std::int64_t _nextUpdate, _nextRoles = 0, _nextInfo = 0;
+    std::int64_t _nextUpdate = 0, _nextRoles = 0, _nextInfo = 0;
     Member* _master = nullptr;
     std::int64_t _masterSince = 0;
     std::int64_t _lastGoal = 0, _lastCatch = 0;

@@ -99,6 +99,8 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     if (!host)
         return false;
     host->maximumPacketSize = std::size_t(Network::TransmitProtocol::NetworkConfig::MessageMaxSize);
+    if (isServer) // a thousand players send thirty thousand datagrams a second
+        enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, 1 << 22);
     host->mtu = DatagramSize;
     for (std::size_t i = 0; i < host->peerCount; ++i)
         host->peers[i].mtu = DatagramSize;

@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/core/World.h"
+#include "engine/physics/Body.h"
 #include "framework/core/TimeInfo.h"
 #include "modes/RaceMissionController.h"
 #include "multiplayer/ConnectionManager.h"
@@ -81,11 +82,39 @@ void OnlineDriver::OnFrame()
         std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
 }
 
+// Other people's cars that are suddenly somewhere else.
+void OnlineDriver::WatchForJumps(const GameMissionController& round, double now)
+{
+    constexpr float jump = 0.5f;  // metres beyond its way
+    constexpr double pause = 500; // ms: one of them takes several frames
+    for (const auto& driver : round.players)
+    {
+        const CarScript* const car = driver->currentCar.Get();
+        Seen& seen = _seen[driver->index];
+        if (!car || car->isDestroyed || driver->IsHero())
+        {
+            seen.time = 0;
+            continue;
+        }
+        const Vector3 place = car->Owner().Position();
+        const Vector3 way = car->cachedRigidBody()->Velocity() * Clock::FrameTime();
+        if (seen.time != 0 && now - seen.jumped > pause && Distance(place, seen.place + way) > jump)
+        {
+            seen.jumped = now;
+            std::printf("jump %.0f %d\n", now, driver->netPlayerID());
+        }
+        seen.time = now, seen.place = place;
+    }
+}
+
 void OnlineDriver::OnLateFrame()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     const double now = MultiplayerController::SharedTime();
-    if (!round || !round->IsPlay() || now < _nextReport)
+    if (!round || !round->IsPlay())
+        return;
+    WatchForJumps(*round, now);
+    if (now < _nextReport)
         return;
     _nextReport = now + ReportPeriod;
     for (const auto& driver : round->players)

@@ -1,9 +1,15 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+
+#include <map>
+
+class GameMissionController;
 
 // Plays one online round without a person, in real time: joins, drives, and writes what it saw to the standard output,
 // so that somebody can compare the games:
 //   at MS ID X Z           where the car of player ID is at that moment of the shared clock
+//   jump MS ID             his car was suddenly elsewhere
 //   place N ID LAPS TIME   the results
 class OnlineDriver : public Component
 {
@@ -15,6 +21,14 @@ private:
     Routine Join();
     void OnFrame() override;
     void OnLateFrame() override;
+    void WatchForJumps(const GameMissionController& round, double now);
+
+    struct Seen // of a car, in the last frame
+    {
+        Vector3 place{0};
+        double time = 0, jumped = 0; // ms of the shared clock
+    };
+    std::map<int, Seen> _seen;
     std::string _mode;
     double _nextReport = 0; // ms of the shared clock
 };

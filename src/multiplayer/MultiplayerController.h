@@ -43,7 +43,8 @@ public:
     std::int64_t StartRoundTimestamp() const { return _startRoundTimestamp; } // ms; 0: not known yet
     bool InternetProblem() const { return _internetProblem; }
     int InternetProblemDelta() const { return _internetProblemDelta; } // ms without a word of the server
-    SharedObjectsController& SharedObjects() { return *_sharedObjects; }
+    SharedObjectsController& SharedObjects() const { return *_sharedObjects; }
+    const std::vector<std::unique_ptr<NetPlayer>>& Players() const { return _players; }
 
     NetPlayer* PlayerByNetID(int netId) const;
     static Driver* GetGameDriverByNetID(int netId); // of the running round

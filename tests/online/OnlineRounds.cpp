@@ -17,7 +17,7 @@ struct Game // what one of them wrote
 {
     std::string places; // in order: the players and their laps
     std::map<int, std::vector<Point>> cars;
-    int self = 0;
+    int self = 0, jumps = 0; // of the others' cars
 };
 
 Game Read(const std::string& output)
@@ -30,6 +30,7 @@ Game Read(const std::string& output)
         Point point{};
         if (std::sscanf(line.c_str(), "place %d %d %d", &place, &id, &laps) == 3)
             game.places += std::to_string(id) + " with " + std::to_string(laps) + " laps, ";
+        game.jumps += line.starts_with("jump ");
         if (std::sscanf(line.c_str(), "at %lf %d %lf %lf %d", &point.time, &id, &point.x, &point.z, &isSelf) == 5)
         {
             game.cars[id].push_back(point);
@@ -98,9 +99,16 @@ void Compare(const std::vector<Game>& games)
         return 100. * double(std::upper_bound(errors.begin(), errors.end(), metres) - errors.begin()) /
                double(errors.size());
     };
-    std::fprintf(stderr, "%zu games: %s\n   of %zu pictures %.1f %% within 1 m, %.1f %% within 1.5 m\n", games.size(),
-                 games.back().places.c_str(), errors.size(), within(1), within(1.5));
+    int jumps = 0;
+    for (const Game& game : games)
+        jumps += game.jumps;
+    const double jumpsAMinute = jumps / (double(errors.size()) / 600); // ten pictures a second
+    std::fprintf(stderr,
+                 "%zu games: %s\n   of %zu pictures %.1f %% within 1 m, %.1f %% within 1.5 m; a car jumps %.1f times a "
+                 "minute\n",
+                 games.size(), games.back().places.c_str(), errors.size(), within(1), within(1.5), jumpsAMinute);
     EXPECT_GE(within(1.5), 90);
+    EXPECT_LE(jumpsAMinute, 1);
 }
 }
 

@@ -1,0 +1,68 @@
+#include "hud/MultiplayerDebugWidget.h"
+
+#include "engine/core/Object.h"
+#include "engine/interface/Text.h"
+#include "framework/core/TimeInfo.h"
+#include "framework/network/NetworkEngine.h"
+#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/SharedObjectsController.h"
+#include "multiplayer/TimeSyncManager.h"
+
+std::string_view MultiplayerDebugWidget::DelayBand(int milliseconds)
+{
+    constexpr std::pair<int, std::string_view> bands[] = {
+        {50, "<50"}, {100, "50-100"}, {150, "100-150"}, {200, "150-200"}, {400, "200-400"}};
+    for (const auto& [beyond, text] : bands)
+        if (milliseconds < beyond)
+            return text;
+    return "400+";
+}
+
+void MultiplayerDebugWidget::OnEnabled()
+{
+    const auto hear = [this](auto&) { _lastServerRecievedTime = Vek::TimeInfo::RealSeconds(); };
+    _onEvent.Subscribe({this, hear});
+    _onResponse.Subscribe({this, hear});
+    _msg->SetText("");
+}
+
+void MultiplayerDebugWidget::OnFrame()
+{
+    constexpr double period = 0.1, maximaLast = 2; // seconds
+    const double now = Vek::TimeInfo::RealSeconds();
+    if (!MultiplayerController::isGlobalMultiplayerMode() || now - _lastTimeUpdated < period)
+        return;
+    _lastTimeUpdated = now;
+    if (now - _resetTimer > maximaLast)
+        _resetTimer = now, _maxPing = _maxServerRecievedTime = 0;
+    _ping = Dromvex::Client::TimeSyncManager::Instance().Ping();
+    _delay = _lastServerRecievedTime > 0 ? int((now - _lastServerRecievedTime) * 1000) : 0;
+    _maxPing = std::max(_maxPing, _ping);
+    _maxServerRecievedTime = std::max(_maxServerRecievedTime, _delay);
+    _msg->SetText(Line());
+}
+
+std::string MultiplayerDebugWidget::Line() const
+{
+    const auto wide = [](auto value, std::size_t width)
+    {
+        std::string text = Join(value);
+        text.resize(std::max(text.size(), width), ' ');
+        return text;
+    };
+    const MultiplayerController& online = MultiplayerController::Instance();
+    std::string players, heard;
+    bool isSomebodySilent = false;
+    for (const auto& player : online.Players())
+    {
+        const bool isHeard = player->lastUpdateLocalTimestamp != 0;
+        players += Join(player->networkID, ';');
+        heard += isHeard ? Join(player->networkID, ';') : "";
+        isSomebodySilent = isSomebodySilent || (!isHeard && player->networkID != online.myNetID());
+    }
+    return Join("P: ", wide(_ping, 4), "|MP: ", wide(_maxPing, 4), " |D: ", wide(DelayBand(_delay), 7),
+                "|MD: ", wide(_maxServerRecievedTime, 6), "|M: ", wide(online.SharedObjects().MasterPlayerName(), 10),
+                "|", isSomebodySilent ? "(!)" : "", "|", players, "|", heard);
+}
+
+DESCRIBE(MultiplayerDebugWidget, Component, _msg);

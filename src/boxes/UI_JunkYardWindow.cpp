@@ -20,6 +20,8 @@
 
 using namespace BoxholdUI;
 
+static constexpr int LastCardCost = 1; // crystals
+
 // --------------------------------------------------------------------------------------------------------------- labels
 
 void UI_JunkYardItem::SetItem(const LootCard& card)
@@ -119,7 +121,11 @@ void UI_JunkYardWindow::SetPossibleToOpenNext()
 // Whichever wreck was hit: the card is one of those that are left.
 void UI_JunkYardWindow::WreckClick(int index)
 {
+    PlayerScript& player = PlayerScript::playerScript();
     if (!isCanClick || isCrashed.at(std::size_t(index)))
+        return;
+    // Paid in the save that brings the card: between the two the game may end.
+    if (cardIndxs.size() == 1 && !player.BuyByCrystals(LastCardCost))
         return;
     isCanClick = false;
     isCrashed[std::size_t(index)] = true;
@@ -129,7 +135,7 @@ void UI_JunkYardWindow::WreckClick(int index)
     cardIndxs.erase(left);
     LootCard card = deal.cards()[std::size_t(won)];
     card.Recive();
-    PlayerScript::playerScript().Save();
+    player.Save();
     wrecks[std::size_t(index)]->CrashCar();
     AudioSystemManager::ClickSound("box_open");
     StartRoutine(ShowWon(won));
@@ -168,12 +174,8 @@ void UI_JunkYardWindow::AdConfirm()
 void UI_JunkYardWindow::CryConfirm()
 {
     AudioSystemManager::ClickSound();
-    PlayerScript& player = PlayerScript::playerScript();
-    if (player.BuyByCrystals(1))
-    {
-        player.Save();
+    if (PlayerScript::playerCry() >= LastCardCost)
         return SetPossibleToOpenNext();
-    }
     HideJunkYard();
     UI_Shop::OpenShop(ShopPages::real);
 }

@@ -10,6 +10,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/BuiltModel.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Material.h"
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
 #include "engine/interface/Canvas.h"
@@ -232,7 +233,9 @@ Routine UI_LootBoxWindowSoloCard::ShowCard(const int index)
     card->SetContentVisible(false);
     cardAnumator->Restart(flights[worth]);
     const Color colour = next.data()->GetRarityColor();
-    rays->color = {colour.r, colour.g, colour.b, 0.14f + 0.12f * float(worth)};
+    Material& light = rays->OwnMaterial();
+    light.color = {colour.r, colour.g, colour.b, 1};
+    light.alpha = 0.14f + 0.12f * float(worth);
     rays->Owner().SetActive(true);
     UpdateCardsCountText(0);
     ShowParticles(worth > 0);

@@ -12,9 +12,9 @@ class Animator;
 class AudioSource;
 class AnimationPlayer;
 class Camera;
+class Model;
 class Particles;
 class PlayerScript;
-class Rays;
 class Text;
 class UI_LootCard;
 class UI_SmallCardsPanel;
@@ -68,7 +68,7 @@ private:
     Ref<Text> cardsInBoxCountText;
     Ref<UI_SmallCardsPanel> smallCardsPanel;
     Ref<Particles> cardParticles;
-    Ref<Rays> rays;    // behind the card, in its colour
+    Ref<Model> rays;   // behind the card, in its colour
     Ref<Object> light; // that falls out of the open box
     Ref<AudioSource> sound;
     Ref<AnimationPlayer> curtain;            // over everything while the screens change

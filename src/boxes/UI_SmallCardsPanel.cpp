@@ -96,6 +96,14 @@ void UI_SmallCardsPanel::SetCards(std::vector<LootCard> list)
         card.Rebuild();
         card.onClick = [this, i] { PreviewCard(i); };
     }
+    StartRoutine(LetCardsBeTouched());
+}
+
+Routine UI_SmallCardsPanel::LetCardsBeTouched()
+{
+    hurry->SetActive(true);
+    co_yield Seconds(HurryTime);
+    hurry->SetActive(false);
 }
 
 void UI_SmallCardsPanel::PreviewCard(int index)
@@ -105,4 +113,4 @@ void UI_SmallCardsPanel::PreviewCard(int index)
 
 DESCRIBE(UI_SmallCard, Component, face, icon, bg, border, countText, newMarker, Clicked);
 DESCRIBE(UI_CardPreviewShower, Component, bg, card, finalScale, appearAnimation, Hide);
-DESCRIBE(UI_SmallCardsPanel, Component, cards, rows, cardPreview);
+DESCRIBE(UI_SmallCardsPanel, Component, cards, rows, cardPreview, hurry);

@@ -58,9 +58,12 @@ public:
 
 private:
     void OnStarted() override;
+    Routine LetCardsBeTouched();
     static constexpr int PerRow = 5;
+    static constexpr float HurryTime = 1; // seconds
     std::vector<LootCard> cardData;
     std::vector<Ref<UI_SmallCard>> cards;
     Ref<Rectangle> rows; // of the cards; smaller when there are two
     Ref<UI_CardPreviewShower> cardPreview;
+    Ref<Object> hurry; // over the cards at first: who taps on without looking goes on
 };

@@ -51,6 +51,7 @@ struct BoxRoad : WithPlayer
     }
     void TapThrough() // without looking
     {
+        person.WaitUntil("a box opens", UI_LootBoxWindowSoloCard::isOnShowBox);
         for (int taps = 0; taps < 40 && UI_LootBoxWindowSoloCard::isOnShowBox(); ++taps)
         {
             person.Drag({1150, 640}, {1150, 640}, 0.05f);
@@ -63,13 +64,7 @@ struct BoxRoad : WithPlayer
 
 TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
 {
-    Player().cariera.UseDefaultSettings(); // without the quick ones after the lesson
-    Player().cariera.CompleteAllTutorials();
-    for (int quick = 0; quick < 3; ++quick)
-    {
-        Items().AddLootBox(0);
-        Items().RemoveLootBox(0);
-    }
+    SkipQuickBoxes();
     Items().AddLootBox(1);
     Items().AddLootBox(0);
     const int parts = Owned(), gold = Player().GetGold();
@@ -106,6 +101,65 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     EXPECT_EQ(BoxholdUI::BoxholdWindow::GetStackLenght(), 0);
     EXPECT_EQ(Player().GetGold(), after);
     EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "00:04:00") << "the other one moved up";
+}
+
+TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)
+{
+    SkipQuickBoxes();
+    Player().AddCry(50, false);
+    for (const char* way : {"Buttons/Video", "Buttons/Skip"})
+    {
+        SCOPED_TRACE(way);
+        const int parts = Owned(), crystals = Player().GetCry();
+        Items().AddLootBox(2); // two hours
+        Items().GetBox(0)->BeginOpen();
+        const int inside = Items().GetBox(0)->cardsCount(), cost = Items().GetBox(0)->GetSkipCost();
+        if (!person.Sees("Places/Box1"))
+            EnterGarage();
+        person.Tap("Places/Box1");
+        person.Tap(way);
+        if (way == std::string_view("Buttons/Video"))
+        {
+            person.WaitFor("Video/Screen");
+            person.WaitUntilGone("Video/Screen");
+            EXPECT_LT(Items().GetBox(0)->GetWaitTime(), OneHour);
+            person.Tap(way); // the rest of it
+        }
+        TapThrough();
+        person.WaitFor("BotMenuWindow/Play");
+        EXPECT_EQ(Owned(), parts + inside);
+        EXPECT_NEAR(Player().GetCry(), crystals - (way == std::string_view("Buttons/Skip") ? cost : 0), 1);
+    }
+}
+
+TEST_F(BoxRoad, EachLessonHasItsOwnCards)
+{
+    for (const auto& [lesson, gold, parts] : {std::tuple(0, 100, 0), std::tuple(1, 25, 5)})
+    {
+        const int goldBefore = Player().GetGold(), partsBefore = Owned();
+        UI_LootBoxWindowSoloCard::tutorialIndex = lesson;
+        UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(1, 1));
+        EXPECT_EQ(Player().GetGold(), goldBefore + gold);
+        EXPECT_EQ(Owned(), partsBefore + parts);
+        EXPECT_EQ(UI_LootBoxWindowSoloCard::tutorialIndex, -1);
+        TapThrough();
+    }
+}
+
+TEST_F(BoxRoad, ATrashBoxGivesEachCardOnce)
+{
+    World::Load("TrashBox");
+    const int parts = Owned(), gold = Player().GetGold();
+    person.Tap("Card2/Open");
+    const int first = Owned() - parts + Player().GetGold() - gold;
+    EXPECT_GT(first, 0);
+    EXPECT_FALSE(person.Sees("Card1/Open"));
+    person.Tap("Card1/ForVideo");
+    person.Tap("Card3/ForCrystal");
+    EXPECT_EQ(Owned(), parts + LootBoxUnopened(0, 1).cardsCount());
+    EXPECT_GT(Player().GetGold(), gold);
+    person.Tap("TrashBox/Again");
+    person.WaitFor("Card1/Open");
 }
 
 TEST_F(BoxRoad, AnImpatientThumbLosesNothing)

@@ -30,6 +30,16 @@ struct WithPlayer : testing::Test
     static void SetTime(DateTime now) { Clock::SetCalendar(now.Milliseconds()); }
     static void Pass(TimeSpan time) { SetTime(DateTime::Now() + time); }
     static void Frame() { World::RunFrame(0); }
+    static void SkipQuickBoxes() // the first ones after the lessons
+    {
+        Player().cariera.UseDefaultSettings();
+        Player().cariera.CompleteAllTutorials();
+        for (int quick = 0; quick < 3; ++quick)
+        {
+            Items().AddLootBox(0);
+            Items().RemoveLootBox(0);
+        }
+    }
     static void Restart() // what was not saved is lost
     {
         World::Reset();

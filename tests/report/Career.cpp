@@ -88,6 +88,13 @@ void Career::AddBox(int type)
     refused += !owned().AddLootBox(type);
 }
 
+void Career::OpenWon(const LootBoxUnopened& box)
+{
+    const double before = gold;
+    LootBoxController::Recive(LootBoxController::OpenBox(box.boxIndx(), box.league()));
+    fromBoxes += gold - before;
+}
+
 void Career::PlayRound()
 {
     // --- how it went
@@ -204,7 +211,7 @@ void Career::InTheGarage()
         if (const auto box = owned().GetBox(i); box->IsCanOpenNow())
         {
             owned().ConsumeLootBox(i);
-            LootBoxController::Recive(LootBoxController::OpenBox(box->boxIndx(), box->league()));
+            OpenWon(*box);
         }
     if (owned().IsHaveBoxes() && !owned().IsAnyLootBoxInOpening())
         owned().GetBox(0)->BeginOpen();

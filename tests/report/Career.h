@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+class LootBoxUnopened;
 class ShopItemObj;
 
 class Career
@@ -15,7 +16,8 @@ public:
     int Day() const { return rounds == 0 ? 1 : 1 + (rounds - 1) / roundsADay; }
     static std::vector<ShopItemObj*> Mounted();
     int upgrades = 0, boxes = 0, refused = 0; // refused: four were waiting
-    double gold = 0, pay = 0, crystals = 0;   // earned; pay: what rounds gave of the gold
+    double gold = 0, crystals = 0;            // earned
+    double pay = 0, fromBoxes = 0;            // of the gold: what rounds gave, and boxes won in them
 
 private:
     void CountIncome();
@@ -25,6 +27,7 @@ private:
     static int GetPlace();
     static void EarnStars(const Dictionary<std::string, float>& events, int place);
     void AddBox(int type);
+    void OpenWon(const LootBoxUnopened& box);
     void InTheGarage();
     static void Mount();
     void Upgrade();

@@ -19,7 +19,7 @@ struct Kind
 struct Sums // over all players of a kind
 {
     std::array<double, Stops.size()> day{}, level{}, league{}, cars{}, items{}, mounted{}, upgrades{}, contracts{};
-    double gold = 0, pay = 0, crystals = 0, days = 0, boxes = 0, refused = 0; // pay: what rounds gave of the gold
+    double gold = 0, pay = 0, fromBoxes = 0, crystals = 0, days = 0, boxes = 0, refused = 0;
 };
 
 void Play(const Kind& kind, int seed, Sums& sums)
@@ -44,7 +44,8 @@ void Play(const Kind& kind, int seed, Sums& sums)
         sums.mounted[stop] += levels / double(mounted.size());
         sums.upgrades[stop] += career.upgrades;
     }
-    sums.gold += career.gold, sums.pay += career.pay, sums.crystals += career.crystals;
+    sums.gold += career.gold, sums.pay += career.pay, sums.fromBoxes += career.fromBoxes;
+    sums.crystals += career.crystals;
     sums.days += double(Stops.back()) / kind.roundsADay;
     sums.boxes += career.boxes, sums.refused += career.refused;
 }
@@ -97,6 +98,8 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
               "gold a day", +[](const Sums& sums) { return sums.gold / sums.days; }),
           std::pair(
               "of it from rounds, %", +[](const Sums& sums) { return 100 * sums.pay / sums.gold; }),
+          std::pair(
+              "and from boxes won there, %", +[](const Sums& sums) { return 100 * sums.fromBoxes / sums.gold; }),
           std::pair(
               "crystals a day", +[](const Sums& sums) { return sums.crystals / sums.days; }),
           std::pair(

@@ -188,32 +188,46 @@ void Frame::Draw(Painter& paint, const Rect& r) const
                wide, Colors(paint).top, true);
 }
 
+// Cut here, not by the painter: its clip stays upright when a card turns.
 void Rays::Draw(Painter& paint, const Rect& r) const
 {
-    const Rect clip = paint.clip;
-    paint.CutTo(r);
+    struct Side
+    {
+        Vector2 inward;
+        float from;
+    };
+    const float corner = std::round(cut * paint.unit);
+    const Side sides[] = {{{1, 0}, r.x},
+                          {{0, 1}, r.y},
+                          {{-1, 0}, -r.Right()},
+                          {{0, -1}, -r.Top()},
+                          {{-1, -1}, corner - r.Right() - r.Top()}};
     const Vector2 middle = Vector2(r.x, r.y) + from * Vector2(r.width, r.height);
-    const float far = r.width + r.height, size = std::round(cut * paint.unit);
-    const auto within = [&](Vector2 p) { return r.Right() + r.Top() - size - p.x - p.y; }; // below 0: cut off
+    const float far = 2 * (r.width + r.height);
     for (int i = 0; i < count; i++)
     {
         const float angle = (turn + 360 * float(i) / float(count)) * ToRadians, half = width / 2 * ToRadians;
         const auto end = [&](float a) { return middle + Vector2(std::sin(a), std::cos(a)) * far; };
-        const Vector2 ray[] = {middle, end(angle - half), end(angle + half)};
-        Vector2 shown[4];
-        size_t corners = 0;
-        for (int j = 0; j < 3; j++)
+        std::array<Vector2, 8> shown{middle, end(angle - half), end(angle + half)}, whole; // each side adds one at most
+        size_t corners = 3;
+        for (const Side& side : sides)
         {
-            const Vector2 a = ray[j], b = ray[(j + 1) % 3];
-            if (within(a) >= 0)
-                shown[corners++] = a;
-            if ((within(a) < 0) != (within(b) < 0))
-                shown[corners++] = LerpUnclamped(a, b, within(a) / (within(a) - within(b)));
+            const size_t before = std::exchange(corners, 0);
+            std::swap(shown, whole);
+            const auto within = [&](Vector2 p)
+            { return p.x * side.inward.x + p.y * side.inward.y - side.from; }; // below 0: cut off
+            for (size_t j = 0; j < before; j++)
+            {
+                const Vector2 a = whole[j], b = whole[(j + 1) % before];
+                if (within(a) >= 0)
+                    shown[corners++] = a;
+                if ((within(a) < 0) != (within(b) < 0))
+                    shown[corners++] = LerpUnclamped(a, b, within(a) / (within(a) - within(b)));
+            }
         }
         if (corners > 2)
-            paint.Polygon(std::span<const Vector2>(shown, corners), color);
+            paint.Polygon(std::span<const Vector2>(shown.data(), corners), color);
     }
-    paint.clip = clip;
 }
 
 void PathLine::Draw(Painter& paint, const Rect& r) const

@@ -1,0 +1,44 @@
+#pragma once
+// A box whose cards are shown, turned face down and shuffled. One is free, one is for a video, one for a crystal: the
+// buttons on them say which, and whoever binds them asks for the price.
+#include "engine/core/Component.h"
+#include "loot/LootDropData.h"
+
+class UI_LootCard;
+
+enum class TrashBoxActions
+{
+    open,
+    openAd,
+    openCry
+};
+
+class UI_TrashBoxCard : public Component
+{
+public:
+    void ShowCard(const LootCard& card);
+    void ShowBtns(TrashBoxActions action); // face down
+
+private:
+    void Show(const Ref<Object>& only);
+    Ref<UI_LootCard> cardUI;
+    Ref<Object> openBtn, openAdBtn, openCryBtn;
+};
+
+class LootTrashBoxController : public Component
+{
+public:
+    void Reopen();
+    void OpenAtIndx(int index);
+
+private:
+    void OnEnabled() override { Reopen(); }
+    Routine TurnOver();
+    static constexpr float LookTime = 2; // seconds
+    std::vector<Ref<UI_TrashBoxCard>> cards;
+    Ref<Object> reopenBtn;
+    std::vector<LootCard> openedCards;
+    std::vector<bool> isTaken;
+    TrashBoxActions currState = TrashBoxActions::open;
+    bool isFaceDown = false;
+};

@@ -1,0 +1,254 @@
+// A whole game is killed while boxes open, the black market sells, and wrecks are hit: nothing is lost, nothing
+// doubled.
+#include "../Person.h"
+#include "../profile/KilledGame.h"
+#include "../profile/Player.h"
+#include "app/Screens.h"
+#include "boxes/BlackMarketController.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "flow/UI_Loader.h"
+#include "loot/BlackMarketOffer.h"
+#include "loot/CollectibleBoxSave.h"
+#include "loot/LootBoxController.h"
+#include <filesystem>
+#include <unistd.h>
+
+struct BoxKillTest : WithPlayer
+{
+    static constexpr int Crystals = 1000;
+    static constexpr int Closed = 0, Waiting = 1, Wins = 3; // kinds of the boxes that he has
+
+    void SetUp() override
+    {
+        if (!KilledGame::Folder())
+            return WithPlayer::SetUp();
+        Files::SetPrivateFolder(KilledGame::Folder());
+        Preferences::Load();
+        SetTime(DateTime::Of(2024, 5, 15, 12));
+        Restart();
+        Dice::Seed(std::uint64_t(getpid()));
+        SkipQuickBoxes();
+        Player().SetCry(Crystals);
+        UI_Loader::ResetUIs();
+        World::waitsForLoads = true;
+    }
+
+    // --- what he owns
+    static int Parts()
+    {
+        int parts = 0;
+        const auto add = [&](const auto& items)
+        {
+            for (const auto& item : items)
+                parts += item.cardsCount;
+        };
+        add(Items().inventotyItems), add(Items().powerUps), add(Items().cars);
+        return parts;
+    }
+    static int Boosters()
+    {
+        int all = 0;
+        for (const auto& [type, count] : Player().data.boosterCounts)
+            all += count;
+        return all;
+    }
+    static int Won(const char* what, int now) { return now - Preferences::GetInt(what); } // since the beginning
+    static int Spent() { return Crystals - Player().GetCry(); }
+
+    // --- in the game that will be killed
+    void Begin()
+    {
+        Preferences::SetInt("parts", Parts());
+        Preferences::SetInt("gold", Player().GetGold());
+        Preferences::SetInt("boosters", Boosters());
+        Player().Save();
+        Frame();
+        KilledGame::Tell(1);
+    }
+    static void End()
+    {
+        KilledGame::Tell(2);
+        pause();
+    }
+    void EnterGarage()
+    {
+        World::Load("scene_UI_template");
+        person.WaitFor("WonBoxes/Places/Box1");
+        person.WaitUntil("the loading screen is gone", [] { return !Screens::IsLoadingShown(); });
+        person.Wait(1);
+        if (person.Sees("Daily/OK"))
+            person.Tap("Daily/OK");
+        person.Wait(1);
+    }
+    void TapThrough()
+    {
+        person.WaitUntil("a box opens", UI_LootBoxWindowSoloCard::isOnShowBox);
+        for (int taps = 0; taps < 60 && UI_LootBoxWindowSoloCard::isOnShowBox(); ++taps)
+        {
+            person.Drag({1150, 640}, {1150, 640}, 0.05f);
+            person.Wait(0.1f);
+        }
+    }
+
+    // --- in the test that kills
+    template <class F>
+    void KillOften(const char* test, const F& check)
+    {
+        int whole = -1; // microseconds that all of it takes
+        const int kills = KilledGame::Kills(2);
+        for (int i = 0; i <= kills && !HasFailure(); ++i)
+        {
+            const std::string folder = KilledGame::NewFolder();
+            int moment = i == 0 ? -1 : Dice::Int(0, whole);
+            const std::vector<int> told = KilledGame::Run(Join("BoxKillTest.DISABLED_", test), folder, moment);
+            ASSERT_EQ(told.size(), i == 0 ? 2u : std::min<std::size_t>(told.size(), 2)) << "it didn't get to its end";
+            ASSERT_FALSE(told.empty());
+            whole = i == 0 ? moment : whole;
+            Files::SetPrivateFolder(folder);
+            SetTime(DateTime::Of(2024, 5, 15, 12, 2)); // later than the other one got, but not ten minutes
+            Restart();
+            SCOPED_TRACE(Join("killed after ", moment / 1000, " ms of ", whole / 1000));
+            check(i == 0);
+            Files::SetPrivateFolder("");
+            std::filesystem::remove_all(folder);
+        }
+    }
+    Person person;
+};
+
+// ---------------------------------------------------------------------------------------------------------------- boxes
+
+TEST_F(BoxKillTest, DISABLED_Opens)
+{
+    if (!KilledGame::Folder())
+        GTEST_SKIP() << "only run by the other test";
+    Items().AddLootBox(Closed);
+    Items().GetBox(0)->SkipAllTime();
+    Items().AddLootBox(Waiting);
+    for (int win = 0; win < 10; ++win)
+        Player().cariera.TryReciveWin();
+    EnterGarage();
+    Begin();
+    person.Tap("Places/Box1");
+    TapThrough();
+    person.Tap("Places/Box1"); // the other one has moved up
+    person.Tap("Buttons/Unlock");
+    person.Tap("Places/Box1");
+    person.Tap("Buttons/Skip"); // for crystals
+    TapThrough();
+    person.Tap("WinBoxes/WinBox");
+    TapThrough();
+    End();
+}
+
+TEST_F(BoxKillTest, BoxesOpenWholeOrNotAtAll)
+{
+    KillOften("Opens",
+              [](bool isWhole)
+              {
+                  int opened = 0, least = 0, most = 0;
+                  const auto count = [&](int kind, bool isOpen)
+                  {
+                      const LootBoxUnopened box(kind, 1);
+                      opened += isOpen ? box.cardsCount() : 0;
+                      least += isOpen ? box.minCoins() : 0, most += isOpen ? box.maxCoins() : 0;
+                  };
+                  std::shared_ptr<LootBoxUnopened> closed, waiting;
+                  for (const auto& box : Items().unopenedLootBoxes)
+                      (box->boxIndx() == Closed ? closed : waiting) = box;
+                  count(Closed, !closed);
+                  count(Waiting, !waiting);
+                  count(Wins, Player().cariera.GetWINbox().count() == 0);
+                  EXPECT_EQ(Won("parts", Parts()), opened);
+                  EXPECT_GE(Won("gold", Player().GetGold()), least);
+                  EXPECT_LE(Won("gold", Player().GetGold()), most);
+                  EXPECT_EQ(Spent() > 0, !waiting || waiting->IsCanOpenNow());
+                  EXPECT_TRUE(!isWhole || (!closed && !waiting && Player().cariera.GetWINbox().count() == 0));
+              });
+}
+
+// --------------------------------------------------------------------------------------------------------- black market
+
+TEST_F(BoxKillTest, DISABLED_Buys)
+{
+    if (!KilledGame::Folder())
+        GTEST_SKIP() << "only run by the other test";
+    while (!BlackMarketController::IsKnown())
+        LootBoxController::OpenBox(0, 1);
+    EnterGarage();
+    person.Tap("Menu/Shop");
+    person.Tap("Tabs/MarketTab");
+    person.WaitFor("Offer1/Buy");
+    person.Wait(1);
+    Begin();
+    for (int i = 0; i < 9; ++i)
+    {
+        person.Tap(Join("Offer", i % 3 + 1, "/Buy"));
+        person.Wait(0.3f);
+        person.Tap(person.Sees("Confirm/Panel/Answers/Yes") ? "Confirm/Panel/Answers/Yes"
+                                                            : "Message/Panel/Answers/Yes");
+        person.Wait(0.3f);
+    }
+    End();
+}
+
+TEST_F(BoxKillTest, TheBlackMarketTakesAndGivesAtOnce)
+{
+    KillOften("Buys",
+              [](bool isWhole)
+              {
+                  int price = 0, gold = 0, bought = 0;
+                  std::array<int, 4> units{}; // by kind
+                  for (BlackMarketSave offer : Player().data.blackMarketSaves)
+                  {
+                      const int steps = std::exchange(offer.step, 0);
+                      for (; offer.step < steps; ++offer.step, ++bought)
+                          price += PriceForItem(offer);
+                      units[std::size_t(offer.itemType)] += steps;
+                      gold += offer.itemType == BlackMarketItemType::coins ? steps * offer.idValue : 0;
+                  }
+                  EXPECT_EQ(Spent(), price);
+                  EXPECT_EQ(Won("parts", Parts()), units[std::size_t(BlackMarketItemType::card)]);
+                  EXPECT_EQ(Items().boxesCount(), units[std::size_t(BlackMarketItemType::box)]);
+                  EXPECT_EQ(Won("gold", Player().GetGold()), gold);
+                  EXPECT_TRUE(!isWhole || bought > 6);
+              });
+}
+
+// ------------------------------------------------------------------------------------------------------------ junk yard
+
+TEST_F(BoxKillTest, DISABLED_HitsWrecks)
+{
+    if (!KilledGame::Folder())
+        GTEST_SKIP() << "only run by the other test";
+    Begin();
+    World::Load("JunkYard");
+    person.Tap("Deal/Touch1");
+    person.Tap("Received/Claim");
+    person.Tap("Deal/NextVideo");
+    person.WaitFor("Video/Screen");
+    person.WaitUntilGone("Video/Screen");
+    person.Tap("Deal/Touch2");
+    person.Tap("Received/Claim");
+    person.Tap("Deal/NextCrystal");
+    person.Wait(0.3f);
+    person.Tap("Deal/Touch3");
+    person.WaitFor("Received/Claim");
+    End();
+}
+
+TEST_F(BoxKillTest, EachWreckGivesOneCardAndTheLastOneTakesItsCrystal)
+{
+    KillOften("HitsWrecks",
+              [](bool isWhole)
+              {
+                  const int parts = Won("parts", Parts()), boosters = Won("boosters", Boosters());
+                  const int gold = Won("gold", Player().GetGold());
+                  const int cards = parts + (boosters > 0) + (gold > 0);
+                  EXPECT_LE(parts, 1);
+                  EXPECT_LE(boosters, 3);
+                  EXPECT_LE(gold, 1200);
+                  EXPECT_EQ(Spent(), cards == 3);
+                  EXPECT_TRUE(!isWhole || cards == 3);
+              });
+}

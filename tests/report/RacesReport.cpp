@@ -68,7 +68,7 @@ std::vector<Map> Maps()
 {
     std::vector<Map> maps;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (map.IsRace())
+        if (map.IsRace() && map.postFix.empty())
             maps.push_back({map.levelName, map.levelName});
     maps.push_back({"a challenge", "Desert_Race_04", true});
     return maps;

@@ -5,7 +5,9 @@
 #include "combat/PowerUpsManager.h"
 #include "devtools/TestArea.h"
 #include "engine/core/Files.h"
+#include "engine/interface/Widgets.h"
 #include "engine/physics/Body.h"
+#include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
 
 struct Tools : WithPlayer
@@ -44,6 +46,37 @@ TEST_F(Tools, TheTestAreaRebuildsTheCarThatDrives)
     person.WaitUntil("it is dead", [&] { return area.MyCar()->isDestroyed; });
     person.WaitUntil("it is back", [&] { return !area.MyCar()->isDestroyed; });
     EXPECT_LT(Distance(area.MyCar()->Owner().Position(), area.Owner().Position()), 2);
+}
+
+TEST_F(Tools, ProgressIsKeptUnderANameAndBroughtBack)
+{
+    Player().AddGold(500 - Player().GetGold(), false);
+    Open("QuickLaunch");
+    const auto type = [&](const char* name) { World::FindOne<TextInput>()->SetText(name); };
+    type("../rich");
+    person.Tap("Progress/Save");
+    person.Wait(0.1f);
+    EXPECT_TRUE(Files::Read(Files::Private("richsave.txt"))) << "whatever is typed, the file stays in the folder";
+    Player().AddGold(11, false);
+    person.Wait(0.1f);
+    type("rich");
+    person.Tap("Progress/Load");
+    person.Wait(0.5f);
+    EXPECT_EQ(Player().GetGold(), 500);
+    type("nobody");
+    person.Tap("Progress/Load");
+    person.Wait(0.5f);
+    Restart();
+    EXPECT_EQ(Player().GetGold(), PlayerScriptData().gold) << "a name without files begins anew";
+}
+
+TEST_F(Tools, AQuickLaunchLeadsIntoARound)
+{
+    Open("QuickLaunch");
+    person.Tap("Maps/Map"); // copies keep the name; the first one is Skull Bend
+    person.WaitUntil("a round runs", [] { return GameMissionController::Instance(); });
+    person.WaitUntil("it has its cars", [] { return GameMissionController::Instance()->players.size() == 6; });
+    EXPECT_EQ(GameMissionController::Instance()->levelName, "Desert_Race_03");
 }
 
 TEST_F(Tools, EverySceneOpensShowsSomethingAndCloses)

@@ -2,7 +2,9 @@
 #include "../Person.h"
 #include "../profile/Player.h"
 #include "combat/Damage.h"
+#include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
+#include "devtools/BotTuning.h"
 #include "devtools/TestArea.h"
 #include "engine/core/Files.h"
 #include "engine/interface/Widgets.h"
@@ -77,6 +79,33 @@ TEST_F(Tools, AQuickLaunchLeadsIntoARound)
     person.WaitUntil("a round runs", [] { return GameMissionController::Instance(); });
     person.WaitUntil("it has its cars", [] { return GameMissionController::Instance()->players.size() == 6; });
     EXPECT_EQ(GameMissionController::Instance()->levelName, "Desert_Race_03");
+}
+
+TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
+{
+    Open("BotTuning");
+    person.Wait(4);
+    AI_forTest& mine = *AI_forTest::instance();
+    const auto bots = World::FindAll<AI_forTest>();
+    for (AI_forTest* bot : bots)
+        EXPECT_EQ(Length(bot->myCar->cachedRigidBody()->Velocity()) > 5, bot != &mine) << bot->data.botName;
+
+    person.Tap("Settings/Show");
+    EXPECT_EQ(person.Read("Who/Value"), "Nova");
+    person.Tap("Who/More");
+    const std::string before = person.Read("Fire/Value");
+    person.Tap("Fire/More");
+    person.Tap("Fire/Level");
+    person.Tap("Apply");
+    EXPECT_NE(person.Read("Fire/Value"), before);
+    EXPECT_EQ(bots[1]->botPlayerIndex->powerups->powUpsLevels[0], 1);
+
+    DamagerRootNode& health = *mine.myCar->GetRootNode();
+    EXPECT_EQ(health.maxHP(), 120);
+    for (int i = 0; i < 3; ++i) // who has never won is spared half of it
+        person.Press(Key::F);
+    person.Wait(0.1f);
+    EXPECT_TRUE(mine.myCar->isDestroyed);
 }
 
 TEST_F(Tools, EverySceneOpensShowsSomethingAndCloses)

@@ -1,6 +1,7 @@
 #include "devtools/QuickStart.h"
 
 #include "app/LaunchOptions.h"
+#include "devtools/DeliveryTrial.h"
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -41,7 +42,12 @@ Routine QuickStart::Play(bool withAutopilot)
     round.PreFirstTap();
     while (!round.IsPlay())
         co_yield NextFrame();
-    if (withAutopilot)
+    if (round.TruckCar())
+    {
+        co_yield NextFrame(); // it has driven itself so far
+        DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
+    }
+    else if (withAutopilot)
         RaceMissionController::PlayerReciveAI();
 }
 

@@ -1,11 +1,14 @@
 #include "vehicle/CarNeighbours.h"
 
 #include "ai/AI_Autonom.h"
+#include "ai/AI_TutorialPlayer.h"
 #include "hud/GUIinGame2.h"
 #include "hud/TitleScript.h"
+#include "modes/Driver.h"
 #include "modes/RoundView.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
 
 // What only returns names whom it will call.
 namespace CarNeighbours
@@ -40,9 +43,25 @@ CarScript* ControlledCar()
     CarScript* const car = hud ? hud->car() : nullptr;
     return car ? car : RoundView::Now().MyCar();
 }
-bool SwitchAutopilot(PlayerInputReciver&) // AI_TutorialPlayer
+bool SwitchAutopilot(PlayerInputReciver& hub)
 {
-    return false;
+    CarScript* const car = ControlledCar();
+    if (!car || !car->GetDriver())
+        return false;
+    AI_TutorialPlayer* bot = hub.Owner().Get<AI_TutorialPlayer>();
+    if (!bot)
+    {
+        bot = &hub.Owner().Add<AI_TutorialPlayer>();
+        bot->SetOn(false);
+        bot->botPlayerIndex = car->GetDriver();
+        bot->CheckGraph();
+    }
+    bot->SetOn(!bot->IsOn());
+    if (!bot->IsOn() && car->myAi == bot)
+        car->myAi = nullptr;
+    else if (bot->IsOn())
+        car->myAi = bot;
+    return bot->IsOn();
 }
 void ShowBrake(bool on)
 {

@@ -3,6 +3,7 @@
 #include "engine/core/Object.h"
 #include "engine/interface/Text.h"
 #include "hud/AbilityButtonGamma.h"
+#include "hud/EndDeliveryWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/KillMenuController.h"
 #include "hud/MinimapTokenScript.h"
@@ -56,11 +57,27 @@ void ShowFinishBanner()
     if (GUIinGame2::instance)
         UI_InGameUIs::instance().finish->InitThis();
 }
+void ShowDelivery(bool failed)
+{
+    if (!GUIinGame2::instance)
+        return;
+    const UI_InGameUIs& windows = UI_InGameUIs::instance();
+    (failed ? windows.deliveryFail : windows.deliveryWin)->InitThis();
+}
 void CloseWindows()
 {
     UI_InGameUIs::CloseAll();
 }
 
+void FirstTap()
+{
+    GUIinGame2::EndlessModStart();
+}
+void GiveControl(bool given)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->isEnabledControl = given;
+}
 void LeaveBriefing()
 {
     Tell<&GUIinGame2::LeaveBriefing>();

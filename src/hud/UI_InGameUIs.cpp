@@ -6,6 +6,8 @@
 #include "engine/storage/Preferences.h"
 #include "flow/Preloader.h"
 #include "garage/TopPanelWindow.h"
+#include "hud/EndDeliveryWindow.h"
+#include "hud/PauseWindow.h"
 #include "hud/RaceRewardsWindow.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "modes/GameMissionController.h"
@@ -18,6 +20,16 @@
 UI_InGameUIs& UI_InGameUIs::instance()
 {
     return FirstCopy(_instance, "InGameUIs");
+}
+
+void UI_InGameUIs::BeginResults(const Object& first)
+{
+    pause->HideSettings();
+    HideAllExceptOne(&first);
+    UI_BlackBG::ShowBG(true);
+    blackLines->ShowPanels(true);
+    if (BoxholdUI::TopPanelWindow* bar = BoxholdUI::TopPanelWindow::instance.Get())
+        bar->isOnGame = true;
 }
 
 void UI_InGameUIs::ShowRewards()
@@ -79,4 +91,5 @@ bool UI_InGameUIs::IsTimeToShowHelpMessage()
     return left <= 0;
 }
 
-DESCRIBE(UI_InGameUIs, Component, blackLines, pause, finish, endRace, rewards, listOfPanels, ShowRewards);
+DESCRIBE(UI_InGameUIs, Component, blackLines, pause, finish, endRace, deliveryWin, deliveryFail, rewards, listOfPanels,
+         ShowRewards);

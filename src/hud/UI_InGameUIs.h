@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
+class EndDeliveryWindow;
 class EndRaceGameWindow;
 class GameMissionController;
 class PauseWindow;
@@ -17,8 +18,10 @@ public:
     Ref<PauseWindow> pause;
     Ref<UI_TrashBallFinishScreen> finish;
     Ref<EndRaceGameWindow> endRace;
+    Ref<EndDeliveryWindow> deliveryWin, deliveryFail;
     Ref<RaceRewardsWindow> rewards;
 
+    void BeginResults(const Object& first); // the round lies behind them from now on
     void ShowRewards();
     void HideAllExceptOne(const Object* notHide);
     static void CloseAll(); // with the round they belong to

@@ -2,11 +2,8 @@
 
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "garage/TopPanelWindow.h"
 #include "hud/EndGameWindow.h"
-#include "hud/PauseWindow.h"
 #include "hud/ResultTable.h"
-#include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
@@ -14,14 +11,8 @@
 
 void UI_TrashBallFinishScreen::InitThis()
 {
-    UI_InGameUIs& windows = UI_InGameUIs::instance();
-    windows.pause->HideSettings();
-    windows.HideAllExceptOne(&Owner());
     animatedRoot->SetActive(false);
-    UI_BlackBG::ShowBG(true);
-    windows.blackLines->ShowPanels(true);
-    if (BoxholdUI::TopPanelWindow* bar = BoxholdUI::TopPanelWindow::instance.Get())
-        bar->isOnGame = true;
+    UI_InGameUIs::instance().BeginResults(Owner());
     StartRoutine(ShowPlace());
 }
 

@@ -51,16 +51,21 @@ void Level::OnCreated()
         LogError("level \"", recipe, "\" is missing or old: build the data again");
         return;
     }
-    Object& light = Copy(Template("LevelSun"), &Owner(), /*active=*/false);
-    light.SetName("_Directional light");
-    light.Get<Sun>()->theme = level->theme;
-    light.SetActive(true);
-
+    if (lit)
+        Light(level->theme);
     AddSolids(*level);
     AddLooseProps(*level);
     AddPlaces(*level);
     AddGraphs(*level);
     Owner().Add<Scenery>().Show(std::move(level->squares), std::move(level->marks));
+}
+
+void Level::Light(const std::string& theme)
+{
+    Object& light = Copy(Template("LevelSun"), &Owner(), /*active=*/false);
+    light.SetName("_Directional light");
+    light.Get<Sun>()->theme = theme;
+    light.SetActive(true);
 }
 
 Object& Level::Place(std::string_view part, Vector3 at, float yaw, Object& parent) const
@@ -110,15 +115,21 @@ void Level::AddPlaces(const LevelData& level)
         Place("LevelStartPlace", level.startPlaces[i].at, level.startPlaces[i].yaw, Owner()).Get<RespawnPoint>()->pos =
             int(i);
     MapInfo* const map = Owner().Get<MapInfo>();
+    const std::string ownCheckpoint = Join("LevelCheckpoint-", level.theme);
     for (std::size_t i = 0; i < level.checkPoints.size(); ++i)
     {
         const LevelPlace& place = level.checkPoints[i];
-        Object& made = Place(place.arches ? "LevelArch" : "LevelCheckpoint", place.at, place.yaw, Owner());
+        Object& made = Place(FindTemplate(ownCheckpoint) ? ownCheckpoint
+                             : place.arches              ? "LevelArch"
+                                                         : "LevelCheckpoint",
+                             place.at, place.yaw, Owner());
         StandGate(made, place.width, CheckpointDepth);
-        RaceCheckpoint& checkpoint = *made.Get<RaceCheckpoint>();
-        checkpoint.racePosition = int(i);
+        RaceCheckpoint* const checkpoint = made.Get<RaceCheckpoint>();
+        if (!checkpoint) // of another mode
+            continue;
+        checkpoint->racePosition = int(i);
         if (map)
-            map->checkPoints.push_back(checkpoint);
+            map->checkPoints.push_back(*checkpoint);
     }
     for (const LevelPlace& place : level.nitroZones)
         StandGate(Place("LevelNitroZone", place.at, place.yaw, Owner()), place.width, place.length);
@@ -160,4 +171,4 @@ void Level::AddGraphs(const LevelData& level)
     }
 }
 
-DESCRIBE(Level, Component, recipe);
+DESCRIBE(Level, Component, recipe, lit);

@@ -10,11 +10,13 @@ class Level : public Component
 {
 public:
     std::string recipe; // of data/levels
+    bool lit = true;    // brings the light of its theme; pieces of a longer road share one
 
 private:
     bool OnPrepare() override; // reads it beside the main thread
     void OnCreated() override;
 
+    void Light(const std::string& theme);
     Object& Place(std::string_view part, Vector3 at, float yaw, Object& parent) const;
     void AddSolids(LevelData& level);
     void AddLooseProps(const LevelData& level);

@@ -210,6 +210,7 @@ protected:
     void OnCreated() override;
     void OnPaused(bool paused) override;
     void OnFocus(bool focused) override;
+    virtual void DressCar(int index, CarScript& car); // its upgrades and all that it wears
     void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics); // how this mode is played
     const Driver& MyResult() const; // as the player was when he finished
 

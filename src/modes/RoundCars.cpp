@@ -66,6 +66,14 @@ void GameMissionController::RebornExistedCar(int index, Vector3 position, Quater
         RoundHud::CarReborn();
 }
 
+void GameMissionController::DressCar(int index, CarScript& car)
+{
+    const Driver& driver = *players.at(std::size_t(index));
+    car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI && !isTutorial);
+    car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, driver.customization,
+                                                       driver.powerups->powUpsIndexes[0], /*onlyWheel*/ false);
+}
+
 void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
 {
     Driver& driver = *players.at(std::size_t(index));
@@ -76,10 +84,9 @@ void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
         RoundHud::TakeOffMap(*old);
     }
     driver.currentCar = car;
-    car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI && !isTutorial);
-    car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, driver.customization,
-                                                       driver.powerups->powUpsIndexes[0], /*onlyWheel*/ false);
-    RoundHud::ShowOnMap(car, index == me);
+    DressCar(index, car);
+    if (HasRivals() || index == me)
+        RoundHud::ShowOnMap(car, index == me);
     if (index == me)
     {
         if (MapInfo* map = MapInfo::instance(); map && map->mainCamera)

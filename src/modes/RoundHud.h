@@ -12,9 +12,12 @@ void CarReborn();            // the steering wheel turns to its heading
 void Pause();
 void Hide();             // all of it
 void ShowFinishBanner(); // leads to the results
+void ShowDelivery(bool failed);
 void CloseWindows();     // pause and results go with their round
 
 // --- before and after the start
+void FirstTap();               // as if the player tapped
+void GiveControl(bool given);  // of the steering
 void LeaveBriefing();          // whoever ended it
 void ShowCounter(int seconds); // large
 void HideCounter();

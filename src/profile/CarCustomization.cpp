@@ -120,3 +120,6 @@ float CarCustomization::GetGearsArmor() const
 
 STORED(CarCustomization, usedFrontGear, usedSideGear, usedBackGear, usedFrontGearLvl, usedSideGearLvl, usedBackGearLvl,
        usedDecal, usedColor, boldWheels, usedWheel, usedWheelLvl, upgradeLvl);
+
+DESCRIBE_RECORD(CarCustomization, usedFrontGear, usedSideGear, usedBackGear, usedDecal, usedColor, boldWheels,
+                usedWheel, upgradeLvl);

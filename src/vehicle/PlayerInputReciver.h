@@ -3,7 +3,6 @@
 // priority; after every frame the car gets what has won. Without anybody steering it keeps its own heading.
 #include "engine/core/Component.h"
 
-class AI_TutorialPlayer;
 class CarScript;
 class SteeringWheelGamma;
 class Text;
@@ -43,5 +42,4 @@ private:
     void OnLateFrame() override;
     InputPack targetAngle, acceleration;
     int backPressMaxPrior = -1, maxAccelerationPtior = -1; // who holds them
-    Ref<AI_TutorialPlayer> player_ai;
 };

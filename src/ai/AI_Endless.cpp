@@ -1,0 +1,115 @@
+#include "ai/AI_Endless.h"
+
+#include "ai/Graph.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "modes/EndlessModeGameController.h"
+#include "vehicle/CarScript.h"
+
+void AI_Endless::InitBot()
+{
+    AI_Deathmatch::InitBot();
+    gmc = dynamic_cast<EndlessModeGameController*>(missionController.Get());
+    StartRoutine(WaitCar());
+}
+
+Routine AI_Endless::WaitCar()
+{
+    co_yield NextFrame();
+    while (!car())
+        co_yield NextFrame();
+    if (!gmc || !gmc->truck())
+        co_return;
+    const CarScript& truck = *gmc->truck();
+    car()->EndlessSet(truck.MaxSpeed(), truck.EnginePower());
+    fireWeaponGameObgect = Copy(*gmc->FireForAiPrefab, &car()->Owner());
+    gmc->Park(*car());
+}
+
+void AI_Endless::Begin()
+{
+    keepsAway = 0;
+    fireWeaponGameObgect->SetActive(behavior == Burning);
+    ResetWay();
+    dumping = -1;
+}
+
+void AI_Endless::ResetRope()
+{
+    constexpr float frightened = 4; // seconds
+    keepsAway = frightened;
+    if (fireWeaponGameObgect)
+        fireWeaponGameObgect->SetActive(false);
+}
+
+// ---------------------------------------------------------------------------------------------------------- each frame
+void AI_Endless::OnFrame()
+{
+    CarScript* const mine = car();
+    if (!gmc || !gmc->truck() || !mine || !mine->Owner().IsActive() || mine->isDestroyed ||
+        gmc->gameState == GameMissionController::GameState::Pause)
+        return;
+    if (IsLeftBehind())
+        return gmc->Park(*mine);
+    CheckGraph();
+    dumping -= Clock::FrameTime() * Clock::Scale();
+    keepsAway -= Clock::FrameTime();
+    if (Stuck() || WalkAway() || Shove())
+        return;
+    if (dumping < 0)
+    {
+        CheckSituation();
+        dumping = maxDump + Dice::Float();
+    }
+    RunByWay();
+    WaitForRoad();
+}
+
+bool AI_Endless::IsLeftBehind()
+{
+    constexpr float outOfSight = 35; // metres
+    const Object& truck = gmc->truck()->Owner();
+    return truck.ToLocal(car()->Owner().Position()).z < -outOfSight;
+}
+
+// Whoever has the truck beside him steers into it, until the horn drives him off.
+bool AI_Endless::Shove()
+{
+    constexpr float reach = 6, ahead = 4, behind = -8; // metres from the truck: the trailer belongs to it
+    constexpr float push = 0.7f, rest = 3;             // seconds
+    if (behavior == Taxi || keepsAway > 0)
+        return false;
+    const Vector3 place = gmc->truck()->Owner().ToLocal(car()->Owner().Position());
+    if (std::abs(place.x) > reach || place.z > ahead || place.z < behind)
+        return false;
+    shoves += Clock::FrameTime();
+    if (shoves > push)
+        shoves = 0, keepsAway = rest;
+    Ram(*gmc->truck());
+    return true;
+}
+
+// The road may end before him, as long as the truck hasn't come far enough.
+void AI_Endless::WaitForRoad()
+{
+    constexpr float near = 40; // metres
+    const WayPoint* const end = graph ? graph->lastAddPoint.Get() : nullptr;
+    const Object& mine = car()->Owner();
+    if (end && LengthSquared(end->Owner().Position() - mine.Position()) < near * near)
+        car()->SetAcceleration(false, Dot(car()->cachedRigidBody()->Velocity(), mine.Forward()) > 1);
+}
+
+void AI_Endless::CheckSituation()
+{
+    constexpr float slowest = 0.2f;
+    car()->AImaxSpeedLimit = std::max(slowest, botFavoriteSpeedMin + 0.2f * Dice::Float() - 0.12f * onStartDump);
+    if (!WayError() || !graph || !graph->lastAddPoint)
+        return;
+    PlanWayTo(graph->lastAddPoint->myIndex);
+    if (way.empty() && myPos >= 0)
+        way = {myPos};
+}
+
+DESCRIBE(AI_Endless, AI_Deathmatch, behavior, onStartDump);

@@ -1,0 +1,42 @@
+#pragma once
+#include "ai/AI_Deathmatch.h"
+
+class EndlessModeGameController;
+class Particles;
+
+// Somebody on the delivery road. He follows it, slower than the truck, and whoever finds the truck beside him shoves
+// it. The horn drives him off. Far behind the truck he is taken out of play.
+class AI_Endless : public AI_Deathmatch
+{
+public:
+    enum Behavior
+    {
+        Barrels = 1, // shoves
+        Dead = 4,
+        Taxi = 7,   // only in the way
+        Burning = 8 // shoves, and trails flames that heat the trailer
+    };
+    int behavior = Taxi;
+
+    const CarScript* Car() const { return wasCar.Get(); }
+    bool Burns() const { return fireWeaponGameObgect && fireWeaponGameObgect->IsActive(); }
+    void Begin();     // back on the road
+    void ResetRope(); // he lets go of the truck, and his fire goes out
+
+    void InitBot() override;
+    void OnFrame() override;
+    void CheckSituation() override;
+    float CheckPosDelta() const override { return 5; }
+    void CheckAbilitysUse() override {}
+
+private:
+    Routine WaitCar();
+    bool IsLeftBehind();
+    bool Shove();
+    void WaitForRoad();
+
+    Ref<EndlessModeGameController> gmc;
+    Ref<Object> fireWeaponGameObgect;
+    float onStartDump = 2.5f;        // each unit takes 12 % of the truck's speed
+    float shoves = 0, keepsAway = 0; // seconds
+};

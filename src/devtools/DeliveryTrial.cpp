@@ -1,0 +1,229 @@
+#include "devtools/DeliveryTrial.h"
+
+#include "ai/AI_Endless.h"
+#include "ai/Graph.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "modes/EndlessModeGameController.h"
+#include "modes/EndlessModeSection.h"
+#include "modes/FireObject.h"
+#include "modes/Generator.h"
+#include "modes/TuckTrailer.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+
+namespace
+{
+constexpr float Frame = 1.f / 60, LongestDelivery = 300;
+
+template <class Condition>
+void RunUntil(Condition condition, float atMost)
+{
+    for (float time = 0; time < atMost && !condition(); time += Frame)
+        World::RunFrame(Frame);
+}
+
+// Eyes and hands of somebody who sees as much of the road as the screen shows.
+class TruckDriver : public Component
+{
+public:
+    DeliveryTrial::Who who = DeliveryTrial::Who::Practised;
+
+private:
+    using Who = DeliveryTrial::Who;
+    struct Place // along the road and aside from its middle
+    {
+        Vector3 at{0}, along{0, 0, 1};
+        float aside = 0;
+    };
+
+    Place OnRoad(Vector3 place) const
+    {
+        std::vector<Vector3> middle;
+        for (const Ref<EndlessModeSection>& section : Generator::instance->Road())
+            for (const Ref<WayPoint>& point : section->Way)
+                middle.push_back(point->Owner().Position());
+        Place best;
+        float least = std::numeric_limits<float>::max();
+        for (std::size_t i = 0; i + 1 < middle.size(); ++i)
+        {
+            const Vector3 way = middle[i + 1] - middle[i];
+            const float share = Clamp01(Dot(place - middle[i], way) / LengthSquared(way));
+            const Vector3 at = middle[i] + way * share;
+            if (const float away = LengthSquared(place - at); away < least)
+            {
+                least = away;
+                best = {at, Normalized(way), 0};
+            }
+        }
+        best.aside = Dot(place - best.at, Right(best));
+        return best;
+    }
+    static Vector3 Right(const Place& place) { return {place.along.z, 0, -place.along.x}; }
+
+    struct Thing
+    {
+        float aside, radius, worth; // below 0: to drive round it
+        float ahead;
+    };
+    std::vector<Thing> Seen(const Place& mine) const
+    {
+        constexpr float far = 27; // metres: the upper edge of the screen
+        std::vector<Thing> things;
+        const auto see = [&](const Object& object, float radius, float worth)
+        {
+            const Vector3 way = object.Position() - Owner().Position();
+            const float ahead = Dot(way, mine.along);
+            if (ahead > -8 && ahead < far)
+                things.push_back({mine.aside + Dot(way, Right(mine)), radius, worth, ahead});
+        };
+        for (const FireObject* fire : World::FindAll<FireObject>())
+            see(fire->Owner(), 1.8f, -10);
+        for (const FireObjectWaterfall* water : World::FindAll<FireObjectWaterfall>())
+            see(water->Owner(), 2, 3);
+        for (const Object* thing : Generator::instance->Owner().Get<EndlessPool>()->OnRoad())
+            see(*thing, 1.6f, -3);
+        const auto& round = dynamic_cast<const EndlessModeGameController&>(*GameMissionController::Instance());
+        for (const AI_Endless* bot : round.BotsOnRoad())
+            see(bot->Car()->Owner(), 1.4f, bot->Burns() ? -10.f : 1.f);
+        return things;
+    }
+
+    // The cheapest way through what he sees, changing lanes no faster than a truck can. Where he wants to be soon.
+    float ChooseLane(const Place& mine) const
+    {
+        constexpr int lanes = 25, rows = 13;
+        constexpr float lane = 0.5f, row = 2, truck = 1.3f; // metres
+        const std::vector<Thing> things = Seen(mine);
+        const auto aside = [](int i) { return lane * float(i - lanes / 2); };
+        std::array<std::array<float, lanes>, rows + 1> cost{};
+        for (int r = rows - 1; r >= 0; --r)
+            for (int i = 0; i < lanes; ++i)
+            {
+                float next = std::numeric_limits<float>::max();
+                for (int to = std::max(0, i - 1); to <= std::min(lanes - 1, i + 1); ++to)
+                    next = std::min(next, cost[std::size_t(r) + 1][std::size_t(to)] + (to == i ? 0 : 0.1f));
+                for (const Thing& thing : things)
+                    if (std::abs(thing.ahead - row * float(r)) < 1.5f + row / 2)
+                    {
+                        const float room = std::abs(aside(i) - thing.aside) - thing.radius - truck;
+                        next -= room < 0          ? thing.worth
+                                : thing.worth < 0 ? thing.worth * 0.1f * std::max(0.f, 1 - room)
+                                                  : 0;
+                    }
+                cost[std::size_t(r)][std::size_t(i)] = next + 0.01f * std::abs(aside(i));
+            }
+        int at = std::clamp(int(std::lround(mine.aside / lane)) + lanes / 2, 0, lanes - 1);
+        for (std::size_t r = 1; r <= 6; ++r)
+        {
+            int best = at;
+            for (int to = std::max(0, at - 1); to <= std::min(lanes - 1, at + 1); ++to)
+                if (cost[r][std::size_t(to)] < cost[r][std::size_t(best)])
+                    best = to;
+            at = best;
+        }
+        return aside(at);
+    }
+
+    // The horn for burning cars, and a push for those beside him. Newcomers take their time.
+    void UsePowerUps()
+    {
+        auto& round = dynamic_cast<EndlessModeGameController&>(*GameMissionController::Instance());
+        if (who == Who::Reckless)
+            return;
+        bool burns = false;
+        for (const AI_Endless* bot : round.BotsOnRoad())
+        {
+            const Vector3 place = Owner().ToLocal(bot->Car()->Owner().Position());
+            burns |= bot->Burns() && place.z > 0 && place.z < 25;
+            if (who == Who::Practised && place.z < 3 && place.z > -3 && std::abs(place.x) < 4)
+                round.CarActivateAnility(place.x < 0 ? 1 : 2, round.me);
+        }
+        sees = burns ? sees + Clock::FrameTime() : 0;
+        if (sees > (who == Who::Newcomer ? 0.8f : 0.3f))
+            round.CarActivateAnility(0, round.me);
+    }
+
+    void OnFrame() override
+    {
+        UsePowerUps();
+        CarScript& car = *Owner().Get<CarScript>();
+        const Place mine = OnRoad(Owner().Position());
+        const float reaction = who == Who::Newcomer ? 0.35f : 0.15f;
+        const double now = Clock::Now();
+        if (now > looksAt)
+        {
+            looksAt = now + double(reaction);
+            lane = next;
+            next = who == Who::Reckless ? 0 : ChooseLane(mine);
+            slip = who == Who::Newcomer ? Dice::Float(-1, 1) : 0;
+        }
+        const float ahead = who == Who::Newcomer ? 22 : 12;
+        const Place there = OnRoad(Owner().Position() + mine.along * ahead);
+        const float heading = Heading(there.at + Right(there) * (lane + slip) - Owner().Position());
+        if (who != Who::Newcomer)
+        {
+            car.SetTargetAngle(heading);
+            car.SetAcceleration(true, false);
+            return;
+        }
+        constexpr float fine = 6, turnsAt = 100, shortest = 0.07f, longest = 0.4f; // degrees, a second, s
+        if (now > decidesAt)
+        {
+            const float off = DeltaAngle(car.currentRotation(), heading);
+            side = std::abs(off) < fine ? 0 : off > 0 ? 1 : -1;
+            holdsUntil = now + double(Clamp(std::abs(off) / turnsAt, shortest, longest));
+            decidesAt = side ? holdsUntil + 0.15 : now;
+        }
+        Input::SetKey(Key::Left, now < holdsUntil && side < 0);
+        Input::SetKey(Key::Right, now < holdsUntil && side > 0);
+    }
+    void OnDisabled() override { Input::ReleaseAll(); }
+
+    float lane = 0, next = 0, slip = 0, sees = 0;
+    int side = 0;
+    double looksAt = 0, holdsUntil = 0, decidesAt = 0;
+};
+}
+DESCRIBE(TruckDriver, Component);
+
+void DeliveryTrial::TakeWheel(Who who)
+{
+    if (who != Who::Newcomer && PlayerInputReciver::instance)
+        PlayerInputReciver::instance->SetOn(false);
+    GameMissionController::Instance()->MyCar()->Owner().Add<TruckDriver>().who = who;
+}
+
+DeliveryTrial DeliveryTrial::Drive(Who who)
+{
+    World::waitsForLoads = true;
+    auto& round = *Copy(Template("City_Delivery_00")).Get<EndlessModeGameController>();
+    round.ClientDriverRegistration(Driver::CreateDriver(true));
+    round.StartLoadingLevel(false);
+    RunUntil([&] { return round.IsPlay(); }, 20);
+    World::RunFrame(Frame); // the autopilot lets go
+    TakeWheel(who);
+
+    DeliveryTrial trial;
+    float stands = 0;
+    const auto watch = [&]
+    {
+        const CarScript& truck = *round.truck();
+        stands = Length(truck.cachedRigidBody()->Velocity()) < 2 ? stands + Frame : 0;
+        trial.standing = std::max(trial.standing, stands);
+        trial.fold = std::max(trial.fold, std::abs(DeltaAngle(truck.currentRotation(), round.trailer->Owner().Yaw())));
+        trial.time = round.gamePlayeTime();
+        return round.gameState == GameMissionController::GameState::EndGame;
+    };
+    RunUntil(watch, LongestDelivery);
+    trial.heat = round.currentTemperature();
+    trial.arrived = watch() && !round.fail;
+    trial.knockOuts = round.Me()->LvlKill;
+    trial.place = round.GetMyFinishPosition() + 1;
+    trial.gold = round.GetGoldSum(), trial.xp = round.GetXPSum();
+    return trial;
+}

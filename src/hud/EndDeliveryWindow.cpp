@@ -1,0 +1,106 @@
+#include "hud/EndDeliveryWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/MoneyFormater.h"
+#include "app/TextTools.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "hud/GUIinGame2.h"
+#include "hud/UI_DeliveryTemperature.h"
+#include "hud/UI_InGameUIs.h"
+#include "modes/EndlessModeGameController.h"
+#include "profile/Neighbours.h"
+#include "profile/PlayerScript.h"
+
+static constexpr auto Money = MoneyFormater::IntToMoneyString;
+
+void EndDeliveryWindow::InitThis()
+{
+    const auto* const round = dynamic_cast<const EndlessModeGameController*>(GameMissionController::Instance());
+    if (!round)
+        return;
+    LogInfo("END DELIVERY");
+    UI_InGameUIs::instance().BeginResults(Owner());
+    Neighbours::PreloadBoxes();
+    FillFigures(*round);
+    const bool isPaid = !round->fail;
+    StartRoutine(RunBar(round->rateInStart, round->GetRewardXPBonus() + (isPaid ? round->GetRewardXP() : 0)));
+}
+
+void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
+{
+    const int gold = round.GetRewardGold(), goldBonus = round.GetRewardGoldBonus();
+    const int xp = round.GetRewardXP(), xpBonus = round.GetRewardXPBonus();
+    const bool hasTwoLines = !round.fail && round.rewardMoney != 0; // else there is only what he earned by himself
+    coins->SetText(Money(hasTwoLines ? gold : goldBonus));
+    expirienc->SetText(Money(hasTwoLines ? xp : xpBonus));
+    if (bonusYelowLine)
+    {
+        bonusYelowLine->SetActive(hasTwoLines);
+        coinsBonus->SetText("+" + Money(goldBonus));
+        expiriencBonus->SetText("+" + Money(xpBonus));
+    }
+    totalCoins->SetText(Money(gold + goldBonus));
+    totalExpirienc->SetText(Money(xp + xpBonus));
+
+    mapName->SetKey(round.nameDecorative());
+    timeEnd->SetText(GUIinGame2::FloatToTimeString(GameMissionController::inGameTimeFloat(), true));
+    kills->SetText(Join(round.Me()->LvlKill));
+    if (place)
+        place->SetText(Join(round.GetMyFinishPosition() + 1));
+    const int tenths = RoundHalfEven(round.currentTemperature() * 1000);
+    water->SetText(Join(tenths / 10, '.', tenths % 10, '%'));
+    heat->fill = round.currentTemperature();
+}
+
+// ---------------------------------------------------------------------------------------------------------------- ring
+void EndDeliveryWindow::ShowBar(int level, int from, float counted)
+{
+    const int start = Constants::StartOfLevel(level), end = Constants::StartOfLevel(level + 1);
+    const int now = from + Truncate(counted);
+    const bool isLast = end <= start;
+    LvlCircle->fill = isLast ? 1 : Clamp01(float(now - start) / float(end - start));
+    NumLevel->SetText(Join(level));
+    GetXP->SetText(Join("+", Money(Truncate(counted)), " XP"));
+    std::string text =
+        WithNumber(Texts::Get("ID_ui_to_level", "ui"), Join("<b>", Money(std::max(0, end - now)), "</b>"));
+    if (const std::size_t at = text.find("{Y}"); at != std::string::npos)
+        text.replace(at, 3, Join(level + 1));
+    NeedXP->SetText(isLast ? Texts::Get("ID_ui_max_level", "ui") : text);
+}
+
+Routine EndDeliveryWindow::RunBar(int from, int won)
+{
+    constexpr float timeAnim = 2; // seconds
+    int level = PlayerScript::GetLevelByRate(from);
+    textLevelUp->SetActive(false);
+    ShowBar(level, from, 0);
+    co_yield Seconds(1);
+    for (float t = 0; t < 1;)
+    {
+        t = std::min(1.f, t + Clock::FrameTime() / timeAnim);
+        const float counted = float(won) * t;
+        const int next = Constants::StartOfLevel(level + 1);
+        if (next > Constants::StartOfLevel(level) && from + Truncate(counted) >= next)
+        {
+            textLevelUp->SetActive(true);
+            ShowBar(++level, from, counted);
+            co_yield Seconds(1.2f);
+        }
+        ShowBar(level, from, counted);
+        co_yield NextFrame();
+    }
+}
+
+void EndDeliveryWindow::Next()
+{
+    AudioSystemManager::ClickSound();
+    Owner().SetActive(false);
+    UI_InGameUIs::instance().ShowRewards();
+}
+
+DESCRIBE(EndDeliveryWindow, Component, place, mapName, timeEnd, kills, water, heat, coins, expirienc, coinsBonus,
+         expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, textLevelUp, LvlCircle, NumLevel, GetXP, NeedXP,
+         Next);

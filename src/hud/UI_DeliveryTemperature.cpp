@@ -1,0 +1,91 @@
+#include "hud/UI_DeliveryTemperature.h"
+
+#include "engine/core/Clock.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "engine/sound/AudioSource.h"
+#include "hud/AbilityButtonGamma.h"
+#include "hud/GUIinGame2.h"
+#include "modes/EndlessModeGameController.h"
+#include "modes/TuckTrailer.h"
+
+void HeatBar::Draw(Painter& paint, const Rect& r) const
+{
+    constexpr int cells = 20, second = 6, third = 14; // from these on the place is that
+    static const Color cool = Color::Hex(0x35C9E0), warm = Color::Hex(0xFFC83D), hot = Color::Hex(0xFF4D4D),
+                       empty = Color::Hex(0x0E121B);
+    const float gap = std::round(3 * paint.unit), step = (r.width + gap) / cells;
+    const int lit = std::clamp(int(std::ceil(fill * cells - 0.01f)), 0, cells);
+    for (int i = 0; i < cells; ++i)
+    {
+        const float left = std::round(r.x + step * float(i)), right = std::round(r.x + step * float(i + 1)) - gap;
+        const Color& shade = i >= lit ? empty : i < second ? cool : i < third ? warm : hot;
+        paint.Shape({left, r.y, right - left, r.height}, shade);
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------------- heat
+void UI_DeliveryTemperature::OnFrame()
+{
+    auto* const round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+    if (!round)
+        return Owner().Destroy();
+    if (!registered && round->trailer)
+    {
+        registered = round->trailer;
+        registered->onTemperatureChange.Add(this, &UI_DeliveryTemperature::VisualUpdate);
+        VisualUpdate(registered->temperature());
+    }
+    if (round->fail)
+        VisualUpdate(1);
+    shakes = std::max(0.f, shakes - Clock::FrameTime());
+    constexpr float width = 3, turns = 60; // units, rad/s
+    Rectangle::Of(*sign).shift = {shakes > 0 ? width * float(std::sin(Clock::Now() * turns)) : 0, 0};
+}
+
+void UI_DeliveryTemperature::VisualUpdate(float val)
+{
+    constexpr float tooHot = 0.8f, aMoment = 0.2f; // seconds
+    if (val > filler->fill)
+        shakes = aMoment;
+    const bool isAlarm = val >= tooHot;
+    if (isAlarm && !glow->IsSwitchedOn())
+        alarm->Play();
+    glow->SetActive(isAlarm);
+    filler->fill = val;
+}
+
+// --------------------------------------------------------------------------------------------------------- the plates
+void UI_DeliveryPanel::OnStarted()
+{
+    round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!round || !hud)
+        return Owner().Destroy();
+    hud->DisableTopPanels();
+    hud->buttonPause->SetActive(false);
+    hud->timeText = time;
+    hud->progressCount = way;
+    hud->abilityNitro->Owner().SetLocalScale({-1, 1, 1}); // it shoves to the right
+    for (const Ref<AbilityButtonGamma>& button :
+         {hud->abilityButtonRocket, hud->abilityButtonMine, hud->abilityButtonNitro})
+        button->Owner().Find("Count")->SetActive(false); // there is enough for the whole way
+    Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
+    Owner().SetSiblingIndex(0);
+    kills->SetText("0");
+}
+
+void UI_DeliveryPanel::OnFrame()
+{
+    constexpr float width = 366, height = 61, speed = 0.05f; // units; share of the way a second
+    if (!round || !round->Me())
+        return;
+    kills->SetText(Join(round->Me()->LvlKill));
+    shown = MoveTowards(shown, round->Progress(), Clock::FrameTime() * speed);
+    Rectangle::Of(way->Owner()).SetSize({width * shown, height});
+    Rectangle::Of(*truck).SetAnchoredX(std::clamp(width * shown, 70.f, width));
+}
+
+DESCRIBE(HeatBar, Shape);
+DESCRIBE(UI_DeliveryTemperature, Component, filler, sign, glow, alarm);
+DESCRIBE(UI_DeliveryPanel, Component, kills, time, way, truck);

@@ -1,0 +1,407 @@
+#include "modes/EndlessModeGameController.h"
+
+#include "ai/AI_Endless.h"
+#include "ai/Graph.h"
+#include "app/Constants.h"
+#include "combat/BoosterManager.h"
+#include "combat/DamagerRootNode.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/storage/Texts.h"
+#include "modes/EndlessMap_Info.h"
+#include "modes/EndlessModeSection.h"
+#include "modes/Generator.h"
+#include "modes/RoundHud.h"
+#include "modes/TuckTrailer.h"
+#include "profile/GlobalCalculator.h"
+#include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
+#include "profile/ProfileStatistic.h"
+#include "profile/StarSystemTasks.h"
+#include "vehicle/CarCustomizer.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/CarSoundsManager.h"
+#include "vehicle/PlayerInputReciver.h"
+
+static constexpr float RoadHealth = 200; // of all cars on the road
+
+static const EndlessMap_Info& Map()
+{
+    return dynamic_cast<const EndlessMap_Info&>(*MapInfo::instance());
+}
+
+// ------------------------------------------------------------------------------------------------------------ the start
+void EndlessModeGameController::InitTutorial()
+{
+    ShowFirstTime(PlayerScriptCariera::Tutorials::Delivery, "Tutorial_Delivery");
+    PlayerScript::playerScript().Save();
+}
+
+void EndlessModeGameController::StartGame()
+{
+    if (const Object* set = FindTemplate("DeliverySet"))
+        Copy(*set);
+    GameMissionController::StartGame();
+    RoundHud::ShowMap(false);
+    RoundHud::GiveControl(false);
+    SwitchAutopilot();
+    StartRoutine(WaitHidePreloader());
+    checkpointsCount = Generator::instance->CheckpointsOfPlan();
+}
+
+Routine EndlessModeGameController::WaitHidePreloader()
+{
+    while (isPreloder())
+        co_yield NextFrame();
+    RoundHud::FirstTap();
+}
+
+// The truck drives itself until the countdown is over.
+void EndlessModeGameController::SwitchAutopilot()
+{
+    if (!PlayerInputReciver::instance)
+        return;
+    PlayerInputReciver::instance->Autopilot();
+    isAutopilot = !isAutopilot;
+}
+
+void EndlessModeGameController::OnFrame()
+{
+    if (isAutopilot && briffingTime <= 0 && gameState != GameState::EndGame)
+    {
+        SwitchAutopilot();
+        RoundHud::GiveControl(true);
+    }
+    GameMissionController::OnFrame();
+    if (gameState != GameState::Play)
+        return;
+    RoundHud::ShowTime(gamePlayeTime());
+    FreeTruck();
+}
+
+// It has no brake, so it can't back out of where it got caught.
+void EndlessModeGameController::FreeTruck()
+{
+    constexpr float patience = 2.5f, still = 1.5f; // seconds, m/s
+    const bool isStanding = !fail && Length(truck()->cachedRigidBody()->Velocity()) < still;
+    stands = isStanding ? stands + Clock::FrameTime() : 0;
+    if (stands < patience)
+        return;
+    stands = 0;
+    RespawnCar(*truck());
+}
+
+const std::vector<Ref<Driver>>& EndlessModeGameController::GetRacers()
+{
+    racers.clear();
+    if (Driver* mine = Me())
+        racers.emplace_back(mine);
+    return racers;
+}
+
+void EndlessModeGameController::OnRestartActions()
+{
+    GameMissionController::OnRestartActions();
+    isAutopilot = finish = fail = timeControl = false;
+    ClientDriverRegistration(Driver::CreateDriver(TruckCar()));
+}
+
+// ----------------------------------------------------------------------------------------------------------------- cars
+void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
+{
+    const Driver& driver = *players.at(std::size_t(index));
+    if (driver.currentCar)
+        return GameMissionController::SpawnCar(index, isFromNet);
+    const bool isTruck = driver.carModel == -1, isTaxi = !isTruck && !taxiCar,
+               isBurrel = !isTruck && taxiCar && !burrelCar;
+    const char* const model = isTruck ? "truck" : isTaxi ? "endlessTaxi" : isBurrel ? "endlessBurrel" : "endlessFire";
+    const Object& point = GetRespawnForPlayer(index);
+    CarScript& car = *Copy(Template(model), point.Position(), respawnRotation(point)).Get<CarScript>();
+    if (isTaxi)
+        taxiCar = car;
+    else if (isBurrel)
+        burrelCar = car;
+    SetPlayerCurrentCarLocaly(index, car);
+    if (index == me)
+    {
+        car.GetRootNode()->undestracted = true;
+        car.GetRootNode()->SetMaxHP(RoadHealth); // without any it would count as a wreck, which rams nobody
+    }
+    PlayerInputReciver::CheckCarRespawn(car, 0);
+}
+
+void EndlessModeGameController::DressCar(int index, CarScript& car)
+{
+    const EndlessMap_Info& map = Map();
+    if (index == me)
+        return car.DirectCarParamSet(map.truckSpeed, map.truckPower, map.truckHandling);
+    const CarCustomization& wears = taxiCar == &car ? map.taxiCust : burrelCar == &car ? map.burrelCust : map.fireCust;
+    car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, wears, /*weapon*/ -1, burrelCar == &car);
+}
+
+void EndlessModeGameController::RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet)
+{
+    GameMissionController::RebornExistedCar(index, position, rotation, isFromNet);
+    if (index == me && trailer)
+        trailer->Respawn();
+}
+
+void EndlessModeGameController::RespawnCar(CarScript& car)
+{
+    const Driver* const driver = GetDriverByCar(&car);
+    if (!driver)
+        return;
+    if (driver->index == me)
+        return GameMissionController::RespawnCar(car);
+    if (AI_Endless* bot = dynamic_cast<AI_Endless*>(car.myAi.Get()))
+    {
+        bot->ResetRope();
+        bot->behavior = AI_Endless::Dead;
+    }
+    StartRoutine(DiseableBot(3, car));
+}
+
+Routine EndlessModeGameController::DiseableBot(float time, Ref<CarScript> car)
+{
+    co_yield Seconds(time);
+    if (gameState == GameState::EndGame || !car || !car->isDestroyed)
+        co_return;
+    car->CarReborn(/*withoutInvul=*/true);
+    Park(*car);
+}
+
+void EndlessModeGameController::Park(CarScript& car)
+{
+    car.isDestroyed = true;
+    car.Owner().SetActive(false);
+}
+
+// ------------------------------------------------------------------------------------------------------------- the road
+void EndlessModeGameController::TruckGetCheckpoint(const EndlessModeSection& section)
+{
+    LogInfo(Owner().Name(), " get Checkpoint");
+    Generator::instance->TruckEnterSection(section);
+    BringBackCar();
+}
+
+float EndlessModeGameController::Progress() const
+{
+    const Driver* const driver = Me();
+    return driver && checkpointsCount > 0 ? Clamp01(float(driver->lastCheckpoint) / float(checkpointsCount)) : 0;
+}
+
+std::vector<AI_Endless*> EndlessModeGameController::BotsOnRoad() const
+{
+    std::vector<AI_Endless*> bots;
+    for (const auto& driver : players)
+        if (const CarScript* car = driver->currentCar.Get(); car && car->Owner().IsActive() && !car->isDestroyed)
+            if (auto* bot = dynamic_cast<AI_Endless*>(car->myAi.Get()))
+                bots.push_back(bot);
+    return bots;
+}
+
+// One of those who are parked comes back ahead of the truck, out of view.
+void EndlessModeGameController::BringBackCar()
+{
+    constexpr int most = 4;
+    constexpr float lane = 4;          // metres
+    constexpr float untilFire = 0.25f; // share of the way on which nobody burns
+    const std::vector<Ref<EndlessModeSection>>& road = Generator::instance->Road();
+    if (int(BotsOnRoad().size()) >= most || road.size() < 3)
+        return;
+    std::vector<CarScript*> parked;
+    const bool isEasy = Progress() < untilFire;
+    for (const auto& driver : players)
+        if (CarScript* car = driver->currentCar.Get(); car && !car->Owner().IsActive() && driver->isAI)
+            if (!isEasy || taxiCar == car || burrelCar == car)
+                parked.push_back(car);
+    const std::vector<Ref<WayPoint>>& way = road[2]->Way;
+    if (!parked.empty() && way.size() > 1)
+        RespawnNewCar(*parked[std::size_t(Dice::Int(0, int(parked.size())))], way[1]->Owner(),
+                      lane * float(Dice::Int(-1, 2)));
+}
+
+void EndlessModeGameController::RespawnNewCar(CarScript& car, const Object& place, float aside)
+{
+    constexpr float speed = 10; // m/s
+    car.Owner().SetActive(true);
+    car.GetRootNode()->SetMaxHP(RoadHealth);
+    car.CarReborn(/*withoutInvul=*/true);
+    car.NetRespawnSync(place.ToWorld({aside, 0, 0}), place.Rotation());
+    car.DropBodyRoll();
+    car.cachedRigidBody()->SetVelocity(place.Forward() * speed);
+    AI_Endless& bot = dynamic_cast<AI_Endless&>(*car.myAi);
+    bot.behavior = taxiCar == &car ? AI_Endless::Taxi : burrelCar == &car ? AI_Endless::Barrels : AI_Endless::Burning;
+    bot.Begin();
+}
+
+// ---------------------------------------------------------------------------------------------------------- power-ups
+static Vector3 Aside(const Object& object, bool left)
+{
+    const Vector3 turn = object.Euler();
+    return FromEuler(turn.x, turn.y, 0) * (left ? -Right : Right);
+}
+
+void EndlessModeGameController::Rage(CarScript& car, bool left)
+{
+    const float power = Constants::instance().RagePower;
+    car.cachedRigidBody()->Add(Aside(car.Owner(), left) * power, Push::Velocity);
+    if (!trailer)
+        return;
+    Body& body = trailer->cachedRigidbody();
+    body.AddAt(Aside(trailer->Owner(), left) * (power * 1.2f), trailer->Owner().ToWorld(body.MassCenter()),
+               Push::Velocity);
+}
+
+void EndlessModeGameController::BlowHorn(CarScript& car)
+{
+    if (car.localAudio)
+        car.localAudio->Say("car_horn");
+    for (AI_Endless* bot : BotsOnRoad())
+        bot->ResetRope();
+}
+
+// --------------------------------------------------------------------------------------------------------- the trailer
+void EndlessModeGameController::SetTruckTrailer(TuckTrailer* towed)
+{
+    trailer = towed;
+    if (trailer)
+        trailer->onExplode.Add(this, &EndlessModeGameController::DeliveryDeath);
+}
+
+float EndlessModeGameController::currentTemperature() const
+{
+    return trailer ? trailer->temperature() : 0;
+}
+
+void EndlessModeGameController::HeatTrailer(float amount)
+{
+    if (!trailer || fail)
+        return;
+    trailer->Heat(amount);
+    Message(Texts::Get("ID_message_Delivery_Fire"), 0, "heat");
+}
+
+void EndlessModeGameController::DeliveryDeath()
+{
+    if (finish || std::exchange(fail, true))
+        return;
+    LogInfo("<color=red>DELIVERY FAIL</color>");
+    trailer->StopRoutines(); // no water saves it now
+    StartRoutine(Explode());
+}
+
+Routine EndlessModeGameController::Explode()
+{
+    constexpr float seen = 1.5f; // seconds, before the results cover it
+    if (trailerBlast)
+        Copy(*trailerBlast, trailer->Owner().ToWorld({0, 0, -2}), NoTurn);
+    trailer->cachedRigidbody().Add(Up * 5.f, Push::Velocity);
+    RoundHud::GiveControl(false);
+    co_yield Seconds(seen);
+    EndGameActions();
+}
+
+// ---------------------------------------------------------------------------------------------------------- the results
+void EndlessModeGameController::ShowEndWindow()
+{
+    GameMissionController::ShowEndWindow();
+    if (trailer && !truck()->Owner().IsActive()) // both have driven into the depot
+        trailer->Owner().SetActive(false);
+    gameState = GameState::EndGame;
+    finish = true;
+    RoundHud::GiveControl(false);
+    RoundHud::ShowDelivery(fail);
+}
+
+int EndlessModeGameController::GetMapRecord() const
+{
+    return Truncate(currentTemperature() * 1000);
+}
+
+int EndlessModeGameController::GetMyFinishPosition() const
+{
+    constexpr int failed = 5;
+    const int heat = GetMapRecord();
+    return fail ? failed : heat <= 300 ? 0 : heat <= 700 ? 1 : 2;
+}
+
+void EndlessModeGameController::ReciveRewards()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    player.winSubContract = false;
+    if (gameState == GameState::EndGame)
+        return;
+    // What happens from now on changes nothing.
+    resultPlayers.push_back(std::make_unique<Driver>(Me()->udid));
+    resultPlayers.back()->CopyDriver(*Me());
+    if (trailer)
+        trailer->StopRoutines();
+    if (contractIndex() >= 0)
+    {
+        player.SetContractMapComplete(contractIndex(), subContractIndex(), cupIndex(), GetMyFinishPosition());
+        isCompleteContractAtFinish = true;
+    }
+    ProfileStatistic::AddStatisticForKey("ID_Delivery_Welcome_Pop_up", 1);
+    MissionManager& missions = MissionManager::instance();
+    missions.AddEventAction("FinishDelivery", 1);
+    if (!fail)
+    {
+        constexpr int noPlace = 1000;
+        player.SetNewMapRecord(levelName, -GetMapRecord(), noPlace);
+        missions.SetEventAction(MissionManager::kDelivered, 1 - currentTemperature());
+    }
+    LogInfo("Delivery is Fail? ", fail, '\t', 1 - currentTemperature());
+    ReciveRewardsOnlyItems();
+}
+
+int EndlessModeGameController::GetRewardGold() const
+{
+    if (fail)
+        return 0;
+    const float money = float(rewardMoney), cool = 1 - currentTemperature();
+    const int gold = GlobalCalculator::GetGoodMoneyCostFor10(money * 0.33f + money * 0.67f * cool);
+    return BoosterManager::IsBoosterEnabled(BoosterType::rewards)
+               ? Truncate(float(gold) * BoosterManager::GetBoosterValue(BoosterType::rewards))
+               : gold;
+}
+
+int EndlessModeGameController::GetRewardGoldBonus() const
+{
+    return Truncate(float(rewardMoney) * 0.33f * (1 - currentTemperature()) + float(10 * MyResult().LvlKill));
+}
+
+int EndlessModeGameController::GetRewardXP() const
+{
+    return fail ? 0 : Truncate(((1 - currentTemperature()) * 0.67f + 0.33f) * float(rewardXP));
+}
+
+int EndlessModeGameController::GetRewardXPBonus() const
+{
+    return Truncate(MyResult().scores);
+}
+
+// ------------------------------------------------------------------------------------------------- how it presents itself
+std::string EndlessModeGameController::GetModeName() const
+{
+    return Texts::Get("ID_mode_Delivery", "MainMenu");
+}
+
+std::string EndlessModeGameController::GetModeDescription() const
+{
+    return Texts::Get("ID_Hint_Delivery_Mode");
+}
+
+std::string EndlessModeGameController::GetRecordText(int) const
+{
+    return "not avaible";
+}
+
+int EndlessModeGameController::StarColumn() const
+{
+    return int(StarSystemTasks::GameType::Delivery);
+}
+
+DESCRIBE(EndlessModeGameController, GameMissionController, FireForAiPrefab, trailerBlast);

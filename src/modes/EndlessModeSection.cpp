@@ -1,0 +1,89 @@
+#include "modes/EndlessModeSection.h"
+
+#include "ai/Graph.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "modes/EndlessModeGameController.h"
+#include "modes/MapInfo.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarScript.h"
+
+static EndlessModeGameController* Delivery()
+{
+    return dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+}
+
+static bool IsTruck(EndlessModeGameController* round, const Trigger& entry)
+{
+    return round && entry.body && round->truck() && round->truck()->cachedRigidBody() == entry.body;
+}
+
+// ---------------------------------------------------------------------------------------------------------- checkpoint
+void EndlessCheckpoint::OnTriggerEntered(const Trigger& entry)
+{
+    EndlessModeGameController* const round = Delivery();
+    if (!IsTruck(round, entry) || round->Me()->lastCheckpoint >= IndexChekpoint)
+        return;
+    if (MapInfo* map = MapInfo::instance(); map && !map->respawns.empty())
+        map->respawns.front()->SetPose(Owner().Position(), Owner().Rotation());
+    round->Me()->lastCheckpoint = IndexChekpoint;
+    round->TruckGetCheckpoint(*parentSection);
+}
+
+// ------------------------------------------------------------------------------------------------------------- section
+void EndlessModeSection::OnCreated()
+{
+    exitPoint = Owner().Find("exit");
+    fireObjectPosition = Owner().Find("waterPlace");
+    for (Object* part : Owner().Children())
+        if (part->Name().starts_with("obstacle"))
+            respawnsForObj.emplace_back(part);
+    for (EndlessCheckpoint* one : Owner().GetAllBelow<EndlessCheckpoint>())
+    {
+        one->parentSection = *this;
+        checkpoint.emplace_back(one);
+    }
+    for (WayPoint* point : Owner().GetAllBelow<WayPoint>())
+        Way.emplace_back(point);
+    if (Graph* own = Owner().GetBelow<Graph>()) // the whole road has one
+        own->Owner().Destroy(*own);
+}
+
+std::vector<Ref<Object>> EndlessModeSection::GetSomeObjectPoints(int count) const
+{
+    std::vector<Ref<Object>> points = respawnsForObj;
+    while (int(points.size()) > std::max(count, 0))
+        points.erase(points.begin() + Dice::Int(0, int(points.size()) - 1));
+    return points;
+}
+
+// -------------------------------------------------------------------------------------------------------------- finish
+void EndlessModeSectionFinish::OnCreated()
+{
+    EndlessModeSection::OnCreated();
+    Object* const place = Owner().Find("finish");
+    if (!place)
+        return LogError(Owner().Name(), " has no finish");
+    BoxCollider& box = Owner().Add<BoxCollider>();
+    box.SetTrigger(true);
+    box.SetBox(place->LocalPosition(), place->Get<BoxCollider>()->Size());
+    place->Destroy();
+}
+
+void EndlessModeSectionFinish::OnTriggerEntered(const Trigger& entry)
+{
+    EndlessModeGameController* const round = Delivery();
+    if (!isReadyToUse || !IsTruck(round, entry))
+        return;
+    LogInfo("Finish");
+    isReadyToUse = false;
+    if (MapInfo* map = MapInfo::instance(); map && map->mainCamera)
+        map->mainCamera->target = nullptr;
+    round->EndGameActions();
+}
+
+DESCRIBE(EndlessCheckpoint, Component);
+DESCRIBE(EndlessModeSection, Component);
+DESCRIBE(EndlessModeSectionFinish, EndlessModeSection);

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class EndlessModeGameController;
+class EndlessModeSection;
+class WayPoint;
+
+// Across a piece of the delivery road: the truck comes back here, and the road grows ahead of it.
+class EndlessCheckpoint : public Component
+{
+public:
+    int IndexChekpoint = 0; // running number of the whole way
+    Ref<EndlessModeSection> parentSection;
+
+private:
+    void OnTriggerEntered(const Trigger& entry) override;
+};
+
+// A piece of the delivery road. It begins at its own place toward +z, and the next one is laid at its exit. Put it
+// behind the Level of the same object, whose places it knows by their names.
+class EndlessModeSection : public Component
+{
+public:
+    Ref<EndlessModeSection> idSection; // the template it was made from
+    Ref<Object> exitPoint, fireObjectPosition;
+    std::vector<Ref<EndlessCheckpoint>> checkpoint; // as the following, in driving order
+    std::vector<Ref<WayPoint>> Way;
+    std::vector<Ref<Object>> respawnsForObj; // where obstacles may lie
+
+    // So many of them, drawn by chance, in their order. The last one always is among them.
+    std::vector<Ref<Object>> GetSomeObjectPoints(int count) const;
+
+protected:
+    void OnCreated() override;
+};
+
+// The last piece, with the depot. Whoever misses the gate below its roof is stopped behind it.
+class EndlessModeSectionFinish : public EndlessModeSection
+{
+private:
+    void OnCreated() override;
+    void OnEnabled() override { isReadyToUse = true; }
+    void OnTriggerEntered(const Trigger& entry) override;
+    bool isReadyToUse = true;
+};

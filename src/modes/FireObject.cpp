@@ -1,0 +1,49 @@
+#include "modes/FireObject.h"
+
+#include "app/Constants.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
+#include "engine/storage/Texts.h"
+#include "modes/EndlessModeGameController.h"
+#include "modes/TuckTrailer.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/CarSoundsManager.h"
+
+// The round, when its truck has come in.
+static EndlessModeGameController* Entered(const Trigger& entry)
+{
+    auto* const round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+    const CarScript* const truck = round ? round->truck() : nullptr;
+    return truck && round->trailer && !round->fail && entry.body == truck->cachedRigidBody() ? round : nullptr;
+}
+
+void FireObject::OnTriggerEntered(const Trigger& entry)
+{
+    EndlessModeGameController* const round = Entered(entry);
+    if (!round || !round->IsPlay() || !std::exchange(enabledObject, false))
+        return;
+    round->HeatTrailer(4 * Constants::instance().addBarrelTemp);
+}
+
+void FireObjectWaterfall::OnEnabled()
+{
+    constexpr float lane = 4; // metres
+    isEnabled = true;
+    Owner().SetLocalPosition({lane * float(Dice::Int(-1, 2)), 0, 0});
+}
+
+void FireObjectWaterfall::OnTriggerEntered(const Trigger& entry)
+{
+    EndlessModeGameController* const round = Entered(entry);
+    if (!round || !std::exchange(isEnabled, false))
+        return;
+    round->trailer->Cold();
+    round->truck()->localAudio->Say("pick_water");
+    round->Message(Texts::Get("ID_message_Delivery_Water"), 0, "drop");
+    if (steam)
+        Copy(*steam, round->trailer->Owner().ToWorld({0, 1, -2}), steam->LocalRotation());
+}
+
+DESCRIBE(FireObject, Component);
+DESCRIBE(FireObjectWaterfall, Component, steam);

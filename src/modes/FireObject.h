@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/core/Component.h"
+
+// Burns on the delivery road. Whoever drives the truck through it heats the trailer, once until it is switched on anew.
+class FireObject : public Component
+{
+private:
+    void OnEnabled() override { enabledObject = true; }
+    void OnTriggerEntered(const Trigger& entry) override;
+    bool enabledObject = true;
+};
+
+// Water that cools the trailer, once. It lies on the left, in the middle or on the right, each time it is switched on.
+class FireObjectWaterfall : public Component
+{
+public:
+    Ref<Object> steam; // template: what rises from the hot trailer
+
+private:
+    void OnEnabled() override;
+    void OnTriggerEntered(const Trigger& entry) override;
+    bool isEnabled = true;
+};

@@ -1,0 +1,80 @@
+#include "modes/TuckTrailer.h"
+
+#include "app/Constants.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Model.h"
+#include "engine/physics/Body.h"
+#include "modes/EndlessModeGameController.h"
+#include "vehicle/CarScript.h"
+
+void TuckTrailer::OnStarted()
+{
+    car = Owner().Root().Get<CarScript>();
+    body = Owner().Get<Body>();
+    atRest = Owner().LocalPosition();
+    Owner().SetParent(nullptr); // the joint holds it
+    auto* const round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+    if (round && car && round->truck() == car)
+        round->SetTruckTrailer(this);
+}
+
+// Backwards a trailer folds within two seconds, whatever the driver does. This holds it straight. Once it is folded it
+// must stay free, or it tips over at the next wall.
+void TuckTrailer::OnStep()
+{
+    constexpr float folded = 45, pull = 30, calm = 10, backwards = -0.5f; // degrees, 1/s², 1/s, m/s
+    if (!car)
+        return;
+    const Body& truck = *car->cachedRigidBody();
+    const float bend = DeltaAngle(car->currentRotation(), Owner().Yaw());
+    const float turning = body->AngularVelocity().y - truck.AngularVelocity().y;
+    if (Dot(truck.Velocity(), car->Owner().Forward()) < backwards && std::abs(bend) < folded)
+        body->AddTurn(Up * -(pull * bend * ToRadians + calm * turning), Push::Acceleration);
+}
+
+Body& TuckTrailer::cachedRigidbody() const
+{
+    return *body;
+}
+
+void TuckTrailer::Respawn()
+{
+    const Object& truck = car->Owner();
+    Owner().SetPose(truck.ToWorld(atRest), truck.Rotation());
+    body->SetVelocity(Vector3(0));
+    body->SetAngularVelocity(Vector3(0));
+}
+
+// ---------------------------------------------------------------------------------------------------------------- heat
+void TuckTrailer::Heat(float amount)
+{
+    StartRoutine(TemperatureChange(amount));
+}
+
+void TuckTrailer::Cold()
+{
+    StartRoutine(TemperatureChange(-Constants::instance().waterPipeTemp));
+}
+
+Routine TuckTrailer::TemperatureChange(float dTemp)
+{
+    constexpr float perSecond = 0.1f, full = 0.9995f; // five times a fifth is less than one
+    while (dTemp != 0)
+    {
+        co_yield NextFrame();
+        const float most = Clock::FrameTime() * perSecond;
+        const float step = std::clamp(dTemp, -most, most);
+        dTemp -= step;
+        _temperature = Clamp01(_temperature + step);
+        if (_temperature > full)
+            _temperature = 1;
+        if (materialBurn)
+            materialBurn->OwnMaterial().Set("_B", _temperature);
+        if (_temperature >= 1)
+            onExplode();
+        else
+            onTemperatureChange(_temperature);
+    }
+}
+
+DESCRIBE(TuckTrailer, Component, materialBurn);

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Signal.h"
+#include "engine/maths/Maths.h"
+
+class Body;
+class CarScript;
+class Model;
+
+// The trailer of the delivery truck. Its load heats up, from 0 to 1, and explodes there. Heat and cooling take time,
+// and several of them run side by side.
+class TuckTrailer : public Component
+{
+public:
+    Signal<> onExplode; // in each frame in which it is heated further
+    Signal<float> onTemperatureChange;
+    float temperature() const { return _temperature; }
+    void Heat(float amount);
+    void Cold();
+    void Respawn(); // behind the truck
+    Body& cachedRigidbody() const;
+
+private:
+    void OnStarted() override;
+    void OnStep() override;
+    Routine TemperatureChange(float dTemp);
+
+    Ref<Model> materialBurn; // its value "_B" shows the heat
+    Ref<CarScript> car;
+    Ref<Body> body;
+    Vector3 atRest{0}; // from the truck
+    float _temperature = 0;
+};

@@ -1,0 +1,168 @@
+#include "ai/AI_Endless.h"
+#include "ai/Graph.h"
+#include "app/Constants.h"
+#include "devtools/DeliveryTrial.h"
+#include "engine/physics/Body.h"
+#include "modes/EndlessMap_Info.h"
+#include "modes/EndlessModeGameController.h"
+#include "modes/EndlessModeSection.h"
+#include "modes/Generator.h"
+#include "modes/TuckTrailer.h"
+#include "Rounds.h"
+#include "vehicle/CarScript.h"
+#include <set>
+
+struct DeliveryTest : WithRound
+{
+    void SetUp() override
+    {
+        WithRound::SetUp();
+        round = Start<EndlessModeGameController>("City_Delivery_00");
+        RunUntil([&] { return round->IsPlay(); }, 10);
+        ASSERT_TRUE(round->IsPlay()) << "nobody has to tap";
+        Run(0.1f);
+        round->truck()->cachedRigidBody()->SetKinematic(true); // else it drives on by itself
+    }
+    void HeatTo(float heat)
+    {
+        round->trailer->Heat(heat - round->currentTemperature());
+        Run(std::abs(heat) * 10 + 0.1f);
+    }
+    // Without driving there.
+    void PutTruck(const Object& place, float aside = 0)
+    {
+        round->truck()->NetRespawnSync(place.ToWorld({aside, 0, 0}), place.Rotation());
+        round->trailer->Respawn();
+        Run(0.1f);
+    }
+    Ref<EndlessModeGameController> round;
+};
+
+TEST_F(DeliveryTest, TheRoadGrowsAheadOfTheTruckAndEndsInTheDepot)
+{
+    const Generator& road = *Generator::instance;
+    const auto plan = dynamic_cast<const EndlessMap_Info*>(MapInfo::instance())->LevelSettings.size();
+    int pieces = 1;
+    std::set<int> numbers;
+    for (; pieces < 30; ++pieces)
+    {
+        const auto before = road.Road();
+        const std::size_t at = std::min<std::size_t>(before.size() - 1, 2);
+        PutTruck(before[at]->checkpoint.front()->Owner(), 3);
+        for (const Ref<EndlessCheckpoint>& one : before[at]->checkpoint)
+            EXPECT_TRUE(numbers.insert(one->IndexChekpoint).second) << "a piece that is laid again counts anew";
+        const auto& now = road.Road();
+        EXPECT_LE(now.size(), 4u);
+        for (std::size_t i = 0; i + 1 < now.size(); ++i)
+            EXPECT_LT(Distance(now[i]->exitPoint->Position(), now[i + 1]->Owner().Position()), 0.01f) << "a gap";
+        EXPECT_TRUE(road.Roads()->lastAddPoint == now.back()->Way.back());
+        if (now.back() == before.back())
+            break;
+    }
+    EXPECT_EQ(pieces, int(plan) - 1) << "the first checkpoint lays three, each further one another";
+    EXPECT_TRUE(dynamic_cast<EndlessModeSectionFinish*>(road.Road().back().Get()));
+    EXPECT_EQ(round->Progress(), 1);
+    EXPECT_LE(round->BotsOnRoad().size(), 4u);
+}
+
+TEST_F(DeliveryTest, TheCoolerTheBetterThePlaceAndThePay)
+{
+    const struct
+    {
+        float heat;
+        int place, gold, bonus, xp;
+    } cases[] = {{0, 0, 240, 79, 160}, {0.25f, 0, 200, 59, 133}, {0.5f, 1, 160, 39, 106}, {0.75f, 2, 120, 19, 79}};
+    for (const auto& [heat, place, gold, bonus, xp] : cases)
+    {
+        HeatTo(heat);
+        EXPECT_EQ(round->GetMyFinishPosition(), place) << heat;
+        EXPECT_EQ(round->GetRewardGold(), gold) << heat;
+        EXPECT_EQ(round->GetRewardGoldBonus(), bonus) << heat;
+        EXPECT_EQ(round->GetRewardXP(), xp) << heat;
+    }
+}
+
+TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)
+{
+    const int gold = Player().GetGold();
+    for (int i = 0; i < 5; ++i)
+        round->HeatTrailer(0.2f); // five at once go five times as fast
+    Run(1);
+    EXPECT_NEAR(round->currentTemperature(), 0.5f, 0.02f);
+    Run(1.2f);
+    EXPECT_TRUE(round->fail);
+    round->trailer->Cold(); // too late
+    Run(2);
+    EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
+    EXPECT_EQ(round->GetMyFinishPosition(), 5);
+    EXPECT_EQ(round->GetRewardGold() + round->GetRewardXP(), 0);
+    EXPECT_EQ(Player().GetGold() - gold, round->GetGoldSum());
+}
+
+TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
+{
+    round->truck()->cachedRigidBody()->SetKinematic(false);
+    for (const int slot : {1, 2})
+    {
+        const float before = round->truck()->Owner().Position().x;
+        round->Rage(*round->truck(), slot == 1);
+        Run(1);
+        const float moved = round->truck()->Owner().Position().x - before;
+        EXPECT_NEAR(std::abs(moved), 4.5f, 2.5f);
+        EXPECT_EQ(moved < 0, slot == 1);
+    }
+    const Ref<CarScript> car = round->players.back()->currentCar;
+    ASSERT_FALSE(car->Owner().IsActive()) << "it is parked";
+    Object& ahead = NewObject("ahead");
+    ahead.SetPose(round->truck()->Owner().ToWorld({0, 0, 12}), round->truck()->Owner().Rotation());
+    round->RespawnNewCar(*car, ahead, 0);
+    AI_Endless& bot = dynamic_cast<AI_Endless&>(*car->myAi);
+    EXPECT_TRUE(bot.Burns());
+    round->BlowHorn(*round->truck());
+    EXPECT_FALSE(bot.Burns());
+    RunUntil([&] { return car->isDestroyed; }, 10);
+    EXPECT_GT(round->Me()->LvlKill, 0) << "the truck goes through it";
+    Run(3.2f);
+    EXPECT_FALSE(car->Owner().IsActive()) << "parked again";
+}
+
+struct DeliveryWay : WithRound
+{
+};
+
+TEST_F(DeliveryWay, WhoeverBringsItHomeIsPaid)
+{
+    const int gold = Player().GetGold(), xp = Player().GetRate();
+    const DeliveryTrial trial = DeliveryTrial::Drive(DeliveryTrial::Who::Practised);
+    const auto& round = dynamic_cast<const EndlessModeGameController&>(*GameMissionController::Instance());
+    ASSERT_TRUE(trial.arrived);
+    EXPECT_LT(trial.heat, 0.5f);
+    EXPECT_FALSE(round.truck()->Owner().IsActive()) << "it stands in the depot";
+    EXPECT_GT(trial.gold, 150);
+    EXPECT_EQ(Player().GetGold() - gold, trial.gold);
+    EXPECT_EQ(Player().GetRate() - xp, trial.xp);
+    EXPECT_GE(round.recivedLootBox(), 0);
+    EXPECT_EQ(Player().GetMapRecord("City_Delivery_00"), -round.GetMapRecord());
+}
+
+// Whole deliveries by three kinds of drivers: ./test modes.
+struct DISABLED_ModesDelivery : WithRound, testing::WithParamInterface<int>
+{
+};
+
+TEST_P(DISABLED_ModesDelivery, GoesAsItsDriverDeserves)
+{
+    using Who = DeliveryTrial::Who;
+    for (const auto& [who, name] :
+         {std::pair{Who::Newcomer, "newcomer"}, {Who::Practised, "practised"}, {Who::Reckless, "reckless"}})
+    {
+        Restart();
+        Dice::Seed(std::uint64_t(GetParam()));
+        const DeliveryTrial trial = DeliveryTrial::Drive(who);
+        std::printf("| delivery, %s: %s after %.0f s, heat %.0f %%, %d knock-outs, %d gold\n", name,
+                    trial.arrived ? "arrived" : "exploded", double(trial.time), double(trial.heat * 100),
+                    trial.knockOuts, trial.gold);
+        EXPECT_LT(trial.standing, 5);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Nr, DISABLED_ModesDelivery, testing::Range(1, 21));

@@ -117,6 +117,7 @@ void Preloader::Load(const Request& request)
     ShowLobbyPanel(false);
     playButton->Owner().SetActive(false);
     cupMissions->Hide(false);
+    missionObj->SetActive(false);
     levelToLoad = request.level;
     if (levelToLoad == kShopScene && DontDestroyBoxhold::IsLoaded())
     {
@@ -422,6 +423,6 @@ void Preloader::SetInput(bool on)
 }
 
 DESCRIBE(Preloader, Component, staticPanel, backButton, playButton, dynamicPanel, drift, loadIndicatorObject, content,
-         topPanelLabel, cupMissions, allOnLoadIndormaionObjects, plates, modeIcon, spriteImage, burnImage, rectImage,
-         miniMap, finishLine, boxholdSprite, modeNameText, mapNameText, playersCountText, hintText, carText, recordText,
-         gasText, hints, startSound, ButtonPlay, ButtonBack);
+         topPanelLabel, cupMissions, missionObj, missionIndexText, submissions, allOnLoadIndormaionObjects, plates,
+         modeIcon, spriteImage, burnImage, rectImage, miniMap, finishLine, boxholdSprite, modeNameText, mapNameText,
+         playersCountText, hintText, carText, recordText, gasText, hints, startSound, ButtonPlay, ButtonBack);

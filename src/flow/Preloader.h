@@ -16,6 +16,7 @@ class Rectangle;
 class SubContractCondition;
 class Text;
 class UI_PreloaderMissionShower;
+class UI_SubMissionItem;
 struct Material;
 
 class Preloader : public Component
@@ -91,6 +92,7 @@ private:
     Routine ShowLobby(bool isAnimated);
     Routine PlayClickRoutine();
     void ShowPlayers(int count);
+    void ShowMission(bool shown);
     void ShowLobbyPanel(bool shown);
     Routine DelayedStart(int contractIndex, int subcontractIndex, int cupIndex);
     void InstallContractTasks(GameMissionController& gmc);
@@ -102,6 +104,9 @@ private:
     Ref<AnimationPlayer> drift; // a picture of a map is never quite still
     Ref<Object> loadIndicatorObject, content, topPanelLabel;
     Ref<UI_PreloaderMissionShower> cupMissions;
+    Ref<Object> missionObj; // instead of the stars, where there are none to win
+    Ref<Text> missionIndexText;
+    std::vector<Ref<UI_SubMissionItem>> submissions;
     std::vector<Ref<Object>> allOnLoadIndormaionObjects;
     std::vector<Ref<Object>> plates; // of the players who have come, each with Picture, Name and Waiting
     Ref<Image> modeIcon, spriteImage, burnImage;

@@ -26,6 +26,7 @@
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_GasRefillWindow.h"
+#include "ui/UI_MissionWindow.h"
 #include "ui/UI_PlayMenuMap.h"
 
 using namespace BoxholdUI;
@@ -48,6 +49,7 @@ Preloader& Preloader::LobbyForMap(const PreloaderMapSet& map, bool isAnimated)
     p.ApplyGMCorCupInfo();
     if (map.winCondition.Count() > 0)
         p.cupMissions->Show(map.winCondition, map.saves);
+    p.ShowMission(map.winCondition.Count() == 0 && p.staticPanel->IsSwitchedOn());
     p.SetMinimapForLevel(p.levelToLoad);
     p.StartOnInit();
     p.burnImage->Owner().SetActive(false);
@@ -87,6 +89,23 @@ void Preloader::ShowLobbyPanel(bool shown)
     recordText->Owner().SetActive(record != 0); // campaign rounds set none
     gasText->SetText(Join(GasCount()));
     ShowMe(*staticPanel);
+}
+
+void Preloader::ShowMission(bool shown)
+{
+    Mission* mission = shown ? MissionManager::instance().GetMission() : nullptr;
+    missionObj->SetActive(mission);
+    if (!mission)
+        return;
+    missionIndexText->SetText(
+        Join(Texts::Get("ID_ui_mission", "ui"), " ", PlayerScript::playerScript().data.missionsCompleted + 1));
+    const std::vector<TaskItemSubMission*> tasks = mission->submissions();
+    for (std::size_t i = 0; i < submissions.size(); ++i)
+    {
+        submissions[i]->Owner().SetActive(i < tasks.size());
+        if (i < tasks.size())
+            submissions[i]->SetValues(*tasks[i]);
+    }
 }
 
 Routine Preloader::ShowLobby(bool isAnimated)

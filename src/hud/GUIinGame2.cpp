@@ -113,7 +113,12 @@ Routine GUIinGame2::WaitForShow()
     co_yield NextFrame();
     if (!showGui)
         _animation->speed = 0;
-    co_yield Seconds(firstTap);
+    const std::string hint = startHint->GetText();
+    for (float left = firstTap; left > 0; --left)
+    {
+        startHint->SetText(Join(hint, "  <b>", int(std::ceil(left)), "</b>"));
+        co_yield Seconds(std::min(left, 1.f));
+    }
     FirstTap();
 }
 
@@ -232,11 +237,11 @@ float GUIinGame2::GetDPI()
     return Screen::Density();
 }
 
-DESCRIBE(GUIinGame2, Component, position, positionText, info, infoText, timeText, counter, timerPU, FinalLap, tutorText,
-         timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage, statisticPanel,
-         statisticText, titles, messager, KillController, footballPart, materialPanels, abilityButtonRocket,
-         abilityButtonMine, abilityButtonNitro, abilityRocket, abilityMine, abilityNitro, canvasMap, progressCount,
-         buttonPause, boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel,
-         endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz, ScalingButton, PauseWindowObj,
-         myCamera, _animation, wheel, stick, UseAbility, AbilityRocket, AbilityMine, AbilityNitro, FirstTap, Pause,
-         ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic);
+DESCRIBE(GUIinGame2, Component, startHint, position, positionText, info, infoText, timeText, counter, timerPU, FinalLap,
+         tutorText, timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage,
+         statisticPanel, statisticText, titles, messager, KillController, footballPart, materialPanels,
+         abilityButtonRocket, abilityButtonMine, abilityButtonNitro, abilityRocket, abilityMine, abilityNitro,
+         canvasMap, progressCount, buttonPause, boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight,
+         LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz,
+         ScalingButton, PauseWindowObj, myCamera, _animation, wheel, stick, UseAbility, AbilityRocket, AbilityMine,
+         AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic);

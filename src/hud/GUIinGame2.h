@@ -75,6 +75,7 @@ public:
     void Statistic(); // on and off
 
     Ref<Text> position, positionText, info, infoText; // labels and values
+    Ref<Text> startHint;                              // counts down until the briefing ends by itself
     Ref<Text> timeText, counter, timerPU, FinalLap, tutorText;
     Ref<Object> timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage;
     Ref<AnimationPlayer> posNumAnimation, lapsNumAnimation; // when the value changes

@@ -14,9 +14,12 @@
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
+#include "profile/Campaign.h"
 #include "profile/Library.h"
+#include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_StarCounter.h"
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
 
@@ -42,7 +45,18 @@ void RaceRewardsWindow::InitThis()
         *adPlace, [this] { ReciveReward(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
         AdManager::kDoubleReward);
     adButton->RunAdChecker();
+    ShowStars(*round);
     SetRewards(*round);
+}
+
+void RaceRewardsWindow::ShowStars(const GameMissionController& round)
+{
+    const SubContractCondition* stars = round.subContractCondition();
+    const bool isForStars = stars && stars->Count() > 0;
+    starsLine->SetActive(isForStars);
+    if (isForStars)
+        starsRow->SetStars(round.onStartSave.starsCount(), MissionManager::instance().GetCompleteContractTasks(),
+                           stars->Count(), /*delay*/ 1);
 }
 
 void RaceRewardsWindow::OnDisabled()
@@ -119,10 +133,12 @@ void RaceRewardsWindow::ShowBox(const GameMissionController& round)
     if (round.recivedLootBox() < 0) // none was won, or there was no place for it
         return;
     const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.recivedLootBox()));
+    const Inventory& items = PlayerScript::playerScript().inventory();
+    const int wait = items.GetBox(items.boxesCount() - 1)->WaitOpen();
     boxSprite->sprite = box.boxSprite();
     boxNameText->SetText(boxPanel->IsSwitchedOn() ? box.boxTitle() + " ×2" : box.boxTitle());
     boxTimeText->SetText(
-        Join(Texts::Get("ID_ui_opens_in", "ui"), " ", GUIinGame2::FloatToTimeString(float(box.openSeconds()), false)));
+        Join(Texts::Get("ID_ui_opens_in", "ui"), " ", GUIinGame2::FloatToTimeString(float(wait), false)));
     boxPanel->SetActive(true);
     sound->PlayOnce("card_rare");
 }
@@ -225,5 +241,5 @@ void RaceRewardsWindow::PressNext()
 
 DESCRIBE(RaceRewardsWindow, Component, resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText,
          totalGold, totalXP, trophiesText, placeText, coins, crystals, bonusYelowLine, buttonRestart, bonusText,
-         adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, boxPanel, boxSprite, boxNameText, boxTimeText, sound,
-         RestartLevel, PressNext);
+         adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow, boxPanel, boxSprite,
+         boxNameText, boxTimeText, sound, RestartLevel, PressNext);

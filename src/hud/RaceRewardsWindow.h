@@ -7,6 +7,7 @@ class GameMissionController;
 class Image;
 class Text;
 class UI_AdVideoUniversal;
+class UI_StarCounter;
 
 // What the player got for the round: it is his already. Once more for a video.
 class RaceRewardsWindow : public Component
@@ -21,6 +22,7 @@ private:
     void SetRewards(const GameMissionController& round);
     void ReciveReward(); // doubles it
     Routine Double();
+    void ShowStars(const GameMissionController& round); // the new ones light up
     void ShowBox(const GameMissionController& round);
     Routine Play();
 
@@ -51,6 +53,9 @@ private:
     int lvl = 0, wasLvl = 0, willLvl = 0, dXP = 0;
     float currentVal = 0;
     static constexpr float fillSpeed = 0.5f; // a second, in real time
+
+    Ref<Object> starsLine; // only where stars can be won
+    Ref<UI_StarCounter> starsRow;
 
     Ref<Object> boxPanel;
     Ref<Image> boxSprite;

@@ -28,6 +28,11 @@ void UI_InGameBlackLines::HidePanels(bool isAnimated)
         hud->ShowGUI(true);
 }
 
+bool UI_InGameBlackLines::IsShown() const
+{
+    return topPanel->Owner().IsActive();
+}
+
 // In real time, from wherever they are.
 Routine UI_InGameBlackLines::Move(bool isIn)
 {

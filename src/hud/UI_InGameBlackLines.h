@@ -10,6 +10,7 @@ class UI_InGameBlackLines : public Component
 public:
     void ShowPanels(bool isAnimated);
     void HidePanels(bool isAnimated); // animated, the HUD slides in meanwhile
+    bool IsShown() const;
 
 private:
     Routine Move(bool isIn);

@@ -54,6 +54,11 @@ void UI_InGameUIs::CloseAll()
         bar->isOnGame = false;
 }
 
+bool UI_InGameUIs::HasBars()
+{
+    return _instance && _instance->blackLines->IsShown();
+}
+
 void UI_InGameUIs::LeaveRound()
 {
     Clock::SetScale(1);

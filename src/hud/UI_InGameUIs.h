@@ -25,6 +25,7 @@ public:
     void ShowRewards();
     void HideAllExceptOne(const Object* notHide);
     static void CloseAll(); // with the round they belong to
+    static bool HasBars();  // dark ones, above and below what is shown
 
     // --- how rounds end for the player
     static void LeaveRound();                                                    // into the garage

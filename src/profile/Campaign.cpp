@@ -29,9 +29,7 @@ std::vector<std::string> SubContractCondition::GetListOfTexts() const
     {
         std::string& text = texts.emplace_back();
         for (const TaskPreset& task : star.list)
-            text +=
-                (text.empty() ? "" : "\n") + WithNumber(Texts::Get(TaskItem::kPrefix + task.key, TaskItem::kLocList),
-                                                        GoalText(task.key, task.goal, false));
+            text += (text.empty() ? "" : "\n") + GoalLine(TaskItem::kPrefix, task.key, task.goal, false);
     }
     return texts;
 }

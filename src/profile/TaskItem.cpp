@@ -14,6 +14,13 @@ std::string GoalText(std::string_view key, float goal, bool grouped)
     return grouped ? MoneyFormater::IntToMoneyString(Truncate(goal)) : Join(RoundHalfEven(goal));
 }
 
+std::string GoalLine(std::string_view prefix, std::string_view key, float goal, bool grouped)
+{
+    const std::string number = GoalText(key, goal, grouped);
+    const bool isVictory = key == "FinalPlace" && number == "1";
+    return WithNumber(Texts::Get(Join(prefix, isVictory ? "1place" : key), TaskItem::kLocList), number);
+}
+
 std::string TaskItem::TaskOne::GetValueString() const
 {
     return GoalText(key, goal, true);
@@ -81,10 +88,8 @@ std::string TaskItem::GetDescription() const
 {
     std::string text;
     for (const TaskOne& task : listOfItems)
-    {
-        const std::string line = text.empty() ? kPrefix + task.key : "ID_sh2_cond_" + task.key;
-        text += (text.empty() ? "" : "\n") + WithNumber(Texts::Get(line, kLocList), task.GetValueString());
-    }
+        text += text.empty() ? GoalLine(kPrefix, task.key, task.goal, true)
+                             : "\n" + GoalLine("ID_sh2_cond_", task.key, task.goal, true);
     return text;
 }
 

@@ -7,6 +7,7 @@
 
 // A goal as players read it: "90%" of a delivery, place "1", "15 000" coins.
 std::string GoalText(std::string_view key, float goal, bool grouped);
+std::string GoalLine(std::string_view prefix, std::string_view key, float goal, bool grouped); // "Score goals: 2"
 
 class TaskItem : public Component
 {

@@ -6,7 +6,8 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
-#include "hud/GUIinGame2.h"
+#include "hud/UI_InGameUIs.h"
+#include "modes/GameMissionController.h"
 #include "profile/TaskReward.h"
 
 static std::string RewardText(const TaskReward& reward)
@@ -18,6 +19,12 @@ static std::string RewardText(const TaskReward& reward)
         if (amount > 0)
             text += Join(text.empty() ? "" : "   ", "<sprite=", icon, "> ", MoneyFormater::IntToMoneyString(amount));
     return text;
+}
+
+static bool HasResults() // or is about to
+{
+    const GameMissionController* round = GameMissionController::Instance();
+    return round && (round->IsDriverFinished(round->me) || UI_InGameUIs::HasBars());
 }
 
 void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string_view disc, std::string_view sprite,
@@ -43,9 +50,8 @@ Routine UI_MissionCompleteMessage::ShowAll()
         iconMessage->sprite = message.icon.empty() ? "check" : message.icon;
         rewardText->SetText(message.reward);
         rewardText->Owner().SetActive(!message.reward.empty());
-        const GUIinGame2* hud = GUIinGame2::instance.Get();
-        const bool isDriving = hud && hud->root->IsActive(); // then what happens in the round has the upper place
-        Rectangle::Of(*messageObj).SetAnchoredY(isDriving ? -150 : -12);
+        constexpr float inTheBar = -12, belowTabs = -140; // results have a bar above them with room in its middle
+        Rectangle::Of(*messageObj).SetAnchoredY(HasResults() ? inTheBar : belowTabs);
         messageObj->SetActive(true);
         anim->Restart("anim_Misson_Message");
         while (anim->IsPlaying())

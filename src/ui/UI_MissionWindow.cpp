@@ -33,14 +33,16 @@ void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
     description->SetText(inD.GetDescription());
     progress->SetText(ProgressText(inD));
     progress->Owner().SetActive(!isDone);
+    sprite->sprite = MissionManager::GetMissionIcon(inD.primaryTaskKey());
+    isCompleteObject2->SetActive(isDone);
+    if (!skipButton) // the short form before a round
+        return;
     skipCost->SetText(MoneyFormater::IntToMoneyString(inD.skipCost()));
     skipButton->SetActive(!isDone);
     cupConditionText->Owner().SetActive(inD.minCup() >= 0 && !isDone); // below, every round counts
     cupConditionText->SetText(Join(Texts::Get("ID_Cup"), " ", inD.minCup() + 1, "+"));
-    sprite->sprite = MissionManager::GetMissionIcon(inD.primaryTaskKey());
     greenLine->fill = inD.primaryGoal() > 0 ? inD.primaryValue() / inD.primaryGoal() : 1;
     greenLine->Owner().SetActive(!isDone);
-    isCompleteObject2->SetActive(isDone);
 }
 
 void UI_SubMissionItem::Skip()

@@ -44,11 +44,12 @@ Routine UI_TimeLimitedEventSubwindow::Countdown()
     while (eventObject)
     {
         const TimeSpan left = eventObject->elapsedTime() - RealTimeManager::Now();
-        timeText->SetText(SpanText(left)); // 00:00:00 when it is over
+        timeText->SetText(SpanText(left));
         if (left <= 0)
-            co_return;
+            break;
         co_yield Seconds(1);
     }
+    Owner().GetAbove<UI_TimeLimitedWindowMain>()->VisualUpdate(); // the next one has begun
 }
 
 // ---------------------------------------------------------------------------------------------------------- the window

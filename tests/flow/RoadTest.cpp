@@ -1,174 +1,17 @@
-// The way of a player through the game: start, garage, lobby, round, and back into the garage.
-#include "../Person.h"
-#include "app/LaunchOptions.h"
+#include "Road.h"
 #include "combat/BoosterManager.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
 #include "engine/core/Templates.h"
-#include "engine/core/World.h"
-#include "engine/drawing/Drawing.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/maths/Dice.h"
-#include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "flow/DontDestroy.h"
-#include "flow/Preloader.h"
 #include "flow/PreloaderMapSet.h"
-#include "flow/UI_Loader.h"
 #include "hud/GUIinGame2.h"
-#include "modes/RaceMissionController.h"
-#include "profile/PlayerScript.h"
 #include "ui/UI_SettingsPanel.h"
-#include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 #include <chrono>
-#include <cstdlib>
-#include <filesystem>
-#include <gtest/gtest.h>
 #include <malloc.h>
 #include <thread>
-
-struct Road : testing::Test
-{
-    void SetUp() override
-    {
-        Files::SetPrivateFolder("");
-        Preferences::Load();
-        UI_Loader::ResetUIs();
-        World::waitsForLoads = true;
-        launchOptions.tutorialsDone = true;
-        errorsBefore = LoggedErrors();
-        if (const char* folder = std::getenv("ROAD_PICTURES"))
-        {
-            pictures = folder;
-            std::filesystem::create_directories(pictures);
-            window = Window::Open({.width = 1280, .height = 720, .shown = false});
-            Drawing::Start();
-        }
-        World::Load("scene_Logo");
-    }
-    void TearDown() override
-    {
-        EXPECT_EQ(LoggedErrors(), errorsBefore);
-        World::Reset();
-        UI_Loader::ResetUIs();
-        if (window)
-            Drawing::Stop();
-    }
-
-    void Look(const char* station) // what a player sees there
-    {
-        if (!window || std::exchange(seen[station], true))
-            return;
-        for (int frames = 0; frames < 20; ++frames)
-            World::RunFrame(1 / 60.f, true);
-        Drawing::TakePicture().Save(Join(pictures, "/", station, ".png"));
-    }
-
-    void Start()
-    {
-        person.Wait(0.6f);
-        Look("1-logo");
-        person.WaitFor("Consent/Panel");
-        Look("2-consent");
-        person.Tap("Yes");
-        person.WaitFor("BotMenuWindow/Play");
-        person.Wait(1);
-        Look("3-garage");
-        if (person.Sees("Daily/OK"))
-            person.Tap("Daily/OK");
-    }
-    void IntoARound()
-    {
-        person.Tap("BotMenuWindow/Play");
-        person.Tap("QuickRace");
-        person.WaitFor("Desert_Race_03");
-        person.Wait(0.5f);
-        Look("4-play-menu");
-        person.Tap("Desert_Race_03");
-        person.WaitFor("Lobby/Play");
-        person.Wait(0.3f);
-        Look("5-lobby");
-        person.Tap("Lobby/Play");
-        person.Wait(0.8f);
-        Look("6-players");
-        person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
-        Look("7-dissolve");
-        person.WaitUntil("the level is seen", [] { return !Preloader::isVisibleNow(); });
-        Look("8-briefing");
-    }
-    static bool IsBriefing()
-    {
-        const GameMissionController* round = GameMissionController::Instance();
-        return round && round->gameState == GameMissionController::GameState::Briffing;
-    }
-    void Drive()
-    {
-        person.Drag({640, 360}, {640, 360}, 0.1f);
-        person.WaitUntil("the race begins", [] { return GameMissionController::Instance()->IsPlay(); });
-        const CarScript& car = *GameMissionController::Instance()->MyCar();
-        const float heading = car.currentRotation();
-        person.Wait(1);
-        person.PutFinger(1, "Arrows/Right");
-        person.Wait(0.5f);
-        EXPECT_GT(DeltaAngle(heading, car.currentRotation()), 10);
-        person.LiftFinger(1);
-        Look("9-race");
-    }
-    void Leave()
-    {
-        person.Tap("Screen/Pause");
-        person.Wait(0.3f);
-        Look("10-pause");
-        person.Tap("Pause/Menu/Settings");
-        person.Wait(0.3f);
-        Look("10-settings");
-        person.Press(Key::Escape);
-        person.Wait(0.3f);
-        person.Tap("Pause/Menu/Garage");
-        BackInGarage();
-    }
-    void DriveToTheEnd()
-    {
-        PlayerScript& player = PlayerScript::playerScript();
-        const int gold = player.GetGold(), xp = player.GetRate();
-        RaceMissionController::PlayerReciveAI();
-        person.patience = 200;
-        person.WaitFor("Finish/Shown");
-        person.patience = 10;
-        person.Wait(0.5f);
-        Look("11-place");
-        person.WaitFor("EndRace/Next");
-        person.Wait(0.7f);
-        Look("12-result");
-        person.Tap("EndRace/Next");
-        person.WaitFor("Rewards/Next");
-        person.Wait(5);
-        Look("13-rewards");
-        for (; person.Sees("LevelUp/Panel/OK"); person.Wait(4))
-        {
-            Look("13-level");
-            person.Tap("LevelUp/Panel/OK");
-        }
-        EXPECT_EQ(player.GetGold() - gold, person.ReadAmount("Total/Gold"));
-        EXPECT_EQ(player.GetRate() - xp, person.ReadAmount("Total/XP"));
-        person.Tap("Rewards/Next");
-        BackInGarage();
-    }
-    void BackInGarage()
-    {
-        person.WaitFor("BotMenuWindow/Play");
-        EXPECT_TRUE(Preloader::isInBoxhold());
-        EXPECT_FALSE(GameMissionController::Instance());
-        person.Wait(1);
-    }
-
-    Person person;
-    int errorsBefore = 0;
-    std::string pictures;
-    std::unique_ptr<Window> window;
-    std::map<std::string, bool> seen;
-};
 
 TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
 {

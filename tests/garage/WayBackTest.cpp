@@ -1,0 +1,75 @@
+// Whatever opens can be closed again: by finger, keyboard and gamepad.
+#include "flow/AdsController.h"
+#include "Garage.h"
+#include "ui/ModalWindows.h"
+#include "ui/UI_GasRefillWindow.h"
+
+using namespace BoxholdUI;
+
+namespace
+{
+struct Station
+{
+    const char *name, *isThere, *close; // close: what a finger taps
+    std::vector<const char*> taps;      // from the garage
+    void (*open)() = nullptr;           // instead of taps
+};
+}
+
+static const std::vector<Station>& Stations()
+{
+    static constexpr const char *back = "BackWindow/Boxhold", *backToo = "BackRoot/Back";
+    static const std::vector<Station> all{
+        {"cars", "Collection/Panel", back, {"Menu/Cars"}},
+        {"gears", "Collection/Panel", back, {"Menu/Gears"}},
+        {"weapons", "Collection/Panel", back, {"Menu/Weapons"}},
+        {"item", "ItemWindow/Box", "ItemWindow/Box/Close", {"Menu/Gears", "NotOwnedItems/front_drill"}},
+        {"decor", "Decor/Strip", back, {"Menu/Decor"}},
+        {"missions", "MissionsWindow/Tasks", back, {"Menu/Missions"}},
+        {"events", "EventsWindow/Both", back, {"Menu/Events"}},
+        {"shop", "ShopWindow/Tabs", back, {"Menu/Shop"}},
+        {"campaign", "Menu/Campaign", back, {"BotMenuWindow/Play"}},
+        {"quick race", "Menu/SingleMaps", back, {"BotMenuWindow/Play", "Modes/QuickRace"}},
+        {"challenges", "Menu/Challenges", back, {"BotMenuWindow/Play", "Modes/ChallengesTab"}},
+        {"profile", "ProfileWindow/Me", back, {"TopPanel/Player/Plate"}},
+        {"rename",
+         "Rename/Panel",
+         "Rename/Panel/Answers/No",
+         {"TopPanel/Player/Plate", "Called/Rename", "Confirm/Panel/Answers/Yes"}},
+        {"leagues", "LeagueWindow/Mine", back, {"Counters/Trophies"}},
+        {"settings", "SettingsWindow/Halves", backToo, {"SettingsButton/Settings"}},
+        {"reset", "Confirm/Panel", "Confirm/Panel/Answers/No", {"SettingsButton/Settings", "Others/Reset"}},
+        {"box", "BoxWindow/Screen", "BoxWindow/Screen/Close", {"WinBoxes/WinBox"}},
+        {"video", "Video/Screen", "Video/Screen/Close", {}, [] { AdsController::ShowRewardedVideo({}, {}, "any"); }},
+        {"fuel", "GasRefill/Panel", "GasRefill/Panel/Answers/No", {}, [] { UI_GasRefillWindow::ShowWindow({}); }},
+        {"message", "Message/Panel", "Message/Panel/Answers/Yes", {}, [] { ModalWindows::Message("One", "Two"); }},
+    };
+    return all;
+}
+
+TEST_F(GarageTest, WhateverOpensCanBeClosedByFingerKeyAndGamepad)
+{
+    Enter();
+    for (const Station& station : Stations())
+        for (const char* how : {"finger", "keyboard", "gamepad"})
+        {
+            for (const char* tap : station.taps)
+                person.Tap(tap);
+            if (station.open)
+                station.open();
+            person.WaitFor(station.isThere);
+            person.Wait(0.8f);
+            if (how[0] == 'f')
+            {
+                Look(station.name);
+                person.Tap(station.close);
+            }
+            else
+                person.Press(how[0] == 'k' ? Key::Escape : Input::PadButton(1));
+            person.Wait(0.7f);
+            EXPECT_FALSE(person.Sees(station.isThere)) << station.name << " by " << how;
+            for (int steps = 0; steps < 3 && BoxholdWindow::GetStackLenght() > 0; ++steps)
+                person.Press(Key::Escape), person.Wait(0.6f);
+            ASSERT_TRUE(person.WaitFor("BotMenuWindow/Play")) << "after " << station.name << " by " << how;
+        }
+}

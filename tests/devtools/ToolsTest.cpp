@@ -2,10 +2,14 @@
 #include "../Person.h"
 #include "../profile/Player.h"
 #include "combat/Damage.h"
+#include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
+#include "devtools/BotTuning.h"
 #include "devtools/TestArea.h"
 #include "engine/core/Files.h"
+#include "engine/interface/Widgets.h"
 #include "engine/physics/Body.h"
+#include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
 
 struct Tools : WithPlayer
@@ -44,6 +48,64 @@ TEST_F(Tools, TheTestAreaRebuildsTheCarThatDrives)
     person.WaitUntil("it is dead", [&] { return area.MyCar()->isDestroyed; });
     person.WaitUntil("it is back", [&] { return !area.MyCar()->isDestroyed; });
     EXPECT_LT(Distance(area.MyCar()->Owner().Position(), area.Owner().Position()), 2);
+}
+
+TEST_F(Tools, ProgressIsKeptUnderANameAndBroughtBack)
+{
+    Player().AddGold(500 - Player().GetGold(), false);
+    Open("QuickLaunch");
+    const auto type = [&](const char* name) { World::FindOne<TextInput>()->SetText(name); };
+    type("../rich");
+    person.Tap("Progress/Save");
+    person.Wait(0.1f);
+    EXPECT_TRUE(Files::Read(Files::Private("richsave.txt"))) << "whatever is typed, the file stays in the folder";
+    Player().AddGold(11, false);
+    person.Wait(0.1f);
+    type("rich");
+    person.Tap("Progress/Load");
+    person.Wait(0.5f);
+    EXPECT_EQ(Player().GetGold(), 500);
+    type("nobody");
+    person.Tap("Progress/Load");
+    person.Wait(0.5f);
+    Restart();
+    EXPECT_EQ(Player().GetGold(), PlayerScriptData().gold) << "a name without files begins anew";
+}
+
+TEST_F(Tools, AQuickLaunchLeadsIntoARound)
+{
+    Open("QuickLaunch");
+    person.Tap("Maps/Map"); // copies keep the name; the first one is Skull Bend
+    person.WaitUntil("a round runs", [] { return GameMissionController::Instance(); });
+    person.WaitUntil("it has its cars", [] { return GameMissionController::Instance()->players.size() == 6; });
+    EXPECT_EQ(GameMissionController::Instance()->levelName, "Desert_Race_03");
+}
+
+TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
+{
+    Open("BotTuning");
+    person.Wait(4);
+    AI_forTest& mine = *AI_forTest::instance();
+    const auto bots = World::FindAll<AI_forTest>();
+    for (AI_forTest* bot : bots)
+        EXPECT_EQ(Length(bot->myCar->cachedRigidBody()->Velocity()) > 5, bot != &mine) << bot->data.botName;
+
+    person.Tap("Settings/Show");
+    EXPECT_EQ(person.Read("Who/Value"), "Nova");
+    person.Tap("Who/More");
+    const std::string before = person.Read("Fire/Value");
+    person.Tap("Fire/More");
+    person.Tap("Fire/Level");
+    person.Tap("Apply");
+    EXPECT_NE(person.Read("Fire/Value"), before);
+    EXPECT_EQ(bots[1]->botPlayerIndex->powerups->powUpsLevels[0], 1);
+
+    DamagerRootNode& health = *mine.myCar->GetRootNode();
+    EXPECT_EQ(health.maxHP(), 120);
+    for (int i = 0; i < 3; ++i) // who has never won is spared half of it
+        person.Press(Key::F);
+    person.Wait(0.1f);
+    EXPECT_TRUE(mine.myCar->isDestroyed);
 }
 
 TEST_F(Tools, EverySceneOpensShowsSomethingAndCloses)

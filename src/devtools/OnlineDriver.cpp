@@ -1,5 +1,6 @@
 #include "devtools/OnlineDriver.h"
 
+#include "combat/DamagerRootNode.h"
 #include "engine/app/Application.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
@@ -9,6 +10,7 @@
 #include "multiplayer/LobbyManager.h"
 #include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/MultiplayerController.h"
+#include "profile/Campaign.h"
 #include "profile/DriverData.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
@@ -32,23 +34,36 @@ void OnlineDriver::Begin(std::string_view mode)
     driver.StartRoutine(driver.Play());
 }
 
-Routine OnlineDriver::Join()
+static Gameplay::RoomType RoomTypeOf(std::string_view mode)
 {
     using Gameplay::RoomType;
+    return mode == "race"        ? RoomType::RegularRacing
+           : mode == "hunt"      ? RoomType::Hunting
+           : mode == "trashball" ? RoomType::Trashball
+                                 : RoomType::Random;
+}
+
+Routine OnlineDriver::Join()
+{
     Client::ConnectionManager& connection = Client::ConnectionManager::Instance();
     connection.StartConnection();
     while (!connection.IsConnectedProperly())
         co_yield NextFrame();
-    const RoomType mode = _mode == "race"        ? RoomType::RegularRacing
-                          : _mode == "hunt"      ? RoomType::Hunting
-                          : _mode == "trashball" ? RoomType::Trashball
-                                                 : RoomType::Random;
+    const QuickRaceMap* const map = MapsHolderData::instance().Find(_mode);
     const DriverData::Bytes brings = PlayerScript::playerScript().GetDriverData(false).ToByteArray();
-    const auto join = std::make_shared<Client::JoinMatchMakerTask>(mode, PlayerScript::playerScript().level(),
+    const auto join = std::make_shared<Client::JoinMatchMakerTask>(RoomTypeOf(map ? map->mode : _mode),
+                                                                   PlayerScript::playerScript().level(),
                                                                    Network::ByteArray(brings.begin(), brings.end()));
     join->AddOnFail([](Client::JoinMatchMakerTask& failed)
                     { LogError("JoinMatchMakerTask failed\t", failed.FailReason().Text()); });
     join->Launch();
+    const auto& group = Client::MatchMakerManager::Instance().Model();
+    while (map && !group)
+        co_yield NextFrame();
+    if (map)
+        for (const auto& offered : group->Maps)
+            if (offered.MapName + offered.MapPrefix == _mode)
+                std::make_shared<Client::VoteMapTask>(Client::VoteMapTask::VoteType::Map, offered.MapId)->Launch();
 }
 
 Routine OnlineDriver::Play()
@@ -65,7 +80,9 @@ Routine OnlineDriver::Play()
         for (std::size_t i = 0; i < round()->resultPlayers.size(); ++i)
         {
             const Driver& result = *round()->resultPlayers[i];
-            std::printf("place %zu %s %d %.2f\n", i + 1, result.udid.c_str(), result.laps, double(result.endRaceTime));
+            std::printf("place %zu player %s laps %d goals %d kills %d deaths %d time %.2f\n", i + 1,
+                        result.udid.c_str(), result.laps, result.goals, result.LvlKill, result.LvlDeath,
+                        double(result.endRaceTime));
         }
     else
         std::puts("the round was lost");
@@ -119,8 +136,8 @@ void OnlineDriver::OnLateFrame()
     _nextReport = now + ReportPeriod;
     for (const auto& driver : round->players)
         if (const CarScript* car = driver->currentCar.Get(); car && !car->isDestroyed)
-            std::printf("at %.0f %d %.2f %.2f %d\n", now, driver->netPlayerID(), double(car->Owner().Position().x),
-                        double(car->Owner().Position().z), driver->IsHero());
+            std::printf("at %.0f %d %.2f %.2f %d %.1f\n", now, driver->netPlayerID(), double(car->Owner().Position().x),
+                        double(car->Owner().Position().z), driver->IsHero(), double(car->GetRootNode()->currentHP()));
 }
 
 DESCRIBE(OnlineDriver, Component);

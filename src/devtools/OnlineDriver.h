@@ -8,13 +8,13 @@ class GameMissionController;
 
 // Plays one online round without a person, in real time: joins, drives, and writes what it saw to the standard output,
 // so that somebody can compare the games:
-//   at MS ID X Z           where the car of player ID is at that moment of the shared clock
-//   jump MS ID             his car was suddenly elsewhere
-//   place N ID LAPS TIME   the results
+//   at MS ID X Z OWN HEALTH    the car of player ID at that moment of the shared clock
+//   jump MS ID                 his car was suddenly elsewhere
+//   place N player ID ...      the results
 class OnlineDriver : public Component
 {
 public:
-    static void Begin(std::string_view mode); // race, hunt, trashball or any
+    static void Begin(std::string_view mode); // race, hunt, trashball, any, or a map to vote for
 
 private:
     Routine Play();

@@ -106,7 +106,7 @@ void UI_GlobalMultiplayerLobyPanel::UpdateLobby()
 
 static const QuickRaceMap* Find(const MatchMakerModel::Map& map)
 {
-    return MapsHolderData::instance().Find(map.MapName);
+    return MapsHolderData::instance().Find(map.MapName, map.MapPrefix);
 }
 
 static bool IsAll(const MatchMakerModel& group, std::string_view mode)
@@ -134,7 +134,7 @@ void UI_GlobalMultiplayerLobyPanel::ShowMaps(const MatchMakerModel& group, int c
         const MatchMakerModel::Map& map = group.Maps[i];
         const QuickRaceMap* const known = Find(map);
         maps[i]->label->SetText(known ? Texts::Get(known->nameDecorative) : std::string_view(map.MapName));
-        maps[i]->picture->sprite = "maps/" + map.MapName;
+        maps[i]->picture->sprite = "maps/" + map.MapName + map.MapPrefix;
         maps[i]->Show(group.VotesForMap(map.MapId), ChoiceOf(map.MapId, chosen));
     }
 }

@@ -13,9 +13,9 @@ public:
     explicit GameServer(Settings settings); // throws when the port is taken
     ~GameServer();
     int Port() const { return _socket->Port(); }
-    void Update(); // call it all the time: every few milliseconds
+    void Update();                                               // call it all the time: every few milliseconds
     void Handle(const Vek::Client::ReliableUdp::Notice& notice); // what came from a connection
-    void Finish(); // lets running rounds end, and nobody new in
+    void Finish();                                               // lets running rounds end, and nobody new in
     bool IsDone() const { return _isFinishing && _rooms.empty(); }
     int Players() const { return int(_players.size()); }
     int Rooms() const { return int(_rooms.size()); }

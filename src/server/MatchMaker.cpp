@@ -73,7 +73,7 @@ void MatchMaker::OfferMaps(Group& group)
     fitting.resize(std::min(fitting.size(), OfferedMaps));
     group.model.Maps.clear();
     for (const OfferedMap* map : fitting)
-        group.model.Maps.push_back({map->id, map->name, ""});
+        group.model.Maps.push_back({map->id, map->name, map->prefix});
     for (MatchMakerModel::Player& player : group.model.Teams[0].Players)
         player.VoteMap = MatchMakerModel::NoVote;
 }

@@ -27,7 +27,7 @@ Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int dura
 
 void Room::SendConfig(const OfferedMap& map, int duration)
 {
-    Client::RoomConfig config{{map.id, map.name, "", duration}, {}};
+    Client::RoomConfig config{{map.id, map.name, map.prefix, duration}, {}};
     for (const Member& member : _members)
         config.Players.push_back({member.userId, member.player->name, member.player->vehicle});
     for (std::size_t i = 0; i < _members.size(); ++i)

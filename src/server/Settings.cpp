@@ -36,9 +36,12 @@ std::vector<OfferedMap> ReadMaps(const std::string& campaignFile, const std::str
     const nlohmann::json campaign = ReadJson(campaignFile);
     std::vector<OfferedMap> maps;
     for (const nlohmann::json& map : campaign.at("quickRaceMaps"))
-        if (const auto mode = modes.find(map.at("mode"));
-            mode != modes.end() && HasRound(templatesFolder, map.at("levelName"))) // deliveries are driven alone
-            maps.push_back({int(maps.size()) + 1, map.at("levelName"), mode->second});
+    {
+        const auto mode = modes.find(map.at("mode")); // deliveries are driven alone
+        const std::string name = map.at("levelName"), prefix = map.value("postFix", "");
+        if (mode != modes.end() && HasRound(templatesFolder, name + prefix))
+            maps.push_back({int(maps.size()) + 1, name, mode->second, prefix});
+    }
     return maps;
 }
 

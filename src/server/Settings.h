@@ -11,6 +11,7 @@ struct OfferedMap
     int id; // from 1
     std::string name;
     Gameplay::RoomType mode;
+    std::string prefix; // "_Night": its light and weather
 };
 
 struct Settings

@@ -2,20 +2,21 @@
 #include "BadLineProxy.h"
 #include "Process.h"
 
+#include <atomic>
 #include <cstdio>
-#include <cstring>
+#include <future>
 #include <gtest/gtest.h>
 #include <sstream>
 
 namespace
 {
-struct Point // where somebody's car is at a moment of the shared clock
+struct Point // a car at a moment of the shared clock
 {
-    double time, x, z;
+    double time, x, z, health;
 };
 struct Game // what one of them wrote
 {
-    std::string places; // in order: the players and their laps
+    std::string results;
     std::map<int, std::vector<Point>> cars;
     int self = 0, jumps = 0; // of the others' cars
 };
@@ -26,51 +27,67 @@ Game Read(const std::string& output)
     std::istringstream lines(output);
     for (std::string line; std::getline(lines, line);)
     {
-        int place = 0, id = 0, laps = 0, isSelf = 0;
+        int id = 0, isSelf = 0;
         Point point{};
-        if (std::sscanf(line.c_str(), "place %d %d %d", &place, &id, &laps) == 3)
-            game.places += std::to_string(id) + " with " + std::to_string(laps) + " laps, ";
+        if (line.starts_with("place ")) // each has its own time for the others
+            game.results += "   " + line.substr(0, line.find(" time")) + "\n";
         game.jumps += line.starts_with("jump ");
-        if (std::sscanf(line.c_str(), "at %lf %d %lf %lf %d", &point.time, &id, &point.x, &point.z, &isSelf) == 5)
-        {
-            game.cars[id].push_back(point);
-            if (isSelf)
-                game.self = id;
-        }
+        if (std::sscanf(line.c_str(), "at %lf %d %lf %lf %d %lf", &point.time, &id, &point.x, &point.z, &isSelf,
+                        &point.health) != 6)
+            continue;
+        game.cars[id].push_back(point);
+        if (isSelf)
+            game.self = id;
     }
     return game;
 }
 
-// Metres between the pictures that others have of a car and where its own driver sees it.
-std::vector<double> Errors(const std::vector<Game>& games)
+struct Comparison // of the pictures that others have of a car with what its own driver sees
 {
-    std::vector<double> errors;
-    for (const Game& owner : games)
-        for (const Game& other : games)
-        {
-            const auto own = owner.cars.find(owner.self), copy = other.cars.find(owner.self);
-            if (&owner == &other || own == owner.cars.end() || copy == other.cars.end())
-                continue;
-            for (const Point& seen : copy->second)
-            {
-                const auto next = std::lower_bound(own->second.begin(), own->second.end(), seen.time,
-                                                   [](const Point& point, double time) { return point.time < time; });
-                if (next == own->second.begin() || next == own->second.end() || next->time - next[-1].time > 250)
-                    continue; // it was a wreck
-                const double t = (seen.time - next[-1].time) / (next->time - next[-1].time);
-                errors.push_back(std::hypot(next[-1].x + (next->x - next[-1].x) * t - seen.x,
-                                            next[-1].z + (next->z - next[-1].z) * t - seen.z));
-            }
-        }
-    std::sort(errors.begin(), errors.end());
-    return errors;
-}
+    std::vector<double> errors; // metres
+    int healthDiffers = 0;
 
-// The first game may go before the end: it is the one that decides about the clock.
-std::vector<Game> Play(int players, const BadLine& line, int firstLeavesAfter = 0)
+    explicit Comparison(const std::vector<Game>& games)
+    {
+        for (const Game& owner : games)
+            for (const Game& other : games)
+                if (&owner != &other && owner.cars.contains(owner.self) && other.cars.contains(owner.self))
+                    for (const Point& seen : other.cars.at(owner.self))
+                        Add(seen, owner.cars.at(owner.self));
+        std::sort(errors.begin(), errors.end());
+    }
+    void Add(const Point& seen, const std::vector<Point>& own)
+    {
+        const auto next = std::lower_bound(own.begin(), own.end(), seen.time,
+                                           [](const Point& point, double time) { return point.time < time; });
+        if (next == own.begin() || next == own.end() || next->time - next[-1].time > 250)
+            return; // it was a wreck
+        const double t = (seen.time - next[-1].time) / (next->time - next[-1].time);
+        errors.push_back(std::hypot(next[-1].x + (next->x - next[-1].x) * t - seen.x,
+                                    next[-1].z + (next->z - next[-1].z) * t - seen.z));
+        constexpr double late = 500; // ms that a hit may need
+        bool isKnown = false;
+        for (auto before = next; !isKnown && before >= own.begin() && seen.time - before->time < late; --before)
+        {
+            isKnown = std::abs(before->health - seen.health) < 0.2;
+            if (before == own.begin())
+                break;
+        }
+        healthDiffers += !isKnown;
+    }
+    double Within(double metres) const // percent
+    {
+        return 100. * double(std::upper_bound(errors.begin(), errors.end(), metres) - errors.begin()) /
+               double(errors.size());
+    }
+};
+
+// The first game may go before the end: it is the one that decides about clock, ball and treasure.
+std::vector<Game> Play(const std::string& map, int players, const BadLine& line, int firstLeavesAfter = 0)
 {
-    const int port = 20000 + getpid() % 10000 * 3;
-    BadLineProxy proxy(port, line, port + 1);
+    static std::atomic<int> rounds = 0;
+    const int port = 20000 + getpid() % 1000 * 40 + 3 * rounds++;
+    BadLineProxy proxy(port, line.Seeded(std::uint32_t(port)), port + 1);
     Process server({"build/dromvex_server", "--port", std::to_string(port), "--http-port", std::to_string(port + 2),
                     "--list", "127.0.0.1:" + std::to_string(port + 1), "--smallest", std::to_string(players)});
     std::this_thread::sleep_for(std::chrono::seconds(1));
@@ -78,58 +95,63 @@ std::vector<Game> Play(int players, const BadLine& line, int firstLeavesAfter = 
     for (int i = 0; i < players; ++i)
         processes.push_back(std::make_unique<Process>(
             std::vector<std::string>{"build/dromvex", "--headless", "--server", "127.0.0.1:" + std::to_string(port + 2),
-                                     "--online", "race", "--seed", std::to_string(i + 1), "--seconds",
-                                     std::to_string(i == 0 && firstLeavesAfter ? firstLeavesAfter : 300)}));
+                                     "--online", map, "--seed", std::to_string(i + 1), "--seconds",
+                                     std::to_string(i == 0 && firstLeavesAfter ? firstLeavesAfter : 600)}));
     std::vector<Game> games;
     for (const auto& process : processes)
         games.push_back(Read(process->Wait()));
     server.End();
+    if (firstLeavesAfter)
+        games.erase(games.begin());
     return games;
 }
 
-void Compare(const std::vector<Game>& games)
+void Compare(const std::string& what, const std::vector<Game>& games, const BadLine& line)
 {
     for (const Game& game : games)
-        EXPECT_EQ(game.places, games.back().places);
-    EXPECT_FALSE(games.back().places.empty());
-    const std::vector<double> errors = Errors(games);
-    ASSERT_GT(errors.size(), 500u);
-    const auto within = [&](double metres)
-    {
-        return 100. * double(std::upper_bound(errors.begin(), errors.end(), metres) - errors.begin()) /
-               double(errors.size());
-    };
+        EXPECT_EQ(game.results, games.back().results) << what;
+    EXPECT_FALSE(games.back().results.empty()) << what;
+    const Comparison seen(games);
+    ASSERT_GT(seen.errors.size(), 500u) << what;
     int jumps = 0;
     for (const Game& game : games)
         jumps += game.jumps;
-    const double jumpsAMinute = jumps / (double(errors.size()) / 600); // ten pictures a second
-    std::fprintf(stderr,
-                 "%zu games: %s\n   of %zu pictures %.1f %% within 1 m, %.1f %% within 1.5 m; a car jumps %.1f times a "
-                 "minute\n",
-                 games.size(), games.back().places.c_str(), errors.size(), within(1), within(1.5), jumpsAMinute);
-    EXPECT_GE(within(1.5), 90);
-    EXPECT_LE(jumpsAMinute, 1);
+    const double minutes = double(seen.errors.size()) / 600; // ten pictures a second
+    const double healthAgrees = 100 - 100. * seen.healthDiffers / double(seen.errors.size());
+    std::fprintf(
+        stderr,
+        "%s, %zu games:\n%s   %.1f %% of the pictures within 1 m, %.1f %% within 1.5 m; a car jumps %.1f times "
+        "a minute; health agrees in %.1f %%\n",
+        what.c_str(), games.size(), games.back().results.c_str(), seen.Within(1), seen.Within(1.5), jumps / minutes,
+        healthAgrees);
+    const bool isBad = line.loss > 0.03;
+    EXPECT_GE(seen.Within(isBad ? 1.5 : 1), 94) << what;
+    EXPECT_LE(jumps / minutes, 1) << what;
+    EXPECT_GE(healthAgrees, 97) << what;
+}
+
+// All at once: a game takes a twentieth of a core.
+void PlayWithTwoThreeAndSix(const std::string& map)
+{
+    std::map<int, std::future<std::vector<Game>>> rounds;
+    for (const int players : {2, 3, 6})
+        rounds[players] = std::async(std::launch::async, Play, map, players, BadLine::Bad(), 0);
+    for (auto& [players, games] : rounds)
+        Compare(map, games.get(), BadLine::Bad());
 }
 }
 
-TEST(DISABLED_OnlineRounds, TwoRaceOverABadLine)
+TEST(DISABLED_OnlineRounds, Race)
 {
-    Compare(Play(2, BadLine::Bad()));
+    PlayWithTwoThreeAndSix("race");
 }
 
-TEST(DISABLED_OnlineRounds, ThreeRaceOverABadLine)
+TEST(DISABLED_OnlineRounds, AUsualLineIsBetter)
 {
-    Compare(Play(3, BadLine::Bad()));
-}
-
-TEST(DISABLED_OnlineRounds, SixRaceOverABadLine)
-{
-    Compare(Play(6, BadLine::Bad()));
+    Compare("race", Play("race", 4, BadLine::Usual()), BadLine::Usual());
 }
 
 TEST(DISABLED_OnlineRounds, TheOthersGoOnWhenTheMasterLeaves)
 {
-    std::vector<Game> games = Play(3, BadLine::Usual(), 45);
-    games.erase(games.begin());
-    Compare(games);
+    Compare("without the first", Play("race", 4, BadLine::Usual(), 45), BadLine::Usual());
 }

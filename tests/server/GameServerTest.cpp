@@ -28,7 +28,7 @@ protected:
         settings.port = 0;
         settings.key = ScriptedPlayer::Key;
         settings.maps = {{1, "Desert", RoomType::RegularRacing},
-                         {2, "City", RoomType::RegularRacing},
+                         {2, "City", RoomType::RegularRacing, "_Rain"},
                          {3, "Field", RoomType::Trashball},
                          {4, "Basin", RoomType::Hunting}};
         settings.voteSeconds = 3;
@@ -148,12 +148,37 @@ TEST_F(GameServerTest, AGroupVotesAndAllGetTheSameRound)
     const auto config = [](const ScriptedPlayer& player)
     { return Client::RoomConfigParser::ParseRoomConfig(player.Last<RoomJoinedEvent>()->RoomConfig.Value()); };
     const auto forAnn = config(ann), forBen = config(ben);
-    EXPECT_EQ(forAnn.MapConfig.Name, "City");
+    EXPECT_EQ(forAnn.MapConfig.Name + forAnn.MapConfig.Prefix, "City_Rain");
     EXPECT_EQ(forAnn.MapConfig.Duration, 2);
     ASSERT_EQ(forBen.Players.size(), 2u);
     EXPECT_TRUE(forAnn.Players[0].IsHero && !forAnn.Players[1].IsHero && forBen.Players[1].IsHero);
     EXPECT_EQ(forBen.Players[0].UserId, ann.Id());
     EXPECT_EQ(forBen.Players[0].VehicleConfig.GetByteArray()[7], 'A');
+}
+
+TEST_F(GameServerTest, EachMapIsOfferedOnceInEachLight)
+{
+    std::set<std::string> names;
+    const std::vector<Server::OfferedMap> maps = Server::ReadMaps("data/tables/campaign.json", "data/templates");
+    for (const Server::OfferedMap& map : maps)
+        names.insert(map.name + map.prefix);
+    EXPECT_GE(maps.size(), 8u);
+    EXPECT_EQ(names.size(), maps.size());
+    EXPECT_TRUE(names.contains("Desert_Race_03_Night"));
+}
+
+TEST_F(GameServerTest, WhoComesAgainVotesAnew)
+{
+    ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben");
+    ann.Join(RoomType::RegularRacing), ben.Join(RoomType::RegularRacing);
+    ASSERT_TRUE(Until([&] { return ann.Group() && ann.Group()->TotalPlayersCount() == 2; }));
+    ann.Vote(VoteType::Map, 1);
+    ASSERT_TRUE(Until([&] { return ben.Group()->VotesForMap(1) == 1; }));
+    ann.Send<ReturnToLobbyRequest>();
+    ann.Join(RoomType::RegularRacing);
+    ann.Vote(VoteType::Duration, 0);
+    ASSERT_TRUE(Until([&] { return ben.Group()->AllPlayers().back().VoteDuration == 0; }));
+    EXPECT_EQ(ben.Group()->VotesForMap(1), 0);
 }
 
 TEST_F(GameServerTest, TheRoundBeginsWithoutWhoeverFellAsleep)

@@ -369,6 +369,19 @@ Driver& RaceMissionController::ApplyFinishGameValue(Driver& driver, float time)
     return driver;
 }
 
+// Online, word of who came in first may come second.
+void RaceMissionController::SortResults()
+{
+    if (!OnlineRound::Now())
+        return;
+    const auto time = [this](const auto& result)
+    {
+        const bool hasFinished = !result->DNF && result->laps >= GetLaps();
+        return hasFinished ? result->endRaceTime : std::numeric_limits<float>::max();
+    };
+    std::ranges::stable_sort(resultPlayers, {}, time);
+}
+
 int RaceMissionController::GetMyFinishPosition() const
 {
     const auto mine = std::ranges::find_if(resultPlayers, [this](const auto& result) { return result->index == me; });

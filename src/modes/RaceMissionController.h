@@ -40,6 +40,7 @@ public:
     int GetMyFinishPosition() const override;
     void EndRaceCheck() override;
     Driver& ApplyFinishGameValue(Driver& driver, float time) override;
+    void SortResults() override;
     int GetLaps() const override { return customLapsCount > 0 ? customLapsCount : DefaultLaps; }
     std::string CustomReplayHeader() const override;
     std::map<std::string, std::string> GetReplayMetadata() const override;

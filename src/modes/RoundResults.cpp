@@ -28,6 +28,13 @@ float At(const auto& byPlace, int place)
 }
 
 // ---------------------------------------------------------------------------------------------------------- finishing
+// Whoever came in just before is still to be heard of: two would be paid for one place.
+static Routine EndOnlineGame(GameMissionController& round)
+{
+    co_yield Seconds(1);
+    round.EndGameActions();
+}
+
 void GameMissionController::DriverFinishedGame(int index, float value, bool isFromNet)
 {
     if (index < 0 || index >= int(players.size()) || IsDriverFinished(index))
@@ -45,7 +52,9 @@ void GameMissionController::DriverFinishedGame(int index, float value, bool isFr
         LogInfo(driver.name, " finished with ", value);
     }
     SortResults();
-    if (index == me)
+    if (index == me && OnlineRound::Now())
+        StartRoutine(EndOnlineGame(*this));
+    else if (index == me)
         EndGameActions();
     EndRaceCheck();
 }

@@ -73,7 +73,6 @@ int main(int count, char** words)
 
     if (log)
         SetLogSink(PrintInfo);
-    launchOptions.tutorialsDone = true; // there are none yet; then a new player begins with them
 
     if (run.headless)
     {

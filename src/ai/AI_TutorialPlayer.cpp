@@ -2,16 +2,24 @@
 
 #include "engine/core/Clock.h"
 #include "engine/maths/Dice.h"
+#include "modes/Driver.h"
 #include "vehicle/CarScript.h"
+
+void AI_TutorialPlayer::Take(Driver& driver, Graph* roads)
+{
+    botPlayerIndex = driver;
+    SetPublucGraph(roads);
+    CheckGraph();
+}
 
 void AI_TutorialPlayer::OnEnabled()
 {
-    if (!botPlayerIndex)
+    if (!botPlayerIndex || !car())
         return;
-    way.clear();
-    myPos = -1;
+    car()->myAi = this;
+    ResetWay(); // somebody else has driven it meanwhile
     CheckWayEnd();
-    MoveCurPos();
+    MoveCurPos(); // the nearest point may lie behind
 }
 
 void AI_TutorialPlayer::OnFrame()

@@ -65,6 +65,8 @@ static std::vector<LootCard> DrawCards(const LootBoxUnopened& box, int lesson)
     case 1:
         return {Coins(25), CardOf(items.shop_FrontGears.front(), 1), CardOf(items.shop_SideGears.front(), 1),
                 CardOf(items.shop_BackGears.front(), 3)};
+    case 2:
+        return {Coins(12), CardOf(items.shop_Cars.front(), 1)};
     default:
         return LootBoxController::OpenBox(box.boxIndx(), box.league());
     }

@@ -2,6 +2,7 @@
 
 #include "combat/DamagerRootNode.h"
 #include "modes/GameMissionController.h"
+#include "modes/Participants.h"
 #include "multiplayer/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
@@ -16,7 +17,7 @@ Damage::Damage(float amount, DamageType type, int ownerIndex)
 Driver* Damage::owner()
 {
     if (!std::exchange(_isOwnerInited, true))
-        _owner = GameMissionController::Player(_ownerIndex);
+        _owner = Participants::At(_ownerIndex);
     return _owner.Get();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
 #include "modes/GameMissionController.h"
+#include "modes/Participants.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float ExplosionLifeTime = 1; // seconds
@@ -76,7 +77,7 @@ void MassiveExplosion::Hurt(Body& body) const
             return;
         blamed = driver->index;
     }
-    const Driver* const attacker = GameMissionController::Player(blamed);
+    const Driver* const attacker = Participants::At(blamed);
     if (Damage::IsDecidedBy(attacker ? attacker->currentCar.Get() : nullptr))
         Damage::SendDamage(damage, blamed, *model, damageType);
     if (driver && driver->IsHero())

@@ -10,6 +10,7 @@
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
+#include "modes/Participants.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
 #include <limits>
@@ -34,12 +35,12 @@ std::vector<Object*> ObjectCacheBullet::PotentionalTargets(const Object& from)
         if (car && !car->isDestroyed && car->Owner().Layer() != Constants::LayerInvul)
             targets.push_back(&car->Owner());
     };
-    if (const GameMissionController* round = GameMissionController::Instance())
+    if (const RoundView& round = RoundView::Now(); round.IsRound())
     {
         const CarScript* const own = from.GetAbove<CarScript>();
-        const Driver* const shooter = round->GetDriverByCar(own);
-        for (const auto& driver : round->players)
-            if (!round->HasTeams() || (shooter && driver->teamIndex != shooter->teamIndex))
+        const Driver* const shooter = round.GetDriverByCar(own);
+        for (const auto& driver : Participants::Now())
+            if (!round.HasTeams() || (shooter && driver->teamIndex != shooter->teamIndex))
                 add(driver.get());
     }
     else if (AI_Deathmatch* pilot = from.Get<AI_Deathmatch>())
@@ -164,7 +165,7 @@ void ObjectCacheBullet::FindLaunchTarget(int index)
 {
     if (index == TARGET_BALL)
         target = RoundView::Now().Ball();
-    else if (const Driver* driver = GameMissionController::Player(index))
+    else if (const Driver* driver = Participants::At(index))
         targetCar = driver->currentCar;
     if (targetCar)
         target = targetCar->Owner();

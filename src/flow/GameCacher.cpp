@@ -8,8 +8,7 @@
 #include "engine/interface/Sprite.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
-#include "flow/Preloader.h"
-#include "profile/PlayerScript.h"
+#include "tutorial/TutorialRoad.h"
 #include "ui/UI_SettingsPanel.h"
 
 static constexpr const char* SplashPicture = "loading/start";
@@ -70,7 +69,7 @@ Routine GameCacher::StartLoadScene()
     co_yield EndOfFrame();
     Sprites::SetToScreen(SplashPicture);
     const std::string splash = Sprites::Exists(SplashPicture) ? SplashPicture : "";
-    Preloader::LoadSceneWithSprite(Preloader::FirstScene(), splash);
+    TutorialRoad::GoOn(splash);
 }
 
 float UI_GameCacherLogoPos::Wideness()

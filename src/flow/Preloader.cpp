@@ -84,17 +84,6 @@ void Preloader::LoadBoxhold()
     LoadScene(kShopScene);
 }
 
-void Preloader::LoadTutorial()
-{
-    LoadScene(kTutorialScene);
-}
-
-const char* Preloader::FirstScene()
-{
-    const bool isNew = !PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Intro);
-    return isNew ? kTutorialScene : kShopScene;
-}
-
 void Preloader::LoadEmptySceneAndBoxhold()
 {
     preloader().andBoxhold = true;

@@ -22,8 +22,7 @@ struct Material;
 class Preloader : public Component
 {
 public:
-    static constexpr const char *kShopScene = "scene_UI_template", *kEmptyScene = "drOMvex_test_empty",
-                                *kTutorialScene = "scene_Tutorial_Intro", *kTutorialPowerUps = "Tutorial_PowerUps";
+    static constexpr const char *kShopScene = "scene_UI_template", *kEmptyScene = "drOMvex_test_empty";
 
     static Preloader& preloader(); // made on first use
     static bool IsAlive() { return bool(_p); }
@@ -37,8 +36,6 @@ public:
     static void LoadSceneWithSprite(std::string_view level, std::string_view sprite);
     static void LoadBoxholdWithSprite(std::string_view sprite);
     static void LoadBoxhold(); // the garage; ends a round that still exists
-    static void LoadTutorial();
-    static const char* FirstScene(); // where the player begins: a new one with his first drive
     static void LoadEmptySceneAndBoxhold();
     void DropMap(); // the level goes
     RoutineHandle WaitForScreenLoad() const { return __FirstLaunch; }

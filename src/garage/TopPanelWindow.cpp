@@ -8,6 +8,7 @@
 #include "flow/Preloader.h"
 #include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
+#include "tutorial/TutorialRoad.h"
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
@@ -92,7 +93,7 @@ void TopPanelWindow::BtnClearSaves()
                        []
                        {
                            PlayerScript::playerScript().ClearSavesAndAlly();
-                           Preloader::LoadScene(Preloader::FirstScene());
+                           TutorialRoad::GoOn();
                        });
 }
 

@@ -52,7 +52,8 @@ void GUIinGame2::OnStarted()
     pauseKey = Input::KeyNamed(Preferences::GetText("joustickPause", "joystick button 10"));
     if (MultiplayerController::isGlobalMultiplayerMode() || !HasBoosters())
         ShowBoosterPanel(false);
-    StartRoutine(WaitForShow());
+    if (_animation)
+        StartRoutine(WaitForShow());
 }
 
 // ------------------------------------------------------------------------------------------------ the player's car
@@ -124,6 +125,8 @@ Routine GUIinGame2::WaitForShow()
 
 void GUIinGame2::ShowGUI(bool)
 {
+    if (!_animation) // lessons bring in each part by itself
+        return;
     _animation->Play(ShowClip());
     _animation->speed = 1;
     showGui = true;

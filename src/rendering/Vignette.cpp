@@ -30,7 +30,7 @@ void HurtVignette::OnFrame()
         power = std::max(power, strongest * Clamp01(0.3f + 1.4f * (health - now)));
     health = now;
     power = MoveTowards(power, 0, strongest / fade * Clock::FrameTime());
-    Owner().Get<Vignette>()->VignettePower = power;
+    Owner().Get<Vignette>()->VignettePower = std::max(calm, power);
 }
 
 DESCRIBE(Vignette, Component, VignettePower);

@@ -21,6 +21,7 @@ class HurtVignette : public Component
 public:
     float strongest = 2.4f; // power, at half of the car's health lost at once
     float fade = 0.7f;      // seconds
+    float calm = 0;         // power while nothing hurts
 
 private:
     void OnFrame() override;

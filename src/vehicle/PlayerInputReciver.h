@@ -26,6 +26,7 @@ public:
     bool IsUseAutomove() const; // the car gives gas by itself
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }
+    bool IsSteered() const { return targetAngle.proirity > INPUT_PRIORITY_CAR; } // by the player
     float lastInputAngleJoystick = 0;
     void Autopilot(); // a bot takes the wheel, or gives it back
 

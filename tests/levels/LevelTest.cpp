@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
+#include "vehicle/CarScript.h"
 #include <chrono>
 #include <ctime>
 #include <gtest/gtest.h>
@@ -84,8 +85,13 @@ TEST_F(LoadedLevel, EveryPlaceLoadsAndLiesStill)
             continue;
         Load(file.substr(7, file.size() - 11));
         std::vector<std::pair<Ref<Body>, Vector3>> loose;
+        const auto isDriven = [](const Body& body)
+        {
+            CarScript* const car = body.Owner().Get<CarScript>();
+            return car && car->GetDriver();
+        };
         for (Body* body : World::FindAll<Body>())
-            if (!body->IsKinematic())
+            if (!body->IsKinematic() && !isDriven(*body))
                 loose.emplace_back(*body, body->Owner().Position());
         for (int i = 0; i < 50; ++i)
             World::RunFrame(0.02f);

@@ -1,0 +1,269 @@
+#include "tutorial/IntroSteps.h"
+
+#include "ai/AI_TutorialPlayer.h"
+#include "app/AudioSystemManager.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/physics/Body.h"
+#include "hud/GUIinGame2.h"
+#include "modes/Driver.h"
+#include "modes/RaceCheckpoint.h"
+#include "profile/PlayerScript.h"
+#include "tutorial/PauseTutorialSystem.h"
+#include "tutorial/TutorialController.h"
+#include "tutorial/TutorialRoad.h"
+#include "ui/UI_SettingsPanel.h"
+#include "vehicle/CarScript.h"
+
+Routine StepSaves1::ActionBody()
+{
+    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::arrows); // they give gas by themselves
+    UI_SettingsPanel::SetIsFlip(false);
+    co_yield NextFrame();
+}
+
+// ------------------------------------------------------------------------------------------------------------- the film
+Routine Step0Cinematic::ActionBody()
+{
+    Camera& game = controller->inGameCamera();
+    std::vector<Ref<Driver>> others;
+    for (const Vector4& rival : rivals)
+    {
+        Driver& driver = controller->AddDriver(int(rival.x));
+        driver.currentCar->Owner().SetPose({rival.y, 0.5f, rival.z}, Turn(rival.w, Up));
+        driver.currentCar->Owner().Add<AI_TutorialPlayer>().Take(driver, nullptr);
+        others.emplace_back(driver);
+    }
+    controller->playerCar().Owner().SetPose({-82, 0.5f, -58}, Turn(6, Up)); // beside the camera
+    controller->screen().Show(false);
+    sunrise->SetActive(true);
+    lines->SetActive(true);
+    cinematicCamera->SetActive(true);
+    game.SetOn(false);
+    introAnimation->Play();
+    LogInfo("Animation Started");
+    isFilm = true;
+    while (introAnimation->IsPlaying())
+    {
+        Roll();
+        co_yield NextFrame();
+    }
+    isFilm = false;
+
+    controller->screen().Show(true);
+    game.SetOn(true);
+    cinematicCamera->SetActive(false);
+    sunrise->SetActive(false);
+    if (Object* beam = World::Find("great-gate-beam")) // the camera will fly where it is
+        beam->SetActive(false);
+    for (const Ref<Driver>& other : others)
+        other->currentCar->Owner().SetActive(false);
+    AudioSystemManager::musicManager->PlayInGameMusic();
+    for (UI_TutorialBlackLine* line : lines->GetAllBelow<UI_TutorialBlackLine>())
+        line->Hide();
+}
+
+// So slowly that the gate is still ahead at the end.
+void Step0Cinematic::Roll()
+{
+    constexpr float speed = 2.3f; // m/s
+    CarScript& car = controller->playerCar();
+    const Vector3 way = car.Owner().Forward() * speed;
+    car.cachedRigidBody()->SetVelocity({way.x, car.cachedRigidBody()->Velocity().y, way.z});
+    car.SetAcceleration(true, false, 0.1f);
+}
+
+// Its last seconds lead to where the round's own camera stands.
+void Step0Cinematic::OnLateFrame()
+{
+    constexpr float landing = 2.5f; // seconds
+    if (!isFilm)
+        return;
+    const float left = introAnimation->Length() - introAnimation->Time();
+    const float share = Clamp01(1 - left / landing), smooth = share * share * (3 - 2 * share);
+    if (smooth <= 0)
+        return;
+    const Object& game = controller->inGameCamera().Owner();
+    Object& film = *cinematicCamera;
+    film.SetPose(Lerp(film.Position(), game.Position(), smooth), glm::slerp(film.Rotation(), game.Rotation(), smooth));
+}
+
+Routine UI_TutorialBlackLine::Shrink()
+{
+    Rectangle& rt = Rectangle::Of(Owner());
+    const Vector2 basicSize = rt.OwnSize();
+    for (float t = 0; t < 1; t += Clock::UnscaledFrameTime())
+    {
+        rt.SetSizeDelta({rt.SizeDelta().x, basicSize.y * (1 - t)});
+        co_yield NextFrame();
+    }
+    Owner().SetActive(false);
+}
+
+// ------------------------------------------------------------------------------------------------------- left and right
+Routine Step1Controll::ActionBody()
+{
+    LessonScreen& screen = controller->screen();
+    GUIinGame2& gui = screen.gui();
+    const Ref<Object> left = gui.CanvasButtonControll->Find("Left"), right = gui.CanvasButtonControll->Find("Right");
+    const Ref<Object> brakes = gui.bigArrowsControllTormoz;
+    gui.SetControll(int(UI_SettingsPanel::controlType()));
+    gui.FlipControll();
+    for (const Ref<Object>& button : {left, right, brakes})
+        button->SetActive(false);
+    controller->EnableAI(false);
+    left->SetActive(true);
+    co_yield screen.StartRoutine(screen.ShowPanelLeft());
+
+    screen.ShowTopMessage("ID_turn_left");
+    co_yield StartRoutine(WaitAngle(firstDirection, left));
+    screen.ShowTopMessage("ID_turn_right");
+    co_yield StartRoutine(WaitAngle(secondDirection, right));
+
+    for (const Ref<Object>& button : {left, right, brakes})
+        button->SetActive(true);
+    screen.HideTopMessage();
+    controller->EnableAI(true);
+}
+
+// The game creeps while nobody steers that way.
+Routine Step1Controll::WaitAngle(float heading, Ref<Object> buttonToShow)
+{
+    LessonScreen& screen = controller->screen();
+    PauseTutorialSystem& pause = controller->pause();
+    buttonToShow->SetActive(true);
+    screen.ShowArrow(*buttonToShow, /*isHeld=*/true);
+    pause.StartPause();
+    while (std::abs(DeltaAngle(controller->playerCar().currentRotation(), heading)) > delthaAngle)
+    {
+        pause.Let(controller->SteersToward(heading) || controller->playerCar().isDestroyed);
+        co_yield NextFrame();
+    }
+    pause.EndPause();
+    screen.Done();
+    screen.HideArrow();
+    buttonToShow->SetActive(false);
+}
+
+// ---------------------------------------------------------------------------------------------------------------- back
+Routine Step2Backride::ActionBody()
+{
+    LessonScreen& screen = controller->screen();
+    PauseTutorialSystem& pause = controller->pause();
+    Object& brake = screen.gui().bigArrowsControllTormoz->Child(0);
+    controller->EnableAI(false);
+    screen.ShowTopMessage("ID_intro_tutor_Brake");
+    StartRoutine(screen.ShowPanelLeft());
+    screen.ShowArrow(brake, /*isHeld=*/true);
+
+    float held = 0;
+    pause.StartPause();
+    for (; held < HoldTime; co_yield NextFrame())
+    {
+        const bool isHeld = controller->IsBraking();
+        pause.Let(isHeld || controller->playerCar().isDestroyed);
+        held = isHeld ? held + Clock::UnscaledFrameTime() : 0;
+        screen.ShowHeld(held / HoldTime);
+    }
+    pause.EndPause();
+    screen.Done();
+    screen.HideArrow();
+    screen.HideTopMessage();
+    controller->playerCar().ForceStopDrift();
+    controller->EnableAI(true);
+}
+
+// --------------------------------------------------------------------------------------------------------------- arena
+Routine Step3Arena::ActionBody()
+{
+    constexpr float reached = 50; // square metres
+    LessonScreen& screen = controller->screen();
+    PauseTutorialSystem& pause = controller->pause();
+    StartRoutine(OpenGate());
+    controller->EnableAI(false);
+    pause.StartPause();
+    selectControlPanel->SetActive(true);
+    while (isWait)
+        co_yield NextFrame();
+    selectControlPanel->SetActive(false);
+
+    screen.ShowTopMessage("ID_curve_training");
+    StartRoutine(screen.ShowPanelLeft());
+    litPoint->SetActive(true);
+    indicator->SetActive(true);
+    litPoint->SetPosition(TutorialController::Spot("arenaPoint 0"));
+    // Until he takes the wheel; who is on the right way already need not.
+    for (float t = 0; t < 2 && !controller->IsSteered() && !controller->IsBraking(); t += Clock::UnscaledFrameTime())
+        co_yield NextFrame();
+    pause.EndPause();
+
+    const Ref<CarScript> car = controller->playerCar();
+    for (int i = 0; i < arenaPoints; ++i)
+    {
+        const Vector3 point = TutorialController::Spot(Join("arenaPoint ", i));
+        litPoint->SetPosition(point);
+        for (;; co_yield NextFrame())
+        {
+            const Vector3 way = point - car->Owner().Position();
+            indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
+            if (LengthSquared(way) <= reached)
+                break;
+        }
+        screen.Done();
+        if (i == 0)
+            screen.ShowTopMessage("ID_tutor_checkpoints");
+    }
+    litPoint->SetActive(false);
+    indicator->SetActive(false);
+    screen.ShowTopMessage("ID_training_completed");
+    controller->EnableAI(true);
+}
+
+void Step3Arena::SetControll(int type)
+{
+    AudioSystemManager::ClickSound();
+    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType(type));
+    controller->screen().gui().SetControll(type);
+    isWait = false;
+}
+
+Routine Step3Arena::OpenGate()
+{
+    constexpr float seconds = 1.2f, open = 95; // degrees
+    std::vector<Ref<Object>> leaves;
+    std::vector<float> closed;
+    const Object& level = controller->checkpoints().front()->Owner().Root();
+    for (Object* part : level.Children())
+        if (part->Name() == "arena-gate-leaf")
+        {
+            leaves.emplace_back(part);
+            closed.push_back(part->Yaw());
+        }
+    for (float t = 0; t < seconds; co_yield NextFrame())
+    {
+        t += Clock::UnscaledFrameTime(); // the game slows down before it
+        for (std::size_t i = 0; i < leaves.size(); ++i)
+            leaves[i]->SetRotation(Turn(closed[i] + (i % 2 ? -open : open) * Clamp01(t / seconds), Up));
+    }
+}
+
+// ------------------------------------------------------------------------------------------------------------ hand-over
+Routine Step4EnterName::ActionBody()
+{
+    co_yield StartRoutine(WaitUnscaledTime(1.5f));
+    PauseTutorialSystem::FixAudio();
+    Clock::SetScale(1);
+    PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);
+    TutorialRoad::GoOn();
+}
+
+DESCRIBE(StepSaves1, TutorialStep);
+DESCRIBE(Step0Cinematic, TutorialStep, introAnimation, cinematicCamera, sunrise, lines, rivals);
+DESCRIBE(UI_TutorialBlackLine, Component);
+DESCRIBE(Step1Controll, TutorialStep, firstDirection, secondDirection, delthaAngle);
+DESCRIBE(Step2Backride, TutorialStep);
+DESCRIBE(Step3Arena, TutorialStep, selectControlPanel, indicator, litPoint, arenaPoints, SetControll);
+DESCRIBE(Step4EnterName, TutorialStep);

@@ -1,0 +1,140 @@
+#include "tutorial/LessonScreen.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "engine/sound/AudioSource.h"
+#include "hud/AbilityButtonGamma.h"
+#include "hud/GUIinGame2.h"
+#include "profile/PlayerScript.h"
+#include "tutorial/TutorialHand.h"
+#include "tutorial/TutorialRoad.h"
+#include "vehicle/PlayerInputReciver.h"
+
+LessonScreen& LessonScreen::Place()
+{
+    Object& hud = Copy(Template("GameGUI_edit"), nullptr, /*active=*/false);
+    hud.Destroy(*hud.Get<Animator>()); // it would bring all panels in at once
+    GUIinGame2& gui = *hud.Get<GUIinGame2>();
+    gui.DisableTopPanels();
+    gui.buttonPause->SetActive(false);
+    for (const char* part : {"Tap", "Briefing", "Screen/Lamps"})
+        hud.Find(part)->SetActive(false);
+    hud.SetActive(true);
+    LessonScreen& screen = *Copy(Template("LessonScreen")).Get<LessonScreen>();
+    screen._gui = gui;
+    return screen;
+}
+
+GUIinGame2& LessonScreen::gui() const
+{
+    return *_gui;
+}
+
+PlayerInputReciver& LessonScreen::inputReciver() const
+{
+    return *_gui->Owner().Get<PlayerInputReciver>();
+}
+
+void LessonScreen::Show(bool isShown)
+{
+    Owner().Get<Canvas>()->SetOn(isShown);
+}
+
+void LessonScreen::End()
+{
+    _gui->Owner().Destroy();
+    Owner().Destroy();
+}
+
+// ----------------------------------------------------------------------------------------------------- the crew's plate
+void LessonScreen::ShowTopMessage(std::string_view key)
+{
+    tutorText->SetKeyOf(key, "tutor");
+    tutorAnim->Owner().SetActive(true);
+    sound->PlayOnce("ui_toast");
+    message.Stop();
+    message = StartRoutine(Slide(tutorAnim, {0, hideTopPanelY}));
+}
+
+void LessonScreen::HideTopMessage()
+{
+    message.Stop();
+    tutorAnim->Owner().SetActive(false);
+}
+
+void LessonScreen::Done()
+{
+    sound->PlayOnce("checkpoint");
+}
+
+// ----------------------------------------------------------------------------------------------------------- the panels
+Routine LessonScreen::Slide(Ref<Rectangle> panel, Vector2 from)
+{
+    for (float t = 0; t < T; t += Clock::UnscaledFrameTime())
+    {
+        const float rest = 1 - Clamp01(t / T);
+        panel->shift = from * rest * rest;
+        co_yield NextFrame();
+        if (!panel) // the round's interface has gone
+            co_return;
+    }
+    panel->shift = {0, 0};
+}
+
+Routine LessonScreen::ShowPanelLeft()
+{
+    _gui->LeftBotPanel->SetActive(true);
+    co_yield StartRoutine(Slide(Rectangle::Of(*_gui->LeftBotPanel), {0, panelBelow}));
+}
+
+void LessonScreen::HidePanelLeft()
+{
+    _gui->LeftBotPanel->SetActive(false);
+}
+
+Routine LessonScreen::ShowPowerUpButtonsAnim()
+{
+    if (_gui->RigtBotPanel->IsSwitchedOn())
+        co_return;
+    _gui->RigtBotPanel->SetActive(true);
+    co_yield StartRoutine(Slide(Rectangle::Of(*_gui->RigtBotPanel), {0, panelBelow}));
+}
+
+void LessonScreen::ResetUIpos()
+{
+    _gui->RigtBotPanel->SetActive(false);
+}
+
+void LessonScreen::HideAbilityButtons()
+{
+    for (const Ref<AbilityButtonGamma>& button :
+         {_gui->abilityButtonRocket, _gui->abilityButtonMine, _gui->abilityButtonNitro})
+        button->Owner().SetActive(false);
+}
+
+// ------------------------------------------------------------------------------------------------------------- the hand
+void LessonScreen::ShowArrow(Object& target, bool isHeld)
+{
+    rightArrow->Show(target, isHeld);
+}
+
+void LessonScreen::ShowHeld(float share)
+{
+    rightArrow->SetHeld(share);
+}
+
+void LessonScreen::HideArrow()
+{
+    rightArrow->Hide();
+}
+
+void LessonScreen::SkipTutorials()
+{
+    TutorialRoad::Skip();
+}
+
+DESCRIBE(LessonScreen, Component, tutorAnim, tutorText, rightArrow, sound, SkipTutorials);

@@ -1,0 +1,48 @@
+#pragma once
+// What the crew shows while somebody learns to drive: a white plate with what to do, a hand at what to press, and a way
+// out. It lies over the round's interface, of which only what can be pressed is left.
+#include "engine/core/Component.h"
+
+class AudioSource;
+class GUIinGame2;
+class PlayerInputReciver;
+class Rectangle;
+class Text;
+class TutorialHand;
+
+class LessonScreen : public Component
+{
+public:
+    static LessonScreen& Place(); // with a new interface
+    GUIinGame2& gui() const;
+    PlayerInputReciver& inputReciver() const;
+
+    void End();                                // with the round's interface
+    void Show(bool isShown);                   // all of it
+    void ShowTopMessage(std::string_view key); // of the sheet "tutor"
+    void HideTopMessage();
+    void Done(); // a lesson has gone well
+
+    // The panels under the thumbs slide in from below, or are gone at once.
+    Routine ShowPanelLeft();
+    void HidePanelLeft();
+    Routine ShowPowerUpButtonsAnim();
+    void ResetUIpos();
+    void HideAbilityButtons();
+
+    void ShowArrow(Object& target, bool isHeld = false); // press this, or hold it
+    void ShowHeld(float share);                          // how far that is
+    void HideArrow();
+    void SkipTutorials();
+
+private:
+    Routine Slide(Ref<Rectangle> panel, Vector2 from);
+    static constexpr float T = 0.5f;                               // seconds of every slide, in real time
+    static constexpr float hideTopPanelY = 150, panelBelow = -560; // units from their places
+    Ref<GUIinGame2> _gui;
+    Ref<Rectangle> tutorAnim; // moves the plate
+    Ref<Text> tutorText;
+    Ref<TutorialHand> rightArrow;
+    Ref<AudioSource> sound;
+    RoutineHandle message;
+};

@@ -1,0 +1,114 @@
+#include "tutorial/PauseTutorialSystem.h"
+
+#include "engine/core/Clock.h"
+#include "engine/drawing/CameraEffects.h"
+#include "engine/input/Input.h"
+#include "engine/sound/Mixer.h"
+#include "hud/GUIinGame2.h"
+#include "rendering/Vignette.h"
+
+static constexpr float DarkEdges = 1.3f;        // power of the vignette
+static constexpr const char* Memory = "lesson"; // colours of a picture that stands still
+
+void PauseTutorialSystem::SetCamera(const Object& camera)
+{
+    colorCorrection = camera.GetBelow<ColorGrading>();
+    edges = camera.GetBelow<HurtVignette>();
+    colorCorrection->picture = Memory;
+}
+
+void PauseTutorialSystem::OnCreated()
+{
+    GUIinGame2::onTapToContinueTutor.Add(this, &PauseTutorialSystem::TapToContine);
+}
+
+void PauseTutorialSystem::OnDestroyed()
+{
+    if (pause.IsRunning()) // the next scene begins at full speed
+        SetSlowTime(1);
+    FixAudio();
+}
+
+void PauseTutorialSystem::SetSlowTime(float value)
+{
+    Clock::SetScale(value);
+    if (colorCorrection)
+        colorCorrection->blend = Clamp01(1 - value);
+    if (edges)
+        edges->calm = DarkEdges * Clamp01(1 - value);
+    Mixer::SetValue("InGamePitch", value * 0.9f + 0.1f);
+}
+
+void PauseTutorialSystem::FixAudio()
+{
+    Mixer::SetValue("InGamePitch", 1);
+}
+
+void PauseTutorialSystem::StartPause()
+{
+    _isOnPause = true;
+    pause.Stop();
+    pause = StartRoutine(Pause());
+}
+
+void PauseTutorialSystem::Let(bool run)
+{
+    if (run)
+        EndPause();
+    else if (!_isOnPause)
+        StartPause();
+}
+
+Routine PauseTutorialSystem::Pause()
+{
+    struct Phase
+    {
+        float seconds, from, to;
+    };
+    static constexpr Phase phases[] = {{SlideTime, 1, Slowed}, {HoldTime, Slowed, Slowed}, {StopTime, Slowed, 0}};
+    for (const Phase& phase : phases)
+        for (float t = 0; t < phase.seconds && _isOnPause; co_yield NextFrame())
+        {
+            t += Clock::UnscaledFrameTime();
+            SetSlowTime(Lerp(phase.from, phase.to, Clamp01(t / phase.seconds)));
+        }
+    while (_isOnPause)
+        co_yield NextFrame();
+
+    const float start = Clock::Scale();
+    for (float t = 0; t < Back; co_yield NextFrame())
+    {
+        t += Clock::UnscaledFrameTime();
+        SetSlowTime(Lerp(start, 1.f, Clamp01(t / Back)));
+    }
+}
+
+// ------------------------------------------------------------------------------------------------- "Tap to continue"
+static void ShowPrompt(bool isShown)
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->tapToContinueObject)
+        hud->tapToContinueObject->SetActive(isShown);
+}
+
+Routine PauseTutorialSystem::WaitForTap()
+{
+    isTapAwaited = true;
+    ShowPrompt(true);
+    while (isTapAwaited)
+        co_yield NextFrame();
+}
+
+void PauseTutorialSystem::TapToContine()
+{
+    ShowPrompt(false);
+    isTapAwaited = false;
+}
+
+void PauseTutorialSystem::OnFrame()
+{
+    const auto isPressed = [](Key key) { return Input::WentDown(key); };
+    if (isTapAwaited && std::ranges::any_of(std::array{Key::Enter, Key::Space, Input::PadButton(0)}, isPressed))
+        TapToContine();
+}
+
+DESCRIBE(PauseTutorialSystem, Component);

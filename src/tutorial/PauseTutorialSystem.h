@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class ColorGrading;
+class HurtVignette;
+
+// While a lesson waits for its pupil the game slides into slow motion, lingers there, and only then freezes; pictures
+// lose colour and sounds drop. The right deed brings all back at once. All of it runs in real time.
+class PauseTutorialSystem : public Component
+{
+public:
+    void SetCamera(const Object& camera); // over the round
+
+    void StartPause();
+    void EndPause() { _isOnPause = false; }
+    void Let(bool run); // one of the two, whichever is needed
+    bool isOnPause() const { return _isOnPause; }
+    static void FixAudio(); // sounds as usual, whatever the time does
+    Routine WaitForTap();   // "Tap to continue"
+
+private:
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+    void SetSlowTime(float value);
+    Routine Pause();
+    void TapToContine();
+    static constexpr float Slowed = 0.05f;                                               // time scale
+    static constexpr float SlideTime = 0.5f, HoldTime = 7, StopTime = 0.5f, Back = 0.1f; // seconds
+
+    Ref<ColorGrading> colorCorrection;
+    Ref<HurtVignette> edges;
+    bool _isOnPause = false;
+    RoutineHandle pause;
+    bool isTapAwaited = false;
+};

@@ -1,0 +1,269 @@
+#include "tutorial/PowerUpSteps.h"
+
+#include "ai/AI_TutorialPlayer.h"
+#include "ai/Graph.h"
+#include "app/AudioSystemManager.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/ObjectCache.h"
+#include "combat/ObjectCacheBullet.h"
+#include "combat/PowerUpAbility.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "hud/AbilityButtonGamma.h"
+#include "hud/GUIinGame2.h"
+#include "modes/Driver.h"
+#include "profile/Library.h"
+#include "tutorial/PauseTutorialSystem.h"
+#include "tutorial/TutorialBots.h"
+#include "tutorial/TutorialController.h"
+#include "tutorial/TutorialRoad.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarPhysicModifyers.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float Weak = 0.01f; // health of cars that the next hit wrecks
+
+static Graph* Roads(std::string_view name)
+{
+    const Object* graph = World::Find(name);
+    return graph ? graph->Get<Graph>() : nullptr;
+}
+
+static PowerUpsManager::PowerUp& Slot(const TutorialController& controller, PowerUpType slot)
+{
+    return *controller.Me()->powerups->powerups[std::size_t(slot)];
+}
+
+Routine StepPU1Init::ActionBody()
+{
+    LessonScreen& screen = controller->screen();
+    screen.ShowTopMessage("ID_weapon_training");
+    controller->pause().StartPause();
+    co_yield StartRoutine(WaitUnscaledTime(1));
+    co_yield controller->pause().StartRoutine(controller->pause().WaitForTap());
+    controller->pause().EndPause();
+    screen.HideTopMessage();
+    AudioSystemManager::musicManager->PlayInGameMusic();
+}
+
+// ----------------------------------------------------------------------------------------------------------------- mine
+Routine StepPU2Mine::ActionBody()
+{
+    constexpr float near = 15, patience = 12; // metres, seconds
+    const Ref<CarScript> player = controller->playerCar();
+    Driver& bot = controller->AddDriver(0);
+    const Ref<CarScript> botCar = bot.currentCar;
+    botCar->GetRootNode()->SetMaxHP(Weak);
+    botCar->Owner().SetPose(player->Owner().ToWorld({0, 0.3f, -respDistance}), player->Owner().Rotation());
+    AI_TutorialMine& mineAI = botCar->Owner().Add<AI_TutorialMine>();
+    mineAI.botPlayerIndex = bot;
+    mineAI.SetTargetPosition(player->Owner());
+    const Ref<AI_TutorialMine> hunter = mineAI;
+    for (float t = 0; t < 3 && Distance(botCar->Owner().Position(), player->Owner().Position()) > near;
+         t += Clock::FrameTime())
+        co_yield NextFrame();
+
+    constexpr float back = 11; // metres that the camera looks further back, where the hunter is
+    controller->cameraCar->miniFix += back;
+    LessonScreen& screen = controller->screen();
+    screen.ShowTopMessage("ID_intro_tutor_mine");
+    controller->ShowAbilityButton(PowerUpType::Drop);
+    screen.ShowArrow(Slot(*controller, PowerUpType::Drop).button->Owner());
+    controller->pause().StartPause();
+    co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Drop));
+    controller->pause().EndPause();
+    screen.HideArrow();
+    screen.HideAbilityButtons();
+    if (const ObjectCacheItem* mine = ObjectCache::instance().mines.GetLastSpawned())
+        hunter->SetTargetPosition(mine->Owner());
+    for (float t = 0; !botCar->isDestroyed; co_yield NextFrame())
+        if ((t += Clock::FrameTime()) > patience)
+            botCar->DestroyCar(0, false);
+    co_yield Seconds(0.7f); // it is worth seeing
+    controller->cameraCar->miniFix -= back;
+    screen.Done();
+    screen.HideTopMessage();
+    controller->StartRoutine(controller->DelayDisable(botCar->Owner(), 5));
+}
+
+// --------------------------------------------------------------------------------------------------------------- rocket
+Routine StepPU3Rocket::ActionBody()
+{
+    LessonScreen& screen = controller->screen();
+    PauseTutorialSystem& pause = controller->pause();
+    PowerUpsManager::PowerUp& fire = Slot(*controller, PowerUpType::Fire);
+    Driver& bot = controller->AddDriver(0);
+    const Ref<Driver> target = bot;
+    CarScript& botCar = *bot.currentCar;
+    const float rocket = Library::instance().shop_PowerUpFire.front().ProfileAtLevel(0).ability;
+    botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // two are needed
+    const Object* start = World::Find("rocketBot");
+    botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
+    botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("rocketBotGoal"));
+
+    for (const char* message : {"ID_intro_tutor_rocket", "ID_intro_tutor_rocket_2"})
+    {
+        co_yield StartRoutine(WaitForAim(target));
+        pause.StartPause();
+        screen.ShowTopMessage(message);
+        controller->ShowAbilityButton(PowerUpType::Fire);
+        if (target->currentCar->GetRootNode()->currentHP() >= target->currentCar->GetRootNode()->maxHP())
+            screen.ShowArrow(fire.button->Owner());
+        co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Fire));
+        screen.HideArrow();
+        screen.HideAbilityButtons();
+        pause.EndPause();
+        co_yield Seconds(fire.cooldown + 0.1f);
+    }
+    screen.Done();
+    screen.HideTopMessage();
+    controller->StartRoutine(controller->DelayDisable(target->currentCar->Owner(), 6));
+}
+
+// Until a rocket would hit. Whoever has lost sight of him fires all the same.
+Routine StepPU3Rocket::WaitForAim(Ref<Driver> target)
+{
+    constexpr float nearest = 36, farthest = 250, patience = 6; // square metres, seconds
+    const Ref<CarScript> player = controller->playerCar(), other = target->currentCar;
+    for (float t = 0; t < patience && !other->isDestroyed; t += Clock::FrameTime())
+    {
+        const float distance = LengthSquared(other->Owner().Position() - player->Owner().Position());
+        if (distance > nearest && distance < farthest && Rocket::FindTarget(player->Owner()).target)
+            co_return;
+        co_yield NextFrame();
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------------- nitro
+Routine StepPU4Nitro::ActionBody()
+{
+    LessonScreen& screen = controller->screen();
+    controller->pause().StartPause();
+    controller->ShowAbilityButton(PowerUpType::Buff);
+    if (CarPhysicModifyers* help = controller->playerCar().Owner().Get<CarPhysicModifyers>())
+        help->isUltraValue = true;
+    screen.ShowArrow(Slot(*controller, PowerUpType::Buff).button->Owner());
+    screen.ShowTopMessage("ID_intro_tutor_nitro_cliff");
+    co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Buff));
+    controller->pause().EndPause();
+    screen.HideArrow();
+    screen.HideAbilityButtons();
+    screen.HideTopMessage();
+    screen.Done();
+}
+
+// ----------------------------------------------------------------------------------------------------------- the fight
+void StepPU5TwoBots::PutOrb(PowerUpType type, std::string_view spot, float cooldown)
+{
+    Object* const orb = ObjectCache::AbilityOrb(type, TutorialController::Spot(spot));
+    if (!orb)
+        return;
+    orb->Get<PowerUpAbility>()->onPickUp.Add(this,
+                                             [this, type, cooldown]
+                                             {
+                                                 PowerUpsManager::PowerUp& slot = Slot(*controller, type);
+                                                 slot.cooldown = cooldown;
+                                                 slot.DropReload();
+                                             });
+}
+
+Driver& StepPU5TwoBots::AddFighter(int car, std::string_view side)
+{
+    const CarScript& player = controller->playerCar();
+    Driver& bot = controller->AddDriver(car);
+    CarScript& botCar = *bot.currentCar;
+    botCar.GetRootNode()->SetMaxHP(Weak);
+    const Object* start = World::Find(Join("bot", side));
+    botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
+    botCar.EndlessSet(player.MaxSpeed(), player.GetEnginePower());
+    botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads(side == "Left" ? "left" : "right"),
+                                                 TutorialController::Spot("botsGoal"));
+    return bot;
+}
+
+Routine StepPU5TwoBots::ActionBody()
+{
+    LessonScreen& screen = controller->screen();
+    PauseTutorialSystem& pause = controller->pause();
+    PutOrb(PowerUpType::Fire, "fireOrb", 5.5f);
+    PutOrb(PowerUpType::Buff, "buffOrb", 4.5f);
+    pause.StartPause();
+    screen.ShowTopMessage("ID_intro_tutor_rocket_charge");
+    co_yield StartRoutine(WaitUnscaledTime(1));
+    co_yield pause.StartRoutine(pause.WaitForTap());
+    pause.EndPause();
+    screen.HideTopMessage();
+    co_yield controller->StartRoutine(controller->WaitForCheckpoint(secondPowUpCP));
+
+    pause.StartPause();
+    screen.ShowTopMessage("ID_intro_tutor_nitro_charge");
+    co_yield StartRoutine(WaitUnscaledTime(1));
+    const Ref<Driver> fighters[] = {AddFighter(2, "Left"), AddFighter(3, "Right")};
+    co_yield pause.StartRoutine(pause.WaitForTap());
+    pause.EndPause();
+    screen.HideTopMessage();
+    co_yield Seconds(0.5f);
+    screen.ShowTopMessage("ID_intro_tutor_deal");
+    co_yield controller->StartRoutine(controller->WaitForCheckpoint(rampageCheckpoint));
+
+    static constexpr std::pair<PowerUpType, const char*> presses[] = {{PowerUpType::Fire, "ID_intro_tutor_shoot"},
+                                                                      {PowerUpType::Buff, "ID_intro_tutor_nitro"}};
+    for (const auto& [slot, message] : presses)
+    {
+        pause.StartPause();
+        screen.ShowTopMessage(message);
+        controller->ShowAbilityButton(slot);
+        screen.ShowArrow(Slot(*controller, slot).button->Owner());
+        co_yield controller->StartRoutine(controller->WaitForPress(slot));
+    }
+    pause.EndPause();
+    screen.HideArrow();
+    screen.HideAbilityButtons();
+    for (const Ref<Driver>& fighter : fighters)
+    {
+        co_yield Seconds(0.3f);
+        if (!fighter->currentCar->isDestroyed)
+            fighter->currentCar->DestroyCar(0, false);
+    }
+    screen.Done();
+    screen.ShowTopMessage("ID_intro_tutor_good_job");
+}
+
+// ------------------------------------------------------------------------------------------------------------- the gate
+Routine StepPU6Finish::ActionBody()
+{
+    constexpr float patience = 8; // seconds to the gate
+    controller->inGameCamera().SetOn(false);
+    finalCamera->SetActive(true);
+    const RoutineHandle drive = controller->StartRoutine(controller->WaitForCheckpoint(closeGateCheckpoint));
+    for (float t = 0; t < patience && drive.IsRunning(); t += Clock::FrameTime())
+        co_yield NextFrame();
+    drive.Stop();
+
+    if (const Object* gate = World::Find("closing-gate-leaf"))
+        gate->Get<AnimationPlayer>()->Play();
+    co_yield Seconds(0.5f);
+    particleWall->SetActive(true);
+    CameraShaker::Shake(finalCamera->Position(), /*isPriority=*/true);
+    controller->screen().Show(false);
+    AudioSystemManager::musicManager->PlayWinMusic();
+    const Ref<Object> finish = Copy(Template("LessonFinish"));
+    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
+    co_yield Seconds(5);
+    while (!UI_LootBoxWindowSoloCard::isLoaded())
+        co_yield NextFrame();
+    controller->screen().End();
+    finish->Destroy();
+    TutorialRoad::GiveBox(PlayerScriptCariera::Tutorials::PowerUps);
+}
+
+DESCRIBE(StepPU1Init, TutorialStep);
+DESCRIBE(StepPU2Mine, TutorialStep, respDistance);
+DESCRIBE(StepPU3Rocket, TutorialStep);
+DESCRIBE(StepPU4Nitro, TutorialStep);
+DESCRIBE(StepPU5TwoBots, TutorialStep, secondPowUpCP, rampageCheckpoint);
+DESCRIBE(StepPU6Finish, TutorialStep, finalCamera, particleWall, closeGateCheckpoint);

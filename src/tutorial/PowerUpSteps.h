@@ -1,0 +1,52 @@
+#pragma once
+// Weapon school: a mine for whoever follows, two rockets for whoever flees, nitro over a cliff, orbs, and a fight
+// against two. Between the lessons the autopilot drives along the road.
+#include "profile/ShopItemObj.h"
+#include "tutorial/TutorialStep.h"
+
+class AnimationPlayer;
+class Driver;
+
+class StepPU1Init : public TutorialStep
+{
+    std::string_view StepName() const override { return "Init PowerUp Tutor"; }
+    Routine ActionBody() override;
+};
+
+class StepPU2Mine : public TutorialStep
+{
+    std::string_view StepName() const override { return "Mine"; }
+    Routine ActionBody() override;
+    float respDistance = 16; // metres behind the player
+};
+
+class StepPU3Rocket : public TutorialStep
+{
+    std::string_view StepName() const override { return "Rocket"; }
+    Routine ActionBody() override;
+    Routine WaitForAim(Ref<Driver> target);
+};
+
+class StepPU4Nitro : public TutorialStep
+{
+    std::string_view StepName() const override { return "Nitro"; }
+    Routine ActionBody() override;
+};
+
+class StepPU5TwoBots : public TutorialStep
+{
+    std::string_view StepName() const override { return "FinalBots"; }
+    Routine ActionBody() override;
+    Driver& AddFighter(int car, std::string_view side);
+    void PutOrb(PowerUpType type, std::string_view spot, float cooldown);
+    int secondPowUpCP = -1, rampageCheckpoint = -1; // after the orbs, and where the fight begins
+};
+
+class StepPU6Finish : public TutorialStep
+{
+    std::string_view StepName() const override { return "OutroGate"; }
+    Routine ActionBody() override;
+    Ref<Object> finalCamera;
+    Ref<Object> particleWall; // dust below the gate
+    int closeGateCheckpoint = -1;
+};

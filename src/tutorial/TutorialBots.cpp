@@ -1,0 +1,39 @@
+#include "tutorial/TutorialBots.h"
+
+#include "modes/Driver.h"
+#include "modes/RoundView.h"
+#include "vehicle/CarScript.h"
+
+void AI_TutorialMine::OnFrame()
+{
+    CarScript* const mine = car();
+    if (!mine || mine->isDestroyed || !_target)
+        return;
+    mine->AImaxSpeedLimit = 1.3f;
+    mine->SetAcceleration(true, false);
+    mine->SetTargetAngle(NeedAngle(_target->Position()));
+}
+
+void AI_TutorialRocket::Take(Driver& driver, Graph* roads, Vector3 goal)
+{
+    botPlayerIndex = driver;
+    SetPublucGraph(roads);
+    if (car())
+        BuildWayTo(goal);
+}
+
+void AI_TutorialRocket::OnFrame()
+{
+    CarScript* const mine = car();
+    const CarScript* const pupil = RoundView::Now().MyCar();
+    if (!mine || mine->isDestroyed || !pupil)
+        return;
+    constexpr float far = 13; // metres: it waits
+    const bool isFar = Distance(mine->Owner().Position(), pupil->Owner().Position()) > far;
+    RunByWay();
+    if (isFar)
+        mine->SetAcceleration(mine->relativeSpeed() < 0.7f, false);
+}
+
+DESCRIBE(AI_TutorialMine, AI_Race);
+DESCRIBE(AI_TutorialRocket, AI_Race);

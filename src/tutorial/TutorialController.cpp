@@ -1,0 +1,284 @@
+#include "tutorial/TutorialController.h"
+
+#include "ai/AI_TutorialPlayer.h"
+#include "ai/Graph.h"
+#include "app/AudioSystemManager.h"
+#include "combat/ObjectCache.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "flow/GameCacher.h"
+#include "flow/Preloader.h"
+#include "hud/AbilityButtonGamma.h"
+#include "hud/GUIinGame2.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "hud/UI_InGameUIs.h"
+#include "modes/MapInfo.h"
+#include "modes/Participants.h"
+#include "modes/RaceCheckpoint.h"
+#include "profile/Library.h"
+#include "tutorial/PauseTutorialSystem.h"
+#include "tutorial/TutorialStep.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarCustomizer.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+
+void TutorialController::OnCreated()
+{
+    instance = this;
+    RoundView::Begin(*this, *this);
+    Participants::Begin(_players, *this);
+}
+
+void TutorialController::OnStarted()
+{
+    StartRoutine(Begin());
+}
+
+// ------------------------------------------------------------------------------------------------------------ the level
+Routine TutorialController::Begin()
+{
+    Clock::SetScale(1);
+    AudioSystemManager::InitAudio();
+    AudioSystemManager::musicManager->ApplyAudioSettings();
+    AudioSystemManager::musicManager->MuteInGame(false);
+    GameCacher::ResolutionCalc();
+    Physics::NewWorld(); // each start goes the same way
+    ObjectCache::instance();
+    RaceCheckpoint::onCarEnter.Add(this, &TutorialController::CarEnterCheckpoint);
+    _pauseControler = Owner().Get<PauseTutorialSystem>();
+    _pauseControler->SetCamera(cameraCar->Owner());
+    graph = World::FindOne<Graph>();
+
+    AddDriver(0).currentCar->onDeath.Add(this, [this](CarScript&) { StartRoutine(BringBack()); });
+    _screen = LessonScreen::Place();
+    GUIinGame2& gui = screen().gui();
+    gui.SetPlayer(playerCar());
+    gui.isEnabledControl = true;
+    gui.onAbilityActivation.Add(this, &TutorialController::AbilityPressed);
+    PowerUpsManager& powerUps = *Me()->powerups;
+    powerUps.powerups[int(PowerUpType::Fire)]->cooldown = 2;
+    powerUps.SetAbilButton(int(PowerUpType::Fire), gui.abilityButtonRocket);
+    powerUps.SetAbilButton(int(PowerUpType::Drop), gui.abilityButtonMine);
+    powerUps.SetAbilButton(int(PowerUpType::Buff), gui.abilityButtonNitro);
+    screen().ResetUIpos();
+    playerAI = playerCar().Owner().Add<AI_TutorialPlayer>();
+    playerAI->Take(*Me(), graph.Get());
+    EnableAI(true);
+    MapInfo::instance()->mainCamera = cameraCar;
+    cameraCar->target = playerCar();
+    cameraCar->InitPlayerCamera();
+    co_yield NextFrame();
+
+    Preloader::HidePreloaderStatic();
+    UI_InGameUIs::instance().blackLines->HidePanels(false);
+    const std::vector<TutorialStep*> all = Owner().GetAll<TutorialStep>();
+    const std::vector<Ref<TutorialStep>> steps(all.begin(), all.end());
+    if (startStepIndex > 0 && startStepIndex < int(steps.size()) &&
+        steps[std::size_t(startStepIndex)]->startCheckpoint >= 0)
+    {
+        const Object& place =
+            checkpoints().at(std::size_t(steps[std::size_t(startStepIndex)]->startCheckpoint))->Owner();
+        playerCar().Owner().SetPose(place.Position() - place.Forward() * 10.f + Up, place.Rotation());
+    }
+    for (std::size_t i = std::size_t(std::max(startStepIndex, 0)); i < steps.size(); ++i)
+        co_yield steps[i]->StartRoutine(steps[i]->Launch(this));
+    LogInfo("<color=green>\tEND OF TUTORIAL</color>");
+}
+
+Camera& TutorialController::inGameCamera() const
+{
+    return *cameraCar->Owner().GetBelow<Camera>();
+}
+
+const std::vector<Ref<RaceCheckpoint>>& TutorialController::checkpoints() const
+{
+    return MapInfo::instance()->checkPoints;
+}
+
+Vector3 TutorialController::Spot(std::string_view name)
+{
+    const Object* spot = World::Find(name);
+    if (!spot)
+        throw std::runtime_error(Join("the level has no place ", name));
+    return spot->Position();
+}
+
+Routine TutorialController::DelayDisable(Ref<Object> go, float time)
+{
+    co_yield Seconds(time);
+    if (go)
+        go->SetActive(false);
+}
+
+// ------------------------------------------------------------------------------------------------------------- the cars
+Driver& TutorialController::AddDriver(int carID)
+{
+    const ShopCar& model = Library::instance().shop_Cars.at(std::size_t(carID));
+    Driver& driver = *_players.emplace_back(std::make_unique<Driver>("non"));
+    driver.index = int(_players.size()) - 1;
+    driver.powerups = std::make_unique<PowerUpsManager>(0, 0, 0, 0, 0, 0, driver);
+    driver.customization.usedColor = ++usedColor;
+
+    CarScript& car = *Copy(*model.cachedItem(), Owner().Position(), Owner().Rotation()).Get<CarScript>();
+    car.carData = &model;
+    driver.currentCar = car;
+    car.InstalDriver(driver);
+    car.SetCarUpgrades(0, false);
+    car.Owner().Get<CarCustomizer>()->SetCustomization(&model, driver.customization, 0, /*onlyWheel=*/false);
+    for (const auto& powerUp : driver.powerups->powerups)
+        powerUp->DropReload();
+    return driver;
+}
+
+void TutorialController::EnableAI(bool isEnable)
+{
+    PlayerInputReciver& hub = screen().inputReciver();
+    playerAI->SetOn(isEnable);
+    playerCar().myAi = isEnable ? playerAI.Get() : nullptr;
+    hub.SetOn(!isEnable);
+    if (isEnable)
+        return screen().HidePanelLeft();
+    screen().gui().LeftBotPanel->SetActive(true);
+    playerCar().SetTargetAngle(playerCar().currentRotation());
+    hub.StopTormoz(PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+    hub.DropHold(PlayerInputReciver::INPUT_PRIORITY_CAR);
+}
+
+CarScript& TutorialController::playerCar() const
+{
+    return *Me()->currentCar;
+}
+
+PauseTutorialSystem& TutorialController::pause() const
+{
+    return *_pauseControler;
+}
+
+CarScript* TutorialController::MyCar() const
+{
+    return Me() ? Me()->currentCar.Get() : nullptr;
+}
+
+Driver* TutorialController::GetDriverByCar(const CarScript* car) const
+{
+    const auto found = std::ranges::find_if(_players, [=](const auto& driver) { return driver->currentCar == car; });
+    return car && found != _players.end() ? found->get() : nullptr;
+}
+
+Routine TutorialController::BringBack()
+{
+    co_yield Seconds(2);
+    if (playerCar().isDestroyed)
+        RespawnCar(playerCar());
+}
+
+// Not everybody finds the brake when a wall stops him.
+void TutorialController::LookForStuck()
+{
+    constexpr float patience = 3.5f, standing = 1.5f; // seconds, m/s
+    const CarScript& car = playerCar();
+    const bool isStuck = car.isAcceleration() && !IsBraking() && Length(car.cachedRigidBody()->Velocity()) < standing;
+    stuckFor = isStuck && !playerAI->IsOn() ? stuckFor + Clock::FrameTime() : 0;
+    if (stuckFor > patience)
+    {
+        stuckFor = 0;
+        RespawnCar(playerCar());
+    }
+}
+
+// The others stay wrecks; one that only lies on its roof is put on its wheels.
+void TutorialController::RespawnCar(CarScript& car)
+{
+    const bool isMine = MyCar() == &car;
+    if (!isMine && car.isDestroyed)
+        return;
+    const Object* place = &car.Owner();
+    if (isMine)
+        place = Me()->lastCheckpoint < 0 ? &Owner() : &checkpoints()[std::size_t(Me()->lastCheckpoint)]->Owner();
+    car.HideNitroParticles();
+    car.CarReborn(/*withoutInvul=*/false);
+    car.NetRespawnSync(place->Position() + Up, Turn(place->Yaw(), Up));
+    car.DropBodyRoll();
+    if (isMine)
+        PlayerInputReciver::CheckCarRespawn(car, PlayerInputReciver::INPUT_PRIORITY_CAR);
+}
+
+// ------------------------------------------------------------------------------------------------------ what is awaited
+void TutorialController::CarEnterCheckpoint(CarScript& car, RaceCheckpoint& checkpoint)
+{
+    if (MyCar() != &car)
+        return;
+    if (witCP == &checkpoint)
+        witCP = nullptr;
+    Me()->lastCheckpoint = checkpoint.racePosition;
+}
+
+Routine TutorialController::WaitForCheckpoint(int index)
+{
+    witCP = checkpoints().at(std::size_t(index));
+    while (witCP)
+        co_yield NextFrame();
+}
+
+bool TutorialController::IsSteered() const
+{
+    const PlayerInputReciver& hub = screen().inputReciver();
+    return hub.IsSteered() && std::abs(DeltaAngle(playerCar().currentRotation(), hub.SteeringTarget())) > 3;
+}
+
+bool TutorialController::SteersToward(float heading) const
+{
+    if (!IsSteered())
+        return false;
+    const float now = playerCar().currentRotation(), wanted = screen().inputReciver().SteeringTarget();
+    return std::abs(DeltaAngle(wanted, heading)) < std::abs(DeltaAngle(now, heading));
+}
+
+bool TutorialController::IsBraking() const
+{
+    return screen().gui().isBack();
+}
+
+void TutorialController::AbilityPressed(int slot, int)
+{
+    const PowerUpsManager::PowerUp& shown = *Me()->powerups->powerups.at(std::size_t(slot));
+    if (!shown.button || !shown.button->Owner().IsActive()) // a gamepad has them all
+        return;
+    PowerUpsManager::PowerUp& powerUp = *Me()->powerups->powerups[std::size_t(slot)];
+    if (const std::string use = powerUp.TryFire(playerCar()); use != PowerUpsManager::kUnavaible)
+        powerUp.Action(playerCar(), {use});
+    if (awaitedSlot == slot)
+        awaitedSlot = {};
+}
+
+Routine TutorialController::WaitForPress(PowerUpType slot)
+{
+    awaitedSlot = int(slot);
+    while (awaitedSlot)
+        co_yield NextFrame();
+}
+
+void TutorialController::ShowAbilityButton(PowerUpType slot)
+{
+    screen().HideAbilityButtons();
+    PowerUpsManager::PowerUp& powerUp = *Me()->powerups->powerups[std::size_t(slot)];
+    powerUp.delay = 0;
+    powerUp.button->Owner().SetActive(true);
+    powerUp.UpdateButtonFillState();
+    StartRoutine(screen().ShowPowerUpButtonsAnim());
+}
+
+void TutorialController::OnFrame()
+{
+    for (const auto& driver : _players)
+        driver->powerups->Update();
+    if (playerAI && _screen && !playerCar().isDestroyed)
+        LookForStuck();
+}
+
+DESCRIBE(TutorialController, Component, startStepIndex, cameraCar);

@@ -1,0 +1,81 @@
+#include "tutorial/TutorialHand.h"
+
+#include "engine/core/Clock.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Rectangle.h"
+
+static constexpr float Gap = 14;                     // units between fingertip and border, and around what it shows
+static constexpr float Reach = 24, TapTime = 0.8f;   // how far it moves, and how long that takes
+static constexpr Vector2 Fingertip{-0.094f, 0.458f}; // shares of the picture's size, from its middle
+static constexpr float Steps = 45;                   // degrees: it comes straight or halfway
+
+void TutorialHand::Show(Object& what, bool isHeldDown)
+{
+    target = what;
+    isHeld = isHeldDown;
+    held = time = 0;
+    Owner().SetActive(true);
+    OnLateFrame();
+}
+
+void TutorialHand::Hide()
+{
+    target = nullptr;
+    Owner().SetActive(false);
+}
+
+// From the middle of the screen; the left thumb's buttons lie side by side, so there from above.
+static Vector2 ComesFrom(Vector2 place)
+{
+    const Vector2 screen = Canvas::ScreenSize(), way = screen / 2.f - place;
+    constexpr float hand = 330; // with its way
+    if (place.x < screen.x * 0.65f)
+        return {0, place.y + hand < screen.y ? 1.f : -1.f};
+    const float angle = std::round(std::atan2(way.y, way.x) * ToDegrees / Steps) * Steps * ToRadians;
+    return {std::cos(angle), std::sin(angle)};
+}
+
+void TutorialHand::OnLateFrame()
+{
+    const Rectangle* place = target ? target->Get<Rectangle>() : nullptr;
+    const bool isThere = place && place->IsShown();
+    for (const Ref<Object>& part : {Ref<Object>(hand->Owner()), Ref<Object>(frame->Owner()), Ref<Object>(halo->Owner()),
+                                    Ref<Object>(ring->Owner())})
+        part->SetActive(isThere);
+    if (isThere)
+        LookAt(*place);
+}
+
+static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown)
+{
+    Rectangle& place = Rectangle::Of(border.Owner());
+    place.SetSize(size);
+    place.SetAnchoredPosition(middle);
+    border.Owner().SetActive(isShown);
+}
+
+void TutorialHand::LookAt(const Rectangle& place)
+{
+    time += Clock::UnscaledFrameTime();
+    const Vector2 middle = Canvas::ToUnits(place.Middle());
+    const Vector2 size = place.Size() * place.Owner().WorldScale().x;
+    const bool isDial = place.Owner().Get<Ring>();
+    Surround(*frame, middle, size + Vector2(2 * Gap), !isDial);
+    Surround(*halo, middle, size + Vector2(4 * Gap), isDial && !isHeld);
+    Surround(*ring, middle, size + Vector2(5 * Gap), isDial && isHeld);
+    ring->fill = held;
+
+    way = ComesFrom(middle);
+    const Vector2 half = size / 2.f;
+    const float edge =
+        isDial ? half.x + 2 * Gap
+               : std::min(half.x / std::max(std::abs(way.x), 0.001f), half.y / std::max(std::abs(way.y), 0.001f)) + Gap;
+    const float share = isHeld ? 0 : 0.5f + 0.5f * std::cos(time / TapTime * 2 * Pi);
+    const float length = hand->OwnSize().y;
+    const Vector2 tip = middle + way * (edge + Gap + Reach * share), aside{-way.y, way.x};
+    hand->SetAnchoredPosition(tip + way * (Fingertip.y * length) - aside * (Fingertip.x * length));
+    hand->Owner().SetLocalRotation(Turn(std::atan2(way.x, -way.y) * ToDegrees, Forward));
+}
+
+DESCRIBE(TutorialHand, Component, hand, frame, halo, ring);

@@ -1,0 +1,152 @@
+#include "tutorial/TutorialReceMissionController.h"
+
+#include "ai/AI_TutorialPlayer.h"
+#include "app/AudioSystemManager.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "flow/Preloader.h"
+#include "hud/GUIinGame2.h"
+#include "hud/UI_InGameBlackLines.h"
+#include "hud/UI_InGameUIs.h"
+#include "modes/MapInfo.h"
+#include "modes/RaceCheckpoint.h"
+#include "modes/RoundHud.h"
+#include "profile/PlayerScript.h"
+#include "tutorial/LessonScreen.h"
+#include "tutorial/PauseTutorialSystem.h"
+#include "tutorial/TutorialRoad.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarScript.h"
+
+void TutorialReceMissionController::Launch(std::string_view splash)
+{
+    TutorialReceMissionController& round = Copy(Template<TutorialReceMissionController>("TutorialRace"));
+    World::onSceneLoaded.Add(&round, &TutorialReceMissionController::OnSceneLoaded);
+    Preloader::LoadSceneWithSprite(round.levelName, splash);
+}
+
+void TutorialReceMissionController::OnSceneLoaded(Scene& scene, bool)
+{
+    if (scene.Name() == levelName)
+        StartRoutine(Begin());
+}
+
+Routine TutorialReceMissionController::Begin()
+{
+    World::onSceneLoaded.RemoveAll(this);
+    AudioSystemManager::InitAudio();
+    AudioSystemManager::musicManager->ApplyAudioSettings();
+    AudioSystemManager::musicManager->MuteInGame(false);
+    CompileLevel();
+    CameraCar& camera = *Copy(Template("CarCamera")).Get<CameraCar>();
+    MapInfo::instance()->mainCamera = camera;
+    pauseControler = Owner().Get<PauseTutorialSystem>();
+    pauseControler->SetCamera(camera.Owner());
+    screen = LessonScreen::Place();
+    screen->ResetUIpos();
+    Driver& driver = ClientDriverRegistration(Driver::CreateDriver(/*truck=*/false));
+    SpawnCar(me, false);
+    driver.laps = -1;
+    driver.lastCheckpoint = int(MapInfo::instance()->checkPoints.size()) - 1;
+    light = Copy(Template("LitCheckpoint"));
+    HighlightNextCps(0);
+    Copy(Template("RaceSet")); // its arrow lies on the road ahead
+    co_yield NextFrame();
+
+    Preloader::HidePreloaderStatic();
+    UI_InGameUIs::instance().blackLines->HidePanels(false);
+    while (!driver.readyForStart)
+        co_yield NextFrame();
+    co_yield Seconds(1);
+    screen->ShowTopMessage("ID_curve_training");
+    pauseControler->StartPause();
+    for (float t = 0; t < 1; t += Clock::UnscaledFrameTime())
+        co_yield NextFrame();
+    co_yield pauseControler->StartRoutine(pauseControler->WaitForTap());
+    pauseControler->EndPause();
+    gameState = GameState::Play;
+    AudioSystemManager::musicManager->PlayInGameMusic();
+}
+
+// ----------------------------------------------------------------------------------------------------------- the lap
+static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
+{
+    return MapInfo::instance()->checkPoints;
+}
+
+void TutorialReceMissionController::HighlightNextCps(int position)
+{
+    for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
+        if (checkpoint->racePosition == position)
+            light->SetPose(checkpoint->position(), checkpoint->Owner().Rotation());
+}
+
+void TutorialReceMissionController::CarEnterCheckpoint(CarScript&, const RaceCheckpoint& checkpoint)
+{
+    if (gameState != GameState::Play)
+        return;
+    const int finishLine = Checkpoints().back()->racePosition, now = checkpoint.racePosition;
+    const auto before = [finishLine](int position, int count)
+    { return position - count + (position < count ? finishLine : 0); };
+    Driver& driver = *Me();
+    const int expected = (Checkpoints()[std::size_t(driver.lastCheckpoint)]->racePosition + 1) % (finishLine + 1);
+    const int wrong = before(expected, 2), lost = before(wrong, 1);
+    if (now == lost)
+    {
+        const Object& last = Checkpoints()[std::size_t(driver.lastCheckpoint)]->Owner();
+        return RebornExistedCar(me, last.Position() + Up, last.Rotation(), false);
+    }
+    if (now == wrong)
+        return RoundHud::ShowWrongWay();
+    if (now != expected)
+        return;
+
+    driver.lastCheckpoint = MapInfo::instance()->GetCheckpointIndex(&checkpoint);
+    screen->Done();
+    if (now == finishLine)
+        return EndLap();
+    if (now == 0)
+        driver.laps = 0;
+    if (!std::exchange(isTxtChanged, true))
+        screen->ShowTopMessage("ID_tutor_checkpoints");
+    HighlightNextCps(now + 1);
+}
+
+const Object& TutorialReceMissionController::GetRespawnForPlayer(int index)
+{
+    const int last = Me()->lastCheckpoint;
+    return Me()->laps < 0 || last < 0 ? GameMissionController::GetRespawnForPlayer(index)
+                                      : Checkpoints()[std::size_t(last)]->Owner();
+}
+
+// -------------------------------------------------------------------------------------------------------- the applause
+void TutorialReceMissionController::EndLap()
+{
+    screen->HideTopMessage();
+    screen->Show(false);
+    screen->HidePanelLeft();
+    light->SetActive(false);
+    gameState = GameState::EndGame;
+    AudioSystemManager::musicManager->PlayWinMusic();
+    finish = Copy(Template("LessonFinish"));
+    AI_TutorialPlayer& pilot = MyCar()->Owner().Add<AI_TutorialPlayer>();
+    pilot.Take(*Me(), nullptr);
+    MyCar()->myAi = pilot;
+    StartRoutine(Reward());
+}
+
+Routine TutorialReceMissionController::Reward()
+{
+    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
+    co_yield Seconds(5);
+    while (!UI_LootBoxWindowSoloCard::isLoaded())
+        co_yield NextFrame();
+    screen->End();
+    finish->Destroy();
+    TutorialRoad::GiveBox(PlayerScriptCariera::Tutorials::EmptyRace);
+    DestroyGMC();
+}
+
+DESCRIBE(TutorialReceMissionController, GameMissionController);

@@ -1,0 +1,31 @@
+#pragma once
+#include "modes/GameMissionController.h"
+
+class LessonScreen;
+class PauseTutorialSystem;
+
+// The first whole lap, alone on a real track. The next checkpoint is full of light; whoever drives back is warned, and
+// then put on the right way. A box waits behind the finish.
+class TutorialReceMissionController : public GameMissionController
+{
+public:
+    static void Launch(std::string_view splash); // loads the track in place of whatever is shown
+
+private:
+    void OnSceneLoaded(Scene& scene, bool additive);
+    Routine Begin();
+    void CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint) override;
+    void HighlightNextCps(int position);
+    void EndLap();
+    Routine Reward();
+    const Object& GetRespawnForPlayer(int index) override;
+    bool SetName() const override { return false; }
+    void Message(const std::string&, int, const std::string&) override {} // only the crew speaks
+    bool HasRivals() const override { return false; }
+
+    Ref<LessonScreen> screen;
+    Ref<PauseTutorialSystem> pauseControler;
+    Ref<Object> light; // in the next checkpoint
+    Ref<Object> finish;
+    bool isTxtChanged = false;
+};

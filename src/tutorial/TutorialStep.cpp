@@ -1,0 +1,21 @@
+#include "tutorial/TutorialStep.h"
+
+#include "engine/core/Clock.h"
+#include "tutorial/TutorialController.h"
+
+Routine TutorialStep::Launch(Ref<TutorialController> control)
+{
+    LogInfo("<color=red>Launch ", StepName(), "</color>");
+    controller = control;
+    if (startCheckpoint >= 0)
+        co_yield control->StartRoutine(control->WaitForCheckpoint(startCheckpoint));
+    co_yield StartRoutine(ActionBody());
+}
+
+Routine TutorialStep::WaitUnscaledTime(float seconds)
+{
+    for (float t = 0; t < seconds; t += Clock::UnscaledFrameTime())
+        co_yield NextFrame();
+}
+
+DESCRIBE(TutorialStep, Component, startCheckpoint);

@@ -1,0 +1,220 @@
+#include "Pupil.h"
+
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/core/World.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
+#include "hud/GUIinGame2.h"
+#include "hud/RaceUsefulItem.h"
+#include "tutorial/LessonScreen.h"
+#include "tutorial/PauseTutorialSystem.h"
+#include "tutorial/TutorialHand.h"
+#include "ui/UI_SettingsPanel.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/SteeringWheelGamma.h"
+#include <gtest/gtest.h>
+
+static constexpr int Thumb = 7;     // a finger of its own
+static constexpr float Look = 0.1f; // seconds
+
+void Pupil::SetKey(Key key, bool down)
+{
+    if (heldKey != Key::None)
+        Input::SetKey(heldKey, false);
+    heldKey = down ? key : Key::None;
+    if (down)
+        Input::SetKey(key, true);
+}
+
+void Pupil::LetGo()
+{
+    SetKey(Key::None, false);
+    Input::SetAxis(Axis::Horizontal, 0);
+    Input::SetAxis(Axis::Vertical, 0);
+    if (std::exchange(isFingerDown, false))
+        Input::TouchUp(Thumb);
+}
+
+bool Pupil::WaitUntil(std::string_view what, float seconds, const std::function<bool()>& isTrue)
+{
+    const double end = Clock::UnscaledNow() + double(seconds);
+    while (!isTrue())
+    {
+        if (Clock::UnscaledNow() > end)
+        {
+            ADD_FAILURE() << "waited " << seconds << " s until " << what << "; on the screen is\n" << Person::Shown();
+            return false;
+        }
+        Act();
+    }
+    LetGo();
+    return true;
+}
+
+bool Pupil::Press(std::string_view path)
+{
+    if (!Interface::FindShown(path))
+        return false;
+    LetGo();
+    person.Tap(path);
+    return true;
+}
+
+void Pupil::Act()
+{
+    person.Wait(Look);
+    if (Interface::IsBlocked())
+        return;
+    if (Press("Consent/Panel/Answers/Yes"))
+        return;
+    static constexpr const char* cards[] = {"Cards/Arrows", "Cards/Wheel", "Cards/Stick", "Cards/FreeStick",
+                                            "Cards/BigArrows"};
+    if (Interface::FindShown(cards[0]))
+    {
+        LetGo();
+        person.Wait(0.5f);
+        if (onLook)
+            onLook("controls");
+        if (hands == Hands::Fingers)
+            person.Tap(cards[controlCard]);
+        else
+            person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
+        return;
+    }
+    if (Interface::FindShown("TapToContinue"))
+    {
+        LetGo();
+        if (hands == Hands::Fingers)
+            person.Drag({640, 300}, {640, 300}, 0.1f);
+        else
+            person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
+        return;
+    }
+    if (const TutorialHand* hand = World::FindOne<TutorialHand>(); hand && hand->Target())
+        return FollowHand(*hand->Target(), hand->IsHeld());
+    if (UI_LootBoxWindowSoloCard::isOnShowBox())
+    {
+        LetGo();
+        if (onLook)
+            onLook(Join("box", ++looks).c_str());
+        person.Wait(0.4f);
+        return person.Drag({640, 300}, {640, 300}, 0.1f);
+    }
+    const PauseTutorialSystem* pause = World::FindOne<PauseTutorialSystem>();
+    for (const char* dial : {"ButtonRocket", "ButtonMine", "ButtonNitro"})
+        if (const Object* only = pause && pause->isOnPause() ? Interface::FindShown(dial) : nullptr)
+            return FollowHand(*only, false);
+    if (const Object* pointer = World::Find("Pointer"))
+        return Steer(pointer->Yaw());
+    if (const RaceUsefulItem* arrow = World::FindOne<RaceUsefulItem>(); arrow && Interface::FindShown("LeftBotPanel"))
+        return Steer(arrow->Owner().Yaw());
+    LetGo();
+}
+
+// What a keyboard or a gamepad has for it.
+static Key KeyFor(const Object& target, bool isPad)
+{
+    const std::string_view name = target.Name();
+    if (name == "Left" || name == "Right")
+        return isPad ? Key::None : name == "Left" ? Key::Left : Key::Right;
+    if (name == "Brake")
+        return isPad ? Input::PadButton(4) : Key::Down;
+    if (name == "ButtonRocket" && isPad)
+        return Input::PadButton(3);
+    if (name == "ButtonMine" && isPad)
+        return Input::PadButton(2);
+    if (name == "ButtonNitro" && isPad)
+        return Input::PadButton(1);
+    return Key::None;
+}
+
+// Three wrong things for each right one.
+void Pupil::Fumble(const Object& target)
+{
+    static constexpr Key keys[] = {Key::Right, Key::Left, Key::Down, Key::Escape, Key::Up, Key::Enter};
+    if (!isClumsy || std::exchange(lastTarget, &target) == &target)
+        return;
+    LetGo();
+    for (int i = 0; i < 3; ++i, ++fumbles)
+    {
+        person.Hold(keys[std::size_t(fumbles) % std::size(keys)], 0.3f);
+        const Vector2 place{float(fumbles * 97 % 900) + 50, float(fumbles * 61 % 600) + 20}; // not the way out
+        person.Drag(place, place, 0.1f);
+    }
+}
+
+void Pupil::FollowHand(const Object& target, bool isHeld)
+{
+    Fumble(target);
+    const bool isPad = hands == Hands::Gamepad;
+    const Key key = hands == Hands::Fingers ? Key::None : KeyFor(target, isPad);
+    if (isPad && (target.Name() == "Left" || target.Name() == "Right"))
+        return Input::SetAxis(Axis::Horizontal, target.Name() == "Left" ? -1.f : 1.f);
+    if (!isHeld)
+    {
+        LetGo();
+        if (onLook)
+        {
+            person.Wait(0.5f);
+            onLook(Join("press", ++looks, "-", target.Name()).c_str());
+        }
+        if (key != Key::None)
+            person.Press(key);
+        else
+            person.Tap(target.Path());
+        return;
+    }
+    if (key != Key::None)
+        return key == heldKey ? void() : SetKey(key, true);
+    const Vector2 place = target.Get<Rectangle>()->Middle();
+    if (Length(std::exchange(lastPlace, place) - place) < 1 && !std::exchange(isFingerDown, true))
+        Input::TouchDown(Thumb, place); // it no longer slides
+}
+
+static void Put(bool& isDown, Vector2 place)
+{
+    if (std::exchange(isDown, true))
+        Input::TouchMove(Thumb, place);
+    else
+        Input::TouchDown(Thumb, place);
+}
+
+void Pupil::Steer(float heading)
+{
+    using Type = UI_SettingsPanel::ControlType;
+    float turn = DeltaAngle(GUIinGame2::instance->car()->currentRotation(), heading);
+    // Whoever only follows the arrow circles around a near place: he drives on a little, and then turns.
+    constexpr int aside = 14, away = 26; // looks
+    turning = std::abs(turn) > 50 || turning >= aside ? turning + 1 : 0;
+    if (turning > away)
+        turning = 0;
+    if (turning >= aside)
+        heading = GUIinGame2::instance->car()->currentRotation(), turn = 0;
+    const Vector2 way{std::sin(heading * ToRadians), std::cos(heading * ToRadians)};
+    if (hands == Hands::Gamepad)
+    {
+        Input::SetAxis(Axis::Horizontal, way.x);
+        Input::SetAxis(Axis::Vertical, way.y);
+        return;
+    }
+    const bool isStraight = std::abs(turn) < 6;
+    if (hands == Hands::Keys)
+        return SetKey(turn < 0 ? Key::Left : Key::Right, !isStraight);
+    const Object* corner = Interface::FindShown("LeftBotPanel/Brakes/Brake");
+    const Vector2 place = corner ? corner->Get<Rectangle>()->Middle() : lastPlace;
+    if (Length(std::exchange(lastPlace, place) - place) > 1)
+        return; // all of it still slides in
+    const Type type = UI_SettingsPanel::controlType();
+    if (type == Type::arrows || type == Type::arrowsBig)
+    {
+        const std::string side = Join(type == Type::arrows ? "LeftBotPanel/Arrows/" : "LeftBotPanel/ArrowsBig/",
+                                      turn < 0 ? "Left" : "Right");
+        const Object* pedal = Interface::FindShown(side);
+        if (isStraight || !pedal)
+            return LetGo();
+        return Put(isFingerDown, pedal->Get<Rectangle>()->Middle());
+    }
+    const Rectangle& wheel = Rectangle::Of(GUIinGame2::instance->steeringWheel->Owner());
+    Put(isFingerDown, wheel.Middle() + way * wheel.Pixels().Radius() * 0.8f);
+}

@@ -89,6 +89,11 @@ void Preloader::ShowLobbyPanel(bool shown)
     recordText->Owner().SetActive(record != 0); // campaign rounds set none
     gasText->SetText(Join(GasCount()));
     ShowMe(*staticPanel);
+    if (mapSet->gmc->TruckCar()) // his own car stays at home
+    {
+        carText->SetText("");
+        staticPanel->Find("Here/Picture")->Get<Image>()->sprite = "models/truck+trailer";
+    }
 }
 
 void Preloader::ShowMission(bool shown)

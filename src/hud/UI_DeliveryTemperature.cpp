@@ -77,13 +77,15 @@ void UI_DeliveryPanel::OnStarted()
 
 void UI_DeliveryPanel::OnFrame()
 {
-    constexpr float width = 366, height = 61, speed = 0.05f; // units; share of the way a second
+    constexpr float width = 366, height = 61, truckLength = 76; // units
+    constexpr float speed = 0.05f;                              // share of the way a second
     if (!round || !round->Me())
         return;
     kills->SetText(Join(round->Me()->LvlKill));
     shown = MoveTowards(shown, round->Progress(), Clock::FrameTime() * speed);
-    Rectangle::Of(way->Owner()).SetSize({width * shown, height});
-    Rectangle::Of(*truck).SetAnchoredX(std::clamp(width * shown, 70.f, width));
+    const float done = std::max(truckLength, width * shown);
+    Rectangle::Of(way->Owner()).SetSize({done, height});
+    Rectangle::Of(*truck).SetAnchoredX(done);
 }
 
 DESCRIBE(HeatBar, Shape);

@@ -350,7 +350,7 @@ void EndlessModeGameController::ReciveRewards()
     if (!fail)
     {
         constexpr int noPlace = 1000;
-        player.SetNewMapRecord(levelName, -GetMapRecord(), noPlace);
+        player.SetNewMapRecord(levelName, std::min(-1, -GetMapRecord()), noPlace); // 0 would be none
         missions.SetEventAction(MissionManager::kDelivered, 1 - currentTemperature());
     }
     LogInfo("Delivery is Fail? ", fail, '\t', 1 - currentTemperature());
@@ -394,9 +394,10 @@ std::string EndlessModeGameController::GetModeDescription() const
     return Texts::Get("ID_Hint_Delivery_Mode");
 }
 
-std::string EndlessModeGameController::GetRecordText(int) const
+std::string EndlessModeGameController::GetRecordText(int record) const
 {
-    return "not avaible";
+    const std::string cool = record ? Join(RoundHalfEven(100 - float(record) / 10), '%') : "--%";
+    return Join(Texts::Get("ID_ui_cool_load", "ui"), "\n<b>", cool, "</b>");
 }
 
 int EndlessModeGameController::StarColumn() const

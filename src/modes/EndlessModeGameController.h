@@ -33,7 +33,7 @@ public:
     std::string GetRecordText(int record) const override;
     int StarColumn() const override;
     bool TruckCar() const override { return true; }
-    bool BriffingDrive() const override { return true; }
+    bool BriffingDrive() const override { return !isWaitForTapBriffing; } // as soon as it counts down
     bool WeaponsWaitAtStart() const override { return false; }
     bool GivesControlAtOnce() const override { return false; }
     bool Reborned() const override { return false; }

@@ -104,11 +104,12 @@ TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
     round->truck()->cachedRigidBody()->SetKinematic(false);
     for (const int slot : {1, 2})
     {
-        const float before = round->truck()->Owner().Position().x;
+        const Object& truck = round->truck()->Owner();
+        const Vector3 before = truck.Position(), right = truck.Right();
         round->Rage(*round->truck(), slot == 1);
         Run(1);
-        const float moved = round->truck()->Owner().Position().x - before;
-        EXPECT_NEAR(std::abs(moved), 4.5f, 2.5f);
+        const float moved = Dot(truck.Position() - before, right);
+        EXPECT_NEAR(std::abs(moved), 4.8f, 2);
         EXPECT_EQ(moved < 0, slot == 1);
     }
     const Ref<CarScript> car = round->players.back()->currentCar;
@@ -142,7 +143,7 @@ TEST_F(DeliveryWay, WhoeverBringsItHomeIsPaid)
     EXPECT_EQ(Player().GetGold() - gold, trial.gold);
     EXPECT_EQ(Player().GetRate() - xp, trial.xp);
     EXPECT_GE(round.recivedLootBox(), 0);
-    EXPECT_EQ(Player().GetMapRecord("City_Delivery_00"), -round.GetMapRecord());
+    EXPECT_EQ(Player().GetMapRecord("City_Delivery_00"), std::max(1, round.GetMapRecord()));
 }
 
 // Whole deliveries by three kinds of drivers: ./test modes.

@@ -13,9 +13,9 @@ struct Kind // by how a model's name begins
     std::string_view begins, mount; // where it sits on a car
     float turn;                     // so that its best side is seen
 };
-constexpr Kind kinds[] = {
-    {"fire_", "weapon", 132}, {"front_", "front", 132}, {"side_", "side", 50}, {"back_", "back", -42},
-    {"wheel_", "wheel", 50},  {"tyre_", "", 50},        {"box_", "", -42},     {"", "", 132}};
+constexpr Kind kinds[] = {{"fire_", "weapon", 132}, {"front_", "front", 132},    {"side_", "side", 50},
+                          {"back_", "back", -42},   {"wheel_", "wheel", 50},     {"tyre_", "", 50},
+                          {"box_", "", -42},        {"trailer", "trailer", 132}, {"", "", 132}};
 
 const Kind& KindOf(std::string_view model)
 {
@@ -56,13 +56,21 @@ struct Portraits::Assembly
         Add(*lid, hinge);
         Add(onLid, hinge);
     }
-    void Mount(const ModelShape& shape, const MountPoint& mount)
+    void AddWhole(const ModelShape& shape, const Matrix4& place) // with its wheels
+    {
+        Add(shape, place);
+        for (const MountPoint& mount : shape.built.mounts)
+            if (!mount.holds.empty())
+                if (const ModelShape* held = ModelShape::Find(mount.holds))
+                    Mount(*held, mount, place);
+    }
+    void Mount(const ModelShape& shape, const MountPoint& mount, const Matrix4& on = Matrix4(1))
     {
         Matrix4 place = glm::translate(Matrix4(1), mount.at) * glm::mat4_cast(FromEuler(mount.turn));
         place = glm::scale(place, mount.size);
-        Add(shape, place);
+        AddWhole(shape, on * place);
         if (mount.mirrored)
-            Add(shape, glm::scale(Matrix4(1), Vector3(-1, 1, 1)) * place);
+            AddWhole(shape, on * glm::scale(Matrix4(1), Vector3(-1, 1, 1)) * place);
     }
 };
 
@@ -95,11 +103,7 @@ const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
     if (isBox)
         assembly.AddChest(*base, rest.ends_with("+open"));
     else
-        assembly.Add(*base, Matrix4(1));
-    for (const MountPoint& mount : base->built.mounts)
-        if (!mount.holds.empty())
-            if (const ModelShape* held = ModelShape::Find(mount.holds))
-                assembly.Mount(*held, mount);
+        assembly.AddWhole(*base, Matrix4(1));
     while (!isBox && rest.find('+') != rest.npos)
     {
         rest.remove_prefix(rest.find('+') + 1);

@@ -1,0 +1,76 @@
+// Deliveries as a player meets them: from the menu to the rewards and back.
+#include "devtools/DeliveryTrial.h"
+#include "flow/PreloaderMapSet.h"
+#include "modes/EndlessModeGameController.h"
+#include "profile/Campaign.h"
+#include "Road.h"
+
+struct DeliveryRoad : Road
+{
+    void Deliver(bool arrives, const std::string& window)
+    {
+        person.WaitUntil("the countdown has ended", []
+                         { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); });
+        person.Wait(0.1f);
+        const CarScript& truck = *GameMissionController::Instance()->MyCar();
+        const float heading = truck.currentRotation();
+        person.PutFinger(1, "Arrows/Right");
+        person.Wait(0.3f);
+        person.LiftFinger(1);
+        EXPECT_GT(DeltaAngle(heading, truck.currentRotation()), 3);
+        DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
+        person.Wait(20);
+        Look("22-delivery");
+        if (!arrives)
+            dynamic_cast<EndlessModeGameController&>(*GameMissionController::Instance()).HeatTrailer(2);
+        person.patience = 200;
+        person.WaitFor(window + "/Next");
+        person.patience = 20;
+        person.Wait(5);
+        Look(("23-" + window).c_str());
+        person.Tap(window + "/Next");
+        person.WaitFor("Rewards/Next");
+        person.Wait(5);
+        Look(("24-rewards-" + window).c_str());
+        for (; person.Sees("LevelUp/Panel/OK"); person.Wait(4))
+            person.Tap("LevelUp/Panel/OK");
+        person.Tap("Rewards/Next");
+        BackInGarage();
+    }
+};
+
+TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
+{
+    constexpr int contract = 2, level = 0;
+    Start();
+    const SubContract& goals = MapsHolderData::instance().cups[0].contracts[contract].subContracts[level];
+    ASSERT_EQ(goals.missionController, "City_Delivery_00");
+    PreloaderMapSet map(*GameMissionController::GetQuickRace("City_Delivery_00", ""), goals.completeCondition,
+                        std::vector<bool>(5));
+    map.SetCampain(0, contract, level);
+    Preloader::LobbyForMap(map, /*isAnimated*/ false);
+    person.Wait(1);
+    Look("21-contract");
+    person.Tap("Lobby/Play");
+    Deliver(/*arrives*/ true, "DeliveryWin");
+    EXPECT_EQ(PlayerScript::playerScript().GetTotalContractStarsCount(), 5);
+}
+
+TEST_F(DeliveryRoad, GoesOnAfterALostLoad)
+{
+    Start();
+    PlayerScript& player = PlayerScript::playerScript();
+    for (const auto& [contract, level] : {std::pair{0, 0}, {0, 1}, {1, 0}})
+    {
+        player.SetContractMapComplete(contract, level, /*cup*/ 0, /*place*/ 2);
+        for (int star = 0; star < 5; ++star)
+            player.cariera.SetContractTaskComplete(0, contract, level, star);
+    }
+    person.Tap("BotMenuWindow/Play");
+    person.Tap("QuickRace");
+    person.Wait(1);
+    Look("20-modes");
+    person.Tap("City_Delivery_00");
+    person.Tap("Lobby/Play");
+    Deliver(/*arrives*/ false, "DeliveryFail");
+}

@@ -3,6 +3,14 @@
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
 
+void TankHeat::OnStarted()
+{
+    const Color warm = Color::Hex(0xFFD23A), hot = Color::Hex(0xFF3A1F);
+    for (std::size_t i = 0; i < tiles.size(); ++i)
+        tiles[i]->Get<Model>()->OwnMaterial().color = Lerp(warm, hot, float(i) / float(tiles.size() - 1));
+    Show(0);
+}
+
 void TankHeat::OnFrame()
 {
     const float heat = tank->OwnMaterial().Get("_B").x;

@@ -4,8 +4,8 @@
 class Model;
 class Particles;
 
-// A tank that shows its heat, without a number: a ladder of tiles on its back lights up from the tail, then the tank
-// itself reddens and lets off steam. Reads the value "_B", 0 to 1, of the tank's own material.
+// A tank that shows its heat, without a number: a ladder of tiles on its back lights up from the tail, yellow to red,
+// then the tank itself reddens and lets off steam. Reads the value "_B", 0 to 1, of the tank's own material.
 class TankHeat : public Component
 {
 public:
@@ -14,7 +14,7 @@ public:
     Ref<Particles> steam;
 
 private:
-    void OnStarted() override { Show(0); }
+    void OnStarted() override;
     void OnFrame() override;
     void Show(float heat);
     float shown = 0;

@@ -82,7 +82,8 @@ void main()
 #endif
     vShade = Grade(mix(shade, fog.rgb, far)) * edge;
     vLit = Grade(mix(lit, fog.rgb, far)) * edge;
-    vShadow = (toShadows * (world + vec4(n * 0.1, 0.0))).xyz; // a face never lies in the shadow of its own edge
+    // A face never lies in its own shadow: an upright one is only a few texels wide in that picture.
+    vShadow = (toShadows * (world + vec4(n * mix(0.28, 0.1, abs(n.y)), 0.0))).xyz;
 #ifdef DISSOLVE
     vNoise = vec4(place * 0.45, look.x);
 #endif

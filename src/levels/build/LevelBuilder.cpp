@@ -13,6 +13,16 @@ namespace
 {
 constexpr float LowEnough = 0.35f; // to count as ground: it takes shadows and casts none
 
+// Narrower than two texels of the shadow picture, a shadow is a row of blots: nets, ropes, aerials.
+bool IsNarrow(const Face& face)
+{
+    constexpr float Narrow = 0.1f;
+    float longest = 1e-6f;
+    for (std::size_t i = 0; i < face.corners.size(); ++i)
+        longest = std::max(longest, Length(face.corners[(i + 1) % face.corners.size()] - face.corners[i]));
+    return face.Area() / longest < Narrow;
+}
+
 class Builder
 {
 public:
@@ -122,8 +132,9 @@ private:
             const bool flat = item.kind == ItemKind::paint ||
                               (up > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
                                                                 { return corner.y < at.y + LowEnough; }));
+            const bool casts = !flat && !IsNarrow(face);
             if (up > -0.95f) // nobody looks from below
-                squares.Add(std::move(face), !flat);
+                squares.Add(std::move(face), casts);
         }
     }
 

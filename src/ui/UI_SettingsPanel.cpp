@@ -79,9 +79,9 @@ void UI_SettingsPanel::SetQuality(int quality)
 
 void UI_SettingsPanel::ApplyQuality()
 {
-    const bool isFast = quality() == 1;
-    Drawing::quality = isFast ? Quality::Low : Quality::Medium;
-    Constants::instance().isLowWuality = isFast;
+    constexpr std::array steps{Quality::Medium, Quality::Low, Quality::High}; // in the order in which they are stored
+    Drawing::quality = steps[std::size_t(std::clamp(quality(), 0, int(steps.size()) - 1))];
+    Constants::instance().isLowWuality = Drawing::quality == Quality::Low;
 }
 
 void UI_SettingsPanel::ApplyAudioSettings()

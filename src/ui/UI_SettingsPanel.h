@@ -22,7 +22,7 @@ public:
     static void SetIsFlip(bool on);
     static int language();
     static void SetLanguage(int language);
-    static int quality(); // 0 pretty, 1 fast
+    static int quality(); // 0 pretty, 1 fast, 2 best: as it is stored
     static void SetQuality(int quality);
     static void ApplyQuality();
     static void ApplyAudioSettings();

@@ -41,6 +41,12 @@ TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
     EXPECT_EQ(UI_SettingsPanel::controlType(), UI_SettingsPanel::ControlType::wheel);
     person.Tap("AutoGas/Switch");
     EXPECT_FALSE(UI_SettingsPanel::isControlAutomove());
+    for (const auto& [tap, quality] :
+         {std::pair("Quality/Left", Quality::High), {"Quality/Left", Quality::Low}, {"Quality/Left", Quality::Medium}})
+    {
+        person.Tap(tap);
+        EXPECT_EQ(Drawing::quality, quality);
+    }
     person.Tap("BackRoot/Back");
     person.WaitUntilGone("SettingsWindow");
 

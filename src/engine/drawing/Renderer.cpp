@@ -52,7 +52,10 @@ float Edge(vec4 clip)
 
 // The corner of a level or a model, in sunlight and in shade.
 static constexpr const char* litCorner = R"(
-out vec3 vShade, vLit, vShadow;
+out vec3 vLit;
+#ifndef SUNNY
+out vec3 vShade, vShadow;
+#endif
 #ifdef DISSOLVE
 out vec4 vNoise;
 #endif
@@ -80,10 +83,12 @@ void main()
 #ifdef PARTS
     if ((both & 15) == 5) far = 0.0;     // sky
 #endif
-    vShade = Grade(mix(shade, fog.rgb, far)) * edge;
     vLit = Grade(mix(lit, fog.rgb, far)) * edge;
+#ifndef SUNNY
+    vShade = Grade(mix(shade, fog.rgb, far)) * edge;
     // A face never lies in its own shadow: an upright one is only a few texels wide in that picture.
     vShadow = (toShadows * (world + vec4(n * mix(0.28, 0.1, abs(n.y)), 0.0))).xyz;
+#endif
 #ifdef DISSOLVE
     vNoise = vec4(place * 0.45, look.x);
 #endif
@@ -114,7 +119,10 @@ float Light(vec3 at)
 )";
 
 static constexpr const char* litPixel = R"(
-in vec3 vShade, vLit, vShadow;
+in vec3 vLit;
+#ifndef SUNNY
+in vec3 vShade, vShadow;
+#endif
 out vec4 o;
 #ifdef DISSOLVE
 in vec4 vNoise;
@@ -125,7 +133,11 @@ in float vAlpha;
 #endif
 void main()
 {
+#ifdef SUNNY
+    vec3 c = vLit;
+#else
     vec3 c = mix(vShade, vLit, Light(vShadow));
+#endif
 #ifdef DISSOLVE
     float left = texture(noise, vNoise.xyz).r - vNoise.w;
     if (left < 0.0)
@@ -191,7 +203,8 @@ enum Variant : unsigned // of the program for levels and models; any sum of them
     Dissolving = 4,
     SeeThrough = 8,
     Mirrored = 16, // in the ground
-    VariantCount = 32
+    Sunny = 32,    // without any shadows
+    VariantCount = 64
 };
 
 enum Unit // where the pictures are bound, for all programs
@@ -333,15 +346,15 @@ void Renderer::WarmUp()
 
 Program& Renderer::Parts::Lit(unsigned variant)
 {
+    if (view->quality == Quality::Low)
+        variant |= Sunny;
     Program& program = lit[variant];
     if (!program.program)
     {
         std::string defines;
-        const std::pair<unsigned, const char*> words[] = {{WithParts, "#define PARTS\n"},
-                                                          {WithLookup, "#define LOOKUP\n"},
-                                                          {Dissolving, "#define DISSOLVE\n"},
-                                                          {SeeThrough, "#define SEETHROUGH\n"},
-                                                          {Mirrored, "#define MIRRORED\n"}};
+        const std::pair<unsigned, const char*> words[] = {
+            {WithParts, "#define PARTS\n"},       {WithLookup, "#define LOOKUP\n"}, {Dissolving, "#define DISSOLVE\n"},
+            {SeeThrough, "#define SEETHROUGH\n"}, {Mirrored, "#define MIRRORED\n"}, {Sunny, "#define SUNNY\n"}};
         for (const auto& [bit, word] : words)
             if (variant & bit)
                 defines += word;

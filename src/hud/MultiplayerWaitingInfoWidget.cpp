@@ -47,7 +47,7 @@ void MultiplayerInternetProblemWidget::Fade(float share)
 {
     const Camera* const camera = Camera::First();
     if (ColorGrading* colors = camera ? camera->Owner().Get<ColorGrading>() : nullptr)
-        colors->blend = share;
+        colors->overBlend = share;
 }
 
 DESCRIBE(MultiplayerWaitingInfoWidget, Component, _textTimer, rows, waits, ready, names, pings);

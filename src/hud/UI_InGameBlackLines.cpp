@@ -69,7 +69,7 @@ void UI_BlackBG::ShowBG(bool isShow)
     instance->bg->SetActive(isShow);
     const Camera* camera = Camera::First();
     if (ColorGrading* colors = camera ? camera->Owner().Get<ColorGrading>() : nullptr)
-        colors->blend = isShow;
+        colors->overBlend = isShow;
 }
 
 DESCRIBE(UI_InGameBlackLines, Component, topPanel, botPanel);

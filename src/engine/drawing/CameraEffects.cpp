@@ -7,7 +7,7 @@ void ColorMask::OnStarted()
         camera->SetOn(false);
 }
 
-DESCRIBE(ColorGrading, Component, picture, blend, SetBlend);
+DESCRIBE(ColorGrading, Component, picture, blend, over, overBlend, SetBlend);
 DESCRIBE(ColorMask, Component, camera, layers);
 DESCRIBE(ScreenBlur, Component, blend, SetBlend);
 DESCRIBE(DarkEdge, Component, power);

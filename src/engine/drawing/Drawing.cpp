@@ -298,11 +298,13 @@ void Drawing::Show(Camera& camera)
         view.edge = Clamp(edge->power, 0, 6) * 0.4f;
     if (const FloorShine* floor = Running<FloorShine>(object))
         view.shine = Clamp01(floor->power);
-    if (const ColorGrading* grading = Running<ColorGrading>(object); grading && grading->blend > 0)
+    if (const ColorGrading* grading = Running<ColorGrading>(object))
     {
-        view.lookup = FindLookup(grading->picture);
-        view.lookupBlend = Clamp01(grading->blend);
-        if (const ColorMask* mask = Running<ColorMask>(object))
+        const bool isOver = grading->overBlend > 0;
+        view.lookupBlend = Clamp01(isOver ? grading->overBlend : grading->blend);
+        if (view.lookupBlend > 0)
+            view.lookup = FindLookup(isOver ? grading->over : grading->picture);
+        if (const ColorMask* mask = Running<ColorMask>(object); mask && !isOver)
             view.ownColors = mask->layers;
     }
 

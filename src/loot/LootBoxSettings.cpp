@@ -139,55 +139,6 @@ LootDropDataShopItem* LootBoxSettings::GetCardByObject(const ShopItemObj* item) 
     return nullptr;
 }
 
-// --------------------------------------------------------------------------------------------------------------- names
-
-template <class Names>
-static std::string NameOf(const Names& names, int value)
-{
-    for (const auto& [name, number] : names)
-        if (number == value)
-            return name;
-    return Join("ERROR_", value);
-}
-
-void LootBoxSettings::AddRarityName(int value, const std::string& name)
-{
-    assert(!rarityNames.Find(name));
-    rarityNames[name] = value;
-}
-
-void LootBoxSettings::AddTypesName(int value, const std::string& name)
-{
-    assert(!typesNames.Find(name));
-    typesNames[name] = value;
-}
-
-void LootBoxSettings::AddItemName(const std::string& typeName, int index, const std::string& itemName)
-{
-    if (Dictionary<int, std::string>& names = itemsNames[typeName]; !names.Find(index))
-        names[index] = itemName;
-}
-
-std::string LootBoxSettings::IntToRarity(int value) const
-{
-    return NameOf(rarityNames, value);
-}
-
-std::string LootBoxSettings::IntToType(int value) const
-{
-    return NameOf(typesNames, value);
-}
-
-std::string LootBoxSettings::GetItemName(int type, int index) const
-{
-    const std::string typeName = IntToType(type);
-    const Dictionary<int, std::string>* names = itemsNames.Find(typeName);
-    if (!names)
-        return Join(type, "_", index);
-    const std::string* name = names->Find(index);
-    return name ? *name : Join(typeName, "_", index);
-}
-
 void LootBoxSettings::LogAll() const
 {
     std::string text;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/maths/Curve.h"
 #include "loot/LootDropData.h"
+#include "loot/LootNames.h"
 
 class Library;
 
@@ -36,7 +37,7 @@ public:
 };
 
 // What boxes there are, what they may hold, and how items grow. Read from data/tables/loot.json.
-class LootBoxSettings
+class LootBoxSettings : public LootNames
 {
 public:
     Curve paramGrow; // power of an item over rarity, league and level, see LootBoxLibrary::CalculatePower
@@ -61,16 +62,5 @@ public:
     void UpdateAlerts();
     LootDropDataShopItem* GetCardByObject(const ShopItemObj* item) const;
 
-    // --- names for tables of people who balance the game
-    Dictionary<std::string, int> rarityNames, typesNames;
-    Dictionary<std::string, Dictionary<int, std::string>> itemsNames;
-    void AddRarityName(int value, const std::string& name);
-    void AddTypesName(int value, const std::string& name);
-    void AddItemName(const std::string& typeName, int index, const std::string& itemName);
-    int StringToRarity(const std::string& name) const { return rarityNames.Get(name, -1); }
-    int StringToTyme(const std::string& name) const { return typesNames.Get(name, -1); }
-    std::string IntToRarity(int value) const;
-    std::string IntToType(int value) const;
-    std::string GetItemName(int type, int index) const;
     void LogAll() const;
 };

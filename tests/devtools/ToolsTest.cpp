@@ -5,6 +5,7 @@
 #include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
 #include "devtools/BotTuning.h"
+#include "devtools/LootGenerator.h"
 #include "devtools/TestArea.h"
 #include "engine/core/Files.h"
 #include "engine/interface/Widgets.h"
@@ -106,6 +107,45 @@ TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
         person.Press(Key::F);
     person.Wait(0.1f);
     EXPECT_TRUE(mine.myCar->isDestroyed);
+}
+
+// What was drawn becomes rarer; what the tables ask for outside of their range is refused.
+TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
+{
+    std::vector<int> log{1, 1, 1};
+    const std::vector<int> costs{1, 5, 20};
+    LootGenerator::ApplyResults(log, costs, 1);
+    EXPECT_EQ(log, (std::vector{1, 6, 1}));
+    LootGenerator::ApplyResults(log, costs, 1);
+    EXPECT_EQ(log, (std::vector{1, 10, 1}));
+
+    PretendData("tables/lootTestSettings.csv", "key,value\nrare,20\nbox2,2\nbox2,2\nmaskBox2,1\nbox2000000000,1\n"
+                                               "typeProb0,5\nmaskBox-3,1\n");
+    std::vector<std::string> errors;
+    const LogSink before = SetLogSink(
+        [&](LogLevel level, std::string_view line)
+        {
+            if (level == LogLevel::Error)
+                errors.emplace_back(line);
+        });
+    Open("LootStatistic");
+    person.Wait(0.1f);
+    SetLogSink(before);
+    PretendData("tables/lootTestSettings.csv", std::nullopt);
+    EXPECT_EQ(errors.size(), 3u);
+
+    LootGenerator& generator = *LootGenerator::instance;
+    ASSERT_EQ(generator.config.boxes.size(), 2u);
+    const auto drawn = generator.GenerateBox(1);
+    ASSERT_EQ(drawn.size(), 2u);
+    for (const LootItem& item : drawn)
+        EXPECT_EQ(std::pair(item.m_rarity, item.m_itemType), std::pair(2, 1)) << "only rare wheels are admitted";
+    for (int i = 0; i < 2; ++i)
+        generator.saves.itemsLog.push_back({1, {CardSaveData()}});
+    generator.saves.itemsLog[0].cards[0].category = 1;
+    generator.saves.itemsLog[0].cards[0].count = 10;
+    EXPECT_TRUE(generator.IsMaxItemsCount(1, 0)) << "ten wheels are enough";
+    EXPECT_FALSE(generator.IsMaxItemsCount(1, 1));
 }
 
 TEST_F(Tools, EverySceneOpensShowsSomethingAndCloses)

@@ -20,6 +20,7 @@
 #include "profile/PlayerScript.h"
 #include "profile/ProfileStatistic.h"
 #include "profile/StarSystemTasks.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
@@ -289,17 +290,18 @@ void EndlessModeGameController::DeliveryDeath()
     if (finish || std::exchange(fail, true))
         return;
     LogInfo("<color=red>DELIVERY FAIL</color>");
-    trailer->StopRoutines(); // no water saves it now
     StartRoutine(Explode());
 }
 
 Routine EndlessModeGameController::Explode()
 {
-    constexpr float seen = 1.5f; // seconds, before the results cover it
-    if (trailerBlast)
-        Copy(*trailerBlast, trailer->Owner().ToWorld({0, 0, -2}), NoTurn);
-    trailer->cachedRigidbody().Add(Up * 5.f, Push::Velocity);
+    constexpr float seen = 1.8f; // seconds, before the results cover it
+    trailer->Explode(trailerBlast.Get());
+    CameraCar::Shake(true);
     RoundHud::GiveControl(false);
+    if (PlayerInputReciver::instance)
+        PlayerInputReciver::instance->SetOn(false);
+    truck()->SetAcceleration(false, true);
     co_yield Seconds(seen);
     EndGameActions();
 }

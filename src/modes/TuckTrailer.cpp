@@ -4,7 +4,9 @@
 #include "engine/core/Clock.h"
 #include "engine/drawing/Model.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Joint.h"
 #include "modes/EndlessModeGameController.h"
+#include "rendering/TankHeat.h"
 #include "vehicle/CarScript.h"
 
 void TuckTrailer::OnStarted()
@@ -43,6 +45,22 @@ void TuckTrailer::Respawn()
     Owner().SetPose(truck.ToWorld(atRest), truck.Rotation());
     body->SetVelocity(Vector3(0));
     body->SetAngularVelocity(Vector3(0));
+}
+
+void TuckTrailer::Explode(const Object* effect)
+{
+    constexpr float slower = 0.6f, up = 7, tumble = 2.5f; // share of its speed, m/s, rad/s
+    StopRoutines();                                       // no water saves it now
+    if (Joint* hitch = Owner().Get<Joint>())
+        hitch->SetOn(false);
+    body->SetVelocity(body->Velocity() * slower + Up * up);
+    body->AddTurn(Owner().Right() * tumble + Up, Push::Velocity);
+    if (TankHeat* glow = Owner().Get<TankHeat>())
+        glow->SetOn(false);
+    if (materialBurn)
+        materialBurn->OwnMaterial().Set("_Cover", Color{0.08f, 0.06f, 0.07f, 0.85f});
+    if (effect)
+        Copy(*effect, &Owner());
 }
 
 // ---------------------------------------------------------------------------------------------------------------- heat

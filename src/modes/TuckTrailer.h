@@ -17,7 +17,8 @@ public:
     float temperature() const { return _temperature; }
     void Heat(float amount);
     void Cold();
-    void Respawn(); // behind the truck
+    void Explode(const Object* effect); // it comes off, and burns
+    void Respawn();                     // behind the truck
     Body& cachedRigidbody() const;
 
 private:

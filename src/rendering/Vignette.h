@@ -2,6 +2,7 @@
 #include "engine/core/Component.h"
 
 class DarkEdge;
+class Model;
 
 // Darkens a camera's picture toward its edges.
 class Vignette : public Component
@@ -26,4 +27,14 @@ public:
 private:
     void OnFrame() override;
     float health = -1, power = 0;
+};
+
+// Makes the flat model beside it as wide as the picture of a camera that shows 10 m from top to bottom, once.
+class FullScreenSprite : public Component
+{
+public:
+    Ref<Model> sr; // set: it has its size already
+
+private:
+    void OnEnabled() override;
 };

@@ -51,6 +51,19 @@ const ModelShape* Model::Shape() const
     return shape;
 }
 
+void Model::SetOwnMesh(Mesh newMesh)
+{
+    mesh = shapeName = newMesh.name;
+    made = ModelShape::Make(std::move(newMesh));
+    shape = made.get();
+}
+
+const Mesh* Model::SharedMesh() const
+{
+    const ModelShape* found = Shape();
+    return found ? &found->built.mesh : nullptr;
+}
+
 Bounds Model::WorldBounds() const
 {
     const ModelShape* found = Shape();

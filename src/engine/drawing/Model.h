@@ -16,6 +16,8 @@ public:
     float fullSpinAt = 0;    // m/s of the object at which they turn that fast; 0: always
 
     void SetMesh(std::string_view name) { mesh = name; }
+    void SetOwnMesh(Mesh made);     // worked out by the game, for this model alone; its name is the one in `mesh` then
+    const Mesh* SharedMesh() const; // none without one
     // None: the mesh's own colors.
     const std::shared_ptr<Material>& SharedMaterial() const;
     void SetSharedMaterial(std::shared_ptr<Material> wanted); // the only one it wears
@@ -33,6 +35,7 @@ private:
     mutable bool own = false;
     mutable const ModelShape* shape = nullptr;
     mutable std::string shapeName; // the `mesh` that it came from
+    std::shared_ptr<const ModelShape> made;
     std::vector<Matrix4> parts;
     float turns = 0; // of its moving parts so far, at full speed
     Vector3 wasAt{0, 0, 0};

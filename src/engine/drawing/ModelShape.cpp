@@ -7,6 +7,36 @@ static std::map<std::string, std::unique_ptr<ModelShape>, std::less<>>& Known()
     return *known; // never freed: the context is gone by then
 }
 
+static std::vector<ModelShape*>& All() // on the card, perhaps
+{
+    static auto* const all = new std::vector<ModelShape*>;
+    return *all;
+}
+
+ModelShape::ModelShape(const BuiltModel& built) : built(built)
+{
+    All().push_back(this);
+}
+
+ModelShape::~ModelShape()
+{
+    std::erase(All(), this);
+}
+
+std::shared_ptr<const ModelShape> ModelShape::Make(Mesh mesh)
+{
+    struct Made // both of them live as long as the shape is used
+    {
+        BuiltModel model;
+        ModelShape shape{model};
+    };
+    BuiltModel model;
+    model.name = mesh.name;
+    model.mesh = std::move(mesh);
+    const auto made = std::make_shared<Made>(std::move(model));
+    return {made, &made->shape};
+}
+
 const ModelShape* ModelShape::Find(std::string_view name)
 {
     if (const auto found = Known().find(name); found != Known().end())
@@ -28,7 +58,6 @@ const DrawnMesh& ModelShape::Drawn() const
 
 void ModelShape::LeaveCard()
 {
-    for (const auto& [name, shape] : Known())
-        if (shape)
-            shape->drawn.reset();
+    for (ModelShape* shape : All())
+        shape->drawn.reset();
 }

@@ -1,0 +1,102 @@
+#pragma once
+// A small landscape of blocks with random heights, made into one mesh when its map starts.
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+
+class Model;
+class World_Map;
+class World_Node;
+
+// One cell: a column of steps. Its mesh is worked out at the first question.
+class World_Place
+{
+public:
+    static constexpr float PLACE_MAX_HEIGHT = 2.4f, PLACE_MAX_WIDTH = 1; // metres
+    static constexpr int PLACE_MAX_SEGMENT = 12;                         // steps in the greatest height
+    static constexpr float Step = PLACE_MAX_HEIGHT / PLACE_MAX_SEGMENT;
+
+    virtual ~World_Place() = default;
+    void SetPos(int newX, int newZ, const World_Node& newNode);
+    const std::vector<Vector3>& Vertices() { return Build(), cachedVertices; }
+    const std::vector<int>& Triangles() { return Build(), cachedTriangles; } // three indices each, within the cell
+    const std::vector<Vector2>& UVs() { return Build(), cachedUVs; }         // from 0.5 to the right: tops, else walls
+    const std::vector<Vector3>& Normals() { return Build(), cachedNormals; }
+
+    int type = -1;
+    int height = 1; // in steps; 0: nothing is there
+    int x = 0, z = 0;
+
+protected:
+    struct Corner
+    {
+        Vector3 at, normal;
+        Vector2 uv;
+    };
+    virtual void BuildMesh() {}
+    int Add(const Corner& corner);
+    void AddTriangle(int a, int b, int c) { cachedTriangles.insert(cachedTriangles.end(), {a, b, c}); }
+    void AddQuad(int a, int b, int c, int d) { AddTriangle(a, b, c), AddTriangle(a, c, d); }
+
+    // Sides and corners count the same way round as the top's corners: side 0 lies between corners 0 and 1.
+    static constexpr int SideOrder[] = {3, 0, 2, 1}; // toward -z, -x, +x, +z
+    static Vector3 Outward(int side);
+    Vector3 CornerAt(int corner, float y, float inset = 0) const;
+    int Neighbour(int side) const; // its height, in steps
+    float Top() const { return float(height) * Step; }
+    void AddWalls(float inset, float topDrop, const std::function<Vector3(int side, int corner, bool isTop)>& normal);
+
+private:
+    void Build();
+    const World_Node* node = nullptr;
+    bool isBuilt = false;
+    std::vector<int> cachedTriangles;
+    std::vector<Vector3> cachedVertices, cachedNormals;
+    std::vector<Vector2> cachedUVs;
+};
+
+class WP_Block : public World_Place // a plain column
+{
+protected:
+    void BuildMesh() override;
+    virtual Vector3 Normal(int side, int corner, bool isTop) const; // side -1: of the top
+};
+
+class WP_Stone : public WP_Block // the same, shaded as if it were round
+{
+    Vector3 Normal(int side, int corner, bool isTop) const override;
+};
+
+class WP_LOD0 : public World_Place // with all its edges cut
+{
+    void BuildMesh() override;
+};
+
+class World_Node : public Component
+{
+public:
+    static constexpr int NODE_SIZE = 16; // cells each way
+    void InitWorldNode(World_Map& newMap, int newX, int newY, int newZ);
+    void CreateMeshes();
+    int GetPlaceHeight(int atX, int atY, int atZ) const; // 0 outside
+    int x() const { return _x; }
+    int y() const { return _y; }
+    int z() const { return _z; }
+    std::vector<std::unique_ptr<World_Place>> places; // x * NODE_SIZE + z
+
+private:
+    void BakeMesh();
+    void MeshValidation();
+    Ref<Model> _meshFilter;
+    Ref<World_Map> map;
+    int _x = 0, _y = 0, _z = 0;
+    std::size_t totalVertexes = 0, totalTriangles = 0, totalUVs = 0, totalNormals = 0;
+};
+
+class World_Map : public Component
+{
+public:
+    std::string stoneMaterial; // its paint is on the tops, its accent on the walls
+
+private:
+    void OnStarted() override;
+};

@@ -209,6 +209,7 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
         if (const auto& clock = static_cast<const RoundTimerSetRequest&>(request);
             isMaster && std::isfinite(clock.Time.Value()))
         {
+            _timeLeft = clock.Time.Value();
             RoundTimerGetEvent event;
             event.IsReliable = false;
             event.Time.SetValue(clock.Time.Value());

@@ -76,6 +76,8 @@ private:
     Member* _master = nullptr;
     std::int64_t _masterSince = 0;
     std::int64_t _lastGoal = 0, _lastCatch = 0;
-    int _carrier = -1; // of the treasure
+    int _carrier = -1, _lastCarrier = -1; // of the treasure; who brought the last one home
+    std::int64_t _broughtHome = 0;        // ms
+    float _timeLeft = 1;                  // s of the round clock
 };
 }

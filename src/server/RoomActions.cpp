@@ -11,6 +11,7 @@ using MainParam = ActionInfoParam::MainParam;
 
 static constexpr int GoalScene = 3500; // ms: no second goal meanwhile
 static constexpr int BallStays = 300;  // ms with whoever caught it first
+static constexpr int WordsLast = 3000; // ms: what belongs together comes together
 static constexpr std::size_t MostObjects = 256;
 
 template <class T>
@@ -136,8 +137,15 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
         _carrier = place;
         return true;
     case Type::HuntingDeathDrop:
-    case Type::HuntingCollect:
         return _carrier == place && (_carrier = -1, true);
+    case Type::HuntingCollect:
+        if (_carrier != place)
+            return false;
+        _carrier = -1;
+        _lastCarrier = place, _broughtHome = now;
+        return true;
+    case Type::HuntingEndGame: // by the treasure that comes home after the time
+        return _lastCarrier == place && now - _broughtHome < WordsLast && _timeLeft < 1;
     case Type::HuntingOwnerChange:
     {
         const int next = As<HuntingOwnerChangeParam>(action).DriverId.Value();
@@ -150,8 +158,9 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
     case Type::ServerFinishedGame:
     {
         const int index = As<FinishedGameParam>(action).Index.Value();
-        const bool tellsForAll = _mode == Gameplay::RoomType::Trashball; // both teams end at once
-        return index == place || (tellsForAll && index >= 0 && index < int(_members.size()));
+        if (_mode == Gameplay::RoomType::Trashball) // both teams end at once, when the master says so
+            return isMaster && index >= 0 && index < int(_members.size());
+        return index == place;
     }
     default:
         return true;

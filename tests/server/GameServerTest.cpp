@@ -214,6 +214,13 @@ TEST_F(GameServerTest, EachHearsWhatConcernsHim)
     ann.Tell(Hit(ben.Id(), cat.Id(), 10));  // in somebody else's name
     ann.Tell(Hit(ann.Id(), cat.Id(), -10)); // would heal
     ann.Tell(Hit(ann.Id(), cat.Id(), NAN));
+    RoundTimerSetRequest clock;
+    clock.Time.SetValue(0), clock.Timestamp.SetValue(time);
+    ann.Send(clock);
+    ben.Tell(std::make_shared<HuntingEndGameParam>()); // he has brought nothing home
+    Pass(1);
+    cat.Tell(Make<HuntingCatchParam>([](auto& caught) { caught.DriverId.SetValue(2), caught.RespawnId.SetValue(0); }));
+    cat.Tell(Make<HuntingCollectParam>([](auto& home) { home.DriverId.SetValue(2); }));
     cat.Tell(std::make_shared<HuntingEndGameParam>());
     const auto gotCar = [](const ScriptedPlayer& player)
     {
@@ -222,10 +229,11 @@ TEST_F(GameServerTest, EachHearsWhatConcernsHim)
                 return update->CarsInfoParam.Params()[0].Timestamp.Value();
         return std::int64_t(0);
     };
-    ASSERT_TRUE(Until([&] { return Heard(ann).size() >= 2 && Heard(ben).size() >= 2 && gotCar(ben) && gotCar(cat); }));
+    ASSERT_TRUE(Until([&] { return Heard(ann).size() >= 4 && Heard(ben).size() >= 4 && gotCar(ben) && gotCar(cat); }));
     Pass(1);
-    EXPECT_THAT(Heard(ann), testing::UnorderedElementsAre(ActionType::SendDamage, ActionType::HuntingEndGame));
-    EXPECT_THAT(Heard(ben), testing::UnorderedElementsAre(ActionType::SendDamage, ActionType::HuntingEndGame));
+    for (const ScriptedPlayer* player : {&ann, &ben})
+        EXPECT_THAT(Heard(*player), ElementsAre(ActionType::SendDamage, ActionType::HuntingCatch,
+                                                ActionType::HuntingCollect, ActionType::HuntingEndGame));
     EXPECT_THAT(Heard(cat), ElementsAre(ActionType::HuntingEndGame));
     EXPECT_EQ(gotCar(ann), 0);
     EXPECT_LE(gotCar(ben), time + 1000);

@@ -1,5 +1,6 @@
 #include "multiplayer/MultiplayerController.h"
 
+#include "combat/ObjectCacheItem.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/World.h"
 #include "framework/network/NetworkTasks.h"
@@ -265,6 +266,9 @@ void MultiplayerController::PlayerDisconnect(int netId)
     round->PlayerWasDisconnected(driver->index);
     if (!car)
         return;
+    round->DropBall(*car);
+    for (ObjectCacheItem* lent : car->Owner().GetAllBelow<ObjectCacheItem>(/*inactiveToo*/ true))
+        lent->OCHide(); // effects that hang on it go back into the pool
     RoundHud::TakeOffMap(*car);
     if (car->myTitle)
         car->myTitle->Destroy();

@@ -7,6 +7,7 @@
 #include "ui/UI_EveryDayRewardsWindow.h"
 #include "ui/UI_MissionCompleteMessage.h"
 #include "ui/UI_MissionWindow.h"
+#include "ui/UI_PromoStarterPack.h"
 #include "ui/UI_SettingsPanel.h"
 
 // Functions that only tell of something name whom they will tell.
@@ -16,7 +17,10 @@ void CheckWindows()
 {
     PopUpManager::CheckWindows();
 }
-void OfferChanged() {} // UI_PromoAnimatedBannerInAppSpecial::UpdateBanner
+void OfferChanged()
+{
+    UI_PromoAnimatedBannerInAppSpecial::UpdateBanner();
+}
 void ShowAlertIcon(bool)
 {
     GoalsAlert::onChange();

@@ -179,6 +179,22 @@ bool ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()
     return true;
 }
 
+std::optional<SpecialOffer> ShopInAppPurchaseCarPacks::GetSpecialOffer()
+{
+    if (!IsNeedToShowSpecialOffer())
+        return {};
+    if (const CarPack* pack = IsTimeToShowCurrency() ? nullptr : GetCarPack())
+        return SpecialOffer{pack->keyAndroid, &Library::instance().shop_Cars.at(std::size_t(pack->giveCarIndex)),
+                            pack->cryBonus, pack->coinsBonus, pack->cardsBonus};
+    const MoneyPack* pack = GetMoneyPack();
+    return SpecialOffer{.key = pack->keyAndroid, .crystals = pack->cryCount, .coins = pack->coinsCount};
+}
+
+TimeSpan ShopInAppPurchaseCarPacks::TimeToSwitch()
+{
+    return PlayerScript::playerScript().data.timeToSwitchSpecialInApp - DateTime::Now().ToFileTime();
+}
+
 static void Grant(const MoneyPack& pack)
 {
     PlayerScript& player = PlayerScript::playerScript();

@@ -1,9 +1,13 @@
 #pragma once
 // Special offers. Phones sell them; here each is a present that can be taken so often a day, and is granted at once.
 #include "engine/core/Signal.h"
+#include "engine/storage/DateTime.h"
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+class ShopCar;
 
 struct ShopProduct
 {
@@ -22,6 +26,13 @@ struct MoneyPack
 {
     std::string keyAndroid;
     int cryCount = 0, coinsCount = 0;
+};
+
+struct SpecialOffer // of the moment
+{
+    std::string key; // also of its name, in the sheet "Store"
+    const ShopCar* car = nullptr;
+    int crystals = 0, coins = 0, cards = 0;
 };
 
 class ShopInAppPurchaseController
@@ -49,6 +60,8 @@ public:
     static const CarPack* GetCarPackForCar(int carIndex);
     static const CarPack* GetCarPack(); // for the best car that the player has; none when no pack fits
     static const MoneyPack* GetMoneyPack();
+    static std::optional<SpecialOffer> GetSpecialOffer(); // none while none runs
+    static TimeSpan TimeToSwitch();                       // to the next one
     static bool IsNeedToShowSpecialOffer();
     static bool IsTimeToShowCurrency();
     static void NeedShowCar();                                  // at the next look

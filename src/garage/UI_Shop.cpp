@@ -13,7 +13,7 @@
 
 using namespace BoxholdUI;
 
-static bool IsOpenForPlayer()
+bool UI_Shop::IsOpenForPlayer()
 {
     return PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes);
 }

@@ -21,7 +21,8 @@ class UI_Shop : public BoxholdWindow
 {
 public:
     static inline Ref<UI_Shop> instance;
-    static void OpenShop(ShopPages page); // nothing happens before the player has got to know it
+    static bool IsOpenForPlayer();        // not before he has got to know it
+    static void OpenShop(ShopPages page); // then
     void ShowPage(ShopPages page);
     void ClickTab(int page);
     void ApplyComand(BoxholdCommands command) override;

@@ -317,29 +317,21 @@ Routine UI_InAppPurchaseStarterPack::Watch()
 
 void UI_InAppPurchaseStarterPack::VisualUpdate()
 {
-    using Packs = ShopInAppPurchaseCarPacks;
-    const bool isOn = Packs::IsNeedToShowSpecialOffer();
-    offer->SetActive(isOn);
-    nothing->SetActive(!isOn);
-    smallPack->SetActive(isOn);
-    if (!isOn)
+    const auto now = ShopInAppPurchaseCarPacks::GetSpecialOffer();
+    offer->SetActive(bool(now));
+    nothing->SetActive(!now);
+    smallPack->SetActive(bool(now));
+    if (!now)
         return;
-    PlayerScriptData& data = PlayerScript::playerScript().data;
-    const CarPack* carPack = Packs::IsTimeToShowCurrency() ? nullptr : Packs::GetCarPack();
-    const MoneyPack* moneyPack = Packs::GetMoneyPack();
-    key = carPack ? carPack->keyAndroid : moneyPack->keyAndroid;
+    key = now->key;
     title->SetText(Texts::Get(key, "Store"));
-    time->SetText(SpanText((data.timeToSwitchSpecialInApp - DateTime::Now().ToFileTime())));
-    crystals->SetText(Money(carPack ? carPack->cryBonus : moneyPack->cryCount));
-    coins->SetText(Money(carPack ? carPack->coinsBonus : moneyPack->coinsCount));
-    carPlace->SetActive(carPack);
-    picture->sprite = "coin";
-    if (carPack)
-    {
-        const ShopCar& given = Library::instance().shop_Cars.at(std::size_t(carPack->giveCarIndex));
-        car->SetText(given.itemNameTranslated());
-        picture->sprite = GarageItems::PictureOf(given);
-    }
+    time->SetText(SpanText(ShopInAppPurchaseCarPacks::TimeToSwitch()));
+    crystals->SetText(Money(now->crystals));
+    coins->SetText(Money(now->coins));
+    carPlace->SetActive(now->car);
+    picture->sprite = now->car ? GarageItems::PictureOf(*now->car) : "coin";
+    if (now->car)
+        car->SetText(now->car->itemNameTranslated());
     cost->SetText(PriceToday(key));
     btn->interactable = ShopInAppPurchaseController::LeftToday(key) > 0;
 }

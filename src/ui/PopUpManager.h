@@ -17,6 +17,7 @@ protected:
 class PopUpManager : public Component
 {
 public:
+    static bool IsOpen() { return _instance && _instance->currentWindow; }
     static void CheckWindows(); // not behind the loading screen, and in a round only with its rewards
     template <class T>
     static T& Window() // to tell it what it will show

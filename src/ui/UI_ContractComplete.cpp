@@ -1,7 +1,9 @@
 #include "ui/UI_ContractComplete.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/Constants.h"
 #include "app/MoneyFormater.h"
+#include "app/PluginsManager.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
@@ -37,6 +39,12 @@ void UI_ContractComplete::SetVisible(bool isVisible)
         goldReawrd->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardMoney())));
     }
     PopUpWindow::SetVisible(isVisible);
+    if (!isVisible)
+        return;
+    const int stars = PlayerScript::playerScript().GetTotalContractStarsCount();
+    PluginsManager::SubmitAchivment(Achievements::WinContract, 1);
+    PluginsManager::SubmitAchivment(Achievements::WinContract1, stars);
+    PluginsManager::SubmitAchivment(Achievements::WinContract2, stars);
 }
 
 void UI_ContractComplete::Close()

@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/PluginsManager.h"
 #include "engine/interface/Text.h"
 #include "profile/PlayerScript.h"
 
@@ -26,6 +27,10 @@ void UI_LevelUpPanel::SetVisible(bool isVisible)
 {
     levelText->SetText(Join(countOfCry));
     cryText->SetText(Join("+", countOfCry));
+    if (isVisible)
+        for (const Achievement& achievement :
+             {Achievements::GetLevel1, Achievements::GetLevel2, Achievements::GetLevel3})
+            PluginsManager::SubmitAchivment(achievement, PlayerScript::playerLevel());
     PopUpWindow::SetVisible(isVisible);
 }
 

@@ -4,12 +4,17 @@
 #include "app/MoneyFormater.h"
 #include "app/Screens.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
-#include "engine/maths/Maths.h"
+#include "engine/maths/Dice.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/UI_Shop.h"
 #include "profile/PlayerScript.h"
+#include "ui/PopUpManager.h"
 
 using namespace BoxholdUI;
 
@@ -72,9 +77,54 @@ void UI_MoneysPanel::OpenCoins()
     UI_Shop::OpenShop(ShopPages::coins);
 }
 
+void UI_MoneysPanel::OnFrame()
+{
+    for (const Touch& touch : Input::Touches())
+        lastTap = touch.position;
+}
+
+bool UI_MoneysPanel::Throw(const Text& counter, int won) const
+{
+    constexpr int most = 8;
+    if (won <= 0)
+        return false;
+    const Rect place = Rectangle::Of(counter.Owner()).Pixels();
+    const Vector2 purse{place.x + place.height / 2, place.Middle().y}; // its picture
+    for (int i = 0; i < std::min(won, most); ++i)
+    {
+        Object& thrown = Copy(Template("FlyingMoney"), &Owner());
+        thrown.Get<Image>()->sprite = counter.icon;
+        const Vector2 aside = Canvas::ToPixels({Dice::Float(-80, 80), Dice::Float(-60, 60)});
+        thrown.Get<UI_FlyingMoney>()->Fly(lastTap + aside, purse, 0.04f * float(i));
+    }
+    return true;
+}
+
+void UI_FlyingMoney::Fly(Vector2 from, Vector2 to, float delay)
+{
+    Rectangle::Of(Owner()).SetAnchors({0, 0});
+    Rectangle::Of(Owner()).SetAnchoredPosition(Canvas::ToUnits(from));
+    StartRoutine(Move(from, to, delay));
+}
+
+Routine UI_FlyingMoney::Move(Vector2 from, Vector2 to, float delay)
+{
+    constexpr float time = 0.55f; // seconds
+    co_yield Seconds(delay);
+    for (float t = 0; t < time; t += Clock::UnscaledFrameTime())
+    {
+        const float way = t / time;
+        Rectangle::Of(Owner()).SetAnchoredPosition(Canvas::ToUnits(Lerp(from, to, way * way)));
+        co_yield NextFrame();
+    }
+    Owner().Destroy();
+}
+
 Routine UI_MoneysPanel::Count()
 {
     constexpr float countTime = 0.5f; // seconds
+    while (PopUpManager::IsOpen())    // it covers the counters
+        co_yield NextFrame();
     const int fromCry = nowCry, fromCoins = nowCoins;
     if (!IsVisible() && Screens::IsGarageShown()) // a round shows money in its own way
     {
@@ -82,6 +132,12 @@ Routine UI_MoneysPanel::Count()
         BoxholdWindowTimer::RunPersonalAnimationForWindow(*this, true);
         co_yield Seconds(0.41f);
         isPermanetnShow = false;
+    }
+    if (Screens::IsGarageShown())
+    {
+        const bool isCoins = Throw(*cointText, PlayerScript::playerCoins() - fromCoins);
+        if (Throw(*cryText, PlayerScript::playerCry() - fromCry) || isCoins)
+            co_yield Seconds(0.5f); // the first ones arrive
     }
     for (float t = 0; t < countTime;)
     {
@@ -150,5 +206,6 @@ void XPshower::SetCurRate(int rate)
             filled->fill = span > 0 ? Clamp01(float(rate) / float(span)) : 1; // the last level is full
 }
 
+DESCRIBE(UI_FlyingMoney, Component);
 DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText, OpenCry, OpenCoins);
 DESCRIBE(XPshower, Component, levelText, rateText, imageFiller, levelRing);

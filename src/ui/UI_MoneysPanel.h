@@ -4,6 +4,16 @@
 class Image;
 class Text;
 
+// One coin or crystal on its way into the purse.
+class UI_FlyingMoney : public Component
+{
+public:
+    void Fly(Vector2 from, Vector2 to, float delay); // pixels, seconds
+
+private:
+    Routine Move(Vector2 from, Vector2 to, float delay);
+};
+
 // The player's coins and crystals. New amounts are counted up to; for that the panel comes in where it was hidden.
 class UI_MoneysPanel : public BoxholdUI::BoxholdWindowAnimated
 {
@@ -19,14 +29,17 @@ public:
 
 private:
     void OnStarted() override { Owner().Survive(); }
+    void OnFrame() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void Show(int coins, int crystals);
     Routine Count();
+    bool Throw(const Text& counter, int won) const; // from where the player tapped
     Ref<Text> cointText, cryText;
     int nowCry = 0, nowCoins = 0;
     bool isPermanetnShow = false; // while it is in only for a count
     RoutineHandle currentRout;
+    Vector2 lastTap{0, 0}; // pixels
 };
 
 // The player's level, and how far the next one is.

@@ -10,6 +10,8 @@
 #include "garage/TopPanelWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
+#include "ui/GameServicesWindow.h"
+#include "ui/ModalWindows.h"
 #include "ui/UI_Switcher.h"
 
 using namespace BoxholdUI;
@@ -119,6 +121,7 @@ void UI_SettingsPanel::SetVisible(bool isVisible)
     const bool isInGarage = Screens::IsGarageShown();
     buttonsPanel->SetActive(isInGarage);
     tabs->SetActive(isInGarage);
+    actions->SetActive(isInGarage);
     title->SetActive(!isInGarage);
     const bool closes = IsVisible() && !isVisible;
     BoxholdWindow::SetVisible(isVisible);
@@ -154,6 +157,24 @@ void UI_SettingsPanel::OpenProfile()
     AudioSystemManager::ClickSound("ui_tab");
     ClearStack();
     Push(BoxholdCommands::profile);
+}
+
+void UI_SettingsPanel::OpenLeaderboard()
+{
+    AudioSystemManager::ClickSound();
+    GameServicesWindow::Open();
+}
+
+void UI_SettingsPanel::OpenSupport()
+{
+    AudioSystemManager::ClickSound();
+    ModalWindows::Message(Texts::Get("ID_ui_help", "ui"), Texts::Get("ID_ui_help_desc", "ui"));
+}
+
+void UI_SettingsPanel::OpenCredits()
+{
+    AudioSystemManager::ClickSound();
+    Push(BoxholdCommands::credits);
 }
 
 void UI_SettingsPanel::FlipControlls(bool on)
@@ -193,6 +214,7 @@ void UI_SettingsPanel::ResetProgress()
     TopPanelWindow::instance->BtnClearSaves();
 }
 
-DESCRIBE(UI_SettingsPanel, BoxholdWindow, buttonsPanel, tabs, title, OpenProfile, languageSwitcher, qualitySwitcher,
-         controlSwither, flipControllsToggle, autoMovingToggle, soundToggle, musicToggle, sfxSlider, musicSlider,
-         FlipControlls, AutoMoving, Sound, Music, SoundVolume, MusicVolume, ResetProgress);
+DESCRIBE(UI_SettingsPanel, BoxholdWindow, buttonsPanel, actions, tabs, title, OpenProfile, OpenLeaderboard, OpenSupport,
+         OpenCredits, languageSwitcher, qualitySwitcher, controlSwither, flipControllsToggle, autoMovingToggle,
+         soundToggle, musicToggle, sfxSlider, musicSlider, FlipControlls, AutoMoving, Sound, Music, SoundVolume,
+         MusicVolume, ResetProgress);

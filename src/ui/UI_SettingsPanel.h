@@ -40,14 +40,17 @@ public:
     void MusicVolume(float volume);
     void ResetProgress();
     void OpenProfile(); // the tab beside it
+    void OpenLeaderboard();
+    void OpenSupport();
+    void OpenCredits();
 
 private:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void UpdateVisual();
-    Ref<Object> buttonsPanel, tabs; // only in the garage
-    Ref<Object> title;              // in rounds
+    Ref<Object> buttonsPanel, actions, tabs; // only in the garage
+    Ref<Object> title;                       // in rounds
     Ref<UI_Switcher> languageSwitcher, qualitySwitcher;
     Ref<UI_SwitcherController> controlSwither;
     Ref<Toggle> flipControllsToggle, autoMovingToggle, soundToggle, musicToggle;

@@ -4,10 +4,10 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/storage/DateTime.h"
+#include "engine/storage/Texts.h"
 #include "garage/BoxholdWindow.h"
 #include "modes/GameMissionController.h"
 #include "profile/Inventory.h"
-#include "profile/Library.h"
 #include "Road.h"
 #include "ui/UI_PlayMenuMap.h"
 
@@ -38,15 +38,12 @@ struct DISABLED_Life : Road
 
     void TakeWhatComes()
     {
-        static constexpr std::pair<const char*, const char*> windows[] = {{"Daily/OK", "daily reward"},
-                                                                          {"ContractDone/Panel/OK", "contract done"},
-                                                                          {"CupDone/Panel/OK", "cup"},
-                                                                          {"LevelUp/Panel/OK", "level up"},
-                                                                          {"SpecialOffer/Close", "an offer"},
-                                                                          {"ReciveItemWindow/Screen/Claim", "received"},
-                                                                          {"News/Close", "news"},
-                                                                          {"Message/Panel/Answers/Yes", "message"},
-                                                                          {"RateWindow/Panel/Later", "rating"}};
+        static constexpr std::pair<const char*, const char*> windows[] = {
+            {"Daily/OK", "daily reward"},          {"ContractDone/Panel/OK", "contract done"},
+            {"CupDone/Panel/OK", "cup"},           {"LevelUp/Panel/OK", "level up"},
+            {"PopUps/Offer/Close", "an offer"},    {"ReciveItemWindow/Screen/Claim", "received"},
+            {"NewsWindow/Close", "news"},          {"Message/Panel/Answers/Yes", "message"},
+            {"Rating/Ask/Answers/Later", "rating"}};
         for (bool isAny = true; isAny;)
         {
             person.Wait(0.7f);
@@ -115,29 +112,34 @@ struct DISABLED_Life : Road
         person.WaitFor("BotMenuWindow/Play");
         TakeWhatComes();
     }
-    void SpendMoney() // the first thing of each kind that can be made better
+    void SpendMoney() // where a sign tells that it helps
     {
-        for (const auto& [button, tab] : {std::pair("Menu/Gears", "new gear"), std::pair("Menu/Weapons", "new weapon"),
-                                          std::pair("Menu/Cars", "new car")})
-        {
-            if (!person.Sees(Join(button, "/Badge")))
-                continue;
-            Visit(button, tab);
-            while (Object* item = ToUpgrade())
-            {
-                person.Tap(Join("OwnedItems/", item->Name()));
-                person.Wait(0.3f);
-                if (!person.Sees("Info/Act"))
-                    break;
-                person.Tap("Info/Act");
-                person.Wait(0.5f);
-                if (!person.Sees("ReciveItemWindow/Screen/Claim"))
-                    break;
-            }
-            Home();
-        }
+        MakeBetter("Menu/Cars", "cars", {""});
+        MakeBetter("Menu/Weapons", "weapons", {"WeaponPlaces/Mines", "WeaponPlaces/Guns", "WeaponPlaces/Support"});
+        MakeBetter("Menu/Gears", "gears", {"GearPlaces/Rear", "GearPlaces/Sides", "GearPlaces/Front"});
     }
-    static Object* ToUpgrade() { return nullptr; }
+    void MakeBetter(const char* button, const char* name, std::initializer_list<const char*> places)
+    {
+        if (!person.Sees(Join(button, "/Badge")))
+            return;
+        Visit(button, name);
+        const std::string upgrade = Texts::Get("ID_sh2_upgrade");
+        for (const char* place : places)
+        {
+            if (*place && person.Sees(place)) // the open one cannot be pressed
+                person.Tap(place), person.Wait(0.5f);
+            for (int before = -1; before != PlayerScript::playerCoins() && person.Sees("Info/Act") &&
+                                  person.Read("Info/Act/What") == upgrade;)
+            {
+                if (person.Read("Info/Act/Price").find('<') != std::string::npos)
+                    break; // red: too dear
+                before = PlayerScript::playerCoins();
+                person.Tap("Info/Act");
+                TakeWhatComes();
+            }
+        }
+        Home();
+    }
 
     void LookAround() // at what calls for it
     {
@@ -157,6 +159,14 @@ struct DISABLED_Life : Road
             Visit("Menu/Shop", "shop again");
             if (person.Sees("MarketTab"))
                 Visit("MarketTab", "black market");
+            Home();
+        }
+        if (round == 4 && person.Sees("OfferPlace/Held"))
+        {
+            const bool isNews = person.Sees("Held/News");
+            Visit("OfferPlace/Held", isNews ? "news" : "the offer in the shop");
+            if (isNews)
+                person.Tap("NewsWindow/Close");
             Home();
         }
         if (round == 5)

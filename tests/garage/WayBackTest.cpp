@@ -2,6 +2,7 @@
 #include "flow/AdsController.h"
 #include "Garage.h"
 #include "ui/ModalWindows.h"
+#include "ui/PopUpManager.h"
 #include "ui/UI_GasRefillWindow.h"
 
 using namespace BoxholdUI;
@@ -38,17 +39,44 @@ static const std::vector<Station>& Stations()
          {"TopPanel/Player/Plate", "Called/Rename", "Confirm/Panel/Answers/Yes"}},
         {"leagues", "LeagueWindow/Mine", back, {"Counters/Trophies"}},
         {"settings", "SettingsWindow/Halves", backToo, {"SettingsButton/Settings"}},
+        {"leaderboard", "GameServices/Best", "GameServices/Close", {"SettingsButton/Settings", "Actions/Leaderboard"}},
+        {"help", "Message/Panel", "Message/Panel/Answers/Yes", {"SettingsButton/Settings", "Actions/Help"}},
+        {"credits", "CreditsWindow/Words", "CreditsWindow/Anywhere", {"SettingsButton/Settings", "Actions/Credits"}},
+        {"news", "NewsWindow/Picture", "NewsWindow/Close", {"OfferPlace/Held"}},
         {"reset", "Confirm/Panel", "Confirm/Panel/Answers/No", {"SettingsButton/Settings", "Others/Reset"}},
         {"box", "BoxWindow/Screen", "BoxWindow/Screen/Close", {"WinBoxes/WinBox"}},
         {"video", "Video/Screen", "Video/Screen/Close", {}, [] { AdsController::ShowRewardedVideo({}, {}, "any"); }},
         {"fuel", "GasRefill/Panel", "GasRefill/Panel/Answers/No", {}, [] { UI_GasRefillWindow::ShowWindow({}); }},
         {"message", "Message/Panel", "Message/Panel/Answers/Yes", {}, [] { ModalWindows::Message("One", "Two"); }},
+        {"offer",
+         "Offer/Show",
+         "Offer/Close",
+         {},
+         []
+         {
+             PlayerScript& player = PlayerScript::playerScript();
+             player.data.lastSpecialInAppShowed = "another one";
+             player.data.racesBeforeSpecialInApp = 0;
+             PopUpManager::CheckWindows();
+         }},
+        {"rating",
+         "Rating/Ask",
+         "Answers/Later",
+         {},
+         []
+         {
+             PlayerScript::playerScript().winSubContractFirstTime = true;
+             PopUpManager::CheckWindows();
+         }},
     };
     return all;
 }
 
 TEST_F(GarageTest, WhateverOpensCanBeClosedByFingerKeyAndGamepad)
 {
+    Player().AddRate(10);
+    Player().data.racesBeforeSpecialInApp = 3; // news first
+    Player().data.versionUpdate = 1;
     Enter();
     for (const Station& station : Stations())
         for (const char* how : {"finger", "keyboard", "gamepad"})

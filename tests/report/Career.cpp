@@ -139,6 +139,9 @@ void Career::PlayRound()
         AddBox(place == 0 ? 1 : 0);
         player().cariera.TryReciveWin();
     }
+    if (const int today = (rounds - 1) % roundsADay; place == 0 && today < 3) // the first ones are the challenges
+        player().cariera.TryReciveMVP(
+            player().cariera.GetCurrentChallengeMaps(MapsHolderData::instance())[std::size_t(today)].mapIndex());
     player().PlayGameWithBots();
     ReceivePay(place, knockOuts);
     if (Dice::Chance(0.5f))
@@ -203,6 +206,14 @@ void Career::EarnStars(const Dictionary<std::string, float>& events, int place) 
         owned().IsStarCountReciveLootBox();
         return;
     }
+    const CupData& cup = MapsHolderData::instance().cups[0];
+    bool isWon = !cariera.cups[0].isCompleted;
+    for (int contract = 0; contract < int(cup.contracts.size()); ++contract)
+        isWon = isWon && cariera.IsContractCompeted(0, contract);
+    if (!isWon)
+        return;
+    cariera.cups[0].isCompleted = true;
+    player().AddCry(cup.rewardCry, false);
 }
 
 void Career::InTheGarage()
@@ -224,6 +235,7 @@ void Career::InTheGarage()
                 return InTheGarage();
             }
     player().cariera.GetWINbox().Consume();
+    player().cariera.GetMVPbox().Consume();
     while (lastLevel < player().level())
         player().AddCry(++lastLevel, false);
     Mount();

@@ -110,8 +110,8 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
             std::printf("%24.1f  ", value(sums));
         std::printf("\n");
     }
-    std::printf(
-        "\nIn it: what rounds pay, boxes, upgrades, missions, events of day and week, presents for each day, "
-        "contracts,\nstars, new levels, and what the shop gives away. Not in it: offers, videos, the black market "
-        "and the cup.\nSo gold and crystals stay behind data/tables/README.md.\n");
+    std::printf("\nIn it: what rounds pay, boxes, upgrades, missions, events of day and week, presents for each day, "
+                "contracts,\nthe cup, stars, challenges, new levels, and what the shop gives away. Not in it: offers, "
+                "videos and "
+                "the black market.\nSo gold and crystals stay a little behind data/tables/README.md.\n");
 }

@@ -1,0 +1,82 @@
+#include "ui/GameServicesWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/LocalPlatform.h"
+#include "app/MoneyFormater.h"
+#include "app/TextTools.h"
+#include "engine/core/FirstCopy.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
+
+struct AchievementLine
+{
+    const char* text; // {X} is what it takes
+    Achievement achievement;
+};
+
+static constexpr AchievementLine allAchievements[] = {
+    {"win_races", Achievements::WinRace1},
+    {"win_hunts", Achievements::WinHunt1},
+    {"destroy", Achievements::Destroy1},
+    {"destroy", Achievements::Destroy2},
+    {"destroy", Achievements::Destroy3},
+    {"win_contract", Achievements::WinContract},
+    {"contract_stars", Achievements::WinContract1},
+    {"contract_stars", Achievements::WinContract2},
+    {"open_maps", Achievements::OpenMap},
+    {"level", Achievements::GetLevel1},
+    {"level", Achievements::GetLevel2},
+    {"level", Achievements::GetLevel3},
+    {"gears", Achievements::Gears1},
+    {"gears", Achievements::Gears2},
+    {"gears", Achievements::Gears3},
+    {"earn_crystals", Achievements::EarnCry1},
+    {"spend_crystals", Achievements::SpendCry1},
+    {"deep_deaths", Achievements::DeepDeath},
+};
+
+void GameServicesWindow::Open()
+{
+    if (!LocalPlatform::behaviour.isSignedIn)
+        return ModalWindows::Message(Texts::Get("ID_sh2_game_center_head"), Texts::Get("ID_sh2_game_center"));
+    FirstCopy(instance, "GameServices").Owner().SetActive(true);
+}
+
+void GameServicesWindow::OnEnabled()
+{
+    PlayerScript& me = PlayerScript::playerScript();
+    player->SetText(me.data.name);
+    score->SetText(MoneyFormater::IntToMoneyString(std::max(LocalPlatform::Score(), me.GetRate())));
+    const std::vector<Object*> old = list->Children();
+    for (Object* child : old)
+        child->Destroy();
+    for (const auto& [text, achievement] : allAchievements)
+    {
+        const int counted = LocalPlatform::Steps(achievement.id);
+        const int reported =
+            RoundHalfEven(float(LocalPlatform::Progress(achievement.id)) / 100 * float(achievement.need));
+        const int now = std::min(std::max(counted, reported), achievement.need);
+        const bool isDone = now == achievement.need;
+        const Object& made = Copy(*line, list.Get());
+        made.Find("Name")->Get<Text>()->SetText(
+            WithNumber(Texts::Get(Join("ID_ui_achievement_", text), "ui"), Join(achievement.need)));
+        made.Find("Value")->Get<Text>()->SetText(Join("<b>", now, "</b>/", achievement.need));
+        made.Find("Value")->SetActive(!isDone);
+        made.Find("Done")->SetActive(isDone);
+        Bar& bar = *made.Find("Progress")->Get<Bar>();
+        bar.fill = float(now) / float(achievement.need);
+        bar.color = Color::Hex(isDone ? 0x5BD66F : 0xFFC83D);
+    }
+}
+
+void GameServicesWindow::Close()
+{
+    AudioSystemManager::ClickSound("ui_back");
+    Owner().SetActive(false);
+}
+
+DESCRIBE(GameServicesWindow, Component, player, score, list, line, Close);

@@ -1,0 +1,228 @@
+#include "ui/UI_PromoStarterPack.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
+#include "app/Screens.h"
+#include "app/SpanText.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Sprite.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "flow/Preloader.h"
+#include "flow/PreloaderMapSet.h"
+#include "flow/ShopInAppPurchase.h"
+#include "garage/GarageItems.h"
+#include "garage/UI_Shop.h"
+#include "modes/GameMissionController.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+
+using namespace BoxholdUI;
+using Packs = ShopInAppPurchaseCarPacks;
+
+static std::string PictureOf(const SpecialOffer& offer)
+{
+    return offer.car ? GarageItems::PictureOf(*offer.car) : "coin";
+}
+
+static std::string PictureOf(const std::string& level)
+{
+    const std::string map = Join("maps/", level);
+    return Sprites::Exists(map) ? map : Template<GameMissionController>(level).GetModeIcon();
+}
+
+static bool IsOfferShown() // whoever has not driven yet wants nothing
+{
+    return UI_Shop::IsOpenForPlayer() && PlayerScript::playerScript().GetRate() > 0;
+}
+
+// ----------------------------------------------------------------------------------------------------------- the offer
+bool UI_PromoStarterPack::IsNeedToShow()
+{
+    if (!Screens::IsGarageShown() || !IsOfferShown())
+        return false;
+    const auto offer = Packs::GetSpecialOffer();
+    return offer && offer->key != PlayerScript::playerScript().data.lastSpecialInAppShowed;
+}
+
+void UI_PromoStarterPack::SetVisible(bool isVisible)
+{
+    PopUpWindow::SetVisible(isVisible);
+    const auto offer = isVisible ? Packs::GetSpecialOffer() : std::nullopt;
+    if (offer)
+        Fill(*offer);
+}
+
+void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
+{
+    headerText->SetText(Texts::Get(offer.key, "Store"));
+    bigPucture->sprite = PictureOf(offer);
+    carPlace->SetActive(offer.car);
+    if (offer.car)
+        carName->SetText(offer.car->itemNameTranslated());
+    crystals->SetText(MoneyFormater::IntToMoneyString(offer.crystals));
+    coins->SetText(MoneyFormater::IntToMoneyString(offer.coins));
+    cardsPlace->SetActive(offer.cards > 0);
+    cardsBonusCount->SetText(Join("×", offer.cards));
+    PlayerScript& player = PlayerScript::playerScript();
+    player.data.lastSpecialInAppShowed = offer.key;
+    player.Save();
+    StartRoutine(Countdown());
+}
+
+Routine UI_PromoStarterPack::Countdown()
+{
+    for (TimeSpan left = Packs::TimeToSwitch(); left > 0; left = Packs::TimeToSwitch())
+    {
+        timerText->SetText(SpanText(left));
+        co_yield NextFrame();
+    }
+    SetVisible(false);
+}
+
+void UI_PromoStarterPack::ClickIt()
+{
+    SetVisible(false);
+    UI_Shop::OpenShop(ShopPages::real);
+}
+
+void UI_PromoStarterPack::Close()
+{
+    AudioSystemManager::ClickSound("ui_back");
+    SetVisible(false);
+}
+
+// ------------------------------------------------------------------------------------------------------------ the news
+void UI_PromoTrashball::Show(const BannerEntry& news)
+{
+    level = news.level;
+    headerText->SetText(Texts::Get(news.headerText));
+    descriptionText->SetText(Texts::Get(news.descriptionText));
+    banner->sprite = PictureOf(level);
+    Owner().SetActive(true);
+    StartRoutine(AllowTaps());
+}
+
+Routine UI_PromoTrashball::AllowTaps()
+{
+    isCanTap = false;
+    co_yield Seconds(1);
+    isCanTap = true;
+}
+
+void UI_PromoTrashball::Play()
+{
+    if (!isCanTap)
+        return;
+    AudioSystemManager::ClickSound();
+    Owner().SetActive(false);
+    if (const GameMissionController* round = GameMissionController::GetQuickRace(level, ""))
+        Preloader::LobbyForMap(PreloaderMapSet(*round), /*isAnimated*/ true);
+}
+
+void UI_PromoTrashball::Close()
+{
+    AudioSystemManager::ClickSound("ui_back");
+    Owner().SetActive(false);
+}
+
+void UI_PromoAnimatedBanner::OnCreated()
+{
+    std::erase_if(banners, [](const BannerEntry& news) { return !FindTemplate(news.level); });
+}
+
+void UI_PromoAnimatedBanner::OnEnabled()
+{
+    if (!HasNews())
+        return;
+    Apply();
+    if (banners.size() > 1)
+        StartRoutine(Cycle());
+}
+
+void UI_PromoAnimatedBanner::OnDisabled()
+{
+    hightlightImage->color = {1, 1, 1, 0};
+}
+
+void UI_PromoAnimatedBanner::Apply()
+{
+    headerText->SetText(Texts::Get(banners[currentID].headerText));
+    bannerImage->sprite = PictureOf(banners[currentID].level);
+}
+
+Routine UI_PromoAnimatedBanner::Cycle()
+{
+    constexpr float speed = 4, readingTime = 6; // of the flash in shares a second; seconds
+    float& flash = hightlightImage->color.a;
+    for (;;)
+    {
+        co_yield Seconds(readingTime);
+        for (; flash < 1; co_yield NextFrame())
+            flash = Clamp01(flash + speed * Clock::UnscaledFrameTime());
+        currentID = (currentID + 1) % banners.size();
+        Apply();
+        for (; flash > 0; co_yield NextFrame())
+            flash = Clamp01(flash - speed * Clock::UnscaledFrameTime());
+    }
+}
+
+void UI_PromoAnimatedBanner::OnClick()
+{
+    AudioSystemManager::ClickSound();
+    window->Show(banners[currentID]);
+}
+
+// --------------------------------------------------------------------------------------------------- in the garage
+void UI_PromoAnimatedBannerInAppSpecial::OnEnabled()
+{
+    _instance = this;
+    StartRoutine(Watch());
+}
+
+void UI_PromoAnimatedBannerInAppSpecial::UpdateBanner()
+{
+    if (_instance)
+        _instance->CheckOffer();
+}
+
+Routine UI_PromoAnimatedBannerInAppSpecial::Watch()
+{
+    for (;;)
+    {
+        if (Screens::IsGarageShown())
+            CheckOffer();
+        co_yield Seconds(1);
+    }
+}
+
+void UI_PromoAnimatedBannerInAppSpecial::CheckOffer()
+{
+    const auto offer = IsOfferShown() ? Packs::GetSpecialOffer() : std::nullopt;
+    place->SetActive(offer || (IsOfferShown() && basicNews->HasNews()));
+    specialOfferObject->SetActive(bool(offer));
+    basicNews->Owner().SetActive(!offer);
+    if (!offer)
+        return;
+    iconImage->sprite = PictureOf(*offer);
+    descriptionText->SetText(Texts::Get(offer->key, "Store"));
+    timerText->SetText(SpanText(Packs::TimeToSwitch()));
+}
+
+void UI_PromoAnimatedBannerInAppSpecial::ClickNews()
+{
+    if (specialOfferObject->IsActive())
+        UI_Shop::OpenShop(ShopPages::real);
+    else
+        basicNews->OnClick();
+}
+
+DESCRIBE_RECORD(BannerEntry, headerText, descriptionText, level);
+DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, carName, crystals, coins, cardsBonusCount, carPlace,
+         cardsPlace, bigPucture, ClickIt, Close);
+DESCRIBE(UI_PromoTrashball, Component, banner, headerText, descriptionText, Play, Close);
+DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage, window, banners);
+DESCRIBE(UI_PromoAnimatedBannerInAppSpecial, Component, basicNews, place, specialOfferObject, iconImage, timerText,
+         descriptionText, ClickNews);

@@ -1,0 +1,85 @@
+#pragma once
+// What the garage advertises: the special offer while one runs, and the news between two of them.
+#include "ui/PopUpManager.h"
+
+class GameMissionController;
+class Image;
+class Text;
+struct SpecialOffer;
+
+// The offer over the whole screen, once for each new one.
+class UI_PromoStarterPack : public PopUpWindow
+{
+public:
+    bool IsNeedToShow() override;
+    void SetVisible(bool isVisible) override;
+    void ClickIt(); // to where it can be taken
+    void Close();
+
+private:
+    void Fill(const SpecialOffer& offer);
+    Routine Countdown();
+    Ref<Text> headerText, timerText, carName, crystals, coins, cardsBonusCount;
+    Ref<Object> carPlace, cardsPlace;
+    Ref<Image> bigPucture;
+};
+
+struct BannerEntry
+{
+    std::string headerText, descriptionText; // keys of texts
+    std::string level;
+};
+
+// A piece of news over the whole screen: a round that can be driven at once.
+class UI_PromoTrashball : public Component
+{
+public:
+    void Show(const BannerEntry& news);
+    void Play();
+    void Close();
+
+private:
+    Routine AllowTaps();
+    Ref<Image> banner;
+    Ref<Text> headerText, descriptionText;
+    std::string level;
+    bool isCanTap = false; // not in the first moment: the tap was meant for what was there before
+};
+
+// News take turns, with a white flash.
+class UI_PromoAnimatedBanner : public Component
+{
+public:
+    void OnClick();
+    bool HasNews() const { return !banners.empty(); }
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void Apply();
+    Routine Cycle();
+    Ref<Text> headerText;
+    Ref<Image> bannerImage, hightlightImage;
+    Ref<UI_PromoTrashball> window; // that tells more
+    std::vector<BannerEntry> banners;
+    std::size_t currentID = 0;
+};
+
+// Its place in the garage: the offer that runs, else the news, else nothing.
+class UI_PromoAnimatedBannerInAppSpecial : public Component
+{
+public:
+    static void UpdateBanner(); // what is offered may have changed
+    void ClickNews();
+
+private:
+    void OnEnabled() override;
+    void CheckOffer();
+    Routine Watch();
+    Ref<UI_PromoAnimatedBanner> basicNews;
+    Ref<Object> place, specialOfferObject;
+    Ref<Image> iconImage;
+    Ref<Text> timerText, descriptionText;
+    static inline Ref<UI_PromoAnimatedBannerInAppSpecial> _instance;
+};

@@ -228,6 +228,7 @@ void WheelPower::Detach()
         visualMeshCollider->SetOn(true);
     Body& loose = visualModel->Add<Body>();
     loose.SetMass(mass);
+    loose.drag = 1; // a faster one would fall through the ground
     loose.Add(someWay() * push, Push::Impulse);
     loose.SetAngularVelocity(someWay() * (turn * Constants::instance().RocketPushPower));
 }

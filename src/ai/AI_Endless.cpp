@@ -20,7 +20,7 @@ Routine AI_Endless::WaitCar()
     co_yield NextFrame();
     while (!car())
         co_yield NextFrame();
-    if (!gmc || !gmc->truck())
+    if (!gmc || !gmc->truck() || gmc->truck() == car()) // it may drive the truck itself
         co_return;
     const CarScript& truck = *gmc->truck();
     car()->EndlessSet(truck.MaxSpeed(), truck.EnginePower());
@@ -79,7 +79,7 @@ bool AI_Endless::Shove()
 {
     constexpr float reach = 6, ahead = 4, behind = -8; // metres from the truck: the trailer belongs to it
     constexpr float push = 0.7f, rest = 3;             // seconds
-    if (behavior == Taxi || keepsAway > 0)
+    if (behavior == Taxi || keepsAway > 0 || gmc->truck() == car())
         return false;
     const Vector3 place = gmc->truck()->Owner().ToLocal(car()->Owner().Position());
     if (std::abs(place.x) > reach || place.z > ahead || place.z < behind)

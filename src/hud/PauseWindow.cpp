@@ -6,6 +6,7 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "flow/DemoAutopilot.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
@@ -96,6 +97,7 @@ void PauseWindow::Restart()
 void PauseWindow::EndGame()
 {
     AudioSystemManager::ClickSound();
+    DemoAutopilot::Kill();
     if (!MultiplayerController::isGlobalMultiplayerMode())
         PlayerScript::playerScript().returningFromGame = -1;
     MissionManager::instance().Save();

@@ -89,6 +89,11 @@ void Generator::StartInit()
     mapInfo->respawns.at(0)->SetParent(&Owner());
 }
 
+Graph* Generator::Roads() const
+{
+    return graph.Get();
+}
+
 int Generator::CheckpointsOfPlan() const
 {
     int count = 0;

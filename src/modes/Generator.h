@@ -34,7 +34,7 @@ public:
     void TruckEnterSection(const EndlessModeSection& section); // the truck has reached a checkpoint of it
     int CheckpointsOfPlan() const;                             // without those of the first piece and the depot
     const std::vector<Ref<EndlessModeSection>>& Road() const { return currentWay; } // the oldest piece first
-    Graph* Roads() const { return graph.Get(); }
+    Graph* Roads() const;
 
 private:
     void OnStarted() override;

@@ -4,6 +4,7 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
+#include "flow/DemoAutopilot.h"
 #include "flow/DontDestroy.h"
 #include "flow/PreloaderMapSet.h"
 #include "hud/GUIinGame2.h"
@@ -111,9 +112,40 @@ TEST_F(Road, TakesABoosterAlong)
     EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
 }
 
+static int RoundsThatPlayThemselves(Person& person, int rounds)
+{
+    int played = 0;
+    person.patience = 500;
+    DemoAutopilot::StartAutopilot();
+    for (; played < rounds && !testing::Test::HasFailure(); ++played)
+    {
+        if (!person.WaitUntil("a round begins", [] { return GameMissionController::Instance(); }))
+            break;
+        const std::string level = GameMissionController::Instance()->levelName;
+        person.WaitUntil(level + " is over", [] { return !GameMissionController::Instance(); });
+        person.WaitUntil("the garage is back", [] { return Preloader::isInBoxhold(); });
+    }
+    DemoAutopilot::Kill();
+    return played;
+}
+
+TEST_F(Road, IsGoneByItselfWhileNobodyPlays)
+{
+    Start();
+    RoundsThatPlayThemselves(person, 1);
+    person.Wait(10);
+    EXPECT_TRUE(Preloader::isInBoxhold()) << "it has been ended";
+}
+
 struct DISABLED_Road : Road
 {
 };
+
+TEST_F(DISABLED_Road, IsGoneByItselfAllDay)
+{
+    Start();
+    EXPECT_EQ(RoundsThatPlayThemselves(person, 60), 60);
+}
 
 TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
 {

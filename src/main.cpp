@@ -71,6 +71,7 @@ int main(int count, char** words)
         return 0;
     }
 
+    launchOptions.tutorialsDone |= launchOptions.drive; // nobody is there to read them
     if (log)
         SetLogSink(PrintInfo);
 

@@ -1,7 +1,7 @@
 #include "ai/AI_Generator.h"
 
 #include "ai/AI_BotManager.h"
-#include "ai/AI_Race.h"
+#include "ai/AI_Deathmatch.h"
 #include "ai/GenTreeAI.h"
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
@@ -82,19 +82,16 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 
 void AI_Generator::GenerateBots(GameMissionController& round)
 {
-    constexpr int count = 6;        // the first one stands in for the player
-    constexpr float slowest = 0.8f; // share of its top speed
-    for (AI_Deathmatch* bot : round.Owner().GetAll<AI_Deathmatch>())
-        round.Owner().Destroy(*bot);
+    constexpr float slowest = 0.8f;                                                 // share of its top speed
+    const std::vector<AI_Deathmatch*> bots = round.Owner().GetAll<AI_Deathmatch>(); // the first stands for the player
     const int trophies = PlayerScript::playerScript().cariera.trophies();
     const float pace = BotTable::instance().botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
-    for (const std::string& name : AI_BotManager::GetBotNames(count))
+    const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.size()));
+    for (std::size_t i = 0; i < bots.size(); ++i)
     {
-        AI_Race& bot = round.Owner().Add<AI_Race>(); // the only mode with bots
-        bot.onStartDumpTime = 3;                     // as those of the maps
-        bot.data = GenerateBotData(trophies);
-        bot.data.botName = name;
-        bot.botFavoriteSpeedMin = slowest + (1 - slowest) * pace;
+        bots[i]->data = GenerateBotData(trophies);
+        bots[i]->data.botName = names[i];
+        bots[i]->botFavoriteSpeedMin = slowest + (1 - slowest) * pace;
     }
 }
 

@@ -9,10 +9,13 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
+#include "profile/Campaign.h"
 #include "profile/Library.h"
+#include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
+#include "ui/UI_StarCounter.h"
 
 void EndGameWindow::InitThis()
 {
@@ -31,6 +34,13 @@ void EndGameWindow::InitThis()
             Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel)))
         myCar->sprite = CarPicture(*car, driver.customization, PlayerScript::playerScript().data.weaponSkill);
     Owner().SetActive(true);
+    if (!starCounts)
+        return;
+    const SubContractCondition* stars = round->cupIndex() >= 0 ? round->subContractCondition() : nullptr;
+    starCounts->Owner().SetActive(stars);
+    if (stars)
+        starCounts->SetStars(round->onStartSave.starsCount(), MissionManager::instance().GetCompleteContractTasks(),
+                             stars->Count(), /*delay*/ 1);
 }
 
 void EndGameWindow::OnFrame()
@@ -95,5 +105,24 @@ std::string EndRaceGameWindow::TimeText(float seconds)
     return PlayerScript::FormatTimeString(std::lround(std::max(0.f, seconds) * 1000) * (OneSecond / 1000));
 }
 
-DESCRIBE(EndGameWindow, Component, table, buttonNext, helpMassege, MyPosition, mapName, myCar, Next);
+// -------------------------------------------------------------------------------------------------------- treasure hunt
+std::vector<const Driver*> EndTreasureGameWindow::Results(const GameMissionController& round) const
+{
+    std::vector<const Driver*> results;
+    for (const auto& driver : round.GetRacersResult())
+        results.push_back(driver.get());
+    return results;
+}
+
+std::string EndTreasureGameWindow::ValueOf(const Driver& driver)
+{
+    constexpr int room = 5;
+    std::string value = Join(driver.laps, ' ');
+    for (int i = 0; i < std::min(driver.laps, room); ++i)
+        value += "<sprite=crystal>";
+    return value;
+}
+
+DESCRIBE(EndGameWindow, Component, table, buttonNext, helpMassege, MyPosition, mapName, myCar, starCounts, Next);
 DESCRIBE(EndRaceGameWindow, EndGameWindow);
+DESCRIBE(EndTreasureGameWindow, EndGameWindow);

@@ -6,6 +6,7 @@ class GameMissionController;
 class Image;
 class ResultTable;
 class Text;
+class UI_StarCounter;
 
 // What a round has brought everybody. Each mode has its own window with its own table.
 class EndGameWindow : public Component
@@ -25,7 +26,8 @@ private:
     Ref<Object> buttonNext, helpMassege;
     Ref<Text> MyPosition, mapName;
     Ref<Image> myCar;
-    int wasCountsRacers = -1; // results in the table
+    Ref<UI_StarCounter> starCounts; // of a contract; optional
+    int wasCountsRacers = -1;       // results in the table
     bool wasComplete = false;
 };
 
@@ -38,4 +40,11 @@ private:
     std::vector<const Driver*> Results(const GameMissionController& round) const override;
     std::string ValueOf(const Driver& driver) override;
     float lastTime = 0; // seconds, as written last
+};
+
+class EndTreasureGameWindow : public EndGameWindow
+{
+private:
+    std::vector<const Driver*> Results(const GameMissionController& round) const override;
+    std::string ValueOf(const Driver& driver) override;
 };

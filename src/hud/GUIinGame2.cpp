@@ -242,7 +242,7 @@ float GUIinGame2::GetDPI()
 
 DESCRIBE(GUIinGame2, Component, startHint, position, positionText, info, infoText, timeText, counter, timerPU, FinalLap,
          tutorText, timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage,
-         statisticPanel, statisticText, titles, messager, KillController, footballPart, materialPanels,
+         statisticPanel, statisticText, titles, messager, KillController, footballPart, materialPanels, news,
          abilityButtonRocket, abilityButtonMine, abilityButtonNitro, abilityRocket, abilityMine, abilityNitro,
          canvasMap, progressCount, buttonPause, boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight,
          LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz,

@@ -88,6 +88,7 @@ public:
     Ref<KillMenuController> KillController; // knock-outs
     Ref<UI_FootballInterface> footballPart;
     std::vector<Ref<MaterialPanel>> materialPanels; // timed messages
+    Ref<MaterialPanel> news;                        // only the last of them counts
     Ref<AbilityButtonGamma> abilityButtonRocket, abilityButtonMine, abilityButtonNitro;
     Ref<Image> abilityRocket, abilityMine, abilityNitro; // their icons
     Ref<SteeringWheelGamma> steeringWheel;

@@ -64,4 +64,4 @@ void MapZoom::OnLateFrame()
         Rectangle::Of(*leader).SetAnchors(OnMap(first->Owner().Position()));
 }
 
-DESCRIBE(MapZoom, Component, road, finish, back, front, leader);
+DESCRIBE(MapZoom, Component, road, finish, places, back, front, leader);

@@ -12,8 +12,8 @@ public:
     Vector2 OnMap(Vector3 place) const { return view({place.x, place.z}); }
 
     Ref<PathLine> road, finish;
-    Ref<Object> back, front; // hold the tokens
-    Ref<Object> leader;      // stands at the token of whoever leads
+    Ref<Object> places, back, front; // hold the tokens, the player's on top
+    Ref<Object> leader;              // stands at the token of whoever leads
 
 private:
     void OnCreated() override;

@@ -21,7 +21,8 @@ void MaterialPanel::Show(float time, const std::string& text, int timer, int siz
     seconds = time + 1;
     ShowSeconds();
     Owner().SetActive(true);
-    StartRoutine(Stay(time));
+    staying.Stop();
+    staying = StartRoutine(Stay(time));
 }
 
 Routine MaterialPanel::Stay(float time)

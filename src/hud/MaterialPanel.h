@@ -19,6 +19,7 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     Routine Stay(float time);
+    RoutineHandle staying;
     void ShowSeconds();
 
     bool timerSec = false;

@@ -21,6 +21,19 @@ void MapArrow::Draw(Painter& paint, const Rect& r) const
     draw(1, color);
 }
 
+void MapDiamond::Draw(Painter& paint, const Rect& r) const
+{
+    const auto draw = [&](float size, const Color& tone)
+    {
+        const Vector2 half = Vector2(r.width, r.height) * size / 2.f, middle = r.Middle();
+        paint.Polygon({middle + Vector2(0, half.y), middle + Vector2(half.x, 0), middle - Vector2(0, half.y),
+                       middle - Vector2(half.x, 0)},
+                      tone);
+    };
+    draw(1, Color::Hex(0xF4F6FB));
+    draw(0.76f, color);
+}
+
 void MinimapTokenScript::Add(CarScript& car, bool isMe)
 {
     const Library& library = Library::instance();
@@ -67,8 +80,9 @@ void MinimapTokenScript::OnLateFrame()
     const bool hides = !covers && target->Layer() == Constants::LayerNitro; // a rival in its stealth
     token->SetOn(target->IsActive() && !hides);
     if (rotatePursuit)
-        Owner().SetLocalRotation(Turn(-target->Yaw(), Forward));
+        token->Owner().SetLocalRotation(Turn(-target->Yaw(), Forward));
 }
 
 DESCRIBE(MapArrow, Graphic, color);
+DESCRIBE(MapDiamond, Graphic, color);
 DESCRIBE(MinimapTokenScript, PursuitDelay, token, huntToken, huntTokenCristal, covers);

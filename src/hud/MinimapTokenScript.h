@@ -11,6 +11,13 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
+class MapDiamond : public Graphic // a treasure, or under the arrow of whoever has it
+{
+public:
+    Color color = Color::Hex(0xA04DFF);
+    void Draw(Painter& paint, const Rect& r) const override;
+};
+
 // Whatever it hangs on is shown on the map, and turns there with it. It ends with that thing.
 class MinimapTokenScript : public PursuitDelay
 {

@@ -42,7 +42,7 @@ void RaceUsefulItem::OnLateFrame()
         return;
     Owner().SetRotation(LookAlong(distVect)); // the road may climb
     const float aside = AngleBetween(Flat(distVect), Flat(Car()->Owner().Forward()));
-    renderer->SetColor(aside > WrongWay ? Color::Hex(0xFF3030) : Color::Hex(0xFFFFFF));
+    renderer->Owner().Get<GroundMark>()->SetColor(aside > WrongWay ? Color::Hex(0xFF3030) : Color::Hex(0xFFFFFF));
 }
 
 // Checkpoints warn too, but they lie far apart.

@@ -2,12 +2,15 @@
 
 #include "engine/core/Object.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/TextLines.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/EndDeliveryWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/KillMenuController.h"
+#include "hud/MaterialPanel.h"
 #include "hud/MinimapTokenScript.h"
 #include "hud/OtherPlayersIndicator.h"
+#include "hud/ShownName.h"
 #include "hud/UI_InGameUIs.h"
 #include "hud/UI_Message.h"
 #include "hud/UI_TrashBallFinishScreen.h"
@@ -150,6 +153,17 @@ void ShowInfo(const std::string& text)
 {
     Tell<&GUIinGame2::SetInfoText>(text);
 }
+void ShowInfoLabel(std::string_view text, const std::string& icon)
+{
+    Write(&GUIinGame2::info, text);
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->info)
+        hud->info->icon = icon;
+}
+void ShowTimeIsUp()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->timeText)
+        hud->timeText->color = Color::Hex(0xFF6B6B);
+}
 void Announce(const std::string& text)
 {
     Write(&GUIinGame2::FinalLap, text);
@@ -167,6 +181,18 @@ void Toast(const std::string& text, int score, const std::string& icon)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->messager)
         hud->messager->Message(text, score, icon);
+}
+void ShowTimer(float seconds)
+{
+    Tell<&GUIinGame2::SendMessageUI>(seconds, "", /*timer*/ 1, 32);
+}
+void ShowNews(const std::string& driver, std::string_view what, const std::string& icon)
+{
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud || !hud->news)
+        return;
+    hud->news->messageUI->icon = icon;
+    hud->news->Show(2, Join("<b>", WithoutTags(ShownName(driver)), "</b> ", what), /*timer*/ 0, 34);
 }
 void ShowKill(const std::string& killer, const std::string& victim, DamageType type)
 {

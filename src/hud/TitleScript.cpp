@@ -10,7 +10,7 @@
 #include "hud/FreeView.h"
 #include "hud/GUIinGame2.h"
 #include "hud/ShownName.h"
-#include "modes/GameMissionController.h"
+#include "modes/RoundView.h"
 #include "profile/Library.h"
 #include "vehicle/CarScript.h"
 
@@ -28,7 +28,6 @@ TitleScript* TitleScript::Over(CarScript& car, const std::string& name, const Co
     return &title;
 }
 
-// Whoever leads is to be known at a glance.
 void TitleScript::OnFrame()
 {
     if (!target)
@@ -38,13 +37,11 @@ void TitleScript::OnFrame()
     const bool hides = target->Layer() == Constants::LayerNitro && !isMine; // in its stealth
     text->SetOn(!hides);
     health->Owner().SetActive(!hides);
-    GameMissionController* const round = GameMissionController::Instance();
-    const CarScript* const first = round ? round->LeadingCar() : nullptr;
-    const bool isFirst = first && target == &first->Owner();
-    text->icon = isFirst ? "trophy" : "";
+    const CarScript* const car = target->Get<CarScript>();
+    text->icon = car ? RoundView::Now().NameIcon(*car) : "";
 
     constexpr float FadeTime = 0.2f; // seconds
-    rank = isMine ? 2 : isFirst;
+    rank = isMine ? 2 : !text->icon.empty();
     isShown = !hides && !GivesWay();
     alpha = MoveTowards(alpha, isShown, Clock::FrameTime() / FadeTime);
 }

@@ -7,6 +7,7 @@
 #include "flow/Preloader.h"
 #include "garage/TopPanelWindow.h"
 #include "hud/EndDeliveryWindow.h"
+#include "hud/EndGameWindow.h"
 #include "hud/PauseWindow.h"
 #include "hud/RaceRewardsWindow.h"
 #include "hud/UI_InGameBlackLines.h"
@@ -30,6 +31,11 @@ void UI_InGameUIs::BeginResults(const Object& first)
     blackLines->ShowPanels(true);
     if (BoxholdUI::TopPanelWindow* bar = BoxholdUI::TopPanelWindow::instance.Get())
         bar->isOnGame = true;
+}
+
+void UI_InGameUIs::ShowResults(std::string_view window)
+{
+    Owner().Find(window)->Get<EndGameWindow>()->InitThis();
 }
 
 void UI_InGameUIs::ShowRewards()
@@ -96,5 +102,5 @@ bool UI_InGameUIs::IsTimeToShowHelpMessage()
     return left <= 0;
 }
 
-DESCRIBE(UI_InGameUIs, Component, blackLines, pause, finish, endRace, deliveryWin, deliveryFail, rewards, listOfPanels,
+DESCRIBE(UI_InGameUIs, Component, blackLines, pause, finish, deliveryWin, deliveryFail, rewards, listOfPanels,
          ShowRewards);

@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 class EndDeliveryWindow;
-class EndRaceGameWindow;
 class GameMissionController;
 class PauseWindow;
 class RaceRewardsWindow;
@@ -17,11 +16,11 @@ public:
     Ref<UI_InGameBlackLines> blackLines;
     Ref<PauseWindow> pause;
     Ref<UI_TrashBallFinishScreen> finish;
-    Ref<EndRaceGameWindow> endRace;
     Ref<EndDeliveryWindow> deliveryWin, deliveryFail;
     Ref<RaceRewardsWindow> rewards;
 
-    void BeginResults(const Object& first); // the round lies behind them from now on
+    void BeginResults(const Object& first);    // the round lies behind them from now on
+    void ShowResults(std::string_view window); // by its object's name
     void ShowRewards();
     void HideAllExceptOne(const Object* notHide);
     static void CloseAll(); // with the round they belong to

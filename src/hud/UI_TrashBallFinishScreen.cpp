@@ -2,7 +2,6 @@
 
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "hud/EndGameWindow.h"
 #include "hud/ResultTable.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
@@ -31,7 +30,8 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
     animatedRoot->SetActive(true);
     co_yield Seconds(4);
     Owner().SetActive(false);
-    UI_InGameUIs::instance().endRace->InitThis();
+    if (const GameMissionController* round = GameMissionController::Instance())
+        UI_InGameUIs::instance().ShowResults(round->ResultWindow());
 }
 
 DESCRIBE(UI_TrashBallFinishScreen, Component, message, positionValue, animatedRoot);

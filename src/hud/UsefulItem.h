@@ -3,6 +3,7 @@
 
 class CarScript;
 class GroundMark;
+class Visible;
 
 // An arrow on the ground at the player's car that points to a place.
 class UsefulItem : public Component
@@ -10,7 +11,7 @@ class UsefulItem : public Component
 public:
     void SetInterestPoint(Vector3 point) { interestPoint = point; }
 
-    Ref<GroundMark> renderer;
+    Ref<Visible> renderer;
 
 protected:
     virtual void UpdateInterestPoint() {} // each frame, first of all

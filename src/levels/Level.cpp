@@ -13,6 +13,7 @@
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
 #include "modes/RoundView.h"
+#include "modes/TreasureHuntDropPlace.h"
 
 namespace
 {
@@ -134,17 +135,7 @@ void Level::AddPlaces(const LevelData& level)
     for (const LevelPlace& place : level.nitroZones)
         StandGate(Place("LevelNitroZone", place.at, place.yaw, Owner()), place.width, place.length);
     for (const LevelSpot& spot : level.spots)
-    {
-        const bool isBox = spot.size != Vector3(0);
-        const std::string own = Join("LevelSpot-", spot.name); // some do something by themselves
-        Object& made = Place(FindTemplate(own) ? own
-                             : isBox           ? "LevelSpotBox"
-                                               : "LevelSpot",
-                             spot.at, spot.yaw, Owner());
-        made.SetName(spot.name);
-        if (isBox)
-            made.Get<BoxCollider>()->SetBox({0, 0, 0}, spot.size);
-    }
+        AddSpot(spot);
     for (const LevelItem& item : level.pickUps)
         Place(Join("LevelPickUp-", item.prop), item.at, item.yaw, Owner());
     for (const LevelItem& effect : level.effects)
@@ -152,6 +143,25 @@ void Level::AddPlaces(const LevelData& level)
         const Object& model = Template(effect.prop);
         Copy(model, Owner().ToWorld(effect.at), model.LocalRotation(), &Owner());
     }
+}
+
+// Those of a kind are numbered: "gate 1", "gate 2".
+void Level::AddSpot(const LevelSpot& spot)
+{
+    const std::size_t kindEnds = std::min(spot.name.find(' '), spot.name.size());
+    const std::string own = Join("LevelSpot-", spot.name.substr(0, kindEnds)); // some do something by themselves
+    const bool isBox = spot.size != Vector3(0);
+    Object& made = Place(FindTemplate(own) ? own : isBox ? "LevelSpotBox" : "LevelSpot", spot.at, spot.yaw, Owner());
+    made.SetName(spot.name);
+    if (BoxCollider* box = made.Get<BoxCollider>(); box && isBox)
+        box->SetBox({0, 0, 0}, spot.size);
+    RespawnPoint* const point = made.Get<RespawnPoint>();
+    if (!point)
+        return;
+    point->pos = std::atoi(spot.name.c_str() + kindEnds);
+    for (const int number : spot.to)
+        if (const Object* place = Owner().Find(Join("dropPlace ", number)))
+            point->DropPlace.emplace_back(place->Get<TreasureHuntDropPlace>());
 }
 
 void Level::AddGraphs(const LevelData& level)

@@ -21,6 +21,7 @@ private:
     void AddSolids(LevelData& level);
     void AddLooseProps(const LevelData& level);
     void AddPlaces(const LevelData& level);
+    void AddSpot(const LevelSpot& spot);
     void AddGraphs(const LevelData& level);
 
     std::future<std::shared_ptr<LevelData>> reading;

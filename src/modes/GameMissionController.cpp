@@ -173,6 +173,11 @@ const CarScript* GameMissionController::LeadingCar()
     return !racers.empty() && racers.front()->laps >= 0 ? racers.front()->currentCar.Get() : nullptr;
 }
 
+std::string_view GameMissionController::NameIcon(const CarScript& car) const
+{
+    return const_cast<GameMissionController*>(this)->LeadingCar() == &car ? "trophy" : "";
+}
+
 CarScript* GameMissionController::GetPlayerCarByRigidbody(const Body* body)
 {
     for (const Ref<Driver>& racer : GetRacers())
@@ -363,13 +368,15 @@ void GameMissionController::StartGame()
         gameTime.SetValue(Constants::instance().DeathMatch_RoundTime);
 }
 
-void GameMissionController::InitWayFlyer()
+void GameMissionController::InitWayFlyer(const std::vector<Vector3>& placesToSee, float pace)
 {
     MapInfo* map = MapInfo::instance();
     if (!map || !map->mainCamera)
         return;
     map->mainCamera->SetOn(false);
     wfa = map->mainCamera->Owner().Add<WayFlyerAnimate>();
+    wfa->SetPath(placesToSee);
+    wfa->pace = pace;
     RoundHud::ShowMap(false);
 }
 

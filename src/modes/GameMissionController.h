@@ -1,7 +1,7 @@
 #pragma once
 // The round controller: carries a round from the loading of its level through briefing, countdown and play to the
-// results, and then destroys itself. Every mode derives from it and replaces some of the operations of Mode.h; every map
-// has a template of one. Everybody else meets the round here.
+// results, and then destroys itself. Every mode derives from it and replaces some of the operations of Mode.h; every
+// map has a template of one. Everybody else meets the round here.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -63,8 +63,8 @@ public:
     Ref<Object> barrelObject;          // template for the level's barrel places
     int rewardMoney = 0, rewardXP = 0; // the winner's
     bool isTutorial = false;
-    bool isNetwork = false;     // for online play: no videos, no easier bots
-    bool timeControl = true;    // the round clock runs and ends the round; off in races and deliveries
+    bool isNetwork = false;  // for online play: no videos, no easier bots
+    bool timeControl = true; // the round clock runs and ends the round; off in races and deliveries
     // Other bots than the map's own.
     void SetLineUp(const BotLineUp& lineUp);
 
@@ -146,7 +146,9 @@ public:
     void SetPlayerCurrentCarLocaly(int index, CarScript& car);
     void RespawnCar(int index) { SpawnCar(index, false); }
     void RespawnCar(CarScript& car) override;
-    const CarScript* LeadingCar(); // none until somebody has crossed the start line
+    static void PlayerReciveAI();          // the player's car drives by itself from now on
+    virtual const CarScript* LeadingCar(); // none until somebody has crossed the start line
+    std::string_view NameIcon(const CarScript& car) const override;
 
     // --- knock-outs and scores
     // To the player at this device, as a toast.
@@ -175,7 +177,7 @@ public:
     MapInfoSave onStartSave; // the stars as the round began
     int GetGoldSum() const;  // what a round pays in all
     int GetXPSum() const;
-    bool isMVP = false;                  // the first win on this map
+    bool isMVP = false; // the first win on this map
     bool isNeedToDisableRestart() const;
 
     // --- online rounds
@@ -197,7 +199,8 @@ public:
     bool IsLost(const Driver& driver) const override;
 
     // --- surroundings
-    void InitWayFlyer(); // the flight over the level that waits for the first tap
+    // The flight over the level that waits for the first tap.
+    void InitWayFlyer(const std::vector<Vector3>& placesToSee, float pace = 1);
     std::string_view LevelVariant() const override;
     const Object* LightBeam() const override;
     const Object* ShadowQuad() const override;
@@ -213,6 +216,7 @@ protected:
     virtual void DressCar(int index, CarScript& car); // its upgrades and all that it wears
     void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics); // how this mode is played
     const Driver& MyResult() const; // as the player was when he finished
+    void SayToPlayer(const char* sound) const;
 
 private:
     void RegisterBots();

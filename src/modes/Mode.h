@@ -92,6 +92,7 @@ public:
     static constexpr int NoRecord = std::numeric_limits<int>::min();
     virtual int GetMapRecord() const { return 0; } // of this round; higher is better
     virtual void ShowEndWindow() = 0;
+    virtual std::string ResultWindow() const { return "EndRace"; } // of InGameUIs
 
     // --- the rewards
     virtual void ReciveRewards() = 0;

@@ -17,11 +17,10 @@
 #include "modes/RoundHud.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/MissionManager.h"
-#include "profile/ProfileStatistic.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileStatistic.h"
 #include "profile/StatSystem.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/CarSoundsManager.h"
 
 static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
 {
@@ -44,7 +43,11 @@ void RaceMissionController::StartGame()
         driver->lastCheckpoint = int(Checkpoints().size()) - 2;
         driver->lastCheckpointTime = -1000;
     }
-    InitWayFlyer();
+    std::vector<Vector3> places;
+    for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
+        if (checkpoint->racePosition == int(places.size())) // of alternatives, the first
+            places.push_back(checkpoint->position());
+    InitWayFlyer(places);
 }
 
 void RaceMissionController::InitCachedRespawns()
@@ -158,12 +161,6 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
     SayToPlayer(isFinal ? "final_lap" : "lap");
     RoundHud::Announce(isFinal ? Join("<color=#FFD23C>", Texts::Get("ID_final_lap"))
                                : Join(Texts::Get("ID_number_lap"), "  ", driver.laps + 1));
-}
-
-void RaceMissionController::SayToPlayer(const char* sound) const
-{
-    if (const CarScript* car = MyCar(); car && car->localAudio)
-        car->localAudio->Say(sound);
 }
 
 // A car that carries one drives on by itself.
@@ -346,20 +343,6 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
         RoundHud::ShowMap(false);
     DriverFinishedGame(last->index, last->endRaceTime, false);
     gameState = GameState::EndGame;
-}
-
-void RaceMissionController::PlayerReciveAI()
-{
-    const GameMissionController* round = GameMissionController::Instance();
-    CarScript* car = round ? round->MyCar() : nullptr;
-    if (!car || car->myAi)
-        return;
-    AI_Race& bot = car->Owner().Add<AI_Race>();
-    bot.botPlayerIndex = round->Me();
-    if (const Inventory::OwnedCar* owned = PlayerScript::playerScript().GetCurrentCar())
-        bot.data.carProfile = *owned;
-    car->myAi = bot;
-    bot.InitBot();
 }
 
 // ------------------------------------------------------------------------------------------------------------- results

@@ -20,7 +20,6 @@ public:
     // --- the order
     int GetDriverPos(const Driver& driver) const; // from 1; -1 for strangers
     void UpdateIndicator();                       // sorts them, and shows the player's lap and place
-    static void PlayerReciveAI();                 // the player's car drives by itself from now on
 
     ::GameType GameType() const override { return ::GameType::race; }
     int StarColumn() const override { return 0; }
@@ -59,7 +58,6 @@ private:
     Routine EndRaceCheckRout();
     Routine WaitLastPlayer(Ref<Driver> last);
     void PutBackLostBots();
-    void SayToPlayer(const char* sound) const;
 
     std::vector<Ref<Driver>> racers;              // first the leader, as sorted last
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; none where there is no ground

@@ -1,6 +1,7 @@
 #include "modes/RespawnPoint.h"
 
-#include "modes/GameMissionController.h"
+#include "modes/TreasureHuntDropPlace.h"
+#include "modes/TreasureHuntGameController.h"
 
 void RespawnPoint::OnCreated()
 {
@@ -8,4 +9,10 @@ void RespawnPoint::OnCreated()
         Owner().Destroy();
 }
 
-DESCRIBE(RespawnPoint, Component, pos, respaunTreasure);
+void RespawnPoint::OnStarted()
+{
+    if (TreasureHuntGameController* hunt = TreasureHuntGameController::Instance(); hunt && !DropPlace.empty())
+        hunt->AddTreausreRespawnPoint(*this);
+}
+
+DESCRIBE(RespawnPoint, Component, pos, DropPlace, respaunTreasure);

@@ -14,4 +14,5 @@ public:
 
 private:
     void OnCreated() override;
+    void OnStarted() override;
 };

@@ -1,4 +1,5 @@
 // How participants get their cars, and how the cars come back.
+#include "ai/AI_Race.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -7,9 +8,11 @@
 #include "modes/RoundHud.h"
 #include "multiplayer/OnlineRound.h"
 #include "profile/Library.h"
+#include "profile/PlayerScript.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarSoundsManager.h"
 #include "vehicle/PlayerInputReciver.h"
 
 const Object& GameMissionController::GetRespawnForPlayer(int index)
@@ -97,4 +100,25 @@ void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
         RoundHud::Follow(car);
     }
     car.SetTitle(driver.name);
+}
+
+// With the eyes of the round's own bots.
+void GameMissionController::PlayerReciveAI()
+{
+    CarScript* const car = instance ? instance->MyCar() : nullptr;
+    if (!car || car->myAi)
+        return;
+    const AI_Deathmatch* const other = instance->Owner().Get<AI_Deathmatch>();
+    auto& bot = static_cast<AI_Deathmatch&>(car->Owner().AddComponent(other ? other->Kind() : ClassOf<AI_Race>()));
+    bot.botPlayerIndex = instance->Me();
+    if (const Inventory::OwnedCar* owned = PlayerScript::playerScript().GetCurrentCar())
+        bot.data.carProfile = *owned;
+    car->myAi = bot;
+    bot.InitBot();
+}
+
+void GameMissionController::SayToPlayer(const char* sound) const
+{
+    if (const CarScript* car = MyCar(); car && car->localAudio)
+        car->localAudio->Say(sound);
 }

@@ -13,7 +13,7 @@ void Pause();
 void Hide();             // all of it
 void ShowFinishBanner(); // leads to the results
 void ShowDelivery(bool failed);
-void CloseWindows();     // pause and results go with their round
+void CloseWindows(); // pause and results go with their round
 
 // --- before and after the start
 void FirstTap();               // as if the player tapped
@@ -33,11 +33,16 @@ void ShowConnectionProblem(bool shown); // online: the server isn't heard of
 // --- while it runs
 void ShowTime(float seconds);
 void ShowPlace(int place, int count);
-void ShowInfo(const std::string& text); // laps or score
-void Announce(const std::string& text); // in the middle, for 3 s
-void ShowWrongWay();                    // for 3 s
+void ShowInfo(const std::string& text);                             // laps or score
+void ShowInfoLabel(std::string_view text, const std::string& icon); // what it counts
+void ShowTimeIsUp();                                                // the clock has run out, and the round goes on
+void Announce(const std::string& text);                             // in the middle, for 3 s
+void ShowWrongWay();                                                // for 3 s
 void HideWrongWay();
 void Toast(const std::string& text, int score, const std::string& icon);
+void ShowTimer(float seconds); // how long until something happens
+// Who did what, for 2 s. Newer ones take its place.
+void ShowNews(const std::string& driver, std::string_view what, const std::string& icon);
 void ShowKill(const std::string& killer, const std::string& victim, DamageType type); // without a killer: an accident
 void ShowDisconnected(const std::string& name);
 }

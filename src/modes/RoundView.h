@@ -39,6 +39,7 @@ public:
     // --- what is seen
     virtual bool SetName() const { return true; } // cars show names
     virtual Color NameColor(const CarScript& car) const;
+    virtual std::string_view NameIcon(const CarScript& /*car*/) const { return ""; } // who is to be known at a glance
     // To the player at this device.
     virtual void Message(const std::string& /*text*/, int /*score*/, const std::string& /*icon*/) {}
     virtual std::string_view LevelVariant() const { return ""; } // ending of its recipe: the same level at night

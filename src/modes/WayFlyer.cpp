@@ -2,9 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
+#include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
-#include "modes/RaceCheckpoint.h"
-#include "modes/RaceMissionController.h"
 #include "modes/RoundHud.h"
 #include "vehicle/CameraCar.h"
 
@@ -24,19 +23,9 @@ Vector3 WayFlyerAnimate::WayPart::GetPosition(float t) const
 void WayFlyerAnimate::OnStarted()
 {
     if (!WayFlyerController::current)
-        return SetPath(PlacesToSee());
+        return;
     WayFlyerController::current->RunFly(*Owner().Get<CameraCar>());
     SetOn(false);
-}
-
-std::vector<Vector3> WayFlyerAnimate::PlacesToSee() const
-{
-    std::vector<Vector3> places;
-    if (const MapInfo* map = MapInfo::instance())
-        for (const Ref<RaceCheckpoint>& checkpoint : map->checkPoints)
-            if (checkpoint->racePosition == int(places.size())) // of alternatives, the first
-                places.push_back(checkpoint->Owner().Position());
-    return places;
 }
 
 void WayFlyerAnimate::SetPath(const std::vector<Vector3>& points)
@@ -62,7 +51,7 @@ void WayFlyerAnimate::OnFrame()
     constexpr Vector3 shift = {0, 20, -15}; // the camera looks down and along z
     if (way.empty())
         return;
-    nowTime += Clock::UnscaledFrameTime() * 0.3f * nowSpeed;
+    nowTime += Clock::UnscaledFrameTime() * 0.3f * nowSpeed * pace;
     const float done = std::floor(nowTime);
     const WayPart& part = way[std::size_t(Repeat(done, float(way.size())))];
     Owner().SetPosition(part.GetPosition(nowTime - done) + shift);

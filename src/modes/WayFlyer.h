@@ -11,6 +11,7 @@ class WayFlyerAnimate : public Component
 {
 public:
     void SetPath(const std::vector<Vector3>& points);
+    float pace = 1;
 
 private:
     struct WayPart // a cubic Bézier curve
@@ -21,7 +22,6 @@ private:
     };
     void OnStarted() override;
     void OnFrame() override;
-    std::vector<Vector3> PlacesToSee() const;
 
     std::vector<WayPart> way;
     float nowTime = 0; // parts flown, with the share of the current one

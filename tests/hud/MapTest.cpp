@@ -58,7 +58,7 @@ TEST_F(MapTest, ShowsEachCarWhereItIsUntilItGoes)
     EXPECT_NEAR(place(mine).y, 0.5f, 0.01f);
     EXPECT_GT(place(mine).x, 0.8f);
     EXPECT_GT(place(other).y, 0.9f) << "north is up";
-    const Vector3 right = mine.myMinimap->Owner().LocalRotation() * Up;
+    const Vector3 right = mine.myMinimap->token->Owner().LocalRotation() * Up;
     EXPECT_NEAR(right.x, 1, 0.01f) << "it heads east";
     EXPECT_EQ(mine.myMinimap->Owner().Parent(), map.front.Get()) << "nothing covers it";
 

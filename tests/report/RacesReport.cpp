@@ -1,14 +1,10 @@
 #include "Career.h"
+#include "Cores.h"
 #include "devtools/RaceTrial.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "Report.h"
-#include <atomic>
 #include <cstdio>
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <thread>
-#include <unistd.h>
 
 namespace
 {
@@ -86,37 +82,19 @@ void Drive(const Player& player, int seed, const std::vector<Map>& maps, Sums* s
         ++sums;
     }
 }
-
-template <class T>
-T* NewShared(std::size_t count) // all processes that are forked later write into the same, which begins as zeros
-{
-    void* room = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    if (room == MAP_FAILED)
-        throw std::runtime_error("no memory for the sums");
-    return static_cast<T*>(room);
-}
 }
 
-// There is one world in a process, so each core has its own. Whoever is done takes the next player.
 REPORT(races, "how close races are on the maps that are open by then, for newcomers and for who has learned to drive")
 {
     const std::vector<Map> maps = Maps();
     constexpr int players = int(std::size(Players)) * PlayersOfAKind;
     Sums* const sums = NewShared<Sums>(players * maps.size()); // by player, then by map
-    auto* const next = NewShared<std::atomic<int>>(1);
-    std::fflush(stdout);
-    for (unsigned core = std::max(1u, std::thread::hardware_concurrency()); core > 0; --core)
-        if (fork() == 0)
-        {
-            const Silence silence;
-            for (int one; (one = (*next)++) < players;) // the longest careers first
-                Drive(Players[std::size(Players) - 1 - std::size_t(one / PlayersOfAKind)], 1 + one % PlayersOfAKind,
-                      maps, sums + std::size_t(one) * maps.size());
-            _exit(0);
-        }
-    for (int status; wait(&status) > 0;)
-        if (status != 0)
-            std::fprintf(stderr, "a process ended early: its races are missing\n");
+    const auto drive = [&](int one)                            // the longest careers first
+    {
+        Drive(Players[std::size(Players) - 1 - std::size_t(one / PlayersOfAKind)], 1 + one % PlayersOfAKind, maps,
+              sums + std::size_t(one) * maps.size());
+    };
+    OnAllCores(players, drive);
 
     std::printf("player     map               won  top three  leads  company  kills  deaths   rams   lap s\n");
     for (std::size_t kind = 0; kind < std::size(Players); ++kind)

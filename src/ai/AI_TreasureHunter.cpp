@@ -1,0 +1,172 @@
+#include "ai/AI_TreasureHunter.h"
+
+#include "ai/Graph.h"
+#include "app/Constants.h"
+#include "engine/core/Clock.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "modes/TreasureHuntDropPlace.h"
+#include "modes/TreasureHuntGameController.h"
+#include "modes/TreasureHuntItem.h"
+#include "vehicle/CarScript.h"
+
+void AI_TreasureHunter::InitBot()
+{
+    shootPlayerIgnoreCountMax = 3;
+    AI_Deathmatch::InitBot();
+}
+
+TreasureHuntGameController* AI_TreasureHunter::hunt() const
+{
+    return TreasureHuntGameController::Instance();
+}
+
+void AI_TreasureHunter::OnFrame()
+{
+    const CarScript* const mine = hunt() && hunt()->treasure ? car() : nullptr;
+    if (!mine || mine->isDestroyed)
+        return;
+    if (hunt()->gameState == GameMissionController::GameState::EndGame)
+        return WalkOrBlah();
+    if (!hunt()->IsPlay())
+        return;
+    car()->AImaxSpeedLimit = Lerp(botFavoriteSpeedMin, 1.f, zeal);
+    dumping -= Clock::FrameTime();
+    freeDump -= Clock::FrameTime();
+    if (Stuck())
+        return;
+    CheckAbilitysUse();
+    if (dumping < 0)
+    {
+        if (hunt()->treasure->IsOnMap())
+            curpos = -1;
+        dumping = maxDump + Dice::Float();
+    }
+    CheckSituation();
+}
+
+void AI_TreasureHunter::CheckSituation()
+{
+    if (!hunt() || !hunt()->treasure)
+        return;
+    const TreasureHuntItem& treasure = *hunt()->treasure;
+    const TreasureHuntDropPlace* const home = hunt()->CurrentDropPlace();
+    const CarScript* const carrier = treasure.ownerCar.Get();
+    if (carrier && carrier == car() && home)
+        Follow(WhatIDo::drop, home->myPosition());
+    else if (carrier && carrier != car())
+        Hunt(*carrier);
+    else if (treasure.IsOnMap())
+        Follow(WhatIDo::pickup, treasure.Owner().Position());
+    else
+        WalkOrBlah();
+}
+
+void AI_TreasureHunter::WalkOrBlah()
+{
+    if (std::exchange(myState, WhatIDo::walk) != WhatIDo::walk || WayError())
+    {
+        ResetWay();
+        PlanAnywhere();
+    }
+    RunByWay();
+}
+
+void AI_TreasureHunter::Follow(WhatIDo task, Vector3 target)
+{
+    if (IsWayFree(target))
+    {
+        myState = task;
+        ResetWay();
+        return DriveTo(target);
+    }
+    if (std::exchange(myState, task) != task || WayError())
+    {
+        ResetWay();
+        BuildWayTo(target);
+    }
+    RunByWay();
+}
+
+void AI_TreasureHunter::Hunt(const CarScript& carrier)
+{
+    const Vector3 place = carrier.Owner().Position();
+    if (!IsWayFree(place))
+        return Follow(WhatIDo::hunt, place);
+    myState = WhatIDo::hunt;
+    ResetWay();
+    Ram(carrier);
+}
+
+// Whoever drives past a place at full speed circles around it for ever.
+void AI_TreasureHunter::DriveTo(Vector3 target)
+{
+    constexpr float near = 14, aside = 35, slow = 0.35f; // metres, degrees, share of the top speed
+    CarScript& mine = *car();
+    const Vector3 way = target - mine.Owner().Position();
+    const bool isBeside = Length(way) < near && AngleBetween(way, mine.Owner().Forward()) > aside;
+    const bool isBreak = isBeside && mine.relativeSpeed() > slow;
+    mine.SetTargetAngle(NeedAngle(target));
+    mine.SetAcceleration(true, isBreak, 1);
+}
+
+// For a whole car.
+bool AI_TreasureHunter::IsWayFree(Vector3 target)
+{
+    constexpr float every = 0.2f, height = 0.6f, half = 1.3f; // seconds, metres
+    if (freeDump > 0)
+        return isFree;
+    freeDump = every;
+    const Vector3 from = car()->Owner().Position() + Up * height, way = Flat(target - from);
+    const float length = Length(way);
+    const Vector3 side = length > 0 ? Cross(Up, way / length) * half : Vector3(0);
+    RayHit hit;
+    const LayerMask solid = LayersOf(Constants::LayerDefault, Constants::LayerWalls);
+    isFree = length < half || (!Physics::Ray(from + side, way / length, length, solid, hit) &&
+                               !Physics::Ray(from - side, way / length, length, solid, hit));
+    return isFree;
+}
+
+bool AI_TreasureHunter::Stuck()
+{
+    constexpr float backRideTime = 1.2f, least = 3; // seconds, metres between two looks
+    lastCheckTime -= Clock::FrameTime();
+    if (isStuck)
+    {
+        car()->SetAcceleration(true, true, 1);
+        if (lastCheckTime >= 0)
+            return true;
+        isStuck = false;
+        lastCheckTime = CheckPosDelta();
+        lastPos = car()->Owner().Position() + Up * least; // it has to get going first
+        return true;
+    }
+    if (lastCheckTime >= 0)
+        return false;
+    lastCheckTime = CheckPosDelta();
+    const Vector3 place = car()->Owner().Position();
+    if (Distance(place, std::exchange(lastPos, place)) < least)
+    {
+        isStuck = true;
+        lastCheckTime = backRideTime;
+    }
+    return false;
+}
+
+// A gate across the way, turned with the point.
+bool AI_TreasureHunter::IsCatchWayPoint(const Object& car, const WayPoint& point) const
+{
+    constexpr float depth = 5, half = 10; // metres
+    const Vector3 place = point.Owner().ToLocal(car.Position());
+    return std::abs(place.z) < depth && std::abs(place.x) < half;
+}
+
+float AI_TreasureHunter::CalculateSpeed(float firstAngle, float multipler)
+{
+    constexpr float minAngle = 90, maxAngle = 180, minSpeed = 0.5f;
+    const float ease = Clamp01((maxAngle - firstAngle) / (maxAngle - minAngle));
+    return Lerp(minSpeed + (1 - minSpeed) * (1 - (1 - ease) * multipler), 1.f, 0.5f);
+}
+
+DESCRIBE(AI_TreasureHunter, AI_Deathmatch, zeal);

@@ -1,0 +1,191 @@
+#include "devtools/HuntTrial.h"
+
+#include "ai/Graph.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "modes/TreasureHuntDropPlace.h"
+#include "modes/TreasureHuntGameController.h"
+#include "modes/TreasureHuntItem.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+
+namespace
+{
+constexpr float Frame = 1.f / 60, LongestHunt = 600;
+
+template <class Condition>
+void RunUntil(Condition condition, float atMost)
+{
+    for (float time = 0; time < atMost && !condition(); time += Frame)
+        World::RunFrame(Frame);
+}
+}
+
+// Plays with the eyes and hands of a person: sees where he wants to go as it was a moment ago, and steers past it.
+class HuntPlayer : public Component
+{
+public:
+    bool isPractised = false;
+
+private:
+    void OnFrame() override
+    {
+        TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
+        CarScript* const car = hunt && hunt->IsPlay() ? hunt->MyCar() : nullptr;
+        if (!car || car->isDestroyed)
+            return;
+        const float reaction = isPractised ? 0.18f : 0.4f, clumsy = isPractised ? 8.f : 34.f;
+        const double now = Clock::Now();
+        if (now > slipsUntil)
+        {
+            slip = Dice::Float(-clumsy, clumsy);
+            slipsUntil = now + double(Dice::Float(0.4f, 1.2f));
+        }
+        NoticeGoal(*hunt, now);
+        seen.push_back({now, Wanted(*hunt, *car)});
+        while (seen.size() > 1 && seen[1].time <= now - double(reaction))
+            seen.erase(seen.begin());
+
+        const float speed = Length(car->cachedRigidBody()->Velocity());
+        standing = speed < 3 ? standing + Clock::FrameTime() : 0;
+        if (standing > (isPractised ? 0.7f : 1.2f))
+            standing = 0, backsUntil = now + 1.2;
+        const bool backing = now < backsUntil;
+        const Vector3 way = Flat(seen.front().target - car->Owner().Position());
+        const float off = AngleBetween(car->Owner().Forward(), way);
+        car->SetTargetAngle(Heading(way) + (backing ? 0 : slip));
+        const bool brakes = isPractised && off > 50 && Length(way) < 16 && speed > 10;
+        car->SetAcceleration(true, backing || brakes);
+        UsePowerUps(*hunt, *car);
+    }
+
+    // It takes a moment to see that something else counts now.
+    void NoticeGoal(const TreasureHuntGameController& hunt, double now)
+    {
+        const TreasureHuntItem& treasure = *hunt.treasure;
+        const Goal real{treasure.ownerCar, treasure.IsMeteorMode() || treasure.IsOnMap()};
+        if (!(real.carrier == coming.carrier) || real.isThere != coming.isThere)
+            coming = real, noticesAt = now + double(isPractised ? 0.2f : Dice::Float(0.8f, 1.8f));
+        if (now > noticesAt)
+            goal = coming;
+    }
+
+    // What the arrow points at; who knows the place goes there by the roads, and not under a treasure that falls.
+    Vector3 Wanted(const TreasureHuntGameController& hunt, const CarScript& car) const
+    {
+        const TreasureHuntItem& treasure = *hunt.treasure;
+        const Vector3 here = car.Owner().Position();
+        Vector3 target = treasure.Owner().Position();
+        if (goal.carrier == &car)
+            target = hunt.CurrentDropPlace()->myPosition();
+        else if (goal.carrier)
+            target = goal.carrier->Owner().Position() +
+                     goal.carrier->cachedRigidBody()->Velocity() * (isPractised ? 0.4f : 0.f);
+        else if (!goal.isThere)
+            target = here + car.Owner().Forward() * 10.f; // nothing to do
+        if (!isPractised)
+            return target;
+        if (treasure.IsMeteorMode() && Distance(here, target) < 14)
+            return target + Normalized(Cross(Up, target - here)) * 9.f; // around it
+        constexpr float near = 22;
+        if (!hunt.graph || Distance(here, target) < near)
+            return target;
+        const std::vector<int> way =
+            hunt.graph->FindWay(hunt.graph->FindClosestPoint(here), hunt.graph->FindClosestPoint(target));
+        for (const int point : way)
+            if (Distance(hunt.graph->Point(point)->Owner().Position(), here) > 9)
+                return hunt.graph->Point(point)->Owner().Position();
+        return target;
+    }
+
+    void UsePowerUps(TreasureHuntGameController& hunt, const CarScript& car)
+    {
+        if (Clock::Now() < firesAt)
+            return;
+        firesAt = Clock::Now() + double(isPractised ? 0.3f : Dice::Float(2, 5));
+        const CarScript* const carrier = hunt.treasure->ownerCar.Get();
+        for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
+        {
+            const Vector3 way = carrier ? carrier->Owner().Position() - car.Owner().Position() : Vector3(0);
+            const float off = AngleBetween(way, car.Owner().Forward()), far = Length(way);
+            const bool isChance = carrier == &car ? slot == 1 || slot == 2
+                                  : slot == 0     ? carrier && far < 28 && off < 30
+                                  : slot == 1     ? carrier && far < 18 && off > 140
+                                                  : carrier && off < 20;
+            if (!isPractised || isChance)
+                hunt.CarActivateAnility(slot, hunt.me);
+        }
+    }
+
+    struct Sight
+    {
+        double time;
+        Vector3 target;
+    };
+    struct Goal
+    {
+        Ref<CarScript> carrier;
+        bool isThere = false; // it falls or lies
+    };
+    Goal goal, coming;
+    std::vector<Sight> seen;
+    double noticesAt = 0, slipsUntil = 0, backsUntil = 0, firesAt = 0;
+    float slip = 0, standing = 0;
+};
+DESCRIBE(HuntPlayer, Component, isPractised);
+
+HuntTrial HuntTrial::Play(const std::string& map, Who who)
+{
+    World::waitsForLoads = true;
+    auto& hunt = *Copy(Template(map)).Get<TreasureHuntGameController>();
+    hunt.ClientDriverRegistration(Driver::CreateDriver(false));
+    hunt.StartLoadingLevel(false);
+    RunUntil([&] { return hunt.Me()->readyForStart; }, 5);
+    hunt.PreFirstTap();
+    RunUntil([&] { return hunt.IsPlay(); }, 20);
+    if (PlayerInputReciver::instance)
+        PlayerInputReciver::instance->SetOn(false);
+    CarScript& mine = *hunt.MyCar();
+    if (who == Who::Autopilot)
+        GameMissionController::PlayerReciveAI();
+    else if (who == Who::Nobody)
+        mine.SetAcceleration(false, false, 0);
+    else
+        mine.Owner().Add<HuntPlayer>().isPractised = who == Who::Practised;
+
+    HuntTrial trial;
+    std::vector<float> standing(hunt.players.size());
+    Ref<CarScript> carrier;
+    const auto watch = [&]
+    {
+        if (!hunt.IsPlay())
+            return true;
+        trial.time += Frame;
+        trial.lastChance += hunt.gameTime.Value() <= 0 ? Frame : 0;
+        const Ref<CarScript>& now = hunt.treasure->ownerCar;
+        trial.carriers += now && !(now == carrier);
+        carrier = now;
+        for (const auto& driver : hunt.players)
+        {
+            const CarScript& car = *driver->currentCar;
+            const bool stands = !car.isDestroyed && Length(car.cachedRigidBody()->Velocity()) < 2;
+            float& seconds = standing[std::size_t(driver->index)];
+            seconds = stands ? seconds + Frame : 0;
+            if (who != Who::Nobody || driver->index != hunt.me)
+                trial.standing = std::max(trial.standing, seconds);
+        }
+        return false;
+    };
+    RunUntil(watch, LongestHunt);
+    RunUntil([&] { return hunt.IsDriverFinished(hunt.me); }, 1);
+    trial.place = hunt.GetMyFinishPosition() + 1;
+    trial.his = hunt.Me()->laps;
+    trial.deaths = hunt.Me()->LvlDeath;
+    for (const auto& driver : hunt.players)
+        trial.deliveries += driver->laps, trial.knockOuts += driver->LvlKill;
+    return trial;
+}

@@ -1,0 +1,416 @@
+#include "modes/TreasureHuntGameController.h"
+
+#include "ai/Graph.h"
+#include "app/Constants.h"
+#include "app/PluginsManager.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/maths/Dice.h"
+#include "engine/storage/Texts.h"
+#include "modes/MapInfo.h"
+#include "modes/RespawnPoint.h"
+#include "modes/RoundHud.h"
+#include "modes/TreasureHuntDropPlace.h"
+#include "modes/TreasureHuntItem.h"
+#include "multiplayer/MultiplayerController.h"
+#include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
+#include "profile/ProfileStatistic.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float kNextTreasure = 3; // seconds
+
+TreasureHuntGameController* TreasureHuntGameController::Instance()
+{
+    return dynamic_cast<TreasureHuntGameController*>(GameMissionController::Instance());
+}
+
+// ----------------------------------------------------------------------------------------------------------- the level
+void TreasureHuntGameController::AddHuntDropPlace(TreasureHuntDropPlace& place)
+{
+    dropPlaces.emplace_back(place);
+}
+
+void TreasureHuntGameController::AddTreausreRespawnPoint(RespawnPoint& point)
+{
+    treasureRespawnPoints.emplace_back(point);
+    std::ranges::stable_sort(treasureRespawnPoints, {}, [](const Ref<RespawnPoint>& one) { return one->pos; });
+}
+
+int TreasureHuntGameController::GetIndexOfDropPlace(const TreasureHuntDropPlace* place) const
+{
+    const auto found = std::ranges::find_if(dropPlaces, [=](const auto& one) { return one == place; });
+    return found == dropPlaces.end() ? -1 : int(found - dropPlaces.begin());
+}
+
+TreasureHuntDropPlace* TreasureHuntGameController::CurrentDropPlace() const
+{
+    return currentDropPlace >= 0 && currentDropPlace < int(dropPlaces.size())
+               ? dropPlaces[std::size_t(currentDropPlace)].Get()
+               : nullptr;
+}
+
+void TreasureHuntGameController::HideAllDropPlaces()
+{
+    for (const Ref<TreasureHuntDropPlace>& place : dropPlaces)
+        place->Owner().SetActive(false);
+}
+
+void TreasureHuntGameController::CompileLevel()
+{
+    GameMissionController::CompileLevel();
+    HideAllDropPlaces();
+    graph = World::FindOne<Graph>();
+    treasure = World::FindOne<TreasureHuntItem>();
+    if (!treasure || dropPlaces.empty() || treasureRespawnPoints.empty())
+        throw std::runtime_error(Join(levelName, " has no treasure, or no places for it"));
+}
+
+// -------------------------------------------------------------------------------------------------------------- start
+void TreasureHuntGameController::StartGame()
+{
+    GameMissionController::StartGame();
+    if (const Object* set = FindTemplate("HuntSet"))
+        Copy(*set);
+    RoundHud::ShowInfoLabel(Texts::Get("ID_score"), "crystal");
+    RoundHud::ShowInfo("0");
+    RoundHud::ShowPlace(1, int(players.size()));
+    RoundHud::ShowTime(gameTime.Value());
+    _isCanEndGame = _lastMeteor = false;
+    timeControl = true;
+    std::vector<Vector3> places;
+    for (const Ref<TreasureHuntDropPlace>& place : dropPlaces)
+        places.push_back(place->myPosition());
+    constexpr float slow = 1 / 3.f; // an arena is small
+    InitWayFlyer(places, slow);
+}
+
+void TreasureHuntGameController::InitTutorial()
+{
+    ShowFirstTime(PlayerScriptCariera::Tutorials::Hunt, "Tutorial_Hunt");
+}
+
+void TreasureHuntGameController::OnStartGame()
+{
+    GameMissionController::OnStartGame();
+    treasure->Hide();
+    for (const auto& driver : players)
+        driver->laps = 0;
+    StartRoutine(DelaySpawn(kNextTreasure));
+}
+
+void TreasureHuntGameController::OnRestartActions()
+{
+    GameMissionController::OnRestartActions();
+    racers.clear();
+    dropPlaces.clear(); // those of the level that comes add themselves
+    treasureRespawnPoints.clear();
+    ClientDriverRegistration(Driver::CreateDriver(false));
+}
+
+// Before the green light everybody stands somewhere else in each round; later, near the place where he died.
+const Object& TreasureHuntGameController::GetRespawnForPlayer(int index)
+{
+    const std::vector<Ref<Object>>& places = MapInfo::instance()->respawns;
+    const CarScript* const car = players.at(std::size_t(index))->currentCar.Get();
+    if (places.empty() || (gameState < GameState::Play && MultiplayerController::isGlobalMultiplayerMode()))
+        return GameMissionController::GetRespawnForPlayer(index);
+    if (gameState >= GameState::Play && car)
+    {
+        const Vector3 here = car->Owner().Position();
+        return **std::ranges::min_element(places, {},
+                                          [=](const auto& place) { return LengthSquared(place->Position() - here); });
+    }
+    if (sortedRespawns.empty() || !sortedRespawns.front())
+    {
+        sortedRespawns.clear();
+        for (const Ref<Object>& place : places)
+            sortedRespawns.insert(sortedRespawns.begin() + Dice::Int(0, int(sortedRespawns.size())), place);
+    }
+    return *sortedRespawns[std::size_t(index) % sortedRespawns.size()];
+}
+
+Quaternion TreasureHuntGameController::respawnRotation(const Object& point) const
+{
+    return treasure ? Turn(Heading(treasure->Owner().Position() - point.Position()), Up) : point.Rotation();
+}
+
+// ------------------------------------------------------------------------------------------------ the way of a treasure
+Routine TreasureHuntGameController::DelaySpawn(float respTime)
+{
+    co_yield Seconds(respTime);
+    RespawnTreasure();
+}
+
+void TreasureHuntGameController::RespawnTreasure()
+{
+    OnlineRound* const online = OnlineRound::Now();
+    if (!treasure || (online && online->HeroSlave()))
+        return;
+    const int count = int(treasureRespawnPoints.size());
+    if (count > 1) // never twice in a row at the same place
+        lastRespId = (lastRespId + Dice::Int(1, count)) % count;
+    const RespawnPoint& point = *treasureRespawnPoints[std::size_t(lastRespId)];
+    const Vector3 place = point.Owner().Position();
+    if (online)
+        online->THSpawnAt(place, point.pos);
+    treasure->respauntID = point.pos;
+    treasure->Drop(place, /*isWithDelay*/ true);
+}
+
+void TreasureHuntGameController::ShowTreasureRespawnPoint()
+{
+    for (const auto& driver : players)
+        for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
+            driver->powerups->ReloadAbilityToMax(slot);
+}
+
+void TreasureHuntGameController::ChooseDropPlace(int respawnPoint)
+{
+    if (respawnPoint < 0 || respawnPoint >= int(treasureRespawnPoints.size()))
+        return;
+    const auto& places = treasureRespawnPoints[std::size_t(respawnPoint)]->DropPlace;
+    currentDropPlace = GetIndexOfDropPlace(places[std::size_t(Dice::Int(0, int(places.size())))].Get());
+}
+
+void TreasureHuntGameController::CarCatchedTreasure(CarScript& car, int dropPlace, bool isFromNet)
+{
+    const Driver* const driver = GetDriverByCar(&car);
+    if (!driver || !treasure || dropPlace < 0 || dropPlace >= int(dropPlaces.size())) // other devices tell anything
+        return;
+    HideAllDropPlaces();
+    currentDropPlace = dropPlace;
+    dropPlaces[std::size_t(dropPlace)]->Owner().SetActive(true);
+    if (OnlineRound* online = OnlineRound::Now(); online && car.isMy() && !isFromNet)
+        online->THCarCatchedTreasure(driver->index, dropPlace);
+    if (isFromNet != car.isMy()) // a car is believed only what its own device says
+        treasure->Buff(car);
+}
+
+bool TreasureHuntGameController::CarriesTreasure(const CarScript& car) const
+{
+    return treasure && treasure->ownerCar == &car;
+}
+
+void TreasureHuntGameController::DropTreasure(Vector3 place)
+{
+    if (treasure)
+        treasure->Drop(place, /*isWithDelay*/ false);
+}
+
+void TreasureHuntGameController::TryToChangeTreasure(Driver& from, Driver& to)
+{
+    const CarScript* const car = from.currentCar.Get();
+    if (IsPlay() && car && CarriesTreasure(*car) && car->isMy())
+        treasure->ToChange(to);
+}
+
+void TreasureHuntGameController::FreezeMeteorChange()
+{
+    freez.Stop();
+    freez = StartRoutine(FreezChange());
+}
+
+Routine TreasureHuntGameController::FreezChange()
+{
+    co_yield Seconds(1.5f);
+}
+
+bool TreasureHuntGameController::IsOnMeteorFreez()
+{
+    const TreasureHuntGameController* const hunt = Instance();
+    return hunt && hunt->freez.IsRunning();
+}
+
+void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
+{
+    const bool isLast = gameTime.Value() <= 0;
+    if (Driver* driver = GetDriverByCar(&car))
+    {
+        ++driver->laps;
+        treasure->Hide();
+        HideAllDropPlaces();
+        if (!isLast && IsPlay())
+            StartRoutine(DelaySpawn(kNextTreasure));
+        const bool isMine = driver->index == me;
+        if (isMine)
+        {
+            RoundHud::ShowInfo(Join(driver->laps));
+            MissionManager::instance().AddEventAction(MissionManager::kCollectMeteorites, 1);
+        }
+        Message(Texts::Get(isMine ? Constants::CollectedMessage : Constants::TreasureStolenMassage), isMine, "chest");
+        SayToPlayer(isMine ? "treasure_home" : "treasure_lost");
+        ShowPlace();
+    }
+    if (!isLast)
+        return;
+    if (OnlineRound* online = OnlineRound::Now(); online && car.isMy())
+        online->ThEndGame();
+    _isCanEndGame = true; // here too: nobody is told what he said himself
+}
+
+// ------------------------------------------------------------------------------------------------------ clock and end
+void TreasureHuntGameController::OnFrame()
+{
+    GameMissionController::OnFrame();
+    if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
+        ShowClock();
+    if (gameState == GameState::EndGame && !IsDriverFinished(me))
+        EveryoneFinishes();
+}
+
+void TreasureHuntGameController::ShowClock()
+{
+    const float left = std::max(0.f, maxGameTime - gamePlayeTime());
+    RoundHud::ShowTime(left);
+    if (left > 0 || !IsPlay() || std::exchange(_lastMeteor, true))
+        return;
+    RoundHud::ShowTimeIsUp();
+    RoundHud::Announce(Join("<color=#FF6B6B>", Texts::Get("ID_sh2_hunt_last_chance")));
+    SayToPlayer("final_lap");
+}
+
+bool TreasureHuntGameController::IsEndOfGameCondition() const
+{
+    return GameMissionController::IsEndOfGameCondition() && _isCanEndGame;
+}
+
+// The player at this device last: what he gets depends on everybody's result.
+void TreasureHuntGameController::EveryoneFinishes()
+{
+    for (const bool isMe : {false, true})
+        for (const auto& driver : players)
+            if ((driver->index == me) == isMe && (!driver->currentCar || driver->currentCar->isMy()))
+                DriverFinishedGame(driver->index, float(driver->laps), false);
+}
+
+// -------------------------------------------------------------------------------------------------------------- order
+bool TreasureHuntGameController::AmoreB(const Driver& a, const Driver& b) const
+{
+    if (isInstantEndGameOnNetwork() && IsLost(a) != IsLost(b))
+        return IsLost(b);
+    return std::tuple(a.laps, a.LvlKill, -a.LvlDeath) > std::tuple(b.laps, b.LvlKill, -b.LvlDeath);
+}
+
+int TreasureHuntGameController::GetDriverPos(const Driver& driver) const
+{
+    return 1 + int(std::ranges::count_if(players, [&](const auto& other) { return AmoreB(*other, driver); }));
+}
+
+void TreasureHuntGameController::ShowPlace()
+{
+    SortRacers();
+    if (const Driver* driver = Me())
+        RoundHud::ShowPlace(GetDriverPos(*driver), int(players.size()));
+}
+
+void TreasureHuntGameController::DriverKillDriver(int killer, int victim, DamageType type, float eventTime,
+                                                  bool isFromNet)
+{
+    GameMissionController::DriverKillDriver(killer, victim, type, eventTime, isFromNet);
+    ShowPlace();
+}
+
+void TreasureHuntGameController::SortRacers()
+{
+    racers.clear();
+    for (const auto& driver : players)
+        racers.emplace_back(*driver);
+    std::ranges::stable_sort(racers, [this](const auto& a, const auto& b) { return AmoreB(*a, *b); });
+}
+
+const std::vector<Ref<Driver>>& TreasureHuntGameController::GetRacers()
+{
+    if (racers.size() != players.size())
+        SortRacers();
+    return racers;
+}
+
+const CarScript* TreasureHuntGameController::LeadingCar()
+{
+    const std::vector<Ref<Driver>>& order = GetRacers();
+    return !order.empty() && order.front()->laps > 0 ? order.front()->currentCar.Get() : nullptr;
+}
+
+std::string_view TreasureHuntGameController::NameIcon(const CarScript& car) const
+{
+    return CarriesTreasure(car) ? "crystal" : GameMissionController::NameIcon(car);
+}
+
+void TreasureHuntGameController::SortResults()
+{
+    std::ranges::stable_sort(resultPlayers, [this](const auto& a, const auto& b) { return AmoreB(*a, *b); });
+}
+
+Driver& TreasureHuntGameController::ApplyFinishGameValue(Driver& driver, float deliveries)
+{
+    driver.laps = Truncate(deliveries);
+    return driver;
+}
+
+int TreasureHuntGameController::GetMyFinishPosition() const
+{
+    const auto mine = std::ranges::find_if(resultPlayers, [this](const auto& result) { return result->index == me; });
+    return mine == resultPlayers.end() ? 0 : int(mine - resultPlayers.begin());
+}
+
+// ------------------------------------------------------------------------------------------------------------ rewards
+void TreasureHuntGameController::ReciveRewards()
+{
+    GameMissionController::ReciveRewards();
+    MissionManager& missions = MissionManager::instance();
+    missions.AddEventAction("FinishHunt", 1);
+    missions.SetEventAction("KillOneHunt", float(Me()->LvlKill));
+    if (GetMyFinishPosition() == 0)
+    {
+        missions.AddEventAction("WinHunt", 1);
+        CheckCarMission();
+    }
+    missions.SetEventAction("CollectMeteorites_oneHunt", float(Me()->laps));
+    ProfileStatistic::AddStatisticForKey("ID_Treasure_Hunt_Welcome_Pop_up", 1);
+}
+
+int TreasureHuntGameController::GetRewardGoldBonus() const
+{
+    return GameMissionController::GetRewardGoldBonus() +
+           MyResult().laps * Constants::instance().TreasureGoldRewardPoints;
+}
+
+void TreasureHuntGameController::ShowEndWindow()
+{
+    GameMissionController::ShowEndWindow();
+    if (GetMyFinishPosition() == 0)
+        PluginsManager::AddAchivment(Achievements::WinHunt1, 1);
+    RoundHud::ShowFinishBanner();
+}
+
+// ----------------------------------------------------------------------------------------------------------- the rest
+std::string TreasureHuntGameController::GetModeName() const
+{
+    return Texts::Get("ID_mode_Hunt", "MainMenu");
+}
+
+std::string TreasureHuntGameController::GetModeDescription() const
+{
+    return Texts::Get("ID_Hint_Hunt_Mode");
+}
+
+std::string TreasureHuntGameController::GetRecordText(int record) const
+{
+    return Join(Texts::Get("ID_record_Hunt"), " <b>", record, "</b>");
+}
+
+std::string TreasureHuntGameController::CustomReplayHeader() const
+{
+    return Join("Treasure Hunt replay, ", Me()->laps, " meteorites collected");
+}
+
+std::map<std::string, std::string> TreasureHuntGameController::GetReplayMetadata() const
+{
+    auto metadata = GameMissionController::GetReplayMetadata();
+    metadata["collected"] = Join(Me()->laps);
+    return metadata;
+}
+
+DESCRIBE(TreasureHuntGameController, GameMissionController);

@@ -1,0 +1,206 @@
+#include "modes/TreasureHuntItem.h"
+
+#include "ai/Graph.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/MassiveExplosion.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Text.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/storage/Texts.h"
+#include "modes/RoundHud.h"
+#include "modes/TreasureHuntDropPlace.h"
+#include "modes/TreasureHuntGameController.h"
+#include "multiplayer/OnlineRound.h"
+#include "vehicle/CarScript.h"
+
+void TreasureHuntItem::OnCreated()
+{
+    impact->SetParent(nullptr); // it burns on when the treasure is already on its way
+    Hide();
+}
+
+bool TreasureHuntItem::IsMeteorMode() const
+{
+    return dropIndicator->IsActive();
+}
+
+bool TreasureHuntItem::IsOnMap() const
+{
+    return dropModel->IsActive();
+}
+
+void TreasureHuntItem::Hide()
+{
+    falling.Stop();
+    for (const Ref<Object>& part : {dropModel, buffModel, dropIndicator, meteorObject})
+        part->SetActive(false);
+    ownerCar = nullptr;
+}
+
+void TreasureHuntItem::Say(const char* name) const
+{
+    sound->PlayOnce(name);
+}
+
+// -------------------------------------------------------------------------------------------------- out of the sky
+void TreasureHuntItem::Drop(Vector3 place, bool isWithDelay)
+{
+    Hide();
+    Owner().SetPose(place, NoTurn);
+    if (isWithDelay)
+        falling = StartRoutine(DropCoroutine(place));
+    else
+        Lie();
+}
+
+Routine TreasureHuntItem::DropCoroutine(Vector3 place)
+{
+    constexpr float height = 50, heard = 3; // metres, and seconds before it strikes
+    dropIndicator->SetActive(true);
+    TreasureHuntGameController::Instance()->ShowTreasureRespawnPoint();
+    RoundHud::ShowTimer(FallTime - 3); // that comes late by so much
+    int shown = 0;
+    bool isHeard = false;
+    for (float left = FallTime; left > 0; left -= Clock::FrameTime())
+    {
+        if (const int seconds = int(std::ceil(left)); std::exchange(shown, seconds) != seconds)
+            dropCounter->SetText(Join(seconds));
+        if (left < heard && !std::exchange(isHeard, true))
+            Say("treasure_fall");
+        if (left < MeteorTime)
+        {
+            meteorObject->SetPosition(place + Up * (height * left / MeteorTime));
+            meteorObject->SetActive(true);
+        }
+        co_yield NextFrame();
+    }
+    Strike();
+    Lie();
+}
+
+void TreasureHuntItem::Strike()
+{
+    meteorObject->SetActive(false);
+    dropIndicator->SetActive(false);
+    impact->SetPosition(Owner().Position());
+    impact->SetActive(false); // all of it begins anew
+    impact->SetActive(true);
+    explosion->Explose(/*withEffect*/ false);
+    GameMissionController::ShackeCamera(Owner().Position(), /*highPriority*/ true);
+    TreasureHuntGameController::Instance()->ChooseDropPlace(respauntID);
+}
+
+void TreasureHuntItem::Lie()
+{
+    const TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
+    if (!hunt || !hunt->IsPlay())
+        return Hide();
+    dropModel->SetActive(true);
+}
+
+// ------------------------------------------------------------------------------------------------------- on the ground
+void TreasureHuntItem::OnFrame()
+{
+    const TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
+    if (!hunt || !hunt->IsPlay())
+        return;
+    if (buffModel->IsActive() && (!ownerCar || (ownerCar->isDestroyed && ownerCar->isMy())))
+        DropFromCar();
+    if (IsOnMap())
+        CheckPickup();
+}
+
+// Whoever comes back to life on it has it as well as who drives there.
+void TreasureHuntItem::CheckPickup()
+{
+    TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
+    for (const auto& driver : hunt.players)
+    {
+        CarScript* const car = driver->currentCar.Get();
+        const bool isDecidedHere = !OnlineRound::Now() || driver->IsHero();
+        if (car && !car->isDestroyed && isDecidedHere && Touches(*car, Owner().Position(), reach))
+            return hunt.CarCatchedTreasure(*car, hunt.GetCurrentDropPlace(), /*isFromNet*/ false);
+    }
+}
+
+void TreasureHuntItem::DropFromCar()
+{
+    const Graph* const roads = TreasureHuntGameController::Instance()->graph.Get();
+    const WayPoint* const nearest = roads ? roads->Point(roads->FindClosestPoint(Owner().Position())) : nullptr;
+    Drop(nearest ? nearest->Owner().Position() : Owner().Position(), /*isWithDelay*/ false);
+}
+
+// ------------------------------------------------------------------------------------------------------------ on a car
+void TreasureHuntItem::Buff(CarScript& car)
+{
+    if (IsMeteorMode())
+        return;
+    TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
+    if (hunt.MyCar() && ownerCar == hunt.MyCar() && !(ownerCar == &car))
+        Say("treasure_lost");
+    Hide();
+    ownerCar = car;
+    buffModel->SetActive(true);
+    OnLateFrame();
+    ShowCarrier();
+    Say("treasure_take");
+    hunt.FreezeMeteorChange();
+}
+
+void TreasureHuntItem::OnLateFrame()
+{
+    if (!ownerCar)
+        return;
+    const Object& car = ownerCar->Owner();
+    Owner().SetPose(car.Position(), car.Rotation());
+    if (const Object* roof = ownerCar->locTreasure.Get())
+        buffMeteor->SetPose(roof->Position(), roof->Rotation());
+}
+
+void TreasureHuntItem::ShowCarrier() const
+{
+    const Driver* const driver = TreasureHuntGameController::Instance()->GetDriverByCar(ownerCar.Get());
+    if (!driver)
+        return;
+    const std::string_view gets = Texts::Get("ID_message_Hunt_Gets_treasure");
+    LogInfo(" ", driver->name, " ", gets);
+    RoundHud::ShowNews(driver->name, gets, "crystal");
+}
+
+void TreasureHuntItem::ToChange(Driver& driver)
+{
+    if (TreasureHuntGameController::IsOnMeteorFreez())
+        return;
+    willReciveDriver = driver;
+    if (!toChangeRoutine.IsRunning())
+        toChangeRoutine = StartRoutine(ToChangeRoutine());
+}
+
+Routine TreasureHuntItem::ToChangeRoutine()
+{
+    co_yield NextFrame();
+    const CarScript* const car = willReciveDriver ? willReciveDriver->currentCar.Get() : nullptr;
+    if (ownerCar && car && !car->isDestroyed) // it may have been brought home meanwhile
+        ApplyOwnerDriver(*willReciveDriver, /*isFromServer*/ false);
+}
+
+void TreasureHuntItem::ApplyOwnerDriver(Driver& driver, bool isFromServer)
+{
+    CarScript* const car = driver.currentCar.Get();
+    if (!car)
+        return;
+    if (OnlineRound* online = OnlineRound::Now(); online && !isFromServer)
+        online->THChangeOwnerItem(driver.index);
+    Buff(*car);
+
+    // Told late: the new carrier has died meanwhile. Whoever rammed him has it; OnFrame sees to all other deaths.
+    const DamagerRootNode* const health = car->GetRootNode();
+    if (!isFromServer || !health || !health->IsDead() || !car->isMy() || health->lastDamageType != DamageType::car)
+        return;
+    Driver* const killer = GameMissionController::Player(health->lastDamageCar);
+    if (killer && killer->currentCar && !killer->currentCar->isDestroyed)
+        ApplyOwnerDriver(*killer, /*isFromServer*/ false);
+}
+
+DESCRIBE(TreasureHuntItem, Component, reach, dropModel, buffModel, buffMeteor, dropIndicator, meteorObject, dropCounter,
+         impact, explosion, sound);

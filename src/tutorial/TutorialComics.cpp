@@ -1,0 +1,80 @@
+#include "tutorial/TutorialComics.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Screens.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Clock.h"
+#include "engine/interface/Sprite.h"
+#include "garage/UI_Shop.h"
+#include "hud/GUIinGame2.h"
+
+void TutorialComics::OnCreated()
+{
+    Show(0);
+    if (!Screens::IsGarageShown())
+        Clock::SetScale(0);
+}
+
+void TutorialComics::Show(int page) const
+{
+    for (int i = 0; i < int(Panels.size()); ++i)
+        Panels[std::size_t(i)]->SetActive(i <= page);
+}
+
+void TutorialComics::NextPanel()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    shownFor = 0;
+    if (++now < int(Panels.size()))
+        return Show(now);
+    if (Screens::IsGarageShown())
+        Owner().SetActive(false); // it may be asked for again
+    else
+        Owner().Destroy();
+}
+
+void TutorialComics::OnFrame()
+{
+    const BoxholdUI::UI_Shop* const shop = BoxholdUI::UI_Shop::instance.Get();
+    if (shop && shop->Owner().IsActive()) // it lies over everything
+        return Owner().SetActive(false);
+    shownFor += Clock::UnscaledFrameTime(); // game time stands
+    if (AnimationPlayer* pop = Panels[std::size_t(now)]->Get<AnimationPlayer>())
+        pop->Sample(std::min(shownFor, pop->Length()));
+}
+
+void TutorialComics::OnDisabled()
+{
+    Clock::SetScale(1);
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->isComicsTutorNow = false;
+    now = 0;
+    Show(0);
+}
+
+void ComicPicture::Draw(Painter& paint, const Rect& r) const
+{
+    constexpr float frame = 8, lean = 44, words = 0.42f; // units; share of the height
+    const float left = leansLeft ? lean / 2 : 0, right = leansRight ? lean / 2 : 0;
+    const auto outline = [&](float inset, float from, float to) // heights as shares
+    {
+        const float in = inset * paint.unit, low = r.y + r.height * from + (from == 0 ? in : 0),
+                    high = r.y + r.height * to - (to == 1 ? in : 0);
+        const auto side = [&](float x, float slant, float y)
+        { return Vector2(x + slant * paint.unit * 2 * ((y - r.y) / r.height - 0.5f), y); };
+        return std::array{side(r.x + in, left, high), side(r.Right() - in, right, high),
+                          side(r.Right() - in, right, low), side(r.x + in, left, low)};
+    };
+    paint.Polygon(outline(0, 0, 1), Color::Hex(0xF4F6FB));
+    const Sprite& picture = Sprites::Find(sprite);
+    const float height = r.height, width = height * 0.8f;
+    const Rect whole{r.Middle().x - width / 2, r.y, width, height};
+    if (picture.texture)
+        paint.Picture(*picture.texture, picture.part, whole, outline(frame, 0, 1));
+    const Color dark = Color::Hex(0x12161F);
+    paint.Polygon(outline(frame, 0, words / 2), dark.WithAlpha(0.95f));
+    paint.Polygon(outline(frame, words / 2, words), {dark.WithAlpha(0), dark.WithAlpha(0.95f)});
+}
+
+DESCRIBE(TutorialComics, Component, Panels, NextPanel);
+DESCRIBE(ComicPicture, Graphic, sprite, leansLeft, leansRight);

@@ -1,0 +1,170 @@
+#include "ai/Graph.h"
+#include "app/Constants.h"
+#include "combat/DamagerRootNode.h"
+#include "devtools/HuntTrial.h"
+#include "engine/physics/Body.h"
+#include "modes/MapInfo.h"
+#include "modes/RespawnPoint.h"
+#include "modes/TreasureHuntDropPlace.h"
+#include "modes/TreasureHuntGameController.h"
+#include "modes/TreasureHuntItem.h"
+#include "Rounds.h"
+#include "vehicle/CarScript.h"
+
+struct HuntTest : WithRound
+{
+    void SetUp() override
+    {
+        WithRound::SetUp();
+        hunt = Start<TreasureHuntGameController>("Desert_Hunt_00");
+        hunt->FirstTap();
+        RunUntil([&] { return hunt->IsPlay(); }, 10);
+        ASSERT_TRUE(hunt->IsPlay());
+        treasure = hunt->treasure;
+    }
+    void KeepBotsAway()
+    {
+        for (const auto& driver : hunt->players)
+            if (driver->isAI)
+                Put(*driver, {0, 200 + 20 * float(driver->index), 0}, /*frozen*/ true);
+    }
+    static void Put(const Driver& driver, Vector3 place, bool frozen = false)
+    {
+        Body& body = *driver.currentCar->cachedRigidBody();
+        body.SetKinematic(frozen);
+        driver.currentCar->Owner().SetPose(place, NoTurn);
+        body.SetVelocity({0, 0, 0});
+    }
+    Driver& Bot(int index) { return *hunt->players[std::size_t(index)]; }
+    Ref<TreasureHuntGameController> hunt;
+    Ref<TreasureHuntItem> treasure;
+};
+
+TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
+{
+    KeepBotsAway();
+    EXPECT_NEAR(RunUntil([&] { return treasure->IsMeteorMode(); }, 10), 3, 0.1f);
+    const Vector3 place = treasure->Owner().Position();
+    EXPECT_GT(Length(place), 10) << "the first one never falls in the middle";
+    Put(*hunt->Me(), place + Vector3(0, 0.3f, 7));
+    Run(1);
+    Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
+    EXPECT_FALSE(treasure->ownerCar) << "it only just falls";
+    Put(*hunt->Me(), place + Vector3(0, 0.3f, 9)); // out of the blast
+    EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::FallTime - 1, 0.1f);
+    Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
+    Run(0.1f);
+    ASSERT_TRUE(treasure->ownerCar == hunt->MyCar());
+
+    TreasureHuntDropPlace& home = *hunt->CurrentDropPlace();
+    EXPECT_TRUE(home.Owner().IsActive());
+    Put(*hunt->Me(), home.myPosition() + Vector3(0, 0.3f, 0));
+    Run(0.1f);
+    EXPECT_EQ(hunt->Me()->laps, 1);
+    EXPECT_FALSE(treasure->ownerCar || home.Owner().IsActive());
+    EXPECT_NEAR(RunUntil([&] { return treasure->IsMeteorMode(); }, 10), 3, 0.1f);
+    EXPECT_NE(treasure->Owner().Position(), place);
+}
+
+TEST_F(HuntTest, ARamTakesItAway)
+{
+    KeepBotsAway();
+    hunt->DropTreasure({0, 0, 0});
+    treasure->Buff(*Bot(1).currentCar);
+    hunt->TryToChangeTreasure(Bot(1), Bot(2)); // too soon
+    Run(1.4f);
+    EXPECT_TRUE(treasure->ownerCar == Bot(1).currentCar);
+    Run(0.2f);
+    hunt->TryToChangeTreasure(Bot(3), Bot(2)); // who hasn't got it
+    hunt->TryToChangeTreasure(Bot(1), Bot(2));
+    hunt->TryToChangeTreasure(Bot(1), Bot(3)); // in the same frame: the last one
+    Run(0.05f);
+    EXPECT_TRUE(treasure->ownerCar == Bot(3).currentCar);
+}
+
+TEST_F(HuntTest, WhoeverIsGoneLeavesTheTreasure)
+{
+    KeepBotsAway();
+    const std::vector<std::pair<const char*, std::function<void(CarScript&)>>> ends = {
+        {"shot", [](CarScript& car) { car.GetRootNode()->DestroyRootNode(false); }},
+        {"left", [](CarScript& car) { car.Owner().Destroy(); }},
+    };
+    int bot = 1;
+    for (const auto& [how, end] : ends)
+    {
+        Put(*hunt->Me(), {-20, 0.3f, -10});
+        CarScript& carrier = *Bot(bot++).currentCar;
+        hunt->DropTreasure({0, 0, 0});
+        treasure->Buff(carrier);
+        carrier.Owner().SetPosition({12, 1, 17});
+        Run(0.1f);
+        end(carrier);
+        Run(0.2f);
+        ASSERT_TRUE(treasure && treasure->IsOnMap()) << how;
+        const Vector3 place = treasure->Owner().Position();
+        const Graph& roads = *World::FindOne<Graph>();
+        EXPECT_EQ(place, roads.Point(roads.FindClosestPoint(place))->Owner().Position()) << how;
+        Put(*hunt->Me(), place + Vector3(0, 0.3f, 0)); // whoever is put there has it
+        Run(0.1f);
+        EXPECT_TRUE(treasure->ownerCar == hunt->MyCar()) << how;
+    }
+}
+
+TEST_F(HuntTest, TheLastTreasureEndsIt)
+{
+    KeepBotsAway();
+    hunt->gameTime.SetValue(0);
+    Run(12);
+    EXPECT_TRUE(hunt->IsPlay()) << "it is still about";
+    const int gold = Player().GetGold();
+    Bot(2).laps = 1, Bot(2).LvlKill = 1;
+    Bot(3).laps = 1, Bot(3).LvlKill = 1, Bot(3).LvlDeath = 1;
+    treasure->Buff(*hunt->MyCar());
+    hunt->CarCollectTreasure(*hunt->MyCar());
+    Run(0.1f);
+    ASSERT_EQ(hunt->gameState, GameMissionController::GameState::EndGame);
+    std::vector<int> order;
+    for (const auto& result : hunt->resultPlayers)
+        order.push_back(result->index);
+    EXPECT_EQ(order, (std::vector{2, 3, 0, 1, 4, 5}));
+    EXPECT_EQ(hunt->GetMyFinishPosition(), 2);
+    EXPECT_GE(Player().GetGold() - gold, Constants::instance().TreasureGoldRewardPoints);
+    EXPECT_EQ(Player().GetMapRecord("Desert_Hunt_00"), 1);
+    Run(5);
+    EXPECT_FALSE(treasure->IsMeteorMode());
+}
+
+TEST_F(HuntTest, NumbersFromOutsideAreChecked)
+{
+    hunt->DropTreasure({0, 0, 0});
+    for (const int place : {-1, 4, 1 << 30})
+    {
+        hunt->CarCatchedTreasure(*Bot(1).currentCar, place, /*isFromNet*/ true);
+        hunt->SetCurrentDropPlace(place);
+        EXPECT_EQ(hunt->CurrentDropPlace(), nullptr);
+    }
+    EXPECT_FALSE(treasure->ownerCar);
+}
+
+// Whole hunts with three kinds of players: ./test modes.
+struct DISABLED_ModesHunt : WithRound, testing::WithParamInterface<int>
+{
+};
+
+TEST_P(DISABLED_ModesHunt, ChangesHandsAndComesHome)
+{
+    using Who = HuntTrial::Who;
+    for (const char* ground : {"Desert_Hunt_00", "Works_Hunt_00"})
+        for (const auto& [who, name] :
+             {std::pair{Who::Newcomer, "newcomer"}, {Who::Practised, "practised"}, {Who::Nobody, "nobody"}})
+        {
+            Restart();
+            Dice::Seed(std::uint64_t(GetParam()));
+            const HuntTrial trial = HuntTrial::Play(ground, who);
+            std::printf("| %s, %s: place %d with %d of %d treasures, %.1f carriers each, longest stand %.1f s\n",
+                        ground, name, trial.place, trial.his, trial.deliveries,
+                        double(trial.carriers) / std::max(1, trial.deliveries), double(trial.standing));
+            EXPECT_LT(trial.standing, 5);
+        }
+}
+INSTANTIATE_TEST_SUITE_P(Nr, DISABLED_ModesHunt, testing::Range(1, 21));

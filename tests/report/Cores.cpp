@@ -1,0 +1,26 @@
+#include "Cores.h"
+
+#include "Report.h"
+#include <atomic>
+#include <cstdio>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+void OnAllCores(int count, const std::function<void(int)>& play)
+{
+    auto* const next = NewShared<std::atomic<int>>(1);
+    std::fflush(stdout);
+    for (unsigned core = std::max(1u, std::thread::hardware_concurrency()); core > 0; --core)
+        if (fork() == 0)
+        {
+            const Silence silence;
+            for (int one; (one = (*next)++) < count;)
+                play(one);
+            _exit(0);
+        }
+    for (int status; wait(&status) > 0;)
+        if (status != 0)
+            std::fprintf(stderr, "a process ended early: what it played is missing\n");
+    munmap(next, sizeof *next);
+}

@@ -89,7 +89,7 @@ private:
     Ref<CarScript> taxiCar, burrelCar;
     std::vector<Ref<Driver>> racers; // the player alone
     int checkpointsCount = 0;        // of the planned pieces
-    float stands = 0;                // seconds that the truck has
+    float lost = 0;                  // seconds that the truck has stood, or gone the wrong way
     bool isAutopilot = false;        // drives the truck during the countdown
     bool finish = false;             // the results are shown
 };

@@ -127,6 +127,33 @@ TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
     EXPECT_FALSE(car->Owner().IsActive()) << "parked again";
 }
 
+TEST_F(DeliveryTest, WhereverItGetsLostItComesBack)
+{
+    CarScript& truck = *round->truck();
+    truck.cachedRigidBody()->SetKinematic(false);
+    const Vector3 checkpoint = MapInfo::instance()->respawns[0]->Position();
+    const Object& road = *MapInfo::instance()->respawns[0];
+    for (const auto& [place, turn] : {std::pair{Vector3(300, 2, 300), 0.f}, {road.ToWorld({0, 0, 40}), 180.f}})
+    {
+        truck.NetRespawnSync(place, road.Rotation() * Turn(turn, Up));
+        round->trailer->Respawn();
+        float back = 0;
+        RunUntil(
+            [&]
+            {
+                back += 1 / 60.f;
+                return Distance(truck.Owner().Position(), checkpoint) < 3 && truck.Owner().Forward().z > 0.5f;
+            },
+            12);
+        EXPECT_LT(back, 10) << turn;
+        Run(1);
+        EXPECT_FALSE(truck.isDestroyed);
+        EXPECT_LT(Distance(round->trailer->Owner().ToWorld({0, 0.8f, 0}), truck.Owner().ToWorld({0, 0.8f, -1.4f})),
+                  0.2f)
+            << "with its trailer";
+    }
+}
+
 struct DeliveryWay : WithRound
 {
 };

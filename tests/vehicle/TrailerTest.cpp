@@ -14,7 +14,6 @@ TEST_F(TrailerTest, FollowsTheTruckRoundEveryBend)
     CarScript& truck = Copy(Template<CarScript>("truck"));
     truck.DirectCarParamSet(20, 8, 0.9f);
     Object& trailer = *truck.Owner().Find("trailer");
-    trailer.SetParent(nullptr);
     Run(1);
     const auto gap = [&] { return Distance(trailer.ToWorld({0, 0.8f, 0}), truck.Owner().ToWorld({0, 0.8f, -1.4f})); };
     float widest = 0, swing = 0, tilt = 1;
@@ -31,4 +30,21 @@ TEST_F(TrailerTest, FollowsTheTruckRoundEveryBend)
     EXPECT_LT(swing, 85);
     EXPECT_LT(std::abs(DeltaAngle(truck.currentRotation(), trailer.Yaw())), 10) << "straight on, it falls in line";
     EXPECT_GT(Length(truck.cachedRigidBody()->Velocity()), 12);
+}
+
+// Nobody who reverses for the first time can steer a trailer.
+TEST_F(TrailerTest, DoesNotFoldBackwards)
+{
+    CarScript& truck = Copy(Template<CarScript>("truck"));
+    truck.DirectCarParamSet(26, 8, 0.3f);
+    const Object& trailer = *truck.Owner().Find("trailer");
+    Drive(truck, 0, 2);
+    float fold = 0;
+    for (int step = 0; step < 16; ++step)
+    {
+        Drive(truck, 0, 0.25f, true, true);
+        fold = std::max(fold, std::abs(DeltaAngle(truck.currentRotation(), trailer.Yaw())));
+    }
+    EXPECT_LT(Dot(truck.cachedRigidBody()->Velocity(), truck.Owner().Forward()), -1) << "it does go back";
+    EXPECT_LT(fold, 40);
 }

@@ -73,7 +73,7 @@ Routine OnlineDriver::Play()
     const auto round = [] { return GameMissionController::Instance(); };
     while (!round() || !round()->IsPlay())
         co_yield NextFrame();
-    RaceMissionController::PlayerReciveAI();
+    GameMissionController::PlayerReciveAI();
     while (round() && round()->resultPlayers.size() + round()->networkLost.size() < round()->players.size())
         co_yield NextFrame();
     if (round())
@@ -128,8 +128,8 @@ void OnlineDriver::OnLateFrame()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     const double now = MultiplayerController::SharedTime();
-    if (!round || !round->IsPlay())
-        return;
+    if (!round || !round->IsPlay() || (round->HasTeams() && !round->Ball())) // after a goal all are put elsewhere
+        return _seen.clear();
     WatchForJumps(*round, now);
     if (now < _nextReport)
         return;

@@ -143,10 +143,21 @@ Routine TreasureHuntGameController::DelaySpawn(float respTime)
     RespawnTreasure();
 }
 
+// Whoever was to let the next one fall may have left.
+void TreasureHuntGameController::LookForTreasure()
+{
+    const bool isAbout = treasure->IsMeteorMode() || treasure->IsOnMap() || treasure->ownerCar;
+    missingFor = isAbout ? 0 : missingFor + Clock::FrameTime();
+    if (missingFor < 2 * kNextTreasure)
+        return;
+    missingFor = 0;
+    RespawnTreasure();
+}
+
 void TreasureHuntGameController::RespawnTreasure()
 {
     OnlineRound* const online = OnlineRound::Now();
-    if (!treasure || (online && online->HeroSlave()))
+    if (!treasure || !IsPlay() || (online && online->HeroSlave()))
         return;
     const int count = int(treasureRespawnPoints.size());
     if (count > 1) // never twice in a row at the same place
@@ -231,7 +242,7 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
         ++driver->laps;
         treasure->Hide();
         HideAllDropPlaces();
-        if (!isLast && IsPlay())
+        if (IsPlay() && (!isLast || OnlineRound::Now())) // clocks differ a little: the round ends when all are told
             StartRoutine(DelaySpawn(kNextTreasure));
         const bool isMine = driver->index == me;
         if (isMine)
@@ -245,9 +256,10 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
     }
     if (!isLast)
         return;
-    if (OnlineRound* online = OnlineRound::Now(); online && car.isMy())
-        online->ThEndGame();
-    _isCanEndGame = true; // here too: nobody is told what he said himself
+    OnlineRound* const online = OnlineRound::Now();
+    if (online && car.isMy())
+        online->ThEndGame(); // it comes back to this game, too
+    _isCanEndGame = !online;
 }
 
 // ------------------------------------------------------------------------------------------------------ clock and end
@@ -256,6 +268,8 @@ void TreasureHuntGameController::OnFrame()
     GameMissionController::OnFrame();
     if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
         ShowClock();
+    if (OnlineRound::Now() && treasure && IsPlay())
+        LookForTreasure();
     if (gameState == GameState::EndGame && !IsDriverFinished(me))
         EveryoneFinishes();
 }

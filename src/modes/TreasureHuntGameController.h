@@ -75,6 +75,8 @@ public:
 
 private:
     Routine DelaySpawn(float respTime);
+    void LookForTreasure();
+    float missingFor = 0; // seconds, online
     Routine FreezChange();
     void ShowClock();
     void ShowPlace();

@@ -9,6 +9,7 @@
 #include "framework/network/NetworkEngine.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
+#include "multiplayer/ModeActions.h"
 #include "multiplayer/MultiplayerCarUDPInter.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/MultiplayerNonCarInter.h"
@@ -371,9 +372,11 @@ void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
             round->ServerFinishedGame(finish.Index.Value(), finish.Value.Value(), /*isFromNet*/ true);
         else
             round->DriverFinishedGame(finish.Index.Value(), finish.Value.Value(), /*isFromNet*/ true);
+        if (round->HasTeams()) // the match is over, for all of them
+            round->EndGameLocaly();
         return;
     }
-    default: // ball and treasure: with their modes
-        return;
+    default:
+        return HandleHunt(action);
     }
 }

@@ -146,6 +146,11 @@ TEST(DISABLED_OnlineRounds, Race)
     PlayWithTwoThreeAndSix("race");
 }
 
+TEST(DISABLED_OnlineRounds, Hunt)
+{
+    PlayWithTwoThreeAndSix("Desert_Hunt_00");
+}
+
 TEST(DISABLED_OnlineRounds, AUsualLineIsBetter)
 {
     Compare("race", Play("race", 4, BadLine::Usual()), BadLine::Usual());
@@ -153,5 +158,9 @@ TEST(DISABLED_OnlineRounds, AUsualLineIsBetter)
 
 TEST(DISABLED_OnlineRounds, TheOthersGoOnWhenTheMasterLeaves)
 {
-    Compare("without the first", Play("race", 4, BadLine::Usual(), 45), BadLine::Usual());
+    std::map<std::string, std::future<std::vector<Game>>> rounds;
+    for (const std::string map : {"race", "Desert_Hunt_00"})
+        rounds[map] = std::async(std::launch::async, Play, map, 4, BadLine::Usual(), 50);
+    for (auto& [map, games] : rounds)
+        Compare(map + " without the first", games.get(), BadLine::Usual());
 }

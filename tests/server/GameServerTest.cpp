@@ -171,7 +171,7 @@ TEST_F(GameServerTest, WhoComesAgainVotesAnew)
 {
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben");
     ann.Join(RoomType::RegularRacing), ben.Join(RoomType::RegularRacing);
-    ASSERT_TRUE(Until([&] { return ann.Group() && ann.Group()->TotalPlayersCount() == 2; }));
+    ASSERT_TRUE(Until([&] { return ann.Group() && ben.Group() && ben.Group()->TotalPlayersCount() == 2; }));
     ann.Vote(VoteType::Map, 1);
     ASSERT_TRUE(Until([&] { return ben.Group()->VotesForMap(1) == 1; }));
     ann.Send<ReturnToLobbyRequest>();

@@ -72,6 +72,12 @@ void VelocityBasedShareObject::ApplyInterpolationOrExtrapolation()
     Body* body = GetBody();
     if (!body)
         return;
+    if (body->IsKinematic()) // somebody carries it
+    {
+        ClearBuffer();
+        _targetState.reset();
+        return;
+    }
     if (!_statesBuffer.empty())
     {
         const State newest = _statesBuffer.front();

@@ -157,6 +157,17 @@ TEST_F(ShareObjectTest, TheBallMeetsItsOwnersBall)
     EXPECT_LT(Distance(ball->Position(), owner(10.3f)), 0.1f);
 }
 
+TEST_F(ShareObjectTest, ACarriedBallFollowsItsCarrier)
+{
+    const auto shared = Share<VelocityBasedShareObject>(22);
+    body->SetKinematic(true);
+    shared->OnStateRecieved(At(0, {20, 0, 0}, {3, 0, 0}));
+    Run(0.1f);
+    body->SetKinematic(false);
+    Run(0.1f);
+    EXPECT_EQ(ball->Position(), Vector3(0));
+}
+
 TEST_F(ShareObjectTest, TheBallDoesNotFollowThroughAWallItHasHit)
 {
     const auto shared = Share<VelocityBasedShareObject>(22);

@@ -1,0 +1,6 @@
+#pragma once
+#include "protocol/ActionInfoParam.h"
+
+// What another game decided about a treasure. A round of another mode has none: nothing happens there, nor when a number
+// names nobody.
+void HandleHunt(const Dromvex::Network::ActionInfoParam::MainParam& action);

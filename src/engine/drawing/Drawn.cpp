@@ -40,7 +40,18 @@ DrawnLevel::DrawnLevel(const std::vector<Mesh>& meshes, const MarkMesh& markMesh
     marks = GlGeometry(sizeof(MarkCorner), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
     marks.SetCorners(markMesh.corners.data(), markMesh.corners.size() * sizeof(MarkCorner));
     marks.SetIndices(std::span(markMesh.indices));
-    markIndices = markMesh.indices.size();
+    constexpr std::size_t piece = 100 * 3; // indices: neighbours mostly follow each other
+    for (std::size_t first = 0; first < markMesh.indices.size(); first = markPieces.back().end)
+    {
+        const Vector3 start = markMesh.corners[markMesh.indices[first]].place;
+        MarkPiece& next = markPieces.emplace_back();
+        next = {std::min(first + piece, markMesh.indices.size()), {start, start}};
+        for (std::size_t i = first; i < next.end; ++i)
+        {
+            const Vector3 corner = markMesh.corners[markMesh.indices[i]].place;
+            next.bounds = {glm::min(next.bounds.low, corner), glm::max(next.bounds.high, corner)};
+        }
+    }
     FindHeights(meshes);
 }
 

@@ -54,7 +54,12 @@ public:
     std::uint32_t layers = 1; // as a bit: which views show it
     std::vector<DrawnMesh> squares;
     GlGeometry marks;
-    std::size_t markIndices = 0;
+    struct MarkPiece // of the marks, which are drawn in their order: it says what covers what
+    {
+        std::size_t end = 0; // index behind its last one
+        Bounds bounds;
+    };
+    std::vector<MarkPiece> markPieces;
     Bounds bounds;
     GlTexture shadows;
     Matrix4 toShadows{1}; // from the world into that picture: place in it, and height as it counts heights

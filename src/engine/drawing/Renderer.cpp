@@ -317,6 +317,7 @@ struct Renderer::Parts
     bool FindPlane(const Seen& each, Vector4& plane) const;
     void DrawMirrored();
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
+    void DrawMarks(const DrawnLevel& level, const Frustum& frustum);
     void DrawPressed();
     void UseBlend(float lift, const Matrix4& placed);
 };
@@ -486,10 +487,10 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     Gl::SetBlend(GlBlend::Over);
     constexpr float onGround = 0.1f; // metres
     for (const DrawnLevel* level : p.levels)
-        if (level->markIndices)
+        if (!level->markPieces.empty())
         {
             p.UseBlend(onGround, level->Placed());
-            level->marks.Draw(0, level->markIndices);
+            p.DrawMarks(*level, frustum);
         }
     if (blends)
     {
@@ -583,6 +584,25 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
     }
     for (const SeenSquare& seen : squares)
         seen.square->geometry.Draw(0, seen.square->indices);
+}
+
+void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
+{
+    std::size_t from = 0, to = 0, begin = 0; // what is seen in a row is one draw
+    for (const DrawnLevel::MarkPiece& piece : level.markPieces)
+    {
+        if (frustum.Sees(Moved(piece.bounds, level.Placed()), 0))
+        {
+            if (begin != to && to > from)
+                level.marks.Draw(from, to - from);
+            if (begin != to)
+                from = begin;
+            to = piece.end;
+        }
+        begin = piece.end;
+    }
+    if (to > from)
+        level.marks.Draw(from, to - from);
 }
 
 // The ground below something that leaves its mark there.

@@ -29,7 +29,7 @@ void UI_JunkYardItem::SetItem(const LootCard& card)
     const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
     imageIcon->sprite = item                                 ? GarageItems::PictureOf(*item->target())
                         : card.lootType() == LootType::coins ? "coin"
-                                                             : "rewards";
+                                                             : "reload";
     radionOn->SetActive(false);
     nameText->SetText(card.lootName());
     countText->SetText(card.count() > 1 ? MoneyFormater::IntToMoneyString(card.count()) : std::string());
@@ -93,6 +93,8 @@ void UI_JunkYardWindow::OpenNext()
     if (scraps < price)
         return HideJunkYard();
     scraps -= price;
+    for (UI_ScrapsCounter* counter : myRoot->GetAllBelow<UI_ScrapsCounter>())
+        counter->Rewrite();
     carToHide = -1;
     deal.OpenDumb();
     while (deal.TryOpenNext())
@@ -195,7 +197,7 @@ void UI_JunkYardWindow::HideJunkYard()
     BoxholdWindow::Pop();
 }
 
-void UI_ScrapsCounter::OnEnabled()
+void UI_ScrapsCounter::Rewrite()
 {
     if (Text* own = Owner().Get<Text>())
         own->SetText(Join(PlayerScript::playerScript().data.scrapsCount, "/", Constants::instance().kScrapsForJunk));

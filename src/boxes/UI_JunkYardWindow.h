@@ -82,5 +82,9 @@ private:
 
 class UI_ScrapsCounter : public Component // on a text: scraps, and how many a deal takes
 {
-    void OnEnabled() override;
+public:
+    void Rewrite();
+
+private:
+    void OnEnabled() override { Rewrite(); }
 };

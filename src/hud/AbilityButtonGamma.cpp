@@ -27,7 +27,8 @@ void AbilityButtonGamma::SetCount(int left)
 
 void AbilityButtonGamma::SetReloadState(float loaded)
 {
-    reloadIndicator->fill = std::min(loaded, 1.f);
+    if (kept.empty())
+        reloadIndicator->fill = std::min(loaded, 1.f);
     const bool wasReady = std::exchange(isReady, loaded >= 1);
     if (isReady == wasReady)
         return;
@@ -47,6 +48,20 @@ void AbilityButtonGamma::Click()
     _anim->PlayFromStart("click");
 }
 
+void AbilityButtonGamma::ShowKick(bool on, bool isBackward)
+{
+    if (on == !kept.empty())
+        return;
+    if (on)
+        kept = std::exchange(icon->sprite, "kick");
+    else
+        icon->sprite = std::exchange(kept, "");
+    icon->Owner().SetLocalRotation(Turn(on && isBackward ? 180 : 0, Forward));
+    plate->Owner().SetActive(!on);
+    Show();
+    Click();
+}
+
 void AbilityButtonGamma::OnPress(const Pointer&)
 {
     _anim->PlayFromStart("press");
@@ -54,6 +69,14 @@ void AbilityButtonGamma::OnPress(const Pointer&)
 
 void AbilityButtonGamma::Show()
 {
+    if (!kept.empty())
+    {
+        static const Color You = Color::Hex(0xFF8A1F);
+        reloadIndicator->fill = 1;
+        reloadIndicator->color = icon->second = You;
+        icon->color = Color();
+        return;
+    }
     const bool isUsable = isReady && !isBlocked && count != 0;
     reloadIndicator->color = count != 0 && !isBlocked ? ready : Empty;
     icon->color = isUsable ? Color() : Loading;

@@ -17,6 +17,7 @@ public:
     void SetReloadState(float loaded); // 1: ready
     void SetBlocked(bool on);          // nobody may use power-ups yet
     void Click();                      // a charge came in
+    void ShowKick(bool on, bool isBackward); // a press kicks the ball instead
 
 private:
     void OnCreated() override;
@@ -30,4 +31,5 @@ private:
     Color ready; // as the template has it
     int count = -1;
     bool isBlocked = false, isReady = true;
+    std::string kept; // its own icon, while it kicks
 };

@@ -27,19 +27,24 @@ void EndGameWindow::InitThis()
     wasCountsRacers = -1;
     wasComplete = false;
     helpMassege->SetActive(UI_InGameUIs::IsTimeToShowHelpMessage());
-    mapName->SetKey(round->nameDecorative());
     MyPosition->SetText(Join(round->GetMyFinishPosition() + 1));
-    const Driver& driver = *round->Me();
+    Owner().SetActive(true);
+    ShowHeader(*round);
+}
+
+void EndGameWindow::ShowHeader(const GameMissionController& round)
+{
+    mapName->SetKey(round.nameDecorative());
+    const Driver& driver = *round.Me();
     if (const auto* car = static_cast<const ShopCar*>(
             Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel)))
         myCar->sprite = CarPicture(*car, driver.customization, PlayerScript::playerScript().data.weaponSkill);
-    Owner().SetActive(true);
     if (!starCounts)
         return;
-    const SubContractCondition* stars = round->cupIndex() >= 0 ? round->subContractCondition() : nullptr;
+    const SubContractCondition* stars = round.cupIndex() >= 0 ? round.subContractCondition() : nullptr;
     starCounts->Owner().SetActive(stars);
     if (stars)
-        starCounts->SetStars(round->onStartSave.starsCount(), MissionManager::instance().GetCompleteContractTasks(),
+        starCounts->SetStars(round.onStartSave.starsCount(), MissionManager::instance().GetCompleteContractTasks(),
                              stars->Count(), /*delay*/ 1);
 }
 

@@ -20,6 +20,7 @@ protected:
     virtual std::vector<const Driver*> Results(const GameMissionController& round) const = 0; // the winner first
     virtual std::string ValueOf(const Driver& driver) = 0; // the column in which modes differ
     virtual bool IsComplete(const GameMissionController& round) const;
+    void ShowHeader(const GameMissionController& round); // map, car and stars
 
 private:
     Ref<ResultTable> table;

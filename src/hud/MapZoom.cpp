@@ -4,6 +4,7 @@
 #include "engine/core/World.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Rectangle.h"
+#include "hud/UI_FootballInterface.h"
 #include "levels/Level.h"
 #include "levels/LevelRecipe.h"
 #include "modes/GameMissionController.h"
@@ -42,6 +43,8 @@ void MapZoom::OnCreated()
 
 void MapZoom::OnStarted()
 {
+    if (RoundView::Now().HasTeams())
+        return ShowPitch();
     const MapInfo* const map = MapInfo::instance();
     const bool isRace = map && !map->checkPoints.empty();
     const std::vector<Vector2> way = isRace ? MiddleOfRoad() : EdgeOfArena();
@@ -55,6 +58,24 @@ void MapZoom::OnStarted()
     finish->points = view.Across({line.Position().x, line.Position().z}, line.Yaw(), 34);
 }
 
+// A field is far wider than high, and so is its map.
+void MapZoom::ShowPitch()
+{
+    constexpr Vector2 HalfField{40, 18}; // metres
+    const Vector2 room{240, 104};
+    for (Object* part : {&Owner(), Owner().Parent()}) // its upper side stays
+    {
+        Rectangle& place = Rectangle::Of(*part);
+        const Vector2 size = part == &Owner() ? room : room + Vector2(60, 56);
+        place.SetAnchoredY(place.AnchoredPosition().y + (place.OwnSize().y - size.y) / 2);
+        place.SetSize(size);
+    }
+    view = MapView({-HalfField, HalfField}, room);
+    road->Owner().SetActive(false);
+    pitch->Owner().SetActive(true);
+    Rectangle::Of(pitch->Owner()).SetAnchors(view(-HalfField), view(HalfField));
+}
+
 void MapZoom::OnLateFrame()
 {
     GameMissionController* const round = GameMissionController::Instance();
@@ -64,4 +85,4 @@ void MapZoom::OnLateFrame()
         Rectangle::Of(*leader).SetAnchors(OnMap(first->Owner().Position()));
 }
 
-DESCRIBE(MapZoom, Component, road, finish, places, back, front, leader);
+DESCRIBE(MapZoom, Component, road, finish, pitch, places, back, front, leader);

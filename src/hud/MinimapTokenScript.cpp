@@ -4,6 +4,8 @@
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "hud/MapZoom.h"
+#include "hud/UI_FootballInterface.h"
+#include "modes/Driver.h"
 #include "profile/Library.h"
 #include "vehicle/CarMaterialManager.h"
 #include "vehicle/CarScript.h"
@@ -17,7 +19,7 @@ void MapArrow::Draw(Painter& paint, const Rect& r) const
         paint.Polygon({at(0, 1), at(0, -0.5f), at(0.8f, -1)}, tone);
         paint.Polygon({at(0, 0.9f), at(-0.15f, -0.55f), at(0.15f, -0.55f)}, tone); // over their soft edges
     };
-    draw(1.5f, Color::Hex(0x0E121B));
+    draw(1.5f, rim);
     draw(1, color);
 }
 
@@ -45,6 +47,12 @@ void MinimapTokenScript::Add(CarScript& car, bool isMe)
     if (const CarMaterialManager* paint = car.Owner().Get<CarMaterialManager>(); paint && !isMe)
         if (MapArrow* arrow = made.token->Owner().Get<MapArrow>())
             arrow->color = paint->color;
+    const Driver* const driver = car.GetDriver();
+    if (MapArrow* arrow = made.token->Owner().Get<MapArrow>(); arrow && driver && driver->teamIndex > 0)
+    {
+        arrow->color = UI_FootballInterface::TeamColor(driver->teamIndex);
+        arrow->rim = Color::Hex(isMe ? 0xF4F6FB : 0x0E121B);
+    }
     car.myMinimap = made;
 }
 

@@ -8,6 +8,7 @@ class MapArrow : public Graphic // points upward
 {
 public:
     Color color;
+    Color rim = Color::Hex(0x0E121B);
     void Draw(Painter& paint, const Rect& r) const override;
 };
 

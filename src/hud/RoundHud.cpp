@@ -11,6 +11,7 @@
 #include "hud/MinimapTokenScript.h"
 #include "hud/OtherPlayersIndicator.h"
 #include "hud/ShownName.h"
+#include "hud/UI_FootballInterface.h"
 #include "hud/UI_InGameUIs.h"
 #include "hud/UI_Message.h"
 #include "hud/UI_TrashBallFinishScreen.h"
@@ -34,6 +35,12 @@ static void Show(Ref<Object> GUIinGame2::*what, bool shown)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->*what)
         (*(hud->*what)).SetActive(shown);
+}
+
+static UI_FootballInterface* Match()
+{
+    const GUIinGame2* const hud = GUIinGame2::instance.Get();
+    return hud ? hud->footballPart.Get() : nullptr;
 }
 
 namespace RoundHud
@@ -202,5 +209,31 @@ void ShowKill(const std::string& killer, const std::string& victim, DamageType t
 void ShowDisconnected(const std::string& name)
 {
     Tell<&GUIinGame2::ShowDisconnectedPlayer>(name);
+}
+
+void ShowMatchTime(float seconds)
+{
+    if (UI_FootballInterface* match = Match())
+        match->SetTime(GUIinGame2::FloatToTimeString(seconds, false));
+}
+void ShowScore(int blue, int red)
+{
+    if (UI_FootballInterface* match = Match())
+        match->SetScore(blue, red);
+}
+void ShowGoal(const std::string& scorer, bool isRedTeam, bool isScorerRed)
+{
+    if (UI_FootballInterface* match = Match())
+        match->GoalMessage(scorer, isRedTeam, isScorerRed);
+}
+void HideGoal()
+{
+    if (UI_FootballInterface* match = Match())
+        match->goalMessage->SetActive(false);
+}
+void ShowOvertime(bool shown)
+{
+    if (UI_FootballInterface* match = Match())
+        match->overtimeMessage->SetActive(shown);
 }
 }

@@ -3,10 +3,12 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "hud/ResultTable.h"
+#include "hud/UI_FootballInterface.h"
 #include "hud/UI_InGameUIs.h"
-#include "modes/GameMissionController.h"
+#include "modes/FootBallMissionController.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/Neighbours.h"
+#include "ui/PaperScraps.h"
 
 void UI_TrashBallFinishScreen::InitThis()
 {
@@ -21,12 +23,18 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
         co_yield Seconds(1);
     Neighbours::PreloadBoxes();
     co_yield Seconds(0.5f);
-    const int place = GameMissionController::Instance()->GetMyFinishPosition();
-    std::string_view words = Texts::Get("ID_sh2_PosResult");
-    words.remove_suffix(1); // the colon
-    message->SetText(words);
-    positionValue->SetText(Join(place + 1));
-    positionValue->color = ResultTable::PlaceColor(place);
+    const GameMissionController& now = *GameMissionController::Instance();
+    const auto* const match = dynamic_cast<const FootBallMissionController*>(&now);
+    ShowWinners(!match ? 0 : match->TeamByIndex(1)->score > match->TeamByIndex(2)->score ? 1 : 2);
+    if (!match)
+    {
+        const int place = now.GetMyFinishPosition();
+        std::string_view words = Texts::Get("ID_sh2_PosResult");
+        words.remove_suffix(1); // the colon
+        message->SetText(words);
+        positionValue->SetText(Join(place + 1));
+        positionValue->color = ResultTable::PlaceColor(place);
+    }
     animatedRoot->SetActive(true);
     co_yield Seconds(4);
     Owner().SetActive(false);
@@ -34,4 +42,32 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
         UI_InGameUIs::instance().ShowResults(round->ResultWindow());
 }
 
-DESCRIBE(UI_TrashBallFinishScreen, Component, message, positionValue, animatedRoot);
+void UI_TrashBallFinishScreen::ShowWinners(int team) // 1 blue, 2 red; none in other modes
+{
+    blueIcon->SetActive(team == 1);
+    redIcon->SetActive(team == 2);
+    scraps->Owner().SetActive(team != 0);
+    scraps->colors = UI_FootballInterface::ScrapColors(team);
+    message->SetText("");
+    positionValue->SetText("");
+}
+
+void TeamEmblem::Draw(Painter& paint, const Rect& r) const
+{
+    const float lip = std::round(18 * paint.unit);
+    const auto half = [&](float side, float down, const Color& shade) // from the middle to that side
+    {
+        const auto at = [&](float x, float y)
+        { return Vector2(r.x + r.width * x, r.y + lip + (r.height - lip) * y - down); };
+        const float edge = side > 0 ? 1.f : 0.f;
+        paint.Polygon({at(0.5f, 1), at(edge, 0.84f), at(edge, 0.4f), at(0.5f, 0)}, shade);
+    };
+    const auto shade = [this](float share) { return Lerp(color, share < 0 ? Color(0, 0, 0) : Color(), std::abs(share)); };
+    half(-1, lip, shade(-0.45f));
+    half(1, lip, shade(-0.45f));
+    half(-1, 0, color);
+    half(1, 0, shade(0.12f));
+}
+
+DESCRIBE(TeamEmblem, Graphic, color);
+DESCRIBE(UI_TrashBallFinishScreen, Component, message, positionValue, animatedRoot, blueIcon, redIcon, scraps);

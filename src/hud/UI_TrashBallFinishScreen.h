@@ -1,9 +1,17 @@
 #pragma once
-#include "engine/core/Component.h"
+#include "engine/interface/Graphic.h"
 
+class PaperScraps;
 class Text;
 
-// The player's place, large, between the finish and the results.
+class TeamEmblem : public Graphic // a shield
+{
+public:
+    Color color;
+    void Draw(Painter& paint, const Rect& r) const override;
+};
+
+// Between the finish and the results, large: the player's place, or the team that has won.
 class UI_TrashBallFinishScreen : public Component
 {
 public:
@@ -11,6 +19,8 @@ public:
 
 private:
     Routine ShowPlace();
+    void ShowWinners(int team);
     Ref<Text> message, positionValue;
-    Ref<Object> animatedRoot;
+    Ref<Object> animatedRoot, blueIcon, redIcon; // emblems
+    Ref<PaperScraps> scraps;
 };

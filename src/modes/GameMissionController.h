@@ -216,6 +216,8 @@ protected:
     virtual void DressCar(int index, CarScript& car); // its upgrades and all that it wears
     void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics); // how this mode is played
     const Driver& MyResult() const; // as the player was when he finished
+    int GoldOfPlace(int place) const; // from 0
+    int XPOfPlace(int place) const;
     void SayToPlayer(const char* sound) const;
 
 private:

@@ -45,4 +45,11 @@ void ShowTimer(float seconds); // how long until something happens
 void ShowNews(const std::string& driver, std::string_view what, const std::string& icon);
 void ShowKill(const std::string& killer, const std::string& victim, DamageType type); // without a killer: an accident
 void ShowDisconnected(const std::string& name);
+
+// --- trashball
+void ShowMatchTime(float seconds);
+void ShowScore(int blue, int red);
+void ShowGoal(const std::string& scorer, bool isRedTeam, bool isScorerRed); // the band over the picture
+void HideGoal();
+void ShowOvertime(bool shown);
 }

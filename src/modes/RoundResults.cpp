@@ -169,14 +169,24 @@ int GameMissionController::GetXPSum() const
     return GetRewardXP() + GetRewardXPBonus() + GetRewardXPPerkBonus();
 }
 
+int GameMissionController::GoldOfPlace(int place) const
+{
+    return GlobalCalculator::GetGoodMoneyCostFor10(At(placeGold, place) * float(rewardMoney));
+}
+
+int GameMissionController::XPOfPlace(int place) const
+{
+    return Truncate(At(placeScores, place) * float(rewardXP));
+}
+
 int GameMissionController::GetRewardGold() const
 {
-    return GlobalCalculator::GetGoodMoneyCostFor10(At(placeGold, GetMyFinishPosition()) * float(rewardMoney));
+    return GoldOfPlace(GetMyFinishPosition());
 }
 
 int GameMissionController::GetRewardXP() const
 {
-    return Truncate(At(placeScores, GetMyFinishPosition()) * float(rewardXP));
+    return XPOfPlace(GetMyFinishPosition());
 }
 
 int GameMissionController::GetRewardGoldBonus() const

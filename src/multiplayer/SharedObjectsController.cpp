@@ -39,12 +39,13 @@ void SharedObjectsController::SuspendObject(int uid, float seconds)
         object->Suspend(seconds);
 }
 
-void SharedObjectsController::ClaimMaster()
+void SharedObjectsController::TellTouch(bool collided)
 {
-    SetHeroSlave(false);
+    if (collided)
+        SetHeroSlave(false);
     SharedObjectCollisionRequest request;
     request.Uid.SetValue(FootballItem);
-    request.Collided.SetValue(true);
+    request.Collided.SetValue(collided);
     request.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
     request.SetTemporaryIdentifier(0);
     Vek::Client::NetworkEngine::Instance().Send(request);

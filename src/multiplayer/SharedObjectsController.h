@@ -22,7 +22,7 @@ public:
     Vek::ShareObject* GetShareObject(int uid) const; // none when there is none
     void SuspendObject(int uid, float seconds);      // it follows nobody
     static void SendInfo(const Vek::State& state);
-    void ClaimMaster(); // this player's car has touched the ball
+    void TellTouch(bool collided); // this player's car touches the ball, and becomes its master, or leaves it
     void Reset();
 
 private:

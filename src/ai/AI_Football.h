@@ -1,0 +1,70 @@
+#pragma once
+#include "ai/AI_Deathmatch.h"
+
+class FootBallItem;
+class FootBallMissionController;
+
+// Plays football. In each team one bot goes for the ball, one keeps the goal, and the third is free to be passed to, or
+// cuts off whoever attacks. Now and then it has something else in mind. A player who is at the ball is left to it.
+class AI_Football : public AI_Deathmatch
+{
+public:
+    enum class aiMode
+    {
+        Sleep,
+        Front,  // at the ball, or with it
+        Mid,    // where the ball is wanted next
+        Back,   // in the goal
+        Hunt,   // after a rival's car
+        PowerUp // to an orb
+    };
+    aiMode currentState = aiMode::Sleep;
+    float aimError = 15; // degrees that its kicks go astray, at most
+
+    void RamWith(CarScript& other, float damage) override;
+    void OnFrame() override;
+    void CheckSituation() override;
+    bool Stuck() override;
+    std::vector<Ref<Driver>> GetPlayers() override; // only the other team
+
+private:
+    void InitFootbalBasics();
+    aiMode ChooseRole();
+    bool IsCanBeDump() const;
+    void GiveUp(); // what it had in mind beside the game
+
+    void Front();
+    void Mid();
+    void Back();
+    void Hunt();
+    void Powerup();
+    void Sleep();
+    void Carry();
+    bool IsKickWorth(float aside);
+    bool PassIfPressed();
+    void MoveBall();
+    void MoveBehindBall(Vector3 ball);
+    void MoveToPoint(Vector3 point);
+    void KeepLine(Vector3 ball);
+
+    // --- what it sees
+    Vector3 Place() const;
+    Vector3 BallSoon(float seconds) const;
+    bool IsBehindBall(Vector3 ball) const; // the ball lies between it and the other goal
+    float Reach(const Driver& driver) const;
+    const CarScript* Nearest(Vector3 to, int team, const CarScript* except = nullptr) const;
+    bool IsMineCarrying() const; // somebody of its team
+
+    Ref<FootBallMissionController> match;
+    Ref<FootBallItem> ball;
+    int myTeamIndex = 0;
+    Vector3 myGatePos{0}, theyGatePos{0}, ahead{1, 0, 0}; // ahead: from the one to the other
+    Ref<CarScript> huntTarget;
+    Vector3 powerUpPoint{0};
+    bool _isPowerUpPointValid = false;
+    int currentMoveDelay = 0; // frames until it looks at the ball again
+    Vector3 currentBallMovePoint{0};
+    float aim = 0;         // degrees that its next kick goes astray
+    float kickThink = 0;   // seconds until it thinks of a kick again
+    bool isWaiting = false; // it stands where it wants to
+};

@@ -1,0 +1,217 @@
+#include "devtools/MatchTrial.h"
+
+#include "ai/AI_Football.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "modes/FootBallItem.h"
+#include "modes/FootBallMissionController.h"
+#include "modes/FootballGate.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+
+namespace
+{
+constexpr float Frame = 1.f / 60, LongestMatch = 600;
+
+template <class Condition>
+void RunUntil(Condition condition, float atMost)
+{
+    for (float time = 0; time < atMost && !condition(); time += Frame)
+        World::RunFrame(Frame);
+}
+} // namespace
+
+// Plays with the eyes and hands of a person: sees the ball as it was a moment ago, and steers past it.
+class MatchPlayer : public Component
+{
+public:
+    bool isPractised = false;
+
+private:
+    void OnFrame() override
+    {
+        auto* match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+        const FootBallItem* ball = FootBallItem::instance.Get();
+        CarScript* car = match ? match->MyCar() : nullptr;
+        if (!ball || !car || !match->IsPlay() || car->isDestroyed)
+            return;
+        const float reaction = isPractised ? 0.18f : 0.4f, clumsy = isPractised ? 12.f : 34.f;
+        const double now = Clock::Now();
+        if (now > slipsUntil)
+        {
+            slip = Dice::Float(-clumsy, clumsy);
+            slipsUntil = now + double(Dice::Float(0.4f, 1.2f));
+        }
+        const Driver& me = *match->Me();
+        const bool carries = ball->owner == &me;
+        const Vector3 theirs = match->AnotherTeam(me.teamIndex).gate->Owner().Position(),
+                      mine = match->TeamByIndex(me.teamIndex)->gate->Owner().Position(),
+                      here = Flat(car->Owner().Position()), there = Flat(ball->Owner().Position());
+        Vector3 target = carries ? theirs * 1.07f : there;
+        const bool isBehind = Distance(here, theirs) > Distance(there, theirs);
+        if (isPractised && !carries && !ball->isCanBeOwned && !isBehind)
+        {
+            const Vector3 way = Normalized(theirs - there), side{-way.z, 0, way.x};
+            target = there - way * 10.f + side * (Dot(here - there, side) >= 0 ? 5.f : -5.f);
+            target = {Clamp(target.x, -37, 37), 0, Clamp(target.z, -15, 15)};
+        }
+        const Driver* owner = ball->owner.Get();
+        if (isPractised && owner && !carries && owner->teamIndex == me.teamIndex)
+            target = (there + theirs) / 2.f + Vector3(0, 0, there.z > 0 ? -8.f : 8.f);
+        seen.push_back({now, target});
+        while (seen.size() > 1 && seen[1].time <= now - double(reaction))
+            seen.erase(seen.begin());
+
+        const float speed = Length(car->cachedRigidBody()->Velocity());
+        standing = speed < 3 ? standing + Clock::FrameTime() : 0;
+        if (standing > 1)
+            standing = 0, backsUntil = now + 1.2;
+        const bool backing = now < backsUntil;
+        const Vector3 way = seen.front().target - here;
+        const float off = AngleBetween(car->Owner().Forward(), way);
+        car->SetTargetAngle(Heading(way) + (backing ? 0 : slip));
+        const bool brakes = isPractised && off > 60 && Length(way) < 14 && speed > 10;
+        car->SetAcceleration(true, backing || brakes);
+
+        if (!carries)
+            kicksAt = now + double(isPractised ? 0.3f : Dice::Float(1, 6));
+        else if (now > kicksAt)
+        {
+            const float far = Distance(here, theirs);
+            const float aside = AngleBetween(Flat(car->Owner().Forward()), theirs - here);
+            if (!isPractised || (far < 35 && std::tan(std::min(aside, 80.f) * ToRadians) * far < 4.5f) ||
+                Distance(here, mine) < 15)
+                match->CarActivateAnility(0, me.index);
+        }
+        UsePowerUps(*match, me);
+    }
+    void UsePowerUps(FootBallMissionController& match, const Driver& me)
+    {
+        if (FootBallItem::instance->owner == &me || Clock::Now() < firesAt)
+            return;
+        firesAt = Clock::Now() + double(Dice::Float(2, 5));
+        for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
+            match.CarActivateAnility(slot, me.index);
+    }
+    struct Sight
+    {
+        double time;
+        Vector3 target;
+    };
+    std::vector<Sight> seen;
+    double slipsUntil = 0, backsUntil = 0, kicksAt = 0, firesAt = 0;
+    float slip = 0, standing = 0;
+};
+DESCRIBE(MatchPlayer, Component, isPractised);
+
+MatchTrial MatchTrial::Play(const std::string& map, Who who)
+{
+    World::waitsForLoads = true;
+    auto& match = *Copy(Template(map)).Get<FootBallMissionController>();
+    match.ClientDriverRegistration(Driver::CreateDriver(false));
+    match.StartLoadingLevel(false);
+    RunUntil([&] { return match.Me()->readyForStart; }, 5);
+    match.PreFirstTap();
+    RunUntil([&] { return match.IsPlay(); }, 20);
+    if (PlayerInputReciver::instance)
+        PlayerInputReciver::instance->SetOn(false);
+    CarScript& mine = *match.MyCar();
+    if (who == Who::Autopilot)
+    {
+        AI_Football& bot = mine.Owner().Add<AI_Football>();
+        bot.botPlayerIndex = match.Me();
+        bot.InitBot();
+        bot.botFavoriteSpeedMin = match.players[3]->currentCar->myAi->botFavoriteSpeedMin;
+    }
+    else if (who != Who::Nobody)
+        mine.Owner().Add<MatchPlayer>().isPractised = who == Who::Practised;
+    else
+        mine.SetAcceleration(false, false, 0);
+
+    MatchTrial trial;
+    const int team = match.Me()->teamIndex;
+    std::vector<float> standing(match.players.size());
+    std::vector<int> goals(match.players.size());
+    int sum = 0, lastTeam = 0, frames = 0, heaps = 0, touches = 0, his = 0, lastHiter = -1;
+    float free = 0, untouched = 0;
+    Vector3 stoodAt{0};
+    const auto watch = [&]
+    {
+        if (match.gameState == GameMissionController::GameState::EndGame)
+            return true;
+        const FootBallItem& ball = *FootBallItem::instance;
+        const int now = match.TeamByIndex(1)->score + match.TeamByIndex(2)->score;
+        if (now > sum)
+        {
+            sum = now;
+            const auto scorer = std::ranges::find_if(match.players, [&](const auto& driver)
+                                                     { return driver->goals > goals[std::size_t(driver->index)]; });
+            if (scorer == match.players.end())
+                ++trial.ownGoals, trial.scorers.emplace_back("own goal");
+            else
+                ++goals[std::size_t((*scorer)->index)], trial.scorers.push_back((*scorer)->name);
+            trial.scorers.back() += ball.owner ? "+" : "";
+        }
+        if (!match.IsPlay() || match.isGoalAnimation())
+        {
+            free = untouched = 0, stoodAt = Vector3(1000);
+            std::ranges::fill(standing, 0.f);
+            return false;
+        }
+        trial.time += Frame;
+        const Vector3 place = ball.Owner().Position();
+        if (ball.lastHiter != lastHiter && ball.lastHiter >= 0)
+        {
+            ++touches, his += ball.lastHiter == match.me;
+            const int its = match.players[std::size_t(ball.lastHiter)]->teamIndex;
+            trial.possessions += lastTeam != 0 && its != lastTeam;
+            lastTeam = its;
+        }
+        lastHiter = ball.lastHiter;
+        if (ball.owner || Distance(place, stoodAt) > 3)
+            free = 0, stoodAt = place;
+        trial.ballStood = std::max(trial.ballStood, free += Frame);
+        int near = 0;
+        bool isTouched = false;
+        for (const auto& driver : match.players)
+        {
+            const CarScript& car = *driver->currentCar;
+            const float far = Distance(car.Owner().Position(), place);
+            near += far < 7, isTouched |= far < 4;
+            const bool stands = !car.isDestroyed && Length(car.cachedRigidBody()->Velocity()) < 0.7f;
+            float& seconds = standing[std::size_t(driver->index)];
+            seconds = stands ? seconds + Frame : 0;
+            if (who != Who::Nobody || driver->index != match.me)
+                trial.carStood = std::max(trial.carStood, seconds);
+        }
+        ++frames, heaps += near > 3;
+        untouched = isTouched ? 0 : untouched + Frame;
+        trial.untouched = std::max(trial.untouched, untouched);
+        return false;
+    };
+    RunUntil(watch, LongestMatch);
+    RunUntil([&] { return match.IsDriverFinished(match.me); }, 1);
+    trial.goals = {match.TeamByIndex(team)->score, match.AnotherTeam(team).score};
+    trial.playersGoals = match.Me()->goals;
+    trial.heap = float(heaps) / float(std::max(1, frames));
+    trial.hisShare = float(his) / float(std::max(1, touches));
+    trial.place = match.GetMyFinishPosition() + 1;
+    for (const auto& driver : match.players)
+        trial.knockOuts += driver->LvlKill;
+    return trial;
+}
+
+std::string MatchTrial::Text() const
+{
+    std::string names;
+    for (const std::string& scorer : scorers)
+        names += (names.empty() ? "" : ", ") + scorer;
+    char figures[120];
+    std::snprintf(figures, sizeof figures, "%d changes, ball stood %.1f s, a car %.1f s, %d knock-outs", possessions,
+                  double(ballStood), double(carStood), knockOuts);
+    return Join(goals[0], ':', goals[1], ", ", figures, "; ", names);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "hud/EndGameWindow.h"
+#include "modes/FootBallMissionController.h"
+
+class ResultLine;
+
+// One team's table: who scored, knocked out and was knocked out. Winners take the places 1 to 3.
+class HardballTeamFinishScreen : public Component
+{
+public:
+    void InitThis(const FootBallMissionController& match, const FootBallMissionController::FootballTeam& team);
+
+private:
+    Routine Appear();
+    std::vector<Ref<ResultLine>> lines;
+    Ref<Text> teamScore;
+};
+
+// What a match has brought.
+class FootBallRewardWindow : public EndGameWindow
+{
+public:
+    void InitThis() override;
+
+private:
+    void OnFrame() override {} // nothing is added later
+    std::vector<const Driver*> Results(const GameMissionController&) const override { return {}; }
+    std::string ValueOf(const Driver&) override { return ""; }
+    Ref<HardballTeamFinishScreen> team1, team2;
+    Ref<Text> winOrLose;
+};

@@ -1,0 +1,153 @@
+#include "hud/UI_FootballInterface.h"
+
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "hud/AbilityButtonGamma.h"
+#include "hud/GUIinGame2.h"
+#include "hud/MapZoom.h"
+#include "hud/ShownName.h"
+#include "modes/FootBallItem.h"
+#include "modes/GameMissionController.h"
+#include "ui/PaperScraps.h"
+
+// ----------------------------------------------------------------------------------------------------------------- map
+void MapPitch::Draw(Painter& paint, const Rect& r) const
+{
+    const float line = std::round(3 * paint.unit), goal = std::round(10 * paint.unit), mouth = r.height / 3;
+    const Color field = Color::Hex(isIce ? 0xC9DCE8 : 0x2C9446), paints = Color::Hex(isIce ? 0xE8262E : 0xF4F6FB);
+    paint.Shape({r.x - goal, r.y + mouth, goal, mouth}, UI_FootballInterface::TeamColor(1));
+    paint.Shape({r.Right(), r.y + mouth, goal, mouth}, UI_FootballInterface::TeamColor(2));
+    paint.Shape(r, Color::Hex(0xF4F6FB));
+    paint.Shape({r.x + line, r.y + line, r.width - 2 * line, r.height - 2 * line}, field);
+    paint.Shape({r.Middle().x - line / 2, r.y + line, line, r.height - 2 * line}, paints);
+    paint.Ring(r.Middle(), r.height * 0.2f - line, r.height * 0.2f, 24, 0, 1, paints);
+}
+
+void UI_FootballInterface::ShowOnMap()
+{
+    MapZoom* const map = MapZoom::current.Get();
+    const FootBallItem* const ball = FootBallItem::instance.Get();
+    if (!map || !ball)
+        return;
+    Object& made = Copy(Template(ball->isCanBeOwned ? "MapTokenBall" : "MapTokenPuck"), &ball->Owner());
+    made.SetName("minimapToken");
+    if (map->pitch)
+        map->pitch->isIce = !ball->isCanBeOwned;
+}
+
+// --------------------------------------------------------------------------------------------------------------- score
+Color UI_FootballInterface::TeamColor(int team)
+{
+    return Color::Hex(team == 1 ? 0x1383F9 : 0xE8262E);
+}
+
+std::vector<Color> UI_FootballInterface::ScrapColors(int team)
+{
+    return {TeamColor(team), Color::Hex(0xF4F6FB), TeamColor(team), Color::Hex(0xFFC83D)};
+}
+
+static Color OnDark(int team)
+{
+    return Color::Hex(team == 1 ? 0x3DA5FF : 0xFF6B6B);
+}
+
+std::string UI_FootballInterface::RGBToHex(const Color& color)
+{
+    std::string hex;
+    for (const float channel : {color.r, color.g, color.b})
+        for (const int digit : {RoundHalfEven(channel * 255) / 16, RoundHalfEven(channel * 255) % 16})
+            hex += "0123456789abcdef"[digit];
+    return hex + "ff";
+}
+
+void UI_FootballInterface::OnStarted()
+{
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud || !hud->root)
+        return Owner().Destroy();
+    hud->footballPart = this;
+    for (const Ref<Text>& plate : {hud->positionText, hud->timeText})
+        if (plate)
+            plate->Owner().Parent()->SetActive(false);
+    Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
+    Owner().SetSiblingIndex(hud->root->ChildCount() - 1);
+    goalMessage->SetActive(false);
+    overtimeMessage->SetActive(false);
+    ShowOnMap();
+    const GameMissionController* const round = GameMissionController::Instance();
+    ShowTeam(round && round->Me() ? round->Me()->teamIndex : 0);
+    SetScore(0, 0);
+}
+
+void UI_FootballInterface::OnFrame()
+{
+    for (const Ref<AnimationPlayer>& player : inRealTime)
+        player->speed = 1 / std::max(0.05f, Clock::Scale());
+
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    const GameMissionController* const round = GameMissionController::Instance();
+    const bool carries = round && round->Me() && round->CarriesBall(*round->Me());
+    if (!hud || carries == kicks)
+        return;
+    kicks = carries;
+    hud->abilityButtonRocket->ShowKick(kicks, /*isBackward=*/false);
+    hud->abilityButtonMine->ShowKick(kicks, /*isBackward=*/true);
+}
+
+void UI_FootballInterface::ShowTeam(int team)
+{
+    blueLine->SetActive(team == 1);
+    redLine->SetActive(team == 2);
+}
+
+void UI_FootballInterface::SetScore(int blueScore, int redScore)
+{
+    const auto show = [](Text& text, int& shown, int score)
+    {
+        text.SetText(Join(score));
+        if (std::exchange(shown, score) == score)
+            return;
+        if (AnimationPlayer* pulse = text.Owner().Get<AnimationPlayer>())
+            pulse->Restart(pulse->clip);
+    };
+    show(*blueTeamScore, blue, blueScore);
+    show(*redTeamScore, red, redScore);
+}
+
+void UI_FootballInterface::SetTime(std::string_view text)
+{
+    time->SetText(text);
+}
+
+// ---------------------------------------------------------------------------------------------------------------- band
+void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed)
+{
+    const int team = isRedTeam ? 2 : 1;
+    bluePanel->SetActive(!isRedTeam);
+    redPanel->SetActive(isRedTeam);
+    goalHeader->color = OnDark(team);
+    std::string words;
+    if (!playerName.empty())
+    {
+        words = Texts::Get("ID_sh2_football_scored");
+        const std::string name =
+            Join("<color=#", RGBToHex(OnDark(playerTeamRed ? 2 : 1)), "><b>", WithoutTags(ShownName(playerName)),
+                 "</b></color>");
+        if (const std::size_t gap = words.find("{0}"); gap != std::string::npos)
+            words.replace(gap, 3, name);
+    }
+    goalSubstring->SetText(words);
+    scraps->colors = ScrapColors(team);
+    goalMessage->SetActive(false);
+    goalMessage->SetActive(true);
+    if (AnimationPlayer* slide = goalMessage->Get<AnimationPlayer>())
+        slide->Restart(isRedTeam ? "BandFromRight" : "BandFromLeft");
+}
+
+DESCRIBE(MapPitch, Graphic, isIce);
+DESCRIBE(UI_FootballInterface, Component, blueTeamScore, redTeamScore, time, goalHeader, goalSubstring, goalMessage,
+         overtimeMessage, bluePanel, redPanel, blueLine, redLine, scraps, inRealTime);

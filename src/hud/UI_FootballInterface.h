@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/interface/Graphic.h"
+
+class AnimationPlayer;
+class Object;
+class PaperScraps;
+class Text;
+
+// The field on the map, with a goal at each end.
+class MapPitch : public Graphic
+{
+public:
+    bool isIce = false;
+    void Draw(Painter& paint, const Rect& r) const override;
+};
+
+// What a match shows in the place of a race's plates: score and time; after each goal a band over the picture.
+class UI_FootballInterface : public Component
+{
+public:
+    void SetScore(int blueScore, int redScore); // the one that changes pops
+    void SetTime(std::string_view time);
+    void ShowTeam(int team); // the player's: 1 blue, 2 red
+    // Who scored for which team; his name has the colour of his own.
+    void GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed);
+    Ref<Object> goalMessage, overtimeMessage;
+    static Color TeamColor(int team);
+    static std::vector<Color> ScrapColors(int team); // of the paper that falls for it
+    static std::string RGBToHex(const Color& color); // as tags want it
+
+private:
+    void OnStarted() override;
+    void OnFrame() override;
+    void ShowOnMap();
+    Ref<Text> blueTeamScore, redTeamScore, time, goalHeader, goalSubstring;
+    Ref<Object> bluePanel, redPanel, blueLine, redLine; // edges of the band; below the score of the own team
+    Ref<PaperScraps> scraps;
+    std::vector<Ref<AnimationPlayer>> inRealTime; // a pop in slow motion would last for seconds
+    int blue = 0, red = 0;
+    bool kicks = false; // the dials show it
+};

@@ -1,0 +1,313 @@
+#include "modes/FootBallItem.h"
+
+#include "app/Constants.h"
+#include "combat/DamagerRootNode.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/maths/Dice.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "engine/sound/AudioSource.h"
+#include "framework/shared_objects/VelocityBasedShareObject.h"
+#include "modes/FootBallMissionController.h"
+#include "modes/FootballGate.h"
+#include "modes/InvulBall.h"
+#include "multiplayer/MultiplayerController.h"
+#include "multiplayer/SharedObjectsController.h"
+#include "vehicle/CarLifeDeathCollider.h"
+#include "vehicle/CarScript.h"
+
+static constexpr float UntouchableTime = 0.5f; // seconds after it was let go
+static constexpr float ExplosionPower = 1000;  // N s
+
+static SharedObjectsController& SharedObjects()
+{
+    return MultiplayerController::Instance().SharedObjects();
+}
+
+FootBallItem::FootBallItem() = default;
+FootBallItem::~FootBallItem() = default;
+
+void FootBallItem::OnCreated()
+{
+    if (instance)
+        LogError("Two or more football balls!");
+    instance = this;
+    if (!OnlineRound::Now())
+    {
+        if (Invul)
+            Owner().Destroy(*Invul);
+        return;
+    }
+    MultiplayerSharedObject = std::make_unique<Vek::VelocityBasedShareObject>(
+        SharedObjectsController::FootballItem, Owner(), [] { return SharedObjects().HeroSlave(); },
+        &SharedObjectsController::SendInfo, Constants::LayerWalls);
+    MultiplayerSharedObject->Start();
+    SharedObjects().RegisterSharedObject(*MultiplayerSharedObject);
+}
+
+void FootBallItem::OnDestroyed()
+{
+    if (!MultiplayerSharedObject)
+        return;
+    MultiplayerSharedObject->Stop();
+    SharedObjects().UnregisterSharedObject(*MultiplayerSharedObject);
+    MultiplayerSharedObject.reset();
+}
+
+void FootBallItem::OnStarted()
+{
+    Appear();
+}
+
+Body& FootBallItem::GetBody() const
+{
+    return *Owner().Get<Body>();
+}
+
+Collider& FootBallItem::GetCollider() const
+{
+    return *Owner().Get<Collider>();
+}
+
+// ---------------------------------------------------------------------------------------------------- free or carried
+Vector3 FootBallItem::CentreSpot() const
+{
+    return {0, GetBody().Frozen() & Body::MoveY ? 0.f : 1.f, 0};
+}
+
+void FootBallItem::Appear()
+{
+    owner = nullptr; // or it would keep his speed
+    lastHiter = -1;
+    for (Hit& hit : lastHits)
+        hit = {};
+    Drop(CentreSpot());
+    GetBody().SetAngularVelocity(Vector3(0));
+    if (AnimationPlayer* animation = Owner().Get<AnimationPlayer>())
+        animation->Restart(animation->clip);
+    if (additivaAnimationOnAppear)
+        additivaAnimationOnAppear->Restart(additivaAnimationOnAppear->clip);
+    if (MultiplayerSharedObject)
+        MultiplayerSharedObject->Suspend(3);
+}
+
+void FootBallItem::Drop(Vector3 position)
+{
+    const CarScript* const car = owner ? owner->currentCar.Get() : nullptr;
+    const Vector3 speed = car ? car->cachedRigidBody()->Velocity() : Vector3(0);
+    Owner().SetParent(nullptr);
+    Owner().SetPose(position, NoTurn);
+    GetBody().SetKinematic(false);
+    GetCollider().SetTrigger(false);
+    GetBody().SetVelocity(speed);
+    untouchibleUntil = Clock::Now() + UntouchableTime;
+    touching.clear();
+    visibleItem->SetActive(true);
+    buffObject->SetActive(false);
+    isHidden = false;
+    owner = nullptr;
+}
+
+void FootBallItem::Drop()
+{
+    Drop(Owner().Position());
+}
+
+void FootBallItem::Hide()
+{
+    if (!GetBody().IsKinematic())
+    {
+        GetBody().SetVelocity(Vector3(0));
+        GetBody().SetAngularVelocity(Vector3(0));
+    }
+    visibleItem->SetActive(false);
+    buffObject->SetActive(false);
+    isHidden = true;
+}
+
+void FootBallItem::PickUp(Driver& driver, bool isFromNet)
+{
+    OnlineRound* const online = OnlineRound::Now();
+    if (online && online->HeroSlave() != isFromNet) // the master decides, and the others follow
+        return;
+    PickUpAction(driver);
+    if (online && !isFromNet)
+        online->FBCatch(driver.index);
+}
+
+void FootBallItem::PickUpAction(Driver& driver)
+{
+    CarScript* const car = driver.currentCar.Get();
+    if (!car)
+        return;
+    owner = driver;
+    HitBy(driver);
+    GetBody().SetKinematic(true);
+    GetCollider().SetTrigger(true);
+    Owner().SetParent(&car->Owner());
+    Owner().SetLocalPosition(Up);
+    Owner().SetLocalRotation(NoTurn);
+    visibleItem->SetActive(false); // the other one is of the same size, in the same place
+    buffObject->SetActive(true);
+    isHidden = false;
+}
+
+// -------------------------------------------------------------------------------------------------------------- pushes
+void FootBallItem::Kick(Vector3 direction, float power, bool isFromNet)
+{
+    LogInfo("Kick");
+    const Vector3 way = Normalized(direction);
+    if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
+        online->FBKick(Owner().Position(), way * power);
+    Drop();
+    GetBody().Add(way * (hitPower * power), Push::Impulse);
+    if (collisionAudio)
+        collisionAudio->PlayOnce("ball_kick");
+}
+
+void FootBallItem::ExplosionKick(Vector3 direction, Driver* kicker, float power, bool isFromNet, Vector3 from)
+{
+    LogInfo("ExplosionKick");
+    const bool isOnline = OnlineRound::Now();
+    if (isOnline)
+        SharedObjects().SuspendObject(SharedObjectsController::FootballItem, 0.4f); // first the push, then the master
+    if (isOnline && !isFromNet && kicker && kicker->IsHero())
+    {
+        LogInfo("applicant for master");
+        SharedObjects().TellTouch(true);
+    }
+    if (kicker)
+        HitBy(*kicker);
+    else
+        Owner().SetPosition(from);
+    if (!GetBody().IsKinematic() && !isHidden)
+        GetBody().Add(Normalized(direction) * (ExplosionPower * power), Push::Impulse);
+}
+
+void FootBallItem::OnStep()
+{
+    // At the kick-off two cars often meet at it in the same moment: else the same team would win each of them.
+    if (!touching.empty())
+        TouchedBy(*touching[std::size_t(Dice::Int(0, int(touching.size())))]);
+    touching.clear();
+    const Vector3 velocity = GetBody().Velocity();
+    const float speed = Length(velocity);
+    if (!GetBody().IsKinematic() && speed > fastest)
+        GetBody().SetVelocity(velocity * (fastest / speed));
+}
+
+// ------------------------------------------------------------------------------------------------------------ contacts
+void FootBallItem::OnContactBegan(const Contact& hit)
+{
+    CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
+    if (car && MultiplayerSharedObject)
+    {
+        MultiplayerSharedObject->Suspend(0.2f);
+        TellTouch(*car, true);
+    }
+    if (!car || isHidden || Clock::Now() < untouchibleUntil)
+        return;
+    if (collisionAudio && !collisionAudio->IsPlaying())
+    {
+        collisionAudio->pitch = Dice::Float(0.9f, 1.1f);
+        collisionAudio->Play();
+    }
+    Driver* const driver = GameMissionController::Instance() ? car->GetDriver() : nullptr;
+    if (!driver || car->isDestroyed || car->GetRootNode()->IsDead())
+        return;
+    touching.emplace_back(*driver);
+}
+
+void FootBallItem::TouchedBy(Driver& driver)
+{
+    if (isCanBeOwned)
+        return PickUp(driver, false);
+    HitBy(driver);
+    GetBody().SetVelocity(ModifyKick(driver, GetBody().Velocity()));
+}
+
+void FootBallItem::OnContactEnded(const Contact& hit)
+{
+    CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
+    if (car && MultiplayerSharedObject)
+        TellTouch(*car, false);
+}
+
+// Whose game moves the ball: the one whose player touched it last.
+void FootBallItem::TellTouch(CarScript& car, bool collided)
+{
+    const Driver* const driver = car.GetDriver();
+    if (driver && driver->IsHero())
+        SharedObjects().TellTouch(collided);
+}
+
+void FootBallItem::HitBy(const Driver& driver)
+{
+    lastHiter = driver.index;
+    if (driver.teamIndex > 0)
+        lastHits[driver.teamIndex - 1] = {driver.index, Clock::Now()};
+}
+
+int FootBallItem::Scorer(int loserTeam) const
+{
+    constexpr double Counts = 2; // seconds that a shot is under way
+    const Hit& shot = lastHits[loserTeam == 1 ? 1 : 0];
+    return shot.driver >= 0 && Clock::Now() - shot.time < Counts && !owner ? shot.driver : lastHiter;
+}
+
+void FootBallItem::UpdateGates()
+{
+    if (auto* match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance()))
+        for (int team : {1, 2})
+            if (const FootballGate* gate = match->TeamByIndex(team)->gate.Get())
+                gatePositions[team - 1] = gate->Owner().Position();
+}
+
+// Whoever hits it roughly toward the other goal hits it a little better than he did.
+Vector3 FootBallItem::ModifyKick(const Driver& driver, Vector3 velocity) const
+{
+    const Vector3 target = gatePositions[driver.teamIndex == 2 ? 0 : 1];
+    const Vector3 way = Normalized(target - Owner().Position());
+    const float speed = Length(velocity);
+    return speed > 0 && Dot(velocity, way) > 0 ? (velocity / speed + way) * (0.5f * speed) : velocity;
+}
+
+void FootBallItem::PopulateForBallColliders()
+{
+    const Object* const prefab = FindTemplate("FootballCarCollider");
+    const GameMissionController* const round = GameMissionController::Instance();
+    if (!prefab || !round)
+        return;
+    for (const auto& driver : round->players)
+        if (CarScript* car = driver->currentCar.Get())
+        {
+            Object& made = Copy(*prefab, &car->Owner());
+            made.Get<CarLifeDeathCollider>()->SetCar(*car);
+        }
+}
+
+// ---------------------------------------------------------------------------------------------------------- off the field
+bool FootBallItem::IsLost(Vector3 place) const
+{
+    constexpr float Lowest = -1;
+    return std::abs(place.x) > field.x || std::abs(place.z) > field.y || place.y < Lowest;
+}
+
+void FootBallItem::OnFrame()
+{
+    constexpr int Every = 10; // frames
+    const GameMissionController* const round = GameMissionController::Instance();
+    if (Clock::Frame() % Every || !round || !round->IsPlay() || GetBody().IsKinematic() || isHidden)
+        return;
+    const Vector3 place = Owner().Position();
+    if (IsLost(place))
+        Drop(CentreSpot());
+    else if (GetBody().Frozen() & Body::MoveY && std::abs(place.y) > 0.1f)
+        Owner().SetPosition(Flat(place));
+}
+
+DESCRIBE(FootBallItem, Component, isCanBeOwned, hitPower, fastest, field, collisionAudio, visibleItem, buffObject,
+         additivaAnimationOnAppear, Invul);

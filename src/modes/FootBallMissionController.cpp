@@ -1,0 +1,434 @@
+#include "modes/FootBallMissionController.h"
+
+#include "ai/AI_Football.h"
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/PluginsManager.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/InvulCar.h"
+#include "combat/ObjectCache.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
+#include "engine/physics/Body.h"
+#include "engine/storage/Texts.h"
+#include "modes/FootBallItem.h"
+#include "modes/FootballGate.h"
+#include "modes/InvulBall.h"
+#include "modes/MapInfo.h"
+#include "modes/RoundHud.h"
+#include "multiplayer/OnlineRound.h"
+#include "profile/GlobalCalculator.h"
+#include "profile/MissionManager.h"
+#include "profile/ProfileStatistic.h"
+#include "profile/PlayerScript.h"
+#include "vehicle/CarRayControll.h"
+
+// --------------------------------------------------------------------------------------------------------------- teams
+void FootBallMissionController::FootballTeam::AddDriver(Driver& driver)
+{
+    driver.customization.usedColor = colorIndex;
+    if (std::ranges::any_of(teamList, [&](const auto& member) { return member == &driver; }))
+        return LogError("Driver in team ", driver.name);
+    teamList.emplace_back(driver);
+    driver.teamIndex = index;
+}
+
+void FootBallMissionController::FootballTeam::DropDriver(const Driver& driver)
+{
+    std::erase_if(teamList, [&](const auto& member) { return member == &driver; });
+}
+
+FootBallMissionController::FootballTeam* FootBallMissionController::TeamByIndex(int index)
+{
+    return index == 1 ? &team1 : index == 2 ? &team2 : nullptr;
+}
+
+const FootBallMissionController::FootballTeam* FootBallMissionController::TeamByIndex(int index) const
+{
+    return index == 1 ? &team1 : index == 2 ? &team2 : nullptr;
+}
+
+const FootBallMissionController::FootballTeam& FootBallMissionController::MyTeam() const
+{
+    return Me() && Me()->teamIndex == 2 ? team2 : team1;
+}
+
+void FootBallMissionController::TeamRegistration(Driver& driver)
+{
+    (team2.teamList.size() < team1.teamList.size() ? team2 : team1).AddDriver(driver);
+}
+
+void FootBallMissionController::DropFromTeam(Driver& driver)
+{
+    if (FootballTeam* team = TeamByIndex(driver.teamIndex))
+        team->DropDriver(driver);
+}
+
+void FootBallMissionController::UnregisterDriver(int index)
+{
+    if (index >= 0 && index < int(players.size()))
+        DropFromTeam(*players[std::size_t(index)]);
+    GameMissionController::UnregisterDriver(index);
+}
+
+std::vector<Ref<Driver>> FootBallMissionController::SortDrivers(std::vector<Ref<Driver>> drivers)
+{
+    const auto merit = [](const Ref<Driver>& driver)
+    { return std::tuple(-driver->goals, -driver->LvlKill, driver->LvlDeath); };
+    std::ranges::stable_sort(drivers, {}, merit);
+    return drivers;
+}
+
+// --------------------------------------------------------------------------------------------------------- start places
+// Each goal moves everybody on to the next place of his team.
+const Object& FootBallMissionController::GetRespawnForPlayer(int index)
+{
+    const Driver& driver = *players.at(std::size_t(index));
+    const FootballTeam& team = *TeamByIndex(driver.teamIndex);
+    const auto member = std::ranges::find_if(team.teamList, [&](const auto& one) { return one == &driver; });
+    const int place = int(member - team.teamList.begin()) + team1.score + team2.score;
+    return GameMissionController::GetRespawnForPlayer(place % FootballTeam::MAX_DRIVERS_COUNT * 2 + team.index - 1);
+}
+
+Quaternion FootBallMissionController::GetRotationToBall(Vector3 from)
+{
+    const FootBallItem* const ball = FootBallItem::instance.Get();
+    const bool isCarried = ball && ball->owner;
+    return Turn(Heading(Flat((ball && !isCarried ? ball->Owner().Position() : Vector3(0)) - from)), Up);
+}
+
+Quaternion FootBallMissionController::respawnRotation(const Object& point) const
+{
+    return GetRotationToBall(point.Position());
+}
+
+bool FootBallMissionController::DeadStayDead() const
+{
+    return _onGoalAnimation || gameState == GameState::Briffing; // the next kick-off brings them back
+}
+
+// -------------------------------------------------------------------------------------------------------------- course
+void FootBallMissionController::StartGame()
+{
+    if (const Object* set = FindTemplate("TrashballSet"))
+        Copy(*set);
+    for (FootballTeam* team : {&team1, &team2})
+        team->score = 0, team->lastStupidTime = 0;
+    GameMissionController::StartGame();
+    FootBallItem::PopulateForBallColliders();
+}
+
+void FootBallMissionController::OnStartGame()
+{
+    GameMissionController::OnStartGame();
+    roundTime = 0;
+    timeControl = true;
+    if (FootBallItem* ball = FootBallItem::instance.Get())
+        ball->UpdateGates();
+}
+
+void FootBallMissionController::OnFrame()
+{
+    GameMissionController::OnFrame();
+    if (gameState != GameState::EndGame)
+    {
+        roundTime += Clock::FrameTime();
+        return ShowClock();
+    }
+    if (resultPlayers.empty())
+        for (std::size_t i = 0; i < players.size(); ++i)
+            DriverFinishedGame(int(i), float(players[i]->goals), false);
+}
+
+bool FootBallMissionController::IsEndOfGameCondition() const
+{
+    return gameTime.Value() <= 0 && team1.score != team2.score;
+}
+
+void FootBallMissionController::ShowClock()
+{
+    constexpr int LastSeconds = 10;
+    RoundHud::ShowMatchTime(gameTime.Value());
+    const int second = Truncate(gameTime.Value());
+    if (gameState != GameState::Play || _onGoalAnimation || std::exchange(_lastShowedTime, second) == second)
+        return;
+    if (second == 0)
+        RoundHud::HideCounter();
+    else if (second <= LastSeconds)
+        RoundHud::ShowCounter(second);
+    if (second == 0 && team1.score == team2.score && !std::exchange(isOvertime, true))
+        _overtimeMessage = StartRoutine(OverTimeMessage());
+}
+
+Routine FootBallMissionController::OverTimeMessage()
+{
+    RoundHud::ShowOvertime(true);
+    co_yield Seconds(3);
+    RoundHud::ShowOvertime(false);
+}
+
+void FootBallMissionController::OnRestartActions()
+{
+    GameMissionController::OnRestartActions();
+    for (FootballTeam* team : {&team1, &team2})
+        team->score = 0, team->teamList.clear();
+    roundTime = 0;
+    _lastShowedTime = 11;
+    _onGoalAnimation = isOvertime = false;
+    ClientDriverRegistration(Driver::CreateDriver(false));
+}
+
+// --------------------------------------------------------------------------------------------------------------- goals
+void FootBallMissionController::Goal(int loserTeam, int scorer, bool isFromNet)
+{
+    const OnlineRound* const online = OnlineRound::Now();
+    if (_onGoalAnimation || !TeamByIndex(loserTeam) || (online && online->HeroSlave() && !isFromNet))
+        return;
+    if (const FootBallItem* ball = FootBallItem::instance.Get())
+        ObjectCache::ExplosionFootballGoal(ball->Owner().Position());
+    StartRoutine(GoalRoutine(loserTeam, scorer, isFromNet));
+}
+
+// Slow motion first, then cars fly out of the goal.
+Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer, bool isFromNet)
+{
+    constexpr float SlowMotion = 0.1f, SlowTime = 0.1f, FlyTime = 2.8f; // seconds of game time
+    FootBallItem& ball = *FootBallItem::instance;
+    _onGoalAnimation = true;
+    timeControl = false;
+    for (FootballTeam* team : {&team1, &team2})
+        team->lastStupidTime = maxGameTime - gameTime.Value();
+    TrashBallGoalSoundEffect::GoalSound();
+    if (ball.Invul)
+        ball.Invul->ForceStopInvul();
+    CountGoal(loserTeam, scorer);
+    ball.Hide();
+    for (const auto& driver : players)
+        if (driver->currentCar)
+            driver->currentCar->GetRootNode()->undestracted = true;
+    if (const FootballGate* gate = TeamByIndex(loserTeam)->gate.Get())
+        gate->PushAll();
+    if (MyCar())
+        ShackeCamera(MyCar()->Owner().Position(), false);
+    if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet) // who counted it tells it
+        online->FBGoal(loserTeam, scorer);
+
+    Clock::SetScale(SlowMotion);
+    co_yield Seconds(SlowTime);
+    Clock::SetScale(1);
+    co_yield Seconds(FlyTime);
+    RoundHud::HideGoal();
+    _onGoalAnimation = false;
+    if (gameTime.Value() <= 0)
+        EndGameLocaly();
+    else
+        KickOff();
+}
+
+void FootBallMissionController::CountGoal(int loserTeam, int scorer)
+{
+    const Driver* const me = Me();
+    if (isOvertime)
+    {
+        _overtimeMessage.Stop();
+        RoundHud::ShowOvertime(false);
+        if (me && me->teamIndex != loserTeam)
+            MissionManager::instance().AddEventAction(MissionManager::kGoalOvertime, 1);
+    }
+    ++(loserTeam == 1 ? team2 : team1).score;
+    RoundHud::ShowScore(team1.score, team2.score);
+
+    Driver* const driver = Player(scorer); // none when nobody has touched the ball
+    RoundHud::ShowGoal(driver ? driver->name : "", loserTeam == 1, driver && driver->teamIndex == 2);
+    if (!driver || driver->teamIndex == loserTeam)
+        return;
+    ++driver->goals;
+    if (driver == me)
+        MissionManager::instance().AddEventAction(MissionManager::kGoal, 1);
+}
+
+void FootBallMissionController::KickOff()
+{
+    FootBallItem::instance->Appear();
+    for (const auto& driver : players)
+        if (driver->currentCar && !IsLost(*driver))
+            PutBack(*driver);
+    CleanCachedObkects();
+    gameState = GameState::Briffing;
+    briffingTime = 3;
+    roundTime = 0;
+}
+
+void FootBallMissionController::PutBack(const Driver& driver)
+{
+    CarScript& car = *driver.currentCar;
+    const Object& place = GetRespawnForPlayer(driver.index);
+    car.HideNitroParticles();
+    car.NetRespawnSync(place.Position(), respawnRotation(place));
+    car.CarReborn(/*withoutInvul*/ true);
+    car.SetAcceleration(false, false, 0);
+    if (auto* wheels = dynamic_cast<CarRayControll*>(&car))
+        wheels->SetForceToZero(); // nothing else does before the next play
+    car.GetRootNode()->undestracted = false;
+    if (car.invul)
+        car.invul->ForceStopInvul();
+    car.DropBodyRoll();
+    for (std::size_t slot = 0; slot < driver.powerups->powerups.size(); ++slot)
+    {
+        PowerUpsManager::PowerUp& powerUp = *driver.powerups->powerups[slot];
+        powerUp.ActionBreak();
+        powerUp.DropReload();
+        driver.powerups->ReloadAbilityToMax(int(slot));
+    }
+    if (driver.index == me)
+        RoundHud::CarReborn();
+}
+
+void FootBallMissionController::CleanCachedObkects()
+{
+    for (const auto& driver : players)
+        if (driver->currentCar)
+            driver->currentCar->StopGutlingGun();
+    ObjectCache::HideBullets();
+}
+
+// ------------------------------------------------------------------------------------------------------------ the ball
+// Whoever has the ball kicks it with what fires and with what drops: forward, or a little backward.
+void FootBallMissionController::CarActivateAnility(int slot, int participant)
+{
+    constexpr float Backward = 0.25f; // of the power
+    FootBallItem* const ball = FootBallItem::instance.Get();
+    const Driver* const driver = Player(participant);
+    const bool isKick = slot == int(PowerUpType::Fire) || slot == int(PowerUpType::Drop);
+    if (!isKick || !ball || !driver || !(ball->owner == driver) || !driver->currentCar)
+        return GameMissionController::CarActivateAnility(slot, participant);
+    if (gameState != GameState::Play || _onGoalAnimation)
+        return;
+    const Vector3 ahead = driver->currentCar->Owner().Forward();
+    if (slot == int(PowerUpType::Fire))
+        ball->Kick(ahead, 1, false);
+    else
+        ball->Kick(-ahead, Backward, false);
+}
+
+std::string_view FootBallMissionController::NameIcon(const CarScript& car) const
+{
+    const Driver* const driver = GetDriverByCar(&car);
+    return driver && CarriesBall(*driver) ? "ball" : "";
+}
+
+Object* FootBallMissionController::Ball() const
+{
+    const FootBallItem* const ball = FootBallItem::instance.Get();
+    return ball && !ball->IsHidden() ? &ball->Owner() : nullptr;
+}
+
+bool FootBallMissionController::CarriesBall(const Driver& driver) const
+{
+    return FootBallItem::instance && FootBallItem::instance->owner == &driver;
+}
+
+void FootBallMissionController::DropBall(CarScript& car)
+{
+    if (Driver* driver = GetDriverByCar(&car); driver && CarriesBall(*driver))
+        FootBallItem::instance->Drop();
+}
+
+void FootBallMissionController::KickBall(Vector3 direction, Driver* kicker, float power)
+{
+    if (FootBallItem* ball = FootBallItem::instance.Get())
+        ball->ExplosionKick(direction, kicker, power, /*isFromNet*/ false);
+}
+
+Routine FootBallMissionController::PlayerReciveDamage(Ref<CarScript> from, float, bool isFromNet)
+{
+    constexpr float Freez = 0.75f; // seconds
+    co_yield NextFrame();
+    FootBallItem* const ball = FootBallItem::instance.Get();
+    Driver* const driver = from && !from->isDestroyed ? from->GetDriver() : nullptr;
+    if (!ball || !driver || _onGoalAnimation || !ball->owner || ball->owner->teamIndex == driver->teamIndex ||
+        (Clock::Now() < changeOwnerFreezEnd && !isFromNet))
+        co_return;
+    changeOwnerFreezEnd = Clock::Now() + Freez;
+    ball->PickUp(*driver, false);
+}
+
+// ----------------------------------------------------------------------------------------------------------- results
+Driver& FootBallMissionController::ApplyFinishGameValue(Driver& driver, float goals)
+{
+    driver.goals = Truncate(goals);
+    return driver;
+}
+
+bool FootBallMissionController::IsMyTemaWin() const
+{
+    return isInstantEndGameOnNetwork() || MyTeam().score > AnotherTeam(MyTeam().index).score;
+}
+
+// Winners take the places 1 to 3, losers 4 to 6.
+int FootBallMissionController::GetMyFinishPosition() const
+{
+    const std::vector<Ref<Driver>> team = SortDrivers(MyTeam().teamList);
+    const auto mine = std::ranges::find_if(team, [this](const auto& driver) { return driver == Me(); });
+    return int(mine - team.begin()) + (IsMyTemaWin() ? 0 : FootballTeam::MAX_DRIVERS_COUNT);
+}
+
+void FootBallMissionController::ShowEndWindow()
+{
+    LogInfo("ShowEndWindow");
+    GameMissionController::ShowEndWindow();
+    _overtimeMessage.Stop();
+    RoundHud::ShowFinishBanner();
+}
+
+void FootBallMissionController::ReciveRewards()
+{
+    GameMissionController::ReciveRewards();
+    if (MyTeam().score > AnotherTeam(MyTeam().index).score)
+        ProfileStatistic::AddStatisticForKey("ID_sh2_tbWins", 1);
+    if (IsMyTemaWin())
+        CheckCarMission();
+    ProfileStatistic::AddStatisticForKey("ID_sh2_tbGoals", Me()->goals);
+}
+
+// The whole team wins, or loses.
+int FootBallMissionController::GetRewardGold() const
+{
+    return GoldOfPlace(IsMyTemaWin() ? 0 : 5);
+}
+
+int FootBallMissionController::GetRewardXP() const
+{
+    return XPOfPlace(IsMyTemaWin() ? 0 : 5);
+}
+
+int FootBallMissionController::GetRewardGoldBonus() const
+{
+    return GameMissionController::GetRewardGoldBonus() + Me()->goals * Constants::instance().FootballGoldRewardPoints;
+}
+
+// --------------------------------------------------------------------------------------------------------------- texts
+std::string FootBallMissionController::GetModeName() const
+{
+    return Texts::Get(levelName == "Football_01_Hockey" ? "ID_mode_Hockey" : "ID_mode_Football", "MainMenu");
+}
+
+std::string FootBallMissionController::GetModeDescription() const
+{
+    return Texts::Get("ID_sh2_preloader_text_17", "list2");
+}
+
+std::string FootBallMissionController::CustomReplayHeader() const
+{
+    return Join("Trashball match ", team1.score, ":", team2.score);
+}
+
+std::map<std::string, std::string> FootBallMissionController::GetReplayMetadata() const
+{
+    auto metadata = GameMissionController::GetReplayMetadata();
+    metadata["goals"] = Join(Me()->goals);
+    return metadata;
+}
+
+DESCRIBE(FootBallMissionController, GameMissionController);

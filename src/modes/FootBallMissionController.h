@@ -1,0 +1,93 @@
+#pragma once
+#include "modes/GameMissionController.h"
+
+class AI_Football;
+class FootballGate;
+
+// Car football, and hockey: two teams of three, a goal for each to defend. After a goal everybody is thrown out of it
+// and put back for a new kick-off. A tie goes on until somebody scores.
+class FootBallMissionController : public GameMissionController
+{
+public:
+    struct FootballTeam
+    {
+        static constexpr int MAX_DRIVERS_COUNT = 3;
+        int index = 1;      // 1 is blue, 2 is red
+        int colorIndex = 6; // of its cars, in the catalogue
+        std::vector<Ref<Driver>> teamList;
+        int score = 0;
+        Ref<FootballGate> gate; // that it defends
+        void AddDriver(Driver& driver);
+        void DropDriver(const Driver& driver);
+
+        // One of its bots at a time has something else to do than to play, and never the same one twice.
+        Ref<AI_Football> stupidBot, lastStupidBot;
+        float lastStupidTime = 0; // of play since the kick-off
+    };
+    FootballTeam* TeamByIndex(int index); // none for a number other than 1 and 2
+    const FootballTeam* TeamByIndex(int index) const;
+    const FootballTeam& AnotherTeam(int index) const { return index == 1 ? team2 : team1; }
+
+    // --- the match
+    bool isGoalAnimation() const { return _onGoalAnimation; }
+    float roundTime = 0; // seconds since the last kick-off
+    void Goal(int loserTeam, int scorer, bool isFromNet);
+    bool IsMyTemaWin() const;
+    static Quaternion GetRotationToBall(Vector3 from);
+    static std::vector<Ref<Driver>> SortDrivers(std::vector<Ref<Driver>> drivers); // the most useful first
+
+    ::GameType GameType() const override { return ::GameType::trashball; }
+    std::string GetModeName() const override;
+    std::string GetModeDescription() const override;
+    std::string GetModeIcon() const override { return "ball"; }
+    int StarColumn() const override { return 3; }
+    bool HasTrafficLight() const override { return false; }
+    bool WeaponsWaitAtStart() const override { return false; }
+    bool HasTeams() const override { return true; }
+    bool IsEndOfGameCondition() const override;
+    void TeamRegistration(Driver& driver) override;
+    void DropFromTeam(Driver& driver) override;
+    void UnregisterDriver(int index) override;
+    void StartGame() override;
+    void OnStartGame() override;
+    void OnFrame() override;
+    void OnRestartActions() override;
+    const Object& GetRespawnForPlayer(int index) override;
+    Quaternion respawnRotation(const Object& point) const override;
+    bool DeadStayDead() const override;
+    void CarActivateAnility(int slot, int participant) override;
+    Routine PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override;
+    Object* Ball() const override; // none after a goal
+    std::string_view NameIcon(const CarScript& car) const override;
+    bool CarriesBall(const Driver& driver) const override;
+    void DropBall(CarScript& car) override;
+    void KickBall(Vector3 direction, Driver* kicker, float power) override;
+    Driver& ApplyFinishGameValue(Driver& driver, float goals) override;
+    int GetMyFinishPosition() const override;
+    bool IsCompleteContract() const override { return false; }
+    void ShowEndWindow() override;
+    std::string ResultWindow() const override { return "EndMatch"; }
+    void ReciveRewards() override;
+    int GetRewardGold() const override;
+    int GetRewardGoldBonus() const override;
+    int GetRewardXP() const override;
+    std::string CustomReplayHeader() const override;
+    std::map<std::string, std::string> GetReplayMetadata() const override;
+
+private:
+    Routine GoalRoutine(int loserTeam, int scorer, bool isFromNet);
+    void CountGoal(int loserTeam, int scorer);
+    void KickOff();
+    void PutBack(const Driver& driver);
+    void CleanCachedObkects();
+    void ShowClock();
+    Routine OverTimeMessage();
+    const FootballTeam& MyTeam() const;
+
+    FootballTeam team1{1, 6}, team2{2, 7};
+    bool _onGoalAnimation = false;
+    int _lastShowedTime = 11; // whole second of the clock that was handled last
+    bool isOvertime = false;
+    RoutineHandle _overtimeMessage;
+    double changeOwnerFreezEnd = 0; // until then no ram takes the ball
+};

@@ -1,0 +1,54 @@
+#include "modes/FootballGate.h"
+
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
+#include "engine/sound/AudioSource.h"
+#include "modes/FootBallItem.h"
+#include "modes/FootBallMissionController.h"
+#include "vehicle/CarScript.h"
+
+static FootBallMissionController* Match()
+{
+    return dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+}
+
+void FootballGate::OnStarted()
+{
+    if (FootBallMissionController* match = Match())
+        if (FootBallMissionController::FootballTeam* team = match->TeamByIndex(teamIndex))
+            team->gate = this;
+    if (!FootBallItem::instance)
+        LogError("Need Ball in Game!");
+}
+
+void FootballGate::OnTriggerEntered(const Trigger& entry)
+{
+    const FootBallItem* const ball = FootBallItem::instance.Get();
+    const GameMissionController* const round = GameMissionController::Instance();
+    if (ball && round && round->IsPlay() && !ball->IsHidden() && entry.other == &ball->GetCollider())
+        GOAL();
+}
+
+void FootballGate::GOAL() const
+{
+    if (FootBallMissionController* match = Match())
+        match->Goal(teamIndex, FootBallItem::instance->Scorer(teamIndex), /*isFromNet*/ false);
+}
+
+void FootballGate::PushAll() const
+{
+    constexpr float Reach = 3000, Out = 50, High = 10; // squared metres, m/s
+    for (const auto& driver : GameMissionController::Instance()->players)
+        if (CarScript* car = driver->currentCar.Get())
+            if (const Vector3 way = car->Owner().Position() - Owner().Position(); LengthSquared(way) < Reach)
+                car->cachedRigidBody()->SetVelocity(Normalized(way) * Out + Up * High);
+}
+
+void TrashBallGoalSoundEffect::GoalSound()
+{
+    if (AudioSource* sound = instance ? instance->Owner().Get<AudioSource>() : nullptr)
+        sound->Play();
+}
+
+DESCRIBE(FootballGate, Component, teamIndex);
+DESCRIBE(TrashBallGoalSoundEffect, Component);

@@ -1,0 +1,247 @@
+// Car football and hockey: teams, ball, goals, and what a match brings. ./test modes plays whole ones.
+#include "ai/AI_Football.h"
+#include "app/Constants.h"
+#include "combat/DamagerRootNode.h"
+#include "combat/PowerUpsManager.h"
+#include "devtools/MatchTrial.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "modes/FootBallItem.h"
+#include "modes/FootBallMissionController.h"
+#include "modes/FootballGate.h"
+#include "modes/MapInfo.h"
+#include "Rounds.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
+
+struct Football : WithRound
+{
+    void Play(const char* ground = "Football_00") // from the kick-off on, with bots that leave the ball alone
+    {
+        match = Start<FootBallMissionController>(ground);
+        for (AI_Football* bot : match->Owner().GetAll<AI_Football>())
+            bot->SetOn(false);
+        match->PreFirstTap();
+        RunUntil([&] { return match->IsPlay(); }, 20);
+        ASSERT_TRUE(match->IsPlay());
+        if (PlayerInputReciver::instance)
+            PlayerInputReciver::instance->SetOn(false);
+        ball = FootBallItem::instance;
+    }
+    CarScript& Car(int player) const { return *match->players[std::size_t(player)]->currentCar; }
+    void Place(int player, Vector3 at, float yaw = 0, Vector3 speed = Vector3(0)) const
+    {
+        Car(player).NetRespawnSync(at, Turn(yaw, Up));
+        Car(player).CarReborn(true);
+        Car(player).cachedRigidBody()->SetVelocity(speed);
+        Car(player).SetTargetAngle(yaw);
+        Car(player).SetAcceleration(speed != Vector3(0), false);
+    }
+    void GiveBall(int player) const { ball->PickUp(*match->players[std::size_t(player)], false); }
+    void Shoot(int team) const // into the goal that it defends
+    {
+        ball->Drop(match->TeamByIndex(team)->gate->Owner().Position() * 0.95f);
+        ball->GetBody().SetVelocity({team == 1 ? -20 : 20, 0, 0});
+    }
+    std::array<int, 2> Score() const { return {match->TeamByIndex(1)->score, match->TeamByIndex(2)->score}; }
+    using Goals = std::array<int, 2>;
+
+    Ref<FootBallMissionController> match;
+    Ref<FootBallItem> ball;
+};
+
+TEST_F(Football, TeamsStandMirroredAndMoveOnWithEachGoal)
+{
+    Play();
+    const std::vector<Ref<Object>>& places = MapInfo::instance()->respawns;
+    for (int player = 0; player < 6; ++player)
+        EXPECT_EQ(match->players[std::size_t(player)]->teamIndex, 1 + player % 2);
+    EXPECT_EQ(&match->GetRespawnForPlayer(0), places[0].Get());
+    EXPECT_EQ(&match->GetRespawnForPlayer(3), places[3].Get());
+    match->TeamByIndex(1)->score = 1;
+    EXPECT_EQ(&match->GetRespawnForPlayer(0), places[2].Get());
+    EXPECT_EQ(&match->GetRespawnForPlayer(5), places[1].Get());
+    for (int i = 0; i < 3; ++i)
+    {
+        const Object &mine = *places[std::size_t(2 * i)], &theirs = *places[std::size_t(2 * i + 1)];
+        EXPECT_LT(Distance(mine.Position(), -theirs.Position()), 0.1f) << "nobody has it closer to the ball";
+        EXPECT_LT(AngleBetween(match->respawnRotation(mine) * Forward, -Flat(mine.Position())), 1);
+    }
+}
+
+TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
+{
+    Play();
+    Place(1, {30, 0, 0});
+    GiveBall(0);
+    Car(3).InstantSelfKill(DamageType::car, false);
+    Shoot(2);
+    RunUntil([&] { return match->isGoalAnimation(); }, 1);
+    EXPECT_EQ(Score(), (Goals{1, 0}));
+    EXPECT_EQ(match->players[0]->goals, 1);
+    EXPECT_TRUE(ball->IsHidden());
+    EXPECT_EQ(match->Ball(), nullptr);
+    EXPECT_GT(Length(Car(1).cachedRigidBody()->Velocity()), 30) << "thrown out of the goal";
+    const float clock = match->gameTime.Value();
+    match->TeamByIndex(2)->gate->GOAL();
+    match->CarActivateAnility(0, 0);
+    EXPECT_EQ(Score(), (Goals{1, 0}));
+
+    RunUntil([&] { return match->gameState == GameMissionController::GameState::Briffing; }, 5);
+    EXPECT_EQ(match->gameTime.Value(), clock);
+    Run(0.6f);
+    for (int player = 0; player < 6; ++player)
+    {
+        EXPECT_LT(Distance(Car(player).Owner().Position(), match->GetRespawnForPlayer(player).Position()), 1) << player;
+        EXPECT_FALSE(Car(player).isDestroyed || Car(player).GetRootNode()->undestracted) << player;
+    }
+    EXPECT_LT(Length(Flat(ball->Owner().Position())), 0.1f);
+    EXPECT_FALSE(ball->IsHidden());
+    RunUntil([&] { return match->IsPlay(); }, 5);
+    EXPECT_TRUE(match->IsPlay());
+}
+
+// Who is credited: the last one who touched it, unless a rival's shot was only turned aside.
+TEST_F(Football, GoalsBelongToWhoeverShot)
+{
+    Play("Football_01_Hockey");
+    const auto hit = [this](int player)
+    {
+        ball->Drop({5, 0, 0});
+        Run(0.6f);
+        Place(player, {0, 0, 0}, 90, {12, 0, 0});
+        RunUntil([&] { return ball->lastHiter == player; }, 1);
+        EXPECT_EQ(ball->lastHiter, player);
+        Place(player, {0, 0, 14});
+    };
+    struct Case
+    {
+        const char* what;
+        std::vector<int> touches;
+        float wait;
+        int goal, scorer; // of player 0 and 1, who defend 1 and 2
+    };
+    for (const Case& one : {Case{"a plain goal", {0}, 0, 2, 0}, Case{"an own goal", {0}, 0, 1, -1},
+                            Case{"nobody touched it", {}, 0, 2, -1}, Case{"a late own goal", {1, 0}, 2.5f, 1, -1}})
+    {
+        const int before = match->players[0]->goals + match->players[1]->goals;
+        const Goals score = Score();
+        ball->Appear();
+        for (const int player : one.touches)
+            hit(player);
+        Run(one.wait);
+        match->TeamByIndex(one.goal)->gate->GOAL();
+        EXPECT_EQ(Score()[std::size_t(2 - one.goal)], score[std::size_t(2 - one.goal)] + 1) << one.what;
+        EXPECT_EQ(match->players[0]->goals + match->players[1]->goals, before + (one.scorer >= 0)) << one.what;
+        RunUntil([&] { return !match->isGoalAnimation() && match->IsPlay(); }, 10);
+    }
+}
+
+TEST_F(Football, TheBallIsTakenKickedAndLost)
+{
+    Play();
+    Place(0, {-10, 0, 0}, 90, {10, 0, 0});
+    RunUntil([&] { return bool(ball->owner); }, 2);
+    EXPECT_TRUE(match->CarriesBall(*match->players[0]));
+
+    Place(0, {-20, 0, -10});
+    // A rival who rams takes it, and can't lose it at once.
+    match->StartRoutine(match->PlayerReciveDamage(Car(1), 10, false));
+    match->StartRoutine(match->PlayerReciveDamage(Car(2), 10, false));
+    Run(0.1f);
+    EXPECT_TRUE(match->CarriesBall(*match->players[1]));
+    Run(0.8f);
+    match->StartRoutine(match->PlayerReciveDamage(Car(3), 10, false));
+    Run(0.1f);
+    EXPECT_TRUE(match->CarriesBall(*match->players[1])) << "of his own team";
+
+    // Fire and drop kick it, and cost no charge.
+    Place(0, {0, 0, 0}, 90);
+    for (const auto& [slot, least] : {std::pair{0, 20.f}, std::pair{1, -8.f}})
+    {
+        GiveBall(0);
+        Run(0.05f);
+        const float charges = match->players[0]->powerups->powerups[std::size_t(slot)]->count;
+        match->CarActivateAnility(slot, 0);
+        EXPECT_FALSE(ball->owner);
+        const float speed = ball->GetBody().Velocity().x;
+        EXPECT_TRUE(slot == 0 ? speed > least : speed < -4 && speed > least) << speed;
+        EXPECT_EQ(match->players[0]->powerups->powerups[std::size_t(slot)]->count, charges);
+    }
+
+    // With its carrier's death, and beyond the boards.
+    GiveBall(2);
+    Car(2).InstantSelfKill(DamageType::car, false);
+    Run(0.1f);
+    EXPECT_FALSE(ball->owner);
+    ball->Drop({20, 1, 25});
+    Run(0.3f);
+    EXPECT_LT(Length(Flat(ball->Owner().Position())), 3);
+}
+
+TEST_F(Football, APuckIsBentTowardTheOtherGoalAndStaysOnTheIce)
+{
+    Play("Football_01_Hockey");
+    EXPECT_NEAR(ball->Owner().Position().y, 0, 0.05f);
+    Place(0, {-12, 0, 1}, 90, {22, 0, 0});
+    RunUntil([&] { return ball->lastHiter == 0; }, 2);
+    Run(0.1f);
+    EXPECT_FALSE(ball->owner);
+    EXPECT_GT(ball->GetBody().Velocity().x, 8);
+    EXPECT_NEAR(ball->Owner().Position().y, 0, 0.1f);
+    ball->GetBody().SetVelocity({0, 0, 200});
+    Run(0.02f);
+    EXPECT_LT(Length(ball->GetBody().Velocity()), 53) << "it would jump through the boards";
+}
+
+// A tie goes on until somebody scores; then the match pays.
+TEST_F(Football, OvertimeEndsWithAGoalAndPaysTheTeam)
+{
+    Play();
+    match->rewardMoney = match->rewardXP = 100;
+    const int gold = Player().GetGold(), xp = Player().GetRate();
+    match->gameTime.SetValue(0.01f);
+    Run(1);
+    EXPECT_TRUE(match->IsPlay());
+    GiveBall(0);
+    Shoot(2);
+    RunUntil([&] { return match->IsDriverFinished(0); }, 10);
+    ASSERT_TRUE(match->IsDriverFinished(0));
+    EXPECT_TRUE(match->IsMyTemaWin());
+    EXPECT_EQ(match->GetMyFinishPosition(), 0);
+    EXPECT_EQ(match->resultPlayers.size(), 6u);
+    EXPECT_EQ(match->GetRewardGold(), 100);
+    EXPECT_EQ(match->GetRewardGoldBonus(), Constants::instance().FootballGoldRewardPoints);
+    EXPECT_EQ(Player().GetGold() - gold, match->GetGoldSum());
+    EXPECT_EQ(Player().GetRate() - xp, match->GetXPSum());
+    match->TeamByIndex(2)->score = 5;
+    EXPECT_EQ(match->GetMyFinishPosition(), 3);
+    EXPECT_EQ(match->GetRewardGold(), 20);
+    EXPECT_EQ(match->GetRewardXP(), 15);
+}
+
+// -------------------------------------------------------------------------------------------------------- whole matches
+struct DISABLED_ModesFootball : WithRound, testing::WithParamInterface<std::tuple<const char*, int>>
+{
+};
+
+TEST_P(DISABLED_ModesFootball, GoesAsItsDriverDeserves)
+{
+    using Who = MatchTrial::Who;
+    const auto& [ground, seed] = GetParam();
+    for (const auto& [who, name] : {std::pair{Who::Autopilot, "bots alone"},
+                                    {Who::Nobody, "nobody"},
+                                    {Who::Newcomer, "newcomer"},
+                                    {Who::Practised, "practised"}})
+    {
+        Restart();
+        Player().cariera.gameWins[GameType::trashball] = 1; // no newcomer's mercy
+        Dice::Seed(std::uint64_t(seed));
+        const MatchTrial trial = MatchTrial::Play(ground, who);
+        std::printf("| %s, %s: %s\n", ground, name, trial.Text().c_str());
+        EXPECT_LT(trial.carStood, 10);
+        EXPECT_LT(trial.ballStood, 10);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
+                         testing::Combine(testing::Values("Football_00", "Football_01_Hockey"), testing::Range(1, 21)));

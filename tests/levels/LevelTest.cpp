@@ -6,6 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "modes/FootBallItem.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
 #include "vehicle/CarScript.h"
@@ -88,7 +89,7 @@ TEST_F(LoadedLevel, EveryPlaceLoadsAndLiesStill)
         const auto isDriven = [](const Body& body)
         {
             CarScript* const car = body.Owner().Get<CarScript>();
-            return car && car->GetDriver();
+            return (car && car->GetDriver()) || body.Owner().Get<FootBallItem>(); // which is thrown onto its spot
         };
         for (Body* body : World::FindAll<Body>())
             if (!body->IsKinematic() && !isDriven(*body))

@@ -79,10 +79,6 @@ void CloseWindows()
     UI_InGameUIs::CloseAll();
 }
 
-void FirstTap()
-{
-    GUIinGame2::EndlessModStart();
-}
 void GiveControl(bool given)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get())

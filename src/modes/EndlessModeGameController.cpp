@@ -48,15 +48,7 @@ void EndlessModeGameController::StartGame()
     RoundHud::ShowMap(false);
     RoundHud::GiveControl(false);
     SwitchAutopilot();
-    StartRoutine(WaitHidePreloader());
     checkpointsCount = Generator::instance->CheckpointsOfPlan();
-}
-
-Routine EndlessModeGameController::WaitHidePreloader()
-{
-    while (isPreloder())
-        co_yield NextFrame();
-    RoundHud::FirstTap();
 }
 
 // The truck drives itself until the countdown is over.

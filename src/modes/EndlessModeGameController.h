@@ -82,7 +82,6 @@ private:
     void SwitchAutopilot();
     void FreeTruck();
     void BringBackCar();
-    Routine WaitHidePreloader();
     Routine DiseableBot(float time, Ref<CarScript> car);
     Routine Explode();
 

@@ -16,7 +16,6 @@ void ShowDelivery(bool failed);
 void CloseWindows(); // pause and results go with their round
 
 // --- before and after the start
-void FirstTap();               // as if the player tapped
 void GiveControl(bool given);  // of the steering
 void LeaveBriefing();          // whoever ended it
 void ShowCounter(int seconds); // large

@@ -4,7 +4,6 @@
 #include "engine/core/Clock.h"
 #include "engine/drawing/Model.h"
 #include "Fight.h"
-#include "vehicle/WheelPower.h"
 
 struct DamageTest : Fight
 {
@@ -168,22 +167,4 @@ TEST_F(DamageTest, ACarFallsApartLeavesAWreckAndComesBackWhole)
     }
     EXPECT_GT(wreck->localRenderer->OwnMaterial().cutoff, 1) << "burnt away";
     EXPECT_NEAR(Car(0).cachedRigidBody()->Mass(), 2000, 1e-3f);
-}
-
-TEST_F(DamageTest, LostTyresStayAboveTheGround)
-{
-    for (int death = 0; death < 15; ++death)
-    {
-        const Ref<Object> tyres[] = {Car(0).Wheels[0]->visualModel, Car(0).Wheels[1]->visualModel,
-                                     Car(0).Wheels[2]->visualModel, Car(0).Wheels[3]->visualModel};
-        Hit(0, 10000);
-        for (int moment = 0; moment < 25; ++moment)
-        {
-            Run(0.1f);
-            for (const Ref<Object>& tyre : tyres)
-                ASSERT_GT(tyre->Position().y, -1);
-        }
-        RunUntil([&] { return !Health(0).IsDead(); }, 5);
-        Run(0.5f);
-    }
 }

@@ -43,3 +43,25 @@ TEST_P(LongFightTest, NothingOfThePoolGetsLostAndNothingPilesUp)
 }
 INSTANTIATE_TEST_SUITE_P(On, LongFightTest, testing::ValuesIn(AllLevels()),
                          [](const auto& level) { return level.param; });
+
+struct LostTyres : WithRound
+{
+};
+
+TEST_F(LostTyres, StayAboveTheRoad)
+{
+    GameMissionController& race = Start<GameMissionController>("Desert_Race_03");
+    race.FirstTap();
+    RunUntil([&] { return race.IsPlay(); }, 10);
+    for (int death = 0; death < 36; ++death)
+    {
+        if (CarScript& car = *race.players[std::size_t(death % 6)]->currentCar; !car.GetRootNode()->IsDead())
+            Damage::SendDamage(10000, (death + 1) % 6, *car.GetRootNode(), DamageType::rocket);
+        for (int moment = 0; moment < 10; ++moment)
+        {
+            Run(0.2f);
+            for (const Body* body : World::FindAll<Body>())
+                ASSERT_GT(body->Owner().Position().y, -2) << body->Owner().Name() << " in death " << death;
+        }
+    }
+}

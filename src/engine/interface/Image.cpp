@@ -113,7 +113,9 @@ void Image::Draw(Painter& paint, const Rect& r) const
     if (icon)
         return DrawIcon(paint, r);
     if (!picture->texture)
-        Sprites::Find(sprite); // dropped meanwhile
+        Sprites::Find(sprite); // dropped meanwhile, or not read yet
+    if (!picture->texture)
+        return;
     Rect shown = r;
     if (keepShape && picture->size.x > 0 && picture->size.y > 0)
     {

@@ -1,8 +1,10 @@
 #include "engine/interface/Sprite.h"
 #include "engine/core/Files.h"
+#include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Portraits.h"
+#include <chrono>
 #include <filesystem>
 #include <future>
 
@@ -58,6 +60,12 @@ void Read(Entry& entry, std::string_view name)
             entry.sprite = {portrait->texture, portrait->part, portrait->size};
             return;
         }
+    if (!World::waitsForLoads) // in real time another thread reads it
+    {
+        Sprites::Expect(name);
+        if (Expected().find(name)->second.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+            return;
+    }
     const auto expected = Expected().extract(std::string(name));
     Picture picture = expected ? expected.mapped().get() : ReadFile(FileOf(name));
     if (!picture)
@@ -71,12 +79,28 @@ void Read(Entry& entry, std::string_view name)
             std::copy_n(texel, 4, &picture.texels[i]);
         }
     }
-    entry.own =
-        GlTexture({.width = picture.width, .height = picture.height, .smooth = !entry.missing, .smallerCopies = true},
-                  picture.texels.data());
-    entry.own.MakeSmallerCopies();
+    const bool shrinks = picture.width <= 1024; // larger ones fill the screen, and their copies would take long
+    entry.own = GlTexture(
+        {.width = picture.width, .height = picture.height, .smooth = !entry.missing, .smallerCopies = shrinks},
+        picture.texels.data());
+    if (shrinks)
+        entry.own.MakeSmallerCopies();
     entry.sprite = {&entry.own, {0, 1, 1, -1}, {float(picture.width), float(picture.height)}};
 }
+}
+
+// In real time a frame makes one new picture, and more as long as that is quick: a window full of them opens without a
+// pause, and the rest comes in the next frames.
+static bool HasTimeToRead()
+{
+    constexpr double enough = 0.006; // seconds
+    static std::uint64_t frame;
+    static std::chrono::steady_clock::time_point begin;
+    if (World::waitsForLoads)
+        return true;
+    if (std::exchange(frame, Clock::Frame()) != Clock::Frame())
+        begin = std::chrono::steady_clock::now();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count() < enough;
 }
 
 bool Sprites::Exists(std::string_view name)
@@ -90,7 +114,7 @@ bool Sprites::Exists(std::string_view name)
 const Sprite& Sprites::Find(std::string_view name)
 {
     Entry& entry = EntryOf(name);
-    if (!entry.sprite.texture)
+    if (!entry.sprite.texture && HasTimeToRead())
         Read(entry, name);
     return entry.sprite;
 }

@@ -19,7 +19,8 @@ public:
     static bool Exists(std::string_view name); // without reading it
     // Only while drawing. "maps/red-canyon" is data/pictures/maps/red-canyon.png; "models/" and the name of a model,
     // with what it wears and its paint, is taken of that model: see Portraits.h. A missing one is logged once and
-    // drawn as a visible stand-in. The reference stays good for the whole run.
+    // drawn as a visible stand-in. The reference stays good for the whole run; in real time its texture may come a few
+    // frames later.
     static const Sprite& Find(std::string_view name);
     static void Expect(std::string_view name); // will be seen soon: its file is read meanwhile, by another thread
 

@@ -323,6 +323,7 @@ TEST_F(DrawingTest, PicturesOfModelsAndOfTheScreen)
     for (int bot = 0; bot < Portraits::Most; ++bot)
         Drawing::FindPortrait(Join("car_tinker#", 100000 + bot));
     EXPECT_FALSE(seen.texture) << "made room for the newest, and nobody shows another car in its place";
+    Frame();
     EXPECT_TRUE(Sprites::Find("models/car_tinker#FF0000").texture);
 
     const GlTexture* screen = Drawing::CopyScreen();

@@ -102,10 +102,10 @@ void UI_OpenBoxConfirm::ShowOpening()
 {
     const TimeSpan left = currentBox->GetWaitTime();
     timerObj->SetActive(true);
-    adSkipBtn->SetActive(left > NotWorthAVideo && AdsController::IsCanShowRewardedVido());
+    adSkipBtn->SetActive(!isFreeOpenTrigger && left > NotWorthAVideo && AdsController::IsCanShowRewardedVido());
     adSkipTimeText->SetText(left > ByVideo ? "−1:00:00" : Texts::Get("ID_open_now", "MainMenu"));
     crySkipBtn->SetActive(true);
-    crySkipCount->SetText(Join(currentBox->GetSkipCost()));
+    crySkipCount->SetText(Join(isFreeOpenTrigger ? 0 : currentBox->GetSkipCost()));
     timerText->color = Color::Hex(0x6FDDEE);
     count = StartRoutine(Count(left));
 }

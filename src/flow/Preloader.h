@@ -44,6 +44,7 @@ public:
     void HidePreloader();
     static void HidePreloaderStatic();
     static void NotShowAdNow(); // one round later
+    static inline std::string nextHint; // of a lesson; shown once, instead of one by chance
 
     // --- what it shows
     static constexpr float kBetweenBars = 40, kWholeScreen = 0;

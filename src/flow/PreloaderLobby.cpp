@@ -176,7 +176,9 @@ Routine Preloader::PlayClickRoutine()
     ShowLoadInformation(true);
     loadIndicatorObject->SetActive(true);
     hintText->Owner().SetActive(true);
-    hintText->SetText(Texts::Get(hints.at(std::size_t(Dice::Int(0, int(hints.size()))))));
+    const std::string lesson = std::exchange(nextHint, "");
+    hintText->SetText(lesson.empty() ? Texts::Get(hints.at(std::size_t(Dice::Int(0, int(hints.size())))))
+                                     : Texts::Get(lesson, "tutor"));
     ShowPlayers(1);
     if (TopPanelWindow* bar = TopPanelWindow::instance.Get())
         bar->SetVisible(false);
@@ -191,6 +193,8 @@ Routine Preloader::PlayClickRoutine()
     for (int i = 2; i <= players; ++i)
     {
         co_yield Seconds(Dice::Float(0, 0.2f));
+        if (!mapSet) // something else is loaded meanwhile
+            co_return;
         ShowPlayers(i);
     }
     if (mapSet->lobbyCup < 0)

@@ -17,6 +17,7 @@
 #include "profile/MissionManager.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "tutorial/ShopTutorial.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
 
@@ -102,9 +103,12 @@ Routine DromvexShopController::StartGarage()
     BoxholdWindow::GoToRoot();
     if (pluginsObject)
         pluginsObject->SetActive(true);
-    // The lessons of the garage take over here, once there are any.
+    if (ShopTutorial::RunNext()) // into a race: the loading screen stays
+        co_return;
     AudioSystemManager::musicManager->PlayShopMusic();
     Preloader::HidePreloaderStatic();
+    if (ShopTutorial::IsRunning())
+        co_return;
     GiveWhatIsDue();
     PopUpManager::CheckWindows(); // none would open behind the loading screen
 }

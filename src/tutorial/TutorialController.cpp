@@ -177,13 +177,13 @@ Routine TutorialController::BringBack()
         RespawnCar(playerCar());
 }
 
-// Not everybody finds the brake when a wall stops him.
+// Not everybody finds the brake when a wall stops him, and the autopilot never does.
 void TutorialController::LookForStuck()
 {
     constexpr float patience = 3.5f, standing = 1.5f; // seconds, m/s
     const CarScript& car = playerCar();
     const bool isStuck = car.isAcceleration() && !IsBraking() && Length(car.cachedRigidBody()->Velocity()) < standing;
-    stuckFor = isStuck && !playerAI->IsOn() ? stuckFor + Clock::FrameTime() : 0;
+    stuckFor = isStuck ? stuckFor + Clock::FrameTime() : 0;
     if (stuckFor > patience)
     {
         stuckFor = 0;

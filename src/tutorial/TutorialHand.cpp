@@ -26,12 +26,12 @@ void TutorialHand::Hide()
 }
 
 // From the middle of the screen; the left thumb's buttons lie side by side, so there from above.
-static Vector2 ComesFrom(Vector2 place)
+static Vector2 ComesFrom(Vector2 place, Vector2 half)
 {
     const Vector2 screen = Canvas::ScreenSize(), way = screen / 2.f - place;
-    constexpr float hand = 330; // with its way
-    if (place.x < screen.x * 0.65f)
-        return {0, place.y + hand < screen.y ? 1.f : -1.f};
+    constexpr float hand = 250, tall = 150; // with its way
+    if (place.x < screen.x * 0.65f || half.y > tall)
+        return {0, place.y + half.y + hand < screen.y ? 1.f : -1.f};
     const float angle = std::round(std::atan2(way.y, way.x) * ToDegrees / Steps) * Steps * ToRadians;
     return {std::cos(angle), std::sin(angle)};
 }
@@ -66,8 +66,8 @@ void TutorialHand::LookAt(const Rectangle& place)
     Surround(*ring, middle, size + Vector2(5 * Gap), isDial && isHeld);
     ring->fill = held;
 
-    way = ComesFrom(middle);
     const Vector2 half = size / 2.f;
+    way = ComesFrom(middle, half);
     const float edge =
         isDial ? half.x + 2 * Gap
                : std::min(half.x / std::max(std::abs(way.x), 0.001f), half.y / std::max(std::abs(way.y), 0.001f)) + Gap;

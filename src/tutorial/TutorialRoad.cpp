@@ -2,6 +2,7 @@
 
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "flow/Preloader.h"
+#include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialReceMissionController.h"
 
@@ -20,14 +21,34 @@ void TutorialRoad::GoOn(std::string_view splash)
         TutorialReceMissionController::Launch(splash);
     else if (!IsDone(Tutorials::PowerUps))
         Preloader::LoadSceneWithSprite("Tutorial_PowerUps", splash);
-    else if (!IsDone(Tutorials::ShowMVP)) // the lessons of the garage are not there yet
-        Skip();
     else
         Preloader::LoadBoxholdWithSprite(splash);
 }
 
+// Whoever skips has what is in the boxes that he will not open.
+static void GiveTheRest()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    Library& items = Library::instance();
+    if (!IsDone(Tutorials::EmptyRace))
+        player.AddGold(100, false);
+    if (!IsDone(Tutorials::PowerUps))
+    {
+        player.AddGold(12, false);
+        items.shop_Cars.front().AddCards(1);
+    }
+    if (!IsDone(Tutorials::Lootbox))
+    {
+        player.AddGold(25, false);
+        items.shop_FrontGears.front().AddCards(1);
+        items.shop_SideGears.front().AddCards(1);
+        items.shop_BackGears.front().AddCards(3);
+    }
+}
+
 void TutorialRoad::Skip()
 {
+    GiveTheRest();
     PlayerScript::playerScript().cariera.CompleteAllTutorials();
     Preloader::LoadBoxhold();
 }

@@ -27,10 +27,10 @@ void ModalWindows::Warn(std::string_view header, std::string_view body, Action o
     instance().Open({instance().confirmWindow, std::string(header), std::string(body), std::move(ok), {}, true});
 }
 
-void ModalWindows::Rename()
+void ModalWindows::Rename(std::string_view question)
 {
     instance().inputField->SetText(PlayerScript::playerScript().data.name);
-    instance().Open({instance().renameWindow, {}, {}, {}, {}});
+    instance().Open({instance().renameWindow, {}, std::string(question), {}, {}});
 }
 
 void ModalWindows::Open(Dialog dialog)
@@ -51,6 +51,12 @@ void ModalWindows::ShowNewest()
     {
         confirmHeader->SetText(newest.header), confirmBody->SetText(newest.body);
         confirmYes->kind = newest.isWarning ? ButtonKind::Destructive : ButtonKind::Primary;
+    }
+    if (newest.window == renameWindow)
+    {
+        renameBody->SetText(newest.body);
+        renameBody->Owner().SetActive(!newest.body.empty());
+        cancelName->SetActive(newest.body.empty());
     }
     if (newest.window == messageWindow)
         messageHeader->SetText(newest.header), messageBody->SetText(newest.body);
@@ -99,4 +105,4 @@ void ModalWindows::ConfirmRename()
 }
 
 DESCRIBE(ModalWindows, Component, confirmWindow, messageWindow, renameWindow, confirmHeader, confirmBody, messageHeader,
-         messageBody, inputField, applyName, confirmYes, ClickOK, ClickNO, ConfirmRename, OnEnterText, Hide);
+         messageBody, renameBody, inputField, cancelName, applyName, confirmYes, ClickOK, ClickNO, ConfirmRename, OnEnterText, Hide);

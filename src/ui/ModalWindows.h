@@ -18,7 +18,8 @@ public:
     static void Message(std::string_view header, std::string_view body, Action onOK = {});
     static void Confirm(std::string_view header, std::string_view body, Action ok, Action no = {});
     static void Warn(std::string_view header, std::string_view body, Action ok); // what can't be undone: yes is red
-    static void Rename();                                                        // the player
+    // The player. With a question there is no way out but an answer.
+    static void Rename(std::string_view question = "");
     static bool IsOpen() { return _instance && _instance->Owner().IsActive(); }
 
     void ClickOK();
@@ -40,7 +41,8 @@ private:
     void ShowNewest();
     void Answer(Action Dialog::*answer);
     Ref<Object> confirmWindow, messageWindow, renameWindow;
-    Ref<Text> confirmHeader, confirmBody, messageHeader, messageBody;
+    Ref<Text> confirmHeader, confirmBody, messageHeader, messageBody, renameBody;
+    Ref<Object> cancelName;
     Ref<TextInput> inputField;
     Ref<Button> applyName;
     Ref<ButtonFace> confirmYes;

@@ -4,13 +4,15 @@
 #include "engine/app/Window.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
-#include "engine/interface/Interface.h"
+#include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "flow/UI_Loader.h"
+#include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
 #include "Pupil.h"
+#include "tutorial/ShopTutorial.h"
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialRoad.h"
 #include "vehicle/CarScript.h"
@@ -34,16 +36,11 @@ struct Lessons : testing::Test
             std::filesystem::create_directories(pictures);
             window = Window::Open({.width = 1280, .height = 720, .shown = false});
             Drawing::Start();
-            pupil.onLook = [this](const char* station) { Look(station); };
-        }
-    }
-    void Film(const char* name, float every, float seconds) // what passes meanwhile
-    {
-        for (int i = 0; window && float(i) * every < seconds; ++i)
-        {
-            for (float t = 0; t < every; t += 0.1f)
-                pupil.Act();
-            Look(Join(name, i));
+            pupil.onLook = [this](const char* station)
+            {
+                pupil.person.Wait(0.5f);
+                Look(station);
+            };
         }
     }
     void TearDown() override
@@ -78,6 +75,16 @@ struct Lessons : testing::Test
             World::RunFrame(1 / 60.f, true);
         Drawing::TakePicture().Save(Join(pictures, "/", station, ".png"));
     }
+    static void Restart() // as after a kill: only what was written is left
+    {
+        End();
+        Preferences::Load();
+        Start();
+    }
+    static std::string Name(Tutorials lesson)
+    {
+        return std::string(Describing::enumNames<Tutorials>[std::size_t(lesson)]);
+    }
     static bool IsDone(Tutorials lesson) { return PlayerScript::playerScript().cariera.CheckTutorial(lesson); }
 
     Pupil pupil;
@@ -86,48 +93,32 @@ struct Lessons : testing::Test
     std::unique_ptr<Window> window;
 };
 
-TEST_F(Lessons, LeadFromTheFirstStartThroughTheFirstDrive)
+static constexpr std::array AllLessons{
+    Tutorials::Intro,   Tutorials::EmptyRace, Tutorials::PowerUps, Tutorials::UpgradeCar, Tutorials::Race1,
+    Tutorials::Lootbox, Tutorials::Race2,     Tutorials::Recolor,  Tutorials::Race3,      Tutorials::NewModes};
+
+TEST_F(Lessons, LeadFromTheFirstStartToTheChallenges)
 {
     World::Load("scene_Logo");
-    pupil.WaitUntil("the first drive begins", 20, [] { return bool(TutorialController::instance); });
-    Film("drive", 1.5f, 54);
-    pupil.WaitUntil("the first drive is over", 150, [] { return IsDone(Tutorials::Intro); });
-    Film("lap", 2.5f, 100);
-    pupil.WaitUntil("the first lap is over", 200, [] { return IsDone(Tutorials::EmptyRace); });
-    Film("school", 2, 120);
-    pupil.WaitUntil("the weapon school is over", 200, [] { return IsDone(Tutorials::PowerUps); });
-    pupil.WaitUntil("the garage is there", 60, [] { return Interface::FindShown("BotMenuWindow/Play"); });
-}
-
-struct DISABLED_Lessons : Lessons
-{
-};
-
-TEST_F(DISABLED_Lessons, WorkWithAllHandsAndWaysToSteer)
-{
-    struct Way
+    for (const Tutorials lesson : AllLessons)
     {
-        Pupil::Hands hands;
-        int card;
-        bool isClumsy;
-    };
-    for (const Way& way :
-         {Way{Pupil::Hands::Fingers, 1, false}, Way{Pupil::Hands::Fingers, 2, false},
-          Way{Pupil::Hands::Fingers, 3, false}, Way{Pupil::Hands::Fingers, 4, true}, Way{Pupil::Hands::Keys, 0, false},
-          Way{Pupil::Hands::Keys, 0, true}, Way{Pupil::Hands::Gamepad, 0, false}, Way{Pupil::Hands::Gamepad, 0, true}})
-    {
-        SCOPED_TRACE(Join("hands ", int(way.hands), ", card ", way.card, ", clumsy ", way.isClumsy));
-        pupil.hands = way.hands;
-        pupil.controlCard = way.card;
-        pupil.isClumsy = way.isClumsy;
-        PlayerScript::playerScript().ClearSavesAndAlly();
-        TutorialRoad::GoOn();
-        if (!pupil.WaitUntil("the first drive is over", 200, [] { return IsDone(Tutorials::Intro); }))
+        int laps = 0;
+        const auto isDone = [&]
+        {
+            if (const GameMissionController* round = GameMissionController::Instance(); round && !round->isTutorial)
+                laps = std::max(laps, round->GetLaps());
+            return IsDone(lesson);
+        };
+        if (!pupil.WaitUntil(Name(lesson), 300, isDone))
             return;
-        pupil.WaitUntil("the first lap is over", 300, [] { return IsDone(Tutorials::EmptyRace); });
-        pupil.WaitUntil("the weapon school is over", 300, [] { return IsDone(Tutorials::PowerUps); });
-        ASSERT_FALSE(HasFailure());
+        if (lesson == Tutorials::Race1 || lesson == Tutorials::Race2 || lesson == Tutorials::Race3)
+        {
+            EXPECT_EQ(laps, lesson == Tutorials::Race3 ? 2 : 1);
+        }
     }
+    pupil.person.Wait(2);
+    Look("end");
+    EXPECT_FALSE(ShopTutorial::IsRunning());
 }
 
 TEST_F(Lessons, GoOnWhereverTheCarEnds)
@@ -144,4 +135,79 @@ TEST_F(Lessons, GoOnWhereverTheCarEnds)
         car.Owner().SetPose(car.Owner().Position() + Up * 2.f, Turn(180, Forward)); // and on its roof
     }
     pupil.WaitUntil("the first drive is over", 150, [] { return IsDone(Tutorials::Intro); });
+}
+
+TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
+{
+    for (const auto& [open, coins] :
+         {std::pair{Tutorials::Intro, 137}, {Tutorials::EmptyRace, 137}, {Tutorials::PowerUps, 37}})
+    {
+        SCOPED_TRACE(Name(open));
+        PlayerScript& player = PlayerScript::playerScript();
+        player.ClearSavesAndAlly();
+        for (const Tutorials lesson : AllLessons)
+            if (lesson < open)
+                player.cariera.CompleateTutorial(lesson);
+        TutorialRoad::GoOn();
+        pupil.person.patience = 20;
+        pupil.person.Tap("LessonScreen/Skip");
+        EXPECT_EQ(player.GetGold(), coins);
+        pupil.person.WaitFor("BotMenuWindow/Play");
+        pupil.person.Wait(1);
+        if (pupil.person.Sees("Daily/OK"))
+            pupil.person.Tap("Daily/OK");
+        EXPECT_TRUE(IsDone(Tutorials::ShowMVP));
+        EXPECT_FALSE(ShopTutorial::IsRunning());
+    }
+}
+
+TEST_F(Lessons, GoOnWithTheOpenOneAfterTheGameWasKilled)
+{
+    const auto done = [] { return std::ranges::count_if(AllLessons, IsDone); };
+    long before = 0;
+    for (int kill = 0; before < long(AllLessons.size()) && kill < 40; ++kill)
+    {
+        World::Load("scene_Logo");
+        pupil.person.Wait(3);
+        EXPECT_GE(done(), before) << "after kill " << kill;
+        const double end = Clock::UnscaledNow() + Dice::Float(20, 160);
+        while (Clock::UnscaledNow() < end && done() < long(AllLessons.size()))
+            pupil.Act();
+        pupil.LetGo();
+        pupil.person.Wait(0.1f); // a save is written at the end of its frame
+        before = done();
+        Restart();
+    }
+    EXPECT_EQ(before, long(AllLessons.size()));
+}
+
+// --- ./test lessons
+struct DISABLED_Lessons : Lessons
+{
+};
+
+TEST_F(DISABLED_Lessons, CanBeLearnedByEverybodyAHundredTimes)
+{
+    using Hands = Pupil::Hands;
+    constexpr int times = 100, languages = 3, cards = 5;
+    double longest = 0, all = 0;
+    for (int i = 0; i < times; ++i)
+    {
+        Texts::SetLanguage(i % languages);
+        pupil.hands = std::array{Hands::Fingers, Hands::Keys, Hands::Fingers, Hands::Gamepad}[std::size_t(i % 4)];
+        pupil.controlCard = i / 2 % cards;
+        pupil.isClumsy = i % 7 == 3;
+        SCOPED_TRACE(Join("pupil ", i, ", hands ", int(pupil.hands), ", card ", pupil.controlCard, ", clumsy ",
+                          pupil.isClumsy, ", language ", i % languages));
+        Preferences::RemoveAll();
+        PlayerScript::playerScript().ClearSavesAndAlly();
+        const double start = Clock::UnscaledNow();
+        TutorialRoad::GoOn();
+        for (const Tutorials lesson : AllLessons)
+            ASSERT_TRUE(pupil.WaitUntil(Name(lesson), 500, [=] { return IsDone(lesson); }));
+        ASSERT_TRUE(pupil.WaitUntil("the garage is his", 30, [] { return !ShopTutorial::IsRunning(); }));
+        const double minutes = (Clock::UnscaledNow() - start) / 60;
+        longest = std::max(longest, minutes), all += minutes;
+    }
+    std::printf("%d pupils, %.1f minutes each, %.1f at most\n", times, all / times, longest);
 }

@@ -1,14 +1,17 @@
 #include "Pupil.h"
 
+#include "app/Screens.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/World.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/Widgets.h"
 #include "hud/GUIinGame2.h"
 #include "hud/RaceUsefulItem.h"
 #include "tutorial/LessonScreen.h"
 #include "tutorial/PauseTutorialSystem.h"
+#include "tutorial/ShopTutorial.h"
 #include "tutorial/TutorialHand.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
@@ -61,6 +64,33 @@ bool Pupil::Press(std::string_view path)
     return true;
 }
 
+// The one orange button.
+bool Pupil::PressBrightOne()
+{
+    for (const ButtonFace* face : World::FindAll<ButtonFace>())
+    {
+        const Button* button = face->Owner().Get<Button>();
+        const Rectangle* place = face->Owner().Get<Rectangle>();
+        if (face->kind != ButtonKind::Primary || !button || !button->interactable || !place || !place->IsShown())
+            continue;
+        const Object* hit = Interface::ObjectAt(place->Middle());
+        if (!hit || !hit->IsBelow(face->Owner()))
+            continue;
+        if (Screens::IsGarageShown() && face->Owner().Name() == "Play")
+            continue; // the lessons are over
+        LetGo();
+        if (onLook)
+            onLook(Join("bright", ++looks, "-", face->Owner().Name()).c_str());
+        if (hands == Hands::Fingers)
+            person.Drag(place->Middle(), place->Middle(), 0.1f);
+        else
+            person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
+        person.Wait(0.3f);
+        return true;
+    }
+    return false;
+}
+
 void Pupil::Act()
 {
     person.Wait(Look);
@@ -105,6 +135,8 @@ void Pupil::Act()
     for (const char* dial : {"ButtonRocket", "ButtonMine", "ButtonNitro"})
         if (const Object* only = pause && pause->isOnPause() ? Interface::FindShown(dial) : nullptr)
             return FollowHand(*only, false);
+    if (!(ShopTutorial::IsRunning() && ShopTutorial::IsPointing()) && PressBrightOne())
+        return;
     if (const Object* pointer = World::Find("Pointer"))
         return Steer(pointer->Yaw());
     if (const RaceUsefulItem* arrow = World::FindOne<RaceUsefulItem>(); arrow && Interface::FindShown("LeftBotPanel"))
@@ -130,11 +162,11 @@ static Key KeyFor(const Object& target, bool isPad)
 }
 
 // Three wrong things for each right one.
-void Pupil::Fumble(const Object& target)
+bool Pupil::Fumble(const Object& target)
 {
     static constexpr Key keys[] = {Key::Right, Key::Left, Key::Down, Key::Escape, Key::Up, Key::Enter};
     if (!isClumsy || std::exchange(lastTarget, &target) == &target)
-        return;
+        return false;
     LetGo();
     for (int i = 0; i < 3; ++i, ++fumbles)
     {
@@ -142,23 +174,24 @@ void Pupil::Fumble(const Object& target)
         const Vector2 place{float(fumbles * 97 % 900) + 50, float(fumbles * 61 % 600) + 20}; // not the way out
         person.Drag(place, place, 0.1f);
     }
+    return true;
 }
 
 void Pupil::FollowHand(const Object& target, bool isHeld)
 {
-    Fumble(target);
+    if (Fumble(target))
+        return; // one of them may have been the right one
     const bool isPad = hands == Hands::Gamepad;
-    const Key key = hands == Hands::Fingers ? Key::None : KeyFor(target, isPad);
+    const Key key = hands == Hands::Fingers      ? Key::None
+                    : ShopTutorial::IsPointing() ? (isPad ? Input::PadButton(0) : Key::Enter)
+                                                 : KeyFor(target, isPad);
     if (isPad && (target.Name() == "Left" || target.Name() == "Right"))
         return Input::SetAxis(Axis::Horizontal, target.Name() == "Left" ? -1.f : 1.f);
     if (!isHeld)
     {
         LetGo();
         if (onLook)
-        {
-            person.Wait(0.5f);
             onLook(Join("press", ++looks, "-", target.Name()).c_str());
-        }
         if (key != Key::None)
             person.Press(key);
         else

@@ -26,9 +26,10 @@ public:
 
 private:
     bool Press(std::string_view path);
+    bool PressBrightOne();
     void FollowHand(const Object& target, bool isHeld);
     void Steer(float heading);
-    void Fumble(const Object& target);
+    bool Fumble(const Object& target);
     const Object* lastTarget = nullptr; // only to compare
     void SetKey(Key key, bool down);
     Key heldKey = Key::None;

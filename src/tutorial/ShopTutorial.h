@@ -1,0 +1,61 @@
+#pragma once
+// The lessons of the garage, one at a time between real races: a better car, a box, a new colour, and the challenges.
+// The garage lies in the dark, and only the button to press next can be seen and pressed. What opens by itself comes
+// first; a button that never shows up ends its lesson, so nobody is locked in.
+#include "engine/core/Component.h"
+#include "profile/PlayerScriptCariera.h"
+
+class Fade;
+class Rectangle;
+class Text;
+class TutorialHand;
+
+struct ShopTutorialStep
+{
+    std::string press;  // path of the button; with ":2" at its end its third child; "A|B" is the first that is there
+    std::string says;   // key of the sheet "tutor"
+    bool opens = false; // the covers over the play menu's entries go
+};
+
+struct ShopLesson
+{
+    PlayerScriptCariera::Tutorials id = PlayerScriptCariera::Tutorials::UpgradeCar;
+    std::vector<ShopTutorialStep> steps;
+    int laps = 0; // above 0: it is a race, and has no steps
+};
+
+class ShopTutorial : public Component
+{
+public:
+    // The next lesson, each time the player comes into the garage. True: a race, and the loading screen stays.
+    static bool RunNext();
+    static bool IsRunning() { return instance && instance->Owner().IsActive(); }
+    static bool IsPointing() { return IsRunning() && instance->target; } // at what to press now
+
+private:
+    void OnLateFrame() override;
+    Routine RunTutorial(int lesson);
+    Routine Prepare(PlayerScriptCariera::Tutorials id);
+    Routine Launch(int step);
+    void Point(Object* at); // none: at nothing
+    void LaunchRace(const ShopLesson& race);
+    void FinishTutorial(PlayerScriptCariera::Tutorials id);
+    Object* Find(const std::string& path) const;
+    bool CanBePressed(const Object& button) const;
+    void ShowShade(const Rectangle* hole);
+    void PutPlate(const Rectangle& place);
+
+    std::vector<ShopLesson> lessons;                  // in their order
+    Ref<Rectangle> above, below, leftSide, rightSide; // dark, around the button
+    Ref<Fade> shade;
+    Ref<Rectangle> plate;
+    Ref<Text> plateText;
+    Ref<TutorialHand> hand;
+    Ref<Object> target, opening; // what to press, and where it is not dark
+    float covered = 0;           // seconds that something lies over it
+    int current = 0;
+    bool wasPressed = false, isResting = false;
+    static inline Ref<ShopTutorial> instance;
+    static inline std::array<int, 16> tries{}; // of each race, since the start
+    static inline bool isOnTheWay = false;     // into a race
+};

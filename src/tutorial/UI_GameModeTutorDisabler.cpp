@@ -1,0 +1,40 @@
+#include "tutorial/UI_GameModeTutorDisabler.h"
+
+#include "engine/core/Clock.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/Widgets.h"
+#include "profile/PlayerScript.h"
+
+using Tutorials = PlayerScriptCariera::Tutorials;
+
+void UI_GameModeTutorDisabler::OnEnabled()
+{
+    SetShow(PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::NewModes));
+    onOpen.Add(this, &UI_GameModeTutorDisabler::OpenAnim);
+}
+
+void UI_GameModeTutorDisabler::OnDisabled()
+{
+    onOpen.RemoveAll(this);
+}
+
+void UI_GameModeTutorDisabler::SetShow(bool isShow)
+{
+    big->SetActive(!isShow);
+    cover->alpha = 1;
+    btn->interactable = isShow;
+}
+
+Routine UI_GameModeTutorDisabler::Reveal()
+{
+    for (float t = 0; t < 1; co_yield NextFrame())
+    {
+        t += Clock::FrameTime();
+        cover->alpha = 1 - Clamp01(t);
+    }
+    SetShow(true);
+    PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::NewModes);
+    onFinishShowAnimation();
+}
+
+DESCRIBE(UI_GameModeTutorDisabler, Component, big, cover, btn);

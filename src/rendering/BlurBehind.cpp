@@ -2,13 +2,13 @@
 
 #include "app/Constants.h"
 #include "engine/core/Clock.h"
+#include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/maths/Maths.h"
 
 void BlurBehind::OnEnabled()
 {
-    ++shown;
     Camera* camera = Camera::First();
     if (!camera || Constants::instance().isLowWuality)
         return;
@@ -19,9 +19,10 @@ void BlurBehind::OnEnabled()
 
 void BlurBehind::OnDisabled()
 {
-    if (--shown == 0 && blur)
-        blur->blend = 0;
-    blur = nullptr;
+    const Ref<ScreenBlur> own = std::exchange(blur, nullptr);
+    const auto usesIt = [&](const BlurBehind* other) { return other->blur == own; }; // a window below this one
+    if (own && std::ranges::none_of(World::FindAll<BlurBehind>(), usesIt))
+        own->blend = 0;
 }
 
 void BlurBehind::OnFrame()

@@ -10,6 +10,5 @@ class BlurBehind : public Component
     void OnDisabled() override;
     void OnFrame() override;
     static constexpr float FadeTime = 0.25f; // seconds
-    Ref<ScreenBlur> blur;
-    static inline int shown = 0; // windows over each other
+    Ref<ScreenBlur> blur;                    // of the camera that showed the world when the window opened
 };

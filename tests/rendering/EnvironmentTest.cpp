@@ -1,8 +1,11 @@
 #include "../modes/Rounds.h"
 #include "app/Constants.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Sun.h"
 #include "modes/MapInfo.h"
+#include "rendering/BlurBehind.h"
 #include "rendering/EnvironmentSetting.h"
 #include "vehicle/CarScript.h"
 #include <gtest/gtest.h>
@@ -43,4 +46,20 @@ TEST_F(Environments, MaterialsAreChangedInTheirOrder)
     setting.AddMeshRenderer(part);
     setting.StartRoutine(setting.Init());
     EXPECT_EQ(model.SharedMaterial()->name, "Blast");
+}
+
+TEST(BlurBehind, LastsAsLongAsAWindowIsOpen)
+{
+    Camera& camera = NewObject("Camera").Add<Camera>();
+    Object &item = NewObject("Item"), &question = NewObject("Question");
+    item.Add<BlurBehind>(), question.Add<BlurBehind>();
+    for (int i = 0; i < 30; ++i)
+        World::RunFrame(0.02f);
+    const ScreenBlur& blur = *camera.Owner().Get<ScreenBlur>();
+    EXPECT_EQ(blur.blend, 1);
+    question.SetActive(false);
+    EXPECT_EQ(blur.blend, 1);
+    item.SetActive(false);
+    EXPECT_EQ(blur.blend, 0);
+    World::Reset();
 }

@@ -11,8 +11,8 @@
 #include "engine/physics/Contact.h"
 #include "engine/sound/AudioSource.h"
 #include "framework/shared_objects/VelocityBasedShareObject.h"
-#include "modes/FootBallMissionController.h"
 #include "modes/FootballGate.h"
+#include "modes/FootBallMissionController.h"
 #include "modes/InvulBall.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/SharedObjectsController.h"
@@ -204,10 +204,7 @@ void FootBallItem::OnContactBegan(const Contact& hit)
 {
     CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
     if (car && MultiplayerSharedObject)
-    {
-        MultiplayerSharedObject->Suspend(0.2f);
         TellTouch(*car, true);
-    }
     if (!car || isHidden || Clock::Now() < untouchibleUntil)
         return;
     if (collisionAudio && !collisionAudio->IsPlaying())
@@ -240,8 +237,11 @@ void FootBallItem::OnContactEnded(const Contact& hit)
 void FootBallItem::TellTouch(CarScript& car, bool collided)
 {
     const Driver* const driver = car.GetDriver();
-    if (driver && driver->IsHero())
-        SharedObjects().TellTouch(collided);
+    if (!driver || !driver->IsHero()) // a copy's touch decides nothing: its own game has the ball then
+        return;
+    if (collided)
+        MultiplayerSharedObject->Suspend(0.2f);
+    SharedObjects().TellTouch(collided);
 }
 
 void FootBallItem::HitBy(const Driver& driver)

@@ -12,16 +12,17 @@
 #include "engine/core/Templates.h"
 #include "engine/physics/Body.h"
 #include "engine/storage/Texts.h"
-#include "modes/FootBallItem.h"
 #include "modes/FootballGate.h"
+#include "modes/FootBallItem.h"
 #include "modes/InvulBall.h"
 #include "modes/MapInfo.h"
 #include "modes/RoundHud.h"
+#include "multiplayer/MultiplayerCarUDPInter.h"
 #include "multiplayer/OnlineRound.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
-#include "profile/ProfileStatistic.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileStatistic.h"
 #include "vehicle/CarRayControll.h"
 
 // --------------------------------------------------------------------------------------------------------------- teams
@@ -136,7 +137,7 @@ void FootBallMissionController::OnFrame()
         roundTime += Clock::FrameTime();
         return ShowClock();
     }
-    if (resultPlayers.empty())
+    if (!IsDriverFinished(me)) // the others' games may have told theirs already
         for (std::size_t i = 0; i < players.size(); ++i)
             DriverFinishedGame(int(i), float(players[i]->goals), false);
 }
@@ -211,13 +212,21 @@ Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer, bool i
         gate->PushAll();
     if (MyCar())
         ShackeCamera(MyCar()->Owner().Position(), false);
-    if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet) // who counted it tells it
+    OnlineRound* const online = OnlineRound::Now();
+    if (online && !isFromNet) // who counted it tells it
         online->FBGoal(loserTeam, scorer);
+    if (online) // the blast throws the copies of the others' cars, too
+        InstantCarSyncEvent(InstantCarSyncEvent::SyncType::NoSync, 3.1f).Launch();
 
     Clock::SetScale(SlowMotion);
     co_yield Seconds(SlowTime);
     Clock::SetScale(1);
     co_yield Seconds(FlyTime);
+    if (OnlineRound::Now())
+    {
+        InstantCarSyncEvent(InstantCarSyncEvent::SyncType::Instant, 1).Launch();
+        co_yield Seconds(0.1f);
+    }
     RoundHud::HideGoal();
     _onGoalAnimation = false;
     if (gameTime.Value() <= 0)

@@ -1,5 +1,7 @@
 #include "multiplayer/ModeActions.h"
 
+#include "modes/FootBallItem.h"
+#include "modes/FootBallMissionController.h"
 #include "modes/TreasureHuntGameController.h"
 #include "modes/TreasureHuntItem.h"
 #include "vehicle/CarScript.h"
@@ -23,6 +25,40 @@ static Driver* ParticipantWithCar(int index)
 {
     Driver* const driver = GameMissionController::Player(index);
     return driver && driver->currentCar ? driver : nullptr;
+}
+
+void HandleFootball(const ActionInfoParam::MainParam& action)
+{
+    auto* const match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+    FootBallItem* const ball = FootBallItem::instance.Get();
+    if (!match || !ball)
+        return;
+    switch (action.ActionType())
+    {
+    case ActionType::FootballGoal:
+        return match->Goal(As<FootballGoalParam>(action).Team.Value(), As<FootballGoalParam>(action).Driver.Value(),
+                           /*isFromNet*/ true);
+    case ActionType::FootballKickExplosion:
+    {
+        const auto& kick = As<FootballKickExplosionParam>(action);
+        return ball->ExplosionKick(PointOf(kick), nullptr, kick.Power.Value(), /*isFromNet*/ true,
+                                   {kick.PositionX.Value(), kick.PositionY.Value(), kick.PositionZ.Value()});
+    }
+    case ActionType::FootballKick:
+    {
+        const auto& kick = As<FootballKickParam>(action);
+        const Vector3 velocity{kick.VelocityX.Value(), kick.VelocityY.Value(), kick.VelocityZ.Value()};
+        ball->Kick(velocity, Length(velocity), /*isFromNet*/ true);
+        ball->Owner().SetPosition(PointOf(kick));
+        return;
+    }
+    case ActionType::FootballCatch:
+        if (Driver* driver = ParticipantWithCar(As<FootballCatchParam>(action).Driver.Value()))
+            ball->PickUp(*driver, /*isFromNet*/ true);
+        return;
+    default:
+        return;
+    }
 }
 
 void HandleHunt(const ActionInfoParam::MainParam& action)

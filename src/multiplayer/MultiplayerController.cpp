@@ -4,7 +4,9 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/core/World.h"
 #include "framework/network/NetworkTasks.h"
+#include "modes/FootBallItem.h"
 #include "modes/GameMissionController.h"
+#include "modes/InvulBall.h"
 #include "modes/RoundHud.h"
 #include "multiplayer/AuthManager.h"
 #include "multiplayer/ConnectionManager.h"
@@ -286,6 +288,7 @@ void MultiplayerController::WatchNetwork()
     if (std::exchange(_internetProblem, problem) != problem)
     {
         RoundHud::ShowConnectionProblem(problem);
+        HoldBall(problem);
         if (const NetPlayer* self = PlayerByNetID(myNetID()))
             SetNetworkProblemForPlayer(*self, problem, _internetProblemDelta);
     }
@@ -294,6 +297,16 @@ void MultiplayerController::WatchNetwork()
         if (const std::int64_t last = player->lastUpdateLocalTimestamp;
             last && player->networkID != myNetID() && now - last > Limits::NetworkProblemsTimeout)
             SetNetworkProblemForPlayer(*player, true, now - last);
+}
+
+// Nobody moves the ball here while the others can't see it.
+void MultiplayerController::HoldBall(bool isHeld)
+{
+    InvulBall* const hold = FootBallItem::instance ? FootBallItem::instance->Invul.Get() : nullptr;
+    if (hold && isHeld)
+        hold->StartInvul(1, InvulBall::Effect::Blink);
+    else if (hold)
+        hold->handling = false;
 }
 
 void MultiplayerController::SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta)

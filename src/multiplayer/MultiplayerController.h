@@ -85,6 +85,7 @@ private:
     void OnStartRoundEvent(const Dromvex::Network::StartRoundEvent& event);
     void ProcessStartRound();
     void WatchNetwork();
+    static void HoldBall(bool isHeld);
     void SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta);
     void HandleCarInfo(const Dromvex::Network::CarInfoParam& info);
     void HandleObjectInfo(const Dromvex::Network::ObjectInfoParam& info);

@@ -376,6 +376,11 @@ void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
             round->EndGameLocaly();
         return;
     }
+    case ActionType::FootballGoal:
+    case ActionType::FootballKickExplosion:
+    case ActionType::FootballKick:
+    case ActionType::FootballCatch:
+        return HandleFootball(action);
     default:
         return HandleHunt(action);
     }

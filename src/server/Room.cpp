@@ -190,15 +190,7 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
         return TakeAction(*member, static_cast<const ActionInfoRequest&>(request).ActionInfo.GetMainParam(), now);
     case Request::SharedObjectInfo:
         if (isMaster)
-        {
-            SharedObjectInfoEvent event;
-            event.IsReliable = false;
-            event.Slave.SetValue(true);
-            SharedObjectInfoParam& state = event.SharedObjects.Params().emplace_back();
-            state = static_cast<const SharedObjectInfoRequest&>(request).SharedObjectInfo;
-            state.Timestamp.SetValue(std::min(state.Timestamp.Value(), now));
-            SendToOthers(member, event);
-        }
+            PassOnBall(*member, static_cast<const SharedObjectInfoRequest&>(request).SharedObjectInfo, now);
         return;
     case Request::SharedObjectCollision:
         if (static_cast<const SharedObjectCollisionRequest&>(request).Collided.Value() && !isMaster &&
@@ -229,6 +221,21 @@ void Room::TakeCar(Member& member, const CarInfoParam& car, std::int64_t now)
     member.car.Timestamp.SetValue(time);
     member.hasMoved = true;
     member.heard = now;
+}
+
+void Room::PassOnBall(const Member& master, const SharedObjectInfoParam& ball, std::int64_t now)
+{
+    const std::int64_t time = std::min(ball.Timestamp.Value(), now);
+    if (time <= _ballSeen) // of before another one touched it
+        return;
+    _ballSeen = time;
+    SharedObjectInfoEvent event;
+    event.IsReliable = false;
+    event.Slave.SetValue(true);
+    SharedObjectInfoParam& state = event.SharedObjects.Params().emplace_back();
+    state = ball;
+    state.Timestamp.SetValue(time);
+    SendToOthers(&master, event);
 }
 
 void Room::TakeObject(Member& member, const ObjectInfoParam& object, std::int64_t now)

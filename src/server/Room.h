@@ -52,6 +52,7 @@ private:
 
     void TakeCar(Member& member, const Network::CarInfoParam& car, std::int64_t now);
     void TakeObject(Member& member, const Network::ObjectInfoParam& object, std::int64_t now);
+    void PassOnBall(const Member& master, const Network::SharedObjectInfoParam& ball, std::int64_t now);
     void TakeAction(Member& member, const Action& action, std::int64_t now);
     bool IsAllowed(Member& member, const Network::ActionInfoParam::MainParam& action, std::int64_t now);
     bool Hears(const Member& member, const Member& teller, const Network::ActionInfoParam::MainParam& action) const;
@@ -75,6 +76,7 @@ private:
     std::int64_t _nextUpdate = 0, _nextRoles = 0, _nextInfo = 0;
     Member* _master = nullptr;
     std::int64_t _masterSince = 0;
+    std::int64_t _ballSeen = 0; // ms, when it was where the others saw it last
     std::int64_t _lastGoal = 0, _lastCatch = 0;
     int _carrier = -1, _lastCarrier = -1; // of the treasure; who brought the last one home
     std::int64_t _broughtHome = 0;        // ms

@@ -151,6 +151,16 @@ TEST(DISABLED_OnlineRounds, Hunt)
     PlayWithTwoThreeAndSix("Desert_Hunt_00");
 }
 
+TEST(DISABLED_OnlineRounds, Football)
+{
+    PlayWithTwoThreeAndSix("Football_00");
+}
+
+TEST(DISABLED_OnlineRounds, Hockey)
+{
+    PlayWithTwoThreeAndSix("Football_01_Hockey");
+}
+
 TEST(DISABLED_OnlineRounds, AUsualLineIsBetter)
 {
     Compare("race", Play("race", 4, BadLine::Usual()), BadLine::Usual());
@@ -159,7 +169,7 @@ TEST(DISABLED_OnlineRounds, AUsualLineIsBetter)
 TEST(DISABLED_OnlineRounds, TheOthersGoOnWhenTheMasterLeaves)
 {
     std::map<std::string, std::future<std::vector<Game>>> rounds;
-    for (const std::string map : {"race", "Desert_Hunt_00"})
+    for (const std::string map : {"race", "Desert_Hunt_00", "Football_00"})
         rounds[map] = std::async(std::launch::async, Play, map, 4, BadLine::Usual(), 50);
     for (auto& [map, games] : rounds)
         Compare(map + " without the first", games.get(), BadLine::Usual());

@@ -24,9 +24,12 @@ static std::vector<std::string> AllLevels()
 {
     std::vector<std::string> names;
     for (const std::string& file : ListData("scenes", ".txt"))
-        if (ReadData(file)->find("Level recipe") != std::string::npos &&
-            ReadData(file)->find("MapInfo") != std::string::npos)
+    {
+        const std::string scene = *ReadData(file);
+        const auto has = [&](const char* word) { return scene.find(word) != std::string::npos; };
+        if (has("Level recipe") && has("MapInfo") && !has("GameMissionController")) // or it has a round of its own
             names.push_back(file.substr(7, file.size() - 11));
+    }
     return names;
 }
 

@@ -13,6 +13,7 @@
 #include "modes/FireObject.h"
 #include "modes/Generator.h"
 #include "modes/TuckTrailer.h"
+#include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -200,6 +201,7 @@ void DeliveryTrial::TakeWheel(Who who)
 
 DeliveryTrial DeliveryTrial::Drive(Who who)
 {
+    PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
     World::waitsForLoads = true;
     auto& round = *Copy(Template("City_Delivery_00")).Get<EndlessModeGameController>();
     round.ClientDriverRegistration(Driver::CreateDriver(true));

@@ -10,6 +10,7 @@
 #include "modes/TreasureHuntDropPlace.h"
 #include "modes/TreasureHuntGameController.h"
 #include "modes/TreasureHuntItem.h"
+#include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -141,6 +142,7 @@ DESCRIBE(HuntPlayer, Component, isPractised);
 HuntTrial HuntTrial::Play(const std::string& map, Who who)
 {
     World::waitsForLoads = true;
+    PlayerScript::playerScript().cariera.CompleteAllTutorials();
     auto& hunt = *Copy(Template(map)).Get<TreasureHuntGameController>();
     hunt.ClientDriverRegistration(Driver::CreateDriver(false));
     hunt.StartLoadingLevel(false);

@@ -6,6 +6,7 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "modes/RaceMissionController.h"
+#include "profile/PlayerScript.h"
 #include <cstdio>
 
 static bool IsTrack(std::string_view scene)
@@ -29,6 +30,7 @@ void QuickStart::Begin(std::string_view scene)
     round.StartLoadingLevel(false);
     if (launchOptions.drive)
     {
+        PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
         QuickStart& start = round.Owner().Add<QuickStart>();
         start.StartRoutine(start.Play(!fight));
     }

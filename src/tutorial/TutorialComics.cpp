@@ -36,7 +36,7 @@ void TutorialComics::NextPanel()
 void TutorialComics::OnFrame()
 {
     const BoxholdUI::UI_Shop* const shop = BoxholdUI::UI_Shop::instance.Get();
-    if (shop && shop->Owner().IsActive()) // it lies over everything
+    if (shop && shop->IsVisible()) // it lies over everything
         return Owner().SetActive(false);
     shownFor += Clock::UnscaledFrameTime(); // game time stands
     if (AnimationPlayer* pop = Panels[std::size_t(now)]->Get<AnimationPlayer>())
@@ -54,7 +54,8 @@ void TutorialComics::OnDisabled()
 
 void ComicPicture::Draw(Painter& paint, const Rect& r) const
 {
-    constexpr float frame = 8, lean = 44, words = 0.42f; // units; share of the height
+    constexpr float frame = 8, lean = 44;               // units
+    constexpr float words = 0.45f, shape = 480 / 600.f; // share of the height; of a picture
     const float left = leansLeft ? lean / 2 : 0, right = leansRight ? lean / 2 : 0;
     const auto outline = [&](float inset, float from, float to) // heights as shares
     {
@@ -67,13 +68,13 @@ void ComicPicture::Draw(Painter& paint, const Rect& r) const
     };
     paint.Polygon(outline(0, 0, 1), Color::Hex(0xF4F6FB));
     const Sprite& picture = Sprites::Find(sprite);
-    const float height = r.height, width = height * 0.8f;
-    const Rect whole{r.Middle().x - width / 2, r.y, width, height};
+    const float width = r.width + lean * paint.unit, height = width / shape; // it lies under all of the outline
+    const Rect whole{r.Middle().x - width / 2, r.Middle().y - height / 2, width, height};
     if (picture.texture)
         paint.Picture(*picture.texture, picture.part, whole, outline(frame, 0, 1));
     const Color dark = Color::Hex(0x12161F);
-    paint.Polygon(outline(frame, 0, words / 2), dark.WithAlpha(0.95f));
-    paint.Polygon(outline(frame, words / 2, words), {dark.WithAlpha(0), dark.WithAlpha(0.95f)});
+    for (int twice = 0; twice < 2; ++twice) // a soft edge, and dark soon below it
+        paint.Polygon(outline(frame, 0, words), {dark.WithAlpha(0), dark.WithAlpha(0.95f)});
 }
 
 DESCRIBE(TutorialComics, Component, Panels, NextPanel);

@@ -9,6 +9,8 @@ struct DeliveryRoad : Road
 {
     void Deliver(bool arrives, const std::string& window)
     {
+        for (int page = 0; page < 3; ++page) // the first one is told
+            person.Tap("Tutorial_Delivery/Next"), person.Wait(0.3f);
         person.WaitUntil("the countdown has ended", []
                          { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); });
         person.Wait(0.1f);
@@ -60,7 +62,7 @@ TEST_F(DeliveryRoad, GoesOnAfterALostLoad)
 {
     Start();
     PlayerScript& player = PlayerScript::playerScript();
-    for (const auto& [contract, level] : {std::pair{0, 0}, {0, 1}, {1, 0}})
+    for (const auto& [contract, level] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}})
     {
         player.SetContractMapComplete(contract, level, /*cup*/ 0, /*place*/ 2);
         for (int star = 0; star < 5; ++star)

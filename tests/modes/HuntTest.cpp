@@ -1,7 +1,10 @@
+#include "../Person.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
+#include "app/LaunchOptions.h"
 #include "combat/DamagerRootNode.h"
 #include "devtools/HuntTrial.h"
+#include "engine/app/Screen.h"
 #include "engine/physics/Body.h"
 #include "modes/MapInfo.h"
 #include "modes/RespawnPoint.h"
@@ -144,6 +147,41 @@ TEST_F(HuntTest, NumbersFromOutsideAreChecked)
         EXPECT_EQ(hunt->CurrentDropPlace(), nullptr);
     }
     EXPECT_FALSE(treasure->ownerCar);
+}
+
+struct ComicsTest : WithRound
+{
+    Person person;
+};
+
+TEST_F(ComicsTest, ThreePicturesTellAModeOnce)
+{
+    ::Screen::width = 1280, ::Screen::height = 720;
+    launchOptions.tutorialsDone = false;
+    Files::SetPrivateFolder("");
+    Restart(); // has seen nothing yet
+    for (const bool isFirst : {true, false})
+    {
+        TreasureHuntGameController& hunt = Start<TreasureHuntGameController>("Desert_Hunt_00");
+        EXPECT_EQ(person.Sees("Tutorial_Hunt/Next"), isFirst);
+        if (isFirst)
+        {
+            Run(12);
+            EXPECT_TRUE(hunt.isWaitForTapBriffing) << "it stands still behind them";
+            person.Tap("Tutorial_Hunt/Next");
+            EXPECT_TRUE(person.Sees("Pages/Two/Words") && !person.Sees("Pages/Three"));
+            person.Press(Key::Enter);
+            person.Wait(0.3f);
+            person.Press(Key::PadButton0);
+            person.Wait(0.3f);
+            EXPECT_FALSE(person.Sees("Tutorial_Hunt"));
+        }
+        hunt.PreFirstTap();
+        EXPECT_LT(RunUntil([&] { return hunt.IsPlay(); }, 20), 10);
+        hunt.EndGame(true);
+        World::Unload("Desert_Hunt_00");
+        Frame();
+    }
 }
 
 // Whole hunts with three kinds of players: ./test modes.

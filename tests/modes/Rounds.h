@@ -11,6 +11,7 @@ struct WithRound : WithPlayer
     void SetUp() override
     {
         WithPlayer::SetUp();
+        Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
         Preferences::SetInt("prefKeyControllType", 0);
         Preferences::SetInt("autoMoving", 0); // the player's car waits for somebody who drives it
         World::waitsForLoads = true;

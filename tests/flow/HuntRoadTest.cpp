@@ -1,0 +1,91 @@
+// Hunts as a player meets them: from the menu to the rewards and back, and the comic before the first one.
+#include "flow/PreloaderMapSet.h"
+#include "modes/TreasureHuntGameController.h"
+#include "Road.h"
+
+struct HuntRoad : Road
+{
+    void Start()
+    {
+        Road::Start();
+        PlayerScript& player = PlayerScript::playerScript();
+        for (const auto& [contract, level] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}, {2, 0}, {2, 1}}) // opens both
+        {
+            player.SetContractMapComplete(contract, level, /*cup*/ 0, /*place*/ 2);
+            for (int star = 0; star < 5; ++star)
+                player.cariera.SetContractTaskComplete(0, contract, level, star);
+        }
+    }
+    void Hunt()
+    {
+        person.WaitUntil("the hunt begins", []
+                         { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); });
+        GameMissionController::Instance()->gameTime.SetValue(15);
+        GameMissionController::PlayerReciveAI();
+        person.patience = 200;
+        person.WaitFor("EndHunt/Next");
+        person.patience = 20;
+    }
+};
+
+TEST_F(HuntRoad, LeadsOverBothGroundsAndBack)
+{
+    Start();
+    for (const std::string ground : {"Desert_Hunt_00", "Works_Hunt_00"})
+    {
+        if (ground == "Desert_Hunt_00")
+        {
+            person.Tap("BotMenuWindow/Play");
+            person.Tap("QuickRace");
+            person.Wait(1);
+            Look("30-hunts");
+            person.Tap(ground);
+        }
+        else // far down in the list
+            Preloader::LobbyForMap(PreloaderMapSet(*GameMissionController::GetQuickRace(ground, "")), true);
+        person.WaitFor("Lobby/Play");
+        person.Wait(0.5f);
+        Look(("31-lobby-" + ground).c_str());
+        person.Tap("Lobby/Play");
+        Hunt();
+        person.Wait(1);
+        Look(("32-result-" + ground).c_str());
+        PlayerScript& player = PlayerScript::playerScript();
+        const int gold = player.GetGold();
+        person.Tap("EndHunt/Next");
+        person.WaitFor("Rewards/Next");
+        person.Wait(5);
+        Look(("33-rewards-" + ground).c_str());
+        EXPECT_EQ(player.GetGold(), gold) << "it was paid with the result";
+        for (; person.Sees("LevelUp/Panel/OK"); person.Wait(4))
+            person.Tap("LevelUp/Panel/OK");
+        person.Tap("Rewards/Next");
+        BackInGarage();
+        if (person.Sees("PopUps/Offer/Show"))
+            person.Press(Key::Escape), person.Wait(1);
+    }
+}
+
+TEST_F(HuntRoad, CanBeGoneWithKeysAlone)
+{
+    Start();
+    const auto press = [&](std::initializer_list<Key> keys)
+    {
+        for (const Key key : keys)
+            person.Press(key), person.Wait(0.5f);
+    };
+    person.Tap("BotMenuWindow/Play");
+    person.Tap("QuickRace");
+    person.Tap("Desert_Hunt_00");
+    person.WaitFor("Lobby/Play");
+    person.Wait(1);
+    press({Key::Enter});
+    Hunt();
+    person.Wait(1);
+    press({Key::Enter});
+    person.WaitFor("Rewards/Next");
+    person.Wait(5);
+    for (int i = 0; i < 10 && !person.Sees("BotMenuWindow/Play"); ++i)
+        press({Key::Enter}), person.Wait(3);
+    BackInGarage();
+}

@@ -231,7 +231,15 @@ void AI_Football::MoveToPoint(Vector3 point)
     constexpr float Home = 17; // metres: whoever gets the ball here must not roll on into the own goal with it
     isTight = isTight || (Distance(Place(), myGatePos) < Home && Dot(mine.Owner().Forward(), ahead) < -0.3f);
     mine.SetTargetAngle(NeedAngle(point));
-    mine.SetAcceleration(true, isTight && speed > Slow, 1);
+    // At the ball it takes care, so that others catch it: else nearly every attack is a goal. A player's mates leave the
+    // goals to him.
+    constexpr float Mate = 0.75f, Rival = 1.15f;
+    const Driver* const player = match->Me();
+    const float care = !player || player == botPlayerIndex.Get() ? 1 : player->teamIndex == myTeamIndex ? Mate : Rival;
+    constexpr float Near = 12, Carrying = 11, Pushing = 8; // metres, m/s
+    const bool isAtPuck = !ball->isCanBeOwned && Distance(Place(), BallSoon(0)) < Near;
+    const float pace = ball->owner == botPlayerIndex ? Carrying * care : isAtPuck ? Pushing * care : speed + 1;
+    mine.SetAcceleration(speed < pace, isTight && speed > Slow, 1);
 }
 
 void AI_Football::MoveBall()
@@ -241,7 +249,10 @@ void AI_Football::MoveBall()
     {
         const float seconds =
             constants.kFootballAI_SpeedExtrapolate + Clamp(Distance(Place(), BallSoon(0)) / 40, 0, 0.6f);
-        currentBallMovePoint = BallSoon(seconds);
+        const Vector3 off = Turn(aim * 6, Up) * Forward * (ball->isCanBeOwned ? 0.f : 1.3f); // nobody hits it just right
+        currentBallMovePoint = BallSoon(seconds) + off;
+        if (!ball->isCanBeOwned)
+            aim = Dice::Float(-aimError, aimError);
         currentMoveDelay = constants.kFootballAI_MoveBallDelayMax;
     }
     MoveToPoint(currentBallMovePoint);
@@ -299,7 +310,7 @@ void AI_Football::Carry()
 // It would go between the posts, as far as it can tell.
 bool AI_Football::IsKickWorth(float aside)
 {
-    constexpr float Farthest = 20, HalfMouth = 4.5f; // metres
+    constexpr float Farthest = 18, HalfMouth = 4.5f; // metres
     const float far = Distance(Place(), theyGatePos);
     return far < Farthest && std::abs(std::tan(aside * ToRadians) * far) < HalfMouth && std::abs(aside) < 60;
 }
@@ -336,6 +347,13 @@ void AI_Football::Mid()
         return MoveToPoint(Distance(there, Place()) < Close ? at
                                                             : there + Normalized(myGatePos - there) * Before);
     }
+    // While it is at home, one more stands in its way.
+    constexpr float Danger = 34, Share = 0.45f; // metres to the own goal; of the way there
+    if (!IsMineCarrying() && Distance(at, myGatePos) < Danger)
+    {
+        const Vector3 block = Lerp(at, myGatePos, Share);
+        return MoveToPoint(Distance(block, Place()) < 4 ? at : block);
+    }
     constexpr float Ahead = 14, Aside = 9; // metres
     const float side = at.z > 0 ? -1.f : 1.f;
     const Vector3 free = at + ahead * Ahead + Vector3(0, 0, side * Aside);
@@ -345,7 +363,7 @@ void AI_Football::Mid()
 // Forward and back along the line, where the ball would come in; out at whoever comes close.
 void AI_Football::Back()
 {
-    constexpr float Out = 17; // metres from the goal
+    constexpr float Out = 9; // metres from the goal
     const Vector3 at = BallSoon(0.3f);
     const bool isClose = Distance(at, myGatePos) < Out && !IsMineCarrying();
     if (isClose && (ball->isCanBeOwned || IsBehindBall(at)))

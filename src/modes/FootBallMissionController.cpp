@@ -157,7 +157,10 @@ void FootBallMissionController::ShowClock()
     if (second == 0)
         RoundHud::HideCounter();
     else if (second <= LastSeconds)
+    {
         RoundHud::ShowCounter(second);
+        SayToPlayer("time_low");
+    }
     if (second == 0 && team1.score == team2.score && !std::exchange(isOvertime, true))
         _overtimeMessage = StartRoutine(OverTimeMessage());
 }

@@ -426,10 +426,16 @@ void GameMissionController::CountDown()
         if (trafficLight)
             trafficLight->SetTick(now + 1);
         else if (now + 1 <= 3)
+        {
             RoundHud::ShowCounter(now + 1);
+            SayToPlayer(Join("count_", now + 1).c_str());
+        }
     }
-    if (briffingTime <= 0)
-        Play();
+    if (briffingTime > 0)
+        return;
+    if (!trafficLight)
+        SayToPlayer("count_go");
+    Play();
 }
 
 void GameMissionController::Play()

@@ -28,6 +28,7 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
     const std::vector<Ref<Driver>> drivers = FootBallMissionController::SortDrivers(team.teamList);
     const Library& library = Library::instance();
     teamScore->SetText(Join(team.score));
+    boxes->SetActive(isWinner);
     for (std::size_t i = 0; i < lines.size(); ++i)
     {
         ResultLine& line = *lines[i];
@@ -65,5 +66,5 @@ Routine HardballTeamFinishScreen::Appear() // one after the other
     }
 }
 
-DESCRIBE(HardballTeamFinishScreen, Component, lines, teamScore);
+DESCRIBE(HardballTeamFinishScreen, Component, lines, teamScore, boxes);
 DESCRIBE(FootBallRewardWindow, EndGameWindow, team1, team2, winOrLose);

@@ -14,6 +14,7 @@ private:
     Routine Appear();
     std::vector<Ref<ResultLine>> lines;
     Ref<Text> teamScore;
+    Ref<Object> boxes; // the head of their column
 };
 
 // What a match has brought.

@@ -40,6 +40,7 @@ public:
     std::string GetModeName() const override;
     std::string GetModeDescription() const override;
     std::string GetModeIcon() const override { return "ball"; }
+    std::string GetRecordText(int) const override { return GetModeName(); } // matches are won or lost
     int StarColumn() const override { return 3; }
     bool HasTrafficLight() const override { return false; }
     bool WeaponsWaitAtStart() const override { return false; }

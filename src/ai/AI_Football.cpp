@@ -5,9 +5,9 @@
 #include "engine/core/Clock.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
+#include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
-#include "modes/FootballGate.h"
 #include "vehicle/CarScript.h"
 
 // The field that a car can use, metres from its middle.
@@ -231,11 +231,12 @@ void AI_Football::MoveToPoint(Vector3 point)
     constexpr float Home = 17; // metres: whoever gets the ball here must not roll on into the own goal with it
     isTight = isTight || (Distance(Place(), myGatePos) < Home && Dot(mine.Owner().Forward(), ahead) < -0.3f);
     mine.SetTargetAngle(NeedAngle(point));
-    // At the ball it takes care, so that others catch it: else nearly every attack is a goal. A player's mates leave the
-    // goals to him.
+    // At the ball it takes care, so that others catch it: else nearly every attack is a goal. A player's mates leave
+    // the goals to him.
     constexpr float Mate = 0.75f, Rival = 1.15f;
     const Driver* const player = match->Me();
-    const float care = !player || player == botPlayerIndex.Get() ? 1 : player->teamIndex == myTeamIndex ? Mate : Rival;
+    const bool isPlayed = player && player->currentCar && !player->currentCar->myAi;
+    const float care = !isPlayed ? 1 : player->teamIndex == myTeamIndex ? Mate : Rival;
     constexpr float Near = 12, Carrying = 11, Pushing = 8; // metres, m/s
     const bool isAtPuck = !ball->isCanBeOwned && Distance(Place(), BallSoon(0)) < Near;
     const float pace = ball->owner == botPlayerIndex ? Carrying * care : isAtPuck ? Pushing * care : speed + 1;
@@ -249,7 +250,8 @@ void AI_Football::MoveBall()
     {
         const float seconds =
             constants.kFootballAI_SpeedExtrapolate + Clamp(Distance(Place(), BallSoon(0)) / 40, 0, 0.6f);
-        const Vector3 off = Turn(aim * 6, Up) * Forward * (ball->isCanBeOwned ? 0.f : 1.3f); // nobody hits it just right
+        const Vector3 off =
+            Turn(aim * 6, Up) * Forward * (ball->isCanBeOwned ? 0.f : 1.3f); // nobody hits it just right
         currentBallMovePoint = BallSoon(seconds) + off;
         if (!ball->isCanBeOwned)
             aim = Dice::Float(-aimError, aimError);
@@ -344,8 +346,7 @@ void AI_Football::Mid()
     {
         constexpr float Close = 13, Before = 9; // metres
         const Vector3 there = Flat(rival->Owner().Position());
-        return MoveToPoint(Distance(there, Place()) < Close ? at
-                                                            : there + Normalized(myGatePos - there) * Before);
+        return MoveToPoint(Distance(there, Place()) < Close ? at : there + Normalized(myGatePos - there) * Before);
     }
     // While it is at home, one more stands in its way.
     constexpr float Danger = 34, Share = 0.45f; // metres to the own goal; of the way there
@@ -396,6 +397,15 @@ void AI_Football::KeepLine(Vector3 at)
     const float drift = Clamp(toPost.x * 6, -25, 25) * (isNorth ? 1.f : -1.f) * (along >= 0 ? 1.f : -1.f);
     mine.SetTargetAngle((isNorth ? 0.f : 180.f) + drift);
     const float wanted = Clamp(along * 3, -13, 13);
+    constexpr float Patience = 1.5f; // seconds that something is in its way
+    blocked = std::abs(wanted) > 2 && std::abs(speed) < 1 ? blocked + Clock::FrameTime()
+              : std::abs(speed) > 3                       ? 0
+                                                          : blocked;
+    if (blocked > Patience)
+    {
+        isWaiting = false; // it backs out, and comes anew
+        return MoveToPoint(Vector3(0));
+    }
     if (std::abs(wanted - speed) < 1)
         mine.SetAcceleration(false, false, 0);
     else

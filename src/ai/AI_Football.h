@@ -64,7 +64,8 @@ private:
     bool _isPowerUpPointValid = false;
     int currentMoveDelay = 0; // frames until it looks at the ball again
     Vector3 currentBallMovePoint{0};
-    float aim = 0;         // degrees that its next kick goes astray
-    float kickThink = 0;   // seconds until it thinks of a kick again
+    float aim = 0;          // degrees that its next kick goes astray
+    float blocked = 0;      // seconds that it has not got on along its line
+    float kickThink = 0;    // seconds until it thinks of a kick again
     bool isWaiting = false; // it stands where it wants to
 };

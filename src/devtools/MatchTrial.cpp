@@ -7,9 +7,9 @@
 #include "engine/core/World.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
+#include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
-#include "modes/FootballGate.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 

@@ -14,9 +14,9 @@ class AbilityButtonGamma : public Component, public PointerReceiver
 {
 public:
     void SetCount(int count);
-    void SetReloadState(float loaded); // 1: ready
-    void SetBlocked(bool on);          // nobody may use power-ups yet
-    void Click();                      // a charge came in
+    void SetReloadState(float loaded);       // 1: ready
+    void SetBlocked(bool on);                // nobody may use power-ups yet
+    void Click();                            // a charge came in
     void ShowKick(bool on, bool isBackward); // a press kicks the ball instead
 
 private:

@@ -13,7 +13,7 @@ public:
     Vector2 OnMap(Vector3 place) const { return view({place.x, place.z}); }
 
     Ref<PathLine> road, finish;
-    Ref<MapPitch> pitch; // in place of the road, in matches
+    Ref<MapPitch> pitch;             // in place of the road, in matches
     Ref<Object> places, back, front; // hold the tokens, the player's on top
     Ref<Object> leader;              // stands at the token of whoever leads
 

@@ -134,9 +134,8 @@ void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRed
     if (!playerName.empty())
     {
         words = Texts::Get("ID_sh2_football_scored");
-        const std::string name =
-            Join("<color=#", RGBToHex(OnDark(playerTeamRed ? 2 : 1)), "><b>", WithoutTags(ShownName(playerName)),
-                 "</b></color>");
+        const std::string name = Join("<color=#", RGBToHex(OnDark(playerTeamRed ? 2 : 1)), "><b>",
+                                      WithoutTags(ShownName(playerName)), "</b></color>");
         if (const std::size_t gap = words.find("{0}"); gap != std::string::npos)
             words.replace(gap, 3, name);
     }

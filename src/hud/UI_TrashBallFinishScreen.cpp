@@ -62,7 +62,8 @@ void TeamEmblem::Draw(Painter& paint, const Rect& r) const
         const float edge = side > 0 ? 1.f : 0.f;
         paint.Polygon({at(0.5f, 1), at(edge, 0.84f), at(edge, 0.4f), at(0.5f, 0)}, shade);
     };
-    const auto shade = [this](float share) { return Lerp(color, share < 0 ? Color(0, 0, 0) : Color(), std::abs(share)); };
+    const auto shade = [this](float share)
+    { return Lerp(color, share < 0 ? Color(0, 0, 0) : Color(), std::abs(share)); };
     half(-1, lip, shade(-0.45f));
     half(1, lip, shade(-0.45f));
     half(-1, 0, color);

@@ -15,8 +15,8 @@ namespace Vek
 class VelocityBasedShareObject;
 }
 
-// The ball of a match, or its puck. A free ball rolls by itself. A car that touches it takes it onto its roof, or, where
-// it can't be carried, bends its way toward the other goal. Its object's place is below it.
+// The ball of a match, or its puck. A free ball rolls by itself. A car that touches it takes it onto its roof, or,
+// where it can't be carried, bends its way toward the other goal. Its object's place is below it.
 class FootBallItem : public Component
 {
 public:
@@ -26,18 +26,18 @@ public:
 
     // --- what it is
     bool isCanBeOwned = true;
-    float hitPower = 1300;                      // of a full kick, N s
-    float fastest = 52;                         // m/s: squeezed between cars it would jump through the boards
-    Vector2 field{46, 18.5f};                   // metres from the middle to its ends and sides; beyond, it is lost
-    Ref<AudioSource> collisionAudio;            // a bump
-    Ref<Object> visibleItem, buffObject;        // free, and on a roof
+    float hitPower = 1300;               // of a full kick, N s
+    float fastest = 52;                  // m/s: squeezed between cars it would jump through the boards
+    Vector2 field{46, 18.5f};            // metres from the middle to its ends and sides; beyond, it is lost
+    Ref<AudioSource> collisionAudio;     // a bump
+    Ref<Object> visibleItem, buffObject; // free, and on a roof
     Ref<AnimationPlayer> additivaAnimationOnAppear;
     Ref<InvulBall> Invul; // online only
 
     // --- who has it
     Ref<Driver> owner;
-    int lastHiter = -1; // participant who touched or pushed it last
-    int Scorer(int loserTeam) const; // of a goal now: a save that fails is still the goal of who shot
+    int lastHiter = -1;                        // participant who touched or pushed it last
+    int Scorer(int loserTeam) const;           // of a goal now: a save that fails is still the goal of who shot
     bool IsHidden() const { return isHidden; } // after a goal
     Body& GetBody() const;
     Collider& GetCollider() const;
@@ -48,7 +48,7 @@ public:
     void ExplosionKick(Vector3 direction, Driver* kicker, float power, bool isFromNet, Vector3 from = Vector3(0));
     void Drop(Vector3 position); // with the speed of whoever had it
     void Drop();
-    void Hide(); // and stops it
+    void Hide();   // and stops it
     void Appear(); // at rest on the centre spot
 
     // --- with each kick-off
@@ -77,8 +77,8 @@ private:
         double time = 0;
     } lastHits[2]; // of team 1 and team 2
     bool isHidden = false;
-    double untouchibleUntil = 0; // its last owner would catch it again
-    Vector3 gatePositions[2]{};  // of team 1 and team 2
-    std::vector<Ref<Driver>> touching; // since the last step
+    double untouchibleUntil = 0;                                            // its last owner would catch it again
+    Vector3 gatePositions[2]{};                                             // of team 1 and team 2
+    std::vector<Ref<Driver>> touching;                                      // since the last step
     std::unique_ptr<Vek::VelocityBasedShareObject> MultiplayerSharedObject; // online only
 };

@@ -6,6 +6,7 @@
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "modes/MapInfo.h"
 #include "modes/RoundView.h"
 #include "vehicle/CarScript.h"
 
@@ -57,6 +58,8 @@ void CameraCar::UpdateFocus()
     const Vector3 ahead = speed < crop ? Vector3(0) : Normalized(velocity) * (speed - crop);
     const Vector3 car = target->Owner().Position();
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;
+    if (const MapInfo* map = MapInfo::instance(); map && map->cameraBounds.Size() != Vector3(0)) // nothing is beyond
+        focusPoint = glm::clamp(focusPoint, map->cameraBounds.low, map->cameraBounds.high);
     if (audioListener)
         audioListener->SetPosition(car + Up);
 }

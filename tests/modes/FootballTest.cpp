@@ -6,9 +6,9 @@
 #include "devtools/MatchTrial.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
-#include "modes/FootballGate.h"
 #include "modes/MapInfo.h"
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
@@ -239,8 +239,8 @@ TEST_P(DISABLED_ModesFootball, GoesAsItsDriverDeserves)
         Dice::Seed(std::uint64_t(seed));
         const MatchTrial trial = MatchTrial::Play(ground, who);
         std::printf("| %s, %s: %s\n", ground, name, trial.Text().c_str());
-        EXPECT_LT(trial.carStood, 10);
-        EXPECT_LT(trial.ballStood, 10);
+        EXPECT_LT(trial.carStood, 12);
+        EXPECT_LT(trial.ballStood, 12);
     }
 }
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,

@@ -253,7 +253,7 @@ void FootBallItem::HitBy(const Driver& driver)
 
 int FootBallItem::Scorer(int loserTeam) const
 {
-    constexpr double Counts = 2; // seconds that a shot is under way
+    constexpr double Counts = 3; // seconds that a shot is under way, whoever turns it aside
     const Hit& shot = lastHits[loserTeam == 1 ? 1 : 0];
     return shot.driver >= 0 && Clock::Now() - shot.time < Counts && !owner ? shot.driver : lastHiter;
 }

@@ -122,13 +122,14 @@ TEST_F(Football, GoalsBelongToWhoeverShot)
         int goal, scorer; // of player 0 and 1, who defend 1 and 2
     };
     for (const Case& one : {Case{"a plain goal", {0}, 0, 2, 0}, Case{"an own goal", {0}, 0, 1, -1},
-                            Case{"nobody touched it", {}, 0, 2, -1}, Case{"a late own goal", {1, 0}, 2.5f, 1, -1}})
+                            Case{"nobody touched it", {}, 0, 2, -1}, Case{"a late own goal", {1, 0}, 3.5f, 1, -1}})
     {
         const int before = match->players[0]->goals + match->players[1]->goals;
         const Goals score = Score();
         ball->Appear();
         for (const int player : one.touches)
             hit(player);
+        ball->GetBody().SetVelocity(Vector3(0));
         Run(one.wait);
         match->TeamByIndex(one.goal)->gate->GOAL();
         EXPECT_EQ(Score()[std::size_t(2 - one.goal)], score[std::size_t(2 - one.goal)] + 1) << one.what;
@@ -184,9 +185,11 @@ TEST_F(Football, APuckIsBentTowardTheOtherGoalAndStaysOnTheIce)
     Play("Football_01_Hockey");
     EXPECT_NEAR(ball->Owner().Position().y, 0, 0.05f);
     Place(0, {-12, 0, 1}, 90, {22, 0, 0});
+    const float health = Car(0).GetRootNode()->currentHP();
     RunUntil([&] { return ball->lastHiter == 0; }, 2);
     Run(0.1f);
     EXPECT_FALSE(ball->owner);
+    EXPECT_EQ(Car(0).GetRootNode()->currentHP(), health) << "it is only a toy";
     EXPECT_GT(ball->GetBody().Velocity().x, 8);
     EXPECT_NEAR(ball->Owner().Position().y, 0, 0.1f);
     ball->GetBody().SetVelocity({0, 0, 200});

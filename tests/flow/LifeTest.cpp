@@ -222,7 +222,7 @@ struct DISABLED_Life : Road
     {
         const GameMissionController& now = *GameMissionController::Instance();
         const std::string name = now.levelName;
-        RaceMissionController::PlayerReciveAI();
+        GameMissionController::PlayerReciveAI();
         person.Wait(5);
         Meet(Join("round on ", name).c_str());
         const DateTime start = DateTime::Now();
@@ -231,15 +231,13 @@ struct DISABLED_Life : Road
         for (int pages = 0; pages < 6 && GameMissionController::Instance(); ++pages)
         {
             TakeWhatComes();
-            for (const char* next : {"EndRace/Next", "Rewards/Next"})
-                if (person.Sees(next))
-                {
-                    person.Wait(2);
-                    Meet(next[0] == 'E' ? "result" : "rewards");
-                    TakeWhatComes();
-                    person.Tap(next);
-                    person.Wait(1);
-                }
+            if (!person.Sees("Next"))
+                continue;
+            person.Wait(2);
+            Meet(person.Sees("Rewards/Next") ? "rewards" : Join("result on ", name).c_str());
+            TakeWhatComes();
+            person.Tap("Next");
+            person.Wait(1);
         }
         BackInGarage();
     }

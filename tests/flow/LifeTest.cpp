@@ -199,7 +199,7 @@ struct DISABLED_Life : Road
                 if (IsOpen(map->Owner()))
                     open.push_back(Rectangle::Of(map->Owner()).Middle());
             ASSERT_FALSE(open.empty()) << Person::Shown();
-            const Vector2 chosen = open[std::size_t(round) % open.size()];
+            const Vector2 chosen = open[std::size_t(mapsChosen++) % open.size()];
             person.Drag(chosen, chosen, 0.1f);
             person.WaitFor("Lobby/Play");
             person.Wait(0.5f);
@@ -243,7 +243,7 @@ struct DISABLED_Life : Road
     }
 
     DateTime begin;
-    int round = 0;
+    int round = 0, mapsChosen = 0;
 };
 
 TEST_F(DISABLED_Life, OfANewcomer)

@@ -186,16 +186,22 @@ void FootBallMissionController::OnRestartActions()
 // --------------------------------------------------------------------------------------------------------------- goals
 void FootBallMissionController::Goal(int loserTeam, int scorer, bool isFromNet)
 {
-    const OnlineRound* const online = OnlineRound::Now();
-    if (_onGoalAnimation || !TeamByIndex(loserTeam) || (online && online->HeroSlave() && !isFromNet))
+    OnlineRound* const online = OnlineRound::Now();
+    if (_onGoalAnimation || !TeamByIndex(loserTeam))
         return;
+    if (online && !isFromNet) // two games may both believe that the ball is theirs: it counts when the server says so
+    {
+        if (!online->HeroSlave())
+            online->FBGoal(loserTeam, scorer);
+        return;
+    }
     if (const FootBallItem* ball = FootBallItem::instance.Get())
         ObjectCache::ExplosionFootballGoal(ball->Owner().Position());
-    StartRoutine(GoalRoutine(loserTeam, scorer, isFromNet));
+    StartRoutine(GoalRoutine(loserTeam, scorer));
 }
 
 // Slow motion first, then cars fly out of the goal.
-Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer, bool isFromNet)
+Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
 {
     constexpr float SlowMotion = 0.1f, SlowTime = 0.1f, FlyTime = 2.8f; // seconds of game time
     FootBallItem& ball = *FootBallItem::instance;
@@ -215,10 +221,7 @@ Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer, bool i
         gate->PushAll();
     if (MyCar())
         ShackeCamera(MyCar()->Owner().Position(), false);
-    OnlineRound* const online = OnlineRound::Now();
-    if (online && !isFromNet) // who counted it tells it
-        online->FBGoal(loserTeam, scorer);
-    if (online) // the blast throws the copies of the others' cars, too
+    if (OnlineRound::Now()) // the blast throws the copies of the others' cars, too
         InstantCarSyncEvent(InstantCarSyncEvent::SyncType::NoSync, 3.1f).Launch();
 
     Clock::SetScale(SlowMotion);

@@ -76,7 +76,7 @@ public:
     std::map<std::string, std::string> GetReplayMetadata() const override;
 
 private:
-    Routine GoalRoutine(int loserTeam, int scorer, bool isFromNet);
+    Routine GoalRoutine(int loserTeam, int scorer);
     void CountGoal(int loserTeam, int scorer);
     void KickOff();
     void PutBack(const Driver& driver);

@@ -9,7 +9,7 @@ using namespace Network;
 using Type = ActionInfoParam::Type;
 using MainParam = ActionInfoParam::MainParam;
 
-static constexpr int GoalScene = 3500; // ms: no second goal meanwhile
+static constexpr int GoalScene = 4500; // ms: no second goal meanwhile
 static constexpr int BallStays = 300;  // ms with whoever caught it first
 static constexpr int WordsLast = 3000; // ms: what belongs together comes together
 static constexpr std::size_t MostObjects = 256;
@@ -105,6 +105,7 @@ bool Room::Hears(const Member& member, const Member& teller, const MainParam& ac
     {
     case Type::SendDamage: // whom it hits, and nobody else: also the shooter himself
         return member.userId == As<SendDamageParam>(action).ToDamage.Value();
+    case Type::FootballGoal:
     case Type::HuntingEndGame: // the teller waits for it, too
         return true;
     default:

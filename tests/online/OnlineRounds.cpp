@@ -125,7 +125,8 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
         what.c_str(), games.size(), games.back().results.c_str(), seen.Within(1), seen.Within(1.5), jumps / minutes,
         healthAgrees);
     const bool isBad = line.loss > 0.03;
-    EXPECT_GE(seen.Within(isBad ? 1.5 : 1), 94) << what;
+    const bool isRace = what.starts_with("race"); // elsewhere cars ram each other all the time
+    EXPECT_GE(seen.Within(isBad ? 1.5 : 1), isRace ? 95 : 80) << what;
     EXPECT_LE(jumps / minutes, 1) << what;
     EXPECT_GE(healthAgrees, 97) << what;
 }

@@ -271,6 +271,22 @@ TEST_F(GameServerTest, OneCatchesTheTreasureAndTheBall)
     EXPECT_TRUE(Until([&] { return Heard(*players[0]).size() == 3; }));
 }
 
+// Two games may both see the ball in: it counts once, for all at the same time.
+TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
+{
+    Start(RoomType::Trashball, 2);
+    const auto goal = []
+    { return Make<FootballGoalParam>([](auto& it) { it.Team.SetValue(1), it.Driver.SetValue(0); }); };
+    Pass(1);
+    const bool annDecides = !players[0]->IsSlave();
+    players[annDecides ? 1 : 0]->Tell(goal());
+    players[annDecides ? 0 : 1]->Tell(goal());
+    players[annDecides ? 0 : 1]->Tell(goal());
+    Pass(1);
+    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballGoal));
+    EXPECT_THAT(Heard(*players[1]), ElementsAre(ActionType::FootballGoal));
+}
+
 TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfTheFirst)
 {
     ScriptedPlayer &ann = Enter("Ann"), &again = Enter("Ann");

@@ -13,6 +13,7 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
+#include "engine/physics/Body.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "modes/Driver.h"
@@ -59,6 +60,7 @@ Routine StepPU2Mine::ActionBody()
     const Ref<CarScript> botCar = bot.currentCar;
     botCar->GetRootNode()->SetMaxHP(Weak);
     botCar->Owner().SetPose(player->Owner().ToWorld({0, 0.3f, -respDistance}), player->Owner().Rotation());
+    botCar->cachedRigidBody()->SetVelocity(player->cachedRigidBody()->Velocity() * 1.1f); // it has come up to him
     AI_TutorialMine& mineAI = botCar->Owner().Add<AI_TutorialMine>();
     mineAI.botPlayerIndex = bot;
     mineAI.SetTargetPosition(player->Owner());

@@ -18,7 +18,7 @@ class AI_TutorialRocket : public AI_Race
 {
 public:
     void Take(Driver& driver, Graph* roads, Vector3 goal);
-    void CheckSituation() override { CheckWayEnd(); }
+    void CheckSituation() override {} // its road has an end
 
 private:
     void OnFrame() override;

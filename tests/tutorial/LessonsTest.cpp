@@ -1,6 +1,8 @@
-// The first hour of a new player, from an empty folder on.
+// The first hour of a new player, from an empty folder on. With LESSON_PICTURES=FOLDER all that he presses is drawn
+// there, in the size SIZE=1920x1080 and the language LANGUAGE_NUMBER=0.
 #include "app/LaunchOptions.h"
 #include "combat/Damage.h"
+#include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
@@ -26,6 +28,7 @@ struct Lessons : testing::Test
 {
     void SetUp() override
     {
+        Screen::width = 1280, Screen::height = 720;
         Files::SetPrivateFolder("");
         Preferences::Load();
         Start();
@@ -34,7 +37,11 @@ struct Lessons : testing::Test
         {
             pictures = folder;
             std::filesystem::create_directories(pictures);
-            window = Window::Open({.width = 1280, .height = 720, .shown = false});
+            if (const char* size = std::getenv("SIZE"))
+                std::sscanf(size, "%dx%d", &Screen::width, &Screen::height);
+            if (const char* number = std::getenv("LANGUAGE_NUMBER"))
+                Texts::SetLanguage(std::atoi(number));
+            window = Window::Open({.width = Screen::width, .height = Screen::height, .shown = false});
             Drawing::Start();
             pupil.onLook = [this](const char* station)
             {

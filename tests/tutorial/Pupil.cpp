@@ -2,6 +2,7 @@
 
 #include "app/Screens.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/app/Screen.h"
 #include "engine/core/World.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Interface.h"
@@ -112,11 +113,11 @@ void Pupil::Act()
             person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
         return;
     }
-    if (Interface::FindShown("TapToContinue"))
+    if (Interface::FindShown("TapToContinue") || Interface::FindShown("Tutorial_Race/Hint"))
     {
         LetGo();
         if (hands == Hands::Fingers)
-            person.Drag({640, 300}, {640, 300}, 0.1f);
+            person.Drag({300, 300}, {300, 300}, 0.1f);
         else
             person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
         return;
@@ -129,7 +130,10 @@ void Pupil::Act()
         if (onLook)
             onLook(Join("box", ++looks).c_str());
         person.Wait(0.4f);
-        return person.Drag({640, 300}, {640, 300}, 0.1f);
+        const Vector2 middle{float(Screen::width) / 2, float(Screen::height) * 0.4f};
+        if (!PressBrightOne())
+            person.Drag(middle, middle, 0.1f);
+        return;
     }
     const PauseTutorialSystem* pause = World::FindOne<PauseTutorialSystem>();
     for (const char* dial : {"ButtonRocket", "ButtonMine", "ButtonNitro"})
@@ -198,6 +202,8 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
             person.Tap(target.Path());
         return;
     }
+    if (onLook && std::exchange(lookedAt, &target) != &target)
+        onLook(Join("hold", ++looks, "-", target.Name()).c_str());
     if (key != Key::None)
         return key == heldKey ? void() : SetKey(key, true);
     const Vector2 place = target.Get<Rectangle>()->Middle();

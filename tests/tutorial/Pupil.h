@@ -30,7 +30,7 @@ private:
     void FollowHand(const Object& target, bool isHeld);
     void Steer(float heading);
     bool Fumble(const Object& target);
-    const Object* lastTarget = nullptr; // only to compare
+    const Object *lastTarget = nullptr, *lookedAt = nullptr; // only to compare
     void SetKey(Key key, bool down);
     Key heldKey = Key::None;
     int fumbles = 0, looks = 0, turning = 0;

@@ -6,6 +6,7 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
@@ -134,7 +135,10 @@ void UI_GlobalMultiplayerLobyPanel::ShowMaps(const MatchMakerModel& group, int c
         const MatchMakerModel::Map& map = group.Maps[i];
         const QuickRaceMap* const known = Find(map);
         maps[i]->label->SetText(known ? Texts::Get(known->nameDecorative) : std::string_view(map.MapName));
-        maps[i]->picture->sprite = "maps/" + map.MapName + map.MapPrefix;
+        const std::string picture = Join("maps/", map.MapName, map.MapPrefix);
+        const char* const sign = known && known->mode == "trashball" ? "ball" : "flag";
+        if (maps[i]->picture->sprite != picture)
+            maps[i]->picture->sprite = Sprites::Exists(picture) ? picture : sign;
         maps[i]->Show(group.VotesForMap(map.MapId), ChoiceOf(map.MapId, chosen));
     }
 }

@@ -69,7 +69,7 @@ Routine StepPU2Mine::ActionBody()
          t += Clock::FrameTime())
         co_yield NextFrame();
 
-    constexpr float back = 11; // metres that the camera looks further back, where the hunter is
+    constexpr float back = 17; // metres that the camera looks further back, where the hunter is
     controller->cameraCar->miniFix += back;
     LessonScreen& screen = controller->screen();
     screen.ShowTopMessage("ID_intro_tutor_mine");

@@ -376,6 +376,12 @@ Driver& FootBallMissionController::ApplyFinishGameValue(Driver& driver, float go
     return driver;
 }
 
+// As they take part: online, word of each comes at its own time.
+void FootBallMissionController::SortResults()
+{
+    std::ranges::sort(resultPlayers, {}, [](const auto& result) { return result->index; });
+}
+
 bool FootBallMissionController::IsMyTemaWin() const
 {
     return isInstantEndGameOnNetwork() || MyTeam().score > AnotherTeam(MyTeam().index).score;

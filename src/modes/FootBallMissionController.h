@@ -64,6 +64,7 @@ public:
     void DropBall(CarScript& car) override;
     void KickBall(Vector3 direction, Driver* kicker, float power) override;
     Driver& ApplyFinishGameValue(Driver& driver, float goals) override;
+    void SortResults() override;
     int GetMyFinishPosition() const override;
     bool IsCompleteContract() const override { return false; }
     void ShowEndWindow() override;

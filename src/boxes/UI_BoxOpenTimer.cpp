@@ -9,6 +9,7 @@
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "garage/BoxholdWindow.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
@@ -88,9 +89,9 @@ Routine UI_BoxOpenTimer::Count()
 void UI_BoxOpenTimer::Click()
 {
     const auto box = Box();
-    if (!box)
-        return;
     AudioSystemManager::ClickSound();
+    if (!box) // rounds fill it
+        return BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::selectGame);
     if (box->IsCanOpenNow())
         UI_LootBoxWindowSoloCard::ShowLootboxReciver(box);
     else

@@ -37,7 +37,6 @@ bool ShopInAppPurchaseController::StartInit()
 {
     if (LocalPlatform::behaviour.fails)
     {
-        LogInfo(" && Shop Init Fail");
         currSate = InAppPurchaseStateMy::Disabled;
         return false;
     }

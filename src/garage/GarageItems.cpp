@@ -138,8 +138,7 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
                 {"ram", "ID_sh2_info_damage", "", std::trunc(gear.GetDamage(level))}};
     }
     if (item.type == ShopItemTypes::wheels)
-        return {{"armour", "ID_car_info_Durability", "", std::trunc(static_cast<const ShopWheel&>(item).Armor(level))},
-                {"ram", "ID_sh2_info_damage", "", 0}};
+        return {{"armour", "ID_car_info_Durability", "", std::trunc(static_cast<const ShopWheel&>(item).Armor(level))}};
     if (!IsPowerUp(item.type))
         return {};
     using Kind = ShopPowerUp::ThirdPowerUpParameter;

@@ -115,6 +115,7 @@ void ItemsCollection::UpdateStates(const ShopItemObj* item)
     if (!item || (item->type != ShopItemTypes::color && item->type != ShopItemTypes::decal))
         return;
     itemName->SetText(item->itemNameTranslated());
+    gain->Owner().SetActive(!item->perks.empty());
     gain->SetText(item->perks.empty() ? "" : item->perks.front().GetTextDescription());
 }
 

@@ -16,6 +16,7 @@ void UI_CarChanger::OnStarted()
     instance = this;
     currentCar = &Library::instance().shop_Cars.at(std::size_t(PlayerScript::playerScript().data.currentCar));
     DromvexShopController::onSelectObject.Add(this, &UI_CarChanger::CheckCarChange);
+    Texts::onLanguage.Add(this, &UI_CarChanger::ShowName);
 }
 
 const std::vector<const ShopCar*>& UI_CarChanger::AllCars()

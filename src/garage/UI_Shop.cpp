@@ -1,13 +1,16 @@
 #include "garage/UI_Shop.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/LocalPlatform.h"
 #include "boxes/BlackMarketController.h"
+#include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "flow/ShopInAppPurchase.h"
 #include "flow/UI_AdVideoUniversal.h"
 #include "garage/DromvexShopController.h"
+#include "garage/UI_ShopItem.h"
 #include "profile/PlayerScript.h"
 #include "ui/ScrollHelpers.h"
 
@@ -26,7 +29,7 @@ void UI_Shop::OnCreated()
     instance = this;
     Owner().Survive();
     AddWindow(*this);
-    ShopInAppPurchaseController::StartInit();
+    ShopRestartInit();
     if (adPlace)
         SetCurrentAdVideoButton(&UI_AdVideoUniversal::InstallAdButton(
             *adPlace, [] { ReciveAdReward(); }, "", nullptr, AdManager::kShopCry));
@@ -85,6 +88,7 @@ void UI_Shop::SetVisible(bool isVisible)
     if (isVisible)
     {
         tabs.at(1)->Owner().SetActive(isKnown);
+        UpdateItems();
         if (adPlace)
         {
             SetCurrentAdVideoButton(adPlace->GetBelow<UI_AdVideoUniversal>(/*inactiveToo*/ true));
@@ -92,6 +96,65 @@ void UI_Shop::SetVisible(bool isVisible)
         }
     }
     BoxholdWindow::SetVisible(isVisible);
+}
+
+// Prices, languages and what is left today may have changed meanwhile.
+void UI_Shop::UpdateItems()
+{
+    for (UI_ShopItem* item : Owner().GetAllBelow<UI_ShopItem>())
+        item->VisualUpdate();
+}
+
+int UI_Shop::PresentsWaiting() const
+{
+    const auto presents = Owner().GetAllBelow<UI_ShopFreeItem>(/*inactiveToo*/ true);
+    return int(std::ranges::count_if(presents, [](const UI_ShopFreeItem* item) { return item->IsWaiting(); }));
+}
+
+void ShopAlert::OnEnabled()
+{
+    StartRoutine(Watch());
+}
+
+Routine ShopAlert::Watch()
+{
+    for (;;)
+    {
+        const int count = UI_Shop::instance && UI_Shop::IsOpenForPlayer() ? UI_Shop::instance->PresentsWaiting() : 0;
+        txt->Owner().SetActive(count > 0);
+        txt->SetText(Join(count));
+        co_yield Seconds(1);
+    }
+}
+
+// ---------------------------------------------------------------------------------------------------------- the service
+void UI_Shop::ShopRestartInit()
+{
+    StartRoutine(Restart());
+}
+
+Routine UI_Shop::Restart()
+{
+    refreshButon->interactable = false;
+    co_yield Seconds(LocalPlatform::behaviour.delay);
+    if (ShopInAppPurchaseController::StartInit())
+        ShopInitComplete();
+    else
+        ShopInitFailedWithError("no service");
+}
+
+void UI_Shop::ShopInitComplete()
+{
+    refreshButon->interactable = true;
+    UpdateItems();
+}
+
+void UI_Shop::ShopInitFailedWithError(const std::string& error)
+{
+    LogInfo(" && Shop Init Fail ", error);
+    ErrorText->SetKey("ID_sh2_connect_try_again");
+    refreshButon->interactable = true;
+    UpdateItems();
 }
 
 // ---------------------------------------------------------------------------------------------------- presents for videos
@@ -162,5 +225,7 @@ void MainMenuAdReward::Offer()
     UI_Shop::OfferVideo(*adButton);
 }
 
-DESCRIBE(UI_Shop, BoxholdWindow, scrollAnchorer, tabs, blackMarket, adPlace, ClickTab);
+DESCRIBE(UI_Shop, BoxholdWindow, scrollAnchorer, tabs, blackMarket, adPlace, ErrorText, refreshButon, ClickTab,
+         ShopRestartInit);
+DESCRIBE(ShopAlert, Component, txt);
 DESCRIBE(MainMenuAdReward, Component, adButton);

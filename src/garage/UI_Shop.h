@@ -2,6 +2,7 @@
 #include "garage/BoxholdWindow.h"
 
 class Button;
+class Text;
 class UI_AdVideoUniversal;
 class UI_ScrollAnchorer;
 
@@ -27,6 +28,12 @@ public:
     void ClickTab(int page);
     void ApplyComand(BoxholdCommands command) override;
     void SetVisible(bool isVisible) override;
+    int PresentsWaiting() const; // free things that could be taken now
+
+    // --- the service that offers come from
+    void ShopRestartInit();
+    void ShopInitComplete();
+    void ShopInitFailedWithError(const std::string& error);
 
     // --- presents for videos
     static void OfferVideo(UI_AdVideoUniversal& button); // on the screen that opens
@@ -39,14 +46,26 @@ private:
     void OnFrame() override;
     void ShowTabs(int page);
     Routine ScrollTo(int page);
+    Routine Restart();
+    void UpdateItems();
     Ref<UI_ScrollAnchorer> scrollAnchorer;
     std::vector<Ref<Button>> tabs; // by page
     Ref<Object> blackMarket, adPlace;
+    Ref<Text> ErrorText;
+    Ref<Button> refreshButon;
     int openPage = 3;
     static inline Ref<UI_AdVideoUniversal> abVideoBtn;
     static inline int reward = 0; // that is offered now: its place in the table
 };
 }
+
+// Counts the free things that wait in the shop.
+class ShopAlert : public Component
+{
+    void OnEnabled() override;
+    Routine Watch();
+    Ref<Text> txt;
+};
 
 // Offers a present for a video, wherever it is placed.
 class MainMenuAdReward : public Component

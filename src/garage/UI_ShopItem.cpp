@@ -18,6 +18,7 @@
 #include "profile/PlayerScript.h"
 #include "ui/CarPicture.h"
 #include "ui/UI_ReciveItemWindow.h"
+#include <charconv>
 
 static std::string Money(int amount)
 {
@@ -35,6 +36,123 @@ void UI_ShopItem::VisualUpdate()
         cost->SetText(GetCost());
     if (recive)
         recive->SetText(GetRecive());
+}
+
+// -------------------------------------------------------------------------------------------- as a row between tabs
+std::string UI_ShopItem::GetSaveHeader()
+{
+    std::string row = "ID\t";
+    for (const Column& column : Columns())
+        row += Join(column.title, "\t");
+    return row + "comments";
+}
+
+std::string UI_ShopItem::GetSaveString()
+{
+    std::string row = _uid + "\t";
+    for (const Column& column : Columns())
+    {
+        if (const auto* number = std::get_if<int*>(&column.value))
+            row += Join(**number);
+        else if (const auto* words = std::get_if<std::string*>(&column.value))
+            row += **words;
+        else
+            row += Describing::enumNames<ShopItemTypes>[std::size_t(*std::get<ShopItemTypes*>(column.value))];
+        row += '\t';
+    }
+    return row;
+}
+
+bool UI_ShopItem::SetConfig(std::string_view row)
+{
+    const std::vector<std::string_view> cells = Split(row, '\t');
+    const std::vector<Column> columns = Columns();
+    if (cells.size() <= columns.size() || cells[0] != _uid)
+        return false;
+    constexpr const auto& kinds = Describing::enumNames<ShopItemTypes>;
+    const auto take = [&](bool isTrial)
+    {
+        for (std::size_t i = 0; i < columns.size(); ++i)
+        {
+            const std::string_view cell = cells[i + 1];
+            if (const auto* number = std::get_if<int*>(&columns[i].value))
+            {
+                int value = -1;
+                const auto end = std::from_chars(cell.data(), cell.data() + cell.size(), value).ptr;
+                if (end != cell.data() + cell.size() || value < 0)
+                    return false;
+                if (!isTrial)
+                    **number = value;
+            }
+            else if (const auto* words = std::get_if<std::string*>(&columns[i].value))
+            {
+                if (!isTrial)
+                    **words = cell;
+            }
+            else
+            {
+                const auto kind = std::ranges::find(kinds, cell);
+                if (cell.empty() || kind == kinds.end())
+                    return false;
+                if (!isTrial)
+                    *std::get<ShopItemTypes*>(columns[i].value) = ShopItemTypes(kind - kinds.begin());
+            }
+        }
+        return true;
+    };
+    return take(true) && take(false);
+}
+
+// The item's own values, and then those that all of its kind have.
+static auto Then(auto own, auto others)
+{
+    own.insert(own.end(), others.begin(), others.end());
+    return own;
+}
+
+std::vector<UI_ShopItem::Column> UI_TimeCoins::Columns()
+{
+    return Then(std::vector<Column>{{"CoinsCount", &coinsCount}}, UI_ShopFreeItem::Columns());
+}
+
+std::vector<UI_ShopItem::Column> UI_TimeCrys::Columns()
+{
+    return Then(std::vector<Column>{{"Cry Count", &cryCount}}, UI_ShopFreeItem::Columns());
+}
+
+std::vector<UI_ShopItem::Column> UI_BuyGoldItem::Columns()
+{
+    return Then(std::vector<Column>{{"Money Recive", &moneyRecive}}, UI_BuyByCryItem::Columns());
+}
+
+std::vector<UI_ShopItem::Column> UI_BuyBoxCryItem::Columns()
+{
+    return Then(std::vector<Column>{{"BoxIndx", &boxIndx}}, UI_BuyByCryItem::Columns());
+}
+
+std::vector<UI_ShopItem::Column> UI_InAppPurchaseItem::Columns()
+{
+    return {{"Second offer", &inAppItemKeyIOS}, {"Offer", &inAppItemKeyAndroid}};
+}
+
+std::vector<UI_ShopItem::Column> UI_InAppPurchaseCrystals::Columns()
+{
+    return Then(std::vector<Column>{{"Recive Cry Count", &reciveCryCount}}, UI_InAppPurchaseItem::Columns());
+}
+
+std::vector<UI_ShopItem::Column> UI_InAppBuyBoxesSetReal::Columns()
+{
+    return Then(std::vector<Column>{{"Box ID", &boxType}, {"Coins Bonus", &bonusCoins}},
+                UI_InAppPurchaseItem::Columns());
+}
+
+std::vector<UI_ShopItem::Column> UI_InAppPurchaseItemPack::Columns()
+{
+    return Then(std::vector<Column>{{"Item Type", &itemType},
+                                    {"Item Index", &itemIndex},
+                                    {"Cards Count", &cardsCount},
+                                    {"Bonus Coins", &bonusCoins}},
+                UI_InAppPurchaseItem::Columns());
 }
 
 // ---------------------------------------------------------------------------------------------------------- for nothing
@@ -87,9 +205,23 @@ const char* UI_TimeBox::GetKey() const
     return Inventory::kFreeBox;
 }
 
+// What is inside: cards, and coins from here to there.
+static std::string Contents(int type, const char* between)
+{
+    const LootBoxUnopened box(type, PlayerScript::playerLeague());
+    return Join("<sprite=cards> ×", box.cardsCount(), between, "<sprite=coin> ", Money(box.minCoins()), "–",
+                Money(box.maxCoins()));
+}
+
+static constexpr int freeBox = 5;
+
+std::string UI_TimeBox::GetRecive() const
+{
+    return Contents(freeBox, "   ");
+}
+
 void UI_TimeBox::ClaimAction()
 {
-    constexpr int freeBox = 5;
     OpenBox(freeBox);
 }
 
@@ -157,9 +289,8 @@ void UI_BuyGoldItem::Recive()
 
 std::string UI_BuyBoxCryItem::GetRecive() const
 {
-    const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(boxIndx));
-    const std::string cards = Join("<sprite=cards> ", box.GetPartsCount(PlayerScript::playerLeague()));
-    return coinsBonus > 0 ? Join(cards, "   <sprite=coin> ", Money(coinsBonus)) : cards;
+    const std::string inside = Contents(boxIndx, "\n");
+    return coinsBonus > 0 ? Join(inside, "\n<color=#5BD66F>+ ", Money(coinsBonus), "</color>") : inside;
 }
 
 void UI_BuyBoxCryItem::Recive()
@@ -187,6 +318,9 @@ void UI_BuyGoldItemMulti::VisualUpdate()
     maxB->SetActive(indx + 1 < int(items.size()));
     for (std::size_t i = 0; i < dots.size(); ++i)
         dots[i]->color = Color::Hex(int(i) == indx ? 0xFFC83D : 0x56607A);
+    for (std::size_t i = 0; i < piles.size(); ++i)
+        piles[i]->SetActive(int(i) == indx);
+    title->SetKey(items[std::size_t(indx)].name);
     UI_ShopItem::VisualUpdate();
 }
 
@@ -262,6 +396,28 @@ void UI_InAppPurchaseItem::OnBuyItem(const std::string& key)
         ReciveItem();
 }
 
+std::string UI_InAppPurchaseCrystals::GetRecive() const
+{
+    return Join("<sprite=crystal> ", Money(reciveCryCount));
+}
+
+void UI_InAppPurchaseCrystals::ReciveItem()
+{
+    PlayerScript::playerScript().AddCry(reciveCryCount, false);
+    PlayerScript::playerScript().Save();
+}
+
+std::string UI_InAppBuyBoxesSetReal::GetRecive() const
+{
+    return Join("<sprite=coin> ", Money(bonusCoins));
+}
+
+void UI_InAppBuyBoxesSetReal::ReciveItem()
+{
+    PlayerScript::playerScript().AddGold(bonusCoins, false);
+    OpenBox(boxType);
+}
+
 ShopItemObj* UI_InAppPurchaseItemPack::Item() const
 {
     return Library::instance().GetShopItemOfTypeByIndex(itemType, itemIndex);
@@ -318,8 +474,10 @@ Routine UI_InAppPurchaseStarterPack::Watch()
 void UI_InAppPurchaseStarterPack::VisualUpdate()
 {
     const auto now = ShopInAppPurchaseCarPacks::GetSpecialOffer();
+    const bool hasService = ShopInAppPurchaseController::IsInAppPurchasesEnabled();
     offer->SetActive(bool(now));
-    nothing->SetActive(!now);
+    nothing->SetActive(!now && hasService);
+    noService->SetActive(!hasService);
     smallPack->SetActive(bool(now));
     if (!now)
         return;
@@ -343,8 +501,8 @@ void UI_InAppPurchaseStarterPack::ClickIt()
     VisualUpdate();
 }
 
-DESCRIBE_RECORD(ConvertPair, cry, couins);
-DESCRIBE(UI_ShopItem, Component, cost, recive, ClickIt);
+DESCRIBE_RECORD(ConvertPair, cry, couins, name);
+DESCRIBE(UI_ShopItem, Component, _uid, cost, recive, ClickIt);
 DESCRIBE(UI_ShopFreeItem, UI_ShopItem, btn, text, delaySeconds);
 DESCRIBE(UI_TimeBox, UI_ShopFreeItem);
 DESCRIBE(UI_TimeCoins, UI_ShopFreeItem, coinsCount);
@@ -352,10 +510,12 @@ DESCRIBE(UI_TimeCrys, UI_ShopFreeItem, cryCount);
 DESCRIBE(UI_BuyByCryItem, UI_ShopItem, cryCost);
 DESCRIBE(UI_BuyGoldItem, UI_BuyByCryItem, moneyRecive);
 DESCRIBE(UI_BuyBoxCryItem, UI_BuyByCryItem, boxIndx, coinsBonus);
-DESCRIBE(UI_BuyGoldItemMulti, UI_BuyByCryItem, items, dots, minB, maxB, Less, More);
+DESCRIBE(UI_BuyGoldItemMulti, UI_BuyByCryItem, items, dots, piles, title, minB, maxB, Less, More);
 DESCRIBE(UI_InAppBoosterPack, UI_BuyByCryItem, packSize);
-DESCRIBE(UI_InAppPurchaseItem, UI_ShopItem, inAppItemKeyAndroid, title, btn);
+DESCRIBE(UI_InAppPurchaseItem, UI_ShopItem, inAppItemKeyAndroid, inAppItemKeyIOS, title, btn);
+DESCRIBE(UI_InAppPurchaseCrystals, UI_InAppPurchaseItem, reciveCryCount);
+DESCRIBE(UI_InAppBuyBoxesSetReal, UI_InAppPurchaseItem, boxType, bonusCoins);
 DESCRIBE(UI_InAppPurchaseItemPack, UI_InAppPurchaseItem, itemType, itemIndex, cardsCount, bonusCoins, itemIcon);
 DESCRIBE(UI_InAppPurchaseItemDisableAd, UI_InAppPurchaseItem);
 DESCRIBE(UI_InAppPurchaseStarterPack, UI_ShopItem, title, time, car, crystals, coins, picture, offer, nothing,
-         smallPack, carPlace, btn);
+         noService, smallPack, carPlace, btn);

@@ -4,6 +4,7 @@
 #include "engine/storage/DateTime.h"
 #include "profile/ShopItemTypes.h"
 #include <string>
+#include <variant>
 
 class Button;
 class Image;
@@ -13,13 +14,26 @@ class Text;
 class UI_ShopItem : public Component
 {
 public:
+    // Its values as a row of a table, between tabs, and what stands above such rows. A row of another id, or one with
+    // a value that is none, changes nothing.
+    std::string GetSaveHeader();
+    std::string GetSaveString();
+    bool SetConfig(std::string_view row);
+
     virtual void VisualUpdate();
     virtual std::string GetCost() const { return {}; }
     virtual std::string GetRecive() const { return {}; }
     virtual void ClickIt() {}
 
 protected:
+    struct Column
+    {
+        const char* title;
+        std::variant<int*, std::string*, ShopItemTypes*> value;
+    };
+    virtual std::vector<Column> Columns() { return {}; }
     void OnEnabled() override { VisualUpdate(); }
+    std::string _uid = "error";
     Ref<Text> cost, recive;
 };
 
@@ -29,10 +43,12 @@ class UI_ShopFreeItem : public UI_ShopItem
 public:
     void VisualUpdate() override;
     void ClickIt() override;
+    bool IsWaiting() const { return Left() <= 0; } // to be taken
     virtual const char* GetKey() const { return "key"; }
     virtual void ClaimAction() {}
 
 protected:
+    std::vector<Column> Columns() override { return {{"Refresh Time in Seconds", &delaySeconds}}; }
     Ref<Button> btn;
     Ref<Text> text; // the time left, while it has to wait
     int delaySeconds = 300;
@@ -46,6 +62,7 @@ private:
 
 class UI_TimeBox : public UI_ShopFreeItem
 {
+    std::string GetRecive() const override;
     const char* GetKey() const override;
     void ClaimAction() override;
 };
@@ -59,6 +76,7 @@ public:
 private:
     const char* GetKey() const override;
     void ClaimAction() override;
+    std::vector<Column> Columns() override;
     int coinsCount = 10;
 };
 
@@ -71,6 +89,7 @@ public:
 private:
     const char* GetKey() const override;
     void ClaimAction() override;
+    std::vector<Column> Columns() override;
     int cryCount = 5;
 };
 
@@ -84,6 +103,7 @@ public:
     virtual bool IsThanked() const { return true; } // a box thanks by itself
 
 protected:
+    std::vector<Column> Columns() override { return {{"Cry Cost", &cryCost}}; }
     int cryCost = 1;
 };
 
@@ -91,6 +111,7 @@ class UI_BuyGoldItem : public UI_BuyByCryItem
 {
     std::string GetRecive() const override;
     void Recive() override;
+    std::vector<Column> Columns() override;
     int moneyRecive = 2000;
 };
 
@@ -99,12 +120,14 @@ class UI_BuyBoxCryItem : public UI_BuyByCryItem // with coins on top, if it says
     std::string GetRecive() const override;
     void Recive() override;
     bool IsThanked() const override { return false; }
+    std::vector<Column> Columns() override;
     int boxIndx = 0, coinsBonus = 0;
 };
 
 struct ConvertPair
 {
     int cry = 0, couins = 0;
+    std::string name; // its key
 };
 
 class UI_BuyGoldItemMulti : public UI_BuyByCryItem // one of several amounts
@@ -121,7 +144,9 @@ private:
     std::vector<ConvertPair> items;
     std::vector<Ref<Image>> dots;
     int indx = 0;
+    std::vector<Ref<Object>> piles; // one for each
     Ref<Object> minB, maxB;
+    Ref<Text> title;
 };
 
 class UI_InAppBoosterPack : public UI_BuyByCryItem
@@ -144,9 +169,26 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnBuyItem(const std::string& key);
-    std::string inAppItemKeyAndroid;
+    std::vector<Column> Columns() override;
+    std::string inAppItemKeyAndroid, inAppItemKeyIOS; // the first one counts
     Ref<Text> title;
     Ref<Button> btn;
+};
+
+class UI_InAppPurchaseCrystals : public UI_InAppPurchaseItem
+{
+    std::string GetRecive() const override;
+    void ReciveItem() override;
+    std::vector<Column> Columns() override;
+    int reciveCryCount = 100;
+};
+
+class UI_InAppBuyBoxesSetReal : public UI_InAppPurchaseItem // a box, opened at once, and coins
+{
+    std::string GetRecive() const override;
+    void ReciveItem() override;
+    std::vector<Column> Columns() override;
+    int boxType = 0, bonusCoins = 0;
 };
 
 class UI_InAppPurchaseItemPack : public UI_InAppPurchaseItem
@@ -155,6 +197,7 @@ class UI_InAppPurchaseItemPack : public UI_InAppPurchaseItem
     std::string GetRecive() const override;
     void ReciveItem() override;
     ShopItemObj* Item() const;
+    std::vector<Column> Columns() override;
     ShopItemTypes itemType = ShopItemTypes::sideGear;
     int itemIndex = 0, cardsCount = 20, bonusCoins = 1000;
     Ref<Image> itemIcon;
@@ -179,6 +222,6 @@ private:
     std::string key;
     Ref<Text> title, time, car, crystals, coins;
     Ref<Image> picture;
-    Ref<Object> offer, nothing, smallPack, carPlace;
+    Ref<Object> offer, nothing, noService, smallPack, carPlace;
     Ref<Button> btn;
 };

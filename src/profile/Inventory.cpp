@@ -256,13 +256,26 @@ bool Inventory::IsCanReciveLootBoxItems(const LootDropDataShopItem& drop)
 
 // ------------------------------------------------------------------------------------------------------ new-item marks
 
+static constexpr int neverSeen = -1; // in place of a level
+
 bool Inventory::IsShowAlertForItem(const ShopItemObj& item)
 {
-    if (!item.IsPartsEnothToUpgrade())
-        return false;
     const Dictionary<int, int>* seen = alertSystem.Find(item.type);
     const int* level = seen ? seen->Find(item.index) : nullptr;
-    return !level || *level < item.GetLevel();
+    if (level && *level == neverSeen)
+        return true;
+    return item.IsPartsEnothToUpgrade() && (!level || *level < item.GetLevel());
+}
+
+void Inventory::AlertItemNew(const ShopItemObj& item)
+{
+    alertSystem[item.type][item.index] = neverSeen;
+}
+
+void Inventory::ForgetAlerts()
+{
+    alertSystem.clear();
+    isAlertLib.clear();
 }
 
 void Inventory::AlertItemAdd(const ShopItemObj& item)
@@ -392,8 +405,7 @@ void Inventory::ResetSave()
 {
     _lootBoxSaves.Clear();
     recivedBoxedCount = starsForLootBoxChecked = 0;
-    alertSystem.clear();
-    isAlertLib.clear();
+    ForgetAlerts();
     cars.clear();
     powerUps.clear();
     inventotyItems.clear();

@@ -100,8 +100,11 @@ public:
     int GetRecivedCraftItemsCount(const LootDropDataShopItem& drop); // ever
     bool IsCanReciveLootBoxItems(const LootDropDataShopItem& drop);
 
-    // --- new-item marks: an item that could be upgraded, and that the player has not looked at since its last level
+    // --- new-item marks: an item that has just come, or that could be upgraded, and that the player has not looked at
+    // since its last level
     bool IsShowAlertForItem(const ShopItemObj& item);
+    void AlertItemNew(const ShopItemObj& item);
+    void ForgetAlerts();
     void AlertItemAdd(const ShopItemObj& item);
     void AlertItemRemove(const ShopItemObj& item);
     int GetAlertsForType(ShopItemTypes type);

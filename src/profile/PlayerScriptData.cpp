@@ -37,6 +37,7 @@ void PlayerScriptData::UseDefaultSettings()
           ShopItemTypes::backGear, ShopItemTypes::powerUpBuff, ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop})
         if (ShopItemObj* first = library.GetShopItemOfTypeByIndex(type, 0))
             first->AddCards(1);
+    inventory.ForgetAlerts(); // what everybody has is no news
 
     // After the first car, which counts as news for the offers.
     timeToSwitchSpecialInApp = -1;

@@ -112,7 +112,11 @@ void ShopItemObj::AddCards(int count)
     if (count <= 0)
         return;
     if (!IsOwned())
+    {
         Recive();
+        if (type != ShopItemTypes::decal) // whoever buys one puts it on at once
+            Owned().AlertItemNew(*this);
+    }
     if (Inventory::InventoryItem* item = GetSaveItem())
         item->cardsCount += count;
     Owned().AlertItemAdd(*this);

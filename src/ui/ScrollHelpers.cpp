@@ -2,6 +2,7 @@
 
 #include "engine/animation/Motion.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
@@ -193,6 +194,53 @@ void UI_AutoScrollTop::OnEnabled()
     Rectangle::Of(Owner()).SetAnchoredPosition({0, 0});
 }
 
+// -------------------------------------------------------------------------------------------------- lists inside lists
+void UI_ScrollButtonsPopulator::OnStarted()
+{
+    UI_ScrollerButtons& buttons = Copy(Template<UI_ScrollerButtons>("ScrollButtonsPrefab"), &Owner());
+    buttons.inRowCount = inRow;
+    Rectangle::Of(buttons.Owner()).Fill();
+    Owner().Destroy(*this);
+}
+
+void UI_SecondScroller::OnCreated()
+{
+    _myScrollRect = Owner().Get<ScrollView>();
+    scrollOtherHorizontally = _myScrollRect->vertical;
+    if (_myScrollRect->vertical && _myScrollRect->horizontal)
+        LogWarning("You have added the SecondScrollRect to a scroll view that already has both directions selected");
+    if (scrollOtherHorizontally && !OtherScrollRect->horizontal)
+        LogWarning("The other scroll rect doesnt support scrolling horizontally");
+    else if (!scrollOtherHorizontally && !OtherScrollRect->vertical)
+        LogWarning("The other scroll rect doesnt support scrolling vertically");
+}
+
+void UI_SecondScroller::OnDragBegan(const Pointer& pointer)
+{
+    const Vector2 way = glm::abs(pointer.position - pointer.pressedAt);
+    scrollOther = scrollOtherHorizontally ? way.x > way.y : way.x < way.y;
+    if (!scrollOther)
+        return;
+    _myScrollRect->SetOn(false);
+    OtherScrollRect->OnDragBegan(pointer);
+}
+
+void UI_SecondScroller::OnDrag(const Pointer& pointer)
+{
+    if (scrollOther)
+        OtherScrollRect->OnDrag(pointer);
+}
+
+void UI_SecondScroller::OnDragEnded(const Pointer& pointer)
+{
+    if (!std::exchange(scrollOther, false))
+        return;
+    _myScrollRect->SetOn(true);
+    OtherScrollRect->OnDragEnded(pointer);
+}
+
+DESCRIBE(UI_ScrollButtonsPopulator, Component, inRow);
+DESCRIBE(UI_SecondScroller, Component, OtherScrollRect);
 DESCRIBE(ScrollRectDescrer, Component, itemsCount);
 DESCRIBE(ScrolledText, Component, textFiled, startWaitTime, scrollSpeed);
 DESCRIBE(UI_ScrollerButtons, Component, scroll, btnNext, btnPrev, inRowCount, Scroll, OnValueChanged, EndDrag);

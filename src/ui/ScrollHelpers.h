@@ -63,6 +63,25 @@ private:
     RoutineHandle fastLerp;
 };
 
+// Puts the two buttons there.
+class UI_ScrollButtonsPopulator : public Component
+{
+    void OnStarted() override;
+    int inRow = 4;
+};
+
+// On a list inside a list that scrolls the other way: a drag across belongs to the outer one.
+class UI_SecondScroller : public Component, public PointerReceiver
+{
+    void OnCreated() override;
+    bool WantsDrags() const override { return true; }
+    void OnDragBegan(const Pointer& pointer) override;
+    void OnDrag(const Pointer& pointer) override;
+    void OnDragEnded(const Pointer& pointer) override;
+    Ref<ScrollView> OtherScrollRect, _myScrollRect;
+    bool scrollOther = false, scrollOtherHorizontally = false;
+};
+
 // Moves a list to named places in it.
 class UI_ScrollAnchorer : public Component
 {

@@ -70,7 +70,7 @@ void UI_Contract::SetContractCompleted()
 {
     ShowRewards(false);
     LockMaps(false);
-    contractName->SetText(Texts::Get(Contract(cupID, contractID).name));
+    contractName->SetKey(Contract(cupID, contractID).name);
     headerColoredPart->color = Color::Hex(0xF8BC31);
 }
 
@@ -78,7 +78,7 @@ void UI_Contract::SetContractActive()
 {
     ShowRewards(true);
     LockMaps(false);
-    contractName->SetText(Texts::Get(Contract(cupID, contractID).name));
+    contractName->SetKey(Contract(cupID, contractID).name);
     headerColoredPart->color = Color::Hex(0xF4F6FB);
 }
 
@@ -89,7 +89,7 @@ void UI_Contract::SetContractLocked()
     LockMaps(true);
     lockCountText->SetText(
         WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", Contract(cupID, contractID).openCondition, "</b>")));
-    contractName->SetText(Texts::Get("ID_contract_state_locked"));
+    contractName->SetKey("ID_contract_state_locked");
     headerColoredPart->color = Color::Hex(0x56607A);
 }
 
@@ -99,13 +99,22 @@ void UI_Cup::SetCup(int cupIndex)
     cupID = cupIndex;
     const CupData& cup = Cup(cupID);
     CheckUpdateCUP();
-    cupName->SetText(Texts::Get(cup.name));
-    cupIndexText->SetText(Join(Texts::Get("ID_Cup"), " ", cupID + 1));
+    cupName->SetKey(cup.name);
+    Texts::onLanguage.RemoveAll(this);
+    Texts::onLanguage.Add(this, &UI_Cup::Translate);
     for (int i = 0; i < int(cup.contracts.size()); ++i)
     {
         contracts.emplace_back(Copy(*contractItemPrefab, content.Get()).Get<UI_Contract>());
         contracts.back()->SetValuse(cupID, i);
     }
+    Translate();
+}
+
+void UI_Cup::Translate()
+{
+    cupIndexText->SetText(Join(Texts::Get("ID_Cup"), " ", cupID + 1));
+    for (const Ref<UI_Contract>& contract : contracts)
+        contract->CheckContractState();
 }
 
 void UI_Cup::CheckUpdateCUP()

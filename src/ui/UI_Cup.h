@@ -36,6 +36,7 @@ public:
     void CheckUpdateCUP();
     static int GetContractAllCount(); // stars that can be won in all cups together
     void ScrollToContract(int index);
+    void Translate();
     void CheckContracts(); // in their order, up to the first locked one
     UI_PlayMenuMap& FirstMap() const { return contracts.front()->Map(0); }
 

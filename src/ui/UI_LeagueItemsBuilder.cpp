@@ -147,12 +147,14 @@ void UI_TrophiesShower::Redraw()
 void UI_TrophyCountSlider::OnEnabled()
 {
     PlayerScriptCariera::onTrophysChange.Add(this, &UI_TrophyCountSlider::VisualUpdate);
+    Texts::onLanguage.Add(this, &UI_TrophyCountSlider::VisualUpdate);
     VisualUpdate();
 }
 
 void UI_TrophyCountSlider::OnDisabled()
 {
     PlayerScriptCariera::onTrophysChange.RemoveAll(this);
+    Texts::onLanguage.RemoveAll(this);
 }
 
 void UI_TrophyCountSlider::VisualUpdate()

@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "app/MoneyFormater.h"
 #include "app/Screens.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/input/Input.h"
@@ -11,10 +12,12 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/maths/Dice.h"
+#include "engine/sound/AudioSource.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/UI_Shop.h"
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 
@@ -123,7 +126,7 @@ Routine UI_FlyingMoney::Move(Vector2 from, Vector2 to, float delay)
 Routine UI_MoneysPanel::Count()
 {
     constexpr float countTime = 0.5f; // seconds
-    while (PopUpManager::IsOpen())    // it covers the counters
+    while (PopUpManager::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::isOnShowBox())
         co_yield NextFrame();
     const int fromCry = nowCry, fromCoins = nowCoins;
     if (!IsVisible() && Screens::IsGarageShown()) // a round shows money in its own way
@@ -138,6 +141,7 @@ Routine UI_MoneysPanel::Count()
         const bool isCoins = Throw(*cointText, PlayerScript::playerCoins() - fromCoins);
         if (Throw(*cryText, PlayerScript::playerCry() - fromCry) || isCoins)
             co_yield Seconds(0.5f); // the first ones arrive
+        sound->Play();
     }
     for (float t = 0; t < countTime;)
     {
@@ -147,6 +151,7 @@ Routine UI_MoneysPanel::Count()
         Show(blend(fromCoins, PlayerScript::playerCoins()), blend(fromCry, PlayerScript::playerCry()));
         co_yield NextFrame();
     }
+    sound->Stop();
     nowCry = PlayerScript::playerCry();
     nowCoins = PlayerScript::playerCoins();
     Show(nowCoins, nowCry);
@@ -207,5 +212,5 @@ void XPshower::SetCurRate(int rate)
 }
 
 DESCRIBE(UI_FlyingMoney, Component);
-DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText, OpenCry, OpenCoins);
+DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText, sound, OpenCry, OpenCoins);
 DESCRIBE(XPshower, Component, levelText, rateText, imageFiller, levelRing);

@@ -38,7 +38,7 @@ std::string UI_PlayMenuMap::environmentPostFix() const
 void UI_PlayMenuMap::SetGameMissionController(const GameMissionController& gmc)
 {
     _gmc = gmc;
-    mapNameText->SetText(Texts::Get(gmc.nameDecorative()));
+    mapNameText->SetKey(gmc.nameDecorative());
     descriptionText->SetText(gmc.GetRecordText(PlayerScript::playerScript().GetMapRecord(gmc.levelName)));
     modeIcon->sprite = gmc.GetModeIcon();
     if (cupID < 0)

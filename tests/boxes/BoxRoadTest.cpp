@@ -71,7 +71,9 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     const int inside = Items().GetBox(0)->cardsCount();
     EnterGarage();
     EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "00:10:00");
-    EXPECT_TRUE(person.Sees("Box3/Empty"));
+    person.Tap("Places/Box3");
+    EXPECT_EQ(BoxholdUI::BoxholdWindow::TopCommand(), BoxholdUI::BoxholdCommands::selectGame) << "rounds fill it";
+    person.Press(Key::Escape);
     person.Tap("Places/Box1");
     person.Tap("Buttons/Unlock");
     EXPECT_FALSE(person.Sees("BoxWindow/Screen"));

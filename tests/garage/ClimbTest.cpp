@@ -1,4 +1,5 @@
 // A new player who drives, opens what he wins, and spends it, all by tapping what he sees.
+#include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
 #include "Garage.h"
 #include "modes/RaceMissionController.h"
@@ -92,24 +93,48 @@ struct Climb : GarageTest
         }
         Home();
     }
-    bool Says(const char* key) { return person.Sees("Info/Act") && person.Read("Info/Act/What") == Texts::Get(key); }
+    bool Says(const char* key)
+    {
+        const char* sheet = std::string_view(key).starts_with("ID_ui_") ? "ui" : "";
+        return person.Sees("Info/Act") && person.Read("Info/Act/What") == Texts::Get(key, sheet);
+    }
+    void Upgrade() // as long as there are coins
+    {
+        for (int before = -1; Says("ID_sh2_upgrade") && before != Player().GetGold() && !HasFailure();)
+        {
+            if (person.Read("Info/Act/Price").find('<') != std::string::npos)
+                break; // red: too dear
+            before = Player().GetGold();
+            person.Tap("Info/Act");
+            person.Wait(0.5f);
+            ClearTheWay();
+        }
+    }
     void MakeBetter(const char* menu, std::initializer_list<const char*> places)
     {
         person.Tap(menu);
         person.Wait(1);
         for (const char* place : places)
         {
-            if (*place && person.Sees(place)) // the open one cannot be pressed
-                person.Tap(place), person.Wait(0.5f);
-            for (int before = -1; Says("ID_sh2_upgrade") && before != Player().GetGold() && !HasFailure();)
-            {
-                if (person.Read("Info/Act/Price").find('<') != std::string::npos)
-                    break; // red: too dear
-                before = Player().GetGold();
-                person.Tap("Info/Act");
-                person.Wait(0.5f);
-                ClearTheWay();
-            }
+            person.Tap(place);
+            person.Wait(0.5f);
+            Upgrade();
+        }
+        Home();
+    }
+    void MakeCarsBetter() // each whose foot is green
+    {
+        person.Tap("Menu/Cars");
+        person.Wait(1);
+        for (const ShopCar& car : Catalogue().shop_Cars)
+        {
+            if (!car.IsOwned() || !car.IsCanUpgrade())
+                continue;
+            person.Tap(Join("OwnedItems/", car.ModelName()));
+            person.Wait(0.5f);
+            if (Says("ID_ui_use"))
+                person.Tap("Info/Act"), person.Wait(0.5f);
+            Upgrade();
         }
         Home();
     }
@@ -130,6 +155,7 @@ struct Climb : GarageTest
 
 TEST_F(Climb, WhatIsWonMakesCarAndWeaponBetter)
 {
+    Dice::Seed(1);
     Enter();
     int rounds = 0;
     while ((CarLevel() < wanted || WeaponLevel() < wanted) && rounds < 20 && !HasFailure())
@@ -138,7 +164,7 @@ TEST_F(Climb, WhatIsWonMakesCarAndWeaponBetter)
         ++rounds;
         OpenBoxes();
         TakePresents();
-        MakeBetter("Menu/Cars", {""});
+        MakeCarsBetter();
         MakeBetter("Menu/Weapons", {"WeaponPlaces/Mines", "WeaponPlaces/Guns", "WeaponPlaces/Support"});
         MakeBetter("Menu/Gears", {"GearPlaces/Rear", "GearPlaces/Sides", "GearPlaces/Front"});
         Pass(10 * OneMinute);

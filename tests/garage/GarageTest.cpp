@@ -1,6 +1,7 @@
 // A player in the garage: looks at what he has, fits it, makes it better, buys.
 #include "Garage.h"
 #include "app/Constants.h"
+#include "app/LocalPlatform.h"
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
 #include <chrono>
@@ -68,6 +69,7 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     Look("s1-special");
     person.Tap("Offer/Claim");
     EXPECT_TRUE(Catalogue().shop_Cars[2].IsOwned());
+    EXPECT_TRUE(Catalogue().shop_Cars[2].IsAlert()) << "new, though it cannot be upgraded yet";
     person.Wait(1.5f);
     Look("s1-taken");
     person.Tap("ReciveItemWindow/Screen/Claim");
@@ -99,11 +101,30 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     EXPECT_EQ(Player().GetGold(), coins + 1500);
     EXPECT_EQ(Player().GetCry(), crystals - 10);
     person.Tap("Message/Panel/Answers/Yes");
+    person.Wait(1);
     person.Tap("FreeCoins/FreeClaim");
     EXPECT_GT(Player().GetGold(), coins + 1500);
+    person.Wait(0.25f);
+    Look("s5-flying");
     person.Wait(1);
     Look("s5-claimed");
     EXPECT_FALSE(person.Sees("FreeCoins/FreeClaim"));
+}
+
+TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
+{
+    LocalPlatform::behaviour.fails = true;
+    Enter();
+    EXPECT_EQ(person.Read("Menu/Shop/Free"), "3") << "box, coins, crystals";
+    person.Tap("Menu/Shop");
+    person.Tap("NoService/Retry");
+    person.Wait(1);
+    Look("s6-no-service");
+    EXPECT_TRUE(person.Sees("NoService/Problem"));
+    LocalPlatform::behaviour.fails = false;
+    person.Tap("NoService/Retry");
+    person.Tap("Nothing/Claim");
+    EXPECT_FALSE(person.Sees("NoService"));
 }
 
 TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
@@ -260,4 +281,58 @@ TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
             BoxholdWindow::GoToRoot();
             person.Wait(1);
         }
+}
+
+// Everything has been on the screen once before the language changes, and has to read as if it never had.
+TEST_F(GarageTest, NoTextStaysBehindWhenTheLanguageChanges)
+{
+    const auto readAll = [this]
+    {
+        std::set<std::string> lines;
+        const auto note = [&]
+        {
+            person.Wait(1);
+            std::istringstream shown(Person::Shown());
+            for (std::string line; std::getline(shown, line);)
+            {
+                std::erase_if(line, [](char c) { return c >= '0' && c <= '9'; }); // time goes on
+                lines.insert(line);
+            }
+        };
+        using enum BoxholdCommands;
+        note();
+        for (const BoxholdCommands screen :
+             {cars, gears, weapon, decor, missions, events, selectGame, profile, leagueList, settings, shop})
+        {
+            BoxholdWindow::Push(screen);
+            note();
+            for (const char* tab : {"Tabs/BoxesTab", "Tabs/CoinsTab", "Modes/QuickRace", "Modes/ChallengesTab",
+                                    "Modes/CampaignTab", "Kinds/Decals"})
+                if (person.Sees(tab))
+                {
+                    person.Tap(tab);
+                    note();
+                }
+            BoxholdWindow::GoToRoot();
+            person.Wait(0.6f);
+        }
+        return lines;
+    };
+    const int before = Texts::Language(), other = (before + 1) % int(Texts::Languages().size());
+    Player().data.racesBeforeSpecialInApp = 0;
+    Player().AddCry(100, false);
+    Enter();
+    const std::set<std::string> old = readAll();
+    Texts::SetLanguage(other);
+    const std::set<std::string> changed = readAll();
+    World::Reset();
+    UI_Loader::ResetUIs();
+    Enter();
+    const std::set<std::string> fresh = readAll();
+    std::string stale;
+    for (const std::string& line : changed)
+        if (old.contains(line) && !fresh.contains(line))
+            stale += line + "\n";
+    EXPECT_EQ(stale, "");
+    Texts::SetLanguage(before);
 }

@@ -81,5 +81,7 @@ int Texts::Language()
 
 void Texts::SetLanguage(int place)
 {
-    language = place >= 0 && place < LanguageCount ? place : English;
+    const int before = std::exchange(language, place >= 0 && place < LanguageCount ? place : English);
+    if (language != before)
+        onLanguage();
 }

@@ -1,6 +1,7 @@
 #pragma once
 // All texts that players read, by key, in every language of the game.
 // One file for each sheet in data/texts, one line for each key.
+#include "engine/core/Signal.h"
 #include <span>
 #include <string>
 #include <string_view>
@@ -15,5 +16,6 @@ public:
 
     static std::span<const std::string> Languages(); // in their own words; the place in here is what is stored
     static int Language();
-    static void SetLanguage(int place); // at once; texts that stand on the screen are looked up again by their owners
+    static void SetLanguage(int place); // at once; texts with a key are looked up again
+    static inline Signal<> onLanguage;  // for texts that are put together
 };

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/core/Layers.h"
+#include "engine/maths/Maths.h"
+#include <string>
+
+class Animator;
+class Body;
+class Camera;
+class Particles;
+class ScreenBlur;
+class Text;
+
+// Several cars stand there; a tapped one is wrecked. Up to two more may follow, for a video and for a crystal.
+class ChouseCarScr : public Component
+{
+public:
+    void DetectColliderCars(Vector2 pixel);
+    void ApplyButtonPress();
+    void RetryButtonPress();
+    int ChouseCar = 0;  // wrecked so far
+    bool pause = false; // nothing can be tapped
+
+private:
+    void OnStarted() override;
+    void OnFrame() override;
+    void SpinCars(std::size_t car);
+    Routine OfferApply();
+    Routine AllowTaps();
+    std::vector<Ref<Body>> cars;
+    std::vector<Ref<Particles>> carsParticle; // one for each car
+    std::vector<bool> wasPressed;
+    Ref<Camera> cam; // the first one, if none
+    Ref<Animator> animShake;
+    Ref<ScreenBlur> blur;
+    LayerMask carMask = AllLayers;
+    std::string destroyMesh;
+    Vector3 jumpForce{0, 4, 0}, angularForce{300, 0, 200}; // m/s, N m s
+    float timeWait = 1.5f;
+    Ref<Object> applyButton, retryButton, exitButton;
+    Ref<Text> retryText;
+    std::string videoMessage, cristalMessage; // text keys
+};

@@ -1,0 +1,103 @@
+#pragma once
+// Figures that follow what is looked at in the garage and count toward its value. Green: more than the player has now.
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+#include <string>
+
+class Image;
+class ShopItemObj;
+class Text;
+
+namespace Boxhold
+{
+class UI_ParamShowBasic : public Component
+{
+public:
+    int currentCarIndx = 0;
+    float curValue = 0, targetValue = 0;
+    void SetTargetCar(int indx);
+
+protected:
+    virtual void UpdateTargetValue() {}
+    virtual void SetVisualValue() {}
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override { Refresh(); }
+    void Refresh();
+    void OnSelectGear(const ShopItemObj* obj);
+    Routine ChangeVal();
+    RoutineHandle changeR;
+};
+
+enum class ShopNumberParam
+{
+    power,
+    heath,
+    speed,
+    acceleration,
+    handling,
+    powerUpAbil,
+    powerUpAmmo,
+    powerUpReload
+};
+
+class UI_ParamShowNumeric : public UI_ParamShowBasic
+{
+public:
+    ShopNumberParam param = ShopNumberParam::power;
+
+protected:
+    void UpdateTargetValue() override;
+    void SetVisualValue() override;
+    void Compare(float shown, float own);
+    Color colorEqual, colorLess = Color::Hex(0xFF7272), colorMore = Color::Hex(0x5BD66F);
+    Ref<Text> valueText;
+    bool isTime = false; // in seconds
+    int digits = 0;
+};
+
+class UI_ParamShowNumericGears : public UI_ParamShowNumeric // damage with `power`, otherwise armour
+{
+    void UpdateTargetValue() override;
+};
+
+class UI_ParamShowNumericPowerUpAbil : public UI_ParamShowNumeric // names itself, too
+{
+    void UpdateTargetValue() override;
+    Ref<Text> titleText;
+    Ref<Image> abilTypeIcon;
+    std::string timeSp = "clock", dmgSp = "blast", abilSp = "nitro";
+};
+
+enum class ShopRadialParamMode // whose power it shows
+{
+    current,
+    next,
+    max
+};
+
+class UI_ParamShowRadial : public UI_ParamShowBasic
+{
+    void UpdateTargetValue() override;
+    void SetVisualValue() override;
+    Ref<Image> diagram;
+    ShopRadialParamMode paramMode = ShopRadialParamMode::current;
+};
+}
+
+namespace BoxholdUI
+{
+// Three bars behind each other: now, after an upgrade, and at best.
+class ParamFiller : public Component
+{
+public:
+    void SetVales(float now, float up, float max); // shares; it glides there within a second
+
+private:
+    Routine AnimateChange();
+    Ref<Image> nowImg, upgradeImg, maxImg;
+    Vector3 target{0, 0, 0}, was{0, 0, 0};
+    RoutineHandle anim;
+};
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+
+class Camera;
+class ShopItemObj;
+
+// Drives a car to its place, where it stays.
+class CarShopAnim : public Component
+{
+public:
+    Vector3 GoToPos{0, 0, 0};
+
+private:
+    void OnFrame() override;
+};
+
+// Stays turned toward something.
+class LookAtObjectShop : public Component
+{
+    void OnFrame() override;
+    Ref<Object> target;
+};
+
+// Only there while a power-up is looked at; or while none is.
+class UI_ShowOnWeapon : public Component
+{
+public:
+    void Check(const ShopItemObj* item);
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    bool isShowOnPowerUp = true;
+    Ref<Object> target;
+};
+
+// Moves a row sideways, after a place in the world.
+class SelectCategoryRootScroller : public Component
+{
+    void OnFrame() override;
+    Ref<Camera> targetCamera;
+    Ref<Object> screenSizeRectTransform, lookPos;
+};

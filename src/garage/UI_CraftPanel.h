@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class Image;
+class ShopItemObj;
+class Text;
+class UI_CraftPanel;
+
+// An item with its parts; a tap makes it better.
+class UI_CraftPanelItem : public Component
+{
+public:
+    Ref<UI_CraftPanel> parent;
+    void SetItem(ShopItemObj& item);
+    void ClickIt();
+
+private:
+    Ref<Image> icon;
+    Ref<Text> partsCount, craftUpgrade;
+    ShopItemObj* obj = nullptr;
+};
+
+// Lists nothing any more: the collection does.
+class UI_CraftPanel : public Component
+{
+public:
+    void RebuildPanel();
+    void ReciveLootFreeBox();
+
+private:
+    void OnEnabled() override { RebuildPanel(); }
+    Ref<Object> itemTemplate;
+    std::vector<Ref<Object>> list;
+};

@@ -1,0 +1,247 @@
+#include "ui/SmallPieces.h"
+
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/animation/Animator.h"
+#include "engine/app/Screen.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/maths/Dice.h"
+#include "flow/Preloader.h"
+#include "profile/Library.h"
+
+static float Aspect()
+{
+    return float(Screen::width) / float(Screen::height);
+}
+
+// ------------------------------------------------------------------------------------------------ fitting to the screen
+void UI_CanvasMiniScaler::OnStarted()
+{
+    constexpr float usual = 16 / 9.f;
+    Owner().SetLocalScale(Owner().LocalScale() * Clamp01(Aspect() / usual));
+}
+
+void DragFitter::OnStarted()
+{
+    constexpr float usualDensity = 160;                  // pixels an inch
+    static const float least = Interface::dragThreshold; // however often it starts
+    Interface::dragThreshold = std::max(least, std::trunc(Screen::Density() * least / usualDensity));
+}
+
+void BackGroundMenuSprite::OnStarted()
+{
+    Owner().SetLocalScale({Aspect(), 1, 1});
+}
+
+void SetPos2D::OnStarted()
+{
+    constexpr float guiScale = 0.58f;
+    if (enableGUIscale)
+        Owner().SetLocalScale(Vector3(guiScale * (isTabletopScaleApply ? Library::instance().IsTabletop() : 1)));
+    const Object* place = World::Find("CameraGUI");
+    if (!place)
+        return Preloader::LoadBoxhold();
+    if (const Camera* camera = place->Get<Camera>())
+        Owner().SetPosition({2 * camera->size * Aspect() * (posOnScreen.x - 0.5f),
+                             2 * camera->size * (posOnScreen.y - 0.5f), Owner().Position().z});
+}
+
+// -------------------------------------------------------------------------------------------------------------- its camera
+Camera* UI_Camera::mainCamera()
+{
+    return _instance ? _instance->mainCam.Get() : nullptr;
+}
+
+void UI_Camera::OnStarted()
+{
+    if (!KeepFirst(_instance, this))
+        return;
+    mainCam = Owner().Get<Camera>();
+    Owner().Survive();
+    onInitAction();
+}
+
+void UI_CameraInstaller::OnStarted()
+{
+    if (UI_Camera::mainCamera())
+        InstalCamera();
+    else
+        UI_Camera::onInitAction.Add(this, &UI_CameraInstaller::InstalCamera);
+}
+
+void UI_CameraInstaller::InstalCamera()
+{
+    Owner().Get<Canvas>()->camera = UI_Camera::mainCamera();
+}
+
+// ------------------------------------------------------------------------------------------------------- coming and going
+void UI_Installer::OnStarted()
+{
+    for (const Ref<Object>& one : templates)
+    {
+        Object& copy = Copy(*one, &Owner());
+        copy.SetLocalScale(Vector3(1));
+        copy.SetActive(false); // whoever needs it shows it
+    }
+}
+
+void DisableOnStart::OnStarted()
+{
+    Owner().SetActive(false);
+    SetOn(false);
+}
+
+void EnableCanvas::OnStarted()
+{
+    Owner().Get<Canvas>()->SetOn(true);
+}
+
+void RandomText::OnFrame()
+{
+    oldVal = (oldVal + Dice::Int(0, 10000)) % 100000;
+    fpsTextPro->SetText(Join(oldVal));
+}
+
+// ---------------------------------------------------------------------------------------------------------------- movement
+void UI_LoadingRoundIcon::OnFrame()
+{
+    const float turn = rotationSpeed * Clock::UnscaledFrameTime() * 360;
+    Owner().SetLocalRotation(Owner().LocalRotation() * FromEuler({0, 0, turn}));
+}
+
+void UnscaledAnimator::OnEnabled()
+{
+    if (!anim)
+        anim = Owner().Get<AnimationPlayer>();
+    if (anim)
+        rout = StartRoutine(Play());
+}
+
+Routine UnscaledAnimator::Play()
+{
+    const float length = anim->Length();
+    for (float t = 0; t < length;)
+    {
+        anim->Sample(t);
+        co_yield NextFrame();
+        t += Clock::UnscaledFrameTime() * animationSpeed;
+        if (isLoop && t > length)
+            t -= length;
+    }
+}
+
+void UI_ClickAnimation::OnStarted()
+{
+    if (isAutostart)
+        Init();
+}
+
+void UI_ClickAnimation::Init()
+{
+    if (std::exchange(isReady, true))
+        return;
+    targAnim = Owner().Get<AnimationPlayer>();
+    targAnim->AddClip(clicAnim, animName);
+    Owner().Get<Button>()->onTap.Add(this, &UI_ClickAnimation::StartAnim);
+}
+
+void UI_ClickAnimation::StartAnim()
+{
+    targAnim->Restart(animName);
+}
+
+void UI_AppearAnimation::OnStarted()
+{
+    StartRoutine(Appear());
+}
+
+Routine UI_AppearAnimation::Appear()
+{
+    Button& button = *Owner().Get<Button>();
+    const Ref<AnimationPlayer> player = Owner().Get<AnimationPlayer>();
+    button.interactable = false;
+    player->Sample(appearClip, 0);
+    co_yield NextFrame();
+    co_yield Seconds(delatTime);
+    player->Restart(appearClip);
+    co_yield Seconds(player->Length(appearClip));
+    Owner().Get<Button>()->interactable = true;
+    if (UI_ClickAnimation* click = Owner().Get<UI_ClickAnimation>())
+        click->Init();
+}
+
+void SpeedScr::OnStarted()
+{
+    if (!anim)
+        anim = Owner().Get<Animator>();
+    anim->speed = 0;
+}
+
+void SpeedScr::OnFrame()
+{
+    using enum TouchState;
+    if (!Input::Touches().empty())
+    {
+        const TouchPhase phase = Input::Touches().front().phase;
+        if (phase == TouchPhase::Ended && (currentState == start || currentState == wait))
+            Enter(end);
+        else if (phase == TouchPhase::Began && currentState == end)
+            willBeLoad = true;
+        else if (phase == TouchPhase::Began && currentState == nothing)
+        {
+            actionTimer = 0;
+            Enter(start);
+        }
+    }
+    const float passed = Clock::FrameTime();
+    switch (currentState)
+    {
+    case start:
+        anim->speed = StartCurv.At(Timer / StartTimer);
+        actionTimer += passed;
+        Timer += passed;
+        if (Timer >= StartTimer)
+        {
+            anim->speed = 1;
+            Enter(wait);
+        }
+        break;
+    case wait:
+        actionTimer += passed;
+        break;
+    case end:
+        anim->speed = Lerp(anim->speed, 0.f, Timer / StopTimer);
+        Timer += passed;
+        if (Timer >= StopTimer)
+        {
+            anim->speed = 0;
+            Enter(std::exchange(willBeLoad, false) ? start : nothing);
+        }
+        break;
+    case nothing:
+        break;
+    }
+}
+
+DESCRIBE(UI_CanvasMiniScaler, Component);
+DESCRIBE(DragFitter, Component);
+DESCRIBE(BackGroundMenuSprite, Component);
+DESCRIBE(SetPos2D, Component, posOnScreen, enableGUIscale, isTabletopScaleApply);
+DESCRIBE(UI_Camera, Component);
+DESCRIBE(UI_CameraInstaller, Component, InstalCamera);
+DESCRIBE(UI_Installer, Component, templates);
+DESCRIBE(DisableOnStart, Component, DestroyYourself);
+DESCRIBE(EnableCanvas, Component);
+DESCRIBE(ButtonHold, Component, OnPointerDown, OnPointerUp);
+DESCRIBE(RandomText, Component, fpsTextPro);
+DESCRIBE(UI_LoadingRoundIcon, Component, rotationSpeed);
+DESCRIBE(UnscaledAnimator, Component, isLoop, animationSpeed, anim);
+DESCRIBE(UI_ClickAnimation, Component, clicAnim, isAutostart, Init, StartAnim);
+DESCRIBE(UI_AppearAnimation, Component, delatTime, appearClip);
+DESCRIBE(SpeedScr, Component, anim, StartCurv, StartTimer, StopTimer);

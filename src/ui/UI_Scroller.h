@@ -1,0 +1,35 @@
+#pragma once
+#include "hud/TouchManager2D.h"
+
+// Pictures above each other before the flat camera "CameraGUI", the chosen one in the middle and in front. A finger
+// moves them, and they settle on one.
+class UI_Scroller : public TouchRecivers2d
+{
+public:
+    class IScrollerDelegate
+    {
+    public:
+        virtual ~IScrollerDelegate() = default;
+        virtual void ScrollerItemWasSelected(UI_Scroller& sender, int itemIndex) = 0;
+    };
+    IScrollerDelegate* delegateObject = nullptr; // hears when a finger has chosen another one
+    std::vector<Ref<Object>> objects;
+    int currentObject = 0;
+    float dragVal = 0; // how far the list is away from the chosen one, in items
+
+    void AddSpriteRenderer(Object* item);
+    virtual void Clear();
+    void SetCurrentItem(int itemIndex);
+    void DragScroll(float by);
+    void TouchMove(Vector2 pixels) override;
+    void TouchMoveTo(Vector2 pixel) override;
+    void TouchUp(Vector2 pixel, int fingerID) override;
+    virtual void IndexChanded() {}
+
+private:
+    void OnFrame() override;
+    void Place();
+    float Height() const;
+    int placesCount = 5;
+    bool needToUpdateVisual = true;
+};

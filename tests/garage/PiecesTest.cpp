@@ -1,0 +1,242 @@
+// Parts of the garage that its screens do not use.
+#include "../Person.h"
+#include "../profile/Player.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/core/Files.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/interface/Text.h"
+#include "engine/physics/Physics.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/ChouseCarScr.h"
+#include "garage/DromvexShopController.h"
+#include "garage/ParamShow.h"
+#include "garage/ParamSwitchers.h"
+#include "garage/UI_ShopItem.h"
+#include "ui/SmallPieces.h"
+#include "ui/UI_Scroller.h"
+
+using namespace Boxhold;
+
+struct GaragePieces : WithPlayer
+{
+    void SetUp() override
+    {
+        WithPlayer::SetUp();
+        ::Screen::width = 1280, ::Screen::height = 720;
+        Input::Reset();
+        Physics::NewWorld();
+        NewObject("Garage").Add<DromvexShopController>().SetOn(false); // only its events are wanted
+        BoxholdCarController::instance().ShowCar(Player().data.currentCar);
+        DromvexShopController::CarChanged(Player().data.currentCar);
+    }
+    void TearDown() override
+    {
+        PretendData("scenes/Test.txt", std::nullopt);
+        WithPlayer::TearDown();
+    }
+    void Show(const char* scene)
+    {
+        PretendData("scenes/Test.txt", scene);
+        World::Load("Test", /*additive*/ true);
+        person.Wait(0.5f);
+    }
+    Person person;
+};
+
+TEST_F(GaragePieces, FiguresCountTowardWhatIsShownAndCompareItWithThePlayersOwn)
+{
+    Show("/Screen Canvas\n"
+         "  /Speed size=200,60 Text UI_ParamShowNumeric param=speed valueText=.\n"
+         "  /Reload at=0,80 size=200,60 Text UI_ParamShowNumeric param=powerUpReload valueText=.\n");
+    const auto find = [](const char* name) { return World::Find(name)->Get<UI_ParamShowNumeric>(); };
+    const Color equal = World::Find("Speed")->Get<Text>()->color;
+    EXPECT_EQ(person.ReadAmount("Speed"),
+              std::lround(Catalogue().shop_Cars[0].GetCarParamValue(CarParam::Speed, 0) * 4));
+    CarCustomization better = Player().data.GetCurrentCarCustomization();
+    better.upgradeLvl = 5;
+    BoxholdCarController::instance().ShowCar(0, better);
+    DromvexShopController::CarCustomizationChanged();
+    person.Wait(0.5f);
+    EXPECT_NE(World::Find("Speed")->Get<Text>()->color, equal) << "green";
+
+    DromvexShopController::ObjectSelected(&Catalogue().shop_PowerUpFire[0]);
+    person.Wait(0.5f);
+    const std::string shown = person.Read("Reload");
+    EXPECT_NE(shown.find(','), std::string::npos) << shown;
+    EXPECT_EQ(find("Reload")->curValue, Catalogue().shop_PowerUpFire[0].GetCooldown(0));
+}
+
+TEST_F(GaragePieces, SwitchersStepOverWhatThePlayerLacksAndSave)
+{
+    Catalogue().shop_Whells[3].AddCards(1);
+    Show("/Screen Canvas\n"
+         "  /Wheels size=200,60 Text UI_ParamSwitcherWheel valueText=.\n"
+         "  /Front at=0,80 size=200,60 Text UI_ParamSwitcher valueText=.\n"
+         "  /Paint at=0,160 size=200,60 Text UI_ParamSwitcherDecal valueText=.\n");
+    DromvexShopController::CarChanged(0);
+    auto& wheels = *World::Find("Wheels")->Get<UI_ParamSwitcherWheel>();
+    const auto worn = [] { return Items().GetCar(0)->customization.usedWheel; };
+    wheels.MoveParam(true);
+    EXPECT_EQ(worn(), 3);
+    wheels.MoveParam(true);
+    EXPECT_EQ(worn(), 3) << "there is no more";
+    Frame();
+    Restart();
+    EXPECT_EQ(worn(), 3);
+}
+
+TEST_F(GaragePieces, ASwitcherHidesOnCarsOfOthersAndKeepsToWhatIsOwned)
+{
+    Show("/Screen Canvas\n  /Front size=200,60 Text UI_ParamSwitcher valueText=.\n");
+    DromvexShopController::CarChanged(0);
+    World::Find("Front")->Get<UI_ParamSwitcher>()->MoveParam(true);
+    EXPECT_EQ(Items().GetCar(0)->customization.usedFrontGear, 0);
+    DromvexShopController::CarChanged(3);
+    person.Wait(0.1f);
+    EXPECT_FALSE(person.Sees("Front"));
+}
+
+TEST_F(GaragePieces, ShopItemsAreTakenFromATable)
+{
+    Show("/Screen Canvas\n"
+         "  /Coins UI_TimeCoins _uid=coins btn=Button text=Wait recive=Wait coinsCount=10 delaySeconds=300\n"
+         "    /Button size=100,100 Button\n"
+         "    /Wait size=100,100 Text\n");
+    UI_ShopItem& coins = *World::Find("Coins")->Get<UI_ShopItem>();
+    EXPECT_EQ(coins.GetSaveHeader(), "ID\tCoinsCount\tRefresh Time in Seconds\tcomments");
+    const std::string before = coins.GetSaveString();
+    EXPECT_EQ(before, "coins\t10\t300\t");
+    for (const char* wrong : {"other\t20\t60\t", "coins\t20\tsoon\t", "coins\t-5\t60\t", "coins\t20", ""})
+        EXPECT_FALSE(coins.SetConfig(wrong)) << wrong;
+    EXPECT_EQ(coins.GetSaveString(), before);
+    EXPECT_TRUE(coins.SetConfig("coins\t20\t60\tdearer"));
+    EXPECT_EQ(coins.GetSaveString(), "coins\t20\t60\t");
+}
+
+TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)
+{
+    std::unique_ptr<Window> window;
+    const char* folder = std::getenv("GARAGE_PICTURES");
+    if (folder)
+    {
+        window = Window::Open({.width = ::Screen::width, .height = ::Screen::height, .shown = false});
+        Drawing::Start();
+    }
+    World::waitsForLoads = true;
+    World::Load("GaragePieces");
+    person.Wait(1);
+    Player().AddCry(10, false);
+    ChouseCarScr& picker = *World::FindOne<ChouseCarScr>();
+    const auto tap = [&](const char* car)
+    {
+        const Vector3 place = Camera::First()->ToScreen(World::Find(car)->Position() + Up * 0.4f);
+        person.Drag(Vector2(place), Vector2(place), 0.1f);
+    };
+    tap("Car2");
+    EXPECT_EQ(picker.ChouseCar, 1);
+    tap("Car1");
+    EXPECT_EQ(picker.ChouseCar, 1) << "one at a time";
+    person.Tap("Screen/Apply");
+    if (folder)
+    {
+        World::RunFrame(1 / 60.f, true);
+        World::RunFrame(1 / 60.f, true);
+        Drawing::TakePicture().Save(Join(folder, "/z-pieces.png"));
+    }
+    person.Tap("Screen/Retry");
+    person.Wait(0.3f);
+    tap("Car2");
+    EXPECT_EQ(picker.ChouseCar, 1) << "a wreck is no car";
+    tap("Car1");
+    person.Tap("Screen/Apply");
+    person.Tap("Screen/Retry");
+    person.Wait(0.3f);
+    tap("Car3");
+    person.Tap("Screen/Apply");
+    EXPECT_FALSE(person.Sees("Screen/Retry"));
+
+    const int coins = Player().GetGold();
+    person.Tap("Bundle/Buy");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    EXPECT_EQ(Player().GetGold(), coins + 1500);
+    EXPECT_EQ(Player().GetCry(), 0);
+    person.Tap("Message/Panel/Answers/Yes");
+    person.Tap("Screen/Watch");
+    person.WaitFor("Video/Screen");
+    person.WaitUntilGone("Video/Screen");
+    EXPECT_EQ(Player().GetCry(), 1);
+    if (window)
+        Drawing::Stop();
+}
+
+TEST_F(GaragePieces, AListInAListGivesDragsAcrossToTheOuterOne)
+{
+    Show("/Screen Canvas\n"
+         "  /Outer size=1000,600 ScrollView horizontal=true vertical=false EmptyGraphic\n"
+         "    /Wide size=3000,600\n"
+         "      /Inner size=900,600 UI_SecondScroller OtherScrollRect=Outer ScrollView EmptyGraphic\n"
+         "        /High size=900,3000\n");
+    const auto moved = [](const char* name) { return World::Find(name)->Get<ScrollView>()->Position(); };
+    const Vector2 outer = moved("Outer"), inner = moved("Inner");
+    person.Drag({300, 500}, {310, 650});
+    EXPECT_EQ(moved("Outer"), outer);
+    EXPECT_NE(moved("Inner"), inner);
+    person.Wait(3);
+    const Vector2 rests = moved("Inner");
+    person.Drag({400, 500}, {200, 510});
+    EXPECT_NE(moved("Outer"), outer);
+    EXPECT_EQ(moved("Inner"), rests);
+    EXPECT_TRUE(World::Find("Inner")->Get<ScrollView>()->IsOn());
+}
+
+TEST_F(GaragePieces, PicturesInAColumnSettleOnTheNearestOne)
+{
+    Show("/CameraGUI Camera flat=true size=5\n"
+         "/List BoxCollider size=4,6,1 UI_Scroller\n");
+    UI_Scroller& list = *World::Find("List")->Get<UI_Scroller>();
+    for (int i = 0; i < 10; ++i)
+        list.AddSpriteRenderer(&NewObject("Item"));
+    const auto drag = [&](float items) // by so many, and let go
+    {
+        list.touchID = 1;
+        list.DragScroll(items * 6 * 6);
+        list.TouchUp({0, 0}, 1);
+    };
+    list.SetCurrentItem(2);
+    drag(1.6f);
+    EXPECT_EQ(list.currentObject, 4);
+    EXPECT_NEAR(list.dragVal, -0.4f, 0.001f);
+    list.SetCurrentItem(0);
+    list.dragVal = 0;
+    drag(-1.3f);
+    EXPECT_EQ(list.currentObject, 0);
+    EXPECT_NEAR(list.dragVal, -1.3f, 0.001f);
+    person.Wait(2);
+    EXPECT_EQ(list.dragVal, 0) << "it glides home";
+    EXPECT_NEAR(list.objects[0]->LocalPosition().y, 0, 0.001f);
+    list.SetCurrentItem(77);
+    EXPECT_EQ(list.currentObject, 0);
+}
+
+TEST_F(GaragePieces, SmallOnesDoTheirOneThing)
+{
+    const float threshold = Interface::dragThreshold;
+    ::Screen::width = 960, ::Screen::height = 720, ::Screen::fixedDensity = 480;
+    Show("/Fitted DragFitter\n"
+         "/Narrow UI_CanvasMiniScaler\n"
+         "/First Camera UI_Camera\n"
+         "/Second Camera UI_Camera\n"
+         "/Hidden DisableOnStart\n"
+         "/Window Canvas space=Camera UI_CameraInstaller\n");
+    EXPECT_EQ(Interface::dragThreshold, 30) << "3 times as dense as usual";
+    EXPECT_NEAR(World::Find("Narrow")->LocalScale().x, 0.75f, 0.001f);
+    EXPECT_TRUE(World::Find("First"));
+    EXPECT_FALSE(World::Find("Second"));
+    EXPECT_FALSE(World::Find("Hidden")) << "searches find what is active";
+    Interface::dragThreshold = threshold;
+    ::Screen::fixedDensity = 0;
+}

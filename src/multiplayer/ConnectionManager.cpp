@@ -115,7 +115,7 @@ void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)
     }
     else if (!settings.Offline)
     {
-        Vek::Log::Error("ConnectionManager config request failed");
+        LogWarning("ConnectionManager config request failed"); // nobody is at fault who has no network
         _stage = Stage::StartReceiveConfig;
     }
     if (settings.LocalMode && _gameServers)

@@ -179,7 +179,7 @@ Routine Step2Backride::ActionBody()
 // --------------------------------------------------------------------------------------------------------------- arena
 Routine Step3Arena::ActionBody()
 {
-    constexpr float reached = 50; // square metres
+    constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres a second
     LessonScreen& screen = controller->screen();
     PauseTutorialSystem& pause = controller->pause();
     StartRoutine(OpenGate());
@@ -205,11 +205,12 @@ Routine Step3Arena::ActionBody()
     {
         const Vector3 point = TutorialController::Spot(Join("arenaPoint ", i));
         litPoint->SetPosition(point);
-        for (;; co_yield NextFrame())
+        for (float t = 0;; co_yield NextFrame()) // who circles around it gets there in the end
         {
+            t += Clock::FrameTime();
             const Vector3 way = point - car->Owner().Position();
             indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
-            if (LengthSquared(way) <= reached)
+            if (Length(way) <= reached + help * std::max(0.f, t - patience))
                 break;
         }
         screen.Done();

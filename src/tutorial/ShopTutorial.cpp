@@ -46,6 +46,8 @@ bool ShopTutorial::RunNext()
             cariera.CompleateTutorial(lesson.id);
         if (cariera.CheckTutorial(lesson.id))
             continue;
+        if (i == 0) // somebody begins anew
+            tries = {};
         if (lesson.laps > 0)
         {
             tutorial.LaunchRace(lesson);

@@ -69,16 +69,20 @@ bool EndGameWindow::IsComplete(const GameMissionController& round) const
            round.GetRacersResult().size() == round.players.size() || MultiplayerController::isGlobalMultiplayerMode();
 }
 
-// Until the first lessons are over, the way leads through a box: without one the same round is played again.
+// Until the first lessons are over, the way leads through a box: without one the same round is played again, once.
 void EndGameWindow::Next()
 {
     AudioSystemManager::ClickSound();
+    static Ref<const GameMissionController> playedAgain;
+    const GameMissionController* const round = GameMissionController::Instance();
     PlayerScript& player = PlayerScript::playerScript();
-    if (player.inventory().GetBox(0) || player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes))
+    if (player.inventory().GetBox(0) || player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes) ||
+        playedAgain == round)
     {
         Owner().SetActive(false);
         return UI_InGameUIs::instance().ShowRewards();
     }
+    playedAgain = round;
     const auto again = []
     {
         if (GameMissionController* round = GameMissionController::Instance())

@@ -83,6 +83,8 @@ void ShopTutorial::LaunchRace(const ShopLesson& race)
                     {
                         if (round->GetMyFinishPosition() < winners)
                             PlayerScript::playerScript().cariera.CompleateTutorial(id);
+                        else
+                            ++tries[std::size_t(id)]; // the results lead into the same race once more
                     });
             });
         isOnTheWay = true;

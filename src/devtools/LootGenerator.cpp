@@ -271,11 +271,6 @@ bool LootGenerator::IsMaxItemsCount(int itemType, int itemID) const
 }
 
 // ------------------------------------------------------------------------------------------------------------ what came
-CardSaveData::CardSaveData(const LootCard& card)
-    : rarity(int(card.rarity())), category(int(card.lootType())), itemID(card.data()->GetItemID()), count(card.count())
-{
-}
-
 void LootGenerator::CheckSaves()
 {
     if (saves.rarityLog.size() != config.rarityCost.size())
@@ -284,11 +279,12 @@ void LootGenerator::CheckSaves()
         saves.typesLog = config.typesCost;
 }
 
-void LootGenerator::SaveLootBox(int boxType, const std::vector<LootCard>& cards)
+void LootGenerator::SaveLootBox(int boxType, const std::vector<LootItem>& cards)
 {
     LootBoxesLog& box = saves.itemsLog.emplace_back(LootBoxesLog{boxType, {}});
-    for (const LootCard& card : cards)
-        box.cards.emplace_back(card);
+    for (const LootItem& item : cards)
+        box.cards.push_back({item.m_rarity, item.m_itemType, item.m_itemID, item.m_count});
+    Save();
 }
 
 void LootGenerator::DestroySave()

@@ -2,7 +2,6 @@
 // Boxes drawn in another way than the game does: whatever came often comes less often next time. For balancing; its
 // tables are edited outside of the game, and what was drawn is kept between runs.
 #include "engine/core/Component.h"
-#include "loot/LootDropData.h"
 #include "loot/LootNames.h"
 
 class Configurable : public Component // reads tables one after the other, from data/ or from the web
@@ -43,8 +42,6 @@ private:
 struct CardSaveData
 {
     int rarity = 0, category = 0, itemID = 0, count = 0;
-    CardSaveData() = default;
-    explicit CardSaveData(const LootCard& card);
 };
 struct LootBoxesLog
 {
@@ -75,17 +72,16 @@ public:
         std::vector<int> rarityCost = std::vector<int>(Rarities, 1), typesCost = std::vector<int>(Types, 1);
         std::vector<BoxConfig> boxes;
         std::vector<MaxCount> maxCounts;
-        int maxRarity() const { return int(rarityCost.size()) - 1; }
     } config;
 
     static inline Ref<LootGenerator> instance;
     LootLog saves;
     std::vector<LootItem> GenerateBox(int boxType);
+    void SaveLootBox(int boxType, const std::vector<LootItem>& cards); // counts against what may come how often
     std::optional<LootItem> Generate(int worstCard, std::int64_t mask);
     static std::size_t GetRandom(const std::vector<float>& weights);
     static void ApplyResults(std::vector<int>& log, const std::vector<int>& costs, std::size_t index);
     bool IsMaxItemsCount(int itemType, int itemID) const;
-    void SaveLootBox(int boxType, const std::vector<LootCard>& cards);
     void DestroySave(); // everything is as likely as at first
 
 private:

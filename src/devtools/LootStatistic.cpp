@@ -65,12 +65,25 @@ void UI_StatisticPanel::UpdateStats()
         tile->UpdateVisual();
 }
 
+void UI_StatisticPanel::DrawBox(int boxType)
+{
+    LootGenerator& generator = *LootGenerator::instance;
+    const std::vector<LootItem> drawn = generator.GenerateBox(boxType);
+    generator.SaveLootBox(boxType, drawn);
+    const LootNames& names = generator.config;
+    std::string text;
+    for (const LootItem& item : drawn)
+        text += Join(text.empty() ? "" : ",  ", names.IntToRarity(item.m_rarity), " ",
+                     names.GetItemName(item.m_itemType, item.m_itemID), " ×", item.m_count);
+    drawnText->SetText(text);
+}
+
 void UI_StatisticPanel::DestroySave()
 {
-    if (LootGenerator::instance)
-        LootGenerator::instance->DestroySave();
-    UpdateStats();
+    LootGenerator::instance->DestroySave();
+    drawnText->SetText("");
 }
 
 DESCRIBE(UI_SimpleSpriteItem, Component, itemSprite, rarityBack, count);
-DESCRIBE(UI_StatisticPanel, Component, carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab, DestroySave);
+DESCRIBE(UI_StatisticPanel, Component, carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab, drawnText, DrawBox,
+         DestroySave);

@@ -23,7 +23,8 @@ private:
 class UI_StatisticPanel : public Component
 {
 public:
-    void DestroySave(); // of the generator of this scene
+    void DrawBox(int boxType); // by the generator of this scene
+    void DestroySave();        // it begins anew
 
 private:
     void OnStarted() override;
@@ -32,4 +33,5 @@ private:
     void UpdateStats();
     Ref<Object> carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab; // children that are copied beside themselves
     std::vector<Ref<UI_SimpleSpriteItem>> tiles;
+    Ref<Text> drawnText;
 };

@@ -5,6 +5,7 @@
 #include "combat/PowerUpsManager.h"
 #include "devtools/CarConfigPanel.h"
 #include "devtools/CarDirectParams.h"
+#include "devtools/TestDrive.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
@@ -12,7 +13,7 @@
 #include "garage/BoxholdWindow.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
-#include "profile/Library.h"
+#include "profile/PlayerScript.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
@@ -22,10 +23,9 @@ static constexpr float LaneWidth = 4;               // metres
 
 static CarScript& PlaceCar(const Object& place, int model, const CarCustomization& loadout, int weapon)
 {
-    const ShopCar& shown = Library::instance().shop_Cars.at(std::size_t(model));
-    CarScript& car = Copy(Template<CarScript>(shown.ModelName()), place.Position(), place.Rotation());
-    car.carData = &shown;
-    car.Owner().Get<CarCustomizer>()->SetCustomization(&shown, loadout, weapon, /*onlyWheel=*/false);
+    CarScript& car = PlayerScript::playerScript().GetCarInstance(model);
+    car.Owner().SetPose(place.Position(), place.Rotation());
+    car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, loadout, weapon, /*onlyWheel=*/false);
     return car;
 }
 
@@ -123,15 +123,7 @@ Routine TestArea::RespawnWait()
 {
     co_yield Seconds(DeadTime);
     if (CarScript* car = MyCar())
-        RespawnCar(*car, Owner().Position(), Owner().Rotation());
-}
-
-void TestArea::RespawnCar(CarScript& car, Vector3 position, const Quaternion& rotation)
-{
-    car.HideNitroParticles();
-    car.CarReborn(false);
-    car.NetRespawnSync(position, rotation);
-    car.DropBodyRoll();
+        TestDrive::PutBack(*car, Owner().Position(), Owner().Rotation());
 }
 
 void TestArea::CarActivateAnility(int abilIndex, int driverIndex)

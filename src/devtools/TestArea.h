@@ -19,8 +19,6 @@ public:
     void OpenPlayerCarPanel(); // what it brings
     void UpdateCar();          // builds it anew, in its place
     void CarActivateAnility(int abilIndex, int driverIndex);
-    using RoundView::RespawnCar;
-    void RespawnCar(CarScript& car, Vector3 position, const Quaternion& rotation);
 
     CarScript* MyCar() const override;
     Driver* GetDriverByCar(const CarScript* car) const override;

@@ -79,6 +79,11 @@ void TestDrive::RespawnCar(CarScript& car)
             position = nearest->Owner().Position();
             rotation = nearest->Owner().Rotation();
         }
+    PutBack(car, position, rotation);
+}
+
+void TestDrive::PutBack(CarScript& car, Vector3 position, const Quaternion& rotation)
+{
     car.HideNitroParticles();
     car.CarReborn(false);
     car.NetRespawnSync(position, rotation);

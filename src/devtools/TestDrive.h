@@ -14,7 +14,8 @@ public:
 
     bool IsRound() const override { return true; }
     CarScript* MyCar() const override;
-    void RespawnCar(CarScript& car) override; // on the road, near where it was
+    void RespawnCar(CarScript& car) override;                                          // on the road, near where it was
+    static void PutBack(CarScript& car, Vector3 position, const Quaternion& rotation); // whole again
 
 private:
     void OnCreated() override;

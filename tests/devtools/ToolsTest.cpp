@@ -140,10 +140,9 @@ TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
     ASSERT_EQ(drawn.size(), 2u);
     for (const LootItem& item : drawn)
         EXPECT_EQ(std::pair(item.m_rarity, item.m_itemType), std::pair(2, 1)) << "only rare wheels are admitted";
-    for (int i = 0; i < 2; ++i)
-        generator.saves.itemsLog.push_back({1, {CardSaveData()}});
-    generator.saves.itemsLog[0].cards[0].category = 1;
-    generator.saves.itemsLog[0].cards[0].count = 10;
+    person.Tap("Panel/Box2");
+    EXPECT_NE(person.Read("Panel/Drawn").find("rare"), std::string::npos);
+    generator.SaveLootBox(1, {LootItem("wheel", 0, "common", 1, 10, 0)});
     EXPECT_TRUE(generator.IsMaxItemsCount(1, 0)) << "ten wheels are enough";
     EXPECT_FALSE(generator.IsMaxItemsCount(1, 1));
 }

@@ -29,7 +29,7 @@ void KillAllCollider::OnTriggerEntered(const Trigger& entry)
         health->waterDeath();
         car->DestroyWaterCar(WaterDelay);
     }
-    else if (!(me == health) && car->GetDriver() && Damage::IsDecidedBy(car) && !round->IsSpared(*car))
+    else if (!(me == health) && car->GetDriver() && Damage::IsDecidedBy(car))
         Damage::SendDamage(std::numeric_limits<float>::max(), car->GetDriver()->index, *health, DamageType::deepDeath);
     if (water && health->IsDead() && health->afterDeathObject)
         health->afterDeathObject->WaterDragStart();

@@ -25,7 +25,7 @@ public:
         Driver* myDriver = nullptr; // the owner, who owns this too
         int index = 0;              // in the catalogue's list of its kind
         std::string icon;
-        float count = 1;            // charges left
+        float count = 1; // charges left
         int maxCount = 1;
         float cooldown = 0;             // seconds
         float delay = 0;                // of the cooldown, left

@@ -30,7 +30,7 @@ void UI_QuickMapStarter::OnStarted()
 {
     std::set<std::string> known;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (FindTemplate(map.levelName) && known.insert(map.levelName).second)
+        if (known.insert(map.levelName).second)
             Copy(*btnPrafab, &Owner()).Get<UI_QuickMapItem>()->Init(Template<GameMissionController>(map.levelName));
     btnPrafab->Destroy();
 }

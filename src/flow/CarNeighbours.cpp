@@ -10,10 +10,9 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
-// What only returns names whom it will call.
 namespace CarNeighbours
 {
-bool IsAlone(const CarScript& car) // or AI_forTest
+bool IsAlone(const CarScript& car)
 {
     return car.Owner().Get<AI_Autonom>();
 }

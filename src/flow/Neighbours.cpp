@@ -10,7 +10,6 @@
 #include "ui/UI_PromoStarterPack.h"
 #include "ui/UI_SettingsPanel.h"
 
-// Functions that only tell of something name whom they will tell.
 namespace Neighbours
 {
 void CheckWindows()
@@ -21,7 +20,7 @@ void OfferChanged()
 {
     UI_PromoAnimatedBannerInAppSpecial::UpdateBanner();
 }
-void ShowAlertIcon(bool)
+void GoalsChanged()
 {
     GoalsAlert::onChange();
 }

@@ -272,7 +272,7 @@ void Preloader::ApplyGMCorCupInfo()
     modeNameText->SetText(gmc.GetModeName());
     modeIcon->sprite = gmc.GetModeIcon();
     std::string name = Texts::Get(gmc.nameDecorative());
-    if (const QuickRaceMap* map = MapsHolderData::instance().Find(gmc.levelName); map && map->IsRace() && nextHint.empty())
+    if (const QuickRaceMap* map = gmc.mapData(); map && map->IsRace() && nextHint.empty())
         name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(map->laps));
     mapNameText->SetText(name);
 }

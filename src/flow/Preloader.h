@@ -43,7 +43,7 @@ public:
     // --- the new scene is ready to be seen: the picture of the old one dissolves
     void HidePreloader();
     static void HidePreloaderStatic();
-    static void NotShowAdNow(); // one round later
+    static void NotShowAdNow();         // one round later
     static inline std::string nextHint; // of a lesson; shown once, instead of one by chance
 
     // --- what it shows

@@ -32,7 +32,7 @@ const BotLineUp& PreloaderMapSet::Bots()
     const MapsHolderData& maps = MapsHolderData::instance();
     if (lobbyCup < 0)
     {
-        const QuickRaceMap* map = maps.Find(lobbyLevelName());
+        const QuickRaceMap* map = gmc->mapData();
         return bots = AI_Generator::ForQuickRace(map ? map->bots : 0);
     }
     const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));

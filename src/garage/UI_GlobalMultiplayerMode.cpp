@@ -58,12 +58,6 @@ void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)
     SetVisible(IsVisibleOnMode(command));
 }
 
-static bool IsPlayed(std::string_view mode)
-{
-    return std::ranges::any_of(MapsHolderData::instance().quickRaceMaps, [=](const QuickRaceMap& map)
-                               { return map.mode == mode && FindTemplate(map.levelName); });
-}
-
 void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
 {
     LogInfo("EnableMultiplayerMode");
@@ -77,8 +71,6 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
         connecting.StartConnection([] { LogInfo("Connected to game server"); });
     else if (RoomManager::Instance().IsInMultiplayerRace())
         LobbyManager::Instance().ReturnToLobby();
-    for (std::size_t i = 0; i < modes.size(); ++i)
-        modes[i]->interactable = IsPlayed(std::array{"race", "hunt", "trashball"}[i]);
     _shownStage = -1;
     _untilNextTip = 0;
     UpdateLobby();
@@ -221,4 +213,4 @@ void UI_GlobalMultiplayerMode::ShowTip()
 }
 
 DESCRIBE(UI_GlobalMultiplayerMode, BoxholdWindow, panelFirst, panelLobby, connectingPanel, connection, connectingText,
-         connectionWaits, connectionStands, modes, lobby, tip, Open, OpenMenu, SelectMode, StopConnect);
+         connectionWaits, connectionStands, lobby, tip, Open, OpenMenu, SelectMode, StopConnect);

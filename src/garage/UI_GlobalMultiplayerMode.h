@@ -44,7 +44,6 @@ private:
     Ref<Object> panelFirst, panelLobby, connectingPanel;
     Ref<Text> connection, connectingText, tip;
     Ref<Object> connectionWaits, connectionStands;
-    std::vector<Ref<Button>> modes; // race, hunt, trashball
     Ref<UI_GlobalMultiplayerLobyPanel> lobby;
     bool _isEnabled = false;
     RoutineHandle connectRout;

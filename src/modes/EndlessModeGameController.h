@@ -37,7 +37,6 @@ public:
     bool WeaponsWaitAtStart() const override { return false; }
     bool GivesControlAtOnce() const override { return false; }
     bool Reborned() const override { return false; }
-    bool StandartEndWindow() const override { return false; }
     bool SetName() const override { return false; }
     bool RespaunAfter() const override { return false; }
     bool HasRivals() const override { return false; }

@@ -39,7 +39,7 @@ void GameMissionController::OnCreated()
     RoundView::Begin(*this, *this);
     Owner().Survive();
     World::onSceneLoaded.Add(this, &GameMissionController::OnLevelFinishedLoading);
-    if (const QuickRaceMap* map = MapsHolderData::instance().Find(levelName))
+    if (const QuickRaceMap* map = mapData())
     {
         rewardMoney = map->rewardMoney, rewardXP = map->rewardXP;
         SetLineUp(AI_Generator::ForQuickRace(map->bots));
@@ -207,10 +207,15 @@ const SubContractCondition* GameMissionController::subContractCondition() const
     return settings ? &settings->winCondition : nullptr;
 }
 
-const std::string& GameMissionController::nameDecorative() const
+const QuickRaceMap* GameMissionController::mapData() const
 {
     const EnvironmentSetting* variant = environmentPrefab ? environmentPrefab->Get<EnvironmentSetting>() : nullptr;
-    const QuickRaceMap* map = MapsHolderData::instance().Find(levelName, variant ? variant->postFix : "");
+    return MapsHolderData::instance().Find(levelName, variant ? variant->postFix : "");
+}
+
+const std::string& GameMissionController::nameDecorative() const
+{
+    const QuickRaceMap* map = mapData();
     return map ? map->nameDecorative : levelName;
 }
 

@@ -18,6 +18,7 @@ class CarScript;
 class Collider;
 class MapInfo;
 class PreloaderMapSet;
+struct QuickRaceMap;
 class Scene;
 class SubContractCondition;
 class TrafficLight;
@@ -52,7 +53,8 @@ public:
     static float inGameTimeFloat(); // play time, the same on all devices; without a round, since the level loaded
 
     // --- of the map's template
-    std::string levelName;                     // its scene, its template, and the map's key in records
+    std::string levelName;               // its scene, its template, and the map's key in records
+    const QuickRaceMap* mapData() const; // its row in the table of maps, in its light; lessons and tests have none
     const std::string& nameDecorative() const; // key of the name that players read
     EnviromentEnum env = EnviromentEnum::Day;
     Ref<Object> environmentPrefab;              // template with an EnvironmentSetting: another light or weather
@@ -194,6 +196,7 @@ public:
     bool IsRound() const override { return true; }
     bool isTutorialRound() const override { return isTutorial; }
     bool IsPlay() const override { return gameState == GameState::Play; }
+    bool HasBegun() const override { return gameState >= GameState::Play; }
     bool CarsDrive() const override;
     bool CarsLive() const override { return CarsDrive(); }
     bool IsLost(const Driver& driver) const override;
@@ -215,7 +218,7 @@ protected:
     void OnFocus(bool focused) override;
     virtual void DressCar(int index, CarScript& car); // its upgrades and all that it wears
     void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics); // how this mode is played
-    const Driver& MyResult() const; // as the player was when he finished
+    const Driver& MyResult() const;   // as the player was when he finished
     int GoldOfPlace(int place) const; // from 0
     int XPOfPlace(int place) const;
     void SayToPlayer(const char* sound) const;

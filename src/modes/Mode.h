@@ -40,7 +40,6 @@ public:
     virtual bool WeaponsWaitAtStart() const { return true; } // nobody fires in the crowd behind the start line
     virtual bool GivesControlAtOnce() const { return true; } // when the loading screen has gone
     virtual bool Reborned() const { return true; }           // parts of a car fly back to it
-    virtual bool StandartEndWindow() const { return true; }
     virtual bool IsEndOfGameCondition() const = 0;
 
     // --- participants, in this order as a level begins

@@ -10,8 +10,8 @@
 #include "multiplayer/OnlineRound.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
-#include "profile/ProfileStatistic.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileStatistic.h"
 #include "vehicle/CarScript.h"
 
 namespace

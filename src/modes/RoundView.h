@@ -57,7 +57,6 @@ public:
     virtual bool FallCountsAsRam() const { return false; } // of whoever pushed him
     virtual bool WrecksAreSolid() const { return true; }   // for a while
     virtual bool TakesPowerUps(const CarScript& /*car*/) const { return true; }
-    virtual bool IsSpared(const CarScript& /*car*/) const { return false; } // by what kills all: it only just comes
 
     // --- a ball
     virtual Object* Ball() const { return nullptr; }

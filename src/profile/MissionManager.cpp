@@ -352,13 +352,8 @@ void MissionManager::ClearSaves()
 
 void MissionManager::UpdateAlertIconVisible()
 {
-    if (!timeEventWeek || !Screens::IsGarageShown())
-        return;
-    bool shown = timeEventWeek->alertFlag() || (timeEventDay && timeEventDay->alertFlag());
-    if (mission)
-        for (const TaskItemSubMission* task : mission->submissions())
-            shown = shown || task->alertFlag();
-    Neighbours::ShowAlertIcon(shown);
+    if (Screens::IsGarageShown())
+        Neighbours::GoalsChanged();
 }
 
 std::string MissionManager::GetMissionIcon(std::string_view key)

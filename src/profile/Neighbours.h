@@ -1,6 +1,5 @@
 #pragma once
-// What profile, catalogue and loot ask of the rooms above them. Only Neighbours.cpp includes those rooms. As long as
-// one of them does not stand, what is said there holds: nothing is lost, it is only not shown.
+// What profile, catalogue and loot ask of the rooms above them. Only Neighbours.cpp includes those rooms.
 #include <memory>
 #include <string_view>
 #include <vector>
@@ -13,7 +12,7 @@ namespace Neighbours
 void OfferChanged();
 void StarsChanged();
 void CheckWindows();
-void ShowAlertIcon(bool shown);
+void GoalsChanged(); // there may be something to collect
 void ShowDailyReward(int day);
 void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
               const TaskReward* reward);

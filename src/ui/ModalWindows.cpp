@@ -105,4 +105,5 @@ void ModalWindows::ConfirmRename()
 }
 
 DESCRIBE(ModalWindows, Component, confirmWindow, messageWindow, renameWindow, confirmHeader, confirmBody, messageHeader,
-         messageBody, renameBody, inputField, cancelName, applyName, confirmYes, ClickOK, ClickNO, ConfirmRename, OnEnterText, Hide);
+         messageBody, renameBody, inputField, cancelName, applyName, confirmYes, ClickOK, ClickNO, ConfirmRename,
+         OnEnterText, Hide);

@@ -18,14 +18,13 @@
 using namespace BoxholdUI;
 
 // --------------------------------------------------------------------------------------------------------- quick races
-// Maps whose mode cannot be played yet have no template. The plain stadium is only for the campaign.
+// The plain stadium is only for the campaign.
 std::vector<const GameMissionController*> UI_GameSelectMenu::QuickRaces()
 {
     std::vector<const GameMissionController*> maps;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (const Object* prefab = map.levelName == "Football_00" ? nullptr : FindTemplate(Join(map.levelName, map.postFix)))
-            if (const GameMissionController* round = prefab->Get<GameMissionController>())
-                maps.push_back(round);
+        if (map.levelName != "Football_00")
+            maps.push_back(GameMissionController::GetQuickRace(map.levelName, map.postFix));
     return maps;
 }
 

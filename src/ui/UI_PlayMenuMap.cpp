@@ -46,18 +46,13 @@ void UI_PlayMenuMap::SetGameMissionController(const GameMissionController& gmc)
     UpdateMapIcon();
 }
 
-// The map of a mode that cannot be played yet has no template.
 void UI_PlayMenuMap::SetContract(int cup, int contract, int subContract)
 {
     cupID = cup, contractID = contract, subContractID = subContract;
     const SubContract& level = Level();
-    const Object* prefab = FindTemplate(level.missionController);
-    Owner().SetActive(prefab);
-    if (!prefab)
-        return;
     PlayerScript& player = PlayerScript::playerScript();
     ContractSave* save = player.GetContractSave(contract, cup);
-    SetGameMissionController(*prefab->Get<GameMissionController>());
+    SetGameMissionController(Template<GameMissionController>(level.missionController));
     SetBestPlace(save ? save->GetSubContractSave(subContract).bestPlace : 10000);
     SetCompletedContractItem(player.cariera.SubContractStarsCount(cup, contract, subContract),
                              level.completeCondition.Count());

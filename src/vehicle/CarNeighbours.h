@@ -1,6 +1,6 @@
 #pragma once
 // What cars and their controls ask of rooms above them: bots, HUD, settings. Only CarNeighbours.cpp
-// includes those rooms. As long as one of them does not stand, what is said there holds.
+// includes those rooms.
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
 #include <string>

@@ -42,7 +42,8 @@ TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
 {
     ProfileStatistic::AddStatisticForKey("ID_race_results_Kills", 128);
     ProfileStatistic::AddStatisticForKey("ID_KeyXP", 8460);
-    ProfileStatistic::SetLoadString("ID_race_results_Kills~5#ID_race_results_Deaths~74#ID_sh2_tbWins#a~1#ID_KeyXP~x##b~2~3");
+    ProfileStatistic::SetLoadString(
+        "ID_race_results_Kills~5#ID_race_results_Deaths~74#ID_sh2_tbWins#a~1#ID_KeyXP~x##b~2~3");
     Player().cariera.SetTrophys({340, 340, 0, 0});
     Player().AddRate(700);
     Enter();

@@ -28,9 +28,8 @@ struct RoundTest : WithRound
 /B position=9,0.5,0 RespawnPoint pos=1
 /C position=18,0.5,0 RespawnPoint pos=2
 )");
-        PretendData("templates/Plain.txt",
-                    "/PlainRound GameMissionController levelName=Plain AI_Race AI_Race AI_Race\n"
-                    "/ParadeRound Parade levelName=Plain AI_Race AI_Race\n");
+        PretendData("templates/Plain.txt", "/PlainRound GameMissionController levelName=Plain AI_Race AI_Race AI_Race\n"
+                                           "/ParadeRound Parade levelName=Plain AI_Race AI_Race\n");
         WithRound::SetUp();
     }
     static GameMissionController& Play()
@@ -147,6 +146,19 @@ TEST_F(RoundTest, ChainsOfKnockOutsPayWhenTheyEnd)
     EXPECT_EQ(chain({2.8f}), 100);
     EXPECT_EQ(chain({3.2f}), 0);
     EXPECT_EQ(chain({2.8f, 1.8f}), 200) << "the larger sum takes the place of the smaller one";
+}
+
+TEST_F(RoundTest, ALevelByNightPaysAsItsOwnMapSays)
+{
+    for (const auto& [level, light] : {std::pair("Desert_Race_03", "_Night"), {"Desert_Race_04", "_Rain"}})
+    {
+        const GameMissionController& map = *GameMissionController::GetQuickRace(level, light);
+        GameMissionController& round = *Copy(map.Owner()).Get<GameMissionController>();
+        const QuickRaceMap& row = *MapsHolderData::instance().Find(level, light);
+        EXPECT_EQ(round.rewardMoney, row.rewardMoney) << level << light;
+        EXPECT_NE(row.rewardMoney, MapsHolderData::instance().Find(level)->rewardMoney);
+        round.Owner().Destroy();
+    }
 }
 
 // ------------------------------------------------------------------------------------------------------------- stars

@@ -10,7 +10,7 @@ class ColorGrading : public Component
 {
 public:
     std::string picture;
-    float blend = 0; // 0: the place's own colors, 1: only the picture's
+    float blend = 0;  // 0: the place's own colors, 1: only the picture's
     std::string over; // another picture that takes its place meanwhile: the game stands still
     float overBlend = 0;
     void SetBlend(float share) { blend = share; }

@@ -15,8 +15,8 @@ struct ThemeRow
     Vector3 shadows{0, 0, 0}, lights{1, 1, 1};
 };
 }
-DESCRIBE_RECORD(ThemeRow, name, toSun, sun, sky, ground, fog, background, dust, sunPower, skyPower, groundPower, ownLight,
-                glow, fogFrom, fogTo, contrast, pivot, saturation, edge, shadows, lights);
+DESCRIBE_RECORD(ThemeRow, name, toSun, sun, sky, ground, fog, background, dust, sunPower, skyPower, groundPower,
+                ownLight, glow, fogFrom, fogTo, contrast, pivot, saturation, edge, shadows, lights);
 
 static Vector3 Power(const Color& color, float power)
 {

@@ -59,7 +59,9 @@ int main(int count, char** words)
         wrong = Join("--size needs two numbers like 1280x720, not ", size);
     run.fixedSize = !size.empty();
     if (scene.empty())
-        scene = launchOptions.drive || launchOptions.cars > 1 ? "TestTrack" : "scene_Logo";
+        scene = !launchOptions.online.empty()                   ? "drOMvex_test_empty"
+                : launchOptions.drive || launchOptions.cars > 1 ? "TestTrack"
+                                                                : "scene_Logo";
     if (!wrong.empty())
     {
         std::fprintf(stderr, "%s. ./play --help tells the options.\n", wrong.c_str());
@@ -98,7 +100,7 @@ int main(int count, char** words)
     if (launchOptions.online.empty())
         QuickStart::Begin(scene);
     else
-        OnlineDriver::Begin(launchOptions.online);
+        OnlineDriver::Begin(scene, launchOptions.online);
     const int code = Application::Run(run);
     Preferences::Save();
     return code;

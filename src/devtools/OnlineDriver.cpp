@@ -23,9 +23,9 @@ using namespace Dromvex;
 
 static constexpr double ReportPeriod = 100; // ms
 
-void OnlineDriver::Begin(std::string_view mode)
+void OnlineDriver::Begin(std::string_view scene, std::string_view mode)
 {
-    World::Load("drOMvex_test_empty");
+    World::Load(scene);
     Client::MultiplayerApplication::Initialize();
     Object& owner = NewObject("OnlineDriver");
     owner.Survive();

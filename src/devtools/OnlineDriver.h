@@ -14,7 +14,8 @@ class GameMissionController;
 class OnlineDriver : public Component
 {
 public:
-    static void Begin(std::string_view mode); // race, hunt, trashball, any, or a map to vote for
+    static void Begin(std::string_view scene,
+                      std::string_view mode); // race, hunt, trashball, any, or a map to vote for
 
 private:
     Routine Play();

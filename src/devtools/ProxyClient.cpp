@@ -6,7 +6,6 @@
 #include "profile/Library.h"
 
 using namespace Dromvex::Client;
-using Gameplay = Dromvex::Gameplay::RoomType;
 
 // --------------------------------------------------------------------------------------------------------- the loadout
 void UI_ItemSwitcher::SetIndex(int newIndx)
@@ -69,7 +68,7 @@ Routine UI_ProxyPlayerCustomizer::Message()
 void UI_ProxyPlayerCustomizer::OnStarted()
 {
     systemMessageText->Owner().SetActive(false);
-    ShowPanel(selectCarPanel);
+    ShowLoadout();
 }
 
 void UI_ProxyPlayerCustomizer::OnEnabled()
@@ -84,7 +83,7 @@ void UI_ProxyPlayerCustomizer::OnDisabled()
 
 void UI_ProxyPlayerCustomizer::ShowPanel(const Ref<Object>& panel)
 {
-    for (const Ref<Object>& one : {selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel})
+    for (const Ref<Object>& one : {selectCarPanel, selectModePanel, lobbyPanel})
         one->SetActive(one == panel.Get());
 }
 
@@ -96,19 +95,13 @@ void UI_ProxyPlayerCustomizer::LobbyGame()
 void UI_ProxyPlayerCustomizer::BackFromLobby()
 {
     LobbyManager::Instance().ReturnToLobby();
-    ShowPanel(selectCarPanel);
+    ShowLoadout();
 }
 
 void UI_ProxyPlayerCustomizer::UpdateLobby()
 {
-    const MatchMakerManager& matchMaker = MatchMakerManager::Instance();
-    if (!matchMaker.ActiveMatchMaker())
-        return;
-    const Gameplay battle = matchMaker.Model()->BattleType;
-    if (battle == Gameplay::RegularRacing || battle == Gameplay::Hunting)
+    if (MatchMakerManager::Instance().ActiveMatchMaker())
         ShowPanel(lobbyPanel);
-    else if (battle == Gameplay::Trashball)
-        ShowPanel(lobbyTrashballPanel);
 }
 
 // --------------------------------------------------------------------------------------------------------------- votes
@@ -186,7 +179,7 @@ void UI_ProxyLobbyPanel::Back()
 }
 
 DESCRIBE(UI_ItemSwitcher, Component, shopType, shopTypeText, shopItemName, shopItemIndex, SelectNext);
-DESCRIBE(UI_ProxyPlayerCustomizer, Component, switchers, selectCarPanel, selectModePanel, lobbyPanel,
-         lobbyTrashballPanel, systemMessageText, LobbyGame, BackFromLobby, CopyLoadout);
+DESCRIBE(UI_ProxyPlayerCustomizer, Component, switchers, selectCarPanel, selectModePanel, lobbyPanel, systemMessageText,
+         LobbyGame, ShowLoadout, BackFromLobby, CopyLoadout);
 DESCRIBE(UI_ProxyLobbyMap, Component, index, voteIndex, lobbyPanel, mapName, checkers, Click);
 DESCRIBE(UI_ProxyLobbyPanel, Component, players, logPanel, maps, durations, controller, Back);

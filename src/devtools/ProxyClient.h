@@ -32,6 +32,7 @@ class UI_ProxyPlayerCustomizer : public Component
 {
 public:
     void LobbyGame();
+    void ShowLoadout() { ShowPanel(selectCarPanel); }
     void BackFromLobby();
     std::string GetMyCarSpecialization(); // the loadout as peers exchange it
     void ShowMessage(const std::string& mess);
@@ -46,7 +47,7 @@ private:
     void UpdateCustomization();
     Routine Message();
     std::vector<Ref<UI_ItemSwitcher>> switchers; // car, front, side, back, wheel, color, fire, drop, buff
-    Ref<Object> selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel;
+    Ref<Object> selectCarPanel, selectModePanel, lobbyPanel;
     Ref<Text> systemMessageText;
     DriverData ddata;
     RoutineHandle messageRoutine;

@@ -41,7 +41,6 @@ struct MatchMakerModel
 
     std::uint8_t Status = 0; // a MatchMakerGroupStatus
     int ActiveTimer = -1;    // s; negative: it does not run
-    Gameplay::RoomType BattleType = Gameplay::RoomType::Undefined;
     std::vector<Map> Maps;
     std::vector<Team> Teams;
 

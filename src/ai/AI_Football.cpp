@@ -382,9 +382,10 @@ void AI_Football::KeepLine(Vector3 at)
     const Vector3 rolls = ball->owner ? Vector3(0) : ball->GetBody().Velocity();
     const float coming = -Dot(rolls, ahead), seconds = (std::abs(way.x) - Before) / std::max(1.f, coming);
     const bool isShot = coming > Shot && seconds > 0 && seconds < 2;
-    const float restless = 1.8f * std::sin(float(Clock::Now()) * 1.5f);
-    const Vector3 post{myGatePos.x + ahead.x * Before, 0,
-                       Clamp(isShot ? at.z + rolls.z * seconds : way.z * share * 2 + restless, -HalfMouth, HalfMouth)};
+    // He never stands still, also not at the end of his line.
+    const float restless = isShot ? 0 : 1.8f * std::sin(float(Clock::Now()) * 1.5f);
+    const float covers = isShot ? at.z + rolls.z * seconds : way.z * share * 2;
+    const Vector3 post{myGatePos.x + ahead.x * Before, 0, Clamp(covers, -HalfMouth, HalfMouth) + restless};
     const Vector3 toPost = post - Place();
     if (std::abs(toPost.x) > 3.5f || std::abs(toPost.z) > Near + HalfMouth)
         return MoveToPoint(post);

@@ -3,7 +3,6 @@
 #include "garage/BoxholdWindow.h"
 #include "protocol/StateParams.h"
 
-class Button;
 class Text;
 class UI_GlobalMultiplayerLobyPanel;
 namespace Dromvex::Client

@@ -1,0 +1,10 @@
+#pragma once
+#include "garage/older/ShopController.h"
+#include "garage/older/ShopGUIControllerGamma.h"
+
+// The controller of the older garage's screens; none where the newer garage runs.
+inline ShopGUIControllerGamma* Gui()
+{
+    ShopController* garage = ShopController::instance();
+    return garage ? garage->shopGUIcontroler() : nullptr;
+}

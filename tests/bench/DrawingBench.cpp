@@ -1,6 +1,8 @@
-// What a picture of the test track costs, with six cars that drive on it. On the software driver.
+// What a picture costs: of the test track with six cars that drive on it, and of a race on each level. On the software
+// driver.
 #include "Allocations.h"
 #include "app/LaunchOptions.h"
+#include "devtools/QuickStart.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/Templates.h"
@@ -8,10 +10,10 @@
 #include "engine/drawing/Drawing.h"
 #include <benchmark/benchmark.h>
 
-static void TestTrackWithSixCars(benchmark::State& state)
+template <class Start> static void DrawPictures(benchmark::State& state, int width, int startFrames, Start start)
 {
     Drawing::quality = Quality(state.range(0));
-    Screen::width = int(state.range(1));
+    Screen::width = width;
     Screen::height = Screen::width * 9 / 16;
     const auto window = Window::Open({.width = Screen::width, .height = Screen::height, .shown = false});
     Drawing::Start();
@@ -19,9 +21,9 @@ static void TestTrackWithSixCars(benchmark::State& state)
     launchOptions.drive = true;
     LoadTemplates();
     World::waitsForLoads = true;
-    World::Load("TestTrack");
-    for (int i = 0; i < 400; i++)
-        World::RunFrame(1 / 60.f, i > 300);
+    start();
+    for (int i = 0; i < startFrames; i++)
+        World::RunFrame(1 / 60.f, i > startFrames - 100);
 
     Gl::draws = Gl::triangles = 0;
     const int before = Allocations();
@@ -38,6 +40,11 @@ static void TestTrackWithSixCars(benchmark::State& state)
     Drawing::Stop();
     Drawing::quality = Quality::Medium;
 }
+
+static void TestTrackWithSixCars(benchmark::State& state)
+{
+    DrawPictures(state, int(state.range(1)), 400, [] { World::Load("TestTrack"); });
+}
 BENCHMARK(TestTrackWithSixCars)
     ->ArgNames({"quality", "width"})
     ->Args({0, 1280})
@@ -47,3 +54,21 @@ BENCHMARK(TestTrackWithSixCars)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
+
+static void Race(benchmark::State& state, const char* scene)
+{
+    launchOptions.tutorialsDone = true;
+    Dice::Seed(1);
+    DrawPictures(state, 1280, 1500, [scene] { QuickStart::Begin(scene); });
+}
+#define RACE(scene) \
+    BENCHMARK_CAPTURE(Race, scene, #scene) \
+        ->ArgName("quality") \
+        ->DenseRange(0, 2) \
+        ->Unit(benchmark::kMillisecond) \
+        ->MeasureProcessCPUTime() \
+        ->UseRealTime()
+RACE(Desert_Race_03);
+RACE(City_Race_01);
+RACE(City_Race_02);
+RACE(Prom_Race_00);

@@ -123,6 +123,11 @@ bool UI_LootBoxWindowSoloCard::isOnShowBox()
     return _instance && _instance->root->IsActive();
 }
 
+bool UI_LootBoxWindowSoloCard::IsDue()
+{
+    return isOnShowBox() || std::ranges::any_of(waiting, [](const Opening& one) { return bool(one.player); });
+}
+
 void UI_LootBoxWindowSoloCard::OnStarted()
 {
     if (!KeepFirst(_instance, this))

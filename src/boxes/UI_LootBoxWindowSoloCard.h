@@ -26,6 +26,7 @@ public:
     static void UnloadScene();
     static bool isLoaded() { return bool(_instance); }
     static bool isOnShowBox();
+    static bool IsDue(); // shown, or about to be: its scene may still be loading
 
     using Box = std::shared_ptr<const LootBoxUnopened>;
     using Cards = std::vector<LootCard>;

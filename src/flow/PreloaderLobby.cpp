@@ -84,7 +84,7 @@ void Preloader::ShowLobbyPanel(bool shown)
         return;
     PlayerScript& player = PlayerScript::playerScript();
     carText->SetText(CarOf(player.data.currentCar).itemNameTranslated());
-    const int record = player.GetMapRecord(mapSet->gmc->levelName);
+    const int record = player.GetMapRecord(mapSet->gmc->recordName());
     recordText->SetText(mapSet->gmc->GetRecordText(record));
     recordText->Owner().SetActive(record != 0); // campaign rounds set none
     gasText->SetText(Join(GasCount()));

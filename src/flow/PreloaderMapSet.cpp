@@ -2,7 +2,6 @@
 
 #include "ai/AI_Generator.h"
 #include "modes/GameMissionController.h"
-#include "rendering/EnvironmentSetting.h"
 
 PreloaderMapSet::PreloaderMapSet(const GameMissionController& gmc, SubContractCondition winCondition,
                                  std::vector<bool> saves)
@@ -17,7 +16,7 @@ std::string PreloaderMapSet::lobbyLevelName() const
 
 std::string PreloaderMapSet::postFix() const
 {
-    return gmc->environmentPrefab ? gmc->environmentPrefab->Get<EnvironmentSetting>()->postFix : "";
+    return gmc->postFix();
 }
 
 void PreloaderMapSet::SetCampain(int cup, int contract, int subContract)

@@ -348,7 +348,7 @@ void EndlessModeGameController::ReciveRewards()
     if (!fail)
     {
         constexpr int noPlace = 1000;
-        player.SetNewMapRecord(levelName, std::min(-1, -GetMapRecord()), noPlace); // 0 would be none
+        player.SetNewMapRecord(recordName(), std::min(-1, -GetMapRecord()), noPlace); // 0 would be none
         missions.SetEventAction(MissionManager::kDelivered, 1 - currentTemperature());
     }
     LogInfo("Delivery is Fail? ", fail, '\t', 1 - currentTemperature());

@@ -207,10 +207,14 @@ const SubContractCondition* GameMissionController::subContractCondition() const
     return settings ? &settings->winCondition : nullptr;
 }
 
+std::string GameMissionController::postFix() const
+{
+    return environmentPrefab ? environmentPrefab->Get<EnvironmentSetting>()->postFix : "";
+}
+
 const QuickRaceMap* GameMissionController::mapData() const
 {
-    const EnvironmentSetting* variant = environmentPrefab ? environmentPrefab->Get<EnvironmentSetting>() : nullptr;
-    return MapsHolderData::instance().Find(levelName, variant ? variant->postFix : "");
+    return MapsHolderData::instance().Find(levelName, postFix());
 }
 
 const std::string& GameMissionController::nameDecorative() const

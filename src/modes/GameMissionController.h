@@ -53,8 +53,10 @@ public:
     static float inGameTimeFloat(); // play time, the same on all devices; without a round, since the level loaded
 
     // --- of the map's template
-    std::string levelName;               // its scene, its template, and the map's key in records
+    std::string levelName;               // its scene and its template
     const QuickRaceMap* mapData() const; // its row in the table of maps, in its light; lessons and tests have none
+    std::string postFix() const;         // of its environment; empty for the plain one
+    std::string recordName() const { return levelName + postFix(); } // under which the player's best is kept
     const std::string& nameDecorative() const; // key of the name that players read
     EnviromentEnum env = EnviromentEnum::Day;
     Ref<Object> environmentPrefab;              // template with an EnvironmentSetting: another light or weather

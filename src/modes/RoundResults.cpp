@@ -102,7 +102,7 @@ void GameMissionController::ReciveRewards()
     }
     if (const int record = GetMapRecord();
         record != NoRecord && (willCustomLaps <= 0 || !levelInfo || willCustomLaps == levelInfo->laps))
-        player.SetNewMapRecord(levelName, record, place);
+        player.SetNewMapRecord(recordName(), record, place);
     CheckQuickRaceFinisher();
     ProfileStatistic::AddStatisticForKey("ID_race_results_Deaths", driver.LvlDeath);
     ProfileStatistic::AddStatisticForKey("ID_race_results_Kills", driver.LvlKill);

@@ -23,7 +23,7 @@ void PopUpWindow::OnDisabled()
 void PopUpManager::CheckWindows()
 {
     const bool isBusy = GameMissionController::Instance() && !customAction;
-    if (isBusy || Screens::IsLoadingShown() || UI_LootBoxWindowSoloCard::isOnShowBox())
+    if (isBusy || Screens::IsLoadingShown() || UI_LootBoxWindowSoloCard::IsDue())
         return;
     PopUpManager& manager = instance();
     if (manager.currentWindow) // shown, or just being asked: what it pays may finish a mission, and that comes here

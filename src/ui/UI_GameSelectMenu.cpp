@@ -80,7 +80,7 @@ void UI_GameSelectMenu::UpdateQuickRaces()
     {
         const bool isOpen = PlayerScript::playerScript().IsQuickRaceOpened(tile->levelName());
         tile->SetLocked(!isOpen);
-        tile->SetBestPlace(PlayerScript::playerScript().GetMapPosition(tile->levelForLoad()));
+        tile->SetBestPlace(PlayerScript::playerScript().GetMapPosition(tile->levelForLoad() + tile->environmentPostFix()));
         open += isOpen;
     }
     PluginsManager::SubmitAchivment(Achievements::OpenMap, open);

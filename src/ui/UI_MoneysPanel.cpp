@@ -126,7 +126,7 @@ Routine UI_FlyingMoney::Move(Vector2 from, Vector2 to, float delay)
 Routine UI_MoneysPanel::Count()
 {
     constexpr float countTime = 0.5f; // seconds
-    while (PopUpManager::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::isOnShowBox())
+    while (PopUpManager::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::IsDue())
         co_yield NextFrame();
     const int fromCry = nowCry, fromCoins = nowCoins;
     if (!IsVisible() && Screens::IsGarageShown()) // a round shows money in its own way

@@ -32,17 +32,17 @@ std::string UI_PlayMenuMap::gmcName() const
 
 std::string UI_PlayMenuMap::environmentPostFix() const
 {
-    return _gmc ? PreloaderMapSet(*_gmc).postFix() : "";
+    return _gmc ? _gmc->postFix() : "";
 }
 
 void UI_PlayMenuMap::SetGameMissionController(const GameMissionController& gmc)
 {
     _gmc = gmc;
     mapNameText->SetKey(gmc.nameDecorative());
-    descriptionText->SetText(gmc.GetRecordText(PlayerScript::playerScript().GetMapRecord(gmc.levelName)));
+    descriptionText->SetText(gmc.GetRecordText(PlayerScript::playerScript().GetMapRecord(gmc.recordName())));
     modeIcon->sprite = gmc.GetModeIcon();
     if (cupID < 0)
-        SetBestPlace(PlayerScript::playerScript().GetMapPosition(gmc.levelName));
+        SetBestPlace(PlayerScript::playerScript().GetMapPosition(gmc.recordName()));
     UpdateMapIcon();
 }
 
@@ -120,7 +120,7 @@ void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
         descriptionText->SetText(
             Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));
     else if (_gmc)
-        descriptionText->SetText(_gmc->GetRecordText(PlayerScript::playerScript().GetMapRecord(_gmc->levelName)));
+        descriptionText->SetText(_gmc->GetRecordText(PlayerScript::playerScript().GetMapRecord(_gmc->recordName())));
 }
 
 void UI_PlayMenuMap::SetSelected(bool isSelected)

@@ -1,13 +1,16 @@
-// Forty rounds in the life of a newcomer, through the real menus: he taps what is new, opens what is ready and takes
-// what comes by itself. Tells when he met what.
+// A life in the game, through the real menus: he taps what is new, opens what is ready, takes what comes by itself, and
+// comes back every day for a few rounds. Tells when he met what, and how far he is after every tenth round. LIFE_ROUNDS
+// are 300 if not given.
 #include "app/Screens.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Texts.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/UI_InventarPanel.h"
 #include "modes/GameMissionController.h"
 #include "profile/Inventory.h"
+#include "profile/Library.h"
 #include "Road.h"
 #include "ui/UI_PlayMenuMap.h"
 
@@ -29,8 +32,7 @@ struct DISABLED_Life : Road
     {
         if (seen[what])
             return;
-        const int minutes = int((DateTime::Now() - begin) / OneMinute);
-        std::printf("minute %3d, round %2d: %s\n", minutes, round, what);
+        std::printf("day %2d, round %3d: %s\n", day, round, what);
         std::fflush(stdout);
         Look(what);
         seen[what] = true;
@@ -123,22 +125,47 @@ struct DISABLED_Life : Road
         if (!person.Sees(Join(button, "/Badge")))
             return;
         Visit(button, name);
-        const std::string upgrade = Texts::Get("ID_sh2_upgrade");
         for (const char* place : places)
         {
             if (*place && person.Sees(place)) // the open one cannot be pressed
                 person.Tap(place), person.Wait(0.5f);
-            for (int before = -1; before != PlayerScript::playerCoins() && person.Sees("Info/Act") &&
-                                  person.Read("Info/Act/What") == upgrade;)
+            FitTheBest();
+            while (const int before = PlayerScript::playerCoins())
             {
-                if (person.Read("Info/Act/Price").find('<') != std::string::npos)
-                    break; // red: too dear
-                before = PlayerScript::playerCoins();
-                person.Tap("Info/Act");
-                TakeWhatComes();
+                Act(Texts::Get("ID_sh2_upgrade"));
+                if (before == PlayerScript::playerCoins())
+                    break;
             }
         }
         Home();
+    }
+    void FitTheBest() // of those that lie open
+    {
+        BoxholdUI::UI_InentarItem* best = nullptr;
+        const auto worth = [](const ShopItemObj& item) { return item.GetLevel() + 2 * int(item.rarity()); };
+        for (BoxholdUI::UI_InentarItem* tile : World::FindAll<BoxholdUI::UI_InentarItem>())
+            if (tile->currentObj && tile->currentObj->IsOwned() && IsOpen(tile->Owner()))
+                if (!best || worth(*tile->currentObj) > worth(*best->currentObj))
+                    best = tile;
+        if (!best || best->currentObj->isUsed())
+            return;
+        TapOn(best->Owner());
+        person.Wait(0.5f);
+        Act(Texts::Get("ID_ui_use", "ui"));
+    }
+    void Act(const std::string& deed) // with the button of the panel, if that is what it does
+    {
+        if (!person.Sees("Info/Act") || person.Read("Info/Act/What") != deed)
+            return;
+        if (person.Sees("Info/Act/Price") && person.Read("Info/Act/Price").find('<') != std::string::npos)
+            return; // red: too dear
+        person.Tap("Info/Act");
+        TakeWhatComes();
+    }
+    void TapOn(Object& thing)
+    {
+        const Vector2 place = Rectangle::Of(thing).Middle();
+        person.Drag(place, place, 0.1f);
     }
 
     void LookAround() // at what calls for it
@@ -194,13 +221,23 @@ struct DISABLED_Life : Road
         {
             const bool isCampaign = round % 3 != 0;
             Visit(isCampaign ? "Modes/CampaignTab" : "Modes/QuickRace", isCampaign ? "campaign" : "quick races");
-            std::vector<Vector2> open;
-            for (UI_PlayMenuMap* map : World::FindAll<UI_PlayMenuMap>())
-                if (IsOpen(map->Owner()))
-                    open.push_back(Rectangle::Of(map->Owner()).Middle());
-            ASSERT_FALSE(open.empty()) << Person::Shown();
-            const Vector2 chosen = open[std::size_t(mapsChosen++) % open.size()];
-            person.Drag(chosen, chosen, 0.1f);
+            UI_PlayMenuMap* chosen = nullptr; // what he has played least
+            int* least = nullptr;
+            for (int place = 0; UI_PlayMenuMap * map : World::FindAll<UI_PlayMenuMap>())
+            {
+                int& times = played[{isCampaign, place++}];
+                if (!map->Owner().Find("Locked")->IsActive() && (!least || times < *least))
+                    chosen = map, least = &times;
+            }
+            ASSERT_TRUE(chosen) << Person::Shown();
+            ++*least;
+            for (int drags = 0; drags < 10 && !IsOpen(chosen->Owner()); ++drags)
+            {
+                const bool isBelow = Rectangle::Of(chosen->Owner()).Middle().y < 360;
+                person.Drag({820, isBelow ? 250.f : 500.f}, {820, isBelow ? 500.f : 250.f}, 0.5f);
+                person.Wait(1);
+            }
+            TapOn(chosen->Owner());
             person.WaitFor("Lobby/Play");
             person.Wait(0.5f);
             Meet("lobby");
@@ -209,13 +246,17 @@ struct DISABLED_Life : Road
         person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
         person.WaitUntil("the level is seen", [] { return !Preloader::isVisibleNow(); });
         Meet("briefing");
-        person.Drag({640, 360}, {640, 360}, 0.1f);
+        for (int pages = 0; pages < 6 && !GameMissionController::Instance()->IsPlay(); ++pages) // a comic has some
+        {
+            person.Drag({640, 360}, {640, 360}, 0.1f);
+            person.Wait(1);
+        }
         person.WaitUntil("the round begins", [] { return GameMissionController::Instance()->IsPlay(); });
     }
-    static bool IsOpen(Object& map)
+    static bool IsOpen(Object& thing) // nothing lies over it
     {
-        const Object* hit = Interface::ObjectAt(Rectangle::Of(map).Middle());
-        return hit && hit->IsBelow(map) && !map.Find("Locked")->IsActive();
+        const Object* hit = Interface::ObjectAt(Rectangle::Of(thing).Middle());
+        return hit && hit->IsBelow(thing);
     }
 
     void Play()
@@ -242,8 +283,30 @@ struct DISABLED_Life : Road
         BackInGarage();
     }
 
+    void Sleep()
+    {
+        person.Press(Key::Escape); // nothing is open
+        Clock::SetCalendar((begin + ++day * OneDay).Milliseconds());
+        person.Wait(1);
+        TakeWhatComes();
+    }
+    void TellHowFar()
+    {
+        PlayerScript& player = PlayerScript::playerScript();
+        std::printf("after %3d rounds, day %2d: level %d, %d stars, %d gold, %d crystals, %d cars; met %d things\n", round,
+                    day, player.level(), player.GetTotalContractStarsCount(), player.GetGold(), PlayerScript::playerCry(),
+                    int(player.inventory().cars.size()), int(seen.size()));
+        Look(Join("after ", round, " rounds").c_str());
+        person.Tap("BotMenuWindow/Play");
+        person.Wait(0.5f);
+        Visit("Modes/CampaignTab", "campaign");
+        Look(Join("after ", round, " rounds, campaign").c_str());
+        Home();
+    }
+
     DateTime begin;
-    int round = 0, mapsChosen = 0;
+    int round = 0, day = 0;
+    std::map<std::pair<bool, int>, int> played; // maps: of the campaign or not, and their place there
 };
 
 TEST_F(DISABLED_Life, OfANewcomer)
@@ -251,7 +314,9 @@ TEST_F(DISABLED_Life, OfANewcomer)
     Start();
     TakeWhatComes();
     Meet("garage");
-    for (round = 1; round <= 40 && !HasFailure(); ++round)
+    const char* rounds = std::getenv("LIFE_ROUNDS");
+    const int last = rounds ? std::atoi(rounds) : 300;
+    for (round = 1; round <= last && !HasFailure(); ++round)
     {
         Choose();
         if (HasFailure())
@@ -263,6 +328,9 @@ TEST_F(DISABLED_Life, OfANewcomer)
         OpenBoxes();
         SpendMoney();
         LookAround();
+        if (round % 10 == 0)
+            TellHowFar();
+        if (round % 6 == 0)
+            Sleep();
     }
-    Look("after forty rounds");
 }

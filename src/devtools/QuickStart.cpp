@@ -7,6 +7,7 @@
 #include "engine/core/World.h"
 #include "modes/RaceMissionController.h"
 #include "profile/PlayerScript.h"
+#include "tutorial/TutorialReceMissionController.h"
 #include <cstdio>
 
 static bool IsTrack(std::string_view scene)
@@ -23,6 +24,8 @@ void QuickStart::Begin(std::string_view scene)
         World::Load(scene);
         return;
     }
+    if (map->Get<TutorialReceMissionController>())
+        return TutorialReceMissionController::Launch("");
     GameMissionController& round = *Copy(*map).Get<GameMissionController>();
     if (fight)
         round.levelName = scene;

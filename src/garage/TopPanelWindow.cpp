@@ -8,6 +8,7 @@
 #include "flow/Preloader.h"
 #include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
+#include "tutorial/ShopTutorial.h"
 #include "tutorial/TutorialRoad.h"
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
@@ -43,10 +44,11 @@ void TopPanelWindow::ShowPlayer()
     playerName->SetText(PlayerScript::playerScript().data.name);
 }
 
-// The back key. During a round it belongs to the round.
+// The back key. During a round it belongs to the round; in a lesson it would lead out of what is to be learned.
 void TopPanelWindow::OnFrame()
 {
-    if (!(Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))) || KeyMenu::TakesBack())
+    if (!(Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))) || KeyMenu::TakesBack() ||
+        ShopTutorial::IsRunning())
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();

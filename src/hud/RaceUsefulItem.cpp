@@ -45,15 +45,14 @@ void RaceUsefulItem::OnLateFrame()
     renderer->Owner().Get<GroundMark>()->SetColor(aside > WrongWay ? Color::Hex(0xFF3030) : Color::Hex(0xFFFFFF));
 }
 
-// Checkpoints warn too, but they lie far apart.
+// Checkpoints warn too, but they lie far apart. Also whoever stands is told: he is about to drive off.
 void RaceUsefulItem::WarnOfWrongWay(const CarScript& car, Vector3 along)
 {
-    constexpr float Driving = 4, Patience = 0.7f; // m/s, seconds
+    constexpr float Patience = 1; // seconds: who only spins sees it himself
     const bool facesBack = AngleBetween(car.Owner().Forward(), along) > WrongWay;
-    const bool drivesBack = facesBack && Dot(car.cachedRigidBody()->Velocity(), along) < -Driving;
     if (!facesBack && backwards > Patience)
         RoundHud::HideWrongWay();
-    backwards = drivesBack ? backwards + Clock::FrameTime() : 0;
+    backwards = facesBack ? backwards + Clock::FrameTime() : 0;
     if (backwards > Patience)
         RoundHud::ShowWrongWay();
 }

@@ -13,5 +13,5 @@ private:
     void WarnOfWrongWay(const CarScript& car, Vector3 along);
 
     Ref<Graph> roads;
-    float backwards = 0; // seconds that the car has driven so
+    float backwards = 0; // seconds that the car has faced the wrong way
 };

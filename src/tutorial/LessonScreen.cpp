@@ -23,6 +23,8 @@ LessonScreen& LessonScreen::Place()
     gui.buttonPause->SetActive(false);
     for (const char* part : {"Tap", "Briefing", "Screen/Lamps"})
         hud.Find(part)->SetActive(false);
+    Rectangle& signs = Rectangle::Of(*hud.Find("Screen/Signs"));
+    signs.SetAnchoredPosition(signs.AnchoredPosition() - Vector2(0, belowPlate));
     hud.SetActive(true);
     LessonScreen& screen = *Copy(Template("LessonScreen")).Get<LessonScreen>();
     screen._gui = gui;

@@ -39,6 +39,7 @@ private:
     Routine Slide(Ref<Rectangle> panel, Vector2 from);
     static constexpr float T = 0.5f;                               // seconds of every slide, in real time
     static constexpr float hideTopPanelY = 150, panelBelow = -560; // units from their places
+    static constexpr float belowPlate = 116;                       // units that the round's own signs lie lower
     Ref<GUIinGame2> _gui;
     Ref<Rectangle> tutorAnim; // moves the plate
     Ref<Text> tutorText;

@@ -20,6 +20,8 @@
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
+static constexpr int WrongWay = 2; // checkpoints before the next one
+
 void TutorialReceMissionController::Launch(std::string_view splash)
 {
     TutorialReceMissionController& round = Copy(Template<TutorialReceMissionController>("TutorialRace"));
@@ -51,6 +53,7 @@ Routine TutorialReceMissionController::Begin()
     driver.laps = -1;
     driver.lastCheckpoint = int(MapInfo::instance()->checkPoints.size()) - 1;
     light = Copy(Template("LitCheckpoint"));
+    wrongLight = Copy(Template("WrongCheckpoint"));
     HighlightNextCps(0);
     Copy(Template("RaceSet")); // its arrow lies on the road ahead
     co_yield NextFrame();
@@ -76,11 +79,18 @@ static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
     return MapInfo::instance()->checkPoints;
 }
 
+static int Before(int position, int count)
+{
+    return position - count + (position < count ? Checkpoints().back()->racePosition : 0);
+}
+
 void TutorialReceMissionController::HighlightNextCps(int position)
 {
-    for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
-        if (checkpoint->racePosition == position)
-            light->SetPose(checkpoint->position(), checkpoint->Owner().Rotation());
+    wrongLight->SetActive(position > 0); // nobody has come from anywhere yet
+    for (const auto& [lit, where] : {std::pair(light, position), {wrongLight, Before(position, WrongWay)}})
+        for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
+            if (checkpoint->racePosition == where)
+                lit->SetPose(checkpoint->position(), checkpoint->Owner().Rotation());
 }
 
 void TutorialReceMissionController::CarEnterCheckpoint(CarScript&, const RaceCheckpoint& checkpoint)
@@ -88,11 +98,9 @@ void TutorialReceMissionController::CarEnterCheckpoint(CarScript&, const RaceChe
     if (gameState != GameState::Play)
         return;
     const int finishLine = Checkpoints().back()->racePosition, now = checkpoint.racePosition;
-    const auto before = [finishLine](int position, int count)
-    { return position - count + (position < count ? finishLine : 0); };
     Driver& driver = *Me();
     const int expected = (Checkpoints()[std::size_t(driver.lastCheckpoint)]->racePosition + 1) % (finishLine + 1);
-    const int wrong = before(expected, 2), lost = before(wrong, 1);
+    const int wrong = Before(expected, WrongWay), lost = Before(wrong, 1);
     if (now == lost)
     {
         const Object& last = Checkpoints()[std::size_t(driver.lastCheckpoint)]->Owner();
@@ -128,6 +136,7 @@ void TutorialReceMissionController::EndLap()
     screen->Show(false);
     screen->HidePanelLeft();
     light->SetActive(false);
+    wrongLight->SetActive(false);
     gameState = GameState::EndGame;
     AudioSystemManager::musicManager->PlayWinMusic();
     finish = Copy(Template("LessonFinish"));

@@ -25,7 +25,7 @@ private:
 
     Ref<LessonScreen> screen;
     Ref<PauseTutorialSystem> pauseControler;
-    Ref<Object> light; // in the next checkpoint
+    Ref<Object> light, wrongLight; // in the next checkpoint, and in the one where only who has turned back gets
     Ref<Object> finish;
     bool isTxtChanged = false;
 };

@@ -5,6 +5,7 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialReceMissionController.h"
+#include "tutorial/WeaponHints.h"
 
 using Tutorials = PlayerScriptCariera::Tutorials;
 
@@ -34,6 +35,7 @@ static void GiveTheRest()
         player.AddGold(100, false);
     if (!IsDone(Tutorials::PowerUps))
     {
+        WeaponHints::Begin();
         player.AddGold(12, false);
         items.shop_Cars.front().AddCards(1);
     }

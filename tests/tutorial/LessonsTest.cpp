@@ -2,6 +2,7 @@
 // there, in the size SIZE=1920x1080 and the language LANGUAGE_NUMBER=0.
 #include "app/LaunchOptions.h"
 #include "combat/Damage.h"
+#include "devtools/QuickStart.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/World.h"
@@ -16,7 +17,9 @@
 #include "Pupil.h"
 #include "tutorial/ShopTutorial.h"
 #include "tutorial/TutorialController.h"
+#include "tutorial/TutorialHand.h"
 #include "tutorial/TutorialRoad.h"
+#include "tutorial/WeaponHints.h"
 #include "vehicle/CarScript.h"
 #include <cstdlib>
 #include <filesystem>
@@ -186,6 +189,37 @@ TEST_F(Lessons, GoOnWithTheOpenOneAfterTheGameWasKilled)
         Restart();
     }
     EXPECT_EQ(before, long(AllLessons.size()));
+}
+
+TEST_F(Lessons, AreLearnedByWhoTriesAllKeysFirst)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    for (const Tutorials lesson : AllLessons)
+        if (lesson < Tutorials::UpgradeCar)
+            player.cariera.CompleateTutorial(lesson);
+    pupil.isClumsy = true;
+    TutorialRoad::GoOn();
+    pupil.WaitUntil("the lesson is over", 60, [] { return IsDone(Tutorials::UpgradeCar); });
+    EXPECT_EQ(player.GetCurrentCar()->level, 1);
+}
+
+TEST_F(Lessons, OfWeaponsAreHeardInTheFirstRaceByWhoHasSkippedThem)
+{
+    launchOptions.tutorialsDone = launchOptions.drive = true;
+    WeaponHints::Begin();
+    QuickStart::Begin("Desert_Race_03");
+    launchOptions.drive = false;
+    pupil.person.patience = 60;
+    pupil.person.WaitFor("Hints/Plate");
+    const std::string told = pupil.person.Read("Hints/Plate/Words");
+    pupil.person.Tap(World::FindOne<TutorialHand>()->Target()->Path());
+    pupil.person.Wait(0.1f);
+    EXPECT_FALSE(pupil.person.Sees("Hints/Plate"));
+    for (int seconds = 0; seconds < 30; ++seconds) // he knows it now
+    {
+        pupil.person.Wait(1);
+        EXPECT_TRUE(!pupil.person.Sees("Hints/Plate") || pupil.person.Read("Hints/Plate/Words") != told);
+    }
 }
 
 // --- ./test lessons

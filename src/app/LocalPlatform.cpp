@@ -12,6 +12,7 @@ static std::string ProgressKey(std::string_view achievement)
     return Join("progress:", achievement);
 }
 static constexpr const char* ScoreKey = "bestScore";
+static constexpr const char* NotificationKey = "lastNotification";
 
 LocalPlatform& LocalPlatform::instance()
 {
@@ -59,6 +60,14 @@ void LocalPlatform::LogIn(Answer answer)
 void LocalPlatform::ShareLink(Answer answer)
 {
     Ask(std::move(answer), [] {});
+}
+
+int LocalPlatform::ScheduleNotification(DateTime due, std::string_view title, std::string_view text)
+{
+    const int id = Preferences::GetInt(NotificationKey) + 1;
+    Preferences::SetInt(NotificationKey, id);
+    LogInfo("notification ", id, " at ", due.Text(), ": ", title, ", ", text);
+    return id;
 }
 
 void LocalPlatform::CancelNotification(int id)

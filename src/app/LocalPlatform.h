@@ -2,6 +2,7 @@
 // What phones offer around a game, played by this machine: it keeps achievements and scores, shares nothing, and tells
 // nobody anything. Like the real thing it answers later, and sometimes not as hoped; tests set how.
 #include "engine/core/Component.h"
+#include "engine/storage/DateTime.h"
 #include <functional>
 #include <string>
 
@@ -25,6 +26,7 @@ public:
     void SetScore(std::int64_t score, Answer answer);
     void LogIn(Answer answer); // nobody is asked here: cancelled
     void ShareLink(Answer answer);
+    int ScheduleNotification(DateTime due, std::string_view title, std::string_view text); // gives its id
     void CancelNotification(int id);
 
     static double Progress(std::string_view achievement); // percent

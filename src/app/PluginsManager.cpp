@@ -56,6 +56,11 @@ void PluginsManager::GameCenterLeaderBoardSubmitScore(std::int64_t score)
         LocalPlatform::instance().SetScore(score, Reported("score"));
 }
 
+int PluginsManager::PushLocalNotification(TimeSpan delay, std::string_view title, std::string_view message)
+{
+    return LocalPlatform::instance().ScheduleNotification(DateTime::Now() + delay, title, message);
+}
+
 void PluginsManager::PushLocalNotificationDelete(int key)
 {
     LogInfo("Delete LocalNotification ", key);

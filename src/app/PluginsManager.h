@@ -2,6 +2,7 @@
 // The game's door to the services around it: achievements, the leaderboard, notifications, attribution, sharing.
 // None of them is ever waited for.
 #include "engine/core/Component.h"
+#include "engine/storage/DateTime.h"
 
 class PluginsManagerTracker;
 struct Achievement;
@@ -16,6 +17,7 @@ public:
     static void AddAchivment(const Achievement& achievement, int value);    // so many steps more
     static void SubmitAchivment(const Achievement& achievement, int value); // so many in all
     static void GameCenterLeaderBoardSubmitScore(std::int64_t score);
+    static int PushLocalNotification(TimeSpan delay, std::string_view title, std::string_view message); // gives its key
     static void PushLocalNotificationDelete(int key);
 
 private:

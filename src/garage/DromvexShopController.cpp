@@ -98,17 +98,21 @@ Routine DromvexShopController::StartGarage()
     while (!DontDestroyBoxhold::sceneGeometry)
         co_yield NextFrame();
     co_yield NextFrame();
+    Enter();
+}
 
+void DromvexShopController::Enter()
+{
     BoxholdCarController::instance().ShowCar(PlayerScript::playerScript().data.currentCar);
     BoxholdWindow::GoToRoot();
     if (pluginsObject)
         pluginsObject->SetActive(true);
     if (ShopTutorial::RunNext()) // into a race: the loading screen stays
-        co_return;
+        return;
     AudioSystemManager::musicManager->PlayShopMusic();
     Preloader::HidePreloaderStatic();
     if (ShopTutorial::IsRunning())
-        co_return;
+        return;
     GiveWhatIsDue();
     PopUpManager::CheckWindows(); // none would open behind the loading screen
 }

@@ -25,14 +25,17 @@ public:
     const ShopItemObj* selectedObject() const { return lastSelectedObject; }
 
     void ReStart() { StartRoutine(StartGarage()); }
-    void OpenInitWindow(); // after an online round
+    virtual void OpenInitWindow(); // after an online round
+
+protected:
+    virtual void Enter(); // all that it needs is loaded
+    static void GiveWhatIsDue();
 
 private:
     void OnCreated() override { instance = this; }
     void OnStarted() override { ReStart(); }
     Routine StartGarage();
     static void CountAbandonedRound();
-    static void GiveWhatIsDue();
     int selectedCarIndex = -1;
     const ShopItemObj* lastSelectedObject = nullptr;
     Ref<Object> pluginsObject; // shown with the car

@@ -1,5 +1,8 @@
 #include "garage/GarageItems.h"
 
+#include "app/MoneyFormater.h"
+#include "engine/interface/ItemTile.h"
+#include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "garage/DromvexShopController.h"
 #include "profile/Library.h"
@@ -86,6 +89,29 @@ std::string PictureOf(const ShopItemObj& item)
     if (!car.IsOwned())
         loadout.usedColor = car.defaultColor;
     return CarPicture(car, loadout, data.weaponSkill);
+}
+
+bool IsLocked(const ShopItemObj& item)
+{
+    return !item.IsOwned() && item.league() > PlayerScript::playerLeague();
+}
+
+void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture)
+{
+    const bool isOwned = item.IsOwned(), isDecal = item.type == ShopItemTypes::decal;
+    tile.SetItem(hasPicture ? PictureOf(item) : "", item.rarityColor());
+    tile.SetLevel(item.GetLevel() + 1);
+    tile.SetParts(item.GetPartsCount(), item.IsMaxLevel() ? 0 : item.NeedUpgradePartsCount());
+    tile.SetLocked(IsLocked(item) ? Join(Texts::Get("ID_league", "MainMenu"), " ", item.league()) : "");
+    tile.Owner().Find("Level")->SetActive(isOwned && item.GetMaxLevel() > 0);
+    if (isDecal && !isOwned)
+    {
+        Text& price = *tile.Owner().Find("Foot/Count")->Get<Text>();
+        price.icon = "coin";
+        price.SetText(MoneyFormater::IntToMoneyString(static_cast<const ShopDecal&>(item).buyCostCoins()));
+    }
+    tile.inUseMark->SetActive(isOwned && item.isUsed());
+    tile.newMark->SetActive(isOwned && item.IsAlert());
 }
 
 std::string DescriptionOf(const ShopItemObj& item)

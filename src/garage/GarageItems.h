@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+class ItemTile;
 class ShopItemObj;
 
 namespace GarageItems
@@ -15,6 +16,8 @@ const ShopItemObj* InUse(ShopItemTypes type); // of paint and decal, on the car 
 std::string TitleOf(ShopItemTypes type);      // the place on the car: "Front"
 const char* IconOf(ShopItemTypes type);       // of the kind
 std::string PictureOf(const ShopItemObj& item);
+void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture = true);
+bool IsLocked(const ShopItemObj& item); // until a higher league
 std::string DescriptionOf(const ShopItemObj& item);
 const char* RarityKey(Rarity rarity); // in the sheet "MainMenu"
 std::string WithSeconds(const std::string& number);

@@ -105,17 +105,23 @@ void ItemButton::Show(const ShopItemObj* item)
 
 void ItemButton::Act()
 {
-    switch (deed)
+    if (shown)
+        Do(*shown);
+}
+
+void ItemButton::Do(const ShopItemObj& item)
+{
+    switch (DeedFor(item))
     {
     case Deed::Use:
-        return ClickCommands::Use(shown);
+        return ClickCommands::Use(&item);
     case Deed::Upgrade:
         AudioSystemManager::ClickSound();
-        return ClickCommands::Upgrade(shown);
+        return ClickCommands::Upgrade(&item);
     case Deed::Buy:
-        return ClickCommands::Buy(shown);
+        return ClickCommands::Buy(&item);
     case Deed::Recolor:
-        return ClickCommands::Recolor(shown);
+        return ClickCommands::Recolor(&item);
     case Deed::MoreLoot:
         return ClickCommands::GetMoreLootBoxes();
     case Deed::None:

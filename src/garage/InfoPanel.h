@@ -18,12 +18,6 @@ public:
 class ItemButton : public Component
 {
 public:
-    void Act();
-    bool IsPoor() const { return isPoor; } // there are too few coins for it
-    bool IsNothingLeft() const { return deed == Deed::None; }
-    void Show(const ShopItemObj* item);
-
-private:
     enum class Deed
     {
         None,
@@ -34,6 +28,13 @@ private:
         MoreLoot
     };
     static Deed DeedFor(const ShopItemObj& item);
+    static void Do(const ShopItemObj& item); // it
+    void Act();
+    bool IsPoor() const { return isPoor; } // there are too few coins for it
+    bool IsNothingLeft() const { return deed == Deed::None; }
+    void Show(const ShopItemObj* item);
+
+private:
     void OnCreated() override; // also while it is hidden: it shows itself again
     void OnDestroyed() override;
     void ShowAgain() { Show(shown); }

@@ -1,7 +1,6 @@
 #include "garage/UI_InventarPanel.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/MoneyFormater.h"
 #include "engine/interface/ItemTile.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
@@ -50,34 +49,13 @@ bool UI_InentarItem::ShowPicture()
     return true;
 }
 
-static bool IsLocked(const ShopItemObj& item)
-{
-    return !item.IsOwned() && item.league() > PlayerScript::playerLeague();
-}
-
 void UI_InentarItem::UpdateVisual()
 {
     if (!currentObj)
         return LogError("no item");
-    const ShopItemObj& item = *currentObj;
-    const bool isOwned = item.IsOwned(), isLocked = IsLocked(item);
-    ItemTile& tile = *Owner().Get<ItemTile>();
-    tile.SetItem(hasPicture ? GarageItems::PictureOf(item) : "", item.rarityColor());
-    tile.SetLevel(item.GetLevel() + 1);
-    tile.SetParts(item.GetPartsCount(), item.IsMaxLevel() ? 0 : item.NeedUpgradePartsCount());
-    tile.SetLocked(isLocked ? Join(Texts::Get("ID_league", "MainMenu"), " ", item.league()) : "");
-    const bool isDecal = item.type == ShopItemTypes::decal;
-    Owner().Find("Level")->SetActive(isOwned && !isDecal);
-    if (isDecal && !isOwned)
-    {
-        Text& price = *Owner().Find("Foot/Count")->Get<Text>();
-        price.icon = "coin";
-        price.SetText(MoneyFormater::IntToMoneyString(static_cast<const ShopDecal&>(item).buyCostCoins()));
-    }
-    GetButton()->interactable = !isLocked;
-    wasInUse = isOwned && item.isUsed();
-    tile.inUseMark->SetActive(wasInUse);
-    tile.newMark->SetActive(isOwned && item.IsAlert());
+    GarageItems::ShowOnTile(*currentObj, *Owner().Get<ItemTile>(), hasPicture);
+    GetButton()->interactable = !GarageItems::IsLocked(*currentObj);
+    wasInUse = currentObj->IsOwned() && currentObj->isUsed();
 }
 
 Button* UI_InentarItem::GetButton() const
@@ -119,7 +97,7 @@ void UI_InventarPanel::ShowList(const std::vector<const ShopItemObj*>& list)
 {
     std::vector<const ShopItemObj*> groups[3];
     for (const ShopItemObj* item : list)
-        groups[item->IsOwned() || item->type == ShopItemTypes::decal ? 0 : IsLocked(*item) ? 2 : 1].push_back(item);
+        groups[item->IsOwned() || item->type == ShopItemTypes::decal ? 0 : GarageItems::IsLocked(*item) ? 2 : 1].push_back(item);
     for (const Ref<UI_InentarItem>& tile : shownTiles)
     {
         tile->Owner().SetActive(false);

@@ -1,5 +1,7 @@
 #pragma once
-// The way through the older garage: which screen is open, what the camera looks at, and where back leads to.
+// The way through the older garage: which screen is open, what the camera looks at, and where back leads to. The game's
+// shared windows are opened as everywhere, and the garage follows whoever does it.
+#include "garage/BoxholdWindow.h"
 #include "garage/older/ShopGUIController.h"
 
 class AirGUIController;
@@ -9,7 +11,7 @@ class UI_infographicsCarBuy;
 class UI_infographicsCarMain;
 class UI_infographicsCarUpgrade;
 
-enum class GUIAnimationStates // of the menu's animator, "BoxholdState"
+enum class GUIAnimationStates // "BoxholdState" of the menu's animator
 {
     mainMenu,
     carInfo,
@@ -39,21 +41,17 @@ class ShopGUIControllerGamma : public ShopGUIController
 {
 public:
     static constexpr const char *kAnimStateMain = "BoxholdState", *kAnimStateRightPanel = "RightMenuState";
+    void StartUp() override;
 
     // --- screens
     void OpenPlayMenu();
-    void PressedPlay();
-    void ShowLobby(bool show) override;
-    void SelectSingleMap(int index);
-    void AnimatiosHidePlayMenu(); // the play menu has closed by itself
     void MenuChalanges();
     void OpenSettings();
     void OpenProfile();
     void OpenCresits();
     void ShowInfoPanelClick();
-    void SetBoxholdUIState(bool on);
 
-    // --- the car and what is on it
+    // --- the car, and what is on it
     void MainMenuGears();
     void MainMenuDecors();
     void MainMenuWeapons() { MainMenuWeaponsOf(ShopItemTypes::powerUpDrop); }
@@ -61,36 +59,26 @@ public:
     void MainMenuCars();
     void MainMenuUpgrade() override;
     void ShowCarInfo();
-    void GoToWeopons(); // to the power-up whose upgrade ends next
-    void SpecialCarMenu();
+    void GoToWeopons();    // to the one whose upgrade ends next
+    void SpecialCarMenu(); // the car that was tried out
 
     // --- back
-    void MainMenuBack(bool isIgnoreGMP = false);
-    void BackToRootBoxhold();
-    bool CheckRestart(); // true: language or quality have changed, and the garage starts anew
+    void MainMenuBack();
+    void BackToRootBoxhold(); // from wherever
 
-    // --- rounds and links
+    // --- of the panel with the news
     void PlayTrashball();
-    void OpenURL(const std::string& url);
     void OpenGameCenterAchivements();
     void ShareOnSocial();
 
-    // --- windows
-    void DailyRewardWindow(int day, bool anim = false); // -1: today's
-    bool OneOfTheWindowsOpen() override;
-    void RateInfoShow();
-
-    // --- the strip of items, and cars one at a time
+    // --- the strip, and cars one at a time
     void SelectShopItemCategory(ShopItemTypes type) override;
-    void SelectCategory(ShopItemTypes type) { SelectShopItemCategory(type); } // for buttons
     void SelectShopCameraRotatorCategory(int preset);
     void ShowShopItemsAtContent(const Items& items) override;
     void SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was) override;
     void SelectCarNext();
     void SelectCarPrev();
     void CarUpgradeByCategory(int param) override;
-    void checkAlert(); // badges of the menu: there is something to look at
-    bool checkCategories(const Items& items) const;
 
     // --- the buttons that float around the car
     void SetAirGUIBtns(ShopItemTypes type);
@@ -108,14 +96,15 @@ public:
     UI_infographicsCarUpgrade& carUpgradePanel();
 
 private:
-    void OnStarted() override;
-    void SetRightMenu(GUIAnimationRightMenu state);
-    Routine SpecialCar();
-    Routine Restart();
-    std::vector<Ref<Object>> AlertCategories; // ten, see checkAlert
-    std::vector<Ref<Object>> Arrows;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    void ShowTimedOffer() override { SpecialCarMenu(); }
+    void Follow(BoxholdUI::BoxholdCommands command);
+    void Open(GUIAnimationStates state, GUIAnimationRightMenu right);
+    void LeaveCar();
+    void LeaveShop();
+    void ShowCard(const Inventory::OwnedCar& car);
+    std::vector<Ref<Object>> Arrows;            // of the strip
     std::vector<Ref<Button>> carUpgradeButtons; // by parameter
-    std::vector<Ref<Object>> uisForHide;        // while the play menu is open
-    std::string currentMission;                 // level of the map chosen last
-    int wasLanguage = 0, wasQuality = 0;        // when the settings were opened
 };

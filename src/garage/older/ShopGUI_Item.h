@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "profile/ShopItemTypes.h"
 
 class ItemTile;
+class Shape;
 class ShopGUIController;
 class ShopItemObj;
 
@@ -10,20 +10,17 @@ class ShopItemObj;
 class ShopGUI_Item : public Component
 {
 public:
-    ShopItemTypes type = ShopItemTypes::error;
-    int index = -1;
-    bool isDressed = false; // selected
     Ref<ShopGUIController> controller;
     const ShopItemObj* libraryItem() const { return item; }
     void SetLibraryItem(const ShopItemObj& newItem);
-
-    bool IsUsed() const; // by the player's current car
+    int index() const; // its place in the catalogue
     void Rebuild();
     void Select(bool isSelect);
     void ClickIt();
 
 private:
     Ref<ItemTile> tile;
-    Ref<Object> okIcon, alertIcon;
+    Ref<Shape> paint; // instead of a picture, for colours
     const ShopItemObj* item = nullptr;
+    bool isDressed = false; // selected
 };

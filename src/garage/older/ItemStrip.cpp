@@ -1,0 +1,83 @@
+// The older garage's strip of tiles. Cars are looked at one at a time, with arrows.
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "garage/CameraShopRotator.h"
+#include "garage/older/GarageWidgets.h"
+#include "garage/older/Gui.h"
+#include "garage/older/Infographics.h"
+#include "garage/older/ShopGUI_Item.h"
+#include "profile/PlayerScript.h"
+#include "profile/ShopItemObj.h"
+
+void ShopGUIControllerGamma::SelectShopItemCategory(ShopItemTypes type)
+{
+    ShopGUIController::SelectShopItemCategory(type);
+    for (const Ref<Object>& arrow : Arrows)
+        arrow->SetActive(!IsPowerUp(type));
+    HideAllAirBtns(airGUIfirstItem != ShopItemTypes::powerUpFire && type != ShopItemTypes::car &&
+                   type != ShopItemTypes::special);
+}
+
+void ShopGUIControllerGamma::SelectShopCameraRotatorCategory(int preset)
+{
+    ShopController::instance()->cameraRotator->RotateTo(preset, /*isShiftOnly*/ false, 2);
+}
+
+void ShopGUIControllerGamma::ShowShopItemsAtContent(const Items& items)
+{
+    if (items.empty())
+        return;
+    const bool isWeapons = IsPowerUp(items.front()->type);
+    const float step = isWeapons ? 240 : 203, margin = 110; // units
+    shopScrollView->horizontal = !isWeapons;
+    shopItemsContent->SetSizeDelta({step * float(items.size()) + margin, shopItemsContent->SizeDelta().y});
+    shopItemsContent->SetAnchoredX(0);
+    for (const ShopItemObj* item : items)
+    {
+        Object& tile = Copy(*shopItemTemplate, &shopItemsContent->Owner(), currentCategory != ShopItemTypes::car);
+        Rectangle::Of(tile).SetAnchoredX(step * float(shopItems.size()) + 10);
+        shopItems.emplace_back(tile.Get<ShopGUI_Item>());
+        shopItems.back()->controller = this;
+        shopItems.back()->SetLibraryItem(*item);
+    }
+}
+
+void ShopGUIControllerGamma::SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was)
+{
+    ShopGUIController::SetCurrentShopItem(now, was);
+    if (const auto* weapon = dynamic_cast<const ShopPowerUp*>(now))
+        powerUpsUpgradePanel().SetValues(*weapon);
+    if (const auto* car = dynamic_cast<const ShopCar*>(now))
+    {
+        carBuyPanel().SetValues(car->index, PlayerScript::playerScript().data.currentCar);
+        p_selectCarPanel.instance().carName->SetText(car->itemNameTranslated());
+    }
+}
+
+void ShopGUIControllerGamma::SelectCarNext()
+{
+    if (!shopItems.empty())
+        ShopScrollerClick((ItemPosByIndex(lastSelected) + 1) % int(shopItems.size()));
+}
+
+void ShopGUIControllerGamma::SelectCarPrev()
+{
+    const int before = ItemPosByIndex(lastSelected) - 1;
+    ShopScrollerClick(before < 0 ? int(shopItems.size()) - 1 : before);
+}
+
+void ShopGUIControllerGamma::CarUpgradeByCategory(int param)
+{
+    constexpr float chosen = 220, other = 190; // units
+    ShopGUIController::CarUpgradeByCategory(param);
+    for (std::size_t i = 0; i < carUpgradeButtons.size(); ++i)
+    {
+        Button& button = *carUpgradeButtons[i];
+        button.interactable = int(i) != param;
+        Rectangle::Of(button.Owner()).SetSize(Vector2(button.interactable ? other : chosen));
+    }
+    if (const Inventory::OwnedCar* car = PlayerScript::playerScript().GetCurrentCar())
+        carUpgradePanel().SetValue(*car, param);
+}

@@ -1,0 +1,79 @@
+// Buying and using, in the older garage. What an item costs and what can be done with it is the same in both.
+#include "app/AudioSystemManager.h"
+#include "engine/storage/Texts.h"
+#include "garage/ClickCommands.h"
+#include "garage/GarageItems.h"
+#include "garage/InfoPanel.h"
+#include "garage/older/AirGUIController.h"
+#include "garage/older/Gui.h"
+#include "garage/older/ShopGUI_Item.h"
+#include "garage/older/SpecialMenu.h"
+#include "garage/older/UI_ConfirmWindow.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/UI_ReciveItemWindow.h"
+
+using namespace BoxholdUI;
+
+// The button of the right panel.
+void ShopGUIController::UseSelected()
+{
+    const ShopItemObj* car = GarageItems::InUse(ShopItemTypes::car);
+    if (isCarUpgradeMode >= 0)
+        return car ? ItemButton::Do(*car) : void();
+    const ShopItemObj* item = SelectedItem();
+    if (!item)
+        return;
+    if (item == car)
+        MainMenuUpgrade();
+    else
+        ItemButton::Do(*item);
+}
+
+// Something was bought, mounted or upgraded.
+void ShopGUIController::ItemChanged()
+{
+    for (const Ref<ShopGUI_Item>& tile : shopItems)
+        tile->Rebuild();
+    if (isCarUpgradeMode >= 0)
+        return CarUpgradeByCategory(isCarUpgradeMode);
+    UpdateAirGUI();
+    if (const ShopItemObj* item = SelectedItem())
+        SetCurrentShopItem(item, GarageItems::InUse(currentCategory));
+}
+
+// -------------------------------------------------------------------------------------------------- for a price of its own
+void ShopGUIController::BuyForFixedCost(const FullCost& price)
+{
+    const ShopItemObj* item = SelectedItem();
+    if (!item || price.cost <= 0)
+        return;
+    AudioSystemManager::ClickSound();
+    const int have = price.isCrystalCost ? PlayerScript::playerCry() : PlayerScript::playerCoins();
+    if (have < price.cost)
+        UI_ConfirmWindow::ShowNotEnothMoney(
+            Texts::Get("ID_Popup_Buy_at_Shop"), [this] { OpenShop(); }, FullCost(1, price.isCrystalCost));
+    else
+        UI_ConfirmWindow::ShowConfirmBuyItem(
+            price, Texts::Get(item->BuyConfirmText()), [this, price] { BuyCurrentItem(price); }, item);
+}
+
+void ShopGUIController::BuyCurrentItem(const FullCost& price)
+{
+    ShopItemObj* item = Library::instance().GetShopItemOfTypeByIndex(currentCategory, lastSelected);
+    PlayerScript& player = PlayerScript::playerScript();
+    if (!item || item->IsOwned() ||
+        !(price.isCrystalCost ? player.BuyByCrystals(price.cost) : player.BuyByGold(price.cost)))
+        return;
+    ReciveCurrentItem(*item);
+    player.Save();
+}
+
+void ShopGUIController::ReciveCurrentItem(ShopItemObj& item)
+{
+    item.AddCards(1);
+    if (const auto offer = TestDriveOffer::Read(); offer && item.type == ShopItemTypes::car && offer->car == item.index)
+        EndOffer();
+    ClickCommands::Use(&item);
+    UI_ReciveItemWindow::ShowReciveItemWindow(UI_ReciveItemWindow::WindowType::buy, item);
+}

@@ -1,0 +1,183 @@
+#include "garage/older/ShopController.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/PluginsManager.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Text.h"
+#include "engine/maths/Dice.h"
+#include "engine/storage/Texts.h"
+#include "flow/Preloader.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/BoxholdWindow.h"
+#include "garage/CameraShopRotator.h"
+#include "garage/older/ShopGUIControllerGamma.h"
+#include "profile/PlayerScript.h"
+#include "vehicle/CarCustomizer.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/WheelPower.h"
+
+using namespace Boxhold;
+using BoxholdUI::BoxholdWindow;
+
+ShopController* ShopController::instance()
+{
+    const DromvexShopController* garage = DromvexShopController::instance.Get();
+    return garage ? garage->Owner().Get<ShopController>() : nullptr;
+}
+
+void ShopController::DestroyController()
+{
+    if (ShopController* garage = instance())
+        garage->Owner().Destroy();
+}
+
+ShopGUIControllerGamma* ShopController::shopGUIcontroler() const
+{
+    return gui.Get();
+}
+
+// ------------------------------------------------------------------------------------------------------------ coming in
+void ShopController::Enter()
+{
+    ShowNewerBars(false);
+    BoxholdWindow::ClearStack();
+    UpdateNotificationForEveryDay();
+    BoxholdCarController::instance().ShowCar(PlayerScript::playerScript().data.currentCar);
+    AudioSystemManager::musicManager->PlayShopMusic();
+    Preloader::HidePreloaderStatic();
+    GiveWhatIsDue();
+    gui->StartUp();
+}
+
+// The game's shared windows bring the newer garage's bars with them. Rounds need them, this garage has its own.
+void ShopController::ShowNewerBars(bool shown)
+{
+    for (const char* bar : {"TopPanel", "SettingsButton", "MoneysPanel", "BackRoot"})
+        for (const Component* window : ClassOf<BoxholdWindow>().live)
+            if (!window->IsGone() && window->Owner().Name() == bar)
+                window->Owner().SetActive(shown);
+}
+
+void ShopController::OnEnabled()
+{
+    onCarChanged.Add(this, [this](int) { StartRoutine(PlaceAnchors()); });
+}
+
+void ShopController::OnDisabled()
+{
+    onCarChanged.RemoveAll(this);
+    ShowNewerBars(true);
+}
+
+void ShopController::OnFocus(bool focused)
+{
+    if (!focused && gui)
+        gui->CheckWindows();
+}
+
+// Once a day somebody who doesn't play is reminded of the game.
+void ShopController::UpdateNotificationForEveryDay()
+{
+    constexpr const char* messages[] = {"ID_sh2_push1", "ID_sh2_push2", "ID_sh2_push3"};
+    int& last = PlayerScript::playerScript().data.everydayNotificationID;
+    PluginsManager::PushLocalNotificationDelete(last);
+    const DateTime now = DateTime::Now(), today = now.Date();
+    const DateTime due = now - today > 16 * OneHour ? today + OneDay + 10 * OneHour : today + 19 * OneHour;
+    last = PluginsManager::PushLocalNotification(due - now, "drOMvex",
+                                                 Texts::Get(messages[Dice::Int(0, int(std::size(messages)))]));
+}
+
+void ShopController::AddFakeRate()
+{
+    PlayerScript::playerScript().AddRate(4999);
+    gui->CheckWindows();
+}
+
+// -------------------------------------------------------------------------------------------------------------- the car
+CarScript* ShopController::car() const
+{
+    return BoxholdCarController::instance().currentCar();
+}
+
+int ShopController::CarToShow() const
+{
+    const ShopItemTypes category = gui ? gui->currentCategory : ShopItemTypes::error;
+    const bool isLookedAt = category == ShopItemTypes::car || category == ShopItemTypes::special;
+    return isLookedAt && gui->lastSelected >= 0 ? gui->lastSelected : PlayerScript::playerScript().data.currentCar;
+}
+
+void ShopController::InitNewCar()
+{
+    initCar.Stop();
+    initCar = StartRoutine(ShowCar());
+}
+
+Routine ShopController::ShowCar()
+{
+    co_yield NextFrame();
+    const int wanted = CarToShow();
+    if (wanted != currentCar() || !car())
+        BoxholdCarController::instance().ShowCar(wanted);
+}
+
+Routine ShopController::PlaceAnchors()
+{
+    co_yield NextStep(); // it is as large as it will be
+    if (CarScript* shown = car())
+        UpdateAirGUIanchors(*shown);
+}
+
+void ShopController::UpdateAirGUIanchors(CarScript& shown)
+{
+    const CarCustomizer& places = *shown.Owner().Get<CarCustomizer>();
+    const Object* const at[] = {places.gearFront.placePoints.at(0).Get(), places.gearSide.placePoints.at(1).Get(),
+                                places.gearSide.placePoints.at(0).Get(), places.gearBack.placePoints.at(0).Get(),
+                                shown.Wheels.at(3)->visualModel.Get()};
+    const Vector3 middle = shown.Owner().Position();
+    for (std::size_t i = 0; i < std::min(airGUIanchors.size(), std::size(at)); ++i)
+        airGUIanchors[i]->SetPosition(middle + 1.1f * (at[i]->Position() - middle));
+}
+
+void ShopController::SetPlayerColor(int color)
+{
+    Inventory::OwnedCar* own = PlayerScript::playerScript().inventory().GetCar(currentCar());
+    if (!own)
+        return;
+    own->customization.usedColor = color;
+    BoxholdCarController::instance().UpdateCustomization();
+}
+
+// -------------------------------------------------------------------------------------------------------------- cameras
+void ShopController::SetBoxholdCamerasActive(bool active)
+{
+    for (const Ref<Camera>& camera : inBoxholdCameras)
+        if (camera)
+            camera->SetOn(active);
+}
+
+void ShopController::SetMainCameraEnabled(bool enabled)
+{
+    if (enabled && isDesabledThisFrame)
+        return;
+    if (!enabled && !std::exchange(isDesabledThisFrame, true))
+        StartRoutine(ForgetDisabled());
+    cameraRotator->cam->SetOn(enabled);
+}
+
+Routine ShopController::ForgetDisabled()
+{
+    co_yield EndOfFrame();
+    isDesabledThisFrame = false;
+}
+
+Routine ShopController::ErrorInfo(std::string text)
+{
+    errorText->SetText(text);
+    errorText->Owner().SetActive(true);
+    co_yield Seconds(2);
+    errorText->Owner().SetActive(false);
+}
+
+DESCRIBE(ShopController, DromvexShopController, airGUIanchors, guiCamera, cameraRotator, inBoxholdCameras,
+         rightScroller, gui, errorText, AddFakeRate);

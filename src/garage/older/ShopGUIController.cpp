@@ -1,0 +1,278 @@
+// What is looked at, and how it is shown. Buying is in ShopBuying.cpp, timers are in GarageTimers.cpp, and the windows
+// that are due in GarageSchedule.cpp.
+#include "garage/older/ShopGUIController.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/GameConfig.h"
+#include "app/MoneyFormater.h"
+#include "engine/animation/Animator.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Preferences.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/BoxholdWindow.h"
+#include "garage/GarageItems.h"
+#include "garage/older/GarageWidgets.h"
+#include "garage/older/Gui.h"
+#include "garage/older/ParameterBars.h"
+#include "garage/older/RightPanelMod.h"
+#include "garage/older/ShopGUI_Item.h"
+#include "garage/older/ShopStrips.h"
+#include "garage/older/SpecialMenu.h"
+#include "garage/older/UI_BoxholdTopPanel.h"
+#include "garage/older/UI_BuyButton.h"
+#include "garage/older/UI_ConfirmWindow.h"
+#include "garage/UI_Shop.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "ui/UI_PromoStarterPack.h"
+#include "vehicle/CarRayControll.h"
+
+using namespace BoxholdUI;
+using Boxhold::DromvexShopController;
+
+UI_ConfirmWindow& ShopGUIController::confirmWindow()
+{
+    return p_confirmBuyWindow.instance();
+}
+UI_WeaponsUpgrade& ShopGUIController::weaponsUpgrade()
+{
+    return p_weaponsUpgrade.instance();
+}
+UI_BoxholdTopPanel& ShopGUIController::topPanel()
+{
+    return p_topMenu.instance();
+}
+RightPanelMod& ShopGUIController::panelMod()
+{
+    return p_rightPanel.instance();
+}
+SpecialMenu& ShopGUIController::specialMenu()
+{
+    return p_specialOfferCarMenu.instance();
+}
+
+// ------------------------------------------------------------------------------------------------------------ the strip
+void ShopGUIController::SelectShopItemCategory(ShopItemTypes type)
+{
+    if (type != currentCategory)
+    {
+        AudioSystemManager::ClickSound("ui_tab");
+        RevertCustomization();
+    }
+    currentCategory = type;
+    panelMod().SetModeByType(type);
+    ShowShopItems(GarageItems::ListOf(type));
+    shopScroller->allItemCount = int(shopItems.size());
+    shopScroller->startPosition = shopItemsContent->AnchoredPosition().x;
+    if (const int place = ItemPosByIndex(lastSelected); place >= 0)
+        ShopScrollerClick(place);
+}
+
+ShopGUIController::Items ShopGUIController::PrepareArray(Items items)
+{
+    std::ranges::stable_sort(items, {}, &ShopItemObj::showInShopIndex);
+    const ShopItemObj* inUse = GarageItems::InUse(currentCategory);
+    lastSelected = inUse ? inUse->index : -1;
+    ClearContent();
+    return items;
+}
+
+void ShopGUIController::ClearContent()
+{
+    for (const Ref<ShopGUI_Item>& tile : std::exchange(shopItems, {}))
+        if (tile)
+            tile->Owner().Destroy();
+}
+
+int ShopGUIController::ItemPosByIndex(int index) const
+{
+    const auto found =
+        std::ranges::find_if(shopItems, [=](const Ref<ShopGUI_Item>& tile) { return tile->index() == index; });
+    return found == shopItems.end() ? -1 : int(found - shopItems.begin());
+}
+
+void ShopGUIController::ShopScrollerClick(int place)
+{
+    if (place >= 0 && place < int(shopItems.size()))
+        shopItems[std::size_t(place)]->ClickIt();
+}
+
+void ShopGUIController::SetShopScroller()
+{
+    shopScroller->SetNowPosition(ItemPosByIndex(lastSelected) + 1);
+}
+
+const ShopItemObj* ShopGUIController::SelectedItem() const
+{
+    const int place = ItemPosByIndex(lastSelected);
+    return place < 0 ? nullptr : shopItems[std::size_t(place)]->libraryItem();
+}
+
+void ShopGUIController::ShopItemClicked(int index, ShopItemTypes type)
+{
+    if (index < 0 || type != currentCategory)
+        return;
+    if (index != std::exchange(lastSelected, index))
+    {
+        AudioSystemManager::ClickSound("ui_tab");
+        ShakeCar();
+    }
+    for (const Ref<ShopGUI_Item>& tile : shopItems)
+        tile->Select(tile->index() == index);
+    const ShopItemObj* item = SelectedItem();
+    if (!item)
+        return;
+    DromvexShopController::ObjectSelected(item); // the car tries it on
+    SetCurrentShopItem(item, GarageItems::InUse(type));
+    const bool isForLess = type == ShopItemTypes::car && index == GameConfig::instance().GetInt("DiscontCarIndex");
+    panelMod().SwitchToDiscontView(isForLess && !item->IsOwned());
+}
+
+// ----------------------------------------------------------------------------------------------- the one that is looked at
+void ShopGUIController::SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was)
+{
+    isCarUpgradeMode = -1;
+    if (!now)
+        return;
+    RightPanelMod& panel = panelMod();
+    panel.itemNameText->SetText(now->itemNameTranslated());
+    panel.itemDescriptionText->SetText(GarageItems::DescriptionOf(*now));
+    SetPerk(now);
+    panel.buyButton->SetValues(now);
+    if (const auto* gear = dynamic_cast<const ShopGear*>(now))
+    {
+        constexpr int most = 450;
+        const auto* worn = dynamic_cast<const ShopGear*>(was);
+        const int damage = int(gear->GetDamageForPlayer(0));
+        panel.dmgText->SetValues(damage, worn ? int(worn->GetDamageForPlayer(0)) : 0, most, damage);
+    }
+}
+
+void ShopGUIController::SetPerk(const ShopItemObj* item)
+{
+    RightPanelMod& panel = panelMod();
+    const std::size_t count = item ? item->perks.size() : 0;
+    if (count > 0)
+        panel.itemDescriptionText->SetText("");
+    panel.description->SetActive(item && !panel.itemDescriptionText->GetText().empty());
+    for (std::size_t i = 0; i < panel.perkShopSettings.size(); ++i)
+    {
+        const PerkShop& row = panel.perkShopSettings[i];
+        row.myObject->SetActive(i < count);
+        if (i >= count)
+            continue;
+        const Perk& perk = item->perks[i];
+        row.description->SetText(perk.GetPerkName());
+        row.value->SetText(perk.GetPerkValue());
+        row.iconObject->SetActive(!perk.icon.empty());
+        row.icon->sprite = perk.icon;
+    }
+}
+
+void ShopGUIController::RevertCustomization()
+{
+    Boxhold::BoxholdCarController::instance().UpdateCustomization();
+}
+
+void ShopGUIController::ShakeCar()
+{
+    if (auto* car = dynamic_cast<CarRayControll*>(ShopController::instance()->car()))
+        car->FlPower();
+}
+
+void ShopGUIController::CarUpgradeByCategory(int param)
+{
+    constexpr const char* names[] = {"ID_car_upgrade_SPEED", "ID_car_upgrade_ACCELERATION", "ID_car_upgrade_DURABILITY",
+                                     "ID_car_upgrade_HANDLING"};
+    isCarUpgradeMode = param;
+    AudioSystemManager::ClickSound("ui_tab");
+    if (param >= 0 && param < int(std::size(names)))
+        panelMod().itemNameText->SetKey(names[param]);
+    panelMod().buyButton->SetValues(GarageItems::InUse(ShopItemTypes::car), param);
+}
+
+// -------------------------------------------------------------------------------------------------------------- screens
+int ShopGUIController::MainState() const
+{
+    return animator->GetInt(ShopGUIControllerGamma::kAnimStateMain);
+}
+
+void ShopGUIController::SetMainAnimatorState(int state)
+{
+    using State = GUIAnimationStates;
+    using Panels = UI_BoxholdTopPanel::Panels;
+    static constexpr std::pair<State, Panels> panels[] = {{State::settings, Panels::settings},
+                                                          {State::playMenu, Panels::playMenu},
+                                                          {State::credits, Panels::credits},
+                                                          {State::shop, Panels::shop},
+                                                          {State::chellenges, Panels::chalanges}};
+    const bool isMain = state == int(State::mainMenu) || state == int(State::mainMenuWithNews);
+    const auto panel = std::ranges::find(panels, State(state), &std::pair<State, Panels>::first);
+    animator->SetInt(ShopGUIControllerGamma::kAnimStateMain, state);
+    topPanel().ShowPanel(panel == std::end(panels) ? Panels::mainMenu : panel->second);
+    topPanel().ShowBackButton(!isMain);
+    topPanel().newsButton->SetActive(state == int(State::mainMenu));
+}
+
+void ShopGUIController::OpenShop()
+{
+    p_specialOfferCarMenu.Hide();
+    const int before = MainState();
+    if (lastOpenCategori.empty() || lastOpenCategori.back() != before)
+        lastOpenCategori.push_back(before);
+    SetMainAnimatorState(int(GUIAnimationStates::shop));
+    UI_Shop::OpenShop(ShopPages::coins);
+}
+
+void ShopGUIController::ShowMissionWindow()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    BoxholdWindow::Push(BoxholdCommands::missions);
+}
+
+void ShopGUIController::ShowTimeLimitedWindow()
+{
+    AudioSystemManager::ClickSound("ui_tab");
+    BoxholdWindow::Push(BoxholdCommands::events);
+}
+
+void ShopGUIController::UpdateMoney()
+{
+    topPanel().gold->SetText(MoneyFormater::IntToMoneyString(PlayerScript::playerCoins()));
+    topPanel().cry->SetText(MoneyFormater::IntToMoneyString(PlayerScript::playerCry()));
+}
+
+void ShopGUIController::OnEnabled()
+{
+    PlayerScript::onMoneyChange.Add(this, &ShopGUIController::UpdateMoney);
+    DromvexShopController::onCarCustomizationChanged.Add(this, &ShopGUIController::ItemChanged);
+}
+
+void ShopGUIController::OnDisabled()
+{
+    PlayerScript::onMoneyChange.RemoveAll(this);
+    DromvexShopController::onCarCustomizationChanged.RemoveAll(this);
+}
+
+void ShopGUIController::StartUp()
+{
+    animator = Owner().Get<Animator>();
+    lastOpenCategori.clear();
+    UpdateMoney();
+    CheckTimer();
+    CheckWindows();
+    if (Preferences::GetInt(TestDriveOffer::IsNew) == 1)
+    {
+        StartOffer();
+        ShowTimedOffer();
+    }
+    else
+        OpenWhereTheRoundBegan();
+    ContinueOffer();
+}
+
+DESCRIBE(ShopGUIController, ShopGUIControllerBetta, shopScroller, specialCarButton, specialOfferBanner,
+         shopItemTemplate, shopItemsContent, shopScrollView, specialCarTime, news, disabledWheelsSprite, OpenShop,
+         UseSelected, ShowMissionWindow, ShowTimeLimitedWindow, CarUpgradeByCategory);

@@ -1,0 +1,40 @@
+#include "garage/older/ShopGUIControllerBetta.h"
+
+#include "garage/older/GarageWidgets.h"
+#include "garage/older/RightPanelMod.h"
+#include "garage/older/SpecialMenu.h"
+#include "garage/older/UI_BoxholdTopPanel.h"
+#include "garage/older/UI_ConfirmWindow.h"
+
+Object* ExternalTemplateBase::objectItem()
+{
+    if (made)
+        return made.Get();
+    if (!prefab || !parent)
+    {
+        LogError("a window of the garage has no template, or no parent");
+        return nullptr;
+    }
+    made = CopyObject(*prefab, parent.Get(), prefab->IsSwitchedOn());
+    return made.Get();
+}
+
+void ExternalTemplateBase::Hide()
+{
+    if (made)
+        made->SetActive(false);
+}
+
+template <class... Windows>
+static bool DescribeHolders()
+{
+    return (DescribedRecord<ExternalTemplate<Windows>, &ExternalTemplate<Windows>::prefab,
+                            &ExternalTemplate<Windows>::parent>::done &&
+            ...);
+}
+[[maybe_unused]] static const bool areDescribed =
+    DescribeHolders<UI_BoxholdTopPanel, UI_UpgradeButton, RightPanelMod, UI_SelectCarPanel, UI_ConfirmWindow,
+                    UI_WeaponsUpgrade, SpecialMenu>();
+
+DESCRIBE(ShopGUIControllerBetta, Component, p_topMenu, p_upgradeTimer, p_rightPanel, p_selectCarPanel,
+         p_confirmBuyWindow, p_weaponsUpgrade, p_specialOfferCarMenu);

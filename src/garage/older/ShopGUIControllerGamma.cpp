@@ -1,0 +1,370 @@
+#include "garage/older/ShopGUIControllerGamma.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/PluginsManager.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
+#include "flow/Preloader.h"
+#include "flow/PreloaderMapSet.h"
+#include "garage/BoxholdCarController.h"
+#include "garage/BoxholdWindowTimer.h"
+#include "garage/CameraShopRotator.h"
+#include "garage/GarageItems.h"
+#include "garage/older/Infographics.h"
+#include "garage/older/RightPanelMod.h"
+#include "garage/older/ShopController.h"
+#include "garage/older/ShopGUI_Item.h"
+#include "garage/older/SpecialMenu.h"
+#include "garage/SelectGameWindow.h"
+#include "garage/UI_GlobalMultiplayerMode.h"
+#include "garage/UI_Shop.h"
+#include "modes/GameMissionController.h"
+#include "profile/PlayerScript.h"
+#include "ui/GameServicesWindow.h"
+#include "ui/KeyMenu.h"
+#include "ui/UI_GameSelectMenu.h"
+#include "ui/UI_PromoStarterPack.h"
+
+using namespace BoxholdUI;
+using State = GUIAnimationStates;
+using RightMenu = GUIAnimationRightMenu;
+
+UI_infographicsCarMain& ShopGUIControllerGamma::carInfoPanel()
+{
+    return *panelMod().carInfoPanel;
+}
+UI_InfographicsPowerUpUpgrade& ShopGUIControllerGamma::powerUpsUpgradePanel()
+{
+    return *panelMod().powerUpsUpgradePanel;
+}
+UI_infographicsCarBuy& ShopGUIControllerGamma::carBuyPanel()
+{
+    return *panelMod().carBuyPanel;
+}
+UI_infographicsCarUpgrade& ShopGUIControllerGamma::carUpgradePanel()
+{
+    return *panelMod().carUpgradePanel;
+}
+
+static CameraShopRotator& Rig()
+{
+    return *ShopController::instance()->cameraRotator;
+}
+
+// ------------------------------------------------------------------------------------------------------------ coming in
+void ShopGUIControllerGamma::OnEnabled()
+{
+    ShopGUIController::OnEnabled();
+    BoxholdWindowTimer::onPreAnimationCall.Add(this, &ShopGUIControllerGamma::Follow);
+}
+
+void ShopGUIControllerGamma::OnDisabled()
+{
+    BoxholdWindowTimer::onPreAnimationCall.RemoveAll(this);
+    ShopGUIController::OnDisabled();
+}
+
+void ShopGUIControllerGamma::StartUp()
+{
+    Owner().Get<Canvas>()->SetOn(true);
+    LeaveCar();
+    GoToMainMenu();
+    ShopGUIController::StartUp();
+}
+
+void ShopGUIController::OpenWhereTheRoundBegan()
+{
+    constexpr int online = 3;
+    const int mode = std::exchange(PlayerScript::playerScript().returningFromGame, -1);
+    if (mode < 0)
+        return;
+    BoxholdWindow::Push(BoxholdCommands::selectGame);
+    if (mode == online)
+        UI_GlobalMultiplayerMode::instance->Open();
+}
+
+// The back key.
+void ShopGUIControllerGamma::OnFrame()
+{
+    if (!(Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))) || KeyMenu::TakesBack())
+        return;
+    if (Preloader::isVisibleNow())
+        Preloader::preloader().ButtonBack();
+    else if (MainState() != int(State::mainMenu))
+        MainMenuBack();
+}
+
+// ------------------------------------------------------------------------------------------------- the game's own windows
+static bool IsWindow(State state)
+{
+    return state == State::playMenu || state == State::settings || state == State::credits || state == State::shop ||
+           state == State::chellenges;
+}
+
+void ShopGUIControllerGamma::Follow(BoxholdCommands command)
+{
+    static constexpr std::pair<BoxholdCommands, State> states[] = {{BoxholdCommands::selectGame, State::playMenu},
+                                                                   {BoxholdCommands::multiplayer, State::playMenu},
+                                                                   {BoxholdCommands::settings, State::settings},
+                                                                   {BoxholdCommands::profile, State::settings},
+                                                                   {BoxholdCommands::leagueList, State::settings},
+                                                                   {BoxholdCommands::credits, State::credits},
+                                                                   {BoxholdCommands::missions, State::chellenges},
+                                                                   {BoxholdCommands::events, State::chellenges},
+                                                                   {BoxholdCommands::shop, State::shop}};
+    // Boxes are opened alone, and rounds are played alone.
+    Owner().Get<Canvas>()->SetOn(command != BoxholdCommands::lootBoxWindow && command != BoxholdCommands::inGame);
+    const State now = State(MainState());
+    if (command == BoxholdCommands::root && IsWindow(now))
+        return now == State::shop ? LeaveShop() : GoToMainMenu();
+    const auto found = std::ranges::find(states, command, &std::pair<BoxholdCommands, State>::first);
+    if (found == std::end(states) || found->second == now)
+        return;
+    if (found->second == State::shop)
+        lastOpenCategori.push_back(int(now));
+    SetMainAnimatorState(int(found->second));
+}
+
+void ShopGUIControllerGamma::OpenPlayMenu()
+{
+    AudioSystemManager::ClickSound();
+    LeaveCar();
+    UI_GameSelectMenu& menu = *SelectGameWindow::instance->gameSelectMenu;
+    menu.InitThisPanel();
+    menu.SelectMode(0);
+    BoxholdWindow::Push(BoxholdCommands::selectGame);
+}
+
+void ShopGUIControllerGamma::MenuChalanges()
+{
+    ShowTimeLimitedWindow();
+}
+
+void ShopGUIControllerGamma::OpenSettings()
+{
+    AudioSystemManager::ClickSound();
+    BoxholdWindow::Push(BoxholdCommands::settings);
+}
+
+void ShopGUIControllerGamma::OpenProfile()
+{
+    AudioSystemManager::ClickSound();
+    BoxholdWindow::Push(BoxholdCommands::profile);
+}
+
+void ShopGUIControllerGamma::OpenCresits()
+{
+    AudioSystemManager::ClickSound();
+    BoxholdWindow::Push(BoxholdCommands::credits);
+}
+
+void ShopGUIControllerGamma::ShowInfoPanelClick()
+{
+    AudioSystemManager::ClickSound();
+    Open(State::mainMenuWithNews, RightMenu::empty);
+}
+
+void ShopGUIControllerGamma::PlayTrashball()
+{
+    AudioSystemManager::ClickSound();
+    if (const GameMissionController* round = GameMissionController::GetQuickRace("Football_00", ""))
+        Preloader::LobbyForMap(PreloaderMapSet(*round), /*isAnimated*/ true);
+}
+
+void ShopGUIControllerGamma::OpenGameCenterAchivements()
+{
+    AudioSystemManager::ClickSound();
+    GameServicesWindow::Open();
+}
+
+void ShopGUIControllerGamma::ShareOnSocial()
+{
+    if (auto* social = World::FindOne<PluginsManagerSocial>())
+        social->Share();
+}
+
+// -------------------------------------------------------------------------------------------------------------- the car
+void ShopGUIControllerGamma::Open(State state, RightMenu right)
+{
+    SetMainAnimatorState(int(state));
+    animator->SetInt(kAnimStateRightPanel, int(right));
+    Rig().isShift = state != State::mainMenu && state != State::mainMenuWithNews;
+}
+
+void ShopGUIControllerGamma::MainMenuGears()
+{
+    if (currentCategory == ShopItemTypes::frontGear)
+        return;
+    AudioSystemManager::ClickSound();
+    Open(State::customizatoin, RightMenu::gears);
+    SetAirGUIBtns(ShopItemTypes::frontGear);
+}
+
+void ShopGUIControllerGamma::MainMenuDecors()
+{
+    if (currentCategory == ShopItemTypes::decal)
+        return;
+    AudioSystemManager::ClickSound();
+    Open(State::customizatoin, RightMenu::decors);
+    SetAirGUIBtns(ShopItemTypes::decal);
+}
+
+void ShopGUIControllerGamma::MainMenuWeaponsOf(ShopItemTypes type)
+{
+    if (currentCategory == type)
+        return;
+    AudioSystemManager::ClickSound();
+    p_specialOfferCarMenu.Hide();
+    Open(State::customizatoin, RightMenu::powerUps);
+    powerUpsAirGuiButtonsRoot->SetActive(true);
+    SetAirGUIBtns(ShopItemTypes::powerUpFire);
+    SetAirGUIBtns(type);
+}
+
+void ShopGUIControllerGamma::GoToWeopons()
+{
+    const Inventory::PowerUp* weapon = waitThisWeapon();
+    if (!weapon)
+        return;
+    const int index = weapon->index;
+    const ShopItemTypes type = weapon->itemType;
+    MainMenuWeaponsOf(type);
+    ShopItemClicked(index, type);
+}
+
+void ShopGUIControllerGamma::MainMenuCars()
+{
+    if (currentCategory == ShopItemTypes::car)
+        return;
+    AudioSystemManager::ClickSound();
+    SetAirGUIBtns(ShopItemTypes::error);
+    Open(State::customizatoin, RightMenu::cars);
+    panelMod().CarBuyMod();
+    SelectShopItemCategory(ShopItemTypes::car);
+}
+
+void ShopGUIControllerGamma::MainMenuUpgrade()
+{
+    SetAirGUIBtns(ShopItemTypes::error);
+    Open(State::customizatoin, RightMenu::upgrades);
+    panelMod().CarUpgradeMod();
+    SetPerk(nullptr);
+    SelectShopCameraRotatorCategory(int(ShopItemTypes::car));
+    CarUpgradeByCategory(0);
+}
+
+void ShopGUIControllerGamma::ShowCarInfo()
+{
+    const Inventory::OwnedCar* car = PlayerScript::playerScript().GetCurrentCar();
+    if (!car)
+        return;
+    AudioSystemManager::ClickSound();
+    Open(State::carInfo, RightMenu::carInfo);
+    ShowCard(*car);
+    SelectShopCameraRotatorCategory(int(ShopItemTypes::car));
+}
+
+void ShopGUIControllerGamma::ShowCard(const Inventory::OwnedCar& car)
+{
+    const PlayerScriptData& data = PlayerScript::playerScript().data;
+    panelMod().CarInfoMod();
+    SetPerk(nullptr);
+    carInfoPanel().SetValues(*ShopController::instance()->car(), car, data.weaponSkill, data.supportSkill,
+                             data.dropSkill);
+}
+
+void ShopGUIControllerGamma::SpecialCarMenu()
+{
+    const auto offer = TestDriveOffer::Read();
+    if (!offer)
+        return;
+    SetAirGUIBtns(ShopItemTypes::error);
+    Open(State::special, RightMenu::carInfo);
+    currentCategory = ShopItemTypes::special;
+    lastSelected = offer->car;
+    Boxhold::BoxholdCarController::instance().ShowCar(offer->car, offer->loadout);
+    Inventory::OwnedCar shown(offer->car);
+    shown.customization = offer->loadout;
+    ShowCard(shown);
+    Rig().RotateTo(int(ShopItemTypes::special), /*isShiftOnly*/ false, 0);
+    specialMenu().Init();
+}
+
+// Everything that was open around the car closes, and it is the player's own again.
+void ShopGUIControllerGamma::LeaveCar()
+{
+    p_specialOfferCarMenu.Hide();
+    powerUpsUpgradePanel().HideUpgrade();
+    SetAirGUIBtns(ShopItemTypes::error);
+    powerUpsAirGuiButtonsRoot->SetActive(false);
+    isCarUpgradeMode = lastSelected = -1;
+    animator->SetInt(kAnimStateRightPanel, int(RightMenu::empty));
+    Rig().isShift = false;
+    Rig().RotateToDefault(false);
+    RevertCustomization();
+    ShopController::instance()->InitNewCar();
+}
+
+// ----------------------------------------------------------------------------------------------------------------- back
+void ShopGUIControllerGamma::MainMenuBack()
+{
+    constexpr BoxholdCommands inner[] = {BoxholdCommands::credits, BoxholdCommands::multiplayer,
+                                         BoxholdCommands::leagueList}; // they lead back into the window around them
+    AudioSystemManager::ClickSound("ui_back");
+    const State now = State(MainState());
+    if (now == State::shop)
+        LeaveShop();
+    else if (std::ranges::count(inner, BoxholdWindow::TopCommand()))
+        BoxholdWindow::Pop();
+    else if (IsWindow(now))
+        BoxholdWindow::Push(BoxholdCommands::root);
+    else
+    {
+        LeaveCar();
+        GoToMainMenu();
+    }
+    UI_PromoAnimatedBannerInAppSpecial::UpdateBanner();
+}
+
+void ShopGUIControllerGamma::LeaveShop()
+{
+    State before = State::mainMenu;
+    if (!lastOpenCategori.empty())
+    {
+        before = State(lastOpenCategori.back());
+        lastOpenCategori.pop_back();
+    }
+    if (before == State::shop)
+        return UI_Shop::instance->ShowPage(ShopPages::coins);
+    BoxholdWindow::ClearStack();
+    if (before == State::settings)
+        return OpenProfile();
+    if (before == State::chellenges)
+        return MenuChalanges();
+    if (before == State::mainMenu || before == State::playMenu)
+    {
+        LeaveCar();
+        GoToMainMenu();
+    }
+    else
+        SetMainAnimatorState(int(before));
+    BoxholdWindow::Push(BoxholdCommands::root);
+    if (before == State::special)
+        SpecialCarMenu();
+    else
+        ShopScrollerClick(ItemPosByIndex(lastSelected));
+}
+
+void ShopGUIControllerGamma::BackToRootBoxhold()
+{
+    lastOpenCategori.clear();
+    MainMenuBack();
+}
+
+DESCRIBE(ShopGUIControllerGamma, ShopGUIController, airGUIicons, powerUpsAirGuiButtons, powerUpsAirGuiButtonsRoot,
+         Arrows, carUpgradeButtons, OpenPlayMenu, MenuChalanges, OpenSettings, OpenProfile, OpenCresits,
+         ShowInfoPanelClick, MainMenuGears, MainMenuDecors, MainMenuWeapons, MainMenuCars, ShowCarInfo, GoToWeopons,
+         SpecialCarMenu, MainMenuBack, BackToRootBoxhold, PlayTrashball, OpenGameCenterAchivements, ShareOnSocial,
+         SelectCarNext, SelectCarPrev);

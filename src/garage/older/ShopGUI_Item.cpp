@@ -1,0 +1,45 @@
+#include "garage/older/ShopGUI_Item.h"
+
+#include "engine/interface/Image.h"
+#include "engine/interface/ItemTile.h"
+#include "garage/GarageItems.h"
+#include "garage/older/ShopGUIController.h"
+#include "profile/ShopItemObj.h"
+
+void ShopGUI_Item::SetLibraryItem(const ShopItemObj& newItem)
+{
+    item = &newItem;
+    Owner().SetName(item->ModelName());
+    Rebuild();
+}
+
+int ShopGUI_Item::index() const
+{
+    return item ? item->index : -1;
+}
+
+void ShopGUI_Item::Rebuild()
+{
+    if (!item)
+        return;
+    const auto* color = dynamic_cast<const ShopColor*>(item);
+    GarageItems::ShowOnTile(*item, *tile, /*hasPicture*/ !color);
+    tile->selectedMark->SetActive(isDressed);
+    paint->Owner().SetActive(color);
+    if (color)
+        paint->color = color->color;
+}
+
+void ShopGUI_Item::Select(bool isSelect)
+{
+    if (isSelect != std::exchange(isDressed, isSelect))
+        Rebuild();
+}
+
+void ShopGUI_Item::ClickIt()
+{
+    controller->ShopItemClicked(index(), item->type);
+    controller->SetShopScroller();
+}
+
+DESCRIBE(ShopGUI_Item, Component, tile, paint, ClickIt);

@@ -74,12 +74,12 @@ void SelectCategoryBtn::OnLateFrame()
                   to = (Vector2(watchCamera->ToScreen(targetPoint->Position())) - corner) / unit;
     const Vector2 bend =
         std::abs(from.x - to.x) > own.Width() / 2 && to.y > from.y ? Vector2(to.x, from.y) : Vector2(from.x, to.y);
-    Draw(*verticalLine, bend.x == from.x ? from : bend, bend.x == from.x ? bend : to);
-    Draw(*horisontalLine, bend.x == from.x ? bend : from, bend.x == from.x ? to : bend);
-    Draw(*end, to - Vector2(8), to + Vector2(8));
+    DrawLine(*verticalLine, bend.x == from.x ? from : bend, bend.x == from.x ? bend : to);
+    DrawLine(*horisontalLine, bend.x == from.x ? bend : from, bend.x == from.x ? to : bend);
+    DrawLine(*end, to - Vector2(8), to + Vector2(8));
 }
 
-void SelectCategoryBtn::Draw(Object& shape, Vector2 from, Vector2 to)
+void SelectCategoryBtn::DrawLine(Object& shape, Vector2 from, Vector2 to)
 {
     constexpr float thick = 4;
     shape.SetActive(true);

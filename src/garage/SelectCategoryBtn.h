@@ -17,12 +17,12 @@ public:
     const ShopItemObj* currentItem() const;
     void ClickIt();
     void UpdateVisual(const ShopItemObj* lookedAt);
+    static void DrawLine(Object& line, Vector2 from, Vector2 to); // units from the lower left corner of what it lies on
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnLateFrame() override;
-    static void Draw(Object& line, Vector2 from, Vector2 to);
     Ref<UI_InventarPanel> parentPanel;
     Ref<Camera> watchCamera;
     Ref<Object> targetPoint;    // on the car

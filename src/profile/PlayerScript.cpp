@@ -10,6 +10,7 @@
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/Neighbours.h"
+#include "profile/TestDriveOffer.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 #include <filesystem>
@@ -397,9 +398,7 @@ DriverData PlayerScript::TakeTestDrive()
     driver.carModel = testCarIndex;
     driver.customization = CarCustomization(testCustomization, testCarIndex);
     testDrive = false;
-    // Back in the garage the car is on offer, for a while.
-    Preferences::SetInt("OpenSpecialShop", 1);
-    Preferences::SetInt("StartTestDriveTimer", 1);
+    TestDriveOffer::Begin(testCarIndex, testCustomization);
     data.timeToSwitchSpecialInApp = DateTime::Now().ToFileTime() - 100;
     data.isSpecialInAppCar = false;
     data.racesBeforeSpecialInApp = 0;

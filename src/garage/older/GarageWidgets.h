@@ -6,7 +6,6 @@
 #include <functional>
 #include <string>
 
-class Animator;
 class FullCost;
 class Image;
 class Shape;
@@ -18,24 +17,23 @@ class UI_FullCostPanel;
 class UI_SelectCarPanel : public Component
 {
 public:
-    void ClickNextCar(bool forward);
-    Ref<Image> iconImage;
     Ref<Text> carName;
+    void ClickNextCar(bool forward);
 };
 
 // Leads to the weapon whose upgrade ends next.
 class UI_UpgradeButton : public Component
 {
 public:
+    Ref<Text> moneyCount;                 // the time that is left
     bool SetValues(const FullCost& cost); // true: there is enough gold
     void GoToWeapons();
-    Ref<Text> moneyCount; // or the time that is left
 
 private:
     Ref<Text> moneyText;
 };
 
-// Asks whether to upgrade a weapon, which takes its time, or costs crystals where something is missing.
+// Asks whether to upgrade a weapon. That takes its time; what is missing can be had for crystals.
 class UI_WeaponsUpgrade : public Component
 {
 public:
@@ -45,25 +43,24 @@ public:
     void SetDelegate(CallBack callbackOK) { _okAction = std::move(callbackOK); }
     void YESPressed();
     void NOPressed();
-    static std::string ConvertTime(int Value); // seconds, in days and hours or hours and minutes
+    static std::string ConvertTime(int Value); // seconds, as days and hours or hours and minutes
 
 private:
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
     Ref<Shape> iconWeaponBack;
     Ref<Image> iconWeaponImage;
-    Ref<Text> header, time, upgradeNewCryCost, payCountText, waitTimeText;
-    Ref<Object> secondText, cryCost, oldPart, notEnothParh;
-    std::vector<Ref<Object>> upgradeHeaderMaterials; // what is missing: money, and the five resources
+    Ref<Text> header, time, upgradeNewCryCost;
+    Ref<Object> cryCost, notEnothParh;
+    std::vector<Ref<Object>> upgradeHeaderMaterials; // what is missing: gold, and the five resources
     Ref<UI_FullCostPanel> upgradeCostLine;
     CallBack _okAction;
 };
 
-// Beside the menu's animator: hides the right panel where a screen needs its place.
+// Beside the menu's animator: hides the right panel on screens that need its place.
 class UI_AnimatorHelper : public Component
 {
     void OnStarted() override;
     void OnFrame() override;
-    Ref<Animator> anim;
     uint32_t state = 0, next = 0; // as they were seen last
     std::vector<uint32_t> listOfHides;
 };

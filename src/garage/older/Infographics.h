@@ -1,11 +1,11 @@
 #pragma once
 // Cards of the older garage's right panel: what a car or a weapon can do.
 #include "engine/core/Component.h"
-#include "engine/storage/DateTime.h"
 #include "profile/Inventory.h"
 
 class CarScript;
 class Image;
+class ShopCar;
 class ShopPowerUp;
 class Text;
 class UI_parameterBar;
@@ -25,30 +25,30 @@ public:
 
 private:
     Ref<Image> logoImage, powerUpFireIcon, powerUpBuffIcon, powerUpDropIcon;
+    Ref<Text> carName;
     Ref<UI_parameterBar> damage; // by ramming
 };
 
-// A car's speed, acceleration and handling as segments.
 class UI_infographicsCarBuy : public Component
 {
 public:
-    void SetValues(int showCarIndex, int usedCarIndex);
+    void SetValues(const ShopCar& car);
 
 private:
-    Ref<UI_parameterDiscret> maxSpeed, acceleration, handling;
+    std::vector<Ref<UI_parameterDiscret>> bars; // speed, acceleration, handling: shares of the best car's
 };
 
 class UI_infographicsCarUpgrade : public Component
 {
 public:
-    void SetValue(const Inventory::OwnedCar& car, int param); // the parameter that is looked at
+    void SetValue(const Inventory::OwnedCar& car, int param);
 
 private:
-    Ref<BoxholdUI::ItemValues> values;
-    Ref<Text> upgradeText; // the level
+    Ref<BoxholdUI::ItemValues> values; // now, and what the next level brings
+    Ref<Text> upgradeText, parts;      // the level, and what there is for the next one
 };
 
-// What a weapon can do now, and with its next level; and how long a timed upgrade still takes.
+// What a weapon can do now and with its next level, and how long a timed upgrade still takes.
 class UI_InfographicsPowerUpUpgrade : public Component
 {
 public:
@@ -56,13 +56,12 @@ public:
     void HideUpgrade();
 
 private:
-    void OnEnabled() override;
+    void OnEnabled() override { Refresh(); }
     void OnDisabled() override { HideUpgrade(); }
     void Refresh();
-    void UpdatePanelSize(const Inventory::PowerUp* inv);
-    Routine CountDown(TimeSpan left);
+    Routine CountDown();
     const ShopPowerUp* _currentPowerUp = nullptr;
     Ref<BoxholdUI::ItemValues> values;
-    Ref<Text> upgradeValueText;
+    Ref<Text> upgradeValueText; // its level, or the time that is left
     RoutineHandle upgradeTime;
 };

@@ -1,7 +1,6 @@
 #pragma once
 // Bars of the older garage's cards.
 #include "engine/core/Component.h"
-#include "engine/maths/Maths.h"
 
 class Image;
 class Rectangle;
@@ -12,26 +11,20 @@ class UI_parameterBar : public Component
 {
 public:
     virtual void SetValues(int curValue, int wasValue, int maxValue, int labelValue);
-    bool isEndedAnimation() const { return !isPending && !animationRoutine.IsRunning(); }
+
+protected:
+    static void Place(Rectangle& fill, int from, int to, int maxValue); // all fills lie on the same track
 
 private:
     void OnFrame() override;
-    void OnDisabled() override;
-    Routine ChangeValue();
-    void Draw(bool isMoving);
-    void ShowFills(bool isMoving);
-    float Width(float value) const; // units
-    bool addFromStart = true; // the moving part is drawn from the bar's start; otherwise from the end of the old value
+    void Draw();
+    // The moving part is drawn from the bar's start; otherwise the old value stays, and it begins there.
+    bool addFromStart = true;
     bool changeEffect = true;
-    Ref<Image> lineAdd, lineRemove, lineNoChange; // any may be missing
-    Ref<Text> mainValueText, delthaValueText;
-    int _wasValue = 0, _curValue = 0, _maxValue = 1, _labelValue = 0;
-    float state = 0; // of the way
-    bool isPending = false;
-    RoutineHandle animationRoutine;
-
-protected:
-    Ref<Rectangle> lineBack; // as wide as the greatest value
+    Ref<Rectangle> lineAdd, lineRemove, lineNoChange;
+    Ref<Text> mainValueText, delthaValueText; // may be missing
+    int _wasValue = 0, _curValue = 0, _maxValue = 1;
+    float state = 1; // of the way from one to the other
 };
 
 // Small values are easier to tell apart.
@@ -54,19 +47,17 @@ private:
     Ref<Rectangle> maxUpgradeBar; // how far upgrades can lead
 };
 
-// A row of segments.
+// A row of segments; a Row beside it gives them their places.
 class UI_parameterDiscret : public Component
 {
 public:
+    int count = 17;
     void BuildThis();
     void SetValue(int value); // so many are lit
 
 private:
     void OnCreated() override { BuildThis(); }
     void OnFrame() override;
-    int count = 17;
-    float space = 4;
-    Ref<Rectangle> sizesBounds; // where they stand
     std::vector<Ref<Image>> points;
     Ref<Image> animImage; // pulses; may be missing
     float val = 0;        // of its second

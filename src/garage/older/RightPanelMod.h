@@ -3,7 +3,6 @@
 #include "profile/Perk.h"
 #include "profile/ShopItemTypes.h"
 
-class Rectangle;
 class Text;
 class UI_BuyButton;
 class UI_BuyWithDiscontButton;
@@ -17,7 +16,7 @@ class UI_parameterBar;
 class RightPanelMod : public Component
 {
 public:
-    void AllDisaeble();
+    void AllDisaeble() { Show({}); }
     void GearsMod();
     void PowerUpMod();
     void DecorMod();
@@ -28,7 +27,7 @@ public:
     void SwitchToDiscontView(bool toDiscont);
 
     Ref<Text> itemNameText, itemDescriptionText;
-    Ref<Object> description; // the section with the description
+    Ref<Object> description; // the section with that text
     Ref<UI_parameterBar> armText, dmgText;
     std::vector<PerkShop> perkShopSettings; // a row for each perk that an item may have
     Ref<UI_BuyButton> buyButton;
@@ -39,6 +38,6 @@ public:
     Ref<UI_infographicsCarUpgrade> carUpgradePanel;
 
 private:
-    void Show(std::initializer_list<Ref<Object>> sections, float width);
-    Ref<Object> carUpgrade, carBuy, carInfo, gears, powerUP, buttonBuy, headerPanel;
+    void Show(std::initializer_list<const Object*> sections); // and no others
+    Ref<Object> header, gears;
 };

@@ -13,45 +13,43 @@ class Text;
 class UI_BuyWithDiscontButton : public Component
 {
 public:
-    void SetPrice(int fullPrice, int discontPrice, bool isCry);
+    void SetPrice(int full, int discont, bool isCry);
     void ClickIt();
 
 private:
-    void OnEnabled() override;
-    void OnDisabled() override;
+    void OnEnabled() override { ShowBanner(true); }
+    void OnDisabled() override { ShowBanner(false); }
+    static void ShowBanner(bool isShown);
     Ref<Text> fullPrice, discontPrice;
     int _discontPrice = 0; // 0: not for sale
     bool _isCry = false;
 };
 
-// Leads the strip of tiles from one to the next, and lets it rest on a whole tile.
+// Leads from one tile of the strip to the next, and lets the strip rest on whole ones.
 class UI_ShopItemScroller : public Component
 {
 public:
     int allItemCount = 0;
-    float startPosition = 0; // of the strip, at the first tile
+    float startPosition = 0; // of the strip, where its first tile is seen
     int nowPosition() const { return _nowPosition; }
     void SetNowPosition(int position); // from 1
-    void Next();
-    void Prew();
-    void Scroll();
-    void UpdateBtnsEnables();
+    void Next() { Select(_nowPosition + 1); }
+    void Prew() { Select(_nowPosition - 1); }
+    void Scroll(); // the selected tile comes into the middle
 
 private:
     static constexpr float Tile = 203; // units from one to the next
     void OnStarted() override { UpdateBtnsEnables(); }
     void OnFrame() override;
-    void OnDisabled() override;
+    void UpdateBtnsEnables();
     void Select(int position);
-    float X() const;
-    void SnapTo(float velocity);
-    Routine Settle();
-    Routine Glide(float way, float speed);
+    void GlideTo(float position);
+    Routine Settle(float position);
     Ref<ScrollView> content;
     Ref<Button> btnPrev, btnNext;
     int _nowPosition = 1;
-    float currentPosition = 0; // where the strip is going
-    RoutineHandle velosityLerp, settling;
+    bool isLoose = false; // a finger has moved it, and it has not come to rest
+    RoutineHandle settling;
 };
 
 // Icons of items, for a finger to go through.
@@ -64,18 +62,18 @@ public:
     void IndexChanded() override;
 
 private:
-    Ref<Image> currentSelectedItemSprite;
+    Ref<Image> currentSelectedItemSprite; // the chosen one again, elsewhere
 };
 
 // The player's money, and the way to more.
 class UI_ShopBtnComponent : public Component
 {
 public:
-    void UpdateMoneys();
     void OpenShop();
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    void UpdateMoneys();
     Ref<Text> coinsCount, cryCount;
 };

@@ -1,28 +1,27 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "engine/maths/Maths.h"
 #include <string>
 
 class Button;
 class ShopItemObj;
 class Text;
 
-// The use and buy button of the older garage's right panel: what it would do, and what that costs.
+// The use and buy button of the older garage's right panel: what a press would do, and what that costs.
 class UI_BuyButton : public Component
 {
 public:
-    static constexpr Color yelowColor{0.97f, 0.74f, 0.19f, 1};
     bool interactable() const;
     void SetInteractable(bool isOn);
     void ClickMe(); // uses the selected item
 
-    void SetValues(const ShopItemObj* item, int carUpgradeParameter = -1); // none: nothing to do
-    void SetText(const std::string& text, int cost = 0, bool isCry = false);
+    // The player's car leads to its upgrades first; there, with a parameter, it is upgraded.
+    void SetValues(const ShopItemObj* item, int carUpgradeParameter = -1);
+    void SetValues(const std::string& text, int cost, bool isCry); // without a cost only the text
     void SetDisabledText(const std::string& text);
     void LockAt(int lockLvl, int cost = 0, bool isCry = false); // until that level
 
 private:
-    void Show(const std::string& text, const char* icon, int cost, bool isCry);
+    void Show(const std::string& text, const char* icon, bool isOn, int cost = 0, bool isCry = false);
     Ref<Button> button;
     Ref<Text> textBuy, textBuyCost;
     Ref<Object> between;

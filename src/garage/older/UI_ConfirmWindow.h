@@ -9,7 +9,6 @@
 
 class FullCost;
 class Image;
-class Shape;
 class ShopItemObj;
 class ShopPowerUp;
 class Text;
@@ -21,15 +20,14 @@ public:
     using CallBack = std::function<void()>;
     static void ShowConfirmBuyItem(const FullCost& costConfirm, const std::string& descriptionText, CallBack ifBuy,
                                    const ShopItemObj* item = nullptr);
-    // Only tells which money and materials are missing, not how much of them.
+    // Tells which money and materials are missing, not how much of them.
     static void ShowNotEnothMoney(const std::string& description, CallBack onOk, const FullCost& needsMats);
     static void ShowConfirmUpgrade(const FullCost& cost, CallBack ifBuy, int cryPrice);
 
     // Heads and bodies are keys, or texts.
     static void ShowErrorInfo(const std::string& head, const std::string& body, const std::string& errorCode = "");
-    static void ShowInfoRename(const std::string& head, const std::string& body, CallBack onOk); // the body is a text
     static void ShowInfoWithCall(const std::string& head, const std::string& body, CallBack onOk);
-    static void ShowAddInfo(const std::string& head, const std::string& body, CallBack onOk); // there is a video for it
+    static void ShowAddInfo(const std::string& head, const std::string& body, CallBack onOk); // for a video
     static void ShowWeaponsUpgradeInfo(const ShopPowerUp& item, int lvl, CallBack onOk);
     static std::string UpgradeMessageForWeapon(const ShopPowerUp& item, int lvl);
 
@@ -37,27 +35,23 @@ public:
     void NOPressed();
 
 private:
-    enum class Mod // which of its panels and buttons are seen
+    enum class Mod // what it shows
     {
         ConfirmBuy,
         UpgradeAdd,
-        Info,
+        Info, // only this one has a single button
         Add,
+        Ask,
         NotEnoth
     };
-    static UI_ConfirmWindow* Window();
-    void Open(Mod mod, const std::string& head, const std::string& body);
-    void ShowMissing(const FullCost& needs);
-    void ShowPicture(const ShopItemObj* item);
-    void Answer(CallBack action);
-    Ref<Object> infoPanel, buyPanel, upgradePanel, missing;
-    Ref<Text> infoFirstText, infoSecondaryText, butText, upgradeNewCryCost;
-    Ref<UI_FullCostPanel> buyCostPanel, upgradeCostLine;
-    std::vector<Ref<Object>> Buttons;       // no, yes, and a single one
-    std::vector<Ref<Object>> notEnothIcons; // gold, crystals, steel, copper, titanium, uranium, gold to craft with
-    Ref<Object> alertIcon, addIcon;
-    Ref<Shape> itemBack; // as bright as what lies on it needs
+    static UI_ConfirmWindow* Open(Mod mod, const std::string& head, const std::string& body, CallBack onOk = {});
+    void ShowPicture(const ShopItemObj& item);
+    Ref<Text> infoFirstText, infoSecondaryText, upgradeNewCryCost;
+    Ref<UI_FullCostPanel> buyCostPanel;
+    std::vector<Ref<Object>> Buttons;       // no, yes, and the single one
+    std::vector<Ref<Object>> notEnothIcons; // gold, crystals, and the five resources
+    Ref<Object> missing, itemBack;
     Ref<Image> icon;
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
-    CallBack okAction, cancelAction;
+    CallBack okAction;
 };

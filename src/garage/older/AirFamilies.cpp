@@ -1,0 +1,53 @@
+// The buttons that float around the car in the older garage. Gears and decor share one family of them, weapons have
+// their own.
+#include "garage/older/AirGUIController.h"
+#include "garage/older/Gui.h"
+
+static void Hide(const std::vector<Ref<AirGUIController>>& family)
+{
+    for (const Ref<AirGUIController>& button : family)
+        button->Owner().SetActive(false);
+}
+
+void ShopGUIControllerGamma::DisableGearsAirGUI()
+{
+    Hide(airGUIicons);
+}
+
+void ShopGUIControllerGamma::DisablePowerUpsAriGUI()
+{
+    Hide(powerUpsAirGuiButtons);
+}
+
+void ShopGUIControllerGamma::SetAirGUIBtns(ShopItemTypes type)
+{
+    const bool isWeapon = IsPowerUp(type);
+    airGUIfirstItem = isWeapon ? ShopItemTypes::powerUpFire : type;
+    currentCategory = type;
+    if (!isWeapon)
+        DisablePowerUpsAriGUI();
+    if (isWeapon || type == ShopItemTypes::error || type == ShopItemTypes::special)
+        DisableGearsAirGUI();
+    if (type == ShopItemTypes::error || type == ShopItemTypes::special)
+        return ClearContent();
+    const std::vector<Ref<AirGUIController>>& family = isWeapon ? powerUpsAirGuiButtons : airGUIicons;
+    for (std::size_t i = 0; i < family.size(); ++i)
+    {
+        family[i]->type = ShopItemTypes(int(airGUIfirstItem) + int(i));
+        family[i]->UpdateIcon();
+        family[i]->Owner().SetActive(true);
+    }
+    family.at(std::size_t(int(type) - int(airGUIfirstItem)))->ClickIt();
+}
+
+// The one that is looked at is chosen.
+void ShopGUIControllerGamma::HideAllAirBtns(bool isShow)
+{
+    const bool isWeapons = airGUIfirstItem == ShopItemTypes::powerUpFire;
+    for (const Ref<AirGUIController>& button : isWeapons ? powerUpsAirGuiButtons : airGUIicons)
+    {
+        if (!isWeapons)
+            button->Owner().SetActive(isShow);
+        button->SetChosen(button->type == currentCategory);
+    }
+}

@@ -1,0 +1,125 @@
+#include "garage/older/Infographics.h"
+
+#include "app/SpanText.h"
+#include "combat/DamagerRootNode.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "garage/GarageItems.h"
+#include "garage/InfoPanel.h"
+#include "garage/older/Gui.h"
+#include "garage/older/ParameterBars.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "vehicle/CarScript.h"
+
+// -------------------------------------------------------------------------------------------------------- the car's card
+void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory::OwnedCar& ownedCar, int powUpFire,
+                                       int powUpbuff, int powUpDrop)
+{
+    constexpr int mostDamage = 750;
+    const Library& library = Library::instance();
+    const ShopCar& car = library.shop_Cars.at(std::size_t(ownedCar.index));
+    if (logoImage)
+        logoImage->sprite = GarageItems::PictureOf(car);
+    if (carName)
+        carName->SetText(car.itemNameTranslated());
+    const int ram = int(realCar.GetRootNode()->RamDamage());
+    damage->SetValues(ram, 0, mostDamage, ram);
+    if (powUpFire < 0)
+        return;
+    const auto show = [&](Image& icon, ShopItemTypes type, int index)
+    {
+        if (const ShopItemObj* item = library.GetShopItemOfTypeByIndex(type, index))
+            icon.sprite = GarageItems::PictureOf(*item);
+    };
+    show(*powerUpFireIcon, ShopItemTypes::powerUpFire, powUpFire);
+    show(*powerUpBuffIcon, ShopItemTypes::powerUpBuff, powUpbuff);
+    show(*powerUpDropIcon, ShopItemTypes::powerUpDrop, powUpDrop);
+}
+
+void UI_infographicsCarMain::ClickCarPowerUp(int pu)
+{
+    ShopGUIControllerGamma* gui = Gui();
+    if (!gui)
+        return;
+    gui->MainMenuWeapons();
+    gui->SelectShopItemCategory(ShopItemTypes(pu));
+    gui->SelectShopCameraRotatorCategory(pu);
+}
+
+// ------------------------------------------------------------------------------------------------------ cars to choose from
+void UI_infographicsCarBuy::SetValues(const ShopCar& car)
+{
+    const std::vector<GarageItems::Value> values = GarageItems::ValuesAt(car, car.GetLevel(), car, car.GetLevel());
+    for (std::size_t i = 0; i < std::min(values.size(), bars.size()); ++i)
+        bars[i]->SetValue(RoundHalfEven(values[i].share * float(bars[i]->count)));
+}
+
+void UI_infographicsCarUpgrade::SetValue(const Inventory::OwnedCar& car, int /*param*/)
+{
+    const ShopCar& item = Library::instance().shop_Cars.at(std::size_t(car.index));
+    Owner().SetActive(true);
+    upgradeText->SetText(Join(car.level + 1));
+    parts->SetText(item.IsMaxLevel() ? Texts::Get("ID_ui_max_level", "ui")
+                                     : Join("<b>", car.cardsCount, "</b>/", item.NeedUpgradePartsCount()));
+    values->Show(item);
+}
+
+// ----------------------------------------------------------------------------------------------------------------- weapons
+void UI_InfographicsPowerUpUpgrade::SetValues(const ShopPowerUp& item)
+{
+    _currentPowerUp = &item;
+    if (Owner().IsActive())
+        Refresh();
+    else
+        Owner().SetActive(true);
+}
+
+void UI_InfographicsPowerUpUpgrade::Refresh()
+{
+    HideUpgrade();
+    if (!_currentPowerUp)
+        return;
+    ShopGUIControllerGamma* gui = Gui();
+    if (gui)
+        gui->CheckWeapons();
+    values->Show(*_currentPowerUp);
+    const Inventory::PowerUp* own =
+        PlayerScript::playerScript().inventory().GetPowerUp(_currentPowerUp->type, _currentPowerUp->index);
+    if (own && own->upgradeEndTime != 0)
+        upgradeTime = StartRoutine(CountDown());
+    else
+        upgradeValueText->SetText(Join(_currentPowerUp->GetLevel() + 1, "/", _currentPowerUp->maxLevel() + 1));
+}
+
+void UI_InfographicsPowerUpUpgrade::HideUpgrade()
+{
+    upgradeTime.Stop();
+    upgradeValueText->SetText("");
+}
+
+Routine UI_InfographicsPowerUpUpgrade::CountDown()
+{
+    const ShopPowerUp& item = *_currentPowerUp;
+    const auto left = [&item]() -> TimeSpan
+    {
+        const Inventory::PowerUp* own = PlayerScript::playerScript().inventory().GetPowerUp(item.type, item.index);
+        return own && own->upgradeEndTime != 0 ? own->upgradeEndTime - DateTime::Now().ToFileTime() : 0;
+    };
+    for (TimeSpan now = left(); now > 0; now = left())
+    {
+        upgradeValueText->SetText(SpanText(now));
+        co_yield NextFrame();
+    }
+    co_yield Seconds(1); // the garage ends the upgrade meanwhile
+    upgradeTime = {};
+    if (ShopGUIControllerGamma* gui = Gui())
+        gui->ShopItemClicked(item.index, item.type);
+}
+
+DESCRIBE(UI_infographicsCarMain, Component, logoImage, carName, damage, powerUpFireIcon, powerUpBuffIcon,
+         powerUpDropIcon, ClickCarPowerUp);
+DESCRIBE(UI_infographicsCarBuy, Component, bars);
+DESCRIBE(UI_infographicsCarUpgrade, Component, values, upgradeText, parts);
+DESCRIBE(UI_InfographicsPowerUpUpgrade, Component, values, upgradeValueText);

@@ -1,0 +1,68 @@
+#include "garage/older/RightPanelMod.h"
+
+#include "engine/interface/Text.h"
+#include "garage/older/Infographics.h"
+#include "garage/older/ParameterBars.h"
+#include "garage/older/ShopStrips.h"
+#include "garage/older/UI_BuyButton.h"
+
+void RightPanelMod::Show(std::initializer_list<const Object*> sections)
+{
+    for (Object* section :
+         {header.Get(), description.Get(), gears.Get(), &powerUpsUpgradePanel->Owner(), &carInfoPanel->Owner(),
+          &carBuyPanel->Owner(), &carUpgradePanel->Owner(), &buyButton->Owner(), &buyWithDiscontButton->Owner()})
+        section->SetActive(std::ranges::find(sections, section) != sections.end());
+    for (const PerkShop& perk : perkShopSettings)
+        perk.myObject->SetActive(false);
+}
+
+void RightPanelMod::GearsMod()
+{
+    Show({header.Get(), gears.Get(), &buyButton->Owner()});
+}
+
+void RightPanelMod::PowerUpMod()
+{
+    Show({header.Get(), description.Get(), &powerUpsUpgradePanel->Owner(), &buyButton->Owner()});
+}
+
+void RightPanelMod::DecorMod()
+{
+    Show({header.Get(), &buyButton->Owner()});
+}
+
+void RightPanelMod::CarInfoMod()
+{
+    Show({&carInfoPanel->Owner()});
+}
+
+void RightPanelMod::CarBuyMod()
+{
+    Show({header.Get(), &carBuyPanel->Owner(), &buyButton->Owner()});
+}
+
+void RightPanelMod::CarUpgradeMod()
+{
+    Show({header.Get(), &carUpgradePanel->Owner(), &buyButton->Owner()});
+}
+
+void RightPanelMod::SetModeByType(ShopItemTypes type)
+{
+    if (IsGear(type))
+        GearsMod();
+    else if (IsPowerUp(type))
+        PowerUpMod();
+    else if (type == ShopItemTypes::decal || type == ShopItemTypes::color || type == ShopItemTypes::wheels)
+        DecorMod();
+}
+
+void RightPanelMod::SwitchToDiscontView(bool toDiscont)
+{
+    buyWithDiscontButton->Owner().SetActive(toDiscont);
+    buyButton->Owner().SetActive(!toDiscont);
+}
+
+DESCRIBE_RECORD(PerkShop, myObject, description, value, icon, iconObject);
+DESCRIBE(RightPanelMod, Component, itemNameText, itemDescriptionText, armText, dmgText, perkShopSettings, buyButton,
+         buyWithDiscontButton, carInfoPanel, powerUpsUpgradePanel, carBuyPanel, carUpgradePanel, header, description,
+         gears);

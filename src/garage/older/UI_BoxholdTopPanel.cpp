@@ -1,0 +1,92 @@
+#include "garage/older/UI_BoxholdTopPanel.h"
+
+#include "engine/core/Clock.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "garage/older/Gui.h"
+#include "garage/UI_Shop.h"
+#include "profile/PlayerScript.h"
+
+void UI_BoxholdTopPanel::OnEnabled()
+{
+    PlayerScript::onNameChange.Add(this, &UI_BoxholdTopPanel::ShowName);
+    ShowName();
+}
+
+void UI_BoxholdTopPanel::OnDisabled()
+{
+    PlayerScript::onNameChange.RemoveAll(this);
+}
+
+void UI_BoxholdTopPanel::ShowName()
+{
+    playerName->SetText(PlayerScript::playerScript().data.name);
+}
+
+void UI_BoxholdTopPanel::ShowPanel(Panels index)
+{
+    if (index == currentPanel)
+        return;
+    wasPanel = panels.at(std::size_t(currentPanel));
+    currentPanel = index;
+    Rectangle& panel = *panels.at(std::size_t(index));
+    calculatedPosition = room->Width();
+    panel.Owner().SetActive(true);
+    panel.shift.x = calculatedPosition;
+}
+
+// It overshoots a little, so that it arrives.
+void UI_BoxholdTopPanel::OnFrame()
+{
+    if (calculatedPosition <= 0)
+        return;
+    const float width = room->Width();
+    calculatedPosition = Lerp(calculatedPosition, -0.1f * width, Clock::FrameTime() * animationSpeed);
+    Rectangle& panel = *panels.at(std::size_t(currentPanel));
+    if (calculatedPosition < 0)
+    {
+        calculatedPosition = 0;
+        for (const Ref<Rectangle>& other : panels)
+            other->Owner().SetActive(other == &panel), other->shift.x = 0;
+    }
+    panel.shift.x = calculatedPosition;
+    if (currentPanel == Panels::mainMenu && calculatedPosition > 0)
+        wasPanel->shift.x = calculatedPosition - width; // leaves as the main menu comes
+}
+
+void UI_BoxholdTopPanel::ShowBackButton(bool isBack)
+{
+    constexpr float itsWidth = 128; // units, with the gap
+    backButton->SetActive(isBack);
+    room->SetOffsets({isBack ? itsWidth : 0, 0}, {0, 0});
+}
+
+void UI_BoxholdTopPanel::BackClick()
+{
+    Gui()->MainMenuBack();
+}
+
+void UI_BoxholdTopPanel::ClickOnShopPage(int page)
+{
+    Gui()->OpenShop();
+    BoxholdUI::UI_Shop::instance->ShowPage(BoxholdUI::ShopPages(page));
+}
+
+void UI_BoxholdTopPanel::OpenSettingsBtnClick()
+{
+    Gui()->OpenSettings();
+}
+
+void UI_BoxholdTopPanel::OpenProfileBtnClick()
+{
+    Gui()->OpenProfile();
+}
+
+void UI_BoxholdTopPanel::ShowNewsBtn()
+{
+    newsButton->SetActive(false);
+    Gui()->ShowCarInfo();
+}
+
+DESCRIBE(UI_BoxholdTopPanel, Component, gold, cry, newsButton, panels, room, backButton, playerName, BackClick,
+         ClickOnShopPage, ClickOnShop, OpenSettingsBtnClick, OpenProfileBtnClick, ShowNewsBtn);

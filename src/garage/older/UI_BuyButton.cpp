@@ -1,0 +1,84 @@
+#include "garage/older/UI_BuyButton.h"
+
+#include "app/MoneyFormater.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "garage/InfoPanel.h"
+#include "garage/older/Gui.h"
+#include "profile/PlayerScript.h"
+#include "profile/ShopItemObj.h"
+
+bool UI_BuyButton::interactable() const
+{
+    return button->interactable;
+}
+
+void UI_BuyButton::SetInteractable(bool isOn)
+{
+    button->interactable = isOn;
+}
+
+void UI_BuyButton::ClickMe()
+{
+    if (ShopGUIControllerGamma* gui = Gui())
+        gui->UseSelected();
+}
+
+void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)
+{
+    using Deed = BoxholdUI::ItemButton::Deed;
+    if (!item)
+        return SetDisabledText("");
+    if (item->type == ShopItemTypes::car && item->isUsed() && carUpgradeParameter < 0)
+        return SetValues(Texts::Get("ID_sh2_upgrade"), 0, false);
+    switch (BoxholdUI::ItemButton::DeedFor(*item))
+    {
+    case Deed::Use:
+        return Show(Texts::Get("ID_ui_use", "ui"), "check", true);
+    case Deed::Upgrade:
+        return SetValues(Texts::Get("ID_sh2_upgrade"), item->NeedUpgradeCost(), false);
+    case Deed::Buy:
+        return SetValues(Texts::Get("ID_ui_buy", "ui"), static_cast<const ShopDecal*>(item)->buyCostCoins(), false);
+    case Deed::Recolor:
+        return Show(Texts::Get("ID_ui_repaint", "ui"), "ad-video", true);
+    case Deed::MoreLoot:
+        if (!item->IsOwned() && PlayerScript::playerLevel() < item->GetLevelRequire())
+            return LockAt(item->GetLevelRequire());
+        return Show(Texts::Get("ID_ui_more_boxes", "ui"), "box", true);
+    case Deed::None:
+        return SetDisabledText(item->GetMaxLevel() > 0 ? Texts::Get("ID_ui_max_level", "ui")
+                                                       : Texts::Get("ID_button_Used"));
+    }
+}
+
+void UI_BuyButton::SetValues(const std::string& text, int cost, bool isCry)
+{
+    Show(text, "", true, cost, isCry);
+}
+
+void UI_BuyButton::SetDisabledText(const std::string& text)
+{
+    Show(text, "", false);
+}
+
+void UI_BuyButton::LockAt(int lockLvl, int cost, bool isCry)
+{
+    Show(Join(Texts::Get("ID_LVL"), " ", lockLvl), "lock", false, cost, isCry);
+}
+
+void UI_BuyButton::Show(const std::string& text, const char* icon, bool isOn, int cost, bool isCry)
+{
+    SetInteractable(isOn);
+    textBuy->icon = icon;
+    textBuy->SetText(text);
+    between->SetActive(cost > 0);
+    textBuyCost->Owner().SetActive(cost > 0);
+    textBuyCost->icon = isCry ? "crystal" : "coin";
+    const std::string amount = MoneyFormater::IntToMoneyString(cost);
+    const bool isPoor = (isCry ? PlayerScript::playerCry() : PlayerScript::playerCoins()) < cost;
+    textBuyCost->SetText(isPoor ? Join("<color=#A82730>", amount, "</color>") : amount);
+}
+
+DESCRIBE(UI_BuyButton, Component, button, textBuy, textBuyCost, between, ClickMe);

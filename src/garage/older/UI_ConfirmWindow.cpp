@@ -1,0 +1,145 @@
+#include "garage/older/UI_ConfirmWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
+#include "engine/core/Log.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "garage/GarageItems.h"
+#include "garage/older/Gui.h"
+#include "profile/Library.h"
+#include "profile/ResourceCost.h"
+#include "tutorial/ShopTutorial.h"
+#include "ui/ModalWindows.h"
+#include "ui/UI_FullCostPanel.h"
+
+static std::string Localized(const std::string& keyOrText)
+{
+    return Texts::Has(keyOrText) ? Texts::Get(keyOrText) : keyOrText;
+}
+
+static std::string InWords(const FullCost& price)
+{
+    return Join("<sprite=", price.isCrystalCost ? "crystal" : "coin", "> ",
+                MoneyFormater::IntToMoneyString(price.cost));
+}
+
+// The window, with nothing on it but the words; none where ModalWindows asks instead.
+UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const std::string& body, CallBack onOk)
+{
+    ShopGUIControllerGamma* gui = Gui();
+    const bool isAsking = mod != Mod::Info;
+    if (!gui)
+    {
+        isAsking ? ModalWindows::Confirm(head, body, std::move(onOk))
+                 : ModalWindows::Message(head, body, std::move(onOk));
+        return nullptr;
+    }
+    UI_ConfirmWindow& window = gui->confirmWindow();
+    window.okAction = std::move(onOk);
+    window.infoFirstText->SetText(head);
+    window.infoFirstText->icon = mod == Mod::Add ? "ad-video" : "info";
+    window.infoSecondaryText->SetText(body);
+    const bool hasPrice = mod == Mod::ConfirmBuy || mod == Mod::UpgradeAdd;
+    window.infoSecondaryText->Owner().SetActive(!hasPrice && !body.empty());
+    window.buyCostPanel->Owner().SetActive(hasPrice);
+    window.upgradeNewCryCost->Owner().SetActive(mod == Mod::UpgradeAdd);
+    window.missing->SetActive(mod == Mod::NotEnoth);
+    window.itemBack->SetActive(false);
+    for (int i = 0; i < int(window.Buttons.size()); ++i)
+        window.Buttons[std::size_t(i)]->SetActive((i < 2) == isAsking);
+    window.Owner().SetActive(true);
+    return &window;
+}
+
+void UI_ConfirmWindow::ShowConfirmBuyItem(const FullCost& costConfirm, const std::string& descriptionText,
+                                          CallBack ifBuy, const ShopItemObj* item)
+{
+    UI_ConfirmWindow* window = Open(Mod::ConfirmBuy, descriptionText, InWords(costConfirm), std::move(ifBuy));
+    if (!window)
+        return;
+    window->buyCostPanel->SetFullCost(&costConfirm);
+    if (item)
+        window->ShowPicture(*item);
+    if (ShopTutorial::IsRunning()) // the lesson has asked already
+        window->YESPressed();
+}
+
+void UI_ConfirmWindow::ShowNotEnothMoney(const std::string& description, CallBack onOk, const FullCost& needsMats)
+{
+    if (UI_ConfirmWindow* window =
+            Open(Mod::NotEnoth, Texts::Get("ID_Popup_Not_Enough1"), description, std::move(onOk)))
+        for (int i = 0; i < int(window->notEnothIcons.size()); ++i)
+        {
+            const bool isMoney = i < 2, isCry = i == 1;
+            window->notEnothIcons[std::size_t(i)]->SetActive(
+                isMoney ? needsMats.cost > 0 && needsMats.isCrystalCost == isCry : needsMats.materials[i - 2] > 0);
+        }
+}
+
+void UI_ConfirmWindow::ShowConfirmUpgrade(const FullCost& cost, CallBack ifBuy, int cryPrice)
+{
+    UI_ConfirmWindow* window = Open(Mod::UpgradeAdd, Texts::Get("ID_sh2_upgrade"), InWords(cost), std::move(ifBuy));
+    if (!window)
+        return;
+    window->buyCostPanel->SetFullCost(&cost);
+    window->upgradeNewCryCost->SetText(MoneyFormater::IntToMoneyString(cryPrice));
+}
+
+// An error answers nothing that was asked before it: its OK must not buy anything.
+void UI_ConfirmWindow::ShowErrorInfo(const std::string& head, const std::string& body, const std::string& errorCode)
+{
+    LogInfo(" >> ShowErrorInfo\n", head, "\n", body, "\n", errorCode);
+    Open(Mod::Info, Localized(head), errorCode.empty() ? Localized(body) : Localized(body) + " " + errorCode);
+}
+
+void UI_ConfirmWindow::ShowInfoWithCall(const std::string& head, const std::string& body, CallBack onOk)
+{
+    Open(Mod::Ask, Localized(head), Localized(body), std::move(onOk));
+}
+
+void UI_ConfirmWindow::ShowAddInfo(const std::string& head, const std::string& body, CallBack onOk)
+{
+    Open(Mod::Add, Localized(head), Localized(body), std::move(onOk));
+}
+
+void UI_ConfirmWindow::ShowWeaponsUpgradeInfo(const ShopPowerUp& item, int lvl, CallBack onOk)
+{
+    if (UI_ConfirmWindow* window = Open(Mod::Info, Texts::Get("ID_sh2_weapon_upgrade_completed"),
+                                        UpgradeMessageForWeapon(item, lvl), std::move(onOk)))
+        window->ShowPicture(item);
+}
+
+std::string UI_ConfirmWindow::UpgradeMessageForWeapon(const ShopPowerUp& item, int lvl)
+{
+    return Join(item.itemNameTranslated(), ": ", Texts::Get("ID_sh2_upgrade"), " ", lvl, "/", item.maxLevel());
+}
+
+void UI_ConfirmWindow::ShowPicture(const ShopItemObj& item)
+{
+    const bool isPaint = item.type == ShopItemTypes::color;
+    itemBack->SetActive(true);
+    itemBack->Get<Shape>()->color =
+        isPaint                ? static_cast<const ShopColor&>(item).color
+        : IsPowerUp(item.type) ? weaponBackColors[std::size_t(item.type) - std::size_t(ShopItemTypes::powerUpFire)]
+                               : Color(0, 0, 0, 0);
+    icon->sprite = isPaint ? "" : GarageItems::PictureOf(item);
+}
+
+void UI_ConfirmWindow::YESPressed()
+{
+    Owner().SetActive(false);
+    if (const CallBack action = std::exchange(okAction, {}))
+        action(); // last: it may ask the next question
+}
+
+void UI_ConfirmWindow::NOPressed()
+{
+    AudioSystemManager::ClickSound("ui_back");
+    Owner().SetActive(false);
+    okAction = {};
+}
+
+DESCRIBE(UI_ConfirmWindow, Component, infoFirstText, infoSecondaryText, upgradeNewCryCost, buyCostPanel, Buttons,
+         notEnothIcons, missing, itemBack, icon, weaponBackColors, YESPressed, NOPressed);

@@ -51,3 +51,13 @@ void ShopGUIControllerGamma::HideAllAirBtns(bool isShow)
         button->SetChosen(button->type == currentCategory);
     }
 }
+
+// Something else is worn.
+void ShopGUIController::UpdateAirGUI()
+{
+    const ShopGUIControllerGamma& gui = *Gui();
+    for (const auto* family : {&gui.airGUIicons, &gui.powerUpsAirGuiButtons})
+        for (const Ref<AirGUIController>& button : *family)
+            if (button->Owner().IsActive())
+                button->UpdateIcon();
+}

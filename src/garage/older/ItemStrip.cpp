@@ -51,7 +51,7 @@ void ShopGUIControllerGamma::SetCurrentShopItem(const ShopItemObj* now, const Sh
         powerUpsUpgradePanel().SetValues(*weapon);
     if (const auto* car = dynamic_cast<const ShopCar*>(now))
     {
-        carBuyPanel().SetValues(car->index, PlayerScript::playerScript().data.currentCar);
+        carBuyPanel().SetValues(*car);
         p_selectCarPanel.instance().carName->SetText(car->itemNameTranslated());
     }
 }

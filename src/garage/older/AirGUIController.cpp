@@ -46,6 +46,8 @@ void AirGUIController::ClickIt()
 // Some kinds have one place, others one on each side of the car: then it is the one that can be seen better.
 const Object* AirGUIController::Target() const
 {
+    if (targetTransforms.size() > 1 && (type == ShopItemTypes::backGear || type == ShopItemTypes::wheels))
+        return targetTransforms[type == ShopItemTypes::wheels].Get(); // these two share a button
     const auto distance = [this](const Ref<Object>& place)
     { return Length(place->Position() - mainCamera->Owner().Position()); };
     const auto nearest = std::ranges::min_element(targetTransforms, {}, distance);

@@ -33,6 +33,7 @@ void UI_BoxholdTopPanel::ShowPanel(Panels index)
     calculatedPosition = room->Width();
     panel.Owner().SetActive(true);
     panel.shift.x = calculatedPosition;
+    purse->SetActive(index != Panels::settings && index != Panels::credits);
 }
 
 // It overshoots a little, so that it arrives.
@@ -88,5 +89,5 @@ void UI_BoxholdTopPanel::ShowNewsBtn()
     Gui()->ShowCarInfo();
 }
 
-DESCRIBE(UI_BoxholdTopPanel, Component, gold, cry, newsButton, panels, room, backButton, playerName, BackClick,
+DESCRIBE(UI_BoxholdTopPanel, Component, gold, cry, newsButton, panels, room, backButton, purse, playerName, BackClick,
          ClickOnShopPage, ClickOnShop, OpenSettingsBtnClick, OpenProfileBtnClick, ShowNewsBtn);

@@ -42,6 +42,6 @@ private:
     Ref<Rectangle> wasPanel;
     float calculatedPosition = 0; // how far the panel still has to go; 0: it rests
     Ref<Rectangle> room;          // for the panels
-    Ref<Object> backButton;
+    Ref<Object> backButton, purse; // some windows have their own things where the purse would be
     Ref<Text> playerName;
 };

@@ -47,8 +47,8 @@ UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const
     window.upgradeNewCryCost->Owner().SetActive(mod == Mod::UpgradeAdd);
     window.missing->SetActive(mod == Mod::NotEnoth);
     window.itemBack->SetActive(false);
-    for (int i = 0; i < int(window.Buttons.size()); ++i)
-        window.Buttons[std::size_t(i)]->SetActive((i < 2) == isAsking);
+    window.ask->SetActive(isAsking);
+    window.tell->SetActive(!isAsking);
     window.Owner().SetActive(true);
     return &window;
 }
@@ -141,5 +141,4 @@ void UI_ConfirmWindow::NOPressed()
     okAction = {};
 }
 
-DESCRIBE(UI_ConfirmWindow, Component, infoFirstText, infoSecondaryText, upgradeNewCryCost, buyCostPanel, Buttons,
-         notEnothIcons, missing, itemBack, icon, weaponBackColors, YESPressed, NOPressed);
+DESCRIBE(UI_ConfirmWindow, Component, infoFirstText, infoSecondaryText, upgradeNewCryCost, buyCostPanel, ask, tell, notEnothIcons, missing, itemBack, icon, weaponBackColors, YESPressed, NOPressed);

@@ -21,7 +21,7 @@
 static constexpr float DeadTime = 3, PushTime = 10; // seconds
 static constexpr float LaneWidth = 4;               // metres
 
-static CarScript& PlaceCar(const Object& place, int model, const CarCustomization& loadout, int weapon)
+CarScript& PlaceCar(const Object& place, int model, const CarCustomization& loadout, int weapon)
 {
     CarScript& car = PlayerScript::playerScript().GetCarInstance(model);
     car.Owner().SetPose(place.Position(), place.Rotation());

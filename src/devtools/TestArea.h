@@ -9,6 +9,8 @@ class GUIinGame2;
 class UI_CarConfigPanel;
 class UI_CarDirectParams;
 
+CarScript& PlaceCar(const Object& place, int model, const CarCustomization& loadout, int weapon);
+
 // One car on free ground, with weapons. All that it brings, and how it drives, can be changed on the way.
 class TestArea : public Component, public RoundView
 {

@@ -110,6 +110,27 @@ TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
 }
 
 // What was drawn becomes rarer; what the tables ask for outside of their range is refused.
+TEST_F(Tools, GeneratedBotsStandBesideEachOther)
+{
+    Open("GeneratorTester");
+    person.Wait(0.1f);
+    const auto cars = [] { return World::FindAll<CarScript>().size(); };
+    for (const char* wrong : {"0", "71", "ten", ""})
+    {
+        World::FindOne<TextInput>()->SetText(wrong);
+        person.Tap("Run");
+        EXPECT_EQ(cars(), 0u) << wrong;
+    }
+    World::FindOne<TextInput>()->SetText("70");
+    for (int again = 0; again < 2; ++again) // the new ones take the places of the old
+    {
+        person.Tap("Run");
+        person.Wait(0.7f);
+        EXPECT_EQ(cars(), 4u);
+        EXPECT_GT(person.ReadAmount("Card1/BotCard/Card/Damage/Numbers/Value"), 0);
+    }
+}
+
 TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
 {
     std::vector<int> log{1, 1, 1};

@@ -24,7 +24,7 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
         logoImage->sprite = GarageItems::PictureOf(car);
     if (carName)
         carName->SetText(car.itemNameTranslated());
-    const int ram = int(realCar.GetRootNode()->RamDamage());
+    const int ram = int(realCar.GetRootNode()->damage); // also of a car that has not started yet
     damage->SetValues(ram, 0, mostDamage, ram);
     if (powUpFire < 0)
         return;

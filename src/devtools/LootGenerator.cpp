@@ -9,7 +9,7 @@
 #include "profile/PlayerScript.h"
 #include <numeric>
 
-static constexpr const char* LogFile = "log.dat";
+static constexpr const char *LogFile = "log.dat", *ItemsFile = "lib.dat";
 
 // --------------------------------------------------------------------------------------------------------------- tables
 Routine Configurable::DownloadDatabase()
@@ -78,8 +78,12 @@ LootItem::LootItem(std::string_view typeName, int itemID, std::string_view rarit
 
 void LootLib::OnStarted()
 {
-    if (KeepFirst(instance, this))
-        StartRoutine(DownloadDatabase());
+    if (!KeepFirst(instance, this))
+        return;
+    if (const auto stored = Files::Read(PlayerScript::SaveDataPath(ItemsFile))) // in case the web says nothing
+        if (std::vector<LootItem> known; ReadGraph(*stored, known).empty())
+            items = std::move(known);
+    StartRoutine(DownloadDatabase());
 }
 
 void LootLib::ParseDatabase(int, const std::string& data)
@@ -94,6 +98,7 @@ void LootLib::ParseDatabase(int, const std::string& data)
         else
             LogError("an item cannot be read: ", row[0], ",", row[1]);
     }
+    Files::Write(PlayerScript::SaveDataPath(ItemsFile), WriteGraph(items));
 }
 
 std::vector<LootItem> LootLib::GetListOfObjects(int rarity, int type) const
@@ -299,6 +304,7 @@ void LootGenerator::Save() const
     Files::Write(PlayerScript::SaveDataPath(LogFile), WriteGraph(saves));
 }
 
+STORED(LootItem, m_itemType, m_itemID, m_rarity, m_relativeCost, m_count, m_randBonus);
 STORED(CardSaveData, rarity, category, itemID, count);
 STORED(LootBoxesLog, lootBoxType, cards);
 STORED(LootLog, rarityLog, typesLog, itemsLog);

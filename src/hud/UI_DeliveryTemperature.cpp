@@ -63,6 +63,13 @@ void UI_DeliveryPanel::OnStarted()
     if (!round || !hud)
         return Owner().Destroy();
     hud->DisableTopPanels();
+    if (!round->TruckCar()) // nothing gets hot, and it ends where it ends
+    {
+        for (const char* part : {"Clock", "Heat", "Way"})
+            Owner().Find(part)->SetActive(false);
+        Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
+        return kills->SetText("0");
+    }
     hud->buttonPause->SetActive(false);
     hud->timeText = time;
     hud->progressCount = way;

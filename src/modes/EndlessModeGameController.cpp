@@ -1,6 +1,7 @@
 #include "modes/EndlessModeGameController.h"
 
 #include "ai/AI_Endless.h"
+#include "ai/AI_Tutorial.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
@@ -16,6 +17,7 @@
 #include "modes/RoundHud.h"
 #include "modes/TuckTrailer.h"
 #include "profile/GlobalCalculator.h"
+#include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "profile/ProfileStatistic.h"
@@ -36,7 +38,8 @@ static const EndlessMap_Info& Map()
 // ------------------------------------------------------------------------------------------------------------ the start
 void EndlessModeGameController::InitTutorial()
 {
-    ShowFirstTime(PlayerScriptCariera::Tutorials::Delivery, "Tutorial_Delivery");
+    if (!isTutorial)
+        ShowFirstTime(PlayerScriptCariera::Tutorials::Delivery, "Tutorial_Delivery");
     PlayerScript::playerScript().Save();
 }
 
@@ -54,10 +57,29 @@ void EndlessModeGameController::StartGame()
 // The truck drives itself until the countdown is over.
 void EndlessModeGameController::SwitchAutopilot()
 {
-    if (!PlayerInputReciver::instance)
-        return;
-    PlayerInputReciver::instance->Autopilot();
     isAutopilot = !isAutopilot;
+    if (!TruckCarRespaun)
+        return GiveGuide();
+    if (PlayerInputReciver::instance)
+        PlayerInputReciver::instance->Autopilot();
+}
+
+void EndlessModeGameController::GiveGuide()
+{
+    CarScript& car = *MyCar();
+    if (PlayerInputReciver::instance)
+        PlayerInputReciver::instance->SetOn(!isAutopilot);
+    car.myAi = nullptr;
+    if (guide)
+        guide->Destroy();
+    if (!isAutopilot)
+        return;
+    guide = NewObject("Guide");
+    AI_Tutorial& bot = guide->Add<AI_Tutorial>();
+    bot.behavior = AI_Tutorial::Autopilot;
+    bot.botPlayerIndex = Me();
+    car.myAi = bot;
+    bot.InitBot();
 }
 
 void EndlessModeGameController::OnFrame()
@@ -111,6 +133,8 @@ void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
     const Driver& driver = *players.at(std::size_t(index));
     if (driver.currentCar)
         return GameMissionController::SpawnCar(index, isFromNet);
+    if (!TruckCarRespaun)
+        return SpawnFirstCar(index);
     const bool isTruck = driver.carModel == -1, isTaxi = !isTruck && !taxiCar,
                isBurrel = !isTruck && taxiCar && !burrelCar;
     const char* const model = isTruck ? "truck" : isTaxi ? "endlessTaxi" : isBurrel ? "endlessBurrel" : "endlessFire";
@@ -129,8 +153,23 @@ void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
     PlayerInputReciver::CheckCarRespawn(car, 0);
 }
 
+// On the newcomers' road all have the same car, in their own colours.
+void EndlessModeGameController::SpawnFirstCar(int index)
+{
+    players.at(std::size_t(index))->customization.usedColor = index;
+    const ShopCar& model = Library::instance().shop_Cars.front();
+    const Object& point = GetRespawnForPlayer(index);
+    CarScript& car = *Copy(*model.cachedItem(), point.Position(), respawnRotation(point)).Get<CarScript>();
+    car.carData = &model;
+    SetPlayerCurrentCarLocaly(index, car);
+    car.GetRootNode()->undestracted = index == me;
+    PlayerInputReciver::CheckCarRespawn(car, 0);
+}
+
 void EndlessModeGameController::DressCar(int index, CarScript& car)
 {
+    if (!TruckCarRespaun)
+        return GameMissionController::DressCar(index, car);
     const EndlessMap_Info& map = Map();
     if (index == me)
         return car.DirectCarParamSet(map.truckSpeed, map.truckPower, map.truckHandling);
@@ -206,7 +245,7 @@ void EndlessModeGameController::BringBackCar()
     constexpr float lane = 4;          // metres
     constexpr float untilFire = 0.25f; // share of the way on which nobody burns
     const std::vector<Ref<EndlessModeSection>>& road = Generator::instance->Road();
-    if (int(BotsOnRoad().size()) >= most || road.size() < 3)
+    if (!TruckCarRespaun || int(BotsOnRoad().size()) >= most || road.size() < 3)
         return;
     std::vector<CarScript*> parked;
     const bool isEasy = Progress() < untilFire;
@@ -403,4 +442,4 @@ int EndlessModeGameController::StarColumn() const
     return int(StarSystemTasks::GameType::Delivery);
 }
 
-DESCRIBE(EndlessModeGameController, GameMissionController, FireForAiPrefab, trailerBlast);
+DESCRIBE(EndlessModeGameController, GameMissionController, TruckCarRespaun, FireForAiPrefab, trailerBlast);

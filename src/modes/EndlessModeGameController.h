@@ -32,17 +32,17 @@ public:
     std::string GetModeIcon() const override { return "truck"; }
     std::string GetRecordText(int record) const override;
     int StarColumn() const override;
-    bool TruckCar() const override { return true; }
+    bool TruckCar() const override { return TruckCarRespaun; }
     bool BriffingDrive() const override { return !isWaitForTapBriffing; } // as soon as it counts down
     bool WeaponsWaitAtStart() const override { return false; }
     bool GivesControlAtOnce() const override { return false; }
     bool Reborned() const override { return false; }
     bool SetName() const override { return false; }
-    bool RespaunAfter() const override { return false; }
+    bool RespaunAfter() const override { return isTutorial; }
     bool HasRivals() const override { return false; }
     bool GasByItself() const override { return true; }
-    bool CanBrake() const override { return false; }
-    bool CarsCarryWeapons() const override { return false; }
+    bool CanBrake() const override { return !TruckCarRespaun; }
+    bool CarsCarryWeapons() const override { return !TruckCarRespaun; }
     bool SpawnProtects() const override { return false; }
     bool FallCountsAsRam() const override { return true; }
     bool WrecksAreSolid() const override { return false; }
@@ -72,13 +72,16 @@ public:
     int GetRewardXPBonus() const override;
     std::string CustomReplayHeader() const override { return "Delivery replay"; }
 
+    bool TruckCarRespaun = true; // else nothing has to be delivered: a newcomer drives a car along the road
     Ref<Object> FireForAiPrefab; // template: the flames that a burning car trails
     Ref<Object> trailerBlast;    // template: how the trailer ends
     bool fail = false;           // it has exploded
 
 private:
+    void SpawnFirstCar(int index);
     void DressCar(int index, CarScript& car) override;
     void SwitchAutopilot();
+    void GiveGuide();
     void FreeTruck();
     void BringBackCar();
     Routine DiseableBot(float time, Ref<CarScript> car);
@@ -89,5 +92,6 @@ private:
     int checkpointsCount = 0;        // of the planned pieces
     float lost = 0;                  // seconds that the truck has stood, or gone the wrong way
     bool isAutopilot = false;        // drives the truck during the countdown
+    Ref<Object> guide;               // drives the newcomer's car as long
     bool finish = false;             // the results are shown
 };

@@ -400,6 +400,8 @@ void FootBallMissionController::ShowEndWindow()
     LogInfo("ShowEndWindow");
     GameMissionController::ShowEndWindow();
     _overtimeMessage.Stop();
+    if (IsMyTemaWin())
+        PluginsManager::AddAchivment(Achievements::WinHunt1, 1);
     RoundHud::ShowFinishBanner();
 }
 

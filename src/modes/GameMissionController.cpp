@@ -117,9 +117,12 @@ void GameMissionController::UnregisterBots()
 
 void GameMissionController::UpdateME()
 {
-    const auto isMe = [online = OnlineRound::Now()](const auto& driver)
-    { return online ? driver->netPlayerID() == online->myNetID() : driver->udid == PlayerScript::ID(); };
-    const auto found = std::ranges::find_if(players, isMe);
+    const OnlineRound* const online = OnlineRound::Now();
+    auto found = players.end();
+    if (online)
+        found = std::ranges::find(players, online->myNetID(), [](const auto& driver) { return driver->netPlayerID(); });
+    if (found == players.end())
+        found = std::ranges::find(players, PlayerScript::ID(), &Driver::udid);
     me = found == players.end() ? -1 : int(found - players.begin());
 }
 

@@ -4,10 +4,13 @@
 #include "combat/Damage.h"
 #include "combat/PowerUpsManager.h"
 #include "flow/PreloaderMapSet.h"
+#include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
+#include "modes/WayFlyer.h"
 #include "profile/MissionManager.h"
 #include "profile/TaskItem.h"
 #include "Rounds.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
 // A mode without any rule of its own is a whole one.
@@ -219,4 +222,37 @@ TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
     EXPECT_FALSE(round.isInstantEndGameOnNetwork()) << "two are still there";
     round.PlayerWasDisconnected(3);
     EXPECT_TRUE(round.isInstantEndGameOnNetwork());
+}
+
+TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
+{
+    PretendData("scenes/Flown.txt", R"(
+/Map MapInfo
+/Ground layer=ground MeshCollider points=[-200,0,-200 -200,0,200 200,0,200 200,0,-200] corners=[0 1 2 0 2 3]
+/Start position=0,0.5,0 RespawnPoint
+/From position=90,30,0 rotation=45,0,0
+/To position=150,30,0 rotation=45,0,0
+/Flight WayFlyerController presets=[{posA=From posB=To time=2} {posA=To posB=From time=2}] final={posA=From time=1}
+)");
+    PretendData("templates/Flown.txt", "/FlownRound GameMissionController levelName=Flown AI_Race\n");
+    GameMissionController& round = *Copy(Template("FlownRound")).Get<GameMissionController>();
+    Player().data.AddBooster(BoosterType::reload); // there is something to choose
+    round.ClientDriverRegistration(Driver::CreateDriver(false));
+    Load(round);
+    round.InitWayFlyer({});
+    const Object& camera = MapInfo::instance()->mainCamera->Owner();
+    for (int second = 0; second < 4; ++second)
+    {
+        Run(0.9f);
+        EXPECT_GT(camera.Position().x, 85) << second;
+        EXPECT_LT(camera.Position().x, 155) << second;
+    }
+    round.PreFirstTap();
+    EXPECT_TRUE(round.isWaitForTapBriffing) << "it lands first";
+    Run(1.2f);
+    EXPECT_FALSE(round.isWaitForTapBriffing);
+    EXPECT_FALSE(WayFlyerController::current);
+    EXPECT_LT(std::abs(camera.Position().x), 20);
+    RunUntil([&] { return round.IsPlay(); }, 6);
+    EXPECT_TRUE(round.IsPlay());
 }

@@ -1,6 +1,7 @@
 #include "Report.h"
 
 #include "engine/storage/Texts.h"
+#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include <cstdio>
 
@@ -38,4 +39,22 @@ REPORT(gears, "armour and ram damage of each gear by level")
                 std::printf("%4.0f/%-4.0f", double(gear->GetArmor(level)), double(gear->GetDamage(level)));
             std::printf("\n");
         }
+}
+
+REPORT(power, "how much power, of a thousand, each level adds to every item that boxes hold")
+{
+    for (const auto& card : LootBoxLibrary::instance().listOfAll())
+    {
+        const ShopItemObj& item = *card->target();
+        PrintName(item);
+        std::printf("%4d%10s", item.league(),
+                    std::string(Describing::enumNames<Rarity>[std::size_t(item.rarity())]).c_str());
+        float before = 0;
+        for (int level = 0; level < 10; ++level)
+        {
+            const float power = LootBoxLibrary::CalculatePower(item.rarity(), item.league(), level);
+            std::printf("%6.0f", double(power - std::exchange(before, power)) * 1000);
+        }
+        std::printf("\n");
+    }
 }

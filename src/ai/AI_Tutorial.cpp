@@ -1,0 +1,112 @@
+#include "ai/AI_Tutorial.h"
+
+#include "ai/Graph.h"
+#include "engine/core/Clock.h"
+#include "engine/physics/Body.h"
+#include "modes/Driver.h"
+#include "modes/EndlessModeGameController.h"
+#include "vehicle/CarScript.h"
+
+void AI_Tutorial::InitBot()
+{
+    AI_Deathmatch::InitBot();
+    gmc = dynamic_cast<EndlessModeGameController*>(missionController.Get());
+    StartRoutine(WaitCar());
+}
+
+Routine AI_Tutorial::WaitCar()
+{
+    constexpr float speed = 38, power = 18; // m/s, m/s²: it must be able to catch up
+    while (!car())
+        co_yield NextFrame();
+    if (gmc && gmc->MyCar() != car())
+        car()->EndlessSet(speed, power);
+}
+
+void AI_Tutorial::OnFrame()
+{
+    const CarScript* const player = gmc ? gmc->MyCar() : nullptr;
+    const CarScript* const mine = car();
+    if (!player || !mine || mine->isDestroyed || gmc->gameState == GameMissionController::GameState::Pause)
+        return;
+    CheckGraph();
+    if (!graph || WalkAway())
+        return;
+    WalkProblemsTest();
+    CheckSituation();
+    FollowRoad(*player);
+}
+
+void AI_Tutorial::CheckSituation()
+{
+    if (!car())
+        return;
+    car()->AImaxSpeedLimit = 1;
+    if (WayError() && graph && graph->lastAddPoint)
+        PlanWayTo(graph->lastAddPoint->myIndex);
+}
+
+// A gate across the road, turned with the point.
+bool AI_Tutorial::IsCatchWayPoint(const Object& car, const WayPoint& point) const
+{
+    constexpr float depth = 3, half = 15; // metres
+    const Vector3 place = point.Owner().ToLocal(car.Position());
+    return std::abs(place.z) < depth && std::abs(place.x) < half;
+}
+
+void AI_Tutorial::WalkProblemsTest()
+{
+    checkProblemsTime -= Clock::FrameTime() * Clock::Scale();
+    if (checkProblemsTime > 0 || WayError())
+        return;
+    checkProblemsTime = 0.5f;
+    const int point = way[std::size_t(curpos)];
+    const WayPoint* const next = graph->Point(point);
+    const float distance = next ? Distance(next->Owner().Position(), car()->Owner().Position()) : 0;
+    if (!next || (point == wasPoint && distance >= wasDisrance))
+        return ResetWay();
+    wasPoint = point, wasDisrance = distance;
+}
+
+float AI_Tutorial::Gas(float distance) const
+{
+    if (behavior == Autopilot)
+        return 0.8f;
+    if (behavior != KeepsPace)
+        return 0.7f;
+    return distance > 20 ? 2 : distance > 14 ? 0.8f : distance > 10 ? 0.4f : 0.2f;
+}
+
+void AI_Tutorial::FollowRoad(const CarScript& player)
+{
+    constexpr float stands = 1, fast = 10, slow = 5, near = 20; // m/s, m/s, m/s, metres
+    const WayPoint* const next = WayError() ? nullptr : graph->Point(way[std::size_t(curpos)]);
+    if (!next)
+        return;
+    CarScript& mine = *car();
+    if (IsCatchWayPoint(mine.Owner(), *next))
+    {
+        myPos = way[std::size_t(curpos++)];
+        return;
+    }
+    const Vector3 target = next->Owner().Position();
+    const float angle = AngleBetween(mine.Owner().Forward(), target - mine.Owner().Position());
+    const float distance = Distance(mine.Owner().Position(), player.Owner().Position());
+    const float speed = Length(mine.cachedRigidBody()->Velocity());
+    const float players = Length(player.cachedRigidBody()->Velocity());
+    const float ease = CalculateSpeed(angle, 1);
+    const bool isBreak = ease != 1 && mine.relativeSpeed() * 1.8f > ease;
+    bool isGas = angle < 90 || (players > fast && speed < slow);
+    if (players < stands && &mine != &player)
+    {
+        isGas = behavior != KeepsPace || distance > near;
+        if (!isGas)
+            mine.cachedRigidBody()->SetVelocity(Vector3(0));
+    }
+    mine.SetTargetAngle(NeedAngle(target));
+    if (behavior == KeepsPace && player.Owner().ToLocal(mine.Owner().Position()).z > near) // it would lose him
+        return mine.SetAcceleration(false, speed > players);
+    mine.SetAcceleration(isGas, isBreak, isBreak ? 0 : Gas(distance));
+}
+
+DESCRIBE(AI_Tutorial, AI_Deathmatch, behavior);

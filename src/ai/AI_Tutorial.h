@@ -1,0 +1,36 @@
+#pragma once
+#include "ai/AI_Deathmatch.h"
+
+class EndlessModeGameController;
+
+// Drives along the road that is being laid: the newcomer's own car until he has the wheel, or one beside him that waits
+// for him and hurries after him. It never backs out of anything, and carries no weapons.
+class AI_Tutorial : public AI_Deathmatch
+{
+public:
+    enum Behavior
+    {
+        Autopilot,
+        KeepsPace,
+        Steady
+    };
+    int behavior = Steady;
+
+    void InitBot() override;
+    void OnFrame() override;
+    void CheckSituation() override;
+    bool Stuck() override { return false; }
+    bool IsCatchWayPoint(const Object& car, const WayPoint& point) const override;
+    void CheckAbilitysUse() override {}
+
+private:
+    Routine WaitCar();
+    void FollowRoad(const CarScript& player);
+    float Gas(float distance) const; // metres to the player
+    void WalkProblemsTest();
+
+    Ref<EndlessModeGameController> gmc;
+    float checkProblemsTime = 0.5f; // seconds
+    int wasPoint = -1;
+    float wasDisrance = 0; // metres to it at the last look
+};

@@ -5,7 +5,7 @@
 
 void CarGun::ReciveClick(Component& sender)
 {
-    if (fireButtn == &sender)
+    if (fireButtn == &sender.Owner())
         Fire();
 }
 

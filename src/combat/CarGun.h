@@ -10,7 +10,7 @@ public:
     Ref<Object> gunOwner, firePoint;
     float startBulletSpeed = 50; // m/s
     Ref<Object> bulletPrefab;    // template, with a body and a collider
-    Ref<Component> fireButtn;
+    Ref<Object> fireButtn;
 
     void ReciveClick(Component& sender) override;
     void Fire();

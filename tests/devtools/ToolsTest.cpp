@@ -8,9 +8,11 @@
 #include "devtools/LootGenerator.h"
 #include "devtools/TestArea.h"
 #include "engine/core/Files.h"
+#include "engine/drawing/Camera.h"
 #include "engine/interface/Widgets.h"
 #include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
+#include "vehicle/CarEngine.h"
 #include "vehicle/CarScript.h"
 
 struct Tools : WithPlayer
@@ -49,6 +51,70 @@ TEST_F(Tools, TheTestAreaRebuildsTheCarThatDrives)
     person.WaitUntil("it is dead", [&] { return area.MyCar()->isDestroyed; });
     person.WaitUntil("it is back", [&] { return !area.MyCar()->isDestroyed; });
     EXPECT_LT(Distance(area.MyCar()->Owner().Position(), area.Owner().Position()), 2);
+}
+
+TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
+{
+    Open("TestRoom");
+    CarScript& car = *GameMissionController::Instance()->MyCar();
+    const auto speed = [&] { return Length(car.cachedRigidBody()->Velocity()); };
+    const auto put = [&](int finger, const char* control, Vector2 beside = {0, 0}) // pixels
+    {
+        const Camera& camera = *World::Find("CameraGUI")->Get<Camera>();
+        Input::TouchDown(finger, Vector2(camera.ToScreen(World::Find(control)->Position())) + beside);
+        person.Wait(0.1f);
+    };
+    const auto tap = [&](const char* control)
+    {
+        put(1, control);
+        person.LiftFinger(1);
+    };
+    put(1, "Gas");
+    person.Wait(1);
+    EXPECT_GT(speed(), 3);
+    put(2, "Wheel", {60, 0});
+    person.Wait(1.5f);
+    EXPECT_NEAR(car.currentRotation(), 90, 5) << "to the right of the picture";
+    person.LiftFinger(2);
+    person.LiftFinger(1);
+    EXPECT_FALSE(car.engine().isPressGas);
+
+    put(1, "Brake");
+    EXPECT_TRUE(car.isBackPressed());
+    person.LiftFinger(1);
+    EXPECT_FALSE(car.isBackPressed()) << "or it never drives again";
+
+    tap("Restart");
+    EXPECT_LT(Distance(car.Owner().Position(), GameMissionController::Instance()->GetRespawnForPlayer(0).Position()),
+              2);
+    person.Wait(0.6f); // it refuses to be steered so long
+    const float before = car.currentRotation();
+    Input::SetKey(Key::Up, true);
+    person.Hold(Key::Left, 1);
+    Input::SetKey(Key::Up, false);
+    const float turned = DeltaAngle(before, car.currentRotation());
+    EXPECT_LT(turned, -10);
+    put(1, "Right");
+    person.Wait(1);
+    person.LiftFinger(1);
+    EXPECT_GT(DeltaAngle(before, car.currentRotation()), turned + 5);
+
+    Input::SetAxis(Axis::Gas, 0.5f);
+    Input::SetAxis(Axis::Vertical, -1);
+    person.Wait(2);
+    EXPECT_NEAR(std::abs(DeltaAngle(car.currentRotation(), 180)), 0, 5);
+    EXPECT_TRUE(car.engine().isPressGas);
+    Input::SetAxis(Axis::Gas, -1);
+    Input::SetAxis(Axis::Vertical, 0);
+    person.Wait(0.1f);
+    EXPECT_FALSE(car.engine().isPressGas) << "also when the trigger was only half down";
+
+    tap("Pause");
+    EXPECT_EQ(Clock::Scale(), 0);
+    person.Tap("RoomPause/Words");
+    EXPECT_EQ(Clock::Scale(), 1);
+    tap("Garage");
+    person.WaitUntil("the round is left", [] { return !GameMissionController::Instance(); });
 }
 
 TEST_F(Tools, ProgressIsKeptUnderANameAndBroughtBack)

@@ -287,6 +287,8 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
             Input::SetAxis(Axis::Vertical, -value);
         else if (event.caxis.axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT)
             Input::SetAxis(Axis::Gas, value * 2 - 1);
+        else if (event.caxis.axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT)
+            Input::SetAxis(Axis::Brake, value * 2 - 1);
         return false;
     }
     default:

@@ -25,7 +25,7 @@ struct News
 };
 
 static std::array<KeyState, KeyCount> keys;
-static std::array<float, 3> axes, nextAxes;
+static std::array<float, 4> axes, nextAxes;
 static std::vector<Touch> touches;
 static std::vector<News> news, later;
 static std::string typed, nextTyped;
@@ -124,7 +124,8 @@ void Input::ReleaseAll()
     for (const Touch& touch : touches)
         if (touch.IsDown())
             TouchUp(touch.finger, true);
-    nextAxes = {0, 0, axes[int(Axis::Gas)] == 0 ? 0.f : -1.f};
+    const auto rest = [](Axis trigger) { return axes[int(trigger)] == 0 ? 0.f : -1.f; };
+    nextAxes = {0, 0, rest(Axis::Gas), rest(Axis::Brake)};
 }
 
 static Touch* FindTouch(int finger)

@@ -16,7 +16,7 @@ enum class Key : uint8_t
     PadButton0, PadButtonLast = PadButton0 + 19, // the gamepad's buttons are keys too
     Count
 };
-enum class Axis : uint8_t { Horizontal, Vertical, Gas }; // right and up are positive; the trigger rests at -1
+enum class Axis : uint8_t { Horizontal, Vertical, Gas, Brake }; // right and up are positive; triggers rest at -1
 // clang-format on
 
 enum class TouchPhase : uint8_t

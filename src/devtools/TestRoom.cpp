@@ -1,0 +1,26 @@
+#include "devtools/TestRoom.h"
+
+#include "engine/core/World.h"
+#include "hud/GUIinGame.h"
+#include "modes/Driver.h"
+#include "modes/MapInfo.h"
+#include "profile/DriverData.h"
+#include "vehicle/CameraCar.h"
+#include "vehicle/CarScript.h"
+
+void TestRoomController::OnStarted()
+{
+    ClientDriverRegistration(std::make_unique<Driver>("", DriverData()));
+    SpawnCar();
+    gameState = GameState::Play; // before it no car drives
+}
+
+void TestRoomController::SpawnCar()
+{
+    CarScript& car = *Copy(*TestCar, Up, NoTurn).Get<CarScript>();
+    MapInfo::instance()->mainCamera = World::FindOne<CameraCar>();
+    SetPlayerCurrentCarLocaly(0, car);
+    World::FindOne<GUIinGame>()->SetPlayer(car);
+}
+
+DESCRIBE(TestRoomController, GameMissionController, TestCar);

@@ -1,0 +1,42 @@
+#pragma once
+#include "vehicle/ButtonClickReciver.h"
+
+class AbilityButton;
+class Camera;
+class CarScript;
+class SpeedButton;
+class SteeringWheelBeta;
+class Text;
+
+// An older panel for driving one car, drawn and touched before a flat camera. Rounds have GUIinGame2.
+class GUIinGame : public ButtonClickReciver
+{
+public:
+    void SetPlayer(CarScript& player);
+    CarScript* GetPlayerCar() const;
+    void SetPlayerPosition(int pos, int allCount, const std::string& name);
+    void showWrongWay(); // for 3 s
+    void SetControlsEnabled(bool enabl);
+    static void ShowAbilityButton(AbilityButton& btn); // it pops up
+    static float BtnAbilSize(const AbilityButton& btn);
+    bool showFPS = true;
+
+private:
+    void ReciveClick(Component& sender) override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void CountFrame();
+    std::vector<AbilityButton*> Abilities() const;
+
+    Ref<Camera> cam; // fills what it shows
+    Ref<Object> restart, openShop, pause_;
+    Ref<Object> pausePrefab;
+    Ref<SpeedButton> gas, tormoz;
+    Ref<SteeringWheelBeta> steering;
+    Ref<AbilityButton> rocket, mine, teleport;
+    Ref<Text> fpsIndicator, lapsCounter, positionCounter, wrongWayMessage;
+    Ref<Object> pause; // while it stands
+    int driverIndex = 0;
+    float wrongWayTime = 0; // seconds left
+    int frames = 0, rates = 0;
+};

@@ -1,0 +1,168 @@
+#include "hud/SteeringWheelBeta.h"
+
+#include "app/Constants.h"
+#include "engine/interface/Rectangle.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/SteeringWheelGamma.h"
+
+// --------------------------------------------------------------------------------------------------------- the wheel
+bool SteeringWheelBeta::TouchDown(Vector2 pixel, int fingerID)
+{
+    if (!TouchRecivers2d::TouchDown(pixel, fingerID))
+        return false;
+    Point(currentPoint - Vector2(Owner().Position()));
+    return true;
+}
+
+void SteeringWheelBeta::TouchMove(Vector2 pixels)
+{
+    TouchRecivers2d::TouchMove(pixels);
+    Point(currentPoint - Vector2(Owner().Position()));
+}
+
+void SteeringWheelBeta::TouchMoveTo(Vector2 pixel)
+{
+    TouchRecivers2d::TouchMoveTo(pixel);
+    Point(currentPoint - Vector2(Owner().Position()));
+}
+
+void SteeringWheelBeta::TouchUp(Vector2 pixel, int fingerID)
+{
+    TouchRecivers2d::TouchUp(pixel, fingerID);
+    LetGo();
+    if (car)
+        car->SetAcceleration(false, false);
+}
+
+void SteeringWheelBeta::Show(float heading)
+{
+    wheelSprite->SetLocalRotation(Turn(-heading, Forward));
+}
+
+void SteeringWheelBeta::Point(Vector2 way)
+{
+    const float far = Length(way);
+    if (!car || far == 0)
+        return;
+    const float heading = SteeringWheelGamma::Vector2ToAngle(way);
+    car->SetTargetAngle(heading);
+    Show(heading);
+    if (joystick)
+        joystick->SetAnchoredPosition(way * std::min(1.f, joystickRadius / far));
+}
+
+void SteeringWheelBeta::LetGo()
+{
+    if (car)
+        car->SetTargetAngle(car->currentRotation());
+    if (joystick)
+        joystick->SetAnchoredPosition({0, 0});
+}
+
+void SteeringWheelBeta::PressToSide(bool toLeft, bool press)
+{
+    if (!car)
+        return;
+    const float heading = car->currentRotation(), step = Constants::instance().KeyboardControlRotation;
+    if (press)
+        car->SetTargetAngle(heading + (toLeft ? -step : step));
+    Show(heading);
+}
+
+void SteeringWheelBeta::PressButton(const Component& button, bool press)
+{
+    const bool isLeft = leftButton == &button.Owner();
+    if (isLeft || rightButton == &button.Owner())
+        PressToSide(isLeft, press);
+}
+
+void SteeringWheelBeta::OnFrame()
+{
+    if (!car)
+        return;
+    Pedals();
+    Sides();
+    Stick();
+}
+
+void SteeringWheelBeta::Pedals()
+{
+    if (Input::WentDown(Key::Up))
+        car->SetAcceleration(true, false);
+    else if (Input::WentUp(Key::Up))
+        car->SetAcceleration(false, false);
+    else if (Input::IsHeld(Key::Down))
+        car->SetAcceleration(true, true);
+    else if (Input::WentUp(Key::Down))
+        car->SetAcceleration(false, false);
+}
+
+void SteeringWheelBeta::Sides()
+{
+    if (Input::IsHeld(Key::Right) || Input::IsHeld(Key::Left))
+        PressToSide(!Input::IsHeld(Key::Right), true);
+    else if (Input::WentUp(Key::Right) || Input::WentUp(Key::Left))
+        PressToSide(Input::WentUp(Key::Left), false);
+}
+
+// A gamepad's stick is a finger on the wheel.
+void SteeringWheelBeta::Stick()
+{
+    constexpr float rest = 0.4f; // so far it counts as let go
+    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
+    const bool wasHeld = std::exchange(isStickHeld, Length(stick) > rest);
+    if (isStickHeld)
+        Point(stick * joystickRadius);
+    else if (wasHeld)
+        LetGo();
+}
+
+// -------------------------------------------------------------------------------------------------------- the pedals
+void SpeedButton::Press(bool isHeld)
+{
+    if (car)
+        car->SetAcceleration(isHeld, isHeld && !isAcceleration);
+}
+
+bool SpeedButton::TouchDown(Vector2 pixel, int fingerID)
+{
+    if (!TouchRecivers2d::TouchDown(pixel, fingerID))
+        return false;
+    Owner().SetLocalScale(Vector3(0.9f));
+    return true;
+}
+
+void SpeedButton::TouchMove(Vector2 pixels)
+{
+    if (IsOtherHeld())
+        return;
+    TouchRecivers2d::TouchMove(pixels);
+    Press(true);
+}
+
+void SpeedButton::TouchMoveTo(Vector2 pixel)
+{
+    if (IsOtherHeld())
+        return;
+    TouchRecivers2d::TouchMoveTo(pixel);
+    Press(true);
+}
+
+void SpeedButton::TouchUp(Vector2 pixel, int fingerID)
+{
+    Press(false);
+    Owner().SetLocalScale(Vector3(1));
+    TouchRecivers2d::TouchUp(pixel, fingerID);
+}
+
+void SpeedButton::OnFrame()
+{
+    if (IsOtherHeld())
+        return;
+    const bool wasHeld = std::exchange(isAxisHeld, Input::GetAxis(AxisName) > 0);
+    if (isAxisHeld || wasHeld)
+        Press(isAxisHeld);
+}
+
+DESCRIBE(SteeringWheelBeta, TouchRecivers2d, wheelSprite, joystick, joystickRadius, leftButton, rightButton);
+DESCRIBE(SpeedButton, TouchRecivers2d, isAcceleration, AxisName, anotherButon);

@@ -89,6 +89,8 @@ void CameraShopRotator::ApplyPreset(int indx, bool isShiftOnly)
 {
     if (indx >= 0 && indx < int(cameraPresets.size()))
         SetCameraPreset(cameraPresets[std::size_t(indx)], isShiftOnly);
+    if (isShift && indx != 0)
+        ApplyPreset(0, /*isShiftOnly*/ true);
 }
 
 void CameraShopRotator::RotateToDefault(bool isShiftOnly)

@@ -145,7 +145,8 @@ void ShopGUIController::SetCurrentShopItem(const ShopItemObj* now, const ShopIte
     {
         constexpr int most = 450;
         const auto* worn = dynamic_cast<const ShopGear*>(was);
-        const int damage = int(gear->GetDamageForPlayer(0));
+        const int armor = int(gear->GetArmorForPlayer(0)), damage = int(gear->GetDamageForPlayer(0));
+        panel.armText->SetValues(armor, worn ? int(worn->GetArmorForPlayer(0)) : 0, most, armor);
         panel.dmgText->SetValues(damage, worn ? int(worn->GetDamageForPlayer(0)) : 0, most, damage);
     }
 }
@@ -246,6 +247,7 @@ void ShopGUIController::UpdateMoney()
 
 void ShopGUIController::OnEnabled()
 {
+    animator = Owner().Get<Animator>();
     PlayerScript::onMoneyChange.Add(this, &ShopGUIController::UpdateMoney);
     DromvexShopController::onCarCustomizationChanged.Add(this, &ShopGUIController::ItemChanged);
 }
@@ -258,7 +260,6 @@ void ShopGUIController::OnDisabled()
 
 void ShopGUIController::StartUp()
 {
-    animator = Owner().Get<Animator>();
     lastOpenCategori.clear();
     UpdateMoney();
     CheckTimer();

@@ -49,7 +49,7 @@ public:
     // --- buying and using it
     void BuyForFixedCost(const FullCost& price); // asks first
     void UseSelected();
-    void UpdateAirGUI();
+    void UpdateAirGUI(); // the buttons around the car
     virtual void CarUpgradeByCategory(int param);
     virtual void MainMenuUpgrade() = 0;
 

@@ -68,7 +68,7 @@ void ShopGUIControllerGamma::OnDisabled()
 
 void ShopGUIControllerGamma::StartUp()
 {
-    Owner().Get<Canvas>()->SetOn(true);
+    screen->SetOn(true);
     LeaveCar();
     GoToMainMenu();
     ShopGUIController::StartUp();
@@ -115,7 +115,7 @@ void ShopGUIControllerGamma::Follow(BoxholdCommands command)
                                                                    {BoxholdCommands::events, State::chellenges},
                                                                    {BoxholdCommands::shop, State::shop}};
     // Boxes are opened alone, and rounds are played alone.
-    Owner().Get<Canvas>()->SetOn(command != BoxholdCommands::lootBoxWindow && command != BoxholdCommands::inGame);
+    screen->SetOn(command != BoxholdCommands::lootBoxWindow && command != BoxholdCommands::inGame);
     const State now = State(MainState());
     if (command == BoxholdCommands::root && IsWindow(now))
         return now == State::shop ? LeaveShop() : GoToMainMenu();
@@ -363,7 +363,7 @@ void ShopGUIControllerGamma::BackToRootBoxhold()
     MainMenuBack();
 }
 
-DESCRIBE(ShopGUIControllerGamma, ShopGUIController, airGUIicons, powerUpsAirGuiButtons, powerUpsAirGuiButtonsRoot,
+DESCRIBE(ShopGUIControllerGamma, ShopGUIController, screen, airGUIicons, powerUpsAirGuiButtons, powerUpsAirGuiButtonsRoot,
          Arrows, carUpgradeButtons, OpenPlayMenu, MenuChalanges, OpenSettings, OpenProfile, OpenCresits,
          ShowInfoPanelClick, MainMenuGears, MainMenuDecors, MainMenuWeapons, MainMenuCars, ShowCarInfo, GoToWeopons,
          SpecialCarMenu, MainMenuBack, BackToRootBoxhold, PlayTrashball, OpenGameCenterAchivements, ShareOnSocial,

@@ -6,6 +6,7 @@
 
 class AirGUIController;
 class Button;
+class Canvas;
 class UI_InfographicsPowerUpUpgrade;
 class UI_infographicsCarBuy;
 class UI_infographicsCarMain;
@@ -105,6 +106,7 @@ private:
     void LeaveCar();
     void LeaveShop();
     void ShowCard(const Inventory::OwnedCar& car);
+    Ref<Canvas> screen;
     std::vector<Ref<Object>> Arrows;            // of the strip
     std::vector<Ref<Button>> carUpgradeButtons; // by parameter
 };

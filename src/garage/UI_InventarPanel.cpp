@@ -97,7 +97,10 @@ void UI_InventarPanel::ShowList(const std::vector<const ShopItemObj*>& list)
 {
     std::vector<const ShopItemObj*> groups[3];
     for (const ShopItemObj* item : list)
-        groups[item->IsOwned() || item->type == ShopItemTypes::decal ? 0 : GarageItems::IsLocked(*item) ? 2 : 1].push_back(item);
+        groups[item->IsOwned() || item->type == ShopItemTypes::decal ? 0
+               : GarageItems::IsLocked(*item)                        ? 2
+                                                                     : 1]
+            .push_back(item);
     for (const Ref<UI_InentarItem>& tile : shownTiles)
     {
         tile->Owner().SetActive(false);

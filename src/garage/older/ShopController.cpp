@@ -12,6 +12,8 @@
 #include "garage/BoxholdWindow.h"
 #include "garage/CameraShopRotator.h"
 #include "garage/older/ShopGUIControllerGamma.h"
+#include "garage/UI_CarChanger.h"
+#include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
@@ -116,9 +118,7 @@ void ShopController::InitNewCar()
 Routine ShopController::ShowCar()
 {
     co_yield NextFrame();
-    const int wanted = CarToShow();
-    if (wanted != currentCar() || !car())
-        BoxholdCarController::instance().ShowCar(wanted);
+    UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(CarToShow()))); // with its name
 }
 
 Routine ShopController::PlaceAnchors()

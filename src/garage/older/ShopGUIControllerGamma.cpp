@@ -12,11 +12,13 @@
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/CameraShopRotator.h"
 #include "garage/GarageItems.h"
+#include "garage/older/GarageWidgets.h"
 #include "garage/older/Infographics.h"
 #include "garage/older/RightPanelMod.h"
 #include "garage/older/ShopController.h"
 #include "garage/older/ShopGUI_Item.h"
 #include "garage/older/SpecialMenu.h"
+#include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/SelectGameWindow.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
 #include "garage/UI_Shop.h"
@@ -69,6 +71,8 @@ void ShopGUIControllerGamma::OnDisabled()
 void ShopGUIControllerGamma::StartUp()
 {
     screen->SetOn(true);
+    topPanel().Owner().SetActive(true);
+    p_selectCarPanel.instance().Owner().SetActive(true); // seen with the cars only
     LeaveCar();
     GoToMainMenu();
     ShopGUIController::StartUp();
@@ -164,6 +168,8 @@ void ShopGUIControllerGamma::ShowInfoPanelClick()
 {
     AudioSystemManager::ClickSound();
     Open(State::mainMenuWithNews, RightMenu::empty);
+    if (const Inventory::OwnedCar* car = PlayerScript::playerScript().GetCurrentCar())
+        ShowCard(*car);
 }
 
 void ShopGUIControllerGamma::PlayTrashball()
@@ -363,8 +369,8 @@ void ShopGUIControllerGamma::BackToRootBoxhold()
     MainMenuBack();
 }
 
-DESCRIBE(ShopGUIControllerGamma, ShopGUIController, screen, airGUIicons, powerUpsAirGuiButtons, powerUpsAirGuiButtonsRoot,
-         Arrows, carUpgradeButtons, OpenPlayMenu, MenuChalanges, OpenSettings, OpenProfile, OpenCresits,
-         ShowInfoPanelClick, MainMenuGears, MainMenuDecors, MainMenuWeapons, MainMenuCars, ShowCarInfo, GoToWeopons,
-         SpecialCarMenu, MainMenuBack, BackToRootBoxhold, PlayTrashball, OpenGameCenterAchivements, ShareOnSocial,
-         SelectCarNext, SelectCarPrev);
+DESCRIBE(ShopGUIControllerGamma, ShopGUIController, screen, airGUIicons, powerUpsAirGuiButtons,
+         powerUpsAirGuiButtonsRoot, Arrows, carUpgradeButtons, OpenPlayMenu, MenuChalanges, OpenSettings, OpenProfile,
+         OpenCresits, ShowInfoPanelClick, MainMenuGears, MainMenuDecors, MainMenuWeapons, MainMenuCars, ShowCarInfo,
+         GoToWeopons, SpecialCarMenu, MainMenuBack, BackToRootBoxhold, PlayTrashball, OpenGameCenterAchivements,
+         ShareOnSocial, SelectCarNext, SelectCarPrev);

@@ -9,13 +9,10 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
-#include "profile/Campaign.h"
 #include "profile/Library.h"
-#include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_StarCounter.h"
 
 void EndGameWindow::InitThis()
 {
@@ -39,13 +36,6 @@ void EndGameWindow::ShowHeader(const GameMissionController& round)
     if (const auto* car = static_cast<const ShopCar*>(
             Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel)))
         myCar->sprite = CarPicture(*car, driver.customization, PlayerScript::playerScript().data.weaponSkill);
-    if (!starCounts)
-        return;
-    const SubContractCondition* stars = round.cupIndex() >= 0 ? round.subContractCondition() : nullptr;
-    starCounts->Owner().SetActive(stars);
-    if (stars)
-        starCounts->SetStars(round.onStartSave.starsCount(), MissionManager::instance().GetCompleteContractTasks(),
-                             stars->Count(), /*delay*/ 1);
 }
 
 void EndGameWindow::OnFrame()
@@ -132,6 +122,6 @@ std::string EndTreasureGameWindow::ValueOf(const Driver& driver)
     return value;
 }
 
-DESCRIBE(EndGameWindow, Component, table, buttonNext, helpMassege, MyPosition, mapName, myCar, starCounts, Next);
+DESCRIBE(EndGameWindow, Component, table, buttonNext, helpMassege, MyPosition, mapName, myCar, Next);
 DESCRIBE(EndRaceGameWindow, EndGameWindow);
 DESCRIBE(EndTreasureGameWindow, EndGameWindow);

@@ -6,7 +6,6 @@ class GameMissionController;
 class Image;
 class ResultTable;
 class Text;
-class UI_StarCounter;
 
 // What a round has brought everybody. Each mode has its own window with its own table.
 class EndGameWindow : public Component
@@ -20,14 +19,13 @@ protected:
     virtual std::vector<const Driver*> Results(const GameMissionController& round) const = 0; // the winner first
     virtual std::string ValueOf(const Driver& driver) = 0; // the column in which modes differ
     virtual bool IsComplete(const GameMissionController& round) const;
-    void ShowHeader(const GameMissionController& round); // map, car and stars
+    void ShowHeader(const GameMissionController& round); // map and car
 
 private:
     Ref<ResultTable> table;
     Ref<Object> buttonNext, helpMassege;
     Ref<Text> MyPosition, mapName;
     Ref<Image> myCar;
-    Ref<UI_StarCounter> starCounts; // of a contract; optional
     int wasCountsRacers = -1;       // results in the table
     bool wasComplete = false;
 };

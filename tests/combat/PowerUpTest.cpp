@@ -5,6 +5,7 @@
 #include "combat/ObjectCache.h"
 #include "combat/ObjectCacheBullet.h"
 #include "combat/PowerUpText.h"
+#include "combat/Skill.h"
 #include "Fight.h"
 #include "profile/Library.h"
 
@@ -120,6 +121,18 @@ TEST_F(PowerUpTest, EachOfTenBulletsHitsOnceAndDeathEndsTheBurst)
     Car(1).InstantSelfKill(DamageType::deepDeath, false);
     Run(2);
     EXPECT_GT(Health(2).currentHP(), before - 5 * Share(PowerUpType::Fire, Gatling));
+}
+
+TEST_F(PowerUpTest, AWeaponAsAComponentFiresWithoutTheSlots)
+{
+    Health(2).SetMaxHP(1000);
+    Place(1, {0, 0.1f, 0});
+    Place(2, {0, 0.1f, 15});
+    Skill& skill = Car(1).Owner().Add<Skill>();
+    skill.SetData(Library::instance().shop_PowerUpFire.at(Gatling), *round->players[1], 0);
+    skill.slot->Action(Car(1), {skill.slot->TryFire(Car(1))});
+    Run(3);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - 10 * Share(PowerUpType::Fire, Gatling), 0.01f);
 }
 
 // --- dropped

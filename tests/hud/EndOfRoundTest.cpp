@@ -5,8 +5,12 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/app/Screen.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Interface.h"
+#include "flow/PreloaderMapSet.h"
 #include "hud/PauseWindow.h"
 #include "modes/RaceMissionController.h"
+#include "ui/UI_StarCounter.h"
 #include "vehicle/CarScript.h"
 
 struct EndOfRoundTest : WithRound
@@ -88,6 +92,36 @@ TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
     EXPECT_EQ(Player().GetCry() - crystals, 3 + 4);
     EXPECT_EQ(person.Read("Ring/Number"), "4");
     EXPECT_EQ(person.ReadAmount("Rewards/Panels/Level/Won"), race->GetXPSum());
+}
+
+TEST_F(EndOfRoundTest, StarsTellWhatTheyAreForAndNewOnesLightUp)
+{
+    SubContractCondition goals;
+    for (int star = 0; star < 3; ++star)
+        goals.AddTask("KillCars", float(star + 2), star);
+    race->settings = std::make_shared<PreloaderMapSet>(Template<GameMissionController>("Desert_Race_03"), goals);
+    race->settings->SetCampain(0, 0, 0);
+    Player().SetContractMapComplete(0, 0, 0, /*place*/ 0);
+    race->onStartSave.SetTaskCompelte(0);
+    for (int star : {0, 1})
+        Player().cariera.SetContractTaskComplete(0, 0, 0, star);
+    const auto lit = [](const char* window)
+    {
+        std::string stars;
+        for (const char* star : {"One", "Two", "Three"})
+            stars +=
+                Interface::FindShown(Join(window, "/Stars/", star, "/Star"))->Get<UI_StarOne>()->isOn() ? '*' : '-';
+        return stars;
+    };
+    PauseWindow::PauseInit().Pause();
+    EXPECT_EQ(person.Read("Pause/Stars/Two/Text"), "Knock out cars:\u00A03");
+    EXPECT_EQ(lit("Pause"), "*--");
+    EXPECT_FALSE(person.Sees("Pause/Stars/Four"));
+    Finish(0);
+    person.WaitFor("EndRace/Stars");
+    EXPECT_EQ(lit("EndRace"), "*--");
+    person.Wait(1);
+    EXPECT_EQ(lit("EndRace"), "**-");
 }
 
 TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)

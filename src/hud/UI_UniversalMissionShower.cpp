@@ -1,0 +1,44 @@
+#include "hud/UI_UniversalMissionShower.h"
+
+#include "flow/PreloaderMapSet.h"
+#include "flow/UI_PreloaderMissionShower.h"
+#include "modes/GameMissionController.h"
+#include "profile/PlayerScript.h"
+#include "ui/UI_StarCounter.h"
+
+static bool IsWon(const PreloaderMapSet& map, int star)
+{
+    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    return map.lobbyCup >= 0
+               ? cariera.IsSubContractTaskComplete(map.lobbyCup, map.lobbyContract, map.lobbySubContract, star)
+               : cariera.IsChallengeComplete(map.challengeMap, star);
+}
+
+static std::string Bound(std::string goal) // its number never stands alone in the last line
+{
+    if (const std::size_t last = goal.rfind(' '); last != std::string::npos)
+        goal.replace(last, 1, "\u00A0");
+    return goal;
+}
+
+void UI_UniversalMissionShower::OnEnabled()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    const PreloaderMapSet* const map = round ? round->settings.get() : nullptr;
+    const std::vector<std::string> goals = map ? map->winCondition.GetListOfTexts() : std::vector<std::string>();
+    int news = 0;
+    for (int i = 0; i < int(missions.size()); ++i)
+    {
+        PreloaderMissionItem& mission = *missions[std::size_t(i)];
+        const bool isUsed = i < int(goals.size());
+        mission.Owner().SetActive(isUsed);
+        if (!isUsed)
+            continue;
+        const bool wasWon = round->onStartSave.IsTaskComplete(i);
+        mission.SetValues(Bound(goals[std::size_t(i)]), wasWon);
+        if (isAnimated && !wasWon && IsWon(*map, i))
+            mission.star->SetOnAnimated(0.5f + 0.3f * float(news++));
+    }
+}
+
+DESCRIBE(UI_UniversalMissionShower, Component, isAnimated, missions);

@@ -97,6 +97,11 @@ int main(int count, char** words)
     Preferences::Load();
 
     LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
+    if (!QuickStart::Knows(scene))
+    {
+        std::fprintf(stderr, "There is no scene %s. data/scenes/README.md tells which there are.\n", scene.c_str());
+        return 1;
+    }
     if (launchOptions.online.empty())
         QuickStart::Begin(scene);
     else

@@ -41,6 +41,7 @@ void UI_BoxOpenTimer::OnEnabled()
 {
     Inventory::onReciveLootBox.Add(this, &UI_BoxOpenTimer::CheckMyState);
     LootBoxUnopened::onLootBoxStateChanged.Add(this, &UI_BoxOpenTimer::CheckMyState);
+    Texts::onLanguage.Add(this, &UI_BoxOpenTimer::CheckMyState);
     CheckMyState();
 }
 
@@ -48,6 +49,7 @@ void UI_BoxOpenTimer::OnDisabled()
 {
     Inventory::onReciveLootBox.RemoveAll(this);
     LootBoxUnopened::onLootBoxStateChanged.RemoveAll(this);
+    Texts::onLanguage.RemoveAll(this);
 }
 
 void UI_BoxOpenTimer::CheckMyState()

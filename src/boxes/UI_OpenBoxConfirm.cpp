@@ -58,7 +58,8 @@ void UI_OpenBoxConfirm::Rebuild()
     cardsCount->SetText(Join("×", currentBox->cardsCount()));
     coinsCount->SetText(Join(MoneyFormater::IntToMoneyString(currentBox->minCoins()), "-",
                              MoneyFormater::IntToMoneyString(currentBox->maxCoins())));
-    for (const Ref<Object>& part : {openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, descriptionObject})
+    for (const Ref<Object>& part :
+         {openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText, descriptionObject})
         part->SetActive(false);
 
     const auto& held = PlayerScript::playerScript().inventory().unopenedLootBoxes;
@@ -115,6 +116,7 @@ void UI_OpenBoxConfirm::ShowClosed()
     const bool isBusy = PlayerScript::playerScript().inventory().IsAnyLootBoxInOpening();
     openBtn->SetActive(!isBusy);
     timerObj->SetActive(!isBusy);
+    waitText->SetActive(!isBusy);
     cantOpenText->SetActive(isBusy);
     crySkipBtn->SetActive(isBusy);
     crySkipCount->SetText(Join(currentBox->GetSkipCost()));
@@ -183,7 +185,7 @@ void UI_OpenBoxConfirm::BoxCkipCryClick()
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::shop);
 }
 
-DESCRIBE(UI_OpenBoxConfirm, Component, canvas, root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText,
+DESCRIBE(UI_OpenBoxConfirm, Component, canvas, root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText,
          descriptionObject, boxNameText, leagueText, cardsCount, coinsCount, timerText, adSkipTimeText, crySkipCount,
          descriptionText, fillText, fillBar, boxImage, colour, Hide, BoxSrtartOpenClick, BoxSkipAdClick,
          BoxCkipCryClick);

@@ -34,7 +34,7 @@ private:
     Routine RebuildWhenReady();
 
     Ref<Canvas> canvas;
-    Ref<Object> root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, descriptionObject;
+    Ref<Object> root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText, descriptionObject;
     Ref<Text> boxNameText, leagueText, cardsCount, coinsCount, timerText, adSkipTimeText, crySkipCount, descriptionText,
         fillText;
     Ref<Bar> fillBar;

@@ -10,6 +10,17 @@
 #include "tutorial/TutorialReceMissionController.h"
 #include <cstdio>
 
+static const GameMissionController* RoundOf(std::string_view scene)
+{
+    const Object* map = FindTemplate(scene);
+    return map ? map->Get<GameMissionController>() : nullptr;
+}
+
+bool QuickStart::Knows(std::string_view scene)
+{
+    return RoundOf(scene) || ReadData(Join("scenes/", scene, ".txt"));
+}
+
 static bool IsTrack(std::string_view scene)
 {
     return ReadData(Join("scenes/", scene, ".txt")).value_or("").find("MapInfo") != std::string::npos;
@@ -18,15 +29,15 @@ static bool IsTrack(std::string_view scene)
 void QuickStart::Begin(std::string_view scene)
 {
     const bool fight = launchOptions.fight && IsTrack(scene);
-    const Object* map = FindTemplate(fight ? "TestFight" : scene);
-    if (!map || !map->Get<GameMissionController>())
+    const GameMissionController* map = RoundOf(fight ? "TestFight" : scene);
+    if (!map)
     {
         World::Load(scene);
         return;
     }
-    if (map->Get<TutorialReceMissionController>())
+    if (map->Owner().Get<TutorialReceMissionController>())
         return TutorialReceMissionController::Launch("");
-    GameMissionController& round = *Copy(*map).Get<GameMissionController>();
+    GameMissionController& round = *Copy(map->Owner()).Get<GameMissionController>();
     if (fight)
         round.levelName = scene;
     round.ClientDriverRegistration(Driver::CreateDriver(round.TruckCar()));

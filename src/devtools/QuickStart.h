@@ -5,6 +5,7 @@
 class QuickStart : public Component
 {
 public:
+    static bool Knows(std::string_view scene);
     static void Begin(std::string_view scene);
 
 private:

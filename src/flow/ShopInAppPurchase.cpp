@@ -184,7 +184,7 @@ std::optional<SpecialOffer> ShopInAppPurchaseCarPacks::GetSpecialOffer()
         return {};
     if (const CarPack* pack = IsTimeToShowCurrency() ? nullptr : GetCarPack())
         return SpecialOffer{pack->keyAndroid, &Library::instance().shop_Cars.at(std::size_t(pack->giveCarIndex)),
-                            pack->cryBonus, pack->coinsBonus, pack->cardsBonus};
+                            pack->cryBonus, pack->coinsBonus};
     const MoneyPack* pack = GetMoneyPack();
     return SpecialOffer{.key = pack->keyAndroid, .crystals = pack->cryCount, .coins = pack->coinsCount};
 }

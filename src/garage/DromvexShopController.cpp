@@ -20,6 +20,7 @@
 #include "tutorial/ShopTutorial.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_PlayMenuMap.h"
 
 using namespace Boxhold;
 using namespace BoxholdUI;
@@ -82,6 +83,7 @@ Routine DromvexShopController::StartGarage()
     if (!DontDestroyBoxhold::sceneGeometry)
         DontDestroyBoxholdScene::LoadBoxholdGeometry();
     Neighbours::PreloadBoxes();
+    UI_PlayMenuMap::ExpectPictures();
     GameCacher::ResolutionCalc();
     PluginsManager::instance();
     Library::instance().lootBoxSettings.UpdateAlerts();
@@ -114,7 +116,7 @@ void DromvexShopController::Enter()
     if (ShopTutorial::IsRunning())
         return;
     GiveWhatIsDue();
-    PopUpManager::CheckWindows(); // none would open behind the loading screen
+    PopUpManager::Arrive(); // none would open behind the loading screen
 }
 
 DESCRIBE(DromvexShopController, Component, pluginsObject);

@@ -75,7 +75,6 @@ Routine EndDeliveryWindow::RunBar(int from, int won)
 {
     constexpr float timeAnim = 2; // seconds
     int level = PlayerScript::GetLevelByRate(from);
-    textLevelUp->SetActive(false);
     ShowBar(level, from, 0);
     co_yield Seconds(1);
     for (float t = 0; t < 1;)
@@ -84,11 +83,7 @@ Routine EndDeliveryWindow::RunBar(int from, int won)
         const float counted = float(won) * t;
         const int next = Constants::StartOfLevel(level + 1);
         if (next > Constants::StartOfLevel(level) && from + Truncate(counted) >= next)
-        {
-            textLevelUp->SetActive(true);
-            ShowBar(++level, from, counted);
-            co_yield Seconds(1.2f);
-        }
+            ++level; // celebrated with the rewards, which come next
         ShowBar(level, from, counted);
         co_yield NextFrame();
     }
@@ -102,5 +97,4 @@ void EndDeliveryWindow::Next()
 }
 
 DESCRIBE(EndDeliveryWindow, Component, place, mapName, timeEnd, kills, water, heat, coins, expirienc, coinsBonus,
-         expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, textLevelUp, LvlCircle, NumLevel, GetXP, NeedXP,
-         Next);
+         expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, LvlCircle, NumLevel, GetXP, NeedXP, Next);

@@ -22,7 +22,7 @@ private:
     Ref<Text> place, mapName, timeEnd, kills, water; // water: the heat in percent
     Ref<HeatBar> heat;
     Ref<Text> coins, expirienc, coinsBonus, expiriencBonus, totalCoins, totalExpirienc;
-    Ref<Object> bonusYelowLine, textLevelUp;
+    Ref<Object> bonusYelowLine;
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
 };

@@ -158,7 +158,11 @@ static float Fill(int xp, int level)
 void RaceRewardsWindow::ShowStartOfBar()
 {
     PlayerScript& player = PlayerScript::playerScript();
-    const int seen = player.data.lastCheckedRate;
+    const GameMissionController* round = GameMissionController::Instance();
+    const bool wasShown = rate == 1 && round && !round->HasRivals(); // a delivery's own result has filled the ring
+    const int seen = wasShown ? player.GetRate() : player.data.lastCheckedRate;
+    if (wasShown)
+        recivedRate = float(allRate);
     wasLvl = lvl = PlayerScript::GetLevelByRate(seen);
     willLvl = player.level();
     dXP = XPOfLevel(wasLvl);

@@ -17,28 +17,54 @@ void PopUpWindow::OnDisabled()
     PopUpManager& manager = PopUpManager::instance();
     if (manager.currentWindow == this)
         manager.currentWindow = nullptr;
-    PopUpManager::CheckWindows();
+    if (!PopUpManager::IsBusy())
+        manager.Start();
+}
+
+bool PopUpManager::IsBusy()
+{
+    const bool isInRound = GameMissionController::Instance() && !customAction;
+    return isInRound || Screens::IsLoadingShown() || UI_LootBoxWindowSoloCard::IsDue();
 }
 
 void PopUpManager::CheckWindows()
 {
-    const bool isBusy = GameMissionController::Instance() && !customAction;
-    if (isBusy || Screens::IsLoadingShown() || UI_LootBoxWindowSoloCard::IsDue())
-        return;
     PopUpManager& manager = instance();
-    if (manager.currentWindow) // shown, or just being asked: what it pays may finish a mission, and that comes here
+    if (IsBusy() || manager.currentWindow) // shown, or just being asked: what it pays may finish a mission
         return;
-    manager.checkRout.Stop();
-    manager.checkRout = manager.StartRoutine(manager.Check());
+    manager.isArrival = false;
+    manager.room = AtOnce;
+    manager.Start();
+}
+
+void PopUpManager::Arrive()
+{
+    PopUpManager& manager = instance();
+    manager.isArrival = true;
+    manager.room = manager.currentWindow ? AtOnce - 1 : AtOnce;
+    if (!IsBusy())
+        manager.Start();
+}
+
+void PopUpManager::Start()
+{
+    if (currentWindow)
+        return;
+    checkRout.Stop();
+    checkRout = StartRoutine(Check());
 }
 
 bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
 {
+    const bool isInGarage = Screens::IsGarageShown();
     for (const Ref<PopUpWindow>& window : list)
     {
+        if (isInGarage && (room <= 0 || (window->IsNews() && !isArrival)))
+            continue;
         currentWindow = window;
         if (window->IsNeedToShow())
         {
+            --room;
             window->SetVisible(true);
             return true;
         }

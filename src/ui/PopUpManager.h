@@ -8,17 +8,20 @@ class PopUpWindow : public Component
 public:
     virtual bool IsNeedToShow() = 0; // true also means that it has been dealt with: ask only to show it
     virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
+    virtual bool IsNews() const { return false; } // nobody waits for it: it comes only when the player comes, too
 
 protected:
     void OnDisabled() override; // the next one may be due
 };
 
 // Shows due windows one after the other: those that matter most, then whatever a screen plays meanwhile, then the rest.
+// In the garage two at a time are enough; others wait for the next occasion.
 class PopUpManager : public Component
 {
 public:
     static bool IsOpen() { return _instance && _instance->currentWindow; }
     static void CheckWindows(); // not behind the loading screen, and in a round only with its rewards
+    static void Arrive();       // the same for a player who has just come into the garage
     template <class T>
     static T& Window() // to tell it what it will show
     {
@@ -30,10 +33,15 @@ public:
 private:
     friend class PopUpWindow;
     static PopUpManager& instance(); // made on first use
+    static constexpr int AtOnce = 2;
+    static bool IsBusy();
+    void Start();
     Routine Check();
     bool CheckArray(const std::vector<Ref<PopUpWindow>>& list);
     std::vector<Ref<PopUpWindow>> popUpWindows, popUpWindowsSecond;
     Ref<PopUpWindow> currentWindow; // nothing else comes until it is closed
     RoutineHandle checkRout;
+    int room = 0; // for so many more now
+    bool isArrival = false;
     static inline Ref<PopUpManager> _instance;
 };

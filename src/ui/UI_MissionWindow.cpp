@@ -21,9 +21,9 @@ using namespace BoxholdUI;
 std::string ProgressText(const TaskItem& task)
 {
     const std::string key = task.primaryTaskKey();
-    const bool hasNoPlace = key == "FinalPlace" && task.primaryValue() <= 0;
-    return Join("<b>", hasNoPlace ? "–" : GoalText(key, task.primaryValue(), true), "</b> <size=34>/ ",
-                GoalText(key, task.primaryGoal(), true), "</size>");
+    const bool isPlace = key == "FinalPlace"; // reached once or not: "3 / 1" would read like too many
+    return Join("<b>", isPlace ? Join(int(task.IsCompleted())) : GoalText(key, task.primaryValue(), true),
+                "</b> <size=34>/ ", isPlace ? "1" : GoalText(key, task.primaryGoal(), true), "</size>");
 }
 
 void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)

@@ -83,6 +83,13 @@ void UI_PlayMenuMap::SetBestPlace(int place)
     completedText->SetText(isDelivery ? Texts::Get("ID_contract_Delivered_place") : Join(place + 1));
 }
 
+void UI_PlayMenuMap::ExpectPictures()
+{
+    for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
+        if (const std::string picture = Join("maps/", map.levelName, map.postFix); Sprites::Exists(picture))
+            Sprites::Expect(picture);
+}
+
 void UI_PlayMenuMap::UpdateMapIcon()
 {
     const std::string picture = Join("maps/", levelForLoad(), environmentPostFix());

@@ -10,6 +10,7 @@ class UI_StarCounter;
 class UI_PlayMenuMap : public Component
 {
 public:
+    static void ExpectPictures(); // of all maps: the menu will show them at once
     std::string levelName() const; // key of the name that players read
     std::string levelForLoad() const;
     std::string gmcName() const;

@@ -9,6 +9,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "flow/PreloaderMapSet.h"
@@ -64,8 +65,6 @@ void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
         carName->SetText(offer.car->itemNameTranslated());
     crystals->SetText(MoneyFormater::IntToMoneyString(offer.crystals));
     coins->SetText(MoneyFormater::IntToMoneyString(offer.coins));
-    cardsPlace->SetActive(offer.cards > 0);
-    cardsBonusCount->SetText(Join("×", offer.cards));
     PlayerScript& player = PlayerScript::playerScript();
     player.data.lastSpecialInAppShowed = offer.key;
     player.Save();
@@ -95,6 +94,30 @@ void UI_PromoStarterPack::Close()
 }
 
 // ------------------------------------------------------------------------------------------------------------ the news
+static const std::vector<BannerEntry>& News()
+{
+    return PopUpManager::Window<UI_PromoTrashball>().banners;
+}
+
+bool UI_PromoTrashball::IsNeedToShow()
+{
+    constexpr const char* lastDay = "kPromoBannerLastDateShowed";
+    const std::string today = DateTime::Now().Date().Text();
+    const std::string last = Preferences::GetText(lastDay);
+    if (!Screens::IsGarageShown() || !IsOfferShown() || last == today)
+        return false;
+    Preferences::SetText(lastDay, today);
+    if (last.empty()) // there is enough to learn on the first day
+        return false;
+    const auto fresh = std::ranges::find(banners, MapInfoSave::NoPlace,
+                                         [](const BannerEntry& news)
+                                         { return PlayerScript::playerScript().GetMapPosition(news.level); });
+    if (fresh == banners.end())
+        return false;
+    Show(*fresh);
+    return true;
+}
+
 void UI_PromoTrashball::Show(const BannerEntry& news)
 {
     level = news.level;
@@ -128,17 +151,10 @@ void UI_PromoTrashball::Close()
     Owner().SetActive(false);
 }
 
-void UI_PromoAnimatedBanner::OnCreated()
-{
-    std::erase_if(banners, [](const BannerEntry& news) { return !FindTemplate(news.level); });
-}
-
 void UI_PromoAnimatedBanner::OnEnabled()
 {
-    if (!HasNews())
-        return;
     Apply();
-    if (banners.size() > 1)
+    if (News().size() > 1)
         StartRoutine(Cycle());
 }
 
@@ -149,8 +165,8 @@ void UI_PromoAnimatedBanner::OnDisabled()
 
 void UI_PromoAnimatedBanner::Apply()
 {
-    headerText->SetText(Texts::Get(banners[currentID].headerText));
-    bannerImage->sprite = PictureOf(banners[currentID].level);
+    headerText->SetText(Texts::Get(News()[currentID].headerText));
+    bannerImage->sprite = PictureOf(News()[currentID].level);
 }
 
 Routine UI_PromoAnimatedBanner::Cycle()
@@ -162,7 +178,7 @@ Routine UI_PromoAnimatedBanner::Cycle()
         co_yield Seconds(readingTime);
         for (; flash < 1; co_yield NextFrame())
             flash = Clamp01(flash + speed * Clock::UnscaledFrameTime());
-        currentID = (currentID + 1) % banners.size();
+        currentID = (currentID + 1) % News().size();
         Apply();
         for (; flash > 0; co_yield NextFrame())
             flash = Clamp01(flash - speed * Clock::UnscaledFrameTime());
@@ -172,7 +188,7 @@ Routine UI_PromoAnimatedBanner::Cycle()
 void UI_PromoAnimatedBanner::OnClick()
 {
     AudioSystemManager::ClickSound();
-    window->Show(banners[currentID]);
+    PopUpManager::Window<UI_PromoTrashball>().Show(News()[currentID]);
 }
 
 // --------------------------------------------------------------------------------------------------- in the garage
@@ -201,7 +217,7 @@ Routine UI_PromoAnimatedBannerInAppSpecial::Watch()
 void UI_PromoAnimatedBannerInAppSpecial::CheckOffer()
 {
     const auto offer = IsOfferShown() ? Packs::GetSpecialOffer() : std::nullopt;
-    place->SetActive(offer || (IsOfferShown() && basicNews->HasNews()));
+    place->SetActive(IsOfferShown());
     specialOfferObject->SetActive(bool(offer));
     basicNews->Owner().SetActive(!offer);
     if (!offer)
@@ -220,9 +236,9 @@ void UI_PromoAnimatedBannerInAppSpecial::ClickNews()
 }
 
 DESCRIBE_RECORD(BannerEntry, headerText, descriptionText, level);
-DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, carName, crystals, coins, cardsBonusCount, carPlace,
-         cardsPlace, bigPucture, ClickIt, Close);
-DESCRIBE(UI_PromoTrashball, Component, banner, headerText, descriptionText, Play, Close);
-DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage, window, banners);
+DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, carName, crystals, coins, carPlace, bigPucture,
+         ClickIt, Close);
+DESCRIBE(UI_PromoTrashball, PopUpWindow, banners, banner, headerText, descriptionText, Play, Close);
+DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage);
 DESCRIBE(UI_PromoAnimatedBannerInAppSpecial, Component, basicNews, place, specialOfferObject, iconImage, timerText,
          descriptionText, ClickNews);

@@ -13,14 +13,15 @@ class UI_PromoStarterPack : public PopUpWindow
 public:
     bool IsNeedToShow() override;
     void SetVisible(bool isVisible) override;
+    bool IsNews() const override { return true; }
     void ClickIt(); // to where it can be taken
     void Close();
 
 private:
     void Fill(const SpecialOffer& offer);
     Routine Countdown();
-    Ref<Text> headerText, timerText, carName, crystals, coins, cardsBonusCount;
-    Ref<Object> carPlace, cardsPlace;
+    Ref<Text> headerText, timerText, carName, crystals, coins;
+    Ref<Object> carPlace;
     Ref<Image> bigPucture;
 };
 
@@ -30,10 +31,14 @@ struct BannerEntry
     std::string level;
 };
 
-// A piece of news over the whole screen: a round that can be driven at once.
-class UI_PromoTrashball : public Component
+// A piece of news over the whole screen: a round that can be driven at once. A player who has not is told of it once a
+// day.
+class UI_PromoTrashball : public PopUpWindow
 {
 public:
+    std::vector<BannerEntry> banners; // all news
+    bool IsNeedToShow() override;
+    bool IsNews() const override { return true; }
     void Show(const BannerEntry& news);
     void Play();
     void Close();
@@ -51,18 +56,14 @@ class UI_PromoAnimatedBanner : public Component
 {
 public:
     void OnClick();
-    bool HasNews() const { return !banners.empty(); }
 
 private:
-    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void Apply();
     Routine Cycle();
     Ref<Text> headerText;
     Ref<Image> bannerImage, hightlightImage;
-    Ref<UI_PromoTrashball> window; // that tells more
-    std::vector<BannerEntry> banners;
     std::size_t currentID = 0;
 };
 

@@ -10,6 +10,7 @@ class UI_RateWindow : public PopUpWindow
 {
 public:
     bool IsNeedToShow() override;
+    bool IsNews() const override { return true; }
     void SetVisible(bool isVisible) override;
     void TakeStars(int mark);
     void Rate();

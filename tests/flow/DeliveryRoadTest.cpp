@@ -33,6 +33,7 @@ struct DeliveryRoad : Road
         person.Tap(window + "/Next");
         person.WaitFor("Rewards/Next");
         person.Wait(5);
+        EXPECT_FALSE(person.Sees("Rewards/LevelUp")) << "the window that comes with it says so";
         Look(("24-rewards-" + window).c_str());
         for (; person.Sees("LevelUp/Panel/OK"); person.Wait(4))
             person.Tap("LevelUp/Panel/OK");

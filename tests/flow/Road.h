@@ -73,7 +73,7 @@ struct Road : testing::Test
         {
             person.Wait(0.7f);
             isAny = false;
-            for (const char* button : {"Daily/OK", "LevelUp/Panel/OK", "PopUps/Offer/Close"})
+            for (const char* button : {"Daily/OK", "LevelUp/Panel/OK", "PopUps/Offer/Close", "NewsWindow/Close"})
                 if (person.Sees(button))
                     isAny = person.Tap(button);
         }

@@ -98,12 +98,12 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     person.Wait(0.5f);
     Look("s4-question");
     person.Tap("Confirm/Panel/Answers/Yes");
-    EXPECT_EQ(Player().GetGold(), coins + 1500);
+    EXPECT_EQ(Player().GetGold(), coins + 500);
     EXPECT_EQ(Player().GetCry(), crystals - 10);
     person.Tap("Message/Panel/Answers/Yes");
     person.Wait(1);
     person.Tap("FreeCoins/FreeClaim");
-    EXPECT_GT(Player().GetGold(), coins + 1500);
+    EXPECT_GT(Player().GetGold(), coins + 500);
     person.Wait(0.25f);
     Look("s5-flying");
     person.Wait(1);
@@ -321,6 +321,7 @@ TEST_F(GarageTest, NoTextStaysBehindWhenTheLanguageChanges)
     const int before = Texts::Language(), other = (before + 1) % int(Texts::Languages().size());
     Player().data.racesBeforeSpecialInApp = 0;
     Player().AddCry(100, false);
+    Player().inventory().AddLootBox(1);
     Enter();
     const std::set<std::string> old = readAll();
     Texts::SetLanguage(other);

@@ -108,6 +108,33 @@ TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
     EXPECT_NE(missions.timeEventDay->primaryTaskKey(), key);
 }
 
+TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
+{
+    Player().data.keyEveryDayRewardDate = Join((DateTime::Now() - OneDay).ToBinary());
+    Player().data.racesBeforeSpecialInApp = 0;
+    Player().AddRate(100); // a new level
+    World::Load("scene_UI_template");
+    person.Tap("Daily/OK");
+    person.Tap("LevelUp/Panel/OK");
+    person.Wait(1);
+    const auto seesNews = [&] { return person.Sees("Offer/Show") || person.Sees("NewsWindow/Play"); };
+    EXPECT_FALSE(seesNews()) << Person::Shown();
+    PopUpManager::CheckWindows(); // after whatever he does there
+    person.Wait(0.5f);
+    EXPECT_FALSE(seesNews());
+    PopUpManager::Arrive();
+    person.Tap("PopUps/Offer/Close");
+    person.Wait(0.5f);
+    EXPECT_FALSE(seesNews()) << "no news on the first day";
+    Pass(OneDay);
+    PopUpManager::Arrive();
+    person.Tap("PopUps/Offer/Close"); // another one
+    person.Tap("NewsWindow/Close");
+    PopUpManager::Arrive();
+    person.Wait(0.5f);
+    EXPECT_FALSE(seesNews()) << "once a day";
+}
+
 TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)
 {
     Player().data.keyEveryDayRewardCount = 1;

@@ -162,7 +162,7 @@ TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)
     const int coins = Player().GetGold();
     person.Tap("Bundle/Buy");
     person.Tap("Confirm/Panel/Answers/Yes");
-    EXPECT_EQ(Player().GetGold(), coins + 1500);
+    EXPECT_EQ(Player().GetGold(), coins + 500);
     EXPECT_EQ(Player().GetCry(), 0);
     person.Tap("Message/Panel/Answers/Yes");
     person.Tap("Screen/Watch");

@@ -57,7 +57,7 @@ static const std::vector<Station>& Stations()
              PlayerScript& player = PlayerScript::playerScript();
              player.data.lastSpecialInAppShowed = "another one";
              player.data.racesBeforeSpecialInApp = 0;
-             PopUpManager::CheckWindows();
+             PopUpManager::Arrive();
          }},
         {"rating",
          "Rating/Ask",
@@ -66,7 +66,7 @@ static const std::vector<Station>& Stations()
          []
          {
              PlayerScript::playerScript().winSubContractFirstTime = true;
-             PopUpManager::CheckWindows();
+             PopUpManager::Arrive();
          }},
     };
     return all;

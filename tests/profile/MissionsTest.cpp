@@ -127,7 +127,7 @@ TEST_F(MissionsTest, EachDayInARowPaysMore)
         days.push_back(Missions().EveryDayRewardCheck() ? Player().data.keyEveryDayRewardCount : 0);
     }
     EXPECT_EQ(days, (std::vector{1, 2, 3, 4, 5, 5, 1, 0}));
-    EXPECT_EQ(Player().GetGold(), 150 + 250 + 400 + 300 + 300 + 150);
+    EXPECT_EQ(Player().GetGold(), 150 + 250 + 400 + 150);
 }
 
 TEST_F(MissionsTest, ADoneMissionLeadsToTheNextAndTheLastOneStays)

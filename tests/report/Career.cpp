@@ -13,9 +13,9 @@
 
 static const DateTime firstEvening = DateTime::Of(2024, 5, 15, 18);
 
-constexpr int FreeGold = 80, FreeBox = 5;            // what the shop gives each day
-constexpr int Crystals = 10, GoldForCrystals = 1500; // its smallest exchange
-constexpr int Reserve = 5;                           // crystals for boxes
+constexpr int FreeGold = 80, FreeBox = 5;           // what the shop gives each day
+constexpr int Crystals = 10, GoldForCrystals = 500; // its smallest exchange
+constexpr int Reserve = 5;                          // crystals for boxes
 
 static PlayerScript& player()
 {

@@ -108,8 +108,7 @@ bool DamagerRootNode::MeetRammer(CarScript* other, Driver* attacker)
         if (mine && mine->teamIndex != 0 && mine->teamIndex == attacker->teamIndex)
             return false;
     }
-    _lastTouchCar = attacker->index;
-    _lastTouchTime = Clock::Now();
+    SetTouh(attacker->index);
     if (_car && (missionController->CarriesTreasure(*_car) || (mine && missionController->CarriesBall(*mine))))
         missionController->StartRoutine(missionController->PlayerReciveDamage(other, WatcherAlarm, false));
     return true;

@@ -249,4 +249,4 @@ void DamagerRootNode::DecorDamageOnce()
     deadDecors.push_back(part);
 }
 
-DESCRIBE(DamagerRootNode, DamagerRootNodeBase, lowHpParticles);
+DESCRIBE(DamagerRootNode, DamagerRootNodeBase, _customMaxHP, lowHpParticles);

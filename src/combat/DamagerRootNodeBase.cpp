@@ -40,6 +40,12 @@ int DamagerRootNodeBase::lastTouchCar() const
     return Clock::Now() - _lastTouchTime > TouchMemory ? -1 : _lastTouchCar;
 }
 
+void DamagerRootNodeBase::SetTouh(int carIndex)
+{
+    _lastTouchCar = carIndex;
+    _lastTouchTime = Clock::Now();
+}
+
 int DamagerRootNodeBase::lastDamageMaker() const
 {
     return IsInLastDamagerTime() ? lastDamageCar : -1;
@@ -61,8 +67,8 @@ void DamagerRootNodeBase::OnContactBegan(const Contact& hit)
     const Driver* const driver = toucher->GetDriver();
     if (missionController && driver)
     {
-        lastDamageCar = _lastTouchCar = driver->index;
-        _lastTouchTime = Clock::Now();
+        SetTouh(driver->index);
+        lastDamageCar = driver->index;
         lastDamageTime = PlayTime();
         lastDamageType = DamageType::car;
     }

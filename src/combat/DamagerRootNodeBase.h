@@ -40,8 +40,9 @@ public:
     Ref<AnimationPlayer> triggerAnimation;  // plays as it dies
     Signal<DamagerRootNodeBase&> onDestroy; // it has died
 
-    CarScript* car() const;      // none for other things
-    int lastTouchCar() const;    // who touched it in the last 5 s, or -1
+    CarScript* car() const;   // none for other things
+    int lastTouchCar() const; // who touched it in the last 5 s, or -1
+    void SetTouh(int carIndex);
     int lastDamageMaker() const; // who is to be credited with its death, or -1
     DamageType lastDamageType = DamageType::car;
     float lastDamageTime = 0; // play time

@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Joint.h"
+#include "engine/sound/AudioSource.h"
 
 void DamagerRootPumpkin::OnStarted()
 {
@@ -42,6 +43,8 @@ void DynamicFenceEvents::JointBroke(Joint&)
     if (--jointsCount > 0)
         return;
     fenceRigidbody->SetFrozen(0);
+    if (AudioSource* sound = fenceRigidbody->Owner().Get<AudioSource>(); sound && !breakSoundEvent.empty())
+        sound->PlayOnce(breakSoundEvent);
     if (shadowObject)
         shadowObject->SetActive(false);
     StartRoutine(AfterBreak());
@@ -59,4 +62,4 @@ Routine DynamicFenceEvents::AfterBreak()
 
 DESCRIBE(DamagerRootNodeSoftUndestracted, DamagerRootNode);
 DESCRIBE(DamagerRootPumpkin, DamagerRootNode, shadowObject, explos);
-DESCRIBE(DynamicFenceEvents, Component, fenceRigidbody, shadowObject);
+DESCRIBE(DynamicFenceEvents, Component, fenceRigidbody, shadowObject, breakSoundEvent);

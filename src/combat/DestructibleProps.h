@@ -32,7 +32,8 @@ class DynamicFenceEvents : public Component
 {
 public:
     Ref<Body> fenceRigidbody;
-    Ref<Object> shadowObject; // optional
+    Ref<Object> shadowObject;    // optional
+    std::string breakSoundEvent; // clip; empty: silent
 
 private:
     void OnStarted() override;

@@ -1,3 +1,4 @@
+#include "combat/BoomCraterManager.h"
 #include "combat/DamagerRootBarrel.h"
 #include "combat/InvulCar.h"
 #include "combat/KillAllCollider.h"
@@ -6,6 +7,7 @@
 #include "combat/PowerUpAbility.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Joint.h"
 #include "Fight.h"
 #include "levels/Level.h"
 #include "profile/StatSystem.h"
@@ -132,4 +134,37 @@ TEST_F(LevelObjectsTest, OrbsLoadAndComeBackAndNoneGetsLost)
     Run(2.6f);
     EXPECT_EQ(orbs(), 1u);
     spawner.Destroy();
+}
+
+TEST_F(LevelObjectsTest, WhatStandsBesideTheRoadBurstsOrFalls)
+{
+    Object& pumpkin = Copy(Template("LevelProp-pumpkin"), {20, 0, 20}, NoTurn);
+    Object& fence = Copy(Template("LevelProp-site-fence"), {40, 0, 20}, NoTurn);
+    fence.Get<BoxCollider>()->SetBox({0, 0.75f, 0}, {4, 1.5f, 0.2f});
+    Run(0.5f);
+    EXPECT_GT(fence.Up().y, 0.99f) << "its feet hold it";
+    Place(1, {20, 0.1f, 15}, 0, 16);
+    Place(2, {40, 0.1f, 15}, 0, 20);
+    Run(0.6f);
+    EXPECT_TRUE(pumpkin.Find("burst")->IsActive());
+    EXPECT_FALSE(pumpkin.Find("shell")->IsActive());
+    EXPECT_TRUE(fence.GetAll<Joint>().empty()) << "torn out";
+    EXPECT_FLOAT_EQ(Health(2).currentHP(), 100);
+    Run(8);
+    EXPECT_LT(std::abs(fence.Up().y), 0.3f) << "it lies";
+    EXPECT_GT(fence.Position().y, -0.5f) << "on the ground";
+}
+
+TEST_F(LevelObjectsTest, CratersGiveWayToNewOnes)
+{
+    BoomCraterManager& craters = NewObject("craters").Add<BoomCraterManager>();
+    craters.crater = Copy(Template("Crater"), Vector3(0), NoTurn);
+    craters.m_MaximumNumberOfProjectors = 2;
+    for (const float x : {10.f, 20.f, 30.f})
+        BoomCraterManager::AddBoomDecalAt({x, 1, 0});
+    BoomCraterManager::AddBoomDecalAt({40, 4, 0}); // too high above the ground
+    Run(0.1f);
+    ASSERT_EQ(craters.Owner().ChildCount(), 2);
+    EXPECT_FLOAT_EQ(craters.Owner().Child(0).Position().x, 20);
+    EXPECT_NEAR(craters.Owner().Child(1).Position().y, 0.05f, 1e-3f);
 }

@@ -74,7 +74,13 @@ ObjectCacheBullet::Aim PowerUpsManager::GatlingGun::FindTarget(const CarScript& 
 
 void PowerUpsManager::GatlingGun::Action(CarScript&, const std::vector<std::string>&)
 {
-    waitEnd = _isOnFireMode = true;
+    waitEnd = true;
+    StartGatlingFire();
+}
+
+void PowerUpsManager::GatlingGun::StartGatlingFire()
+{
+    _isOnFireMode = true;
     _shootCount = SHOOT_ARRAY_COUNT;
     _curTime = 0;
     SpinBarrels(true);

@@ -43,6 +43,7 @@ public:
     void ActionBreak() override;
     void ActionFromWeb(CarScript& car, const std::vector<std::string>& texts) override;
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
+    void StartGatlingFire(); // a burst that does not hold the cooldown
 
 private:
     ObjectCacheBullet::Aim FindTarget(const CarScript& car) const override;

@@ -1,5 +1,8 @@
 #include "combat/BoomCraterManager.h"
+#include "combat/CarGun.h"
+#include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootBarrel.h"
+#include "combat/DestructibleProps.h"
 #include "combat/InvulCar.h"
 #include "combat/KillAllCollider.h"
 #include "combat/MassiveExplosion.h"
@@ -167,4 +170,50 @@ TEST_F(LevelObjectsTest, CratersGiveWayToNewOnes)
     ASSERT_EQ(craters.Owner().ChildCount(), 2);
     EXPECT_FLOAT_EQ(craters.Owner().Child(0).Position().x, 20);
     EXPECT_NEAR(craters.Owner().Child(1).Position().y, 0.05f, 1e-3f);
+}
+
+TEST_F(LevelObjectsTest, SoftThingsHurtNobodyAndNobodyHurtsThem)
+{
+    Object& cushion = NewObject("cushion", nullptr, /*active*/ false);
+    cushion.SetPosition({20, 0, 20});
+    cushion.Add<BoxCollider>().SetBox({0, 1, 0}, {6, 2, 2});
+    cushion.Add<Body>().SetKinematic(true);
+    DamagerRootNode& soft = cushion.Add<DamagerRootNodeSoftUndestracted>();
+    soft.SetMaxHP(10);
+    soft.damage = 1000;
+    cushion.SetActive(true);
+    Run(0.1f);
+    Place(1, {20, 0.1f, 12}, 0, 25);
+    Run(0.6f);
+    EXPECT_LT(Car(1).Owner().Position().z, 19) << "it was in the way";
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 100);
+    EXPECT_FLOAT_EQ(soft.currentHP(), 10);
+    Damage::SendDamage(10, 1, soft, DamageType::rocket);
+    EXPECT_TRUE(soft.IsDead()) << "weapons do";
+}
+
+TEST_F(LevelObjectsTest, AGunMissesItsOwnCarAndWhatFallsIntoTheEaterIsGone)
+{
+    Object& eater = NewObject("eater");
+    eater.SetPosition({20, 1, 40});
+    BoxCollider& mouth = eater.Add<BoxCollider>();
+    mouth.SetBox({0, 0, 0}, {4, 4, 4});
+    mouth.SetTrigger(true);
+    eater.Add<TrasEater>();
+    Place(1, {20, 0.1f, 20});
+    CarGun& gun = Car(1).Owner().Add<CarGun>();
+    Object& bullet = NewObject("bullet", nullptr, /*active*/ false);
+    bullet.Add<Body>().SetGravity(false);
+    bullet.Add<SphereCollider>().SetSphere({0, 0, 0}, 0.2f);
+    gun.gunOwner = gun.firePoint = Car(1).Owner();
+    gun.bulletPrefab = bullet;
+    gun.fireButtn = gun;
+    gun.ReciveClick(*Car(0).GetRootNode()); // not its button
+    EXPECT_FALSE(World::Find("bullet"));
+    gun.ReciveClick(gun);
+    Run(0.2f);
+    ASSERT_TRUE(World::Find("bullet"));
+    EXPECT_NEAR(World::Find("bullet")->Position().z, 30, 1) << "nothing held it up";
+    Run(0.3f);
+    EXPECT_FALSE(World::Find("bullet"));
 }

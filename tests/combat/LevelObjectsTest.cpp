@@ -205,9 +205,8 @@ TEST_F(LevelObjectsTest, AGunMissesItsOwnCarAndWhatFallsIntoTheEaterIsGone)
     Object& bullet = NewObject("bullet", nullptr, /*active*/ false);
     bullet.Add<Body>().SetGravity(false);
     bullet.Add<SphereCollider>().SetSphere({0, 0, 0}, 0.2f);
-    gun.gunOwner = gun.firePoint = Car(1).Owner();
+    gun.gunOwner = gun.firePoint = gun.fireButtn = Car(1).Owner();
     gun.bulletPrefab = bullet;
-    gun.fireButtn = gun;
     gun.ReciveClick(*Car(0).GetRootNode()); // not its button
     EXPECT_FALSE(World::Find("bullet"));
     gun.ReciveClick(gun);

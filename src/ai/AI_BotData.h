@@ -15,7 +15,7 @@ struct AI_BotData
     int globalLooseCount = 0;
 };
 
-// Six bots for a map. The first one stands in for the player and never drives.
+// Six bots for a round. The first one stands in for the player and never drives.
 struct BotLineUp
 {
     float botFavoriteSpeedMin = 1; // share of its top speed that the third bot uses
@@ -28,7 +28,7 @@ struct BotLineUp
 struct BotTable
 {
     static const BotTable& instance();
-    std::vector<BotLineUp> lineUps; // weakest first
+    std::vector<BotLineUp> lineUps; // for each league; the last for all further ones, too
     std::vector<std::string> botNames;
     Curve botDropSpeedOnStart; // over trophies / 100
     struct Balance             // power in percent over the player's rounds

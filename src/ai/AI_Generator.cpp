@@ -96,11 +96,11 @@ void AI_Generator::GenerateBots(GameMissionController& round)
 }
 
 // -------------------------------------------------------------------------------------------------------- for a map
-BotLineUp AI_Generator::ForQuickRace(int lineUp)
+BotLineUp AI_Generator::ForQuickRace()
 {
-    const std::vector<BotLineUp>& all = BotTable::instance().lineUps; // one for each league, the last for all further
+    const std::vector<BotLineUp>& all = BotTable::instance().lineUps;
     const int ofLeague = std::min(PlayerScript::playerScript().cariera.league(), int(all.size())) - 1;
-    BotLineUp bots = all.at(std::size_t(std::max(lineUp, ofLeague)));
+    BotLineUp bots = all.at(std::size_t(ofLeague));
     const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
     for (std::size_t i = 0; i < names.size(); ++i)
         bots.bots[i].botName = names[i];

@@ -13,8 +13,8 @@ public:
     static AI_BotData GenerateBotData(int tropies);         // without a name
     static void GenerateBots(GameMissionController& round); // others than its own, to match this player's trophies
 
-    // Those of a map, or stronger ones for who has outgrown it. Five names and six different toys for each race.
-    static BotLineUp ForQuickRace(int lineUp);
+    // As good as the player's league, whatever the map. Five names and six different toys for each race.
+    static BotLineUp ForQuickRace();
     static void Dress(BotLineUp& lineUp); // other looks, the same power
 
     // One of the items that suit a power from x to y, or that a player of that league may find, and its level.

@@ -30,10 +30,7 @@ const BotLineUp& PreloaderMapSet::Bots()
         return bots;
     const MapsHolderData& maps = MapsHolderData::instance();
     if (lobbyCup < 0)
-    {
-        const QuickRaceMap* map = gmc->mapData();
-        return bots = AI_Generator::ForQuickRace(map ? map->bots : 0);
-    }
+        return bots = AI_Generator::ForQuickRace();
     const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));
     bots = BotTable::instance().lineUps.at(std::size_t(contract.subContracts.at(std::size_t(lobbySubContract)).bots));
     AI_Generator::Dress(bots); // the campaign's drivers keep their names

@@ -42,7 +42,7 @@ void GameMissionController::OnCreated()
     if (const QuickRaceMap* map = mapData())
     {
         rewardMoney = map->rewardMoney, rewardXP = map->rewardXP;
-        SetLineUp(AI_Generator::ForQuickRace(map->bots));
+        SetLineUp(AI_Generator::ForQuickRace());
     }
 }
 

@@ -147,7 +147,7 @@ const QuickRaceMap* MapsHolderData::Find(std::string_view levelName, std::string
     return nullptr;
 }
 
-DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, rewardMoney, rewardXP, bots);
+DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, rewardMoney, rewardXP);
 DESCRIBE_RECORD(LevelRow, missionController, lapCount, bots, completeCondition);
 DESCRIBE_RECORD(ContractRow, name, openCondition, contractLevel, fullRewardMoney, subContracts);
 DESCRIBE_RECORD(CupRow, name, rewardCry, contracts);

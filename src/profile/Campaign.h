@@ -13,7 +13,6 @@ struct QuickRaceMap // a level as it is offered, and what its round controller s
     std::string track;          // its recipe
     int laps = 3;
     int rewardMoney = 0, rewardXP = 0; // the winner's
-    int bots = 0;                      // line-up
     bool IsRace() const { return mode == "race"; }
     bool IsDeliveryWay() const { return mode == "delivery"; }
 };

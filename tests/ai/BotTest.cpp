@@ -126,14 +126,13 @@ TEST_F(GeneratorTest, AQuickRaceIsAsHardAsThePlayerIsGood)
             cars.push_back(100 * bot.carProfile.index + bot.carProfile.customization.upgradeLvl);
         return cars;
     };
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(0)), strength(all[0]));
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(2)), strength(all[2])) << "a late map is never easier";
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace()), strength(all[0]));
     Player().cariera.SetTrophys({LootBoxLibrary::leagueSteps[1], LootBoxLibrary::leagueSteps[1], 50, 25});
     const int league = Player().cariera.league();
     ASSERT_GT(league, 1);
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(0)), strength(all[std::size_t(league - 1)]));
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace()), strength(all[std::size_t(league - 1)]));
     Player().cariera.SetTrophys({100'000, 100'000, 50, 25});
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(0)), strength(all.back())) << "more leagues than line-ups";
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace()), strength(all.back())) << "more leagues than line-ups";
 }
 
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
@@ -154,7 +153,9 @@ TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
     };
     for (int lineUp = 0; lineUp < int(BotTable::instance().lineUps.size()); ++lineUp)
     {
-        const BotLineUp bots = AI_Generator::ForQuickRace(lineUp);
+        const int trophies = lineUp == 0 ? 0 : LootBoxLibrary::leagueSteps[lineUp - 1];
+        Player().cariera.SetTrophys({trophies, trophies, 50, 25});
+        const BotLineUp bots = AI_Generator::ForQuickRace();
         std::set<int> colors;
         std::set<std::string> names;
         for (std::size_t i = 0; i < bots.bots.size(); ++i)

@@ -72,13 +72,17 @@ std::vector<Map> Maps()
 
 void Drive(const Player& player, int seed, const std::vector<Map>& maps, Sums* sums) // one for each map
 {
+    constexpr int Careers = 6; // until one has opened the map
     for (const Map& map : maps)
     {
-        Career career(6, seed);
-        career.PlayUntil(player.rounds);
-        const QuickRaceMap& race = *MapsHolderData::instance().Find(map.level);
-        if (PlayerScript::playerScript().IsQuickRaceOpened(race.nameDecorative))
-            sums->Add(RaceTrial::Drive(map.level, player.who, map.isChallenge, player.skill));
+        const std::string& name = MapsHolderData::instance().Find(map.level)->nameDecorative;
+        for (int i = 0; i < Careers && sums->races == 0; ++i)
+        {
+            Career career(6, seed + i * PlayersOfAKind);
+            career.PlayUntil(player.rounds);
+            if (PlayerScript::playerScript().IsQuickRaceOpened(name))
+                sums->Add(RaceTrial::Drive(map.level, player.who, map.isChallenge, player.skill));
+        }
         ++sums;
     }
 }
@@ -103,7 +107,7 @@ REPORT(races, "how close races are on the maps that are open by then, for newcom
             Sums all{};
             for (std::size_t one = 0; one < PlayersOfAKind; ++one)
                 all += sums[((std::size(Players) - 1 - kind) * PlayersOfAKind + one) * maps.size() + map];
-            if (all.races > 0)
+            if (all.races > PlayersOfAKind / 2.) // else hardly anybody has opened it by then
                 all.Print(Players[kind].name, maps[map].name);
         }
 }

@@ -189,10 +189,59 @@ Routine BoxholdUI::ParamFiller::AnimateChange()
     }
 }
 
+// --------------------------------------------------------------------------------------------------------------- texts
+void BoxholdUI::ItemParamText::OnEnabled()
+{
+    DromvexShopController::onSelectObject.Add(this, &ItemParamText::Follow);
+    Follow(LookedAt());
+}
+
+void BoxholdUI::ItemParamText::OnDisabled()
+{
+    DromvexShopController::onSelectObject.RemoveAll(this);
+}
+
+void BoxholdUI::ItemParamText::Follow(const ShopItemObj* item)
+{
+    if (item)
+        OnSelectItem(*item);
+}
+
+void BoxholdUI::ItemRateString::OnSelectItem(const ShopItemObj& item)
+{
+    const int level = item.GetLevel();
+    const std::string name = item.itemNameTranslated();
+    Owner().Get<Text>()->SetText(level > 0 ? Join(name, "+", level) : name);
+}
+
+void BoxholdUI::GearsPowerShift::OnSelectItem(const ShopItemObj& item)
+{
+    arm->SetText("");
+    dmg->SetText("");
+    if (!IsGear(item.type))
+        return;
+    const auto& looked = static_cast<const ShopGear&>(item);
+    const auto& mounted = static_cast<const ShopGear&>(*GarageItems::InUse(item.type));
+    const int shift = mounted.IsCanUpgrade(); // a gear that can be better is compared as if it were
+    Show(*arm, looked.GetArmorForPlayer(shift), mounted.GetArmor(mounted.GetLevel()));
+    Show(*dmg, looked.GetDamageForPlayer(shift), mounted.GetDamage(mounted.GetLevel()));
+}
+
+void BoxholdUI::GearsPowerShift::Show(Text& text, float now, float own) const
+{
+    if (now == own)
+        return;
+    text.color = now > own ? greenCol : redCol;
+    text.SetText(Join(now > own ? "+" : "-", std::lround(std::abs(now - own))));
+}
+
 DESCRIBE(UI_ParamShowBasic, Component);
 DESCRIBE(UI_ParamShowNumeric, UI_ParamShowBasic, param, colorEqual, colorLess, colorMore, valueText);
 DESCRIBE(UI_ParamShowNumericGears, UI_ParamShowNumeric);
 DESCRIBE(UI_ParamShowNumericPowerUpAbil, UI_ParamShowNumeric, titleText, abilTypeIcon, timeSp, dmgSp, abilSp);
 DESCRIBE(UI_ParamShowRadial, UI_ParamShowBasic, diagram, paramMode);
-using BoxholdUI::ParamFiller;
+using namespace BoxholdUI;
+DESCRIBE(ItemParamText, Component);
+DESCRIBE(ItemRateString, ItemParamText);
+DESCRIBE(GearsPowerShift, ItemParamText, arm, dmg, redCol, greenCol);
 DESCRIBE(ParamFiller, Component, nowImg, upgradeImg, maxImg);

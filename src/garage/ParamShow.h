@@ -88,6 +88,31 @@ class UI_ParamShowRadial : public UI_ParamShowBasic
 
 namespace BoxholdUI
 {
+// --- on a text that follows what is looked at
+class ItemParamText : public Component
+{
+protected:
+    virtual void OnSelectItem(const ShopItemObj& item) = 0;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void Follow(const ShopItemObj* item);
+};
+
+class ItemRateString : public ItemParamText // "Rocket+3"
+{
+    void OnSelectItem(const ShopItemObj& item) override;
+};
+
+class GearsPowerShift : public ItemParamText // what a gear would bring instead of the mounted one
+{
+    void OnSelectItem(const ShopItemObj& item) override;
+    void Show(Text& text, float now, float own) const;
+    Ref<Text> arm, dmg; // armour, ram damage
+    Color redCol = Color::Hex(0xFF7272), greenCol = Color::Hex(0x5BD66F);
+};
+
 // Three bars behind each other: now, after an upgrade, and at best.
 class ParamFiller : public Component
 {

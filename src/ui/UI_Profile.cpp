@@ -14,6 +14,7 @@
 #include "garage/DromvexShopController.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/AndroidCloudSave.h"
+#include "profile/Library.h"
 #include "profile/ProfileStatistic.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_MissionCompleteMessage.h"
@@ -150,6 +151,12 @@ void NameShower::Refresh()
     Owner().Get<Text>()->SetText(PlayerScript::playerScript().data.name);
 }
 
+void UI_VersionGetter::OnStarted()
+{
+    Owner().Get<Text>()->SetText(Library::instance().versionControl);
+}
+
+DESCRIBE(UI_VersionGetter, Component);
 DESCRIBE(UI_StatisticLine, Component, keyText, valueText, icon);
 DESCRIBE(UI_Profile, BoxholdWindow, leagueName, leagueText, statisticPanel, statisticLine, ClickRename, iCloudSave,
          iCloudLoad, ClickSettings);

@@ -37,6 +37,11 @@ private:
     std::vector<Ref<UI_StatisticLine>> listsOfStatistics;
 };
 
+class UI_VersionGetter : public Component // on a text: which game this is
+{
+    void OnStarted() override;
+};
+
 class NameShower : public Component // wherever the player's name is read
 {
 public:

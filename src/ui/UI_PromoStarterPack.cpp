@@ -15,6 +15,7 @@
 #include "flow/PreloaderMapSet.h"
 #include "flow/ShopInAppPurchase.h"
 #include "garage/GarageItems.h"
+#include "garage/UI_GlobalMultiplayerMode.h"
 #include "garage/UI_Shop.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
@@ -32,6 +33,12 @@ static std::string PictureOf(const std::string& level)
 {
     const std::string map = Join("maps/", level);
     return Sprites::Exists(map) ? map : Template<GameMissionController>(level).GetModeIcon();
+}
+
+static void DriveOn(const std::string& level)
+{
+    if (const GameMissionController* round = GameMissionController::GetQuickRace(level, ""))
+        Preloader::LobbyForMap(PreloaderMapSet(*round), /*isAnimated*/ true);
 }
 
 static bool IsOfferShown() // whoever has not driven yet wants nothing
@@ -141,8 +148,7 @@ void UI_PromoTrashball::Play()
         return;
     AudioSystemManager::ClickSound();
     Owner().SetActive(false);
-    if (const GameMissionController* round = GameMissionController::GetQuickRace(level, ""))
-        Preloader::LobbyForMap(PreloaderMapSet(*round), /*isAnimated*/ true);
+    DriveOn(level);
 }
 
 void UI_PromoTrashball::Close()
@@ -189,6 +195,16 @@ void UI_PromoAnimatedBanner::OnClick()
 {
     AudioSystemManager::ClickSound();
     PopUpManager::Window<UI_PromoTrashball>().Show(News()[currentID]);
+}
+
+void UI_BannerTrasbalSingleRace::ClickIt()
+{
+    AudioSystemManager::ClickSound();
+    if (!isMultiplayer)
+        return DriveOn("Football_00");
+    constexpr int trashball = 4;
+    UI_GlobalMultiplayerMode::instance->Open();
+    UI_GlobalMultiplayerMode::instance->SelectMode(trashball);
 }
 
 // --------------------------------------------------------------------------------------------------- in the garage
@@ -240,5 +256,6 @@ DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, carName, cryst
          ClickIt, Close);
 DESCRIBE(UI_PromoTrashball, PopUpWindow, banners, banner, headerText, descriptionText, Play, Close);
 DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage);
+DESCRIBE(UI_BannerTrasbalSingleRace, Component, isMultiplayer, ClickIt);
 DESCRIBE(UI_PromoAnimatedBannerInAppSpecial, Component, basicNews, place, specialOfferObject, iconImage, timerText,
          descriptionText, ClickNews);

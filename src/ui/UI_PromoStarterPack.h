@@ -67,6 +67,16 @@ private:
     std::size_t currentID = 0;
 };
 
+// Into the stadium, alone or with others.
+class UI_BannerTrasbalSingleRace : public Component
+{
+public:
+    void ClickIt();
+
+private:
+    bool isMultiplayer = false;
+};
+
 // Its place in the garage: the offer that runs, else the news, else nothing.
 class UI_PromoAnimatedBannerInAppSpecial : public Component
 {

@@ -70,6 +70,31 @@ TEST_F(GaragePieces, FiguresCountTowardWhatIsShownAndCompareItWithThePlayersOwn)
     EXPECT_EQ(find("Reload")->curValue, Catalogue().shop_PowerUpFire[0].GetCooldown(0));
 }
 
+TEST_F(GaragePieces, AGearTellsWhatItWouldBringInsteadOfTheMountedOne)
+{
+    Show("/Screen Canvas\n"
+         "  /Name size=200,60 Text ItemRateString\n"
+         "  /Shift GearsPowerShift arm=Armour dmg=Damage\n"
+         "    /Armour size=200,60 Text\n"
+         "    /Damage at=0,80 size=200,60 Text\n");
+    const auto look = [](const ShopItemObj& item) { DromvexShopController::ObjectSelected(&item); };
+    ShopGear& mounted = Catalogue().shop_FrontGears[std::size_t(Player().data.currentCustomization.usedFrontGear)];
+    look(mounted);
+    EXPECT_EQ(person.Read("Name"), mounted.itemNameTranslated());
+    EXPECT_EQ(person.Read("Armour"), "") << "it is the same";
+    mounted.AddCards(mounted.NeedUpgradePartsCount());
+    look(mounted);
+    EXPECT_EQ(person.Read("Armour")[0], '+') << "its next level";
+    Player().AddGold(1000, false);
+    ASSERT_TRUE(mounted.Upgrade());
+    look(mounted);
+    EXPECT_EQ(person.Read("Name"), mounted.itemNameTranslated() + "+1");
+    look(Catalogue().shop_FrontGears[std::size_t(mounted.index) + 1]);
+    EXPECT_EQ(person.Read("Armour")[0], '-') << "a new one against a better one";
+    look(Catalogue().shop_Cars[0]);
+    EXPECT_EQ(person.Read("Armour"), "");
+}
+
 TEST_F(GaragePieces, SwitchersStepOverWhatThePlayerLacksAndSave)
 {
     Catalogue().shop_Whells[3].AddCards(1);

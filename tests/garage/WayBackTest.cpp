@@ -3,6 +3,7 @@
 #include "Garage.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/TestDriveWindow.h"
 #include "ui/UI_GasRefillWindow.h"
 
 using namespace BoxholdUI;
@@ -48,6 +49,15 @@ static const std::vector<Station>& Stations()
         {"video", "Video/Screen", "Video/Screen/Close", {}, [] { AdsController::ShowRewardedVideo({}, {}, "any"); }},
         {"fuel", "GasRefill/Panel", "GasRefill/Panel/Answers/No", {}, [] { UI_GasRefillWindow::ShowWindow({}); }},
         {"message", "Message/Panel", "Message/Panel/Answers/Yes", {}, [] { ModalWindows::Message("One", "Two"); }},
+        {"test drive",
+         "TestDriveWindow/Yes",
+         "TestDriveWindow/Close",
+         {},
+         []
+         {
+             PlayerScript::playerScript().FindTestCar();
+             TestDriveWindow::ShowTestDriveWindow({}, {});
+         }},
         {"offer",
          "Offer/Show",
          "Offer/Close",

@@ -2,15 +2,18 @@
 #include "flow/Preloader.h"
 #include "Garage.h"
 #include "garage/older/Gui.h"
+#include "modes/GameMissionController.h"
 #include "profile/Library.h"
+#include "profile/TestDriveOffer.h"
 
+using BoxholdUI::BoxholdCommands;
+using BoxholdUI::BoxholdWindow;
 using State = GUIAnimationStates;
 
 struct OlderGarageTest : GarageTest
 {
-    void SetUp() override
+    void Come()
     {
-        GarageTest::SetUp();
         World::Load("OlderGarage");
         person.WaitFor("Main/Play");
         person.Wait(1.5f);
@@ -18,10 +21,11 @@ struct OlderGarageTest : GarageTest
             person.Tap("Daily/OK");
         person.Wait(0.5f);
     }
-    static ShopGUIControllerGamma& Garage() { return *Gui(); }
-    static State Shown()
+    static int Shown() { return Gui()->Owner().Get<Animator>()->GetInt(ShopGUIControllerGamma::kAnimStateMain); }
+    void Open(const char* button)
     {
-        return State(Garage().Owner().Get<Animator>()->GetInt(ShopGUIControllerGamma::kAnimStateMain));
+        person.Tap(button);
+        person.Wait(1);
     }
     void Back()
     {
@@ -36,22 +40,168 @@ TEST_F(OlderGarageTest, EveryScreenLeadsBackToTheMenu)
     {
         const char* button;
         State state;
-        const char* picture;
+        std::vector<const char*> inside; // what can be opened there without leaving
     };
+    Come();
     Look("main");
-    for (const Way& way :
-         {Way{"Menu/Garage", State::customizatoin, "cars"}, Way{"Menu/Gears", State::customizatoin, "gears"},
-          Way{"Menu/Arms", State::customizatoin, "weapons"}, Way{"Menu/Decor", State::customizatoin, "decor"},
-          Way{"Menu/Missions", State::chellenges, "missions"}, Way{"Menu/Events", State::chellenges, "events"},
-          Way{"Menu/Shop", State::shop, "shop"}, Way{"Main/Play", State::playMenu, "play"},
-          Way{"Waiting/Info", State::mainMenuWithNews, "news"}})
+    for (const Way& way : {Way{"Menu/Garage", State::customizatoin, {"OlderSelectCarPanel/Next"}},
+                           Way{"Menu/Gears", State::customizatoin, {"Around/Two", "Around/Three", "Items/Next"}},
+                           Way{"Menu/Arms", State::customizatoin, {"Weapons/Fire", "Weapons/Buff"}},
+                           Way{"Menu/Decor", State::customizatoin, {"Around/Two", "Around/Three"}},
+                           Way{"Menu/Missions", State::chellenges, {}}, Way{"Menu/Events", State::chellenges, {}},
+                           Way{"Menu/Shop", State::shop, {}}, Way{"Main/Play", State::playMenu, {"QuickRace"}},
+                           Way{"Waiting/Info", State::mainMenuWithNews, {}}, Way{"Player/Info", State::carInfo, {}},
+                           Way{"Player/Plate", State::settings, {}}, Way{"Purse/Settings", State::settings, {}}})
     {
-        SCOPED_TRACE(way.picture);
-        person.Tap(way.button);
-        person.Wait(1);
-        Look(way.picture);
-        EXPECT_EQ(Shown(), way.state);
+        SCOPED_TRACE(way.button);
+        Open(way.button);
+        const std::string name = std::string(way.button).substr(std::string(way.button).find('/') + 1);
+        Look(name.c_str());
+        EXPECT_EQ(Shown(), int(way.state));
+        for (const char* button : way.inside)
+        {
+            Open(button);
+            Look((name + std::string(button).substr(std::string(button).find('/') + 1)).c_str());
+            EXPECT_EQ(Shown(), int(way.state));
+        }
         Back();
-        EXPECT_EQ(Shown(), State::mainMenu);
+        EXPECT_EQ(Shown(), int(State::mainMenu));
+        EXPECT_EQ(ShopController::instance()->currentCar(), Player().data.currentCar);
     }
+}
+
+TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)
+{
+    Come();
+    Open("Menu/Gears");
+    Open("Around/Two");
+    Open("Counters/Coins");
+    EXPECT_EQ(Shown(), int(State::shop));
+    Back();
+    EXPECT_EQ(Shown(), int(State::customizatoin));
+    EXPECT_EQ(Gui()->currentCategory, ShopItemTypes::sideGear);
+    Back();
+    Gui()->OpenSettings();
+    person.Wait(1);
+    Gui()->OpenShop();
+    person.Wait(1);
+    Back();
+    EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::profile);
+    Back();
+    EXPECT_EQ(Shown(), int(State::mainMenu));
+}
+
+TEST_F(OlderGarageTest, ARoundLeadsBackIntoIt)
+{
+    Come();
+    person.Tap("Main/Play");
+    person.Tap("QuickRace");
+    person.Tap("Desert_Race_03");
+    person.Tap("Lobby/Play");
+    person.patience = 60;
+    person.WaitUntil("the round is there", [] { return !Preloader::isVisibleNow() && !Preloader::isInBoxhold(); });
+    person.Drag({640, 360}, {640, 360}, 0.1f);
+    person.WaitUntil("the race begins", [] { return GameMissionController::Instance()->IsPlay(); });
+    person.Tap("Screen/Pause");
+    person.Wait(0.3f);
+    person.Tap("Pause/Menu/Garage");
+    person.WaitFor("Main/Play");
+    person.Wait(1);
+    EXPECT_EQ(Shown(), int(State::mainMenu));
+    Open("Menu/Gears");
+    EXPECT_EQ(Shown(), int(State::customizatoin));
+}
+
+TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
+{
+    Come();
+    const ShopDecal& decal = Catalogue().shop_Cars.at(std::size_t(Player().data.currentCar)).decals.at(1);
+    const int price = decal.buyCostCoins();
+    Player().SetGold(price - 1);
+    Open("Menu/Decor");
+    Gui()->ShopItemClicked(decal.index, ShopItemTypes::decal);
+    Open("OlderRightPanel/Buy");
+    Look("poor");
+    EXPECT_FALSE(decal.IsOwned());
+    EXPECT_EQ(Player().GetGold(), price - 1);
+    Open("Message/Panel/Answers/Yes"); // there are coins in the shop
+    Back();
+    Player().SetGold(price + 5);
+    Gui()->ShopItemClicked(decal.index, ShopItemTypes::decal);
+    Open("OlderRightPanel/Buy");
+    Look("bought");
+    EXPECT_TRUE(decal.IsOwned());
+    EXPECT_TRUE(decal.IsUsed());
+    EXPECT_EQ(Player().GetGold(), 5);
+    Gui()->UseSelected();
+    EXPECT_EQ(Player().GetGold(), 5);
+}
+
+TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
+{
+    Come();
+    const ShopCar& car = Catalogue().shop_Cars.at(2);
+    const FullCost price(120, /*isCrystalCost*/ true);
+    Open("Menu/Garage");
+    Gui()->ShopItemClicked(car.index, ShopItemTypes::car);
+    Player().SetCry(119);
+    Gui()->BuyForFixedCost(price);
+    person.Wait(0.5f);
+    Look("too-few-crystals");
+    person.Tap("Ask/No");
+    Player().SetCry(300);
+    Gui()->BuyForFixedCost(price);
+    Gui()->BuyForFixedCost({0, true}); // nobody has set a price
+    person.Wait(0.5f);
+    Look("buy-car");
+    EXPECT_FALSE(car.IsOwned());
+    EXPECT_EQ(Player().GetCry(), 300);
+    person.Tap("Ask/Yes");
+    person.Wait(3);
+    Look("got-car");
+    EXPECT_TRUE(car.IsOwned());
+    EXPECT_EQ(Player().data.currentCar, car.index);
+    EXPECT_EQ(Player().GetCry(), 180);
+    person.Tap("ReciveItemWindow/Screen/Claim");
+    person.Wait(0.5f);
+    Gui()->BuyForFixedCost(price);
+    EXPECT_EQ(Player().GetCry(), 180);
+}
+
+TEST_F(OlderGarageTest, AnUpgradeOfAWeaponEndsOnceAndIsCountedDown)
+{
+    Inventory::PowerUp& weapon = Items().powerUps.front();
+    const int before = weapon.upgradeLevel;
+    weapon.upgradeEndTime = weapon.upgradeEndTimeGlobal = (DateTime::Now() + OneHour).ToFileTime();
+    Come();
+    Look("timer");
+    EXPECT_EQ(person.Read("OlderUpgradeButton/Time"), "00:59:57");
+    Pass(OneHour);
+    person.Wait(2);
+    EXPECT_EQ(weapon.upgradeLevel, before + 1);
+    EXPECT_FALSE(person.Sees("OlderUpgradeButton/Time"));
+    EXPECT_FALSE(Gui()->CheckWeapons());
+}
+
+TEST_F(OlderGarageTest, TheCarThatWasTriedOutIsOnOfferForHalfADay)
+{
+    ASSERT_TRUE(Player().FindTestCar());
+    const int tried = Player().testCarIndex;
+    TestDriveOffer::Begin(tried, Player().testCustomization);
+    Come();
+    Look("offer");
+    EXPECT_EQ(Shown(), int(State::special));
+    EXPECT_EQ(ShopController::instance()->currentCar(), tried);
+    EXPECT_EQ(Worn().usedFrontGear, 2);
+    Back();
+    EXPECT_EQ(ShopController::instance()->currentCar(), Player().data.currentCar);
+    Look("offer-waits");
+    Player().SetCry(10000);
+    Open("Waiting/TriedCar");
+    person.Tap("OlderSpecialMenu/Buy");
+    Open("Ask/Yes");
+    Look("offer-taken");
+    EXPECT_TRUE(Items().IsHaveCar(tried));
+    EXPECT_EQ(Shown(), int(State::mainMenu));
+    EXPECT_FALSE(person.Sees("Waiting/TriedCar"));
 }

@@ -126,8 +126,12 @@ void ShopGUIController::ShopItemClicked(int index, ShopItemTypes type)
         return;
     DromvexShopController::ObjectSelected(item); // the car tries it on
     SetCurrentShopItem(item, GarageItems::InUse(type));
-    const bool isForLess = type == ShopItemTypes::car && index == GameConfig::instance().GetInt("DiscontCarIndex");
-    panelMod().SwitchToDiscontView(isForLess && !item->IsOwned());
+    const GameConfig& config = GameConfig::instance();
+    const bool isForLess = type == ShopItemTypes::car && !item->IsOwned() && index == config.GetInt("DiscontCarIndex");
+    if (isForLess)
+        panelMod().buyWithDiscontButton->SetPrice(config.GetInt("DiscontCarFullPrice"),
+                                                  config.GetInt("DiscontCarPrice"), /*isCry*/ true);
+    panelMod().SwitchToDiscontView(isForLess);
 }
 
 // ----------------------------------------------------------------------------------------------- the one that is looked at

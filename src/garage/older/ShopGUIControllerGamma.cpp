@@ -294,7 +294,8 @@ void ShopGUIControllerGamma::SpecialCarMenu()
     Inventory::OwnedCar shown(offer->car);
     shown.customization = offer->loadout;
     ShowCard(shown);
-    Rig().RotateTo(int(ShopItemTypes::special), /*isShiftOnly*/ false, 0);
+    Rig().isShift = false; // it stands between two panels
+    SelectShopCameraRotatorCategory(int(ShopItemTypes::car));
     specialMenu().Init();
 }
 

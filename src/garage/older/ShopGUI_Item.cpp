@@ -26,8 +26,10 @@ void ShopGUI_Item::Rebuild()
     GarageItems::ShowOnTile(*item, *tile, /*hasPicture*/ !color);
     tile->selectedMark->SetActive(isDressed);
     paint->Owner().SetActive(color);
-    if (color)
-        paint->color = color->color;
+    if (!color)
+        return;
+    paint->color = color->color;
+    tile->inUseMark->SetActive(GarageItems::InUse(color->type) == color);
 }
 
 void ShopGUI_Item::Select(bool isSelect)

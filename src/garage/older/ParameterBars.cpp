@@ -41,7 +41,8 @@ void UI_parameterBar::Draw()
     Place(*lineNoChange, 0, _wasValue, _maxValue);
     Place(moving, isOldSeen ? _wasValue : 0, _wasValue + done, _maxValue);
     if (delthaValueText)
-        delthaValueText->SetText(done == 0 || !changeEffect ? "" : Join("<color=", done > 0 ? "#5BD66F>+" : "#FF7272>", done, "</color>"));
+        delthaValueText->SetText(
+            done == 0 || !changeEffect ? "" : Join("<color=", done > 0 ? "#5BD66F>+" : "#FF7272>", done, "</color>"));
 }
 
 int UI_parameterBarSqrtScaled::SQRTvalue(int value, int maxValue)

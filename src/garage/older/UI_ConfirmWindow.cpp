@@ -141,4 +141,5 @@ void UI_ConfirmWindow::NOPressed()
     okAction = {};
 }
 
-DESCRIBE(UI_ConfirmWindow, Component, infoFirstText, infoSecondaryText, upgradeNewCryCost, buyCostPanel, ask, tell, notEnothIcons, missing, itemBack, icon, weaponBackColors, YESPressed, NOPressed);
+DESCRIBE(UI_ConfirmWindow, Component, infoFirstText, infoSecondaryText, upgradeNewCryCost, buyCostPanel, ask, tell,
+         notEnothIcons, missing, itemBack, icon, weaponBackColors, YESPressed, NOPressed);

@@ -85,7 +85,7 @@ std::string UI_WeaponsUpgrade::ConvertTime(int Value)
 // --------------------------------------------------------------------------------------------------- the right panel's place
 void UI_AnimatorHelper::OnStarted()
 {
-    for (const char* name : {"MainMenu", "Settings", "Play Menu", "Shop", "Chellenges"})
+    for (const char* name : {"MainMenu", "News", "Settings", "Credits", "Play Menu", "Shop", "Chellenges"})
         listOfHides.push_back(Animator::HashOf(name));
 }
 

@@ -90,7 +90,8 @@ void UI_InfographicsPowerUpUpgrade::Refresh()
     if (own && own->upgradeEndTime != 0)
         upgradeTime = StartRoutine(CountDown());
     else
-        upgradeValueText->SetText(Join(_currentPowerUp->GetLevel() + 1, "/", _currentPowerUp->maxLevel() + 1));
+        upgradeValueText->SetText(Join(Texts::Get("ID_ui_level", "ui"), " ", _currentPowerUp->GetLevel() + 1, "/",
+                                       _currentPowerUp->maxLevel() + 1));
 }
 
 void UI_InfographicsPowerUpUpgrade::HideUpgrade()

@@ -38,7 +38,7 @@ void RightPanelMod::CarInfoMod()
 
 void RightPanelMod::CarBuyMod()
 {
-    Show({header.Get(), &carBuyPanel->Owner(), &buyButton->Owner()});
+    Show({&carBuyPanel->Owner(), &buyButton->Owner()}); // its name stands beside it
 }
 
 void RightPanelMod::CarUpgradeMod()

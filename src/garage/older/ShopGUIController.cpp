@@ -213,11 +213,10 @@ void ShopGUIController::SetMainAnimatorState(int state)
                                                           {State::credits, Panels::credits},
                                                           {State::shop, Panels::shop},
                                                           {State::chellenges, Panels::chalanges}};
-    const bool isMain = state == int(State::mainMenu) || state == int(State::mainMenuWithNews);
     const auto panel = std::ranges::find(panels, State(state), &std::pair<State, Panels>::first);
     animator->SetInt(ShopGUIControllerGamma::kAnimStateMain, state);
     topPanel().ShowPanel(panel == std::end(panels) ? Panels::mainMenu : panel->second);
-    topPanel().ShowBackButton(!isMain);
+    topPanel().ShowBackButton(state != int(State::mainMenu));
     topPanel().newsButton->SetActive(state == int(State::mainMenu));
 }
 

@@ -5,6 +5,7 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
+#include "garage/GarageItems.h"
 #include "garage/InfoPanel.h"
 #include "garage/older/Gui.h"
 #include "profile/PlayerScript.h"
@@ -44,8 +45,8 @@ void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)
     case Deed::Recolor:
         return Show(Texts::Get("ID_ui_repaint", "ui"), "ad-video", true);
     case Deed::MoreLoot:
-        if (!item->IsOwned() && PlayerScript::playerLevel() < item->GetLevelRequire())
-            return LockAt(item->GetLevelRequire());
+        if (GarageItems::IsLocked(*item))
+            return LockAt(item->league());
         return Show(Texts::Get("ID_ui_more_boxes", "ui"), "box", true);
     case Deed::None:
         return SetDisabledText(item->GetMaxLevel() > 0 ? Texts::Get("ID_ui_max_level", "ui")
@@ -63,9 +64,9 @@ void UI_BuyButton::SetDisabledText(const std::string& text)
     Show(text, "", false);
 }
 
-void UI_BuyButton::LockAt(int lockLvl, int cost, bool isCry)
+void UI_BuyButton::LockAt(int league, int cost, bool isCry)
 {
-    Show(Join(Texts::Get("ID_LVL"), " ", lockLvl), "lock", false, cost, isCry);
+    Show(Join(Texts::Get("ID_league", "MainMenu"), " ", league), "lock", false, cost, isCry);
 }
 
 void UI_BuyButton::Show(const std::string& text, const char* icon, bool isOn, int cost, bool isCry)

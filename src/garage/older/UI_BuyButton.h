@@ -18,7 +18,7 @@ public:
     void SetValues(const ShopItemObj* item, int carUpgradeParameter = -1);
     void SetValues(const std::string& text, int cost, bool isCry); // without a cost only the text
     void SetDisabledText(const std::string& text);
-    void LockAt(int lockLvl, int cost = 0, bool isCry = false); // until that level
+    void LockAt(int league, int cost = 0, bool isCry = false); // until the player is in it
 
 private:
     void Show(const std::string& text, const char* icon, bool isOn, int cost = 0, bool isCry = false);

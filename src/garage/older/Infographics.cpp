@@ -11,6 +11,8 @@
 #include "garage/older/ParameterBars.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "ui/CarPicture.h"
+#include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 
 // -------------------------------------------------------------------------------------------------------- the car's card
@@ -21,7 +23,8 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
     const Library& library = Library::instance();
     const ShopCar& car = library.shop_Cars.at(std::size_t(ownedCar.index));
     if (logoImage)
-        logoImage->sprite = GarageItems::PictureOf(car);
+        logoImage->sprite =
+            CarPicture(car, realCar.Owner().Get<CarCustomizer>()->GetCustomization(), std::max(0, powUpFire));
     if (carName)
         carName->SetText(car.itemNameTranslated());
     const int ram = int(realCar.GetRootNode()->damage); // also of a car that has not started yet

@@ -133,7 +133,7 @@ void ShopController::UpdateAirGUIanchors(CarScript& shown)
     const CarCustomizer& places = *shown.Owner().Get<CarCustomizer>();
     const Object* const at[] = {places.gearFront.placePoints.at(0).Get(), places.gearSide.placePoints.at(1).Get(),
                                 places.gearSide.placePoints.at(0).Get(), places.gearBack.placePoints.at(0).Get(),
-                                shown.Wheels.at(3)->visualModel.Get()};
+                                shown.Wheels.at(1)->visualModel.Get()};
     const Vector3 middle = shown.Owner().Position();
     for (std::size_t i = 0; i < std::min(airGUIanchors.size(), std::size(at)); ++i)
         airGUIanchors[i]->SetPosition(middle + 1.1f * (at[i]->Position() - middle));

@@ -43,7 +43,7 @@ UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const
     window.infoSecondaryText->SetText(body);
     const bool hasPrice = mod == Mod::ConfirmBuy || mod == Mod::UpgradeAdd;
     window.infoSecondaryText->Owner().SetActive(!hasPrice && !body.empty());
-    window.buyCostPanel->Owner().SetActive(hasPrice);
+    window.costs->SetActive(hasPrice);
     window.upgradeNewCryCost->Owner().SetActive(mod == Mod::UpgradeAdd);
     window.missing->SetActive(mod == Mod::NotEnoth);
     window.itemBack->SetActive(false);
@@ -142,4 +142,4 @@ void UI_ConfirmWindow::NOPressed()
 }
 
 DESCRIBE(UI_ConfirmWindow, Component, infoFirstText, infoSecondaryText, upgradeNewCryCost, buyCostPanel, ask, tell,
-         notEnothIcons, missing, itemBack, icon, weaponBackColors, YESPressed, NOPressed);
+         notEnothIcons, costs, missing, itemBack, icon, weaponBackColors, YESPressed, NOPressed);

@@ -50,7 +50,7 @@ private:
     Ref<UI_FullCostPanel> buyCostPanel;
     Ref<Object> ask, tell; // its buttons: yes and no, or only one
     std::vector<Ref<Object>> notEnothIcons; // gold, crystals, and the five resources
-    Ref<Object> missing, itemBack;
+    Ref<Object> costs, missing, itemBack;
     Ref<Image> icon;
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
     CallBack okAction;

@@ -1,0 +1,130 @@
+#include "engine/core/Templates.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
+#include "engine/storage/Preferences.h"
+#include "Garage.h"
+#include "garage/older/AirGUIController.h"
+#include "garage/older/GarageWidgets.h"
+#include "garage/older/ParameterBars.h"
+#include "garage/older/ShopStrips.h"
+#include "garage/older/UI_ConfirmWindow.h"
+#include "profile/Library.h"
+#include "profile/TestDriveOffer.h"
+
+struct OlderPanelsTest : GarageTest
+{
+    void Open()
+    {
+        World::Load("OlderGarage");
+        person.WaitFor("Main/Play");
+        person.Wait(1.5f);
+        if (person.Sees("Daily/OK"))
+            person.Tap("Daily/OK");
+    }
+};
+
+TEST_F(OlderPanelsTest, AnAnswerCountsOnceAndOnlyForItsOwnQuestion)
+{
+    int bought = 0, next = 0;
+    const auto ask = [&](const UI_ConfirmWindow::CallBack& ifYes)
+    { UI_ConfirmWindow::ShowConfirmBuyItem(FullCost(5, true), "Really?", ifYes); };
+
+    ask([&] { ++bought; }); // without the older garage
+    person.Tap("ModalWindows/Confirm/Panel/Answers/Yes");
+    EXPECT_EQ(bought, 1);
+
+    Open();
+    ask([&] { ++bought; });
+    UI_ConfirmWindow::ShowErrorInfo("error", "need more crystals"); // it comes in between
+    person.Tap("Tell/OK");
+    EXPECT_EQ(bought, 1);
+    ask([&] { ++bought; });
+    person.Tap("Ask/No");
+    EXPECT_EQ(bought, 1);
+    ask([&] { ask([&] { ++next; }); });
+    person.Tap("Ask/Yes");
+    person.Tap("Ask/Yes");
+    EXPECT_EQ(next, 1);
+    EXPECT_FALSE(person.Sees("Ask/Yes"));
+}
+
+TEST_F(OlderPanelsTest, TheStripRestsOnWholeTiles)
+{
+    Open();
+    person.Tap("Menu/Gears");
+    person.Wait(1);
+    const Rectangle& tiles = *World::FindOne<UI_ShopItemScroller>()->Owner().Find("Tiles")->Get<Rectangle>();
+    constexpr float tile = 203;
+    float before = 0;
+    for (const float to : {500.f, 350.f, 620.f})
+    {
+        person.Drag({600, 80}, {to, 80});
+        person.Wait(3);
+        EXPECT_NE(tiles.AnchoredPosition().x, before) << "it did not move";
+        before = tiles.AnchoredPosition().x;
+        const float scrolled = -tiles.AnchoredPosition().x,
+                    end = tiles.Width() - tiles.Owner().Parent()->Get<Rectangle>()->Width();
+        EXPECT_TRUE(std::abs(std::remainder(scrolled, tile)) < 1 || std::abs(scrolled - end) < 1) << scrolled;
+    }
+}
+
+TEST_F(OlderPanelsTest, OffersThatTheCatalogueDoesNotKnowAreNone)
+{
+    const auto read = [](std::string_view record)
+    {
+        Preferences::SetText(TestDriveOffer::Record, record);
+        return TestDriveOffer::Read();
+    };
+    const auto offer = read("1&0&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4");
+    ASSERT_TRUE(offer);
+    EXPECT_EQ(offer->FullPrice(), 1350);
+    EXPECT_EQ(offer->Price(), 810);
+    EXPECT_EQ(offer->loadout.usedBackGear, 3);
+    for (const char* broken : {"", "1&0", "x&0&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4", // no number
+                               "99&0&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4",           // no such car
+                               "1&77&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4",           // nor decal
+                               "1&0&0&0&0&0&1&2&3&1&-100&200&0&0&50&1000&4"})          // money for buying
+        EXPECT_FALSE(read(broken)) << broken;
+}
+
+TEST(OlderBars, GrowFromTheOldValueToTheNewOne)
+{
+    EXPECT_EQ(UI_parameterBarSqrtScaled::SQRTvalue(250, 1000), 500);
+    EXPECT_EQ(UI_parameterBarSqrtScaled::SQRTvalue(0, 0), 0);
+    UI_parameterBar& bar = Copy(Template<UI_parameterBar>("OlderBar"));
+    const auto end = [&](const char* part) { return Rectangle::Of(*bar.Owner().Find(part)).AnchorMax().x; };
+    const auto wait = [] // a quarter of a second
+    {
+        for (int frame = 0; frame < 5; ++frame)
+            World::RunFrame(0.05f);
+    };
+    bar.SetValues(500, 200, 1000, 500);
+    wait();
+    EXPECT_FLOAT_EQ(end("Track/More"), 0.35f);
+    wait();
+    EXPECT_FLOAT_EQ(end("Track/More"), 0.5f);
+    EXPECT_FLOAT_EQ(end("Track/Same"), 0.2f);
+    World::Reset();
+}
+
+TEST(OlderTimes, AreShortAndStillExact)
+{
+    EXPECT_EQ(UI_WeaponsUpgrade::ConvertTime(24 * 3600 + 3660), "1 d 1 h");
+    EXPECT_EQ(UI_WeaponsUpgrade::ConvertTime(3660), "1 h 1 min");
+}
+
+TEST(OlderAirButtons, HaveALineToTheirPartUnlessItLiesBelowThem)
+{
+    const Vector2 button{0, 0};
+    struct Case
+    {
+        Vector2 place, end; // where the line meets the button
+    };
+    for (const Case& c : {Case{{300, -200}, {50, 0}}, Case{{40, -300}, {0, -50}}, Case{{10, 20}, {10, 20}}})
+    {
+        const AirGUIController::Path path = AirGUIController::PathTo(c.place, button, 50, true);
+        EXPECT_EQ(path.back(), c.end);
+        for (std::size_t i = 1; i < path.size(); ++i)
+            EXPECT_TRUE(path[i].x == path[i - 1].x || path[i].y == path[i - 1].y) << "it goes askew";
+    }
+}

@@ -22,6 +22,21 @@ void UI_SimpleSpriteItem::UpdateVisual()
     itemSprite->color.a = rarityBack->color.a = has ? 1 : 0.5f;
 }
 
+void UI_StatPanel::UpdateVisual()
+{
+    int total = 0;
+    std::vector<int> counts(rarityTexts.size()), cards(rarityTexts.size());
+    for (const CardSaveData& record : data)
+    {
+        total += record.count;
+        counts.at(std::size_t(record.rarity)) += record.count;
+        ++cards[std::size_t(record.rarity)];
+    }
+    allCount->SetText(Join(total));
+    for (std::size_t i = 0; i < rarityTexts.size(); ++i)
+        rarityTexts[i]->SetText(counts[i] == cards[i] ? Join(counts[i]) : Join(counts[i], " (", cards[i], ")"));
+}
+
 void UI_StatisticPanel::OnStarted()
 {
     BuildUI();
@@ -63,6 +78,33 @@ void UI_StatisticPanel::UpdateStats()
 {
     for (const Ref<UI_SimpleSpriteItem>& tile : tiles)
         tile->UpdateVisual();
+    if (LootGenerator::instance)
+        UpdateSums();
+}
+
+void UI_StatisticPanel::UpdateSums()
+{
+    std::vector<int> boxes(boxCountTexts.size());
+    for (const Ref<UI_StatPanel>& sum : sums)
+        sum->Clear();
+    for (const LootBoxesLog& box : LootGenerator::instance->saves.itemsLog)
+    {
+        if (std::size_t(box.lootBoxType) < boxes.size())
+            ++boxes[std::size_t(box.lootBoxType)];
+        for (const CardSaveData& card : box.cards)
+            if (std::size_t(card.category) < sums.size() && !rarityFilter.at(std::size_t(card.rarity)))
+                sums[std::size_t(card.category)]->AddData(card);
+    }
+    for (const Ref<UI_StatPanel>& sum : sums)
+        sum->UpdateVisual();
+    for (std::size_t i = 0; i < boxes.size(); ++i)
+        boxCountTexts[i]->SetText(Join(boxes[i]));
+}
+
+void UI_StatisticPanel::SetRarityFilter(std::size_t rarity, bool isHide)
+{
+    rarityFilter.at(rarity) = isHide;
+    UpdateStats();
 }
 
 void UI_StatisticPanel::DrawBox(int boxType)
@@ -76,14 +118,17 @@ void UI_StatisticPanel::DrawBox(int boxType)
         text += Join(text.empty() ? "" : ",  ", names.IntToRarity(item.m_rarity), " ",
                      names.GetItemName(item.m_itemType, item.m_itemID), " ×", item.m_count);
     drawnText->SetText(text);
+    UpdateStats();
 }
 
 void UI_StatisticPanel::DestroySave()
 {
     LootGenerator::instance->DestroySave();
     drawnText->SetText("");
+    UpdateStats();
 }
 
 DESCRIBE(UI_SimpleSpriteItem, Component, itemSprite, rarityBack, count);
-DESCRIBE(UI_StatisticPanel, Component, carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab, drawnText, DrawBox,
-         DestroySave);
+DESCRIBE(UI_StatPanel, Component, allCount, rarityTexts);
+DESCRIBE(UI_StatisticPanel, Component, carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab, drawnText, sums,
+         boxCountTexts, DrawBox, DestroySave, SetRarityFilterCommon, SetRarityFilterUncommon, SetRarityFilterRare);

@@ -200,6 +200,12 @@ void FootBallMissionController::Goal(int loserTeam, int scorer, bool isFromNet)
     StartRoutine(GoalRoutine(loserTeam, scorer));
 }
 
+static void HushCars(bool isHushed) // the crowd has its moment
+{
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+        audio->MuteInGame(isHushed);
+}
+
 // Slow motion first, then cars fly out of the goal.
 Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
 {
@@ -210,6 +216,7 @@ Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
     for (FootballTeam* team : {&team1, &team2})
         team->lastStupidTime = maxGameTime - gameTime.Value();
     TrashBallGoalSoundEffect::GoalSound();
+    HushCars(true);
     if (ball.Invul)
         ball.Invul->ForceStopInvul();
     CountGoal(loserTeam, scorer);
@@ -265,6 +272,7 @@ void FootBallMissionController::CountGoal(int loserTeam, int scorer)
 
 void FootBallMissionController::KickOff()
 {
+    HushCars(false);
     FootBallItem::instance->Appear();
     for (const auto& driver : players)
         if (driver->currentCar && !IsLost(*driver))

@@ -232,6 +232,10 @@ TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
     generator.SaveLootBox(1, {LootItem("wheel", 0, "common", 1, 10, 0)});
     EXPECT_TRUE(generator.IsMaxItemsCount(1, 0)) << "ten wheels are enough";
     EXPECT_FALSE(generator.IsMaxItemsCount(1, 1));
+    EXPECT_EQ(person.Read("Wheels/Rare"), "2");
+    person.Tap("Hide/Rare/Switch");
+    EXPECT_EQ(person.Read("Wheels/Rare"), "0");
+    EXPECT_EQ(person.Read("Wheels/Common"), "10 (1)");
 }
 
 TEST_F(Tools, EverySceneOpensShowsSomethingAndCloses)

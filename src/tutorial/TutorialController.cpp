@@ -215,7 +215,8 @@ void TutorialController::CarEnterCheckpoint(CarScript& car, RaceCheckpoint& chec
         return;
     if (witCP == &checkpoint)
         witCP = nullptr;
-    Me()->lastCheckpoint = checkpoint.racePosition;
+    // Who has lost his way back through earlier ones must not begin there again.
+    Me()->lastCheckpoint = std::max(Me()->lastCheckpoint, checkpoint.racePosition);
 }
 
 Routine TutorialController::WaitForCheckpoint(int index)

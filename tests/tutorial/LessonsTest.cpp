@@ -13,6 +13,7 @@
 #include "flow/Preloader.h"
 #include "flow/UI_Loader.h"
 #include "modes/GameMissionController.h"
+#include "modes/RaceCheckpoint.h"
 #include "profile/PlayerScript.h"
 #include "Pupil.h"
 #include "tutorial/ShopTutorial.h"
@@ -139,9 +140,14 @@ TEST_F(Lessons, GoOnWhereverTheCarEnds)
     for (const char* lesson : {"ID_turn_left", "ID_intro_tutor_Brake", "ID_tutor_checkpoints"})
     {
         pupil.WaitUntil(lesson, 90, reads(lesson));
-        CarScript& car = TutorialController::instance->playerCar();
+        const TutorialController& level = *TutorialController::instance;
+        CarScript& car = level.playerCar();
+        const int reached = level.Me()->lastCheckpoint;
+        car.Owner().SetPose(level.checkpoints().front()->position() + Up, NoTurn); // he has lost his way back there
+        pupil.person.Wait(0.2f);
         car.InstantSelfKill(DamageType::deepDeath, false);
         pupil.WaitUntil("he is back", 60, [&] { return !car.isDestroyed; });
+        EXPECT_EQ(level.Me()->lastCheckpoint, reached);
         car.Owner().SetPose(car.Owner().Position() + Up * 2.f, Turn(180, Forward)); // and on its roof
     }
     pupil.WaitUntil("the first drive is over", 150, [] { return IsDone(Tutorials::Intro); });

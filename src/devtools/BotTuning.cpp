@@ -159,6 +159,20 @@ void AI_forTest::OnFrame()
         Drive(/*withStart*/ false);
 }
 
+// ---------------------------------------------------------------------------------------------------------- the picture
+void PictureSwitches::DisaebledAllcamera()
+{
+    Object& interface = *GUIinGame2::instance->root;
+    interface.SetActive(!interface.IsActive());
+    Clock::SetScale(interface.IsActive() ? 1 : 0);
+}
+
+void PictureSwitches::Title()
+{
+    Object& names = *GUIinGame2::instance->titles;
+    names.SetActive(!names.IsActive());
+}
+
 // ----------------------------------------------------------------------------------------------------------- the window
 void BotSettingsWindow::OnStarted()
 {
@@ -257,5 +271,6 @@ void BotSettingsWindow::NextBot(bool next)
 }
 
 DESCRIBE(AI_forTest, AI_Autonom, CarForMe, guiPrefab);
+DESCRIBE(PictureSwitches, Component, DisaebledAllcamera, Title);
 DESCRIBE(BotSettingsWindow, Component, panel, nameBot, Armor, hp, damage, PUPsDrop, PUPsFire, PUPsBuff, PUPsDropLvl,
          PUPsFireLvl, PUPsBuffLvl, ShowHide, UpPowerLevel, NextDrop, NextFire, NextBuff, ApplyBot, NextBot);

@@ -30,6 +30,14 @@ private:
     Ref<Object> guiPrefab; // template of the HUD
 };
 
+// Takes away what lies over a round's picture, and brings it back.
+class PictureSwitches : public Component
+{
+public:
+    void DisaebledAllcamera(); // the whole interface; time stands meanwhile
+    void Title();              // names over cars
+};
+
 // Shows one bot at a time, and changes what it brings.
 class BotSettingsWindow : public Component
 {

@@ -157,6 +157,13 @@ TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
     for (AI_forTest* bot : bots)
         EXPECT_EQ(Length(bot->myCar->cachedRigidBody()->Velocity()) > 5, bot != &mine) << bot->data.botName;
 
+    person.Tap("Picture/Still");
+    EXPECT_FALSE(person.Sees("GameGUI_edit/Screen"));
+    EXPECT_EQ(Clock::Scale(), 0);
+    person.Tap("Picture/Still");
+    EXPECT_TRUE(person.Sees("GameGUI_edit/Screen"));
+    EXPECT_EQ(Clock::Scale(), 1);
+
     person.Tap("Settings/Show");
     EXPECT_EQ(person.Read("Who/Value"), "Nova");
     person.Tap("Who/More");

@@ -29,10 +29,12 @@ void ShopGUIControllerGamma::ShowShopItemsAtContent(const Items& items)
 {
     if (items.empty())
         return;
-    const bool isWeapons = IsPowerUp(items.front()->type);
-    const float step = isWeapons ? 240 : 203, margin = 110; // units
-    shopScrollView->horizontal = !isWeapons;
-    shopItemsContent->SetSizeDelta({step * float(items.size()) + margin, shopItemsContent->SizeDelta().y});
+    constexpr float wide = 240, narrow = 203, margin = 110; // units
+    const float count = float(items.size()), room = Rectangle::Of(shopScrollView->Owner()).Width();
+    const bool isFew = IsPowerUp(items.front()->type) && wide * count <= room; // they stand still
+    const float step = isFew ? wide : narrow;
+    shopScrollView->horizontal = !isFew;
+    shopItemsContent->SetSizeDelta({step * count + margin, shopItemsContent->SizeDelta().y});
     shopItemsContent->SetAnchoredX(0);
     for (const ShopItemObj* item : items)
     {

@@ -179,5 +179,5 @@ Routine ShopController::ErrorInfo(std::string text)
     errorText->Owner().SetActive(false);
 }
 
-DESCRIBE(ShopController, DromvexShopController, airGUIanchors, guiCamera, cameraRotator, inBoxholdCameras,
-         rightScroller, gui, errorText, AddFakeRate);
+DESCRIBE(ShopController, DromvexShopController, airGUIanchors, cameraRotator, inBoxholdCameras, gui, errorText,
+         AddFakeRate);

@@ -9,7 +9,6 @@ class CameraShopRotator;
 class CarScript;
 class ShopGUIControllerGamma;
 class Text;
-class UI_ShopScroler;
 
 class ShopController : public Boxhold::DromvexShopController
 {
@@ -26,14 +25,12 @@ public:
     std::vector<Ref<Object>> airGUIanchors; // beside the front, the right, the left, the back and a wheel
 
     // --- cameras
-    Ref<Camera> guiCamera;
     Ref<CameraShopRotator> cameraRotator;
     std::vector<Ref<Camera>> inBoxholdCameras;
     void SetBoxholdCamerasActive(bool active);
     void SetMainCameraEnabled(bool enabled); // on only from the frame after it was switched off
 
     // --- the rest
-    Ref<UI_ShopScroler> rightScroller;
     void ShowError(std::string text) { StartRoutine(ErrorInfo(std::move(text))); }
     static void UpdateNotificationForEveryDay();
     void AddFakeRate(); // almost 5000 XP, to try levels

@@ -148,11 +148,23 @@ void SpeedButton::TouchMoveTo(Vector2 pixel)
     Press(true);
 }
 
-void SpeedButton::TouchUp(Vector2 pixel, int fingerID)
+void SpeedButton::LetGo()
 {
     Press(false);
     Owner().SetLocalScale(Vector3(1));
+}
+
+void SpeedButton::TouchUp(Vector2 pixel, int fingerID)
+{
+    LetGo();
     TouchRecivers2d::TouchUp(pixel, fingerID);
+}
+
+void SpeedButton::OnDisabled()
+{
+    if (touchID >= 0) // no finger can let go of what is hidden
+        LetGo();
+    TouchRecivers2d::OnDisabled();
 }
 
 void SpeedButton::OnFrame()

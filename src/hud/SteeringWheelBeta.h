@@ -49,7 +49,9 @@ private:
     void TouchMoveTo(Vector2 pixel) override;
     void TouchUp(Vector2 pixel, int fingerID) override;
     void DoubleClick() override {}
+    void OnDisabled() override;
     void OnFrame() override;
+    void LetGo();
     void Press(bool isHeld);
     bool IsOtherHeld() const { return anotherButon && anotherButon->touchID >= 0; } // then neither does anything
 

@@ -11,6 +11,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Widgets.h"
 #include "engine/physics/Body.h"
+#include "hud/GUIinGame.h"
 #include "modes/GameMissionController.h"
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarScript.h"
@@ -22,6 +23,10 @@ struct Tools : WithPlayer
         World::waitsForLoads = true;
         World::Load(scene);
         Frame();
+    }
+    static Vector2 OnPanel(const char* control) // of the test room; pixels
+    {
+        return Vector2(World::Find("CameraGUI")->Get<Camera>()->ToScreen(World::Find(control)->Position()));
     }
     Person person;
 };
@@ -60,8 +65,7 @@ TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
     const auto speed = [&] { return Length(car.cachedRigidBody()->Velocity()); };
     const auto put = [&](int finger, const char* control, Vector2 beside = {0, 0}) // pixels
     {
-        const Camera& camera = *World::Find("CameraGUI")->Get<Camera>();
-        Input::TouchDown(finger, Vector2(camera.ToScreen(World::Find(control)->Position())) + beside);
+        Input::TouchDown(finger, OnPanel(control) + beside);
         person.Wait(0.1f);
     };
     const auto tap = [&](const char* control)
@@ -115,6 +119,34 @@ TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
     EXPECT_EQ(Clock::Scale(), 1);
     tap("Garage");
     person.WaitUntil("the round is left", [] { return !GameMissionController::Instance(); });
+}
+
+TEST_F(Tools, ThePanelOfTheTestRoomTellsAndHides)
+{
+    Open("TestRoom");
+    GUIinGame& panel = *World::FindOne<GUIinGame>();
+    person.Wait(0.2f);
+    EXPECT_EQ(person.Read("Told/Frames"), "FPS 59");
+    EXPECT_EQ(person.Read("Told/Laps"), "laps 1/3");
+    panel.SetPlayerPosition(2, 6, "Nova");
+    EXPECT_EQ(person.Read("Told/Place"), "Nova 2/6");
+
+    panel.showWrongWay();
+    person.Wait(2);
+    panel.showWrongWay(); // does not last longer
+    EXPECT_EQ(person.Read("Panel/WrongWay"), "Wrong Way!");
+    person.Wait(1.1f);
+    EXPECT_EQ(person.Read("Panel/WrongWay"), "");
+
+    Input::TouchDown(1, OnPanel("Gas"));
+    person.Wait(0.1f);
+    EXPECT_TRUE(panel.GetPlayerCar()->engine().isPressGas);
+    panel.SetControlsEnabled(false);
+    person.Wait(0.1f);
+    EXPECT_FALSE(panel.GetPlayerCar()->engine().isPressGas) << "no finger can let go of what is hidden";
+    for (const char* control : {"Wheel", "Gas", "Brake", "Rocket"})
+        EXPECT_FALSE(person.Sees(Join("Panel/", control))) << control;
+    EXPECT_TRUE(person.Sees("Panel/Pause"));
 }
 
 TEST_F(Tools, ProgressIsKeptUnderANameAndBroughtBack)

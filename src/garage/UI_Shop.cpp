@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/LocalPlatform.h"
 #include "boxes/BlackMarketController.h"
+#include "engine/core/Clock.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
@@ -157,6 +158,19 @@ void UI_Shop::ShopInitFailedWithError(const std::string& error)
     UpdateItems();
 }
 
+void UI_Shop::StartBuy(const std::string& indx)
+{
+    StartRoutine(BuyWhenReady(indx));
+}
+
+Routine UI_Shop::BuyWhenReady(std::string indx)
+{
+    using Service = ShopInAppPurchaseController;
+    for (float t = 0; t < 1 && Service::currSate != Service::InAppPurchaseStateMy::Ready; t += Clock::FrameTime())
+        co_yield NextFrame();
+    Service::InitBuyItem(indx); // does nothing if it still is not
+}
+
 // ---------------------------------------------------------------------------------------------------- presents for videos
 struct AdReward
 {
@@ -226,6 +240,6 @@ void MainMenuAdReward::Offer()
 }
 
 DESCRIBE(UI_Shop, BoxholdWindow, scrollAnchorer, tabs, blackMarket, adPlace, ErrorText, refreshButon, ClickTab,
-         ShopRestartInit);
+         ShopRestartInit, StartBuy);
 DESCRIBE(ShopAlert, Component, txt);
 DESCRIBE(MainMenuAdReward, Component, adButton);

@@ -34,6 +34,7 @@ public:
     void ShopRestartInit();
     void ShopInitComplete();
     void ShopInitFailedWithError(const std::string& error);
+    void StartBuy(const std::string& indx); // an offer; a service that is just starting gets a second
 
     // --- presents for videos
     static void OfferVideo(UI_AdVideoUniversal& button); // on the screen that opens
@@ -47,6 +48,7 @@ private:
     void ShowTabs(int page);
     Routine ScrollTo(int page);
     Routine Restart();
+    Routine BuyWhenReady(std::string indx);
     void UpdateItems();
     Ref<UI_ScrollAnchorer> scrollAnchorer;
     std::vector<Ref<Button>> tabs; // by page

@@ -4,6 +4,7 @@
 #include "app/LocalPlatform.h"
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
+#include "garage/UI_Shop.h"
 #include <chrono>
 #include <ctime>
 
@@ -125,6 +126,18 @@ TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
     person.Tap("NoService/Retry");
     person.Tap("Nothing/Claim");
     EXPECT_FALSE(person.Sees("NoService"));
+
+    using Service = ShopInAppPurchaseController;
+    const int crystals = Player().GetCry();
+    for (const float late : {0.5f, 1.5f}) // an offer taken while the service starts
+    {
+        Service::currSate = Service::InAppPurchaseStateMy::Disabled;
+        UI_Shop::instance->StartBuy("money_small");
+        person.Wait(late);
+        Service::currSate = Service::InAppPurchaseStateMy::Ready;
+        person.Wait(0.2f);
+        EXPECT_EQ(Player().GetCry(), crystals + 1);
+    }
 }
 
 TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)

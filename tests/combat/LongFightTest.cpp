@@ -1,6 +1,7 @@
 #include "app/LaunchOptions.h"
 #include "combat/ObjectCache.h"
 #include "devtools/TestFight.h"
+#include "engine/physics/Physics.h"
 #include "Fight.h"
 
 // Six cars use every power-up.
@@ -27,7 +28,8 @@ static std::vector<std::string> AllLevels()
     {
         const std::string scene = *ReadData(file);
         const auto has = [&](const char* word) { return scene.find(word) != std::string::npos; };
-        if (has("Level recipe") && has("MapInfo") && !has("GameMissionController")) // or it has a round of its own
+        const bool hasRound = has("GameMissionController") || has("TestRoomController"); // of its own
+        if (has("Level recipe") && has("MapInfo") && !hasRound)
             names.push_back(file.substr(7, file.size() - 11));
     }
     return names;
@@ -51,6 +53,13 @@ struct LostTyres : WithRound
 {
 };
 
+// Beyond what the camera ever shows there is no ground, and they may fall.
+static bool IsUnderground(Vector3 place)
+{
+    RayHit ground;
+    return place.y < -2 && Physics::Ray({place.x, 20, place.z}, -Up, 21, LayersOf(Constants::LayerTerrain), ground);
+}
+
 TEST_F(LostTyres, StayAboveTheRoad)
 {
     GameMissionController& race = Start<GameMissionController>("Desert_Race_03");
@@ -64,7 +73,7 @@ TEST_F(LostTyres, StayAboveTheRoad)
         {
             Run(0.2f);
             for (const Body* body : World::FindAll<Body>())
-                ASSERT_GT(body->Owner().Position().y, -2) << body->Owner().Name() << " in death " << death;
+                ASSERT_FALSE(IsUnderground(body->Owner().Position())) << body->Owner().Name() << " in death " << death;
         }
     }
 }

@@ -9,6 +9,7 @@
 #include "engine/interface/Pointer.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/DromvexShopController.h"
+#include "garage/older/ShopController.h"
 #include "profile/ShopItemObj.h"
 
 using Boxhold::DromvexShopController;
@@ -128,7 +129,7 @@ void CameraShopRotator::StartDrag()
 {
     autorotateTimer = autorotateDelay;
     isOnRotation = false;
-    if (!targetPreset.isCanRotate)
+    if (!targetPreset.isCanRotate || ShopController::instance()) // nothing of the older garage hides
         return;
     isOnDrag = true;
     onDrag(true);

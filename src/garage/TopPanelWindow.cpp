@@ -2,7 +2,6 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
-#include "engine/input/Input.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
@@ -47,8 +46,7 @@ void TopPanelWindow::ShowPlayer()
 // The back key. During a round it belongs to the round; in a lesson it would lead out of what is to be learned.
 void TopPanelWindow::OnFrame()
 {
-    if (!(Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))) || KeyMenu::TakesBack() ||
-        ShopTutorial::IsRunning())
+    if (!KeyMenu::IsBackFree() || ShopTutorial::IsRunning())
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();

@@ -28,6 +28,11 @@ bool KeyMenu::TakesBack()
                                [](const KeyMenu* menu) { return CanBePressed(menu->back.Get()); });
 }
 
+bool KeyMenu::IsBackFree()
+{
+    return WentDown({Key::Escape, Input::PadButton(1)}) && !TakesBack();
+}
+
 static Vector2 Direction()
 {
     const auto axis = [](std::initializer_list<Key> less, std::initializer_list<Key> more)

@@ -11,8 +11,9 @@ class KeyMenu : public Component
 public:
     Ref<Button> first; // chosen until an arrow says otherwise
     Ref<Button> back;
-    bool scrolls = false;    // its list follows the chosen button
-    static bool TakesBack(); // the back key belongs to one of them now
+    bool scrolls = false;     // its list follows the chosen button
+    static bool TakesBack();  // the back key belongs to one of them now
+    static bool IsBackFree(); // it went down just now, and belongs to none
 
 private:
     void OnLateFrame() override;

@@ -81,14 +81,21 @@ TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)
     EXPECT_EQ(Shown(), int(State::customizatoin));
     EXPECT_EQ(Gui()->currentCategory, ShopItemTypes::sideGear);
     Back();
-    Gui()->OpenSettings();
-    person.Wait(1);
+    Open("Menu/Gears");
+    Open("Purse/Settings");
     Gui()->OpenShop();
     person.Wait(1);
     Back();
     EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::profile);
+    Open("ProfileWindow/Tabs/SettingsTab");
+    Open("Actions/Credits");
+    Look("credits");
+    Back();
+    EXPECT_EQ(Shown(), int(State::settings));
     Back();
     EXPECT_EQ(Shown(), int(State::mainMenu));
+    Open("Menu/Gears");
+    EXPECT_EQ(Shown(), int(State::customizatoin));
 }
 
 TEST_F(OlderGarageTest, ARoundLeadsBackIntoIt)
@@ -204,4 +211,22 @@ TEST_F(OlderGarageTest, TheCarThatWasTriedOutIsOnOfferForHalfADay)
     EXPECT_TRUE(Items().IsHaveCar(tried));
     EXPECT_EQ(Shown(), int(State::mainMenu));
     EXPECT_FALSE(person.Sees("Waiting/TriedCar"));
+}
+
+TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
+{
+    Come();
+    Open("Menu/Shop");
+    Open("Tabs/BoxesTab");
+    person.Tap("FreeBox/FreeClaim");
+    person.Wait(4);
+    Look("box");
+    EXPECT_FALSE(person.Sees("Counters/Coins"));
+    for (int card = 0; card < 9 && !person.Sees("Cards/Great"); ++card)
+        Open("LootBoxes/Root/Screen/All/Next");
+    Open("Cards/Great");
+    Look("after-box");
+    EXPECT_EQ(Shown(), int(State::shop));
+    Back();
+    EXPECT_EQ(Shown(), int(State::mainMenu));
 }

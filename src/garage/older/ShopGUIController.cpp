@@ -23,6 +23,7 @@
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/older/UI_BuyButton.h"
 #include "garage/older/UI_ConfirmWindow.h"
+#include "garage/UI_GlobalMultiplayerMode.h"
 #include "garage/UI_Shop.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -223,6 +224,8 @@ void ShopGUIController::SetMainAnimatorState(int state)
 
 void ShopGUIController::OpenShop()
 {
+    if (!UI_Shop::IsOpenForPlayer())
+        return;
     p_specialOfferCarMenu.Hide();
     const int before = MainState();
     if (lastOpenCategori.empty() || lastOpenCategori.back() != before)
@@ -276,6 +279,17 @@ void ShopGUIController::StartUp()
     else
         OpenWhereTheRoundBegan();
     ContinueOffer();
+}
+
+void ShopGUIController::OpenWhereTheRoundBegan()
+{
+    constexpr int online = 3;
+    const int mode = std::exchange(PlayerScript::playerScript().returningFromGame, -1);
+    if (mode < 0)
+        return;
+    BoxholdWindow::Push(BoxholdCommands::selectGame);
+    if (mode == online)
+        UI_GlobalMultiplayerMode::instance->Open();
 }
 
 DESCRIBE(ShopGUIController, ShopGUIControllerBetta, shopScroller, specialCarButton, specialOfferBanner,

@@ -4,7 +4,6 @@
 #include "app/PluginsManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/World.h"
-#include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "flow/Preloader.h"
 #include "flow/PreloaderMapSet.h"
@@ -20,7 +19,6 @@
 #include "garage/older/SpecialMenu.h"
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/SelectGameWindow.h"
-#include "garage/UI_GlobalMultiplayerMode.h"
 #include "garage/UI_Shop.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
@@ -70,7 +68,7 @@ void ShopGUIControllerGamma::OnDisabled()
 
 void ShopGUIControllerGamma::StartUp()
 {
-    screen->SetOn(true);
+    SetSeen(true);
     topPanel().Owner().SetActive(true);
     p_selectCarPanel.instance().Owner().SetActive(true); // seen with the cars only
     LeaveCar();
@@ -78,21 +76,10 @@ void ShopGUIControllerGamma::StartUp()
     ShopGUIController::StartUp();
 }
 
-void ShopGUIController::OpenWhereTheRoundBegan()
-{
-    constexpr int online = 3;
-    const int mode = std::exchange(PlayerScript::playerScript().returningFromGame, -1);
-    if (mode < 0)
-        return;
-    BoxholdWindow::Push(BoxholdCommands::selectGame);
-    if (mode == online)
-        UI_GlobalMultiplayerMode::instance->Open();
-}
-
 // The back key.
 void ShopGUIControllerGamma::OnFrame()
 {
-    if (!(Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))) || KeyMenu::TakesBack())
+    if (!KeyMenu::IsBackFree())
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();
@@ -107,6 +94,12 @@ static bool IsWindow(State state)
            state == State::chellenges;
 }
 
+void ShopGUIControllerGamma::SetSeen(bool isSeen)
+{
+    for (const Ref<Canvas>& one : screen)
+        one->SetOn(isSeen);
+}
+
 void ShopGUIControllerGamma::Follow(BoxholdCommands command)
 {
     static constexpr std::pair<BoxholdCommands, State> states[] = {{BoxholdCommands::selectGame, State::playMenu},
@@ -119,10 +112,18 @@ void ShopGUIControllerGamma::Follow(BoxholdCommands command)
                                                                    {BoxholdCommands::events, State::chellenges},
                                                                    {BoxholdCommands::shop, State::shop}};
     // Boxes are opened alone, and rounds are played alone.
-    screen->SetOn(command != BoxholdCommands::lootBoxWindow && command != BoxholdCommands::inGame);
+    SetSeen(command != BoxholdCommands::lootBoxWindow && command != BoxholdCommands::inGame);
     const State now = State(MainState());
     if (command == BoxholdCommands::root && IsWindow(now))
-        return now == State::shop ? LeaveShop() : GoToMainMenu();
+    {
+        if (now == State::shop)
+            return LeaveShop();
+        LeaveCar(); // it may have been opened from there
+        GoToMainMenu();
+        if (now == State::chellenges) // what was done there may have brought something
+            CheckWindows();
+        return;
+    }
     const auto found = std::ranges::find(states, command, &std::pair<BoxholdCommands, State>::first);
     if (found == std::end(states) || found->second == now)
         return;

@@ -106,7 +106,8 @@ private:
     void LeaveCar();
     void LeaveShop();
     void ShowCard(const Inventory::OwnedCar& car);
-    Ref<Canvas> screen;
+    std::vector<Ref<Canvas>> screen; // with its bar
+    void SetSeen(bool isSeen);
     std::vector<Ref<Object>> Arrows;            // of the strip
     std::vector<Ref<Button>> carUpgradeButtons; // by parameter
 };

@@ -223,6 +223,24 @@ TEST_F(Football, OvertimeEndsWithAGoalAndPaysTheTeam)
     EXPECT_EQ(match->GetRewardXP(), 15);
 }
 
+// A pointed front gear slips into any slit between two walls, and stays there.
+TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
+{
+    Player().data.currentCustomization.usedFrontGear = 1;
+    Play();
+    ball->Hide();
+    for (const float yaw : {30.f, 45.f, 60.f})
+    {
+        Place(0, {43.4f, 0, 4.6f}, yaw, {1, 0, 1});
+        Run(0.7f);
+        const Vector3 inside = Car(0).Owner().Position();
+        Car(0).SetTargetAngle(-70);
+        Car(0).SetAcceleration(true, /*isBack*/ true);
+        Run(1.5f);
+        EXPECT_GT(Distance(Car(0).Owner().Position(), inside), 2) << yaw;
+    }
+}
+
 // -------------------------------------------------------------------------------------------------------- whole matches
 struct DISABLED_ModesFootball : WithRound, testing::WithParamInterface<std::tuple<const char*, int>>
 {

@@ -31,7 +31,9 @@ float Reach(const RoadSample& at, float side, float wanted) // in a tight bend t
 }
 
 // A line of walls; `outward` tells on which side of the line from a to b the boxes lie: 1 right, -1 left.
-void AddWalls(LevelData& level, const std::vector<Vector3>& corners, bool closed, float outward, float from, float to)
+template <class IsDriven>
+void AddWalls(LevelData& level, const std::vector<Vector3>& corners, bool closed, float outward, float from, float to,
+              IsDriven isDriven)
 {
     for (std::size_t i = 0; i + (closed ? 0 : 1) < corners.size(); ++i)
     {
@@ -41,9 +43,14 @@ void AddWalls(LevelData& level, const std::vector<Vector3>& corners, bool closed
             continue;
         const Vector3 right = Normalized(Vector3(along.z, 0, -along.x));
         const float floor = std::min(a.y, b.y) + from, top = std::max(a.y, b.y) + to;
-        Vector3 middle = (a + b) * 0.5f + right * (outward * WallThickness / 2);
+        // In a corner both go on behind each other: a pointed nose would find the slit, and never come out again.
+        constexpr float Behind = 1;
+        const Vector3 ahead = Normalized(along) * Behind, face = right * (outward * 0.1f);
+        const auto reach = [&](Vector3 end) { return isDriven(Vector2(end.x, end.z)) ? 0.f : Behind; };
+        const float before = reach(a - ahead + face), after = reach(b + ahead + face);
+        Vector3 middle = (a + b + ahead * (after - before)) * 0.5f + right * (outward * WallThickness / 2);
         middle.y = (floor + top) / 2;
-        level.walls.push_back({middle, {WallThickness, top - floor, Length(along)}, Heading(along)});
+        level.walls.push_back({middle, {WallThickness, top - floor, Length(along) + before + after}, Heading(along)});
     }
 }
 
@@ -182,8 +189,11 @@ void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const Level
                     line.push_back(at);
             }
             if (line.size() > 1)
-                AddWalls(level, WallCorners(line, !road.IsOpen(), side), !road.IsOpen(), side, WallFrom, WallTo);
+                AddWalls(level, WallCorners(line, !road.IsOpen(), side), !road.IsOpen(), side, WallFrom, WallTo,
+                         [&](Vector2 place) { return road.Nearest(place).outside < dress.wall; });
         }
+    const auto outside = [&](Vector2 place)
+    { return std::min(road.Nearest(place).outside, recipe.OutsideAreas(place)); };
     for (const LevelWall& wall : recipe.walls)
     {
         std::vector<Vector3> corners;
@@ -192,12 +202,11 @@ void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const Level
         {
             const Vector2 a = wall.line[i], along = wall.line[(i + 1) % wall.line.size()] - a;
             const Vector2 right = Vector2(along.y, -along.x) * (0.5f / std::max(0.01f, Length(along)));
-            const auto outside = [&](Vector2 place)
-            { return std::min(road.Nearest(place).outside, recipe.OutsideAreas(place)); };
             if (i == 0 || wall.line.size() > 2)
                 free += outside(a + along * 0.5f + right) - outside(a + along * 0.5f - right);
             corners.push_back({a.x, 0, a.y});
         }
-        AddWalls(level, corners, corners.size() > 2, free > 0 ? 1.f : -1.f, wall.from, wall.to);
+        AddWalls(level, corners, corners.size() > 2, free > 0 ? 1.f : -1.f, wall.from, wall.to,
+                 [&](Vector2 place) { return outside(place) < 0; });
     }
 }

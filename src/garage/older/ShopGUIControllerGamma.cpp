@@ -296,7 +296,7 @@ void ShopGUIControllerGamma::SpecialCarMenu()
     shown.customization = offer->loadout;
     ShowCard(shown);
     Rig().isShift = false; // it stands between two panels
-    SelectShopCameraRotatorCategory(int(ShopItemTypes::car));
+    SelectShopCameraRotatorCategory(int(ShopItemTypes::special));
     specialMenu().Init();
 }
 

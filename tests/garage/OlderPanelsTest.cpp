@@ -1,8 +1,11 @@
+#include "engine/core/Files.h"
 #include "engine/core/Templates.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/storage/Preferences.h"
 #include "Garage.h"
+#include "garage/GarageItems.h"
 #include "garage/older/AirGUIController.h"
 #include "garage/older/GarageWidgets.h"
 #include "garage/older/ParameterBars.h"
@@ -105,6 +108,35 @@ TEST(OlderBars, GrowFromTheOldValueToTheNewOne)
     EXPECT_FLOAT_EQ(end("Track/More"), 0.5f);
     EXPECT_FLOAT_EQ(end("Track/Same"), 0.2f);
     World::Reset();
+}
+
+TEST_F(OlderPanelsTest, IconsAndBarsOfThePiecesThatNoScreenUses)
+{
+    PretendData("scenes/Test.txt", R"(
+/Screen Canvas
+  /Icons size=200,600 BoxCollider size=200,600,1 UI_ShopScroler currentSelectedItemSprite=Chosen
+  /Chosen size=100,100 Image
+  /Bar size=400,20 UI_parameterBarUpgrade lineAdd=Add lineRemove=Less lineNoChange=Same maxUpgradeBar=Most
+    /Most Rectangle Shape
+    /Add Rectangle Shape
+    /Less Rectangle Shape
+    /Same Rectangle Shape
+)");
+    World::Load("Test");
+    person.Wait(0.1f);
+    UI_ShopScroler& icons = *World::FindOne<UI_ShopScroler>();
+    for (const ShopItemObj* item : Library::instance().GetShopItemsByType(ShopItemTypes::wheels))
+        icons.AddShopItem(item);
+    icons.AddShopItem(nullptr);
+    EXPECT_EQ(icons.shopItems.size(), icons.objects.size());
+    icons.SetCurrentItem(2);
+    EXPECT_EQ(World::Find("Chosen")->Get<Image>()->sprite, GarageItems::PictureOf(*icons.shopItems[2]));
+    icons.Clear();
+    EXPECT_TRUE(icons.shopItems.empty() && icons.objects.empty());
+
+    World::FindOne<UI_parameterBarUpgrade>()->SetUpgradeValues(100, 250, 810, 1000, 250);
+    EXPECT_FLOAT_EQ(Rectangle::Of(*World::Find("Most")).AnchorMax().x, 0.9f); // the root of its share
+    PretendData("scenes/Test.txt", std::nullopt);
 }
 
 TEST(OlderTimes, AreShortAndStillExact)

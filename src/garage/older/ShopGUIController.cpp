@@ -4,7 +4,6 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/GameConfig.h"
-#include "app/MoneyFormater.h"
 #include "engine/animation/Animator.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
@@ -246,29 +245,20 @@ void ShopGUIController::ShowTimeLimitedWindow()
     BoxholdWindow::Push(BoxholdCommands::events);
 }
 
-void ShopGUIController::UpdateMoney()
-{
-    topPanel().gold->SetText(MoneyFormater::IntToMoneyString(PlayerScript::playerCoins()));
-    topPanel().cry->SetText(MoneyFormater::IntToMoneyString(PlayerScript::playerCry()));
-}
-
 void ShopGUIController::OnEnabled()
 {
     animator = Owner().Get<Animator>();
-    PlayerScript::onMoneyChange.Add(this, &ShopGUIController::UpdateMoney);
     DromvexShopController::onCarCustomizationChanged.Add(this, &ShopGUIController::ItemChanged);
 }
 
 void ShopGUIController::OnDisabled()
 {
-    PlayerScript::onMoneyChange.RemoveAll(this);
     DromvexShopController::onCarCustomizationChanged.RemoveAll(this);
 }
 
 void ShopGUIController::StartUp()
 {
     lastOpenCategori.clear();
-    UpdateMoney();
     CheckTimer();
     CheckWindows();
     if (Preferences::GetInt(TestDriveOffer::IsNew) == 1)

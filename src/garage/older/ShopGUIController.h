@@ -59,7 +59,6 @@ public:
     void GoToMainMenu() { SetMainAnimatorState(0); }
     void ShowMissionWindow();
     void ShowTimeLimitedWindow();
-    void UpdateMoney();
 
     // --- timers
     Inventory::PowerUp* waitThisWeapon() const; // whose upgrade ends next; may be none

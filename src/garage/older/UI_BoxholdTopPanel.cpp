@@ -89,5 +89,5 @@ void UI_BoxholdTopPanel::ShowNewsBtn()
     Gui()->ShowCarInfo();
 }
 
-DESCRIBE(UI_BoxholdTopPanel, Component, gold, cry, newsButton, panels, room, backButton, purse, playerName, BackClick,
-         ClickOnShopPage, ClickOnShop, OpenSettingsBtnClick, OpenProfileBtnClick, ShowNewsBtn);
+DESCRIBE(UI_BoxholdTopPanel, Component, newsButton, panels, room, backButton, purse, playerName, BackClick,
+         ClickOnShopPage, OpenSettingsBtnClick, OpenProfileBtnClick, ShowNewsBtn);

@@ -20,13 +20,11 @@ public:
     };
     void ShowPanel(Panels index);
     void ShowBackButton(bool isBack); // the panels make room for it
-    Ref<Text> gold, cry;
     Ref<Object> newsButton; // on the main menu
 
     // --- its buttons
     void BackClick();
     void ClickOnShopPage(int page);
-    void ClickOnShop() { ClickOnShopPage(0); }
     void OpenSettingsBtnClick();
     void OpenProfileBtnClick();
     void ShowNewsBtn(); // the car's card

@@ -1,18 +1,32 @@
 #include "devtools/PromotionShow.h"
 
+#include "engine/interface/Canvas.h"
 #include "flow/Preloader.h"
 #include "flow/PreloaderMapSet.h"
+#include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
 #include "ui/TestDriveWindow.h"
 
-void PromotionShow::OfferTestDrive()
+void PromotionShow::HideList()
 {
-    if (!PlayerScript::playerScript().FindTestCar())
-        return LogInfo("all cars are the player's");
-    const auto race = []
-    { Preloader::LobbyForMap(PreloaderMapSet(*GameMissionController::GetQuickRace("Desert_Race_03", "")), true); };
-    TestDriveWindow::ShowTestDriveWindow(race, {});
+    Owner().Get<Canvas>()->SetOn(false);
 }
 
-DESCRIBE(PromotionShow, Component, OfferTestDrive);
+void PromotionShow::OfferTestDrive()
+{
+    HideList();
+    StartRoutine(Drive());
+}
+
+Routine PromotionShow::Drive()
+{
+    const GameMissionController& race = *GameMissionController::GetQuickRace("Desert_Race_03", "");
+    Preloader::LobbyForMap(PreloaderMapSet(race), /*isAnimated*/ false).ButtonPlay();
+    while (!GameMissionController::Instance() || !GameMissionController::Instance()->IsPlay())
+        co_yield NextFrame();
+    if (PlayerScript::playerScript().FindTestCar())
+        TestDriveWindow::ShowTestDriveWindow([] { UI_InGameUIs::RestartRound(); }, {});
+}
+
+DESCRIBE(PromotionShow, Component, OfferTestDrive, HideList);

@@ -5,5 +5,9 @@
 class PromotionShow : public Component
 {
 public:
-    void OfferTestDrive(); // and the round with that car
+    void OfferTestDrive(); // in the middle of a race, which then begins anew with that car
+    void HideList();       // under a lobby
+
+private:
+    Routine Drive();
 };

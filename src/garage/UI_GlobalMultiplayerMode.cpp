@@ -39,6 +39,19 @@ void UI_GlobalMultiplayerMode::Open()
     Push(BoxholdCommands::multiplayer);
 }
 
+void UI_GlobalMultiplayerMode::OpenFor(int modeMask)
+{
+    Push(BoxholdCommands::multiplayer);
+    StartRoutine(SelectOnceOpen(modeMask));
+}
+
+Routine UI_GlobalMultiplayerMode::SelectOnceOpen(int modeMask)
+{
+    while (!_isEnabled)
+        co_yield NextFrame();
+    SelectMode(modeMask);
+}
+
 void UI_GlobalMultiplayerMode::OpenMenu(int page)
 {
     UI_GameSelectMenu::instance->SelectMode(page);

@@ -22,6 +22,7 @@ class UI_GlobalMultiplayerMode : public BoxholdWindow
 public:
     static inline Ref<UI_GlobalMultiplayerMode> instance;
     void Open();                   // from the play menu
+    void OpenFor(int modeMask);    // from elsewhere, and looks for others at once
     void OpenMenu(int page);       // back into it
     void SelectMode(int modeMask); // 1 race, 2 hunt, 4 trashball, 7 any
     void StopConnect();
@@ -38,6 +39,7 @@ private:
     void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
     void ShowConnection();
     void ShowTip();
+    Routine SelectOnceOpen(int modeMask);
     Routine ConnectRoutine(int modeMask);
 
     Ref<Object> panelFirst, panelLobby, connectingPanel;

@@ -1,6 +1,7 @@
 #include "ui/PopUpManager.h"
 
 #include "app/Screens.h"
+#include "boxes/UI_JunkYardWindow.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/FirstCopy.h"
 #include "modes/GameMissionController.h"
@@ -24,7 +25,7 @@ void PopUpWindow::OnDisabled()
 bool PopUpManager::IsBusy()
 {
     const bool isInRound = GameMissionController::Instance() && !customAction;
-    return isInRound || Screens::IsLoadingShown() || UI_LootBoxWindowSoloCard::IsDue();
+    return isInRound || Screens::IsLoadingShown() || UI_LootBoxWindowSoloCard::IsDue() || UI_JunkYardWindow::isOnShow();
 }
 
 void PopUpManager::CheckWindows()

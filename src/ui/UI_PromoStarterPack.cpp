@@ -203,8 +203,7 @@ void UI_BannerTrasbalSingleRace::ClickIt()
     if (!isMultiplayer)
         return DriveOn("Football_00");
     constexpr int trashball = 4;
-    UI_GlobalMultiplayerMode::instance->Open();
-    UI_GlobalMultiplayerMode::instance->SelectMode(trashball);
+    UI_GlobalMultiplayerMode::instance->OpenFor(trashball);
 }
 
 // --------------------------------------------------------------------------------------------------- in the garage

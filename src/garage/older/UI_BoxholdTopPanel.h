@@ -20,7 +20,7 @@ public:
     };
     void ShowPanel(Panels index);
     void ShowBackButton(bool isBack); // the panels make room for it
-    Ref<Object> newsButton; // on the main menu
+    Ref<Object> newsButton;           // on the main menu
 
     // --- its buttons
     void BackClick();
@@ -38,8 +38,8 @@ private:
     std::vector<Ref<Rectangle>> panels; // by screen; several may share one
     Panels currentPanel = Panels::mainMenu;
     Ref<Rectangle> wasPanel;
-    float calculatedPosition = 0; // how far the panel still has to go; 0: it rests
-    Ref<Rectangle> room;          // for the panels
+    float calculatedPosition = 0;  // how far the panel still has to go; 0: it rests
+    Ref<Rectangle> room;           // for the panels
     Ref<Object> backButton, purse; // some windows have their own things where the purse would be
     Ref<Text> playerName;
 };

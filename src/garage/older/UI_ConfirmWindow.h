@@ -48,7 +48,7 @@ private:
     void ShowPicture(const ShopItemObj& item);
     Ref<Text> infoFirstText, infoSecondaryText, upgradeNewCryCost;
     Ref<UI_FullCostPanel> buyCostPanel;
-    Ref<Object> ask, tell; // its buttons: yes and no, or only one
+    Ref<Object> ask, tell;                  // its buttons: yes and no, or only one
     std::vector<Ref<Object>> notEnothIcons; // gold, crystals, and the five resources
     Ref<Object> costs, missing, itemBack;
     Ref<Image> icon;

@@ -59,7 +59,7 @@ TEST_F(OlderPanelsTest, TheStripRestsOnWholeTiles)
     const Rectangle& tiles = *World::FindOne<UI_ShopItemScroller>()->Owner().Find("Tiles")->Get<Rectangle>();
     constexpr float tile = 203;
     float before = 0;
-    for (const float to : {500.f, 350.f, 620.f})
+    for (const float to : {500.f, 100.f, 720.f})
     {
         person.Drag({600, 80}, {to, 80});
         person.Wait(3);
@@ -68,6 +68,7 @@ TEST_F(OlderPanelsTest, TheStripRestsOnWholeTiles)
         const float scrolled = -tiles.AnchoredPosition().x,
                     end = tiles.Width() - tiles.Owner().Parent()->Get<Rectangle>()->Width();
         EXPECT_TRUE(std::abs(std::remainder(scrolled, tile)) < 1 || std::abs(scrolled - end) < 1) << scrolled;
+        EXPECT_LT(scrolled, end + 1);
     }
 }
 

@@ -34,7 +34,7 @@ void ShopGUIControllerGamma::ShowShopItemsAtContent(const Items& items)
     const bool isFew = IsPowerUp(items.front()->type) && wide * count <= room; // they stand still
     const float step = isFew ? wide : narrow;
     shopScrollView->horizontal = !isFew;
-    shopItemsContent->SetSizeDelta({step * count + margin, shopItemsContent->SizeDelta().y});
+    shopItemsContent->SetSize({step * count + margin, shopItemsContent->SizeDelta().y});
     shopItemsContent->SetAnchoredX(0);
     for (const ShopItemObj* item : items)
     {

@@ -15,7 +15,7 @@ struct OlderGarageTest : GarageTest
     void Come()
     {
         World::Load("OlderGarage");
-        person.WaitFor("Main/Play");
+        person.WaitFor("Purse/Settings");
         person.Wait(1.5f);
         if (person.Sees("Daily/OK"))
             person.Tap("Daily/OK");

@@ -119,11 +119,13 @@ void ShopGUIController::ShopItemClicked(int index, ShopItemTypes type)
         AudioSystemManager::ClickSound("ui_tab");
         ShakeCar();
     }
-    for (const Ref<ShopGUI_Item>& tile : shopItems)
-        tile->Select(tile->index() == index);
     const ShopItemObj* item = SelectedItem();
     if (!item)
         return;
+    if (item->IsOwned())
+        PlayerScript::playerScript().inventory().AlertItemRemove(*item);
+    for (const Ref<ShopGUI_Item>& tile : shopItems)
+        tile->Select(tile->index() == index);
     DromvexShopController::ObjectSelected(item); // the car tries it on
     SetCurrentShopItem(item, GarageItems::InUse(type));
     const GameConfig& config = GameConfig::instance();
@@ -221,6 +223,12 @@ void ShopGUIController::SetMainAnimatorState(int state)
     topPanel().newsButton->SetActive(state == int(State::mainMenu));
 }
 
+void ShopGUIController::GoToMainMenu()
+{
+    lastOpenCategori.clear();
+    SetMainAnimatorState(int(GUIAnimationStates::mainMenu));
+}
+
 void ShopGUIController::OpenShop()
 {
     if (!UI_Shop::IsOpenForPlayer())
@@ -258,7 +266,6 @@ void ShopGUIController::OnDisabled()
 
 void ShopGUIController::StartUp()
 {
-    lastOpenCategori.clear();
     CheckTimer();
     CheckWindows();
     if (Preferences::GetInt(TestDriveOffer::IsNew) == 1)

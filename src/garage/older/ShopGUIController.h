@@ -56,7 +56,7 @@ public:
     // --- screens
     void OpenShop();
     void SetMainAnimatorState(int state);
-    void GoToMainMenu() { SetMainAnimatorState(0); }
+    void GoToMainMenu();
     void ShowMissionWindow();
     void ShowTimeLimitedWindow();
 

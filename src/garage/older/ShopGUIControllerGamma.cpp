@@ -58,6 +58,7 @@ void ShopGUIControllerGamma::OnEnabled()
 {
     ShopGUIController::OnEnabled();
     BoxholdWindowTimer::onPreAnimationCall.Add(this, &ShopGUIControllerGamma::Follow);
+    SetSeen(false); // there is no car yet
 }
 
 void ShopGUIControllerGamma::OnDisabled()

@@ -147,7 +147,8 @@ static Key KeyOf(SDL_Scancode code)
     return Key::None;
 }
 
-// The game knows gamepad buttons by number: 0 to 3 act, 4 and 5 are the shoulders, 7 pauses.
+// The game knows gamepad buttons by number: 0 to 3 act, 4 and 5 are the shoulders, 7 pauses, 13 and 14
+// are the triggers.
 static Key KeyOf(SDL_GameControllerButton button)
 {
     static constexpr std::pair<SDL_GameControllerButton, int> numbers[] = {
@@ -171,6 +172,12 @@ static Key KeyOf(SDL_GameControllerButton button)
         if (known == button)
             return Input::PadButton(number);
     return Key::None;
+}
+
+static void Trigger(Axis axis, int button, float way) // fully pressed, it is a button too
+{
+    Input::SetAxis(axis, way * 2 - 1);
+    Input::SetKey(Input::PadButton(button), way > 0.9f);
 }
 
 void Window::Parts::ReadFinger(const SDL_TouchFingerEvent& event)
@@ -286,9 +293,9 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         else if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY)
             Input::SetAxis(Axis::Vertical, -value);
         else if (event.caxis.axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT)
-            Input::SetAxis(Axis::Gas, value * 2 - 1);
+            Trigger(Axis::Gas, 13, value);
         else if (event.caxis.axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT)
-            Input::SetAxis(Axis::Brake, value * 2 - 1);
+            Trigger(Axis::Brake, 14, value);
         return false;
     }
     default:

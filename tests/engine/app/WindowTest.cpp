@@ -1,7 +1,9 @@
 #include "engine/app/Window.h"
 #include "engine/app/Screen.h"
+#include "engine/input/Input.h"
 #include <GLES3/gl3.h>
 #include <gtest/gtest.h>
+#include <SDL.h>
 
 TEST(Window, WithoutADisplayThereIsStillAPicture)
 {
@@ -23,4 +25,44 @@ TEST(Window, WithoutADisplayThereIsStillAPicture)
     glReadPixels(319, 199, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
     EXPECT_EQ(pixel[0], 255);
     EXPECT_NEAR(pixel[1], 128, 1);
+}
+
+TEST(Window, AGamepadsTriggersAreAxesAndButtons)
+{
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
+    ASSERT_TRUE(window);
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window never has the focus
+    const int number = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                 SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(number, 0) << SDL_GetError();
+    const auto hear = [&]
+    {
+        WindowEvent event;
+        while (window->NextEvent(event))
+            ;
+        Input::NextFrame();
+    };
+    hear();
+    SDL_Joystick* const pad = SDL_JoystickOpen(number);
+    const auto pull = [&](SDL_GameControllerAxis trigger, int way)
+    {
+        SDL_JoystickSetVirtualAxis(pad, trigger, Sint16(way));
+        hear();
+    };
+    pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0); // virtual ones go from -32768 to 32767
+    EXPECT_NEAR(Input::GetAxis(Axis::Brake), 0, 0.01f);
+    EXPECT_FALSE(Input::IsHeld(Input::PadButton(14)));
+    pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 32767);
+    pull(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
+    EXPECT_EQ(Input::GetAxis(Axis::Brake), 1);
+    EXPECT_TRUE(Input::IsHeld(Input::PadButton(14)));
+    EXPECT_TRUE(Input::IsHeld(Input::PadButton(13)));
+    pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, -32768);
+    EXPECT_EQ(Input::GetAxis(Axis::Brake), -1);
+    EXPECT_FALSE(Input::IsHeld(Input::PadButton(14)));
+
+    SDL_JoystickClose(pad);
+    SDL_JoystickDetachVirtual(number);
+    hear();
+    Input::Reset();
 }

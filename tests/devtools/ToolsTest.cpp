@@ -117,6 +117,12 @@ TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
     EXPECT_EQ(Clock::Scale(), 0);
     person.Tap("RoomPause/Words");
     EXPECT_EQ(Clock::Scale(), 1);
+    for (const float scale : {0.f, 1.f}) // the same key leads back
+    {
+        person.Press(Key::Escape);
+        person.Wait(0.1f);
+        EXPECT_EQ(Clock::Scale(), scale);
+    }
     tap("Garage");
     person.WaitUntil("the round is left", [] { return !GameMissionController::Instance(); });
 }

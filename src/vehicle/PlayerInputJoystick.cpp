@@ -44,8 +44,6 @@ void PlayerInputJoystick::Stick()
 void PlayerInputJoystick::Pedals()
 {
     const ControlType scheme = CarNeighbours::ControlScheme();
-    if (scheme > ControlType::stick)
-        return;
     if (Brake.IsHeld())
         reciver->StartTormoz(prior);
     else if (Brake.WentUp())

@@ -118,7 +118,7 @@ TEST_F(ControlsTest, ThePadSteersBrakesAndIsBound)
     Preferences::Remove("joustickPause");
 }
 
-TEST_F(ControlsTest, ThePadSteersInEveryScheme)
+TEST_F(ControlsTest, ThePadSteersAndBrakesInEveryScheme)
 {
     NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
     Preferences::SetInt("autoMoving", 1);
@@ -135,5 +135,11 @@ TEST_F(ControlsTest, ThePadSteersInEveryScheme)
         Input::SetAxis(Axis::Horizontal, 0.9f);
         Run(3);
         EXPECT_NEAR(car->currentRotation(), 90, 8) << "scheme " << scheme;
+        for (const bool brakes : {true, false})
+        {
+            Input::SetKey(Input::PadButton(4), brakes);
+            Run(0.1f);
+            EXPECT_EQ(car->isBackPressed(), brakes) << "scheme " << scheme;
+        }
     }
 }

@@ -1,6 +1,8 @@
 #include "garage/ClickCommands.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "app/PluginsManager.h"
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
 #include "garage/DromvexShopController.h"
@@ -53,6 +55,16 @@ void ClickCommands::Upgrade(const ShopItemObj* item)
                                               *item);
 }
 
+static void CountDecals(const Inventory& own)
+{
+    std::size_t bought = 0;
+    for (const Inventory::OwnedCar& car : own.cars)
+        bought += car.carPersonalItems.size();
+    bought -= std::min(bought, own.cars.size()); // each car brings one
+    for (const Achievement& achievement : {Achievements::BuyDecols1, Achievements::BuyDecols2})
+        PluginsManager::SubmitAchivment(achievement, int(bought));
+}
+
 void ClickCommands::Buy(const ShopItemObj* item)
 {
     if (!item || item->type != ShopItemTypes::decal || item->IsOwned())
@@ -63,6 +75,7 @@ void ClickCommands::Buy(const ShopItemObj* item)
     if (!player.BuyByGold(static_cast<const ShopDecal*>(item)->buyCostCoins()))
         return TooFewCoins();
     Changeable(*item).AddCards(1);
+    CountDecals(player.inventory());
     player.Save();
     AudioSystemManager::ClickSound("ui_buy");
     Use(item);

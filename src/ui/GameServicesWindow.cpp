@@ -34,6 +34,8 @@ static constexpr AchievementLine allAchievements[] = {
     {"gears", Achievements::Gears1},
     {"gears", Achievements::Gears2},
     {"gears", Achievements::Gears3},
+    {"decals", Achievements::BuyDecols1},
+    {"decals", Achievements::BuyDecols2},
     {"earn_crystals", Achievements::EarnCry1},
     {"spend_crystals", Achievements::SpendCry1},
     {"deep_deaths", Achievements::DeepDeath},

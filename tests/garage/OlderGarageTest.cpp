@@ -1,3 +1,5 @@
+#include "app/Constants.h"
+#include "app/LocalPlatform.h"
 #include "engine/animation/Animator.h"
 #include "flow/Preloader.h"
 #include "Garage.h"
@@ -98,25 +100,35 @@ TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)
     EXPECT_EQ(Shown(), int(State::customizatoin));
 }
 
-TEST_F(OlderGarageTest, ARoundLeadsBackIntoIt)
+TEST_F(OlderGarageTest, ARoundLeadsBackIntoItOrIntoTheNewerOneIfItIsGone)
 {
+    const auto drive = [this](bool isGarageKept)
+    {
+        person.Tap("Main/Play");
+        person.Tap("QuickRace");
+        person.Tap("Desert_Race_03");
+        person.Tap("Lobby/Play");
+        person.patience = 60;
+        person.WaitUntil("the round is there", [] { return !Preloader::isVisibleNow() && !Preloader::isInBoxhold(); });
+        if (!isGarageKept)
+            ShopController::DestroyController();
+        person.Drag({640, 360}, {640, 360}, 0.1f);
+        person.WaitUntil("the race begins", [] { return GameMissionController::Instance()->IsPlay(); });
+        person.Tap("Screen/Pause");
+        person.Wait(0.3f);
+        person.Tap("Pause/Menu/Garage");
+        person.WaitFor(isGarageKept ? "Main/Play" : "BotMenuWindow/Play");
+        person.Wait(1);
+    };
     Come();
-    person.Tap("Main/Play");
-    person.Tap("QuickRace");
-    person.Tap("Desert_Race_03");
-    person.Tap("Lobby/Play");
-    person.patience = 60;
-    person.WaitUntil("the round is there", [] { return !Preloader::isVisibleNow() && !Preloader::isInBoxhold(); });
-    person.Drag({640, 360}, {640, 360}, 0.1f);
-    person.WaitUntil("the race begins", [] { return GameMissionController::Instance()->IsPlay(); });
-    person.Tap("Screen/Pause");
-    person.Wait(0.3f);
-    person.Tap("Pause/Menu/Garage");
-    person.WaitFor("Main/Play");
-    person.Wait(1);
+    drive(true);
     EXPECT_EQ(Shown(), int(State::mainMenu));
     Open("Menu/Gears");
     EXPECT_EQ(Shown(), int(State::customizatoin));
+    Back();
+    drive(false);
+    EXPECT_TRUE(person.Sees("TopPanel/Player/Plate"));
+    EXPECT_FALSE(ShopController::instance());
 }
 
 TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
@@ -142,6 +154,7 @@ TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
     EXPECT_EQ(Player().GetGold(), 5);
     Gui()->UseSelected();
     EXPECT_EQ(Player().GetGold(), 5);
+    EXPECT_EQ(LocalPlatform::Progress(Achievements::BuyDecols1.id), 20); // one of five
 }
 
 TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
@@ -229,4 +242,19 @@ TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
     EXPECT_EQ(Shown(), int(State::shop));
     Back();
     EXPECT_EQ(Shown(), int(State::mainMenu));
+}
+
+TEST_F(OlderGarageTest, NewsComeByThemselvesOnceADay)
+{
+    Come();
+    const auto isShown = []
+    {
+        ShopGUIController::trasballBannerShowed = false; // the game was started anew
+        return Gui()->CheckTrasballBanner();
+    };
+    EXPECT_TRUE(isShown());
+    EXPECT_FALSE(Gui()->CheckTrasballBanner());
+    EXPECT_FALSE(isShown());
+    Pass(OneDay);
+    EXPECT_TRUE(isShown());
 }

@@ -170,12 +170,12 @@ void BlackMarketItem::Click()
         ModalWindows::Message(Texts::Get("error"),
                               Texts::Get(IsForGold(save) ? "need more money" : "need more crystals"));
     else
-        ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"), Texts::Get("ID_buy_now", "Store"),
-                              [self = Ref(this), period = player.data.blackMarketLastCheck, price]
-                              {
-                                  if (self)
-                                      self->Buy(period, price);
-                              });
+        Purchase::Ask(price, !IsForGold(save),
+                      [self = Ref(this), period = player.data.blackMarketLastCheck, price]
+                      {
+                          if (self)
+                              self->Buy(period, price);
+                      });
     BlackMarketController::Reload();
 }
 

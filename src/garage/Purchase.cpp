@@ -1,6 +1,7 @@
 #include "garage/Purchase.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
 #include "engine/storage/Texts.h"
 #include "garage/UI_Shop.h"
 #include "profile/PlayerScript.h"
@@ -13,6 +14,15 @@ static void TooFew()
     AudioSystemManager::ClickSound("ui_poor");
     ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"),
                           [] { BoxholdUI::UI_Shop::OpenShop(BoxholdUI::ShopPages::real); });
+}
+
+void Ask(int price, bool isCrystals, Grant ifYes)
+{
+    ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"),
+                          Join("<size=52><sprite=", isCrystals ? "crystal" : "coin", "> <b>",
+                               MoneyFormater::IntToMoneyString(price), "</b></size>\n",
+                               Texts::Get("ID_buy_now", "Store")),
+                          std::move(ifYes));
 }
 
 bool Pay(int price, const Grant& grant)
@@ -39,6 +49,6 @@ void ByCrystals(int price, Grant grant, bool isThanked)
                                   Texts::Get("ID_sh2_transaction_completed"));
     };
     AudioSystemManager::ClickSound();
-    ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"), Texts::Get("ID_buy_now", "Store"), buy);
+    Ask(price, /*isCrystals*/ true, buy);
 }
 }

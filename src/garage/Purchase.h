@@ -6,6 +6,7 @@
 namespace Purchase
 {
 using Grant = std::function<void()>;
+void Ask(int price, bool isCrystals, Grant ifYes); // "Buy it?", and for how much
 void ByCrystals(int price, Grant grant, bool isThanked = true);
 bool Pay(int price, const Grant& grant); // without asking; false: too few, and nothing has changed
 }

@@ -10,6 +10,7 @@
 #include "flow/Preloader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/BoxholdWindowTimer.h"
 #include "garage/CameraShopRotator.h"
 #include "garage/older/ShopGUIControllerGamma.h"
 #include "garage/UI_CarChanger.h"
@@ -21,6 +22,7 @@
 
 using namespace Boxhold;
 using BoxholdUI::BoxholdWindow;
+using BoxholdUI::BoxholdWindowTimer;
 
 ShopController* ShopController::instance()
 {
@@ -55,10 +57,13 @@ void ShopController::Enter()
 // The game's shared windows bring the newer garage's bars with them. Rounds need them, this garage has its own.
 void ShopController::ShowNewerBars(bool shown)
 {
+    constexpr float oneFrame = 0.001f; // seconds
     for (const char* bar : {"TopPanel", "SettingsButton", "MoneysPanel", "BackRoot"})
         for (const Component* window : ClassOf<BoxholdWindow>().live)
             if (!window->IsGone() && window->Owner().Name() == bar)
                 window->Owner().SetActive(shown);
+    if (BoxholdWindowTimer* timer = BoxholdWindowTimer::instance.Get())
+        timer->animTime = shown ? BoxholdWindowTimer::usualTime : oneFrame; // there is no bar to wait for
 }
 
 void ShopController::OnEnabled()

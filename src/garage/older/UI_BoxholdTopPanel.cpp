@@ -31,6 +31,7 @@ void UI_BoxholdTopPanel::ShowPanel(Panels index)
     currentPanel = index;
     Rectangle& panel = *panels.at(std::size_t(index));
     calculatedPosition = room->Width();
+    wasPanel->Owner().SetActive(index == Panels::mainMenu); // a window's title is there already
     panel.Owner().SetActive(true);
     panel.shift.x = calculatedPosition;
     purse->SetActive(index != Panels::settings && index != Panels::credits);

@@ -25,14 +25,9 @@ CarScript* GUIinGame::GetPlayerCar() const
     return gas->car.Get();
 }
 
-std::vector<AbilityButton*> GUIinGame::Abilities() const
-{
-    return {rocket.Get(), mine.Get(), teleport.Get()};
-}
-
 void GUIinGame::OnStarted()
 {
-    for (AbilityButton* ability : Abilities())
+    for (const Ref<AbilityButton>& ability : {rocket, mine, teleport})
         ability->SetEnabled(false);
     if (const GameMissionController* round = GameMissionController::Instance(); round && MapInfo::instance())
         lapsCounter->SetText(Join("laps 1/", round->GetLaps()));
@@ -45,7 +40,7 @@ void GUIinGame::ReciveClick(Component& sender)
         return;
     const Object* const button = &sender.Owner();
     if (restart == button)
-        round->RespawnCar(driverIndex);
+        round->RespawnCar(round->me);
     else if (pause_ == button && round->IsPlay() && !pause)
         pause = Copy(*pausePrefab, Vector3(0), NoTurn);
     else if (openShop == button)

@@ -26,7 +26,6 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void CountFrame();
-    std::vector<AbilityButton*> Abilities() const;
 
     Ref<Camera> cam; // fills what it shows
     Ref<Object> restart, openShop, pause_;
@@ -35,8 +34,7 @@ private:
     Ref<SteeringWheelBeta> steering;
     Ref<AbilityButton> rocket, mine, teleport;
     Ref<Text> fpsIndicator, lapsCounter, positionCounter, wrongWayMessage;
-    Ref<Object> pause; // while it stands
-    int driverIndex = 0;
+    Ref<Object> pause;      // while it stands
     float wrongWayTime = 0; // seconds left
     int frames = 0, rates = 0;
 };

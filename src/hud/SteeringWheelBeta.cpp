@@ -6,23 +6,20 @@
 #include "vehicle/SteeringWheelGamma.h"
 
 // --------------------------------------------------------------------------------------------------------- the wheel
-bool SteeringWheelBeta::TouchDown(Vector2 pixel, int fingerID)
-{
-    if (!TouchRecivers2d::TouchDown(pixel, fingerID))
-        return false;
-    Point(currentPoint - Vector2(Owner().Position()));
-    return true;
-}
-
 void SteeringWheelBeta::TouchMove(Vector2 pixels)
 {
     TouchRecivers2d::TouchMove(pixels);
-    Point(currentPoint - Vector2(Owner().Position()));
+    PointToFinger();
 }
 
 void SteeringWheelBeta::TouchMoveTo(Vector2 pixel)
 {
     TouchRecivers2d::TouchMoveTo(pixel);
+    PointToFinger();
+}
+
+void SteeringWheelBeta::PointToFinger()
+{
     Point(currentPoint - Vector2(Owner().Position()));
 }
 

@@ -14,7 +14,6 @@ public:
     Ref<CarScript> car;
 
 private:
-    bool TouchDown(Vector2 pixel, int fingerID) override;
     void TouchMove(Vector2 pixels) override;
     void TouchMoveTo(Vector2 pixel) override;
     void TouchUp(Vector2 pixel, int fingerID) override;
@@ -24,6 +23,7 @@ private:
     void Pedals();
     void Sides();
     void Stick();
+    void PointToFinger();
     void Point(Vector2 way);
     void LetGo();
     void PressButton(const Component& button, bool press);

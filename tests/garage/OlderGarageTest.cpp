@@ -243,18 +243,3 @@ TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
     Back();
     EXPECT_EQ(Shown(), int(State::mainMenu));
 }
-
-TEST_F(OlderGarageTest, NewsComeByThemselvesOnceADay)
-{
-    Come();
-    const auto isShown = []
-    {
-        ShopGUIController::trasballBannerShowed = false; // the game was started anew
-        return Gui()->CheckTrasballBanner();
-    };
-    EXPECT_TRUE(isShown());
-    EXPECT_FALSE(Gui()->CheckTrasballBanner());
-    EXPECT_FALSE(isShown());
-    Pass(OneDay);
-    EXPECT_TRUE(isShown());
-}

@@ -7,13 +7,12 @@
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
-#include "ui/UI_PromoStarterPack.h"
 #include "ui/UI_ReciveItemWindow.h"
 
-void ShopGUIController::CheckWindows()
+void ShopGUIController::CheckWindows(bool isArrival)
 {
     if (!onWindowScedule.IsRunning() && !OneOfTheWindowsOpen())
-        onWindowScedule = StartRoutine(WaitDestroyPreloader());
+        onWindowScedule = StartRoutine(WaitDestroyPreloader(isArrival));
 }
 
 bool ShopGUIController::OneOfTheWindowsOpen() const
@@ -22,7 +21,7 @@ bool ShopGUIController::OneOfTheWindowsOpen() const
            p_confirmBuyWindow.IsOpen();
 }
 
-Routine ShopGUIController::WaitDestroyPreloader()
+Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
 {
     PlayerScript& player = PlayerScript::playerScript();
     if (!player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
@@ -36,20 +35,10 @@ Routine ShopGUIController::WaitDestroyPreloader()
     MissionManager::instance().EveryDayRewardCheck();
     player.inventory().IsStarCountReciveLootBox();
     CheckWeapons();
-    PopUpManager::CheckWindows();
-}
-
-bool ShopGUIController::CheckTrasballBanner()
-{
-    constexpr const char* LastDate = "kPromoBannerLastDateShowed";
-    if (std::exchange(trasballBannerShowed, true))
-        return false;
-    const std::string today = DateTime::Now().Date().Text();
-    if (Preferences::GetText(LastDate) >= today) // year first: later days are greater texts
-        return false;
-    Preferences::SetText(LastDate, today);
-    news->OnClick();
-    return true;
+    if (isArrival)
+        PopUpManager::Arrive();
+    else
+        PopUpManager::CheckWindows();
 }
 
 bool ShopGUIController::CheckBonusCar()

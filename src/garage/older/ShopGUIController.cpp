@@ -26,7 +26,6 @@
 #include "garage/UI_Shop.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
-#include "ui/UI_PromoStarterPack.h"
 #include "vehicle/CarRayControll.h"
 
 using namespace BoxholdUI;
@@ -267,7 +266,7 @@ void ShopGUIController::OnDisabled()
 void ShopGUIController::StartUp()
 {
     CheckTimer();
-    CheckWindows();
+    CheckWindows(/*isArrival*/ true);
     if (Preferences::GetInt(TestDriveOffer::IsNew) == 1)
     {
         StartOffer();
@@ -290,5 +289,5 @@ void ShopGUIController::OpenWhereTheRoundBegan()
 }
 
 DESCRIBE(ShopGUIController, ShopGUIControllerBetta, shopScroller, specialCarButton, specialOfferBanner,
-         shopItemTemplate, shopItemsContent, shopScrollView, specialCarTime, news, disabledWheelsSprite, OpenShop,
+         shopItemTemplate, shopItemsContent, shopScrollView, specialCarTime, disabledWheelsSprite, OpenShop,
          UseSelected, ShowMissionWindow, ShowTimeLimitedWindow, CarUpgradeByCategory);

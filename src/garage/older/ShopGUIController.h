@@ -12,7 +12,6 @@ class ScrollView;
 class ShopGUI_Item;
 class ShopItemObj;
 class Text;
-class UI_PromoAnimatedBanner;
 class UI_ShopItemScroller;
 
 class ShopGUIController : public ShopGUIControllerBetta
@@ -68,11 +67,9 @@ public:
     void EndOffer();
 
     // --- windows that are due, one at a time
-    void CheckWindows();
+    void CheckWindows(bool isArrival = false); // news come only then
     virtual bool OneOfTheWindowsOpen() const;
-    bool CheckTrasballBanner(); // news, once a day
-    bool CheckBonusCar();       // a car to try out, for whoever has lost
-    static inline bool trasballBannerShowed = false;
+    bool CheckBonusCar(); // a car to try out, for whoever has lost
 
     // --- its windows; asking for one makes it
     UI_ConfirmWindow& confirmWindow();
@@ -98,7 +95,6 @@ protected:
     Ref<Rectangle> shopItemsContent;
     Ref<ScrollView> shopScrollView;
     Ref<Text> specialCarTime;
-    Ref<UI_PromoAnimatedBanner> news;
 
 private:
     void OpenWhereTheRoundBegan();
@@ -109,6 +105,6 @@ private:
     void ContinueOffer();
     Routine SpecialCarTimer();
     Routine TimeWeaponCoroutine();
-    Routine WaitDestroyPreloader();
+    Routine WaitDestroyPreloader(bool isArrival);
     RoutineHandle timerWeapons, timerSpecialCar, onWindowScedule;
 };

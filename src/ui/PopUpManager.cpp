@@ -42,6 +42,7 @@ void PopUpManager::Arrive()
 {
     PopUpManager& manager = instance();
     manager.isArrival = true;
+    ++manager.visitsSinceNews;
     manager.room = manager.currentWindow ? AtOnce - 1 : AtOnce;
     if (!IsBusy())
         manager.Start();
@@ -60,12 +61,15 @@ bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
     const bool isInGarage = Screens::IsGarageShown();
     for (const Ref<PopUpWindow>& window : list)
     {
-        if (isInGarage && (room <= 0 || (window->IsNews() && !isArrival)))
+        const bool isTime = !window->IsNews() || (isArrival && visitsSinceNews >= NewsEvery);
+        if (isInGarage && (room <= 0 || !isTime))
             continue;
         currentWindow = window;
         if (window->IsNeedToShow())
         {
             --room;
+            if (window->IsNews())
+                visitsSinceNews = 0;
             window->SetVisible(true);
             return true;
         }

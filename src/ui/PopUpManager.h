@@ -8,7 +8,10 @@ class PopUpWindow : public Component
 public:
     virtual bool IsNeedToShow() = 0; // true also means that it has been dealt with: ask only to show it
     virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
-    virtual bool IsNews() const { return false; } // nobody waits for it: it comes only when the player comes, too
+    virtual bool IsNews() const
+    {
+        return false;
+    } // nobody waits for it: it comes only now and then, as the player comes
 
 protected:
     void OnDisabled() override; // the next one may be due
@@ -32,8 +35,8 @@ public:
 
 private:
     friend class PopUpWindow;
-    static PopUpManager& instance(); // made on first use
-    static constexpr int AtOnce = 2;
+    static PopUpManager& instance();                // made on first use
+    static constexpr int AtOnce = 2, NewsEvery = 3; // windows; visits
     static bool IsBusy();
     void Start();
     Routine Check();
@@ -43,5 +46,6 @@ private:
     RoutineHandle checkRout;
     int room = 0; // for so many more now
     bool isArrival = false;
+    int visitsSinceNews = NewsEvery;
     static inline Ref<PopUpManager> _instance;
 };

@@ -110,17 +110,16 @@ bool UI_PromoTrashball::IsNeedToShow()
 {
     constexpr const char* lastDay = "kPromoBannerLastDateShowed";
     const std::string today = DateTime::Now().Date().Text();
-    const std::string last = Preferences::GetText(lastDay);
-    if (!Screens::IsGarageShown() || !IsOfferShown() || last == today)
-        return false;
-    Preferences::SetText(lastDay, today);
-    if (last.empty()) // there is enough to learn on the first day
+    constexpr int fromLevel = 3; // before, there is enough to learn
+    if (!Screens::IsGarageShown() || !IsOfferShown() || PlayerScript::playerLevel() < fromLevel ||
+        Preferences::GetText(lastDay) == today)
         return false;
     const auto fresh = std::ranges::find(banners, MapInfoSave::NoPlace,
                                          [](const BannerEntry& news)
                                          { return PlayerScript::playerScript().GetMapPosition(news.level); });
     if (fresh == banners.end())
         return false;
+    Preferences::SetText(lastDay, today);
     Show(*fresh);
     return true;
 }

@@ -94,6 +94,13 @@ TEST(Program, ASecondGameOnTheSameFolderEndsAtOnce)
     std::filesystem::remove_all(folder);
 }
 
+TEST(Program, AnUnknownSceneIsNoBlackWindow)
+{
+    const Ended ended = Start("--headless --seconds 1 --scene Nowhere");
+    EXPECT_EQ(ended.code, 1);
+    EXPECT_NE(ended.said.find("Nowhere"), std::string::npos) << ended.said;
+}
+
 TEST(Program, TellsHowARaceWentPlaceByPlace)
 {
     const Ended ended = Start("--headless --scene Desert_Race_03 --drive --seconds 15");

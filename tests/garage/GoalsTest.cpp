@@ -124,15 +124,20 @@ TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
     EXPECT_FALSE(seesNews());
     PopUpManager::Arrive();
     person.Tap("PopUps/Offer/Close");
-    person.Wait(0.5f);
-    EXPECT_FALSE(seesNews()) << "no news on the first day";
-    Pass(OneDay);
-    PopUpManager::Arrive();
-    person.Tap("PopUps/Offer/Close"); // another one
-    person.Tap("NewsWindow/Close");
-    PopUpManager::Arrive();
-    person.Wait(0.5f);
-    EXPECT_FALSE(seesNews()) << "once a day";
+    Player().AddRate(2000);
+    Player().data.lastCheckedRate = Player().GetRate();
+    Pass(OneDay); // news for the first time, and another offer
+    for (const char* close : {"NewsWindow/Close", "PopUps/Offer/Close"})
+    {
+        for (int visit = 0; visit < 2; ++visit)
+        {
+            PopUpManager::Arrive();
+            person.Wait(0.5f);
+            EXPECT_FALSE(seesNews()) << "not at every visit";
+        }
+        PopUpManager::Arrive();
+        person.Tap(close);
+    }
 }
 
 TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)

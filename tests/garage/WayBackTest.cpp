@@ -18,6 +18,12 @@ struct Station
 };
 }
 
+static void ComeAgain() // until it is time for news
+{
+    for (int visit = 0; visit < 3; ++visit)
+        PopUpManager::Arrive();
+}
+
 static const std::vector<Station>& Stations()
 {
     static constexpr const char *back = "BackWindow/Boxhold", *backToo = "BackRoot/Back";
@@ -67,7 +73,7 @@ static const std::vector<Station>& Stations()
              PlayerScript& player = PlayerScript::playerScript();
              player.data.lastSpecialInAppShowed = "another one";
              player.data.racesBeforeSpecialInApp = 0;
-             PopUpManager::Arrive();
+             ComeAgain();
          }},
         {"rating",
          "Rating/Ask",
@@ -76,7 +82,7 @@ static const std::vector<Station>& Stations()
          []
          {
              PlayerScript::playerScript().winSubContractFirstTime = true;
-             PopUpManager::Arrive();
+             ComeAgain();
          }},
     };
     return all;

@@ -59,7 +59,7 @@ void KeyMenu::OnLateFrame()
         Choose(nullptr);
     Button* now = CanBePressed(chosen.Get()) ? chosen.Get() : CanBePressed(first.Get()) ? first.Get() : nullptr;
     if (direction != Vector2(0))
-        Choose(frame && now ? Next(direction) : now);
+        Choose(frame && now ? Next(direction) : now ? now : Any());
     else if (now && WentDown({Key::Enter, Input::PadButton(0)}))
         now->Tap();
 }
@@ -67,6 +67,16 @@ void KeyMenu::OnLateFrame()
 bool KeyMenu::IsInUse() const
 {
     return std::ranges::any_of(Owner().GetAllBelow<Button>(), CanBePressed);
+}
+
+// The screen has changed around it, and where it would begin is not seen: any button that no other menu leads to.
+Button* KeyMenu::Any() const
+{
+    if (first)
+        for (Button* button : Owner().GetAllBelow<Button>())
+            if (button->Owner().GetAbove<KeyMenu>() == this && CanBePressed(button))
+                return button;
+    return nullptr;
 }
 
 void KeyMenu::OnDisabled()

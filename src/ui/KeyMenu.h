@@ -20,6 +20,7 @@ private:
     void OnDisabled() override;
     void Choose(Button* button);
     Button* Next(Vector2 direction) const;
+    Button* Any() const;
     bool IsInUse() const;
     Ref<Button> chosen;
     Ref<Object> frame;      // around it, once somebody uses keys

@@ -243,3 +243,15 @@ TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
     Back();
     EXPECT_EQ(Shown(), int(State::mainMenu));
 }
+
+TEST_F(OlderGarageTest, KeysGoOnWhereTheMenuIsNotSeen)
+{
+    Come();
+    Open("Menu/Gears");
+    for (const Key key : {Key::Right, Key::Right, Key::Enter}) // the first one shows where one is
+    {
+        person.Press(key);
+        person.Wait(0.2f);
+    }
+    EXPECT_EQ(Gui()->ItemPosByIndex(Gui()->lastSelected), 1);
+}

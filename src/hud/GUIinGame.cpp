@@ -1,5 +1,6 @@
 #include "hud/GUIinGame.h"
 
+#include "combat/CarGun.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
@@ -18,6 +19,11 @@ void GUIinGame::SetPlayer(CarScript& player)
 {
     gas->car = tormoz->car = player;
     steering->car = player;
+    if (CarGun* gun = player.Owner().Get<CarGun>())
+    {
+        gun->fireButtn = fire->Owner();
+        fire->reciver = gun;
+    }
 }
 
 CarScript* GUIinGame::GetPlayerCar() const
@@ -83,8 +89,8 @@ void GUIinGame::SetPlayerPosition(int pos, int allCount, const std::string& name
 
 void GUIinGame::SetControlsEnabled(bool enabl)
 {
-    for (Component* control : std::initializer_list<Component*>{steering.Get(), tormoz.Get(), gas.Get(), rocket.Get(),
-                                                                mine.Get(), teleport.Get()})
+    for (Component* control : std::initializer_list<Component*>{steering.Get(), fire.Get(), tormoz.Get(), gas.Get(),
+                                                                rocket.Get(), mine.Get(), teleport.Get()})
         control->Owner().SetActive(enabl);
 }
 
@@ -98,5 +104,5 @@ float GUIinGame::BtnAbilSize(const AbilityButton& btn)
     return btn.Owner().Get<BoxCollider>()->Size().x * 0.55f;
 }
 
-DESCRIBE(GUIinGame, ButtonClickReciver, cam, restart, openShop, pause_, pausePrefab, gas, tormoz, steering, rocket,
-         mine, teleport, fpsIndicator, lapsCounter, positionCounter, wrongWayMessage, showFPS);
+DESCRIBE(GUIinGame, ButtonClickReciver, cam, restart, openShop, pause_, pausePrefab, gas, tormoz, steering, fire,
+         rocket, mine, teleport, fpsIndicator, lapsCounter, positionCounter, wrongWayMessage, showFPS);

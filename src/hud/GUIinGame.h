@@ -5,6 +5,7 @@ class AbilityButton;
 class Camera;
 class CarScript;
 class SpeedButton;
+class SpriteButton;
 class SteeringWheelBeta;
 class Text;
 
@@ -32,6 +33,7 @@ private:
     Ref<Object> pausePrefab;
     Ref<SpeedButton> gas, tormoz;
     Ref<SteeringWheelBeta> steering;
+    Ref<SpriteButton> fire; // of the car's gun, if it carries one
     Ref<AbilityButton> rocket, mine, teleport;
     Ref<Text> fpsIndicator, lapsCounter, positionCounter, wrongWayMessage;
     Ref<Object> pause;      // while it stands

@@ -73,6 +73,15 @@ TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
         put(1, control);
         person.LiftFinger(1);
     };
+    const Object& target = *World::Find("Stack2");
+    const Vector3 stood = target.Position();
+    person.Wait(2);
+    person.Press(Key::Space);
+    person.Wait(0.1f);
+    EXPECT_LT(speed(), 0.2f) << "a bullet never hits its own car";
+    person.Wait(0.7f);
+    EXPECT_GT(target.Position().z, stood.z + 0.1f);
+    tap("Rocket"); // locked
     put(1, "Gas");
     person.Wait(1);
     EXPECT_GT(speed(), 3);

@@ -7,6 +7,7 @@ class TestFight : public RaceMissionController
 {
 public:
     int GetLaps() const override { return 1 << 20; }
+    void InitTutorial() override {} // whoever looks at it knows the mode
     void BotsPreregisterAction() override;
     const Object& GetRespawnForPlayer(int index) override;
     void StartGame() override;

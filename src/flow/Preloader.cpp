@@ -376,8 +376,7 @@ void Preloader::OnDissolved()
     if (GameMissionController* round = GameMissionController::Instance())
     {
         round->InitTutorial();
-        if (Driver* driver = round->Me())
-            driver->readyForStart = true;
+        round->ReadyForStart(round->me);
         if (GUIinGame2::instance && round->GivesControlAtOnce())
             GUIinGame2::instance->isEnabledControl = true;
     }

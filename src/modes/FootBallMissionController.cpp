@@ -73,6 +73,24 @@ void FootBallMissionController::UnregisterDriver(int index)
     GameMissionController::UnregisterDriver(index);
 }
 
+FootBallMissionController::TeamLists FootBallMissionController::GetTeamList() const
+{
+    TeamLists lists;
+    lists.fill(-1);
+    for (const FootballTeam* team : {&team1, &team2})
+        for (std::size_t i = 0; i < std::min(team->teamList.size(), lists.size() / 2); ++i)
+            lists[i + (team == &team1 ? 0 : lists.size() / 2)] = team->teamList[i]->index;
+    return lists;
+}
+
+void FootBallMissionController::SetTeamLists(const TeamLists& lists)
+{
+    team1.teamList.clear(), team2.teamList.clear();
+    for (std::size_t i = 0; i < lists.size(); ++i)
+        if (Driver* driver = Player(lists[i]))
+            (i < lists.size() / 2 ? team1 : team2).AddDriver(*driver);
+}
+
 std::vector<Ref<Driver>> FootBallMissionController::SortDrivers(std::vector<Ref<Driver>> drivers)
 {
     const auto merit = [](const Ref<Driver>& driver)

@@ -19,6 +19,7 @@ public:
         Ref<FootballGate> gate; // that it defends
         void AddDriver(Driver& driver);
         void DropDriver(const Driver& driver);
+        bool isTeamFull() const { return int(teamList.size()) >= MAX_DRIVERS_COUNT; }
 
         // One of its bots at a time has something else to do than to play, and never the same one twice.
         Ref<AI_Football> stupidBot, lastStupidBot;
@@ -27,6 +28,11 @@ public:
     FootballTeam* TeamByIndex(int index); // none for a number other than 1 and 2
     const FootballTeam* TeamByIndex(int index) const;
     const FootballTeam& AnotherTeam(int index) const { return index == 1 ? team2 : team1; }
+
+    // Participants by their index: three of team 1, three of team 2, -1 where nobody is.
+    using TeamLists = std::array<int, 2 * FootballTeam::MAX_DRIVERS_COUNT>;
+    TeamLists GetTeamList() const;
+    void SetTeamLists(const TeamLists& lists);
 
     // --- the match
     bool isGoalAnimation() const { return _onGoalAnimation; }

@@ -351,6 +351,17 @@ void GameMissionController::CompileLevel()
 }
 
 // --------------------------------------------------------------------------------------------------------- briefing
+void GameMissionController::ReadyForStart(int index)
+{
+    if (Driver* driver = Player(index))
+        driver->readyForStart = true;
+}
+
+bool GameMissionController::AllReady() const
+{
+    return std::ranges::all_of(players, [](const auto& driver) { return driver->isAI || driver->readyForStart; });
+}
+
 void GameMissionController::StartGame()
 {
     PlayerScript& player = PlayerScript::playerScript();

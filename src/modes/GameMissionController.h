@@ -57,7 +57,7 @@ public:
     const QuickRaceMap* mapData() const; // its row in the table of maps, in its light; lessons and tests have none
     std::string postFix() const;         // of its environment; empty for the plain one
     std::string recordName() const { return levelName + postFix(); } // under which the player's best is kept
-    const std::string& nameDecorative() const; // key of the name that players read
+    const std::string& nameDecorative() const;                       // key of the name that players read
     EnviromentEnum env = EnviromentEnum::Day;
     Ref<Object> environmentPrefab;              // template with an EnvironmentSetting: another light or weather
     Ref<EnvironmentSetting> environmentSetting; // placed below the camera; none in plain surroundings
@@ -108,6 +108,8 @@ public:
 
     // --- the round's life, in this order
     void StartLoadingLevel(bool isRestart, std::string_view splash = "");
+    void ReadyForStart(int index);
+    bool AllReady() const;    // the humans see the level
     void PreFirstTap();       // ends the flight over the level, then the briefing
     void FirstTap() override; // ends the briefing; further ones do nothing
     void EndGame(bool withDisconection);
@@ -161,6 +163,8 @@ public:
     static void AddScoreOther(int index, float score);
     void KillMessageIfNeeded(DamageType type, int killer, int power);
     void AddMultiFrag(int killer);
+    static float ScoresForDmg(float share); // of the victim's health, by one hit
+    Routine Title(int count, int bonus);    // above the player's car, after the one that is shown
 
     // --- results and rewards
     static inline Signal<int, int, int> onMissionComplete; // cup, contract, sub-contract: further stars were won
@@ -187,10 +191,12 @@ public:
     // --- online rounds
     void SetServerStartTime(std::int64_t milliseconds) { _startMultiplayerTime = milliseconds; }
     float ServerTimeToGameTime(std::int64_t milliseconds) const;
+    std::int64_t GameTimeToServerTime(float seconds) const;
     void FirstTapConfirm() { isWaitForTapBriffing = false; }
     void ReadyForHide(int index);
     bool AllReadyForHide() const;
     void PlayerWasDisconnected(int index);
+    void DriverLost(int index);      // his device is silent: the car goes at once
     void OnDisconnectedFromServer(); // back to the garage, unless the results are read
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
 

@@ -2,10 +2,16 @@
 #include "modes/GameMissionController.h"
 #include "modes/RoundHud.h"
 #include "multiplayer/OnlineRound.h"
+#include "vehicle/CarScript.h"
 
 float GameMissionController::ServerTimeToGameTime(std::int64_t milliseconds) const
 {
     return float(milliseconds - _startMultiplayerTime) / 1000;
+}
+
+std::int64_t GameMissionController::GameTimeToServerTime(float seconds) const
+{
+    return _startMultiplayerTime + std::int64_t(double(seconds) * 1000);
 }
 
 void GameMissionController::ServerFinishedGame(int index, float value, bool isFromNet)
@@ -48,6 +54,18 @@ void GameMissionController::PlayerWasDisconnected(int index)
     UpdateME();
     if (int(players.size()) - int(networkLost.size()) <= 1)
         InstantEndGame();
+}
+
+void GameMissionController::DriverLost(int index)
+{
+    LogInfo("DriverLost ", index);
+    Driver& driver = *players.at(std::size_t(index));
+    if (!IsLost(driver))
+        networkLost.emplace_back(driver);
+    if (driver.currentCar)
+        driver.currentCar->DestroyCar(0, /*isFromNet*/ true);
+    driver.ready = true;
+    EndRaceCheck();
 }
 
 void GameMissionController::InstantEndGame()

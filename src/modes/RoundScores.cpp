@@ -1,11 +1,15 @@
 // Knock-outs, chains of them, and the score of the round.
+#include "app/Constants.h"
 #include "combat/BoosterManager.h"
 #include "combat/Damage.h"
+#include "combat/ObjectCache.h"
+#include "combat/ScoreTitle.h"
 #include "engine/core/Clock.h"
 #include "engine/storage/Texts.h"
 #include "modes/GameMissionController.h"
 #include "modes/RoundHud.h"
 #include "profile/MissionManager.h"
+#include "vehicle/CarScript.h"
 
 namespace
 {
@@ -132,4 +136,23 @@ void GameMissionController::AddScoreOther(int index, float score)
 {
     if (instance)
         instance->SetScoreToDriver(index, Truncate(score));
+}
+
+float GameMissionController::ScoresForDmg(float share)
+{
+    const Constants& scores = Constants::instance();
+    return share >= 0.75f   ? scores.DeathMatch_Damage3bonus
+           : share >= 0.5f  ? scores.DeathMatch_Damage2bonus
+           : share >= 0.25f ? scores.DeathMatch_Damage1bonus
+                            : 0;
+}
+
+Routine GameMissionController::Title(int count, int bonus)
+{
+    const auto place = [this] { return MyCar() ? MyCar()->myTitle.Get() : nullptr; };
+    const auto isShown = [](const Object& child) { return child.Get<ScoreTitle>() && child.IsActive(); };
+    while (place() && std::ranges::any_of(place()->Children(), [&](const Object* child) { return isShown(*child); }))
+        co_yield NextFrame();
+    if (place())
+        ObjectCache::ScoreTitle(*place(), count, bonus);
 }

@@ -69,6 +69,18 @@ TEST_F(Football, TeamsStandMirroredAndMoveOnWithEachGoal)
     }
 }
 
+TEST_F(Football, TeamsCanBeToldAndChanged)
+{
+    Play();
+    EXPECT_EQ(match->GetTeamList(), (FootBallMissionController::TeamLists{0, 2, 4, 1, 3, 5}));
+    EXPECT_TRUE(match->TeamByIndex(1)->isTeamFull());
+    const FootBallMissionController::TeamLists swapped{1, 2, -1, 0, 99, 5};
+    match->SetTeamLists(swapped);
+    EXPECT_EQ(match->GetTeamList(), (FootBallMissionController::TeamLists{1, 2, -1, 0, 5, -1}));
+    EXPECT_EQ(match->players[0]->teamIndex, 2);
+    EXPECT_FALSE(match->TeamByIndex(2)->isTeamFull());
+}
+
 TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
 {
     Play();

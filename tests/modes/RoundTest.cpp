@@ -224,6 +224,16 @@ TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
     EXPECT_TRUE(round.isInstantEndGameOnNetwork());
 }
 
+TEST_F(RoundTest, WhoseDeviceIsSilentLosesHisCarAtOnce)
+{
+    GameMissionController& round = Play();
+    round.DriverLost(1);
+    Run(0.1f);
+    EXPECT_TRUE(round.players[1]->currentCar->isDestroyed);
+    EXPECT_TRUE(round.IsLost(*round.players[1]));
+    EXPECT_TRUE(round.IsPlay()) << "the others go on";
+}
+
 TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
 {
     PretendData("scenes/Flown.txt", R"(

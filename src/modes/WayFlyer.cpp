@@ -61,6 +61,7 @@ void WayFlyerAnimate::OnFrame()
 // ------------------------------------------------------------------------------------------------ written by the level
 void WayFlyerController::RunFly(CameraCar& camera)
 {
+    ownView = camera.Owner().GetBelow<Camera>()->fieldOfView;
     if (std::ranges::none_of(presets, &AnimationPreset::isEnabled))
         return LogInfo("No enabled Presets Found");
     StartRoutine(Loop(camera));
@@ -100,6 +101,7 @@ Routine WayFlyerController::Land(Ref<CameraCar> camera)
     target.SetPose(camera->targetPosition, FromEuler(45, 0, 0));
     final.posB = target;
     co_yield StartRoutine(Play(final, camera));
+    camera->Owner().GetBelow<Camera>()->fieldOfView = ownView;
     if (GameMissionController* round = GameMissionController::Instance())
         round->FirstTap();
     TakeBack(*camera);

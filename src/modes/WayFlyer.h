@@ -54,4 +54,5 @@ private:
     Routine Loop(Ref<CameraCar> camera);
     Routine Land(Ref<CameraCar> camera);
     Routine Play(AnimationPreset preset, Ref<CameraCar> camera);
+    float ownView = 0; // of the chase camera, degrees
 };

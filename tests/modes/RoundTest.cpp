@@ -3,6 +3,7 @@
 #include "combat/BoosterManager.h"
 #include "combat/Damage.h"
 #include "combat/PowerUpsManager.h"
+#include "engine/drawing/Camera.h"
 #include "flow/PreloaderMapSet.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
@@ -251,6 +252,7 @@ TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
     Load(round);
     round.InitWayFlyer({});
     const Object& camera = MapInfo::instance()->mainCamera->Owner();
+    const float view = camera.GetBelow<Camera>()->fieldOfView;
     for (int second = 0; second < 4; ++second)
     {
         Run(0.9f);
@@ -263,6 +265,7 @@ TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
     EXPECT_FALSE(round.isWaitForTapBriffing);
     EXPECT_FALSE(WayFlyerController::current);
     EXPECT_LT(std::abs(camera.Position().x), 20);
+    EXPECT_EQ(camera.GetBelow<Camera>()->fieldOfView, view);
     RunUntil([&] { return round.IsPlay(); }, 6);
     EXPECT_TRUE(round.IsPlay());
 }

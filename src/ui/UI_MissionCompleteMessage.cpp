@@ -9,6 +9,8 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "profile/TaskReward.h"
+#include "ui/PopUpManager.h"
+#include "ui/UI_MissionWindow.h"
 
 static std::string RewardText(const TaskReward& reward)
 {
@@ -27,9 +29,17 @@ static bool HasResults() // or is about to
     return round && (round->IsDriverFinished(round->me) || UI_InGameUIs::HasBars());
 }
 
+static bool AreTasksShown() // each with its own mark
+{
+    return UI_MissionWindow::instance && UI_MissionWindow::instance->IsVisible();
+}
+
 void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string_view disc, std::string_view sprite,
                                              int num, const TaskReward* rew)
 {
+    const bool isTask = num == NoNumber && !rew && !disc.empty();
+    if (isTask && AreTasksShown())
+        return;
     UI_MissionCompleteMessage& own = FirstCopy(instance, "MissionToast");
     own.waiting.push_back({num == NoNumber ? std::string(title) : Join(title, " ", num), std::string(disc),
                            std::string(sprite), rew ? RewardText(*rew) : ""});
@@ -42,6 +52,8 @@ Routine UI_MissionCompleteMessage::ShowAll()
     constexpr float readingTime = 2; // seconds
     while (!waiting.empty())
     {
+        while (PopUpManager::IsOpen()) // it would lie on that window
+            co_yield NextFrame();
         const Message message = std::move(waiting.front());
         waiting.pop_front();
         titleM->SetText(message.title);

@@ -130,7 +130,10 @@ void AI_Football::OnFrame()
 
 bool AI_Football::Stuck()
 {
-    return !isWaiting && AI_Deathmatch::Stuck();
+    constexpr float Home = 20; // metres: in reverse it would take the ball into its own goal
+    const bool isOnItsWay = match && ball && ball->owner && ball->owner == botPlayerIndex &&
+                            Distance(Place(), myGatePos) < Home && Dot(car()->Owner().Forward(), ahead) > 0;
+    return !isWaiting && !isOnItsWay && AI_Deathmatch::Stuck();
 }
 
 // --------------------------------------------------------------------------------------------------------------- roles
@@ -260,13 +263,15 @@ void AI_Football::MoveBall()
     MoveToPoint(currentBallMovePoint);
 }
 
-// Round it, not through it.
+// Round it, not through it: whoever grazes it from in front sends it toward his own goal.
 void AI_Football::MoveBehindBall(Vector3 at)
 {
-    constexpr float Behind = 11, Beside = 5; // metres
+    constexpr float Behind = 6, Beside = 7, Clear = 4.5f, Room = 3; // metres
     const Vector3 way = Normalized(Flat(theyGatePos - at)), side{-way.z, 0, way.x};
-    const float left = Dot(Place() - at, side) >= 0 ? 1.f : -1.f;
-    MoveToPoint(OnField(at - way * Behind + side * (left * Beside)));
+    const float aside = Dot(Place() - at, side), left = aside >= 0 ? 1.f : -1.f;
+    const Vector3 back = std::abs(aside) > Clear ? at - way * Behind : at; // first out of its way
+    const Vector3 near = back + side * (left * Beside), far = back - side * (left * Beside);
+    MoveToPoint(OnField(Distance(near, OnField(near)) < Room ? near : far));
 }
 
 void AI_Football::Front()

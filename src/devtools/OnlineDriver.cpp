@@ -76,6 +76,10 @@ Routine OnlineDriver::Play()
     GameMissionController::PlayerReciveAI();
     while (round() && round()->resultPlayers.size() + round()->networkLost.size() < round()->players.size())
         co_yield NextFrame();
+    const auto isOpen = [&](const auto& result) { return !round()->players[std::size_t(result->index)]->settled; };
+    for (const double end = Clock::Now() + 5;
+         round() && Clock::Now() < end && std::ranges::any_of(round()->resultPlayers, isOpen);)
+        co_yield NextFrame();
     if (round())
         for (std::size_t i = 0; i < round()->resultPlayers.size(); ++i)
         {
@@ -94,9 +98,15 @@ Routine OnlineDriver::Play()
 void OnlineDriver::OnFrame()
 {
     static const double lead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds();
+    constexpr double noticed = 0.04; // seconds
     const double ahead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds() - lead;
     if (ahead > 0)
         std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
+    else if (-ahead > noticed && MultiplayerController::SharedTime() > _nextLate)
+    {
+        std::printf("late %.0f\n", MultiplayerController::SharedTime());
+        _nextLate = MultiplayerController::SharedTime() + ReportPeriod;
+    }
 }
 
 // Other people's cars that are suddenly somewhere else.

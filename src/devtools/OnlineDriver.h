@@ -10,6 +10,7 @@ class GameMissionController;
 // so that somebody can compare the games:
 //   at MS ID X Z OWN HEALTH    the car of player ID at that moment of the shared clock
 //   jump MS ID                 his car was suddenly elsewhere
+//   late MS                    this machine had no time for the game, which now hurries after the clock
 //   place N player ID ...      the results
 class OnlineDriver : public Component
 {
@@ -31,5 +32,5 @@ private:
     };
     std::map<int, Seen> _seen;
     std::string _mode;
-    double _nextReport = 0; // ms of the shared clock
+    double _nextReport = 0, _nextLate = 0; // ms of the shared clock
 };

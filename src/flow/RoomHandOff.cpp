@@ -2,6 +2,7 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "flow/PreloaderMapSet.h"
+#include "garage/UI_GlobalMultiplayerMode.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/RoomManager.h"
@@ -40,6 +41,8 @@ static void OnRoomJoined(RoomJoinedEvent& joined)
     }
     round.settings = std::make_shared<PreloaderMapSet>(round);
     round.settings->SetGlobalMultiplayer();
+    if (const auto window = BoxholdUI::UI_GlobalMultiplayerMode::instance)
+        window->SetVisible(false); // it outlives the garage
     round.StartLoadingLevel(false);
 }
 

@@ -25,7 +25,7 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
                                         const FootBallMissionController::FootballTeam& team)
 {
     const bool isWinner = team.score > match.AnotherTeam(team.index).score;
-    const std::vector<Ref<Driver>> drivers = FootBallMissionController::SortDrivers(team.teamList);
+    const std::vector<Ref<Driver>> drivers = match.Standing(team);
     const Library& library = Library::instance();
     teamScore->SetText(Join(team.score));
     boxes->SetActive(isWinner);
@@ -33,7 +33,7 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
     {
         ResultLine& line = *lines[i];
         const Driver* const driver = i < drivers.size() ? drivers[i].Get() : nullptr;
-        const bool isMe = driver && driver == match.Me();
+        const bool isMe = driver && driver->index == match.me;
         line.fon->color = Color::Hex(isMe ? 0xFF9A3D : i % 2 ? 0x22293C : 0x2A3247);
         line.fon->bottom = isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
         line.fon->ground = isMe ? Ground::Orange : Ground::Dark;

@@ -2,6 +2,7 @@
 #include "engine/core/Ref.h"
 #include "profile/CarCustomization.h"
 #include <memory>
+#include <optional>
 #include <string>
 
 class CarScript;
@@ -61,6 +62,12 @@ public:
     int _multiplayerID = -1; // user id on the game server
     void SetMultiplayerID(int id) { _multiplayerID = id; }
     int netPlayerID() const;
+    struct Tally
+    {
+        int kills = 0, deaths = 0;
+    };
+    Tally told;                   // by the server: the same in all games at the same point
+    std::optional<Tally> settled; // what his result says, whatever this game has seen
 
     int CompareTo(const Driver* other) const; // the higher score comes first: -1 before, 0 equal, 1 behind
     void CopyDriver(const Driver& from);      // what a result keeps of a participant

@@ -99,6 +99,16 @@ std::vector<Ref<Driver>> FootBallMissionController::SortDrivers(std::vector<Ref<
     return drivers;
 }
 
+std::vector<Ref<Driver>> FootBallMissionController::Standing(const FootballTeam& team) const
+{
+    std::vector<Ref<Driver>> drivers = team.teamList;
+    for (Ref<Driver>& driver : drivers)
+        for (const auto& result : resultPlayers)
+            if (result->index == driver->index)
+                driver = *result;
+    return SortDrivers(drivers);
+}
+
 // --------------------------------------------------------------------------------------------------------- start places
 // Each goal moves everybody on to the next place of his team.
 const Object& FootBallMissionController::GetRespawnForPlayer(int index)
@@ -153,16 +163,41 @@ void FootBallMissionController::OnFrame()
     if (gameState != GameState::EndGame)
     {
         roundTime += Clock::FrameTime();
+        TellEnd();
         return ShowClock();
     }
-    if (!IsDriverFinished(me)) // the others' games may have told theirs already
+    if (!IsDriverFinished(me))
         for (std::size_t i = 0; i < players.size(); ++i)
-            DriverFinishedGame(int(i), float(players[i]->goals), false);
+            DriverFinishedGame(int(i), float(players[i]->goals), /*isFromNet*/ OnlineRound::Now());
+}
+
+// ----------------------------------------------------------------------------------------------------------------- end
+bool FootBallMissionController::IsDecided() const
+{
+    return gameTime.Value() <= 0 && team1.score != team2.score;
 }
 
 bool FootBallMissionController::IsEndOfGameCondition() const
 {
-    return gameTime.Value() <= 0 && team1.score != team2.score;
+    return !OnlineRound::Now() && IsDecided();
+}
+
+// Clocks differ a little, and a last goal may be on its way: online a match ends for all when the server says so.
+void FootBallMissionController::TellEnd()
+{
+    OnlineRound* const online = OnlineRound::Now();
+    if (!online || online->HeroSlave() || !IsPlay() || !IsDecided() || Clock::Now() < _nextEnd)
+        return;
+    _nextEnd = Clock::Now() + 1;
+    online->DriverFinishedGame(me, float(Me()->goals));
+}
+
+void FootBallMissionController::EndGameLocaly()
+{
+    if (_onGoalAnimation)
+        _endsAfterGoal = true;
+    else if (team1.score != team2.score) // told before that last goal was heard of
+        GameMissionController::EndGameLocaly();
 }
 
 void FootBallMissionController::ShowClock()
@@ -197,7 +232,7 @@ void FootBallMissionController::OnRestartActions()
         team->score = 0, team->teamList.clear();
     roundTime = 0;
     _lastShowedTime = 11;
-    _onGoalAnimation = isOvertime = false;
+    _onGoalAnimation = isOvertime = _endsAfterGoal = false;
     ClientDriverRegistration(Driver::CreateDriver(false));
 }
 
@@ -205,7 +240,7 @@ void FootBallMissionController::OnRestartActions()
 void FootBallMissionController::Goal(int loserTeam, int scorer, bool isFromNet)
 {
     OnlineRound* const online = OnlineRound::Now();
-    if (_onGoalAnimation || !TeamByIndex(loserTeam))
+    if (_onGoalAnimation || gameState == GameState::EndGame || !TeamByIndex(loserTeam))
         return;
     if (online && !isFromNet) // two games may both believe that the ball is theirs: it counts when the server says so
     {
@@ -260,9 +295,9 @@ Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
     }
     RoundHud::HideGoal();
     _onGoalAnimation = false;
-    if (gameTime.Value() <= 0)
+    if (std::exchange(_endsAfterGoal, false) || (!OnlineRound::Now() && gameTime.Value() <= 0))
         EndGameLocaly();
-    else
+    if (gameState != GameState::EndGame)
         KickOff();
 }
 
@@ -293,8 +328,11 @@ void FootBallMissionController::KickOff()
     HushCars(false);
     FootBallItem::instance->Appear();
     for (const auto& driver : players)
+    {
+        driver->settled.reset(); // an end that was told too early
         if (driver->currentCar && !IsLost(*driver))
             PutBack(*driver);
+    }
     CleanCachedObkects();
     gameState = GameState::Briffing;
     briffingTime = 3;
@@ -416,8 +454,8 @@ bool FootBallMissionController::IsMyTemaWin() const
 // Winners take the places 1 to 3, losers 4 to 6.
 int FootBallMissionController::GetMyFinishPosition() const
 {
-    const std::vector<Ref<Driver>> team = SortDrivers(MyTeam().teamList);
-    const auto mine = std::ranges::find_if(team, [this](const auto& driver) { return driver == Me(); });
+    const std::vector<Ref<Driver>> team = Standing(MyTeam());
+    const auto mine = std::ranges::find_if(team, [this](const auto& driver) { return driver->index == me; });
     return int(mine - team.begin()) + (IsMyTemaWin() ? 0 : FootballTeam::MAX_DRIVERS_COUNT);
 }
 

@@ -41,6 +41,7 @@ public:
     bool IsMyTemaWin() const;
     static Quaternion GetRotationToBall(Vector3 from);
     static std::vector<Ref<Driver>> SortDrivers(std::vector<Ref<Driver>> drivers); // the most useful first
+    std::vector<Ref<Driver>> Standing(const FootballTeam& team) const;             // by their results, once it is over
 
     ::GameType GameType() const override { return ::GameType::trashball; }
     std::string GetModeName() const override;
@@ -52,6 +53,7 @@ public:
     bool WeaponsWaitAtStart() const override { return false; }
     bool HasTeams() const override { return true; }
     bool IsEndOfGameCondition() const override;
+    void EndGameLocaly() override;
     void TeamRegistration(Driver& driver) override;
     void DropFromTeam(Driver& driver) override;
     void UnregisterDriver(int index) override;
@@ -83,6 +85,8 @@ public:
     std::map<std::string, std::string> GetReplayMetadata() const override;
 
 private:
+    bool IsDecided() const;
+    void TellEnd();
     Routine GoalRoutine(int loserTeam, int scorer);
     void CountGoal(int loserTeam, int scorer);
     void KickOff();
@@ -96,6 +100,8 @@ private:
     bool _onGoalAnimation = false;
     int _lastShowedTime = 11; // whole second of the clock that was handled last
     bool isOvertime = false;
+    bool _endsAfterGoal = false; // online: the end was told while the goal was celebrated
+    double _nextEnd = 0;         // s of the game's clock, when the end is told again
     RoutineHandle _overtimeMessage;
     double changeOwnerFreezEnd = 0; // until then no ram takes the ball
 };

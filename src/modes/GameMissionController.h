@@ -172,7 +172,7 @@ public:
     void DriverFinishedGame(int index, float value, bool isFromNet); // the value is the mode's: time, score, deliveries
     void ServerFinishedGame(int index, float value, bool isFromNet);
     void EndGameActions();
-    void EndGameLocaly() { gameState = GameState::EndGame; }
+    virtual void EndGameLocaly() { gameState = GameState::EndGame; }
     void ReciveRewardsOnlyItems(); // money, XP, box, trophies; a second time when the player doubles them
     void CheckContractMissions();
     void CheckCarMission();
@@ -199,6 +199,8 @@ public:
     void DriverLost(int index);      // his device is silent: the car goes at once
     void OnDisconnectedFromServer(); // back to the garage, unless the results are read
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
+    void CountToldDeath(int killer, int victim); // as the server tells it to all; killer: -1 when nobody is to blame
+    void SettleResult(Driver& driver);           // he has finished, also for the server
 
     // --- what cars ask
     bool IsRound() const override { return true; }

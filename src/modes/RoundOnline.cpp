@@ -22,6 +22,26 @@ void GameMissionController::ServerFinishedGame(int index, float value, bool isFr
     DriverFinishedGame(index, value, /*isFromNet*/ true);
 }
 
+// Each game sees the last moments a little differently, but all hear the same in the same order.
+void GameMissionController::CountToldDeath(int killer, int victim)
+{
+    if (Driver* loser = Player(victim))
+        ++loser->told.deaths;
+    if (Driver* winner = Player(killer); winner && killer != victim)
+        ++winner->told.kills;
+}
+
+void GameMissionController::SettleResult(Driver& driver)
+{
+    if (driver.settled)
+        return;
+    driver.settled = driver.told;
+    for (const auto& result : resultPlayers)
+        if (result->index == driver.index)
+            result->LvlKill = driver.told.kills, result->LvlDeath = driver.told.deaths;
+    SortResults();
+}
+
 void GameMissionController::ReadyForHide(int index)
 {
     players.at(std::size_t(index))->readyForHide = true;

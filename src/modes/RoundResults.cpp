@@ -31,7 +31,10 @@ float At(const auto& byPlace, int place)
 // Whoever came in just before is still to be heard of: two would be paid for one place.
 static Routine EndOnlineGame(GameMissionController& round)
 {
+    constexpr double Patience = 3; // s, on a bad line
     co_yield Seconds(1);
+    for (const double began = Clock::Now(); !round.Me()->settled && Clock::Now() - began < Patience - 1;)
+        co_yield NextFrame();
     round.EndGameActions();
 }
 

@@ -32,6 +32,7 @@ bool MatchMakerManager::AboutToBegin() const
 void MatchMakerManager::ResetModel()
 {
     _model.reset();
+    _timeOfBattleStart = 0; // who leaves in the last second sees the way back at once
     MatchMakerEvent().Launch();
 }
 

@@ -10,12 +10,6 @@ using namespace Dromvex::Network;
 using ActionType = ActionInfoParam::Type;
 
 template <class T>
-static const T& As(const ActionInfoParam::MainParam& action)
-{
-    return static_cast<const T&>(action);
-}
-
-template <class T>
 static Vector3 PointOf(const T& action)
 {
     return {action.PointX.Value(), action.PointY.Value(), action.PointZ.Value()};
@@ -70,6 +64,8 @@ void HandleHunt(const ActionInfoParam::MainParam& action)
     switch (action.ActionType())
     {
     case ActionType::HuntingEndGame:
+        for (const auto& driver : hunt->players)
+            hunt->SettleResult(*driver);
         return hunt->EndGameLocaly();
     case ActionType::HuntingSpawn:
     {

@@ -62,6 +62,7 @@ public:
     void SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation) override;
     void SendDamage(const Damage& hit, const Driver& victim) override;
     void SendReciveDamage(const DamagerRootNode& victim, const Damage& hit) override;
+    void SendDeath(const Driver& driver) override;
     void SendPowerUpUse(const CarScript& car, int slot, const std::vector<std::string>& uses) override;
     void SendDropObjectEnterCar(const CarScript& car, const ObjectCacheNetItem& dropped) override;
     void SendTeslaSplashDamage(const Object& from, const Object& to, int owner, float damage) override;
@@ -69,6 +70,7 @@ public:
     bool SendNonCarMessageIfCan(const Object& thing, std::string_view message) override;
     void FBGoal(int concedingTeam, int driver) override;
     void FBKick(Vector3 from, Vector3 velocity) override;
+    void FBKickExplosion(Vector3 direction, Vector3 from, float power) override;
     void FBCatch(int driver) override;
     void THSpawnAt(Vector3 point, int respawnPoint) override;
     void THCarCatchedTreasure(int driver, int dropPlace) override;

@@ -37,6 +37,7 @@ public:
     virtual void SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation) = 0;
     virtual void SendDamage(const Damage& hit, const Driver& victim) = 0;                // whose device will take it
     virtual void SendReciveDamage(const DamagerRootNode& victim, const Damage& hit) = 0; // taken, and what is left
+    virtual void SendDeath(const Driver& driver) = 0;                                    // without a hit
     virtual void SendPowerUpUse(const CarScript& car, int slot, const std::vector<std::string>& uses) = 0;
     virtual void SendDropObjectEnterCar(const CarScript& car, const ObjectCacheNetItem& dropped) = 0;
     virtual void SendTeslaSplashDamage(const Object& from, const Object& to, int owner, float damage) = 0; // one jump
@@ -48,6 +49,7 @@ public:
     // --- the ball; teams and drivers by their place in the round
     virtual void FBGoal(int concedingTeam, int driver) = 0;
     virtual void FBKick(Vector3 from, Vector3 velocity) = 0;
+    virtual void FBKickExplosion(Vector3 direction, Vector3 from, float power) = 0;
     virtual void FBCatch(int driver) = 0;
 
     // --- the treasure

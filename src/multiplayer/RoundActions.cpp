@@ -99,6 +99,11 @@ void MultiplayerController::SendReciveDamage(const DamagerRootNode& victim, cons
         });
 }
 
+void MultiplayerController::SendDeath(const Driver& driver)
+{
+    Tell<DeathParam>([&](auto& action) { action.PlayerId.SetValue(driver.netPlayerID()); });
+}
+
 void MultiplayerController::SendPowerUpUse(const CarScript& car, int slot, const std::vector<std::string>& uses)
 {
     if (!car.isMy())
@@ -180,6 +185,16 @@ void MultiplayerController::FBKick(Vector3 from, Vector3 velocity)
         });
 }
 
+void MultiplayerController::FBKickExplosion(Vector3 direction, Vector3 from, float power)
+{
+    Tell<FootballKickExplosionParam>(
+        [&](auto& action)
+        {
+            SetPoint(action, direction), action.Power.SetValue(power);
+            action.PositionX.SetValue(from.x), action.PositionY.SetValue(from.y), action.PositionZ.SetValue(from.z);
+        });
+}
+
 void MultiplayerController::FBCatch(int driver)
 {
     Tell<FootballCatchParam>([&](auto& action) { action.Driver.SetValue(driver); });
@@ -219,12 +234,6 @@ void MultiplayerController::ThEndGame()
 // ------------------------------------------------------------------------------------------------------------ hearing
 namespace
 {
-template <class T>
-const T& As(const ActionInfoParam::MainParam& action)
-{
-    return static_cast<const T&>(action);
-}
-
 CarScript* CarOf(int netId)
 {
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(netId);
@@ -280,6 +289,9 @@ void Handle(const SendDamageParam& action)
 
 void Handle(const DamageReceivedParam& action)
 {
+    if (action.HealthValue.Value() <= 0)
+        GameMissionController::Instance()->CountToldDeath(IndexOf(action.FromDamage.Value()),
+                                                          IndexOf(action.PlayerId.Value()));
     CarScript* const car = CarOf(action.PlayerId.Value());
     if (!car || car->isGMPMaster())
         return;
@@ -293,7 +305,7 @@ void Handle(const RespawnParam& action)
     if (!car || car->isGMPMaster())
         return;
     const Vector3 position = action.Position.Value();
-    const Quaternion rotation = glm::normalize(action.Rotation.Value()); // it was packed
+    const Quaternion rotation = action.Rotation.Value();
     GameMissionController::Instance()->RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation,
                                                         /*isFromNet*/ true);
     if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>()) // states of before it count no more
@@ -304,7 +316,7 @@ void Handle(const RespawnParam& action)
 void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
 {
     GameMissionController* const round = GameMissionController::Instance();
-    if (!round || !info.GetMainParam())
+    if (!round || !info.GetMainParam() || !IsSound(*info.GetMainParam()))
         return;
     const ActionInfoParam::MainParam& action = *info.GetMainParam();
     const auto thing = [this](int id) -> MultiplayerNonCarInter*
@@ -368,12 +380,18 @@ void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
     case ActionType::ServerFinishedGame:
     {
         const auto& finish = As<FinishedGameParam>(action);
+        if (round->HasTeams()) // the match is over, for all of them
+        {
+            for (const auto& driver : round->players)
+                round->SettleResult(*driver);
+            return round->EndGameLocaly();
+        }
+        if (Driver* driver = GameMissionController::Player(finish.Index.Value()))
+            round->SettleResult(*driver);
         if (info.ActionType() == ActionType::ServerFinishedGame)
             round->ServerFinishedGame(finish.Index.Value(), finish.Value.Value(), /*isFromNet*/ true);
         else
             round->DriverFinishedGame(finish.Index.Value(), finish.Value.Value(), /*isFromNet*/ true);
-        if (round->HasTeams()) // the match is over, for all of them
-            round->EndGameLocaly();
         return;
     }
     case ActionType::FootballGoal:

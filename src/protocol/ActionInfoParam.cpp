@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "framework/core/Log.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace Dromvex::Network
@@ -64,5 +65,46 @@ void ActionInfoParam::Read(IReader& reader)
     if (!_mainParam)
         throw std::out_of_range("an action that nobody knows");
     _mainParam->Params().Read(reader);
+}
+
+// ---------- What a game may say at all
+
+static bool IsSoundDamage(const FloatParam& value, int kind)
+{
+    constexpr int kinds = 11;
+    return value.Value() >= 0 && kind < kinds;
+}
+
+static bool IsSoundAbility(const AbilityParam& ability)
+{
+    constexpr std::size_t texts = 8, length = 256;
+    const auto& params = ability.PowerupParams.Params();
+    const int slot = ability.PowerupId.Value();
+    return slot >= 0 && slot <= 2 && params.size() <= texts &&
+           std::all_of(params.begin(), params.end(),
+                       [](const StringParam& param) { return param.Value().size() <= length; });
+}
+
+bool IsSound(const ActionInfoParam::MainParam& action)
+{
+    constexpr std::size_t messageLength = 256;
+    if (!action.Params().IsValid())
+        return false;
+    switch (action.ActionType())
+    {
+    case ActionInfoParam::Type::TeslaSplash:
+        return As<TeslaSplashParam>(action).Damage.Value() >= 0;
+    case ActionInfoParam::Type::NonCarMessage:
+        return As<NonCarMessageParam>(action).Message.Value().size() <= messageLength;
+    case ActionInfoParam::Type::Ability:
+        return IsSoundAbility(As<AbilityParam>(action));
+    case ActionInfoParam::Type::SendDamage:
+        return IsSoundDamage(As<SendDamageParam>(action).DamageValue, As<SendDamageParam>(action).DamageType.Value());
+    case ActionInfoParam::Type::DamageReceived:
+        return IsSoundDamage(As<DamageReceivedParam>(action).DamageValue,
+                             As<DamageReceivedParam>(action).DamageType.Value());
+    default:
+        return true;
+    }
 }
 }

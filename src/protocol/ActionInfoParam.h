@@ -76,6 +76,20 @@ private:
     std::shared_ptr<MainParam> _mainParam; // shared by copies: it stays as it was sent
 };
 
+template <class T>
+const T& As(const ActionInfoParam::MainParam& action)
+{
+    return static_cast<const T&>(action);
+}
+
+// Its numbers are numbers and within their bounds, its texts short. Whom and what it names is for the round to check.
+bool IsSound(const ActionInfoParam::MainParam& action);
+
+struct CoordinateParam : FloatParam // of a place, m, or of a speed, m/s
+{
+    CoordinateParam() : FloatParam(-1000, 1000, Required) {}
+};
+
 // A player is named by the id that the server gave him, a driver by his place in the list of participants.
 struct TeslaSplashParam : ActionInfoParam::MainParam
 {
@@ -161,9 +175,9 @@ struct FootballGoalParam : ActionInfoParam::MainParam
 };
 struct FootballKickExplosionParam : ActionInfoParam::MainParam
 {
-    FloatParam PointX, PointY, PointZ;          // the way it pushes
-    FloatParam PositionX, PositionY, PositionZ; // of the car that made it
-    FloatParam Power;
+    CoordinateParam PointX, PointY, PointZ;          // the way it pushes
+    CoordinateParam PositionX, PositionY, PositionZ; // of the car that made it
+    CoordinateParam Power;
     FootballKickExplosionParam() : MainParam(ActionInfoParam::Type::FootballKickExplosion)
     {
         Add(PointX, PointY, PointZ, PositionX, PositionY, PositionZ, Power);
@@ -171,8 +185,8 @@ struct FootballKickExplosionParam : ActionInfoParam::MainParam
 };
 struct FootballKickParam : ActionInfoParam::MainParam
 {
-    FloatParam PointX, PointY, PointZ; // where the ball is
-    FloatParam VelocityX, VelocityY, VelocityZ;
+    CoordinateParam PointX, PointY, PointZ; // where the ball is
+    CoordinateParam VelocityX, VelocityY, VelocityZ;
     FootballKickParam() : MainParam(ActionInfoParam::Type::FootballKick)
     {
         Add(PointX, PointY, PointZ, VelocityX, VelocityY, VelocityZ);
@@ -189,7 +203,7 @@ struct HuntingEndGameParam : ActionInfoParam::MainParam
 };
 struct HuntingSpawnParam : ActionInfoParam::MainParam
 {
-    FloatParam PointX, PointY, PointZ;
+    CoordinateParam PointX, PointY, PointZ;
     IntParam RespawnId;
     HuntingSpawnParam() : MainParam(ActionInfoParam::Type::HuntingSpawn) { Add(PointX, PointY, PointZ, RespawnId); }
 };
@@ -200,7 +214,7 @@ struct HuntingCatchParam : ActionInfoParam::MainParam
 };
 struct HuntingDeathDropParam : ActionInfoParam::MainParam
 {
-    FloatParam PointX, PointY, PointZ;
+    CoordinateParam PointX, PointY, PointZ;
     HuntingDeathDropParam() : MainParam(ActionInfoParam::Type::HuntingDeathDrop) { Add(PointX, PointY, PointZ); }
 };
 struct HuntingOwnerChangeParam : ActionInfoParam::MainParam

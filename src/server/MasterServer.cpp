@@ -34,6 +34,12 @@ MasterServer::MasterServer(const std::string& address, int port, std::vector<Add
     _http->set_read_timeout(patience);
     _http->set_write_timeout(patience);
     _http->set_payload_max_length(0);
+    _http->set_socket_options( // or a second one on the same port would get half of the players
+        [](socket_t socket)
+        {
+            const int yes = 1;
+            setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        });
     _http->Get(".*", [this](const httplib::Request& request, httplib::Response& response)
                { response.set_content(Reply(request.local_addr), "application/json"); });
     _port = port ? (_http->bind_to_port(address, port) ? port : -1) : _http->bind_to_any_port(address);

@@ -9,7 +9,6 @@ using namespace Network;
 
 // Milliseconds.
 static constexpr int UpdatePeriod = 33, RolesPeriod = 200, InfoPeriod = 1000;
-static constexpr int StartDelay = 5000; // the games still show their loading screens
 static constexpr int MasterStays = 200;
 
 Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int duration,

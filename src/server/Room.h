@@ -39,6 +39,9 @@ private:
         bool hasMoved = false;
     };
 
+    static constexpr int StartDelay = 5000; // ms; the games still show their loading screens
+    static constexpr int Countdown = 4100;  // ms, before they play
+
     Member* Find(const Player& player);
     int PlaceOf(const Member& member) const { return int(&member - _members.data()); }
     template <class Do>
@@ -56,6 +59,7 @@ private:
     void TakeAction(Member& member, const Action& action, std::int64_t now);
     bool IsAllowed(Member& member, const Network::ActionInfoParam::MainParam& action, std::int64_t now);
     bool Hears(const Member& member, const Member& teller, const Network::ActionInfoParam::MainParam& action) const;
+    bool IsNow(float playTime, std::int64_t now) const;
     bool OwnObject(int id, int place);
     bool CatchBall(Member& member, int driver, std::int64_t now);
 

@@ -2,6 +2,7 @@
 #include "server/Room.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace Dromvex::Server
 {
@@ -14,14 +15,8 @@ static constexpr int BallStays = 300;  // ms with whoever caught it first
 static constexpr int WordsLast = 3000; // ms: what belongs together comes together
 static constexpr std::size_t MostObjects = 256;
 
-template <class T>
-static const T& As(const MainParam& action)
-{
-    return static_cast<const T&>(action);
-}
-
-// The player in whose name it speaks; 0: in nobody's.
-static int TellerOf(const MainParam& action)
+// The player in whose name it speaks, if in anybody's.
+static std::optional<int> TellerOf(const MainParam& action)
 {
     switch (action.ActionType())
     {
@@ -46,53 +41,14 @@ static int TellerOf(const MainParam& action)
     case Type::Death:
         return As<DeathParam>(action).PlayerId.Value();
     default:
-        return 0;
-    }
-}
-
-static bool IsSoundDamage(const FloatParam& value, int kind)
-{
-    constexpr int kinds = 11;
-    return value.Value() >= 0 && kind < kinds;
-}
-
-static bool IsSoundAbility(const AbilityParam& ability)
-{
-    constexpr std::size_t texts = 8, length = 256;
-    const auto& params = ability.PowerupParams.Params();
-    const int slot = ability.PowerupId.Value();
-    return slot >= 0 && slot <= 2 && params.size() <= texts &&
-           std::all_of(params.begin(), params.end(),
-                       [](const StringParam& param) { return param.Value().size() <= length; });
-}
-
-static bool IsSound(const MainParam& action)
-{
-    constexpr std::size_t messageLength = 256;
-    if (!action.Params().IsValid())
-        return false;
-    switch (action.ActionType())
-    {
-    case Type::TeslaSplash:
-        return As<TeslaSplashParam>(action).Damage.Value() >= 0;
-    case Type::NonCarMessage:
-        return As<NonCarMessageParam>(action).Message.Value().size() <= messageLength;
-    case Type::Ability:
-        return IsSoundAbility(As<AbilityParam>(action));
-    case Type::SendDamage:
-        return IsSoundDamage(As<SendDamageParam>(action).DamageValue, As<SendDamageParam>(action).DamageType.Value());
-    case Type::DamageReceived:
-        return IsSoundDamage(As<DamageReceivedParam>(action).DamageValue,
-                             As<DamageReceivedParam>(action).DamageType.Value());
-    default:
-        return true;
+        return {};
     }
 }
 
 void Room::TakeAction(Member& member, const Action& action, std::int64_t now)
 {
-    const int teller = TellerOf(*action);
-    if (!IsSound(*action) || (teller && teller != member.userId) || !IsAllowed(member, *action, now))
+    if (!IsSound(*action) || TellerOf(*action).value_or(member.userId) != member.userId ||
+        !IsAllowed(member, *action, now))
         return;
     for (Member& other : _members)
         if (other.player && Hears(other, member, *action))
@@ -107,7 +63,11 @@ bool Room::Hears(const Member& member, const Member& teller, const MainParam& ac
         return member.userId == As<SendDamageParam>(action).ToDamage.Value();
     case Type::FootballGoal:
     case Type::HuntingEndGame: // the teller waits for it, too
+    case Type::DriverFinishedGame:
+    case Type::ServerFinishedGame:
         return true;
+    case Type::DamageReceived: // a death counts for all in the same order
+        return &member != &teller || As<DamageReceivedParam>(action).HealthValue.Value() <= 0;
     default:
         return &member != &teller;
     }
@@ -161,11 +121,20 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
         const int index = As<FinishedGameParam>(action).Index.Value();
         if (_mode == Gameplay::RoomType::Trashball) // both teams end at once, when the master says so
             return isMaster && index >= 0 && index < int(_members.size());
-        return index == place;
+        return index == place &&
+               (_mode != Gameplay::RoomType::RegularRacing || IsNow(As<FinishedGameParam>(action).Value.Value(), now));
     }
     default:
         return true;
     }
+}
+
+// A race is won by time, so nobody may name another one than that of the server's clock. His word can be late.
+bool Room::IsNow(float playTime, std::int64_t now) const
+{
+    constexpr double latest = 6, ahead = 1; // seconds; who is silent for longer is out
+    const double played = double(now - _started - StartDelay - Countdown) / 1000;
+    return playTime > played - latest && playTime < played + ahead;
 }
 
 // A mine or a barrel belongs to whoever pushed it last.

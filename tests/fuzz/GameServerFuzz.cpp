@@ -46,18 +46,6 @@ FuzzInput LogIn()
         });
 }
 
-template <class T>
-FuzzInput Action(std::function<void(T&)> fill)
-{
-    return Frame<ActionInfoRequest>(
-        [&](ActionInfoRequest& request)
-        {
-            const auto action = std::make_shared<T>();
-            fill(*action);
-            request.ActionInfo.SetMainParam(action);
-        });
-}
-
 std::vector<FuzzInput> Requests()
 {
     RegisterMessages();
@@ -75,38 +63,42 @@ std::vector<FuzzInput> Requests()
             Frame<TimeSyncRequest>([](auto& request) { request.Timestamp.SetValue(5); })};
 }
 
+// One of every kind, with a one in each of its fields.
+std::vector<FuzzInput> AllActions()
+{
+    std::vector<FuzzInput> all;
+    for (std::uint8_t type = 1; const auto action = ActionInfoParam::CreateMainParam(ActionInfoParam::Type(type));
+         ++type)
+    {
+        std::vector<std::uint8_t> ones(200);
+        for (std::size_t i = 0; i < ones.size(); i += 4)
+            ones[i] = 1;
+        BinaryCacheReader reader(ones);
+        action->Params().Read(reader);
+        all.push_back(Frame<ActionInfoRequest>([&](auto& request) { request.ActionInfo.SetMainParam(action); }));
+    }
+    return all;
+}
+
 std::vector<FuzzInput> Moves()
 {
     RegisterMessages();
-    return {
-        Frame<CarInfoRequest>(
-            [](auto& request)
-            {
-                auto& car = request.CarInfo;
-                car.Id.SetValue(1), car.Position.SetValue({1, 2, 3}), car.Rotation.SetValue({0, 90, 0});
-                car.LinearVelocity.SetValue({4, 0, 0}), car.AngularVelocity.SetValue({0, 1, 0});
-                car.Timestamp.SetValue(1), car.SetAcceleration(1), car.TargetSteeringAngle.SetValue(90);
-            }),
-        Frame<SharedObjectCollisionRequest>(
-            [](auto& request)
-            { request.Uid.SetValue(1), request.Collided.SetValue(true), request.Timestamp.SetValue(1); }),
-        Frame<RoundTimerSetRequest>([](auto& request) { request.Time.SetValue(9), request.Timestamp.SetValue(1); }),
-        Action<NonCarOwnerParam>([](auto& action) { action.ObjectId.SetValue(3), action.OwnerId.SetValue(1); }),
-        Action<SendDamageParam>(
-            [](auto& action)
-            {
-                action.ToDamage.SetValue(2), action.FromDamage.SetValue(1), action.DamageValue.SetValue(9);
-                action.DamageType.SetValue(1);
-            }),
-        Action<AbilityParam>(
-            [](auto& action)
-            {
-                action.PlayerId.SetValue(1), action.PowerupId.SetValue(0);
-                action.PowerupParams.Params().emplace_back().SetValue("1;2;3");
-            }),
-        Action<HuntingCatchParam>([](auto& action) { action.DriverId.SetValue(0), action.RespawnId.SetValue(1); }),
-        Action<HuntingOwnerChangeParam>([](auto& action) { action.DriverId.SetValue(1), action.Percent.SetValue(1); }),
-        Action<DriverFinishedGameParam>([](auto& action) { action.Index.SetValue(0), action.Value.SetValue(2); })};
+    std::vector<FuzzInput> moves = AllActions();
+    moves.insert(
+        moves.end(),
+        {Frame<CarInfoRequest>(
+             [](auto& request)
+             {
+                 auto& car = request.CarInfo;
+                 car.Id.SetValue(1), car.Position.SetValue({1, 2, 3}), car.Rotation.SetValue({0, 90, 0});
+                 car.LinearVelocity.SetValue({4, 0, 0}), car.AngularVelocity.SetValue({0, 1, 0});
+                 car.Timestamp.SetValue(1), car.SetAcceleration(1), car.TargetSteeringAngle.SetValue(90);
+             }),
+         Frame<SharedObjectCollisionRequest>(
+             [](auto& request)
+             { request.Uid.SetValue(1), request.Collided.SetValue(true), request.Timestamp.SetValue(1); }),
+         Frame<RoundTimerSetRequest>([](auto& request) { request.Time.SetValue(9), request.Timestamp.SetValue(1); })});
+    return moves;
 }
 }
 

@@ -3,6 +3,7 @@
 #include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkEngine.h"
 #include "Garage.h"
+#include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/NetworkSettings.h"
@@ -16,13 +17,13 @@ using Gameplay::RoomType;
 
 struct OnlineWindowTest : GarageTest
 {
-    OnlineWindowTest()
+    explicit OnlineWindowTest(int voteSeconds = 9)
     {
         Server::Settings settings;
         settings.port = 0;
         settings.key = ScriptedPlayer::Key;
         settings.maps = {{1, "Desert_Race_03", RoomType::RegularRacing}, {2, "City_Race_01", RoomType::RegularRacing}};
-        settings.voteSeconds = 9;
+        settings.voteSeconds = voteSeconds;
         Network::RegisterMessages();
         server = std::make_unique<Server::GameServer>(settings);
         master =
@@ -54,6 +55,69 @@ struct OnlineWindowTest : GarageTest
     std::unique_ptr<Server::MasterServer> master;
     std::unique_ptr<ScriptedPlayer> other;
 };
+
+// A whole round on one clock, twenty frames of it a second.
+struct OnlineRoundWindowTest : OnlineWindowTest
+{
+    OnlineRoundWindowTest() : OnlineWindowTest(/*voteSeconds*/ 1)
+    {
+        now = Vek::TimeInfo::RealMicroseconds();
+        Vek::TimeInfo::SetRealClock([] { return now; });
+    }
+    ~OnlineRoundWindowTest() override { Vek::TimeInfo::SetRealClock(nullptr); }
+    template <class Condition>
+    bool Play(Condition condition, float atMost, bool isServerAwake = true)
+    {
+        constexpr float frame = 1 / 20.f;
+        for (float time = 0; time < atMost && !condition(); time += frame)
+        {
+            now += std::int64_t(frame * 1e6f);
+            if (isServerAwake)
+                server->Update();
+            if (other)
+                other->Update();
+            World::RunFrame(frame);
+            std::this_thread::sleep_for(std::chrono::milliseconds(3)); // datagrams take real time
+        }
+        return condition();
+    }
+    void Enter(const char* name)
+    {
+        other = std::make_unique<ScriptedPlayer>(server->Port(), std::string(name) + "-0123456789abcdef");
+        ASSERT_TRUE(Play([&] { return other->isConnected; }, 30));
+        other->LogIn();
+        ASSERT_TRUE(Play([&] { return other->Id() > 0; }, 30));
+    }
+    static inline std::int64_t now = 0; // µs
+};
+
+TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
+{
+    GarageTest::Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+    Play([] { return false; }, 0.5f);
+    person.Tap("Choose/Race");
+    Enter("Ben");
+    ASSERT_TRUE(Play([&] { return person.Sees("OnlineWindow/Group"); }, 30)) << Person::Shown();
+    other->Join(RoomType::RegularRacing);
+    ASSERT_TRUE(Play([&] { return person.Sees("WaitPlayers"); }, 60)) << Person::Shown();
+    EXPECT_FALSE(person.Sees("OnlineWindow"));
+    Play([] { return false; }, 2);
+    Look("online-6-waiting");
+    other->Send<Network::ReadyForRoundRequest>();
+    ASSERT_TRUE(Play([&] { return !person.Read("WaitPlayers/Seconds").empty(); }, 10));
+    Look("online-7-starts");
+    const auto round = [] { return GameMissionController::Instance(); };
+    ASSERT_TRUE(Play([&] { return round() && round()->IsPlay(); }, 20)) << Person::Shown();
+
+    const auto isWarned = [&] { return person.Sees("ConnectionProblem"); };
+    EXPECT_TRUE(Play(isWarned, 1, /*isServerAwake*/ false));
+    Look("online-8-problem");
+    EXPECT_TRUE(Play([&] { return !isWarned(); }, 1));
+    other.reset(); // without a word
+    EXPECT_TRUE(Play([&] { return round()->networkLost.size() == 1; }, 20));
+    EXPECT_TRUE(Play([&] { return round()->IsDriverFinished(round()->me); }, 5)) << "nobody is left to race against";
+}
 
 TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
 {
@@ -98,4 +162,26 @@ TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)
     person.Tap("Answers/Yes");
     EXPECT_TRUE(person.WaitFor("Choose/Race"));
     errorsBefore = LoggedErrors(); // it has said that it cannot find another one
+}
+
+struct SameNetworkTest : GarageTest
+{
+};
+
+TEST_F(SameNetworkTest, ItsPagesLeadToAMapAndBack)
+{
+    World::Load("SameNetwork");
+    person.Wait(0.5f);
+    Look("local-1-ways");
+    person.Tap("Ways/New");
+    EXPECT_FALSE(person.Sees("Maps/Open"));
+    person.Tap("Desert_Race_03");
+    EXPECT_TRUE(person.WaitFor("Maps/Open"));
+    Look("local-2-maps");
+    person.Tap("SameNetwork/Back");
+    person.Tap("Ways/Find");
+    EXPECT_TRUE(person.WaitFor("Nearby/Looking"));
+    Look("local-3-nearby");
+    person.Tap("SameNetwork/Back");
+    EXPECT_TRUE(person.WaitFor("Ways/New"));
 }

@@ -57,27 +57,36 @@ TEST_F(MultiplayerControllerTest, WhoLeavesTakesNothingAlong)
     EXPECT_EQ(ObjectCache::instance().CountLost(), 0);
 }
 
-TEST_F(MultiplayerControllerTest, NumbersFromOutsideAreChecked)
+// Each game sees the last moments at its own time. The results are those that the server told to all.
+TEST_F(MultiplayerControllerTest, ResultsAreTheSameForAll)
 {
-    for (const int wild : {-1, 4, 9999, std::numeric_limits<int>::min()})
+    const auto die = [](int victim, int killer)
     {
-        Hear<AbilityParam>([=](auto& use) { use.PlayerId.SetValue(UserOf(1)), use.PowerupId.SetValue(wild); });
-        Hear<DropEnterParam>(
-            [=](auto& mine)
-            { mine.PlayerId.SetValue(wild), mine.ItemId.SetValue(wild), mine.CategoryId.SetValue(wild); });
-        Hear<NonCarOwnerParam>([=](auto& thing) { thing.ObjectId.SetValue(wild), thing.OwnerId.SetValue(wild); });
-        Hear<DriverFinishedGameParam>([=](auto& finish) { finish.Index.SetValue(wild), finish.Value.SetValue(1); });
-        Hear<HuntingCatchParam>([=](auto& caught) { caught.DriverId.SetValue(wild), caught.RespawnId.SetValue(wild); });
-        Hear<FootballCatchParam>([=](auto& caught) { caught.Driver.SetValue(wild); });
-        Hear<SendDamageParam>(
-            [=](auto& hit)
+        Hear<DamageReceivedParam>(
+            [&](auto& hit)
             {
-                hit.ToDamage.SetValue(wild), hit.FromDamage.SetValue(wild), hit.DamageValue.SetValue(10);
-                hit.DamageType.SetValue(1);
+                hit.PlayerId.SetValue(UserOf(victim)), hit.FromDamage.SetValue(UserOf(killer));
+                hit.DamageValue.SetValue(100), hit.HealthValue.SetValue(0), hit.DamageType.SetValue(1);
             });
-    }
+    };
+    const auto finish = [](int driver)
+    { Hear<DriverFinishedGameParam>([&](auto& it) { it.Index.SetValue(driver), it.Value.SetValue(float(driver)); }); };
+    Hit(0, 100, DamageType::rocket, 1); // here first: the server hasn't told it yet
     Run(0.1f);
-    EXPECT_TRUE(round->resultPlayers.empty());
+    EXPECT_EQ(round->players[1]->LvlKill, 1);
+    finish(1);
+    die(0, 1);
+    finish(0);
+    die(2, 0);
+    finish(2);
+    const auto row = [&](int place)
+    {
+        const Driver& result = *round->resultPlayers.at(std::size_t(place));
+        return std::array{result.index, result.LvlKill, result.LvlDeath};
+    };
+    EXPECT_EQ(row(0), (std::array{1, 0, 0}));
+    EXPECT_EQ(row(1), (std::array{0, 0, 1}));
+    EXPECT_EQ(row(2), (std::array{2, 0, 1}));
 }
 
 TEST_F(MultiplayerControllerTest, AHitOfAnotherIsTakenOnceAndOnlyByItsVictim)

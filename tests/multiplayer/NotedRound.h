@@ -37,6 +37,7 @@ struct NotedRound : OnlineRound
     void SendRespawn(const Driver& driver, Vector3, const Quaternion&) override { Note("respawn", driver.index); }
     void SendDamage(const Damage& hit, const Driver& victim) override { Note("hit", victim.index, hit.damage()); }
     void SendReciveDamage(const DamagerRootNode&, const Damage& hit) override { Note("taken", hit.damage()); }
+    void SendDeath(const Driver& driver) override { Note("death", driver.index); }
     void SendPowerUpUse(const CarScript&, int slot, const std::vector<std::string>& uses) override
     {
         Note("use", slot, uses.size());
@@ -57,6 +58,7 @@ struct NotedRound : OnlineRound
 
     void FBGoal(int concedingTeam, int driver) override { Note("goal", concedingTeam, driver); }
     void FBKick(Vector3, Vector3) override { Note("kick"); }
+    void FBKickExplosion(Vector3, Vector3, float power) override { Note("push", power); }
     void FBCatch(int driver) override { Note("ball", driver); }
 
     void THSpawnAt(Vector3, int respawnPoint) override { Note("treasure at", respawnPoint); }

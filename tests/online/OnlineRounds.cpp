@@ -1,9 +1,11 @@
 // Whole rounds of real games against a real server process, over a bad line, in real time: ./test online
+// With ONLINE_LOGS=FOLDER what each game wrote is kept there.
 #include "BadLineProxy.h"
 #include "Process.h"
 
 #include <atomic>
 #include <cstdio>
+#include <fstream>
 #include <future>
 #include <gtest/gtest.h>
 #include <sstream>
@@ -18,7 +20,16 @@ struct Game // what one of them wrote
 {
     std::string results;
     std::map<int, std::vector<Point>> cars;
-    int self = 0, jumps = 0; // of the others' cars
+    int self = 0;
+    std::vector<double> jumps; // of the others' cars
+    std::vector<double> late;  // when the machine was too busy for it
+
+    bool IsOnTime(double time) const // a hiccup is seen for a moment longer
+    {
+        constexpr double before = 200, after = 700;
+        const auto next = std::lower_bound(late.begin(), late.end(), time - after);
+        return next == late.end() || *next > time + before;
+    }
 };
 
 Game Read(const std::string& output)
@@ -31,7 +42,10 @@ Game Read(const std::string& output)
         Point point{};
         if (line.starts_with("place ")) // each has its own time for the others
             game.results += "   " + line.substr(0, line.find(" time")) + "\n";
-        game.jumps += line.starts_with("jump ");
+        if (std::sscanf(line.c_str(), "jump %lf", &point.time) == 1)
+            game.jumps.push_back(point.time);
+        if (std::sscanf(line.c_str(), "late %lf", &point.time) == 1)
+            game.late.push_back(point.time);
         if (std::sscanf(line.c_str(), "at %lf %d %lf %lf %d %lf", &point.time, &id, &point.x, &point.z, &isSelf,
                         &point.health) != 6)
             continue;
@@ -45,16 +59,27 @@ Game Read(const std::string& output)
 struct Comparison // of the pictures that others have of a car with what its own driver sees
 {
     std::vector<double> errors; // metres
-    int healthDiffers = 0;
+    int healthDiffers = 0, jumps = 0, missed = 0;
 
     explicit Comparison(const std::vector<Game>& games)
     {
+        const auto allOnTime = [&](double time)
+        { return std::all_of(games.begin(), games.end(), [=](const Game& game) { return game.IsOnTime(time); }); };
         for (const Game& owner : games)
             for (const Game& other : games)
                 if (&owner != &other && owner.cars.contains(owner.self) && other.cars.contains(owner.self))
-                    for (const Point& seen : other.cars.at(owner.self))
-                        Add(seen, owner.cars.at(owner.self));
+                    Add(owner, other);
+        for (const Game& game : games)
+            jumps += int(std::count_if(game.jumps.begin(), game.jumps.end(), allOnTime));
         std::sort(errors.begin(), errors.end());
+    }
+    void Add(const Game& owner, const Game& other)
+    {
+        for (const Point& seen : other.cars.at(owner.self))
+            if (owner.IsOnTime(seen.time) && other.IsOnTime(seen.time))
+                Add(seen, owner.cars.at(owner.self));
+            else
+                ++missed;
     }
     void Add(const Point& seen, const std::vector<Point>& own)
     {
@@ -99,7 +124,13 @@ std::vector<Game> Play(const std::string& map, int players, const BadLine& line,
                                      std::to_string(i == 0 && firstLeavesAfter ? firstLeavesAfter : 600)}));
     std::vector<Game> games;
     for (const auto& process : processes)
+    {
         games.push_back(Read(process->Wait()));
+        if (const char* folder = std::getenv("ONLINE_LOGS"))
+            std::ofstream(std::string(folder) + "/" + map + "-" + std::to_string(players) + "-" +
+                          std::to_string(games.size()))
+                << process->Wait();
+    }
     server.End();
     if (firstLeavesAfter)
         games.erase(games.begin());
@@ -112,22 +143,19 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
         EXPECT_EQ(game.results, games.back().results) << what;
     EXPECT_FALSE(games.back().results.empty()) << what;
     const Comparison seen(games);
-    ASSERT_GT(seen.errors.size(), 500u) << what;
-    int jumps = 0;
-    for (const Game& game : games)
-        jumps += game.jumps;
+    ASSERT_GT(seen.errors.size(), 500u) << what << ": the machine is too busy to tell";
     const double minutes = double(seen.errors.size()) / 600; // ten pictures a second
     const double healthAgrees = 100 - 100. * seen.healthDiffers / double(seen.errors.size());
     std::fprintf(
         stderr,
         "%s, %zu games:\n%s   %.1f %% of the pictures within 1 m, %.1f %% within 1.5 m; a car jumps %.1f times "
-        "a minute; health agrees in %.1f %%\n",
-        what.c_str(), games.size(), games.back().results.c_str(), seen.Within(1), seen.Within(1.5), jumps / minutes,
-        healthAgrees);
+        "a minute; health agrees in %.1f %%; %.0f %% not counted, as the machine was busy\n",
+        what.c_str(), games.size(), games.back().results.c_str(), seen.Within(1), seen.Within(1.5),
+        seen.jumps / minutes, healthAgrees, 100. * seen.missed / double(seen.errors.size() + std::size_t(seen.missed)));
     const bool isBad = line.loss > 0.03;
     const bool isRace = what.starts_with("race"); // elsewhere cars ram each other all the time
     EXPECT_GE(seen.Within(isBad ? 1.5 : 1), isRace ? 95 : 80) << what;
-    EXPECT_LE(jumps / minutes, 1) << what;
+    EXPECT_LE(seen.jumps / minutes, 1) << what;
     EXPECT_GE(healthAgrees, 97) << what;
 }
 

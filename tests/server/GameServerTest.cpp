@@ -2,6 +2,7 @@
 
 #include "framework/core/TimeInfo.h"
 #include "server/GameServer.h"
+#include "server/MasterServer.h"
 
 #include <chrono>
 #include <gmock/gmock.h>
@@ -271,6 +272,33 @@ TEST_F(GameServerTest, OneCatchesTheTreasureAndTheBall)
     EXPECT_TRUE(Until([&] { return Heard(*players[0]).size() == 3; }));
 }
 
+// A death and a finish come back to their teller: so all hear of them in the same order.
+TEST_F(GameServerTest, WhatDecidesTheResultsIsHeardByAll)
+{
+    Start(RoomType::RegularRacing, 2);
+    const int ann = players[0]->Id(), ben = players[1]->Id();
+    const auto taken = [&](float left)
+    {
+        return Make<DamageReceivedParam>(
+            [&](auto& hit)
+            {
+                hit.PlayerId.SetValue(ann), hit.FromDamage.SetValue(ben), hit.DamageValue.SetValue(9);
+                hit.HealthValue.SetValue(left), hit.DamageType.SetValue(1);
+            });
+    };
+    const auto finish = [](float time)
+    { return Make<DriverFinishedGameParam>([&](auto& it) { it.Index.SetValue(0), it.Value.SetValue(time); }); };
+    players[0]->Tell(taken(10));
+    players[0]->Tell(taken(0));
+    Pass(20, 40);
+    players[0]->Tell(finish(0.5f)); // long ago, as he says
+    players[0]->Tell(finish(10));
+    Pass(1);
+    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::DamageReceived, ActionType::DriverFinishedGame));
+    EXPECT_THAT(Heard(*players[1]),
+                ElementsAre(ActionType::DamageReceived, ActionType::DamageReceived, ActionType::DriverFinishedGame));
+}
+
 // Two games may both see the ball in: it counts once, for all at the same time.
 TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
 {
@@ -285,6 +313,15 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
     Pass(1);
     EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballGoal));
     EXPECT_THAT(Heard(*players[1]), ElementsAre(ActionType::FootballGoal));
+}
+
+TEST_F(GameServerTest, APortIsNobodyElses)
+{
+    const Server::MasterServer master("127.0.0.1", 0, {});
+    EXPECT_THROW(Server::MasterServer("127.0.0.1", master.Port(), {}), std::runtime_error);
+    Server::Settings settings;
+    settings.port = server->Port(), settings.key = ScriptedPlayer::Key;
+    EXPECT_THROW(Server::GameServer{settings}, std::runtime_error);
 }
 
 TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfTheFirst)

@@ -55,7 +55,9 @@ void ScriptedPlayer::Join(Gameplay::RoomType mode)
     JoinMatchMakerRequest request;
     request.PlayerLevel.SetValue(1);
     request.PlayerName.SetValue("<b>" + device.substr(0, 3) + "\n");
-    request.VehicleConfig.SetValue(ByteArray(VehicleConfig::DataSize, std::uint8_t(device[0])));
+    ByteArray vehicle(VehicleConfig::DataSize, 255);
+    std::fill_n(vehicle.begin(), 19, std::uint8_t(device[0])); // what he drives
+    request.VehicleConfig.SetValue(vehicle);
     request.BattleType.SetValue(mode);
     Send(request);
 }

@@ -73,6 +73,13 @@ void ShortAngle3Param::SetValue(Vector3 degrees)
     SetParts({normalizer.Normalize(degrees.x), normalizer.Normalize(degrees.y), normalizer.Normalize(degrees.z)});
 }
 
+Quaternion ShortQuaternionParam::Value() const
+{
+    const Quaternion packed(Get(3), Get(0), Get(1), Get(2));
+    const float length = glm::length(packed);
+    return length > 0.5f ? packed / length : NoTurn;
+}
+
 ShortQuaternionParam::ShortQuaternionParam(bool isOptional)
     : CompositeParam(
           {ShortFloatParam(quaternionConverter, isOptional), ShortFloatParam(quaternionConverter, isOptional),

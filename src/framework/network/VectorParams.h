@@ -74,7 +74,7 @@ class ShortQuaternionParam : public CompositeParam<ShortFloatParam, 4>
 {
 public:
     explicit ShortQuaternionParam(bool isOptional = Required);
-    Quaternion Value() const { return {Get(3), Get(0), Get(1), Get(2)}; }
+    Quaternion Value() const; // always a turn, whatever came
     void SetValue(const Quaternion& value) { SetParts({value.x, value.y, value.z, value.w}); }
 };
 

@@ -1,11 +1,10 @@
 // A player in the garage finds somebody to race against.
+#include "../multiplayer/Managers.h"
 #include "../server/ScriptedPlayer.h"
 #include "framework/core/TimeInfo.h"
-#include "framework/network/NetworkEngine.h"
 #include "Garage.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
-#include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/NetworkSettings.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
@@ -32,8 +31,7 @@ struct OnlineWindowTest : GarageTest
         game.MasterServerHost = Join("http://127.0.0.1:", master->Port());
         game.ConnectionKey = ScriptedPlayer::Key;
         Client::NetworkSettings::SetInstance(game);
-        if (!Client::MultiplayerApplication::IsInitialized())
-            Client::MultiplayerApplication::Initialize();
+        MakeManagers();
     }
     ~OnlineWindowTest() override { Vek::Client::NetworkEngine::Instance().CloseConnection(); }
     template <class Condition>

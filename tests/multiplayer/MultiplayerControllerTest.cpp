@@ -3,8 +3,7 @@
 #include "../combat/Fight.h"
 #include "combat/ObjectCache.h"
 #include "engine/core/World.h"
-#include "framework/network/NetworkEngine.h"
-#include "multiplayer/MultiplayerApplication.h"
+#include "Managers.h"
 #include "multiplayer/MultiplayerCarUDPInter.h"
 #include "protocol/Messages.h"
 
@@ -15,8 +14,7 @@ struct MultiplayerControllerTest : Fight
     void SetUp() override
     {
         Fight::SetUp();
-        if (!Dromvex::Client::MultiplayerApplication::IsInitialized())
-            Dromvex::Client::MultiplayerApplication::Initialize();
+        MakeManagers();
         online.BeginRound();
         using NetState = MultiplayerAgentCar::NetState;
         for (int i = 0; i < 4; ++i)

@@ -3,11 +3,10 @@
 #include "combat/DamagerRootNode.h"
 #include "engine/physics/Body.h"
 #include "framework/network/BinaryCacheReader.h"
-#include "framework/network/NetworkEngine.h"
+#include "Managers.h"
 #include "modes/FootBallItem.h"
 #include "modes/TreasureHuntGameController.h"
 #include "modes/TreasureHuntItem.h"
-#include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/MultiplayerCarUDPInter.h"
 #include "multiplayer/MultiplayerController.h"
 #include "protocol/Messages.h"
@@ -23,8 +22,7 @@ struct WildActions : WithRound, testing::WithParamInterface<const char*>
     void SetUp() override
     {
         WithRound::SetUp();
-        if (!Dromvex::Client::MultiplayerApplication::IsInitialized())
-            Dromvex::Client::MultiplayerApplication::Initialize();
+        MakeManagers();
         round = Start<GameMissionController>(GetParam());
         round->PreFirstTap();
         RunUntil([&] { return round->IsPlay(); }, 20);

@@ -119,9 +119,9 @@ Routine Step1Controll::ActionBody()
     co_yield screen.StartRoutine(screen.ShowPanelLeft());
 
     screen.ShowTopMessage("ID_turn_left");
-    co_yield StartRoutine(WaitAngle(firstDirection, left));
+    co_yield StartRoutine(WaitAngle(firstDirection, /*isRight=*/false, left));
     screen.ShowTopMessage("ID_turn_right");
-    co_yield StartRoutine(WaitAngle(secondDirection, right));
+    co_yield StartRoutine(WaitAngle(secondDirection, /*isRight=*/true, right));
 
     for (const Ref<Object>& button : {left, right, brakes})
         button->SetActive(true);
@@ -130,7 +130,7 @@ Routine Step1Controll::ActionBody()
 }
 
 // The game creeps while nobody steers that way.
-Routine Step1Controll::WaitAngle(float heading, Ref<Object> buttonToShow)
+Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> buttonToShow)
 {
     LessonScreen& screen = controller->screen();
     PauseTutorialSystem& pause = controller->pause();
@@ -139,7 +139,7 @@ Routine Step1Controll::WaitAngle(float heading, Ref<Object> buttonToShow)
     pause.StartPause();
     while (std::abs(DeltaAngle(controller->playerCar().currentRotation(), heading)) > delthaAngle)
     {
-        pause.Let(controller->SteersToward(heading) || controller->playerCar().isDestroyed);
+        pause.Let(controller->SteersToward(heading, isRight) || controller->playerCar().isDestroyed);
         co_yield NextFrame();
     }
     pause.EndPause();

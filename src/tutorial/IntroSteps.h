@@ -40,7 +40,7 @@ class Step1Controll : public TutorialStep
 {
     std::string_view StepName() const override { return "Control"; }
     Routine ActionBody() override;
-    Routine WaitAngle(float heading, Ref<Object> buttonToShow);
+    Routine WaitAngle(float heading, bool isRight, Ref<Object> buttonToShow);
     float firstDirection = 0, secondDirection = 0; // headings to reach, degrees
     float delthaAngle = 20;                        // that close counts
 };

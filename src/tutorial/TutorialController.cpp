@@ -177,13 +177,19 @@ Routine TutorialController::BringBack()
         RespawnCar(playerCar());
 }
 
-// Not everybody finds the brake when a wall stops him, and the autopilot never does.
+// Not everybody finds the brake when a wall stops him, and the autopilot never does. A car that a wall throws back
+// again and again is fast for moments, but gets nowhere.
 void TutorialController::LookForStuck()
 {
-    constexpr float patience = 3.5f, standing = 1.5f; // seconds, m/s
+    constexpr float patience = 3.5f, away = 3; // seconds, metres
     const CarScript& car = playerCar();
-    const bool isStuck = car.isAcceleration() && !IsBraking() && Length(car.cachedRigidBody()->Velocity()) < standing;
-    stuckFor = isStuck ? stuckFor + Clock::FrameTime() : 0;
+    const Vector3 place = car.Owner().Position();
+    if (!car.isAcceleration() || IsBraking() || Length(place - stuckAt) > away)
+    {
+        stuckAt = place;
+        stuckFor = 0;
+    }
+    stuckFor += Clock::FrameTime();
     if (stuckFor > patience)
     {
         stuckFor = 0;
@@ -232,12 +238,14 @@ bool TutorialController::IsSteered() const
     return hub.IsSteered() && std::abs(DeltaAngle(playerCar().currentRotation(), hub.SteeringTarget())) > 3;
 }
 
-bool TutorialController::SteersToward(float heading) const
+// Who stands far off gets there by the side he is told as well, the long way round.
+bool TutorialController::SteersToward(float heading, bool isRight) const
 {
     if (!IsSteered())
         return false;
     const float now = playerCar().currentRotation(), wanted = screen().inputReciver().SteeringTarget();
-    return std::abs(DeltaAngle(wanted, heading)) < std::abs(DeltaAngle(now, heading));
+    return (DeltaAngle(now, wanted) > 0) == isRight ||
+           std::abs(DeltaAngle(wanted, heading)) < std::abs(DeltaAngle(now, heading));
 }
 
 bool TutorialController::IsBraking() const

@@ -35,7 +35,7 @@ public:
 
     // --- what lessons wait for. The player may use a finger, keys or a gamepad.
     Routine WaitForCheckpoint(int index);
-    bool SteersToward(float heading) const; // what he does now turns the car there
+    bool SteersToward(float heading, bool isRight) const; // what he does now turns the car there
     bool IsSteered() const;
     bool IsBraking() const;
     Routine WaitForPress(PowerUpType slot); // its button has been pressed, whether it fired or not
@@ -75,5 +75,6 @@ private:
     Ref<RaceCheckpoint> witCP; // awaited
     std::optional<int> awaitedSlot;
     float stuckFor = 0; // seconds
+    Vector3 stuckAt{0}; // where he began to stand
     int usedColor = -1; // of the car added last
 };

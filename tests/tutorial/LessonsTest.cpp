@@ -132,14 +132,17 @@ TEST_F(Lessons, LeadFromTheFirstStartToTheChallenges)
     EXPECT_FALSE(ShopTutorial::IsRunning());
 }
 
+static auto IsTold(const char* key)
+{
+    return [key] { return Person::Shown().find(Texts::Get(key, "tutor")) != std::string::npos; };
+}
+
 TEST_F(Lessons, GoOnWhereverTheCarEnds)
 {
     World::Load("scene_Tutorial_Intro");
-    const auto reads = [](const char* key)
-    { return [key] { return Person::Shown().find(Texts::Get(key, "tutor")) != std::string::npos; }; };
     for (const char* lesson : {"ID_turn_left", "ID_intro_tutor_Brake", "ID_tutor_checkpoints"})
     {
-        pupil.WaitUntil(lesson, 90, reads(lesson));
+        pupil.WaitUntil(lesson, 90, IsTold(lesson));
         const TutorialController& level = *TutorialController::instance;
         CarScript& car = level.playerCar();
         const int reached = level.Me()->lastCheckpoint;
@@ -151,6 +154,15 @@ TEST_F(Lessons, GoOnWhereverTheCarEnds)
         car.Owner().SetPose(car.Owner().Position() + Up * 2.f, Turn(180, Forward)); // and on its roof
     }
     pupil.WaitUntil("the first drive is over", 150, [] { return IsDone(Tutorials::Intro); });
+}
+
+TEST_F(Lessons, LetHimTurnTheLongWayRound)
+{
+    World::Load("scene_Tutorial_Intro");
+    pupil.WaitUntil("the right button", 90, IsTold("ID_turn_right"));
+    CarScript& car = TutorialController::instance->playerCar();
+    car.Owner().SetPose(car.Owner().Position(), Turn(180, Up)); // the left one would be nearer, but isn't there
+    pupil.WaitUntil("the next lesson", 60, IsTold("ID_intro_tutor_Brake"));
 }
 
 TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)

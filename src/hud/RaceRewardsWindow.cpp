@@ -31,6 +31,7 @@ void RaceRewardsWindow::InitThis()
     rate = 1;
     recivedRate = 0;
     lines.clear();
+    placeText->Owner().SetActive(round->HasRivals());
     placeText->SetText(Join(Texts::Get("ID_sh2_PosResult"), " <b>", round->GetMyFinishPosition() + 1, "</b>"));
     const int change = round->trophiesGet();
     trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
@@ -41,10 +42,13 @@ void RaceRewardsWindow::InitThis()
     Owner().SetActive(true);
     if (adButton)
         adButton->Owner().Destroy();
-    adButton = UI_AdVideoUniversal::InstallAdButton(
-        *adPlace, [this] { ReciveReward(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
-        AdManager::kDoubleReward);
-    adButton->RunAdChecker();
+    if (round->GetGoldSum() + round->GetXPSum() > 0)
+    {
+        adButton = UI_AdVideoUniversal::InstallAdButton(
+            *adPlace, [this] { ReciveReward(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
+            AdManager::kDoubleReward);
+        adButton->RunAdChecker();
+    }
     ShowStars(*round);
     SetRewards(*round);
 }

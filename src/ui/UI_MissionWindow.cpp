@@ -18,12 +18,23 @@
 using namespace BoxholdUI;
 
 // ------------------------------------------------------------------------------------------------------------ one task
+static bool IsPlace(const TaskItem& task) // reached once or not: "3 / 1" would read like too many
+{
+    return task.primaryTaskKey() == "FinalPlace";
+}
+
 std::string ProgressText(const TaskItem& task)
 {
     const std::string key = task.primaryTaskKey();
-    const bool isPlace = key == "FinalPlace"; // reached once or not: "3 / 1" would read like too many
-    return Join("<b>", isPlace ? Join(int(task.IsCompleted())) : GoalText(key, task.primaryValue(), true),
-                "</b> <size=34>/ ", isPlace ? "1" : GoalText(key, task.primaryGoal(), true), "</size>");
+    return Join("<b>", IsPlace(task) ? Join(int(task.IsCompleted())) : GoalText(key, task.primaryValue(), true),
+                "</b> <size=34>/ ", IsPlace(task) ? "1" : GoalText(key, task.primaryGoal(), true), "</size>");
+}
+
+float ProgressShare(const TaskItem& task)
+{
+    if (IsPlace(task))
+        return task.IsCompleted() ? 1 : 0;
+    return task.primaryGoal() > 0 ? task.primaryValue() / task.primaryGoal() : 1;
 }
 
 void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
@@ -41,7 +52,7 @@ void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
     skipButton->SetActive(!isDone);
     cupConditionText->Owner().SetActive(inD.minCup() >= 0 && !isDone); // below, every round counts
     cupConditionText->SetText(Join(Texts::Get("ID_Cup"), " ", inD.minCup() + 1, "+"));
-    greenLine->fill = inD.primaryGoal() > 0 ? inD.primaryValue() / inD.primaryGoal() : 1;
+    greenLine->fill = ProgressShare(inD);
     greenLine->Owner().SetActive(!isDone);
 }
 

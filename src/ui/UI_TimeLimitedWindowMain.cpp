@@ -23,7 +23,7 @@ void UI_TimeLimitedEventSubwindow::SetValues(const TimeLimitedEvents& tli)
     valueText->Owner().SetActive(!isDone);
     description->SetText(tli.GetDescription());
     valueText->SetText(ProgressText(tli));
-    greenLine->fill = tli.primaryGoal() > 0 ? tli.primaryValue() / tli.primaryGoal() : 1;
+    greenLine->fill = ProgressShare(tli);
     greenLine->color = Color::Hex(isDone ? 0x5BD66F : 0xF4F6FB);
     sprite->sprite = MissionManager::GetMissionIcon(tli.primaryTaskKey());
     for (const Ref<UI_RewardItem>& line : rewardItems)

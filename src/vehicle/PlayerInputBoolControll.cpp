@@ -142,6 +142,10 @@ void PlayerInputKeyboard::OnFrame()
         EndPress();
     }
     Pedals();
+    const Key abilities[] = {Key::Digit1, Key::Digit2, Key::Digit3}; // by slot, for the hand that doesn't steer
+    for (int slot = 0; slot < 3; ++slot)
+        if (Input::WentDown(abilities[slot]))
+            reciver->UseAbility(slot);
     PlayerInputBoolControll::OnFrame();
 }
 

@@ -1,7 +1,6 @@
 #include "vehicle/PlayerInputJoystick.h"
 
 #include "engine/input/Input.h"
-#include "modes/RoundView.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"
@@ -73,10 +72,7 @@ void PlayerInputJoystick::Abilities()
     const Pair buttons[] = {Rocket, Mine, Nitro}; // by slot
     for (int slot = 0; slot < 3; ++slot)
         if (buttons[slot].WentDown())
-        {
-            RoundView::Now().FirstTap();
-            CarNeighbours::UseAbility(slot);
-        }
+            reciver->UseAbility(slot);
     if (Input::WentDown(Input::PadButton(PauseButton)))
         CarNeighbours::Pause();
 }

@@ -139,14 +139,17 @@ TEST_F(ThumbsTest, TheEdgeOfASmallStickIsFullGasToo)
     EXPECT_NEAR(hud().steeringWheel->magnitud, 1, 0.02f);
 }
 
-TEST_F(ThumbsTest, AGamepadFiresWhatTheDialsShow)
+TEST_F(ThumbsTest, GamepadsAndKeysFireWhatTheDialsShow)
 {
     PowerUpsManager::PowerUp& mine = *round->Me()->powerups->powerups[1];
-    RunUntil([&] { return hud().abilityMine->color == Color(); }, 20);
-    Input::SetKey(Input::PadButton(2), true);
-    Run(0.1f);
-    EXPECT_EQ(mine.count, 1);
-    EXPECT_EQ(hud().abilityButtonMine->Owner().Find("Count")->Get<Text>()->GetText(), "1");
+    for (int left = 1; const Key key : {Input::PadButton(2), Key::Digit2})
+    {
+        RunUntil([&] { return hud().abilityMine->color == Color(); }, 20);
+        Input::SetKey(key, true);
+        Run(0.1f);
+        EXPECT_EQ(mine.count, left);
+        EXPECT_EQ(hud().abilityButtonMine->Owner().Find("Count")->Get<Text>()->GetText(), Join(left--));
+    }
 }
 
 TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)

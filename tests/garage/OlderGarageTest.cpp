@@ -72,6 +72,21 @@ TEST_F(OlderGarageTest, EveryScreenLeadsBackToTheMenu)
     }
 }
 
+TEST_F(OlderGarageTest, TheLobbyLiesOverTheBarAndIsLeftWithOneStep)
+{
+    Come();
+    Open("Waiting/Info");
+    for (const bool isTapped : {true, false})
+    {
+        Open("News/Ball");
+        Look("lobby");
+        isTapped ? Open("Top/Back") : Back();
+        Look("after-lobby");
+        EXPECT_FALSE(Preloader::isVisibleNow());
+        EXPECT_TRUE(person.Sees("News/Ball"));
+    }
+}
+
 TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)
 {
     Come();

@@ -201,7 +201,7 @@ static void Grant(const MoneyPack& pack)
     player.AddGold(pack.coinsCount, false);
     player.data.racesBeforeSpecialInApp = PlayerScriptData::kRacesBeforeShowSpecialOffer;
     player.data.timeToSwitchSpecialInApp = -1;
-    UI_ReciveItemWindow::ShowReciveInAppWindow(UI_ReciveItemWindow::kMoneyPack, false, true);
+    UI_ReciveItemWindow::ShowReciveInAppWindow(UI_ReciveItemWindow::kMoneyPack, false, pack.cryCount, pack.coinsCount);
 }
 
 static void Grant(const CarPack& pack)
@@ -215,7 +215,7 @@ static void Grant(const CarPack& pack)
     player.AddCry(pack.cryBonus, false);
     player.AddGold(pack.coinsBonus, false);
     player.data.AddNonConsumbleItem(pack.keyAndroid);
-    UI_ReciveItemWindow::ShowReciveInAppWindow(pack.giveCarIndex, false, false);
+    UI_ReciveItemWindow::ShowReciveInAppWindow(pack.giveCarIndex, false, pack.cryBonus, pack.coinsBonus);
 }
 
 bool ShopInAppPurchaseCarPacks::IsThisPurchasePackRecive(std::string_view key)

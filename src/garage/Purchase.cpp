@@ -7,13 +7,19 @@
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
 
+using namespace BoxholdUI;
+
 namespace Purchase
 {
 static void TooFew()
 {
     AudioSystemManager::ClickSound("ui_poor");
-    ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"),
-                          [] { BoxholdUI::UI_Shop::OpenShop(BoxholdUI::ShopPages::real); });
+    const auto lookForMore = []
+    {
+        if (BoxholdWindow::TopCommand() != BoxholdCommands::shop) // there he stays with what he was looking at
+            UI_Shop::OpenShop(ShopPages::real);
+    };
+    ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"), lookForMore);
 }
 
 void Ask(int price, bool isCrystals, Grant ifYes)

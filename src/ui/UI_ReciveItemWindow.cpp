@@ -1,6 +1,7 @@
 #include "ui/UI_ReciveItemWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
 #include "engine/core/Clock.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/core/World.h"
@@ -71,7 +72,7 @@ void UI_ReciveItemWindow::ShowReciveItemWindow(WindowType type, const ShopItemOb
         own.StartRoutine(own.CountXP(LootBoxLibrary::instance().GetXPReward(level, item.rarity())));
 }
 
-void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, bool isShowMoneys)
+void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, int crystals, int coins)
 {
     UI_ReciveItemWindow& own = Window();
     own.Open(WindowType::inApp);
@@ -82,8 +83,13 @@ void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveA
         own.ShowModel(car);
         own.itemName->SetText(car.itemNameTranslated());
     }
-    own.moneysOnFloor->SetActive(isShowMoneys || carIndex < 0);
-    own.money->icon = carIndex == kCryPack ? "crystal" : "coin";
+    own.moneysOnFloor->SetActive(true);
+    own.moneysOnFloor->SetLocalScale(Vector3(carIndex >= 0 ? 0.34f : 1)); // below the car, or in its place
+    for (const auto& [text, count] : {std::pair(own.crystalCount, crystals), std::pair(own.coinCount, coins)})
+    {
+        text->Owner().SetActive(count > 0);
+        text->SetText(MoneyFormater::IntToMoneyString(count));
+    }
     own.removeAdsMessage->SetActive(isShowRemoveAD);
     AudioSystemManager::ClickSound("ui_buy");
 }
@@ -155,4 +161,5 @@ void UI_ReciveItemWindow::Claim()
 }
 
 DESCRIBE(UI_ReciveItemWindow, Component, holderToRotate, headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage,
-         moneysOnFloor, headerRegular, itemName, money, values, itemCamera, playerRateShower, secondsToRotate, Claim);
+         moneysOnFloor, headerRegular, itemName, crystalCount, coinCount, values, itemCamera, playerRateShower,
+         secondsToRotate, Claim);

@@ -23,9 +23,8 @@ public:
         inApp
     };
     static void ShowReciveItemWindow(WindowType type, const ShopItemObj& item);
-    // Of a taken offer: a car, or one of these.
-    static constexpr int kMoneyPack = -1, kCryPack = -2;
-    static void ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, bool isShowMoneys);
+    static constexpr int kMoneyPack = -1; // no car: the offer was money alone
+    static void ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, int crystals, int coins);
     static inline Signal<> onHide;
     static bool IsOpen() { return __instance && __instance->Owner().IsActive(); }
     void Claim();
@@ -42,7 +41,7 @@ private:
     Routine CountXP(int xp);
 
     Ref<Object> holderToRotate, headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage, moneysOnFloor;
-    Ref<Text> headerRegular, itemName, money;
+    Ref<Text> headerRegular, itemName, crystalCount, coinCount;
     Ref<BoxholdUI::ItemValues> values;
     Ref<Camera> itemCamera;
     Ref<XPshower> playerRateShower;

@@ -2,6 +2,8 @@
 #include "Garage.h"
 #include "app/Constants.h"
 #include "app/LocalPlatform.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
 #include "garage/UI_Shop.h"
@@ -68,11 +70,13 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     Player().data.racesBeforeSpecialInApp = 0;
     person.Wait(2);
     Look("s1-special");
+    const int coinsBefore = Player().GetGold();
     person.Tap("Offer/Claim");
     EXPECT_TRUE(Catalogue().shop_Cars[2].IsOwned());
     EXPECT_TRUE(Catalogue().shop_Cars[2].IsAlert()) << "new, though it cannot be upgraded yet";
     person.Wait(1.5f);
     Look("s1-taken");
+    EXPECT_EQ(person.ReadAmount("Money/Coins"), Player().GetGold() - coinsBefore);
     person.Tap("ReciveItemWindow/Screen/Claim");
     person.Tap("Tabs/BoxesTab");
     person.Wait(1);
@@ -110,6 +114,19 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     person.Wait(1);
     Look("s5-claimed");
     EXPECT_FALSE(person.Sees("FreeCoins/FreeClaim"));
+}
+
+TEST_F(GarageTest, WhoeverHasTooFewCrystalsStaysWithWhatHeWanted)
+{
+    Enter();
+    person.Tap("Menu/Shop");
+    person.Tap("Tabs/BoxesTab");
+    person.Wait(1);
+    Player().SetCry(0);
+    person.Tap("Winner/Buy");
+    person.Tap("Message/Panel/Answers/Yes");
+    person.Wait(1);
+    EXPECT_FALSE(Interface::FindShown("Tabs/BoxesTab")->Get<Button>()->interactable) << "its page is open";
 }
 
 TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)

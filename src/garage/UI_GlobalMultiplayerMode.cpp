@@ -142,8 +142,14 @@ void UI_GlobalMultiplayerMode::SelectMode(int modeMask)
 
 Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
 {
-    while (!ConnectionManager::Instance().IsConnectedProperly())
+    constexpr float patience = 15; // seconds; it goes on trying behind the message
+    for (float waited = 0; !ConnectionManager::Instance().IsConnectedProperly(); waited += Clock::UnscaledFrameTime())
     {
+        if (waited > patience)
+        {
+            ReciveError("no_server");
+            co_return;
+        }
         connectingPanel->SetActive(true);
         co_yield NextFrame();
     }

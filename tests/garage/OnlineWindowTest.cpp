@@ -54,6 +54,21 @@ struct OnlineWindowTest : GarageTest
     std::unique_ptr<ScriptedPlayer> other;
 };
 
+TEST_F(GarageTest, WithoutAServerThePlayerIsTold)
+{
+    Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+    person.Wait(0.5f);
+    person.Tap("Choose/Race");
+    person.patience = 20;
+    person.WaitFor("Message/Panel");
+    Look("online-8-no-server");
+    EXPECT_FALSE(person.Sees("Connecting"));
+    for (int back = 0; back < 2; ++back) // then nothing looks for a server any more
+        person.Press(Key::Escape), person.Wait(1);
+    EXPECT_EQ(Client::ConnectionManager::Instance().ConnectingStage(), Client::ConnectionManager::Stage::None);
+}
+
 // A whole round on one clock, twenty frames of it a second.
 struct OnlineRoundWindowTest : OnlineWindowTest
 {

@@ -10,6 +10,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "garage/BoxholdWindow.h"
+#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
@@ -64,7 +65,7 @@ void UI_BoxOpenTimer::CheckMyState()
     const LootboxData& kind = KindOf(box->boxIndx());
     boxSprite->sprite = isReady ? kind.boxOpenSprite() : kind.boxSprite();
     nameText->SetText(box->title());
-    leagueText->SetText(Join(Texts::Get("ID_league", "MainMenu"), " ", box->league()));
+    leagueText->SetText(LootBoxLibrary::LeagueTitle(box->league()));
     openNowBG->SetActive(isReady);
     openNowPanel->SetActive(isReady);
     openAfterPanel->SetActive(!isReady);

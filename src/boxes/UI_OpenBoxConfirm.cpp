@@ -13,6 +13,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
 #include "garage/BoxholdWindow.h"
+#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
@@ -54,7 +55,7 @@ void UI_OpenBoxConfirm::Rebuild()
     if (const BuiltModel* model = BuiltModel::Find("box_" + kind.m_boxName))
         colour->color = model->paint;
     boxNameText->SetText(currentBox->title());
-    leagueText->SetText(Join(Texts::Get("ID_league", "MainMenu"), " ", currentBox->league()));
+    leagueText->SetText(LootBoxLibrary::LeagueTitle(currentBox->league()));
     cardsCount->SetText(Join("×", currentBox->cardsCount()));
     coinsCount->SetText(Join(MoneyFormater::IntToMoneyString(currentBox->minCoins()), "-",
                              MoneyFormater::IntToMoneyString(currentBox->maxCoins())));

@@ -5,6 +5,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "garage/DromvexShopController.h"
+#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "ui/CarPicture.h"
@@ -102,7 +103,7 @@ void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture)
     tile.SetItem(hasPicture ? PictureOf(item) : "", item.rarityColor());
     tile.SetLevel(item.GetLevel() + 1);
     tile.SetParts(item.GetPartsCount(), item.IsMaxLevel() ? 0 : item.NeedUpgradePartsCount());
-    tile.SetLocked(IsLocked(item) ? Join(Texts::Get("ID_league", "MainMenu"), " ", item.league()) : "");
+    tile.SetLocked(IsLocked(item) ? LootBoxLibrary::LeagueTitle(item.league()) : "");
     tile.Owner().Find("Level")->SetActive(isOwned && item.GetMaxLevel() > 0);
     if (isDecal && !isOwned)
     {

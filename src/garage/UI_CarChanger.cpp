@@ -6,6 +6,7 @@
 #include "engine/storage/Texts.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/DromvexShopController.h"
+#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
@@ -88,7 +89,7 @@ void UI_CarChanger::ShowName()
     const bool isOwned = currentCar->IsOwned();
     carLevel->icon = isOwned ? "" : "lock";
     carLevel->SetText(isOwned ? Join(Texts::Get("ID_ui_level", "ui"), " ", currentCar->GetLevel() + 1)
-                              : Join(Texts::Get("ID_league", "MainMenu"), " ", currentCar->league()));
+                              : LootBoxLibrary::LeagueTitle(currentCar->league()));
 }
 
 void UI_CarChanger::CheckCarChange(const ShopItemObj* obj)

@@ -3,6 +3,7 @@
 #include "app/TextTools.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Record.h"
+#include "engine/storage/Texts.h"
 #include "framework/network/HttpRequest.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -63,6 +64,11 @@ int LootBoxLibrary::GetLeagueByRate(int trophies)
 std::string LootBoxLibrary::GetLeagueName(int league)
 {
     return leagueNames[std::clamp(league, 1, int(std::size(leagueNames))) - 1];
+}
+
+std::string LootBoxLibrary::LeagueTitle(int league)
+{
+    return Join(Texts::Get("ID_league", "MainMenu"), " ", league);
 }
 
 float LootBoxLibrary::CalculatePower(Rarity rarity, int league, int level)

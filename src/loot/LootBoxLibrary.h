@@ -12,6 +12,7 @@ public:
     static constexpr int leagueSteps[] = {100, 300, 700, 1100, 2000, 2400, 2800, 3200, 3500}; // trophies
     static int GetLeagueByRate(int trophies);
     static std::string GetLeagueName(int league); // a text key
+    static std::string LeagueTitle(int league);   // "League 3"
 
     // --- an item's power, 0 to 1: all its values grow with it
     static float CalculatePower(Rarity rarity, int league, int level);

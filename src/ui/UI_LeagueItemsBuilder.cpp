@@ -27,11 +27,6 @@ static int FirstTrophiesOf(int league) // of the highest one for all beyond it
     return league < 2 ? 0 : LootBoxLibrary::leagueSteps[std::min(league - 2, steps - 1)];
 }
 
-static std::string TitleOf(int league)
-{
-    return Join(Texts::Get("ID_league", "MainMenu"), " ", league);
-}
-
 // ----------------------------------------------------------------------------------------------------------- one league
 void UI_LeagueItemsPanel::InitForLeague(const std::vector<LootDropDataShopItem*>& cards, int league)
 {
@@ -138,7 +133,7 @@ void UI_TrophiesShower::Redraw()
 {
     const int league = PlayerScript::playerLeague();
     if (text)
-        text->SetText(Join(TitleOf(league), "\n", Texts::Get("ID_ui_next_league", "ui"), " ",
+        text->SetText(Join(LootBoxLibrary::LeagueTitle(league), "\n", Texts::Get("ID_ui_next_league", "ui"), " ",
                            MoneyFormater::IntToMoneyString(FirstTrophiesOf(league + 1))));
     if (textPro)
         textPro->SetText(MoneyFormater::IntToMoneyString(PlayerScript::playerTrophies()));
@@ -164,7 +159,7 @@ void UI_TrophyCountSlider::VisualUpdate()
     needTrophsText->SetText(Join(need));
     nowTrophsText->SetText(Join(now));
     botTrophsText->SetText(need > base ? Join(base) : ""); // nothing lies above the highest league
-    leagueIndex->SetText(TitleOf(league));
+    leagueIndex->SetText(LootBoxLibrary::LeagueTitle(league));
     leagueName->SetKeyOf(LootBoxLibrary::GetLeagueName(league), "MainMenu");
     slider->fill = need > base ? Clamp01(float(now - base) / float(need - base)) : 1;
 }

@@ -60,7 +60,7 @@ void UI_Profile::RefreshWindow()
 {
     const int league = PlayerScript::playerLeague();
     leagueName->SetKeyOf(LootBoxLibrary::GetLeagueName(league), "MainMenu");
-    leagueText->SetText(Join(Texts::Get("ID_league", "MainMenu"), " ", league, " · ",
+    leagueText->SetText(Join(LootBoxLibrary::LeagueTitle(league), " · ",
                              MoneyFormater::IntToMoneyString(PlayerScript::playerTrophies())));
     const std::size_t rows = statisticPanel->Children().size(), perRow = ProfileStatistic::all.size() / rows;
     while (listsOfStatistics.size() < ProfileStatistic::all.size())

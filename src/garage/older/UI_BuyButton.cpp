@@ -8,6 +8,7 @@
 #include "garage/GarageItems.h"
 #include "garage/InfoPanel.h"
 #include "garage/older/Gui.h"
+#include "loot/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "profile/ShopItemObj.h"
 
@@ -66,7 +67,7 @@ void UI_BuyButton::SetDisabledText(const std::string& text)
 
 void UI_BuyButton::LockAt(int league, int cost, bool isCry)
 {
-    Show(Join(Texts::Get("ID_league", "MainMenu"), " ", league), "lock", false, cost, isCry);
+    Show(LootBoxLibrary::LeagueTitle(league), "lock", false, cost, isCry);
 }
 
 void UI_BuyButton::Show(const std::string& text, const char* icon, bool isOn, int cost, bool isCry)

@@ -39,11 +39,17 @@ void UI_PlayMenuMap::SetGameMissionController(const GameMissionController& gmc)
 {
     _gmc = gmc;
     mapNameText->SetKey(gmc.nameDecorative());
-    descriptionText->SetText(gmc.GetRecordText(PlayerScript::playerScript().GetMapRecord(gmc.recordName())));
     modeIcon->sprite = gmc.GetModeIcon();
-    if (cupID < 0)
-        SetBestPlace(PlayerScript::playerScript().GetMapPosition(gmc.recordName()));
+    ShowRecord();
     UpdateMapIcon();
+}
+
+void UI_PlayMenuMap::ShowRecord()
+{
+    const PlayerScript& player = PlayerScript::playerScript();
+    descriptionText->SetText(_gmc->GetRecordText(player.GetMapRecord(_gmc->recordName())));
+    if (cupID < 0)
+        SetBestPlace(player.GetMapPosition(_gmc->recordName()));
 }
 
 void UI_PlayMenuMap::SetContract(int cup, int contract, int subContract)
@@ -127,7 +133,7 @@ void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
         descriptionText->SetText(
             Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));
     else if (_gmc)
-        descriptionText->SetText(_gmc->GetRecordText(PlayerScript::playerScript().GetMapRecord(_gmc->recordName())));
+        ShowRecord();
 }
 
 void UI_PlayMenuMap::SetSelected(bool isSelected)

@@ -10,7 +10,7 @@ class UI_StarCounter;
 class UI_PlayMenuMap : public Component
 {
 public:
-    static void ExpectPictures(); // of all maps: the menu will show them at once
+    static void ExpectPictures();  // of all maps: the menu will show them at once
     std::string levelName() const; // key of the name that players read
     std::string levelForLoad() const;
     std::string gmcName() const;
@@ -29,6 +29,7 @@ public:
 private:
     const struct SubContract& Level() const;
     int StarsToOpen() const;
+    void ShowRecord(); // the player's own
     Ref<const GameMissionController> _gmc;
     Ref<Image> mapImage, modeIcon;
     Ref<Text> mapNameText, descriptionText, completedText;

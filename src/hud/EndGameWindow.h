@@ -26,7 +26,7 @@ private:
     Ref<Object> buttonNext, helpMassege;
     Ref<Text> MyPosition, mapName;
     Ref<Image> myCar;
-    int wasCountsRacers = -1;       // results in the table
+    int wasCountsRacers = -1; // results in the table
     bool wasComplete = false;
 };
 

@@ -8,10 +8,7 @@ class PopUpWindow : public Component
 public:
     virtual bool IsNeedToShow() = 0; // true also means that it has been dealt with: ask only to show it
     virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
-    virtual bool IsNews() const
-    {
-        return false;
-    } // nobody waits for it: it comes only now and then, as the player comes
+    virtual bool IsNews() const { return false; } // comes only now and then: nobody waits for it
 
 protected:
     void OnDisabled() override; // the next one may be due

@@ -10,7 +10,8 @@
 #include "engine/drawing/Drawing.h"
 #include <benchmark/benchmark.h>
 
-template <class Start> static void DrawPictures(benchmark::State& state, int width, int startFrames, Start start)
+template <class Start>
+static void DrawPictures(benchmark::State& state, int width, int startFrames, Start start)
 {
     Drawing::quality = Quality(state.range(0));
     Screen::width = width;
@@ -61,12 +62,12 @@ static void Race(benchmark::State& state, const char* scene)
     Dice::Seed(1);
     DrawPictures(state, 1280, 1500, [scene] { QuickStart::Begin(scene); });
 }
-#define RACE(scene) \
-    BENCHMARK_CAPTURE(Race, scene, #scene) \
-        ->ArgName("quality") \
-        ->DenseRange(0, 2) \
-        ->Unit(benchmark::kMillisecond) \
-        ->MeasureProcessCPUTime() \
+#define RACE(scene)                                                                                                    \
+    BENCHMARK_CAPTURE(Race, scene, #scene)                                                                             \
+        ->ArgName("quality")                                                                                           \
+        ->DenseRange(0, 2)                                                                                             \
+        ->Unit(benchmark::kMillisecond)                                                                                \
+        ->MeasureProcessCPUTime()                                                                                      \
         ->UseRealTime()
 RACE(Desert_Race_03);
 RACE(City_Race_01);

@@ -229,7 +229,6 @@ TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
     EXPECT_TRUE(mine.myCar->isDestroyed);
 }
 
-// What was drawn becomes rarer; what the tables ask for outside of their range is refused.
 TEST_F(Tools, GeneratedBotsStandBesideEachOther)
 {
     Open("GeneratorTester");
@@ -251,6 +250,7 @@ TEST_F(Tools, GeneratedBotsStandBesideEachOther)
     }
 }
 
+// What was drawn becomes rarer; what the tables ask for outside of their range is refused.
 TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
 {
     std::vector<int> log{1, 1, 1};

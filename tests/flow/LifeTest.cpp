@@ -293,9 +293,9 @@ struct DISABLED_Life : Road
     void TellHowFar()
     {
         PlayerScript& player = PlayerScript::playerScript();
-        std::printf("after %3d rounds, day %2d: level %d, %d stars, %d gold, %d crystals, %d cars; met %d things\n", round,
-                    day, player.level(), player.GetTotalContractStarsCount(), player.GetGold(), PlayerScript::playerCry(),
-                    int(player.inventory().cars.size()), int(seen.size()));
+        std::printf("after %3d rounds, day %2d: level %d, %d stars, %d gold, %d crystals, %d cars; met %d things\n",
+                    round, day, player.level(), player.GetTotalContractStarsCount(), player.GetGold(),
+                    PlayerScript::playerCry(), int(player.inventory().cars.size()), int(seen.size()));
         Look(Join("after ", round, " rounds").c_str());
         person.Tap("BotMenuWindow/Play");
         person.Wait(0.5f);

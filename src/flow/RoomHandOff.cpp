@@ -24,8 +24,7 @@ static std::unique_ptr<Driver> CreateDriver(const RoomConfig::Player& player)
 static void OnRoomJoined(RoomJoinedEvent& joined)
 {
     const RoomConfig& config = joined.Config;
-    constexpr int onlineMenu = 3;
-    PlayerScript::playerScript().returningFromGame = onlineMenu;
+    PlayerScript::playerScript().returningFromGame = PlayerScript::OnlineMenu;
     const GameMissionController* const prefab =
         GameMissionController::GetQuickRace(config.MapConfig.Name, config.MapConfig.Prefix);
     if (!prefab)

@@ -20,6 +20,7 @@
 #include "profile/PlayerScript.h"
 #include "profile/ProfileStatistic.h"
 #include "profile/StatSystem.h"
+#include "profile/TestDriveOffer.h"
 #include "vehicle/CarScript.h"
 
 static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
@@ -382,7 +383,7 @@ void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
     if (!IsCompleteContract())
-        Preferences::SetInt("LoseRace", Preferences::GetInt("LoseRace") + 1);
+        Preferences::SetInt(TestDriveOffer::LostRaces, Preferences::GetInt(TestDriveOffer::LostRaces) + 1);
     ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);
 
     MissionManager& missions = MissionManager::instance();

@@ -68,7 +68,8 @@ public:
 
     // --- campaign
     bool winSubContract = false, winSubContractFirstTime = false; // in the last round
-    int returningFromGame = -1;                                   // play menu to open in the garage, -1 none
+    static constexpr int OnlineMenu = 3;
+    int returningFromGame = -1; // play menu to open in the garage, -1 none
     int GetTotalContractStarsCount() const;
     ContractSave* GetContractSave(int contract, int cup); // none when never played
     void SetContractMapComplete(int contract, int subContract, int cup, int place);

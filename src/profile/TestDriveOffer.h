@@ -15,7 +15,8 @@ struct TestDriveOffer
     static constexpr const char* Record = "Driver"; // the bundle: 17 numbers
     static constexpr const char* IsNew = "OpenSpecialShop";
     static constexpr const char* IsRunning = "StartTestDriveTimer";
-    static constexpr const char* Until = "TestCarTime"; // file time
+    static constexpr const char* Until = "TestCarTime";  // file time
+    static constexpr const char* LostRaces = "LoseRace"; // since the last car to try out
     static constexpr TimeSpan Lasts = 12 * OneHour;
 
     int car = 0;

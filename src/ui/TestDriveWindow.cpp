@@ -8,6 +8,7 @@
 #include "flow/AdsController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "profile/TestDriveOffer.h"
 #include "ui/CarPicture.h"
 
 void TestDriveWindow::ShowTestDriveWindow(Action onRace, Action onCancel)
@@ -38,7 +39,7 @@ void TestDriveWindow::CencelTestDrive()
 void TestDriveWindow::End(bool isDriving)
 {
     PlayerScript::playerScript().testDrive = isDriving;
-    Preferences::SetInt("LoseRace", 0); // it consoles for a lost race, and only once
+    Preferences::SetInt(TestDriveOffer::LostRaces, 0); // it consoles for them only once
     Owner().SetActive(false);
     if (const Action then = isDriving ? onRace : onCancale)
         then();

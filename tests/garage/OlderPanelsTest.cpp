@@ -57,7 +57,6 @@ TEST_F(OlderPanelsTest, TheStripRestsOnWholeTiles)
     person.Tap("Menu/Gears");
     person.Wait(1);
     const Rectangle& tiles = *World::FindOne<UI_ShopItemScroller>()->Owner().Find("Tiles")->Get<Rectangle>();
-    constexpr float tile = 203;
     float before = 0;
     for (const float to : {500.f, 100.f, 720.f})
     {
@@ -67,7 +66,8 @@ TEST_F(OlderPanelsTest, TheStripRestsOnWholeTiles)
         before = tiles.AnchoredPosition().x;
         const float scrolled = -tiles.AnchoredPosition().x,
                     end = tiles.Width() - tiles.Owner().Parent()->Get<Rectangle>()->Width();
-        EXPECT_TRUE(std::abs(std::remainder(scrolled, tile)) < 1 || std::abs(scrolled - end) < 1) << scrolled;
+        EXPECT_TRUE(std::abs(std::remainder(scrolled, UI_ShopItemScroller::Tile)) < 1 || std::abs(scrolled - end) < 1)
+            << scrolled;
         EXPECT_LT(scrolled, end + 1);
     }
 }

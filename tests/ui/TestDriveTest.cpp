@@ -2,6 +2,7 @@
 #include "../profile/Player.h"
 #include "engine/app/Screen.h"
 #include "engine/storage/Preferences.h"
+#include "profile/TestDriveOffer.h"
 #include "ui/TestDriveWindow.h"
 
 struct TestDriveWindowTest : WithPlayer
@@ -11,7 +12,7 @@ struct TestDriveWindowTest : WithPlayer
         WithPlayer::SetUp();
         ::Screen::width = 1280, ::Screen::height = 720;
         Input::Reset();
-        Preferences::SetInt("LoseRace", 2);
+        Preferences::SetInt(TestDriveOffer::LostRaces, 2);
         ASSERT_TRUE(Player().FindTestCar());
         TestDriveWindow::ShowTestDriveWindow([this] { ++drives; }, [this] { ++refusals; });
     }
@@ -27,7 +28,7 @@ TEST_F(TestDriveWindowTest, AWatchedVideoPaysForOneRace)
     person.WaitUntilGone("Video/Screen");
     EXPECT_EQ(drives, 1);
     EXPECT_TRUE(Player().testDrive);
-    EXPECT_EQ(Preferences::GetInt("LoseRace"), 0);
+    EXPECT_EQ(Preferences::GetInt(TestDriveOffer::LostRaces), 0);
     EXPECT_FALSE(person.Sees("TestDriveWindow"));
 }
 

@@ -5,6 +5,7 @@
 #include "garage/older/ShopGUIController.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "profile/TestDriveOffer.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_ReciveItemWindow.h"
@@ -43,9 +44,8 @@ Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
 
 bool ShopGUIController::CheckBonusCar()
 {
-    constexpr const char* LostRaces = "LoseRace";
-    if (Preferences::GetInt(LostRaces) < 0)
+    if (Preferences::GetInt(TestDriveOffer::LostRaces) < 0)
         return false;
-    Preferences::SetInt(LostRaces, 0);
+    Preferences::SetInt(TestDriveOffer::LostRaces, 0);
     return PlayerScript::playerScript().FindTestCar();
 }

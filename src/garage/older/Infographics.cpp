@@ -43,12 +43,8 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
 
 void UI_infographicsCarMain::ClickCarPowerUp(int pu)
 {
-    ShopGUIControllerGamma* gui = Gui();
-    if (!gui)
-        return;
-    gui->MainMenuWeapons();
-    gui->SelectShopItemCategory(ShopItemTypes(pu));
-    gui->SelectShopCameraRotatorCategory(pu);
+    if (ShopGUIControllerGamma* gui = Gui())
+        gui->MainMenuWeaponsOf(ShopItemTypes(pu));
 }
 
 // ------------------------------------------------------------------------------------------------------ cars to choose from

@@ -8,6 +8,7 @@
 #include "garage/older/Gui.h"
 #include "garage/older/Infographics.h"
 #include "garage/older/ShopGUI_Item.h"
+#include "garage/older/ShopStrips.h"
 #include "profile/PlayerScript.h"
 #include "profile/ShopItemObj.h"
 
@@ -29,10 +30,10 @@ void ShopGUIControllerGamma::ShowShopItemsAtContent(const Items& items)
 {
     if (items.empty())
         return;
-    constexpr float wide = 240, narrow = 203, margin = 110; // units
+    constexpr float wide = 240, margin = 110; // units
     const float count = float(items.size()), room = Rectangle::Of(shopScrollView->Owner()).Width();
     const bool isFew = IsPowerUp(items.front()->type) && wide * count <= room; // they stand still
-    const float step = isFew ? wide : narrow;
+    const float step = isFew ? wide : UI_ShopItemScroller::Tile;
     shopScrollView->horizontal = !isFew;
     shopItemsContent->SetSize({step * count + margin, shopItemsContent->SizeDelta().y});
     shopItemsContent->SetAnchoredX(0);

@@ -22,7 +22,7 @@ public:
     int currentCar() const { return selectedCar(); } // its place in the catalogue
     void InitNewCar();                               // in the next frame, when it is settled what is looked at
     void SetPlayerColor(int color);
-    std::vector<Ref<Object>> airGUIanchors; // beside the front, the right, the left, the back and a wheel
+    std::vector<Ref<Object>> airGUIanchors; // beside front, right, left, back and a wheel; then the roof
 
     // --- cameras
     Ref<CameraShopRotator> cameraRotator;

@@ -279,12 +279,11 @@ void ShopGUIController::StartUp()
 
 void ShopGUIController::OpenWhereTheRoundBegan()
 {
-    constexpr int online = 3;
     const int mode = std::exchange(PlayerScript::playerScript().returningFromGame, -1);
     if (mode < 0)
         return;
     BoxholdWindow::Push(BoxholdCommands::selectGame);
-    if (mode == online)
+    if (mode == PlayerScript::OnlineMenu)
         UI_GlobalMultiplayerMode::instance->Open();
 }
 

@@ -227,7 +227,6 @@ void ShopGUIControllerGamma::MainMenuWeaponsOf(ShopItemTypes type)
     p_specialOfferCarMenu.Hide();
     Open(State::customizatoin, RightMenu::powerUps);
     powerUpsAirGuiButtonsRoot->SetActive(true);
-    SetAirGUIBtns(ShopItemTypes::powerUpFire);
     SetAirGUIBtns(type);
 }
 

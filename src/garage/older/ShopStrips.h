@@ -29,6 +29,7 @@ private:
 class UI_ShopItemScroller : public Component
 {
 public:
+    static constexpr float Tile = 203; // units from one to the next
     int allItemCount = 0;
     float startPosition = 0; // of the strip, where its first tile is seen
     int nowPosition() const { return _nowPosition; }
@@ -38,7 +39,6 @@ public:
     void Scroll(); // the selected tile comes into the middle
 
 private:
-    static constexpr float Tile = 203; // units from one to the next
     void OnStarted() override { UpdateBtnsEnables(); }
     void OnFrame() override;
     void UpdateBtnsEnables();

@@ -28,7 +28,7 @@ public:
         MoreLoot
     };
     static Deed DeedFor(const ShopItemObj& item);
-    static void Do(const ShopItemObj& item); // it
+    static void Do(const ShopItemObj& item); // that deed
     void Act();
     bool IsPoor() const { return isPoor; } // there are too few coins for it
     bool IsNothingLeft() const { return deed == Deed::None; }

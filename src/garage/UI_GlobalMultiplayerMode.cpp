@@ -120,13 +120,13 @@ RoomType UI_GlobalMultiplayerMode::RoomTypeOf(int modeMask)
 {
     switch (modeMask)
     {
-    case 1:
+    case Race:
         return RoomType::RegularRacing;
-    case 2:
+    case Hunt:
         return RoomType::Hunting;
-    case 4:
+    case Trashball:
         return RoomType::Trashball;
-    case 7:
+    case Any:
         return RoomType::Random;
     default:
         return RoomType::Undefined;

@@ -21,10 +21,11 @@ class UI_GlobalMultiplayerMode : public BoxholdWindow
 {
 public:
     static inline Ref<UI_GlobalMultiplayerMode> instance;
+    static constexpr int Race = 1, Hunt = 2, Trashball = 4, Any = Race | Hunt | Trashball;
     void Open();                   // from the play menu
     void OpenFor(int modeMask);    // from elsewhere, and looks for others at once
     void OpenMenu(int page);       // back into it
-    void SelectMode(int modeMask); // 1 race, 2 hunt, 4 trashball, 7 any
+    void SelectMode(int modeMask); // looks for others
     void StopConnect();
     void ReciveError(std::string_view error); // the end of ID_mp_..., or any other text
     void ApplyComand(BoxholdCommands command) override;

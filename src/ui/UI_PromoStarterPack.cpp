@@ -201,8 +201,7 @@ void UI_BannerTrasbalSingleRace::ClickIt()
     AudioSystemManager::ClickSound();
     if (!isMultiplayer)
         return DriveOn("Football_00");
-    constexpr int trashball = 4;
-    UI_GlobalMultiplayerMode::instance->OpenFor(trashball);
+    UI_GlobalMultiplayerMode::instance->OpenFor(UI_GlobalMultiplayerMode::Trashball);
 }
 
 // --------------------------------------------------------------------------------------------------- in the garage

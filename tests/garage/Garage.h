@@ -54,6 +54,15 @@ struct GarageTest : WithPlayer
         if (person.Sees("Daily/OK"))
             person.Tap("Daily/OK");
     }
+    void EnterOlder()
+    {
+        World::Load("OlderGarage");
+        person.WaitFor("Purse/Settings");
+        person.Wait(1.5f);
+        if (person.Sees("Daily/OK"))
+            person.Tap("Daily/OK");
+        person.Wait(0.5f);
+    }
     void Look(const char* station)
     {
         if (!window)

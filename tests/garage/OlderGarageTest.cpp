@@ -14,15 +14,6 @@ using State = GUIAnimationStates;
 
 struct OlderGarageTest : GarageTest
 {
-    void Come()
-    {
-        World::Load("OlderGarage");
-        person.WaitFor("Purse/Settings");
-        person.Wait(1.5f);
-        if (person.Sees("Daily/OK"))
-            person.Tap("Daily/OK");
-        person.Wait(0.5f);
-    }
     static int Shown() { return Gui()->Owner().Get<Animator>()->GetInt(ShopGUIControllerGamma::kAnimStateMain); }
     void Open(const char* button)
     {
@@ -44,7 +35,7 @@ TEST_F(OlderGarageTest, EveryScreenLeadsBackToTheMenu)
         State state;
         std::vector<const char*> inside; // what can be opened there without leaving
     };
-    Come();
+    EnterOlder();
     Look("main");
     for (const Way& way : {Way{"Menu/Garage", State::customizatoin, {"OlderSelectCarPanel/Next"}},
                            Way{"Menu/Gears", State::customizatoin, {"Around/Two", "Around/Three", "Items/Next"}},
@@ -74,7 +65,7 @@ TEST_F(OlderGarageTest, EveryScreenLeadsBackToTheMenu)
 
 TEST_F(OlderGarageTest, TheLobbyLiesOverTheBarAndIsLeftWithOneStep)
 {
-    Come();
+    EnterOlder();
     Open("Waiting/Info");
     for (const bool isTapped : {true, false})
     {
@@ -89,7 +80,7 @@ TEST_F(OlderGarageTest, TheLobbyLiesOverTheBarAndIsLeftWithOneStep)
 
 TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)
 {
-    Come();
+    EnterOlder();
     Open("Menu/Gears");
     Open("Around/Two");
     Open("Counters/Coins");
@@ -135,7 +126,7 @@ TEST_F(OlderGarageTest, ARoundLeadsBackIntoItOrIntoTheNewerOneIfItIsGone)
         person.WaitFor(isGarageKept ? "Main/Play" : "BotMenuWindow/Play");
         person.Wait(1);
     };
-    Come();
+    EnterOlder();
     drive(true);
     EXPECT_EQ(Shown(), int(State::mainMenu));
     Open("Menu/Gears");
@@ -148,7 +139,7 @@ TEST_F(OlderGarageTest, ARoundLeadsBackIntoItOrIntoTheNewerOneIfItIsGone)
 
 TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
 {
-    Come();
+    EnterOlder();
     const ShopDecal& decal = Catalogue().shop_Cars.at(std::size_t(Player().data.currentCar)).decals.at(1);
     const int price = decal.buyCostCoins();
     Player().SetGold(price - 1);
@@ -174,7 +165,7 @@ TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
 
 TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
 {
-    Come();
+    EnterOlder();
     const ShopCar& car = Catalogue().shop_Cars.at(2);
     const FullCost price(120, /*isCrystalCost*/ true);
     Open("Menu/Garage");
@@ -208,7 +199,7 @@ TEST_F(OlderGarageTest, AnUpgradeOfAWeaponEndsOnceAndIsCountedDown)
     Inventory::PowerUp& weapon = Items().powerUps.front();
     const int before = weapon.upgradeLevel;
     weapon.upgradeEndTime = weapon.upgradeEndTimeGlobal = (DateTime::Now() + OneHour).ToFileTime();
-    Come();
+    EnterOlder();
     Look("timer");
     EXPECT_EQ(person.Read("OlderUpgradeButton/Time"), "00:59:57");
     Pass(OneHour);
@@ -223,7 +214,7 @@ TEST_F(OlderGarageTest, TheCarThatWasTriedOutIsOnOfferForHalfADay)
     ASSERT_TRUE(Player().FindTestCar());
     const int tried = Player().testCarIndex;
     TestDriveOffer::Begin(tried, Player().testCustomization);
-    Come();
+    EnterOlder();
     Look("offer");
     EXPECT_EQ(Shown(), int(State::special));
     EXPECT_EQ(ShopController::instance()->currentCar(), tried);
@@ -243,7 +234,7 @@ TEST_F(OlderGarageTest, TheCarThatWasTriedOutIsOnOfferForHalfADay)
 
 TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
 {
-    Come();
+    EnterOlder();
     Open("Menu/Shop");
     Open("Tabs/BoxesTab");
     person.Tap("FreeBox/FreeClaim");
@@ -261,7 +252,7 @@ TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
 
 TEST_F(OlderGarageTest, KeysGoOnWhereTheMenuIsNotSeen)
 {
-    Come();
+    EnterOlder();
     Open("Menu/Gears");
     for (const Key key : {Key::Right, Key::Right, Key::Enter}) // the first one shows where one is
     {

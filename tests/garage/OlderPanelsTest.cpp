@@ -16,14 +16,6 @@
 
 struct OlderPanelsTest : GarageTest
 {
-    void Open()
-    {
-        World::Load("OlderGarage");
-        person.WaitFor("Main/Play");
-        person.Wait(1.5f);
-        if (person.Sees("Daily/OK"))
-            person.Tap("Daily/OK");
-    }
 };
 
 TEST_F(OlderPanelsTest, AnAnswerCountsOnceAndOnlyForItsOwnQuestion)
@@ -36,7 +28,7 @@ TEST_F(OlderPanelsTest, AnAnswerCountsOnceAndOnlyForItsOwnQuestion)
     person.Tap("ModalWindows/Confirm/Panel/Answers/Yes");
     EXPECT_EQ(bought, 1);
 
-    Open();
+    EnterOlder();
     ask([&] { ++bought; });
     UI_ConfirmWindow::ShowErrorInfo("error", "need more crystals"); // it comes in between
     person.Tap("Tell/OK");
@@ -53,7 +45,7 @@ TEST_F(OlderPanelsTest, AnAnswerCountsOnceAndOnlyForItsOwnQuestion)
 
 TEST_F(OlderPanelsTest, TheStripRestsOnWholeTiles)
 {
-    Open();
+    EnterOlder();
     person.Tap("Menu/Gears");
     person.Wait(1);
     const Rectangle& tiles = *World::FindOne<UI_ShopItemScroller>()->Owner().Find("Tiles")->Get<Rectangle>();

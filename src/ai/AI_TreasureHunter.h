@@ -15,7 +15,7 @@ public:
         pickup
     };
     WhatIDo myState = WhatIDo::walk;
-    float zeal = 0.5f; // nobody saves his motor here: so far from its favourite speed to the top speed
+    float zeal = 0.3f; // nobody saves his motor here: so far from its favourite speed to the top speed
 
     void InitBot() override;
     void OnFrame() override;

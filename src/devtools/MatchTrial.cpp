@@ -204,14 +204,3 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
         trial.knockOuts += driver->LvlKill;
     return trial;
 }
-
-std::string MatchTrial::Text() const
-{
-    std::string names;
-    for (const std::string& scorer : scorers)
-        names += (names.empty() ? "" : ", ") + scorer;
-    char figures[120];
-    std::snprintf(figures, sizeof figures, "%d changes, ball stood %.1f s, a car %.1f s, %d knock-outs", possessions,
-                  double(ballStood), double(carStood), knockOuts);
-    return Join(goals[0], ':', goals[1], ", ", figures, "; ", names);
-}

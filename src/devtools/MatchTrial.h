@@ -26,6 +26,5 @@ struct MatchTrial
     float hisShare = 0; // of the touches that the player had
     int place = 0;      // of the player, from 1
 
-    std::string Text() const; // in a line
     static MatchTrial Play(const std::string& map, Who who);
 };

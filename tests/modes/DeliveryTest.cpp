@@ -174,23 +174,39 @@ TEST_F(DeliveryWay, WhoeverBringsItHomeIsPaid)
 }
 
 // Whole deliveries by three kinds of drivers: ./test modes.
-struct DISABLED_ModesDelivery : WithRound, testing::WithParamInterface<int>
+struct DeliveryKind
+{
+    DeliveryTrial::Who who;
+    const char* name;
+    int fewestArrive, mostArrive, fewestWins, mostWins; // of a hundred
+};
+struct DISABLED_ModesDelivery : WithRound, testing::WithParamInterface<DeliveryKind>
 {
 };
 
-TEST_P(DISABLED_ModesDelivery, GoesAsItsDriverDeserves)
+TEST_P(DISABLED_ModesDelivery, GoAsTheirDriversDeserve)
 {
-    using Who = DeliveryTrial::Who;
-    for (const auto& [who, name] :
-         {std::pair{Who::Newcomer, "newcomer"}, {Who::Practised, "practised"}, {Who::Reckless, "reckless"}})
+    const DeliveryKind& kind = GetParam();
+    constexpr int Deliveries = 100;
+    int arrived = 0, won = 0;
+    float heat = 0, stood = 0;
+    for (int seed = 1; seed <= Deliveries; ++seed)
     {
-        Restart();
-        Dice::Seed(std::uint64_t(GetParam()));
-        const DeliveryTrial trial = DeliveryTrial::Drive(who);
-        std::printf("| delivery, %s: %s after %.0f s, heat %.0f %%, %d knock-outs, %d gold\n", name,
-                    trial.arrived ? "arrived" : "exploded", double(trial.time), double(trial.heat * 100),
-                    trial.knockOuts, trial.gold);
-        EXPECT_LT(trial.standing, 5);
+        SetUp(); // a new player
+        Dice::Seed(std::uint64_t(seed));
+        const DeliveryTrial trial = DeliveryTrial::Drive(kind.who);
+        arrived += trial.arrived, won += trial.arrived && trial.place == 1;
+        heat += trial.heat, stood = std::max(stood, trial.standing);
+        EXPECT_LT(trial.standing, 5) << "seed " << seed;
     }
+    std::printf("| delivery, %s: %d arrived, %d came first, heat %.0f %%; stood %.1f s\n", kind.name, arrived, won,
+                double(heat), double(stood));
+    EXPECT_GE(arrived, kind.fewestArrive);
+    EXPECT_LE(arrived, kind.mostArrive);
+    EXPECT_GE(won, kind.fewestWins);
+    EXPECT_LE(won, kind.mostWins);
 }
-INSTANTIATE_TEST_SUITE_P(Nr, DISABLED_ModesDelivery, testing::Range(1, 21));
+INSTANTIATE_TEST_SUITE_P(By, DISABLED_ModesDelivery,
+                         testing::Values(DeliveryKind{DeliveryTrial::Who::Newcomer, "newcomer", 80, 100, 25, 80},
+                                         DeliveryKind{DeliveryTrial::Who::Practised, "practised", 100, 100, 90, 100},
+                                         DeliveryKind{DeliveryTrial::Who::Reckless, "reckless", 5, 60, 0, 10}));

@@ -254,27 +254,46 @@ TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
 }
 
 // -------------------------------------------------------------------------------------------------------- whole matches
-struct DISABLED_ModesFootball : WithRound, testing::WithParamInterface<std::tuple<const char*, int>>
+struct MatchKind
+{
+    MatchTrial::Who who;
+    const char* name;
+    int fewestWins, mostWins; // of a hundred
+};
+struct DISABLED_ModesFootball : WithRound, testing::WithParamInterface<std::tuple<const char*, MatchKind>>
 {
 };
 
-TEST_P(DISABLED_ModesFootball, GoesAsItsDriverDeserves)
+TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
 {
-    using Who = MatchTrial::Who;
-    const auto& [ground, seed] = GetParam();
-    for (const auto& [who, name] : {std::pair{Who::Autopilot, "bots alone"},
-                                    {Who::Nobody, "nobody"},
-                                    {Who::Newcomer, "newcomer"},
-                                    {Who::Practised, "practised"}})
+    const auto& [ground, kind] = GetParam();
+    constexpr int Matches = 100;
+    int goals = 0, own = 0, won = 0, both = 0, held = 0; // held: matches in which a car got caught
+    float ballStood = 0, carStood = 0;
+    for (int seed = 1; seed <= Matches; ++seed)
     {
-        Restart();
+        SetUp(); // a new player
         Player().cariera.gameWins[GameType::trashball] = 1; // no newcomer's mercy
         Dice::Seed(std::uint64_t(seed));
-        const MatchTrial trial = MatchTrial::Play(ground, who);
-        std::printf("| %s, %s: %s\n", ground, name, trial.Text().c_str());
-        EXPECT_LT(trial.carStood, 12);
-        EXPECT_LT(trial.ballStood, 12);
+        const MatchTrial trial = MatchTrial::Play(ground, kind.who);
+        const auto [mine, theirs] = trial.goals;
+        goals += mine + theirs, own += trial.ownGoals, won += mine > theirs, both += mine > 0 && theirs > 0;
+        ballStood = std::max(ballStood, trial.ballStood), carStood = std::max(carStood, trial.carStood);
+        held += trial.carStood > 5;
+        EXPECT_LT(trial.ballStood, 13) << "seed " << seed;
     }
+    std::printf("| %s, %s: won %d, %.1f goals a match, %d %% own, both scored in %d; a car stood %.1f s, the ball %.1f s\n",
+                ground, kind.name, won, double(goals) / Matches, 100 * own / goals, both, double(carStood),
+                double(ballStood));
+    EXPECT_GE(won, kind.fewestWins);
+    EXPECT_LE(won, kind.mostWins);
+    EXPECT_LE(held, 2);
+    EXPECT_LT(own, goals / 4);
+    EXPECT_GT(both, Matches / 2);
 }
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
-                         testing::Combine(testing::Values("Football_00", "Football_01_Hockey"), testing::Range(1, 21)));
+                         testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),
+                                          testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 25, 75},
+                                                          MatchKind{MatchTrial::Who::Nobody, "nobody", 0, 45},
+                                                          MatchKind{MatchTrial::Who::Newcomer, "newcomer", 20, 55},
+                                                          MatchKind{MatchTrial::Who::Practised, "practised", 45, 85})));

@@ -185,24 +185,43 @@ TEST_F(ComicsTest, ThreePicturesTellAModeOnce)
 }
 
 // Whole hunts with three kinds of players: ./test modes.
-struct DISABLED_ModesHunt : WithRound, testing::WithParamInterface<int>
+struct HuntKind
+{
+    HuntTrial::Who who;
+    const char* name;
+    int fewestWins, mostWins, amongThree; // of a hundred
+};
+struct DISABLED_ModesHunt : WithRound, testing::WithParamInterface<std::tuple<const char*, HuntKind>>
 {
 };
 
-TEST_P(DISABLED_ModesHunt, ChangesHandsAndComesHome)
+TEST_P(DISABLED_ModesHunt, GoAsTheirDriversDeserve)
 {
-    using Who = HuntTrial::Who;
-    for (const char* ground : {"Desert_Hunt_00", "Works_Hunt_00"})
-        for (const auto& [who, name] :
-             {std::pair{Who::Newcomer, "newcomer"}, {Who::Practised, "practised"}, {Who::Nobody, "nobody"}})
-        {
-            Restart();
-            Dice::Seed(std::uint64_t(GetParam()));
-            const HuntTrial trial = HuntTrial::Play(ground, who);
-            std::printf("| %s, %s: place %d with %d of %d treasures, %.1f carriers each, longest stand %.1f s\n",
-                        ground, name, trial.place, trial.his, trial.deliveries,
-                        double(trial.carriers) / std::max(1, trial.deliveries), double(trial.standing));
-            EXPECT_LT(trial.standing, 5);
-        }
+    const auto& [ground, kind] = GetParam();
+    constexpr int Hunts = 100;
+    int won = 0, amongThree = 0, brought = 0, carriers = 0;
+    float stood = 0;
+    for (int seed = 1; seed <= Hunts; ++seed)
+    {
+        SetUp(); // a new player
+        Dice::Seed(std::uint64_t(seed));
+        const HuntTrial trial = HuntTrial::Play(ground, kind.who);
+        won += trial.place == 1, amongThree += trial.place <= 3;
+        brought += trial.deliveries, carriers += trial.carriers;
+        stood = std::max(stood, trial.standing);
+        EXPECT_LT(trial.standing, 5) << "seed " << seed;
+    }
+    std::printf("| %s, %s: won %d, among the first three %d, %.1f treasures of %.1f carriers each; a car stood %.1f s\n",
+                ground, kind.name, won, amongThree, double(brought) / Hunts, double(carriers) / std::max(1, brought),
+                double(stood));
+    EXPECT_GE(won, kind.fewestWins);
+    EXPECT_LE(won, kind.mostWins);
+    EXPECT_GE(amongThree, kind.amongThree);
+    EXPECT_GT(brought, 5 * Hunts);
 }
-INSTANTIATE_TEST_SUITE_P(Nr, DISABLED_ModesHunt, testing::Range(1, 21));
+INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesHunt,
+                         testing::Combine(testing::Values("Desert_Hunt_00", "Works_Hunt_00"),
+                                          testing::Values(HuntKind{HuntTrial::Who::Nobody, "nobody", 0, 0, 0},
+                                                          HuntKind{HuntTrial::Who::Newcomer, "newcomer", 10, 50, 45},
+                                                          HuntKind{HuntTrial::Who::Practised, "practised", 25, 75,
+                                                                   60})));

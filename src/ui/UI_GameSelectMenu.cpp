@@ -79,7 +79,7 @@ void UI_GameSelectMenu::UpdateQuickRaces()
     for (const Ref<UI_PlayMenuMap>& tile : singleMaps)
     {
         const bool isOpen = PlayerScript::playerScript().IsQuickRaceOpened(tile->levelName());
-        tile->SetLocked(!isOpen); // an open one shows what the player has done since
+        tile->SetLocked(!isOpen); // shows also what the player has done since
         open += isOpen;
     }
     PluginsManager::SubmitAchivment(Achievements::OpenMap, open);

@@ -128,12 +128,11 @@ void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
     _isLocked = isLocked;
     lockPanel->SetActive(isLocked);
     mapImage->grey = isLocked ? 1 : 0;
-    const int stars = StarsToOpen();
-    if (isLocked && stars > 0)
+    if (_gmc)
+        ShowRecord(); // the place also of a locked one: contracts lead there before
+    if (const int stars = StarsToOpen(); isLocked && stars > 0)
         descriptionText->SetText(
             Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));
-    else if (_gmc)
-        ShowRecord();
 }
 
 void UI_PlayMenuMap::SetSelected(bool isSelected)

@@ -93,17 +93,6 @@ void MultiplayerCarUDPInter::SetNetworkSyncData(const FrameData& frame)
                          float(std::abs(frame.TargetAcceleration)), /*isFromMyltiplayerManager*/ true);
 }
 
-// Word of it comes later than the first states from there. A wreck lies still, and whoever is back drives.
-void MultiplayerCarUDPInter::ComeBack(Vector3 place, const Quaternion& rotation)
-{
-    const double now = MultiplayerController::SharedTime();
-    const std::optional<FrameData>& newest = _currentFrame ? _currentFrame : toState;
-    if (newest && Length(newest->velo) > 1 && Distance(newest->pos, place) < SnapDistance)
-        Snap(Extrapolated(*newest, float(now - newest->Time) / 1000 - Ahead));
-    else
-        SetNetworkSyncData({.Time = now, .pos = place, .rot = rotation}); // states of before count no more
-}
-
 void MultiplayerCarUDPInter::ForgetTarget()
 {
     toState.reset();

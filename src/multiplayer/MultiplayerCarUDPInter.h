@@ -37,7 +37,6 @@ class MultiplayerCarUDPInter : public MultiplayerAgentCar
 {
 public:
     void SetNetworkSyncData(const FrameData& frame);
-    void ComeBack(Vector3 place, const Quaternion& rotation); // after a death
 
 protected:
     void OnEnabled() override;

@@ -308,8 +308,8 @@ void Handle(const RespawnParam& action)
     const Quaternion rotation = action.Rotation.Value();
     GameMissionController::Instance()->RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation,
                                                         /*isFromNet*/ true);
-    if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>())
-        agent->ComeBack(position, rotation);
+    if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>()) // states of before it count no more
+        agent->SetNetworkSyncData({.Time = MultiplayerController::SharedTime(), .pos = position, .rot = rotation});
 }
 }
 

@@ -272,7 +272,7 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
     float ballStood = 0, carStood = 0;
     for (int seed = 1; seed <= Matches; ++seed)
     {
-        SetUp(); // a new player
+        SetUp();                                            // a new player
         Player().cariera.gameWins[GameType::trashball] = 1; // no newcomer's mercy
         Dice::Seed(std::uint64_t(seed));
         const MatchTrial trial = MatchTrial::Play(ground, kind.who);
@@ -282,9 +282,9 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
         held += trial.carStood > 5;
         EXPECT_LT(trial.ballStood, 13) << "seed " << seed;
     }
-    std::printf("| %s, %s: won %d, %.1f goals a match, %d %% own, both scored in %d; a car stood %.1f s, the ball %.1f s\n",
-                ground, kind.name, won, double(goals) / Matches, 100 * own / goals, both, double(carStood),
-                double(ballStood));
+    std::printf(
+        "| %s, %s: won %d, %.1f goals a match, %d %% own, both scored in %d; a car stood %.1f s, the ball %.1f s\n",
+        ground, kind.name, won, double(goals) / Matches, 100 * own / goals, both, double(carStood), double(ballStood));
     EXPECT_GE(won, kind.fewestWins);
     EXPECT_LE(won, kind.mostWins);
     EXPECT_LE(held, 2);

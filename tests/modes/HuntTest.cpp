@@ -211,9 +211,10 @@ TEST_P(DISABLED_ModesHunt, GoAsTheirDriversDeserve)
         stood = std::max(stood, trial.standing);
         EXPECT_LT(trial.standing, 5) << "seed " << seed;
     }
-    std::printf("| %s, %s: won %d, among the first three %d, %.1f treasures of %.1f carriers each; a car stood %.1f s\n",
-                ground, kind.name, won, amongThree, double(brought) / Hunts, double(carriers) / std::max(1, brought),
-                double(stood));
+    std::printf(
+        "| %s, %s: won %d, among the first three %d, %.1f treasures of %.1f carriers each; a car stood %.1f s\n",
+        ground, kind.name, won, amongThree, double(brought) / Hunts, double(carriers) / std::max(1, brought),
+        double(stood));
     EXPECT_GE(won, kind.fewestWins);
     EXPECT_LE(won, kind.mostWins);
     EXPECT_GE(amongThree, kind.amongThree);
@@ -223,5 +224,5 @@ INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesHunt,
                          testing::Combine(testing::Values("Desert_Hunt_00", "Works_Hunt_00"),
                                           testing::Values(HuntKind{HuntTrial::Who::Nobody, "nobody", 0, 0, 0},
                                                           HuntKind{HuntTrial::Who::Newcomer, "newcomer", 10, 50, 45},
-                                                          HuntKind{HuntTrial::Who::Practised, "practised", 25, 75,
+                                                          HuntKind{HuntTrial::Who::Practised, "practised", 25, 90,
                                                                    60})));

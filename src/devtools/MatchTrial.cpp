@@ -67,7 +67,7 @@ private:
             seen.erase(seen.begin());
 
         const float speed = Length(car->cachedRigidBody()->Velocity());
-        standing = speed < 3 ? standing + Clock::FrameTime() : 0;
+        standing = speed < 3 && now > backsUntil ? standing + Clock::FrameTime() : 0;
         if (standing > 1)
             standing = 0, backsUntil = now + 1.2;
         const bool backing = now < backsUntil;

@@ -2,6 +2,7 @@
 
 #include "app/LaunchOptions.h"
 #include "devtools/TestDrive.h"
+#include "devtools/Trial.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
@@ -11,7 +12,9 @@
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float Frame = 1.f / 60, LongestLap = 90;
+using namespace Trial;
+
+static constexpr float LongestLap = 90; // seconds
 
 static CarScript& PlaceCar(int model, int level, Vector3 at, const Quaternion& rotation)
 {
@@ -51,8 +54,7 @@ CarTrial CarTrial::Drive(int model, int level, Who who, int laps)
         World::Find("Controls")->SetActive(false);
         driver = &practised;
     }
-    for (float time = 0; driver->laps < laps && time < LongestLap * float(laps); time += Frame)
-        World::RunFrame(Frame);
+    RunUntil([&] { return driver->laps >= laps; }, LongestLap * float(laps));
     const CarTrial result{driver->lapTimes, driver->wallHits};
     Clean();
     return result;
@@ -72,22 +74,16 @@ CarStart CarStart::Measure(int model, int level)
     ground.Add<MeshCollider>().SetTriangles({{-wide, 0, -wide}, {-wide, 0, wide}, {wide, 0, wide}, {wide, 0, -wide}},
                                             {0, 1, 2, 0, 2, 3});
     CarScript& car = PlaceCar(model, level, Vector3(0), NoTurn);
-    const auto runUntil = [](const auto& done, float longest = 10)
-    {
-        float time = 0;
-        for (; !done() && time < longest; time += Frame)
-            World::RunFrame(Frame);
-        return time;
-    };
+    constexpr float longest = 10; // seconds
     const auto never = [] { return false; };
-    runUntil(never, 0.5f);
+    RunUntil(never, 0.5f);
 
     CarStart result;
     car.SetAcceleration(true, false);
-    result.toHalfSpeed = runUntil([&] { return car.relativeSpeed() >= 0.5f; });
-    runUntil(never, 4);
+    result.toHalfSpeed = RunUntil([&] { return car.relativeSpeed() >= 0.5f; }, longest);
+    RunUntil(never, 4);
     car.SetTargetAngle(90);
-    result.quarterTurn = runUntil([&] { return std::abs(DeltaAngle(car.currentRotation(), 90)) < 8; });
+    result.quarterTurn = RunUntil([&] { return std::abs(DeltaAngle(car.currentRotation(), 90)) < 8; }, longest);
     Clean();
     return result;
 }

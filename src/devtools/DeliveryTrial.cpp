@@ -2,6 +2,7 @@
 
 #include "ai/AI_Endless.h"
 #include "ai/Graph.h"
+#include "devtools/Trial.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -15,18 +16,12 @@
 #include "modes/TuckTrailer.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/PlayerInputReciver.h"
+
+using namespace Trial;
 
 namespace
 {
-constexpr float Frame = 1.f / 60, LongestDelivery = 300;
-
-template <class Condition>
-void RunUntil(Condition condition, float atMost)
-{
-    for (float time = 0; time < atMost && !condition(); time += Frame)
-        World::RunFrame(Frame);
-}
+constexpr float LongestDelivery = 300; // seconds
 
 // Eyes and hands of somebody who sees as much of the road as the screen shows.
 class TruckDriver : public Component
@@ -194,18 +189,16 @@ DESCRIBE(TruckDriver, Component);
 
 void DeliveryTrial::TakeWheel(Who who)
 {
-    if (who != Who::Newcomer && PlayerInputReciver::instance)
-        PlayerInputReciver::instance->SetOn(false);
+    if (who != Who::Newcomer)
+        LetGoOfControls();
     GameMissionController::Instance()->MyCar()->Owner().Add<TruckDriver>().who = who;
 }
 
 DeliveryTrial DeliveryTrial::Drive(Who who)
 {
     PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
-    World::waitsForLoads = true;
     auto& round = *Copy(Template("City_Delivery_00")).Get<EndlessModeGameController>();
-    round.ClientDriverRegistration(Driver::CreateDriver(true));
-    round.StartLoadingLevel(false);
+    Enter(round, /*inTruck*/ true);
     RunUntil([&] { return round.IsPlay(); }, 20);
     World::RunFrame(Frame); // the autopilot lets go
     TakeWheel(who);

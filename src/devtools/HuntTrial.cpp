@@ -2,9 +2,9 @@
 
 #include "ai/Graph.h"
 #include "combat/PowerUpsManager.h"
+#include "devtools/Trial.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
-#include "engine/core/World.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "modes/TreasureHuntDropPlace.h"
@@ -12,19 +12,10 @@
 #include "modes/TreasureHuntItem.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/PlayerInputReciver.h"
 
-namespace
-{
-constexpr float Frame = 1.f / 60, LongestHunt = 600;
+using namespace Trial;
 
-template <class Condition>
-void RunUntil(Condition condition, float atMost)
-{
-    for (float time = 0; time < atMost && !condition(); time += Frame)
-        World::RunFrame(Frame);
-}
-}
+static constexpr float LongestHunt = 600; // seconds
 
 // Plays with the eyes and hands of a person: sees where he wants to go as it was a moment ago, and steers past it.
 class HuntPlayer : public Component
@@ -141,16 +132,10 @@ DESCRIBE(HuntPlayer, Component, isPractised);
 
 HuntTrial HuntTrial::Play(const std::string& map, Who who)
 {
-    World::waitsForLoads = true;
     PlayerScript::playerScript().cariera.CompleteAllTutorials();
     auto& hunt = *Copy(Template(map)).Get<TreasureHuntGameController>();
-    hunt.ClientDriverRegistration(Driver::CreateDriver(false));
-    hunt.StartLoadingLevel(false);
-    RunUntil([&] { return hunt.Me()->readyForStart; }, 5);
-    hunt.PreFirstTap();
-    RunUntil([&] { return hunt.IsPlay(); }, 20);
-    if (PlayerInputReciver::instance)
-        PlayerInputReciver::instance->SetOn(false);
+    Begin(hunt);
+    LetGoOfControls();
     CarScript& mine = *hunt.MyCar();
     if (who == Who::Autopilot)
         GameMissionController::PlayerReciveAI();

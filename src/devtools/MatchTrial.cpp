@@ -2,28 +2,19 @@
 
 #include "ai/AI_Football.h"
 #include "combat/PowerUpsManager.h"
+#include "devtools/Trial.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
-#include "engine/core/World.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/PlayerInputReciver.h"
 
-namespace
-{
-constexpr float Frame = 1.f / 60, LongestMatch = 600;
+using namespace Trial;
 
-template <class Condition>
-void RunUntil(Condition condition, float atMost)
-{
-    for (float time = 0; time < atMost && !condition(); time += Frame)
-        World::RunFrame(Frame);
-}
-} // namespace
+static constexpr float LongestMatch = 600; // seconds
 
 // Plays with the eyes and hands of a person: sees the ball as it was a moment ago, and steers past it.
 class MatchPlayer : public Component
@@ -110,15 +101,9 @@ DESCRIBE(MatchPlayer, Component, isPractised);
 
 MatchTrial MatchTrial::Play(const std::string& map, Who who)
 {
-    World::waitsForLoads = true;
     auto& match = *Copy(Template(map)).Get<FootBallMissionController>();
-    match.ClientDriverRegistration(Driver::CreateDriver(false));
-    match.StartLoadingLevel(false);
-    RunUntil([&] { return match.Me()->readyForStart; }, 5);
-    match.PreFirstTap();
-    RunUntil([&] { return match.IsPlay(); }, 20);
-    if (PlayerInputReciver::instance)
-        PlayerInputReciver::instance->SetOn(false);
+    Begin(match);
+    LetGoOfControls();
     CarScript& mine = *match.MyCar();
     if (who == Who::Autopilot)
     {

@@ -5,6 +5,7 @@
 #include "ai/Graph.h"
 #include "combat/DamagerRootNode.h"
 #include "devtools/TestDrivers.h"
+#include "devtools/Trial.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
@@ -12,16 +13,11 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
+using namespace Trial;
+
 namespace
 {
-constexpr float Frame = 1.f / 60, LongestRace = 400;
-
-template <class Condition>
-void RunUntil(Condition condition, float atMost)
-{
-    for (float time = 0; time < atMost && !condition(); time += Frame)
-        World::RunFrame(Frame);
-}
+constexpr float LongestRace = 400; // seconds
 
 // Looks at one racer in each frame.
 class Watch
@@ -110,15 +106,10 @@ private:
 // Up to the green light.
 RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool isChallenge, int roundsPlayed)
 {
-    World::waitsForLoads = true;
     auto& race = *Copy(Template(map)).Get<RaceMissionController>();
     if (isChallenge)
         AI_Generator::GenerateBots(race);
-    race.ClientDriverRegistration(Driver::CreateDriver(false));
-    race.StartLoadingLevel(false);
-    RunUntil([&] { return race.Me()->readyForStart; }, 5);
-    race.PreFirstTap();
-    RunUntil([&] { return race.IsPlay(); }, 20);
+    Trial::Begin(race);
     if (who == RaceTrial::Who::Autopilot)
     {
         RaceMissionController::PlayerReciveAI();
@@ -126,8 +117,7 @@ RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool is
     }
     else if (who == RaceTrial::Who::Learned)
     {
-        if (PlayerInputReciver::instance)
-            PlayerInputReciver::instance->SetOn(false);
+        LetGoOfControls();
         race.MyCar()->Owner().Add<LearnedDriver>().rounds = roundsPlayed;
     }
     else

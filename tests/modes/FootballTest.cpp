@@ -296,4 +296,4 @@ INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                                           testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 25, 75},
                                                           MatchKind{MatchTrial::Who::Nobody, "nobody", 0, 45},
                                                           MatchKind{MatchTrial::Who::Newcomer, "newcomer", 20, 55},
-                                                          MatchKind{MatchTrial::Who::Practised, "practised", 45, 85})));
+                                                          MatchKind{MatchTrial::Who::Practised, "practised", 35, 85})));

@@ -18,9 +18,8 @@ constexpr float TurningLasts = 0.2f;                         // s that a car is 
 constexpr float Stale = 0.5f;                                // s: then it drives on by its last inputs
 constexpr float CorrectionGain = 6, CorrectionMax = 20;      // of an error in place, a second; m/s
 constexpr float HoldAfterContact = 0.15f, HoldFades = 0.25f; // s: the contact moves it, then the other game again
-constexpr float Patience = 0.75f;  // metres that a copy may be off while it touches another car
-constexpr float WallCounts = 0.2f; // s
-constexpr float SnapDistance = 10; // metres
+constexpr float WallCounts = 0.2f;                           // s
+constexpr float SnapDistance = 10;                           // metres
 }
 
 void MultiplayerCarUDPInter::OnEnabled()
@@ -150,26 +149,24 @@ FrameData MultiplayerCarUDPInter::Extrapolated(FrameData state, float age) const
 void MultiplayerCarUDPInter::Follow(const FrameData& there)
 {
     Body& body = *LocalRigidbody();
+    const float blend = dropSyncTime > 0 ? 1 - dropSyncTime / HoldFades : 1;
     const Vector3 had = body.Velocity(), turned = body.AngularVelocity();
     FrameData own = there; // the copy, moved by the other's speed: what is left is the error
     own.pos = Owner().Position(), own.rot = Owner().Rotation();
     own = Extrapolated(own, 0);
 
-    const Vector3 off = Flat(there.pos - own.pos);
-    const float held = dropSyncTime > 0 ? 1 - dropSyncTime / HoldFades : 1;
-    const float blend = std::max(held, Clamp01(Length(off) / Patience - 1));
-    Vector3 correction = off * CorrectionGain;
+    Vector3 correction = Flat(there.pos - own.pos) * CorrectionGain;
     if (const float speed = Length(correction); speed > CorrectionMax)
         correction *= CorrectionMax / speed;
     const Vector3 wanted = Vector3(there.velo.x, had.y, there.velo.z) + correction;
     body.SetVelocity(had + (wanted - had) * blend);
 
-    Vector3 turnedOff = ToEuler(there.rot * Inverse(Owner().Rotation())); // degrees
+    Vector3 off = ToEuler(there.rot * Inverse(Owner().Rotation())); // degrees
     for (int i = 0; i < 3; ++i)
-        turnedOff[i] -= turnedOff[i] > 180 ? 360 : 0;
+        off[i] -= off[i] > 180 ? 360 : 0;
     const CarScript* const car = Owner().Get<CarScript>();
     if (!car || !car->isDestroyed)
-        body.SetAngularVelocity(Vector3(turned.x, 0, turned.z) + turnedOff * (AddTorqueMultipler() * blend));
+        body.SetAngularVelocity(Vector3(turned.x, 0, turned.z) + off * (AddTorqueMultipler() * blend));
 }
 
 Vector3 MultiplayerCarUDPInter::AlongWall(Vector3 way) const

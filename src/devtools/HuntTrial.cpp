@@ -30,28 +30,12 @@ private:
         CarScript* const car = hunt && hunt->IsPlay() ? hunt->MyCar() : nullptr;
         if (!car || car->isDestroyed)
             return;
-        const float reaction = isPractised ? 0.18f : 0.4f, clumsy = isPractised ? 8.f : 34.f;
+        constexpr Habits practised{0.18f, 8, 0.7f, 50, 16}, newcomer{0.4f, 34, 1.2f};
+        const Habits& habits = isPractised ? practised : newcomer;
         const double now = Clock::Now();
-        if (now > slipsUntil)
-        {
-            slip = Dice::Float(-clumsy, clumsy);
-            slipsUntil = now + double(Dice::Float(0.4f, 1.2f));
-        }
+        hands.Slip(habits);
         NoticeGoal(*hunt, now);
-        seen.push_back({now, Wanted(*hunt, *car)});
-        while (seen.size() > 1 && seen[1].time <= now - double(reaction))
-            seen.erase(seen.begin());
-
-        const float speed = Length(car->cachedRigidBody()->Velocity());
-        standing = speed < 3 && now > backsUntil ? standing + Clock::FrameTime() : 0;
-        if (standing > (isPractised ? 0.7f : 1.2f))
-            standing = 0, backsUntil = now + 1.2;
-        const bool backing = now < backsUntil;
-        const Vector3 way = Flat(seen.front().target - car->Owner().Position());
-        const float off = AngleBetween(car->Owner().Forward(), way);
-        car->SetTargetAngle(Heading(way) + (backing ? 0 : slip));
-        const bool brakes = isPractised && off > 50 && Length(way) < 16 && speed > 10;
-        car->SetAcceleration(true, backing || brakes);
+        hands.Drive(*car, Wanted(*hunt, *car), habits);
         UsePowerUps(*hunt, *car);
     }
 
@@ -113,20 +97,14 @@ private:
         }
     }
 
-    struct Sight
-    {
-        double time;
-        Vector3 target;
-    };
     struct Goal
     {
         Ref<CarScript> carrier;
         bool isThere = false; // it falls or lies
     };
     Goal goal, coming;
-    std::vector<Sight> seen;
-    double noticesAt = 0, slipsUntil = 0, backsUntil = 0, firesAt = 0;
-    float slip = 0, standing = 0;
+    Hands hands;
+    double noticesAt = 0, firesAt = 0;
 };
 DESCRIBE(HuntPlayer, Component, isPractised);
 

@@ -30,13 +30,10 @@ private:
         CarScript* car = match ? match->MyCar() : nullptr;
         if (!ball || !car || !match->IsPlay() || car->isDestroyed)
             return;
-        const float reaction = isPractised ? 0.18f : 0.4f, clumsy = isPractised ? 12.f : 34.f;
+        constexpr Habits practised{0.18f, 12, 1, 60, 14}, newcomer{0.4f, 34, 1};
+        const Habits& habits = isPractised ? practised : newcomer;
         const double now = Clock::Now();
-        if (now > slipsUntil)
-        {
-            slip = Dice::Float(-clumsy, clumsy);
-            slipsUntil = now + double(Dice::Float(0.4f, 1.2f));
-        }
+        hands.Slip(habits);
         const Driver& me = *match->Me();
         const bool carries = ball->owner == &me;
         const Vector3 theirs = match->AnotherTeam(me.teamIndex).gate->Owner().Position(),
@@ -53,20 +50,7 @@ private:
         const Driver* owner = ball->owner.Get();
         if (isPractised && owner && !carries && owner->teamIndex == me.teamIndex)
             target = (there + theirs) / 2.f + Vector3(0, 0, there.z > 0 ? -8.f : 8.f);
-        seen.push_back({now, target});
-        while (seen.size() > 1 && seen[1].time <= now - double(reaction))
-            seen.erase(seen.begin());
-
-        const float speed = Length(car->cachedRigidBody()->Velocity());
-        standing = speed < 3 && now > backsUntil ? standing + Clock::FrameTime() : 0;
-        if (standing > 1)
-            standing = 0, backsUntil = now + 1.2;
-        const bool backing = now < backsUntil;
-        const Vector3 way = seen.front().target - here;
-        const float off = AngleBetween(car->Owner().Forward(), way);
-        car->SetTargetAngle(Heading(way) + (backing ? 0 : slip));
-        const bool brakes = isPractised && off > 60 && Length(way) < 14 && speed > 10;
-        car->SetAcceleration(true, backing || brakes);
+        hands.Drive(*car, target, habits);
 
         if (!carries)
             kicksAt = now + double(isPractised ? 0.3f : Dice::Float(1, 6));
@@ -88,14 +72,8 @@ private:
         for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
             match.CarActivateAnility(slot, me.index);
     }
-    struct Sight
-    {
-        double time;
-        Vector3 target;
-    };
-    std::vector<Sight> seen;
-    double slipsUntil = 0, backsUntil = 0, kicksAt = 0, firesAt = 0;
-    float slip = 0, standing = 0;
+    Hands hands;
+    double kicksAt = 0, firesAt = 0;
 };
 DESCRIBE(MatchPlayer, Component, isPractised);
 

@@ -12,7 +12,7 @@ class TaskItemSubMission;
 class UI_AdVideoUniversal;
 
 std::string ProgressText(const TaskItem& task); // how far it is, and the goal, as players read them
-float ProgressShare(const TaskItem& task);       // 0 to 1
+float ProgressShare(const TaskItem& task);      // 0 to 1
 
 class UI_SubMissionItem : public Component // one task
 {

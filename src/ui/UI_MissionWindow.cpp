@@ -110,13 +110,7 @@ void UI_SubMissionItem::SkipActions()
 }
 
 // ---------------------------------------------------------------------------------------------------------- the window
-void UI_MissionWindow::OnCreated()
-{
-    instance = this;
-    BoxholdWindow::OnCreated();
-}
-
-void UI_MissionWindow::SetVisible(bool isVisible)
+void GoalsWindow::SetVisible(bool isVisible)
 {
     const bool wasVisible = IsVisible();
     BoxholdWindow::SetVisible(isVisible);
@@ -127,6 +121,12 @@ void UI_MissionWindow::SetVisible(bool isVisible)
     }
     else if (wasVisible && !isVisible)
         PopUpManager::CheckWindows();
+}
+
+void UI_MissionWindow::OnCreated()
+{
+    instance = this;
+    BoxholdWindow::OnCreated();
 }
 
 void UI_MissionWindow::VisualUpdate()
@@ -195,6 +195,7 @@ void GoalsAlert::VisualUpdate()
 
 DESCRIBE(UI_SubMissionItem, Component, description, progress, skipCost, cupConditionText, skipButton, isCompleteObject2,
          sprite, greenLine, Skip);
-DESCRIBE(UI_MissionWindow, BoxholdWindow, submissions, blocks, missionIndexText, doneCount, reward, missionPanel,
-         allDonePanel, adButton, ClickPlay, ClickEvents);
+DESCRIBE(GoalsWindow, BoxholdWindow, adButton);
+DESCRIBE(UI_MissionWindow, GoalsWindow, submissions, blocks, missionIndexText, doneCount, reward, missionPanel,
+         allDonePanel, ClickPlay, ClickEvents);
 DESCRIBE(GoalsAlert, Component, events, root);

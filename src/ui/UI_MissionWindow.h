@@ -31,12 +31,22 @@ private:
     Ref<Bar> greenLine;
 };
 
-class UI_MissionWindow : public BoxholdUI::BoxholdWindow
+// Goals are looked at here, with a present for a video beside them; what became due meanwhile comes afterwards.
+class GoalsWindow : public BoxholdUI::BoxholdWindow
+{
+public:
+    void SetVisible(bool isVisible) override;
+    virtual void VisualUpdate() {}
+
+private:
+    Ref<UI_AdVideoUniversal> adButton;
+};
+
+class UI_MissionWindow : public GoalsWindow
 {
 public:
     static inline Ref<UI_MissionWindow> instance;
-    void SetVisible(bool isVisible) override;
-    void VisualUpdate(); // also pays what is done
+    void VisualUpdate() override; // also pays what is done
     void ClickPlay();
     void ClickEvents(); // the tab beside it
 
@@ -47,7 +57,6 @@ private:
     Ref<Text> missionIndexText, doneCount;
     Ref<UI_RewardItem> reward;
     Ref<Object> missionPanel, allDonePanel;
-    Ref<UI_AdVideoUniversal> adButton;
 };
 
 // On a menu button: a sign while something behind it is new or done, and has not been looked at.

@@ -5,11 +5,7 @@
 #include "app/SpanText.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
-#include "flow/UI_AdVideoUniversal.h"
-#include "garage/UI_Shop.h"
 #include "profile/MissionManager.h"
-#include "ui/PopUpManager.h"
-#include "ui/UI_MissionWindow.h"
 #include "ui/UI_RewardItem.h"
 
 using namespace BoxholdUI;
@@ -53,19 +49,6 @@ Routine UI_TimeLimitedEventSubwindow::Countdown()
 }
 
 // ---------------------------------------------------------------------------------------------------------- the window
-void UI_TimeLimitedWindowMain::SetVisible(bool isVisible)
-{
-    const bool wasVisible = IsVisible();
-    BoxholdWindow::SetVisible(isVisible);
-    if (isVisible && !wasVisible)
-    {
-        VisualUpdate();
-        UI_Shop::OfferVideo(*adButton);
-    }
-    else if (wasVisible && !isVisible)
-        PopUpManager::CheckWindows();
-}
-
 void UI_TimeLimitedWindowMain::VisualUpdate()
 {
     StopRoutines();
@@ -107,5 +90,4 @@ void UI_TimeLimitedWindowMain::ClickMissions()
 
 DESCRIBE(UI_TimeLimitedEventSubwindow, Component, isCompleteObject, description, valueText, timeText, rewardItems,
          greenLine, sprite);
-DESCRIBE(UI_TimeLimitedWindowMain, BoxholdWindow, noInternetObject, initWindow, weekWindow, dayWindow, adButton,
-         ClickMissions);
+DESCRIBE(UI_TimeLimitedWindowMain, GoalsWindow, noInternetObject, initWindow, weekWindow, dayWindow, ClickMissions);

@@ -1,13 +1,11 @@
 #pragma once
 // The events of the day and the week: what to do, how long there is, and what it brings.
-#include "garage/BoxholdWindow.h"
+#include "ui/UI_MissionWindow.h"
 
 class Bar;
 class Image;
 class Text;
 class TimeLimitedEvents;
-class UI_AdVideoUniversal;
-class UI_RewardItem;
 
 class UI_TimeLimitedEventSubwindow : public Component // one of them
 {
@@ -24,16 +22,14 @@ private:
     Ref<Image> sprite;
 };
 
-class UI_TimeLimitedWindowMain : public BoxholdUI::BoxholdWindow
+class UI_TimeLimitedWindowMain : public GoalsWindow
 {
 public:
-    void SetVisible(bool isVisible) override;
-    void VisualUpdate();  // a new one takes the place of one that is over
-    void ClickMissions(); // the tab beside it
+    void VisualUpdate() override; // a new one takes the place of one that is over
+    void ClickMissions();         // the tab beside it
 
 private:
     Routine Refresh();
     Ref<Object> noInternetObject, initWindow;
     Ref<UI_TimeLimitedEventSubwindow> weekWindow, dayWindow;
-    Ref<UI_AdVideoUniversal> adButton;
 };

@@ -210,7 +210,9 @@ DeliveryTrial DeliveryTrial::Drive(Who who)
         const CarScript& truck = *round.truck();
         stands = Length(truck.cachedRigidBody()->Velocity()) < 2 ? stands + Frame : 0;
         trial.standing = std::max(trial.standing, stands);
-        trial.fold = std::max(trial.fold, std::abs(DeltaAngle(truck.currentRotation(), round.trailer->Owner().Yaw())));
+        if (!round.fail) // then it has come off
+            trial.fold =
+                std::max(trial.fold, std::abs(DeltaAngle(truck.currentRotation(), round.trailer->Owner().Yaw())));
         trial.time = round.gamePlayeTime();
         return round.gameState == GameMissionController::GameState::EndGame;
     };

@@ -330,14 +330,16 @@ void EndlessModeGameController::DeliveryDeath()
 
 Routine EndlessModeGameController::Explode()
 {
-    constexpr float seen = 1.8f; // seconds, before the results cover it
+    constexpr float seen = 1.8f, slow = 3; // seconds, before the results cover it; m/s, the brake lets go late
     trailer->Explode(trailerBlast.Get());
     CameraCar::Shake(true);
     RoundHud::GiveControl(false);
     if (PlayerInputReciver::instance)
         PlayerInputReciver::instance->SetOn(false);
     truck()->SetAcceleration(false, true);
-    co_yield Seconds(seen);
+    for (const double end = Clock::Now() + double(seen); Clock::Now() < end; co_yield NextFrame())
+        if (Dot(truck()->cachedRigidBody()->Velocity(), truck()->Owner().Forward()) < slow)
+            truck()->SetAcceleration(false, false); // held on, it would back into the flames
     EndGameActions();
 }
 

@@ -99,6 +99,24 @@ TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)
     EXPECT_EQ(Player().GetGold() - gold, round->GetGoldSum());
 }
 
+TEST_F(DeliveryTest, WithoutItsTrailerItStopsAndStands)
+{
+    const CarScript& truck = *round->truck();
+    truck.cachedRigidBody()->SetKinematic(false);
+    for (int i = 0; i < 5; ++i)
+        round->HeatTrailer(1);
+    RunUntil([&] { return round->fail; }, 5);
+    ASSERT_GT(Length(truck.cachedRigidBody()->Velocity()), 10);
+    float slowest = 0;
+    for (int i = 0; i < 240; ++i)
+    {
+        Run(1 / 60.f);
+        slowest = std::min(slowest, Dot(truck.cachedRigidBody()->Velocity(), truck.Owner().Forward()));
+    }
+    EXPECT_GT(slowest, -1) << "it backs into the flames";
+    EXPECT_LT(Length(truck.cachedRigidBody()->Velocity()), 1);
+}
+
 TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
 {
     round->truck()->cachedRigidBody()->SetKinematic(false);
@@ -189,7 +207,7 @@ TEST_P(DISABLED_ModesDelivery, GoAsTheirDriversDeserve)
     const DeliveryKind& kind = GetParam();
     constexpr int Deliveries = 100;
     int arrived = 0, won = 0;
-    float heat = 0, stood = 0;
+    float heat = 0, stood = 0, fold = 0;
     for (int seed = 1; seed <= Deliveries; ++seed)
     {
         SetUp(); // a new player
@@ -197,16 +215,18 @@ TEST_P(DISABLED_ModesDelivery, GoAsTheirDriversDeserve)
         const DeliveryTrial trial = DeliveryTrial::Drive(kind.who);
         arrived += trial.arrived, won += trial.arrived && trial.place == 1;
         heat += trial.heat, stood = std::max(stood, trial.standing);
+        fold = std::max(fold, trial.fold);
         EXPECT_LT(trial.standing, 5) << "seed " << seed;
+        EXPECT_LT(trial.fold, 60) << "seed " << seed;
     }
-    std::printf("| delivery, %s: %d arrived, %d came first, heat %.0f %%; stood %.1f s\n", kind.name, arrived, won,
-                double(heat), double(stood));
+    std::printf("| delivery, %s: %d arrived, %d came first, heat %.0f %%; stood %.1f s, folded to %.0f degrees\n",
+                kind.name, arrived, won, double(heat), double(stood), double(fold));
     EXPECT_GE(arrived, kind.fewestArrive);
     EXPECT_LE(arrived, kind.mostArrive);
     EXPECT_GE(won, kind.fewestWins);
     EXPECT_LE(won, kind.mostWins);
 }
 INSTANTIATE_TEST_SUITE_P(By, DISABLED_ModesDelivery,
-                         testing::Values(DeliveryKind{DeliveryTrial::Who::Newcomer, "newcomer", 80, 100, 25, 80},
+                         testing::Values(DeliveryKind{DeliveryTrial::Who::Newcomer, "newcomer", 80, 100, 35, 65},
                                          DeliveryKind{DeliveryTrial::Who::Practised, "practised", 100, 100, 90, 100},
                                          DeliveryKind{DeliveryTrial::Who::Reckless, "reckless", 5, 60, 0, 10}));

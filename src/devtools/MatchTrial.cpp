@@ -25,55 +25,122 @@ public:
 private:
     void OnFrame() override
     {
-        auto* match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
-        const FootBallItem* ball = FootBallItem::instance.Get();
-        CarScript* car = match ? match->MyCar() : nullptr;
+        match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+        ball = FootBallItem::instance.Get();
+        car = match ? match->MyCar() : nullptr;
         if (!ball || !car || !match->IsPlay() || car->isDestroyed)
             return;
         constexpr Habits practised{0.18f, 12, 1, 60, 14}, newcomer{0.4f, 34, 1};
         const Habits& habits = isPractised ? practised : newcomer;
-        const double now = Clock::Now();
         hands.Slip(habits);
         const Driver& me = *match->Me();
+        theirs = match->AnotherTeam(me.teamIndex).gate->Owner().Position();
+        mine = match->TeamByIndex(me.teamIndex)->gate->Owner().Position();
+        here = Flat(car->Owner().Position()), there = Flat(ball->Owner().Position());
         const bool carries = ball->owner == &me;
-        const Vector3 theirs = match->AnotherTeam(me.teamIndex).gate->Owner().Position(),
-                      mine = match->TeamByIndex(me.teamIndex)->gate->Owner().Position(),
-                      here = Flat(car->Owner().Position()), there = Flat(ball->Owner().Position());
-        Vector3 target = carries ? theirs * 1.07f : there;
-        const bool isBehind = Distance(here, theirs) > Distance(there, theirs);
-        if (isPractised && !carries && !ball->isCanBeOwned && !isBehind)
-        {
-            const Vector3 way = Normalized(theirs - there), side{-way.z, 0, way.x};
-            target = there - way * 10.f + side * (Dot(here - there, side) >= 0 ? 5.f : -5.f);
-            target = {Clamp(target.x, -37, 37), 0, Clamp(target.z, -15, 15)};
-        }
-        const Driver* owner = ball->owner.Get();
-        if (isPractised && owner && !carries && owner->teamIndex == me.teamIndex)
-            target = (there + theirs) / 2.f + Vector3(0, 0, there.z > 0 ? -8.f : 8.f);
-        hands.Drive(*car, target, habits);
+        const Vector3 mouth = isPractised ? OpenMouth() : theirs, goal = mouth * 1.07f;
+        if (isPractised)
+            hands.Drive(*car, carries ? PastRivals(goal) : WithoutBall(), habits);
+        else
+            hands.Drive(*car, carries ? goal : there, habits);
 
+        const double now = Clock::Now();
         if (!carries)
             kicksAt = now + double(isPractised ? 0.3f : Dice::Float(1, 6));
         else if (now > kicksAt)
         {
+            constexpr float Farthest = 20, HalfMouth = 4.5f, Home = 15; // metres
             const float far = Distance(here, theirs);
-            const float aside = AngleBetween(Flat(car->Owner().Forward()), theirs - here);
-            if (!isPractised || (far < 35 && std::tan(std::min(aside, 80.f) * ToRadians) * far < 4.5f) ||
-                Distance(here, mine) < 15)
+            const float aside = AngleBetween(Flat(car->Owner().Forward()), mouth - here);
+            if (!isPractised || Distance(here, mine) < Home ||
+                (far < Farthest && std::tan(std::min(aside, 80.f) * ToRadians) * far < HalfMouth))
                 match->CarActivateAnility(0, me.index);
         }
-        UsePowerUps(*match, me);
+        UsePowerUps();
     }
-    void UsePowerUps(FootBallMissionController& match, const Driver& me)
+
+    static Vector3 OnField(Vector3 point) { return {Clamp(point.x, -37, 37), 0, Clamp(point.z, -15, 15)}; }
+
+    template <class Look>
+    void ForRivals(const Look& look) const
     {
-        if (FootBallItem::instance->owner == &me || Clock::Now() < firesAt)
-            return;
-        firesAt = Clock::Now() + double(Dice::Float(2, 5));
-        for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
-            match.CarActivateAnility(slot, me.index);
+        for (const Ref<Driver>& rival : match->AnotherTeam(match->Me()->teamIndex).teamList)
+            if (rival->currentCar && !rival->currentCar->isDestroyed)
+                look(Flat(rival->currentCar->Owner().Position()));
     }
+
+    // The side of their goal that nobody keeps.
+    Vector3 OpenMouth() const
+    {
+        constexpr float Corner = 2.5f; // metres
+        float nearest = 14;
+        Vector3 mouth = theirs;
+        ForRivals(
+            [&](Vector3 rival)
+            {
+                if (Distance(rival, theirs) < nearest)
+                    nearest = Distance(rival, theirs), mouth = theirs + Vector3(0, 0, rival.z > 0 ? -Corner : Corner);
+            });
+        return mouth;
+    }
+
+    Vector3 PastRivals(Vector3 goal) const
+    {
+        constexpr float Look = 16, Dodge = 7; // metres
+        const Vector3 way = Normalized(goal - here), side{-way.z, 0, way.x};
+        float nearest = Look;
+        Vector3 target = goal;
+        ForRivals(
+            [&](Vector3 rival)
+            {
+                const float along = Dot(rival - here, way), across = Dot(rival - here, side);
+                if (along > 0 && along < nearest && std::abs(across) < Dodge)
+                    nearest = along, target = OnField(here + way * Look - side * (across >= 0 ? Dodge : -Dodge));
+            });
+        return target;
+    }
+
+    Vector3 WithoutBall() const
+    {
+        const Driver* const owner = ball->owner.Get();
+        if (owner && owner->teamIndex == match->Me()->teamIndex) // where he can be passed to
+            return (there + theirs) / 2.f + Vector3(0, 0, there.z > 0 ? -8.f : 8.f);
+        if (owner && Distance(here, mine) > Distance(there, mine) - 3) // he got past: home, to be in his way
+            return Lerp(there, mine, 0.3f);
+        if (!ball->isCanBeOwned && Distance(here, theirs) <= Distance(there, theirs)) // round the puck
+        {
+            const Vector3 way = Normalized(theirs - there), side{-way.z, 0, way.x};
+            return OnField(there - way * 10.f + side * (Dot(here - there, side) >= 0 ? 5.f : -5.f));
+        }
+        const Vector3 rolls = owner ? owner->currentCar->cachedRigidBody()->Velocity() : ball->GetBody().Velocity();
+        return there + Flat(rolls) * std::min(0.6f, Distance(here, there) / 20);
+    }
+
+    // Who is hit loses the ball to him: the practised one keeps his weapon for that.
+    void UsePowerUps()
+    {
+        const Driver& me = *match->Me();
+        const double now = Clock::Now();
+        const bool aims = isPractised && ball->isCanBeOwned;
+        const bool isAhead = ball->owner && ball->owner->teamIndex != me.teamIndex && Distance(here, there) < 30 &&
+                             AngleBetween(Flat(car->Owner().Forward()), there - here) < 15;
+        if (!isAhead)
+            seesRivalAt = now;
+        else if (aims && now > seesRivalAt + 0.3)
+            match->CarActivateAnility(0, me.index);
+        if (ball->owner == &me || now < firesAt)
+            return;
+        firesAt = now + double(Dice::Float(2, 5));
+        for (int slot = aims ? 1 : 0; slot < PowerUpsManager::Count; ++slot)
+            match->CarActivateAnility(slot, me.index);
+    }
+
+    FootBallMissionController* match = nullptr;
+    const FootBallItem* ball = nullptr;
+    CarScript* car = nullptr;
+    Vector3 theirs{0}, mine{0}, here{0}, there{0}; // goals, he, and the ball
     Hands hands;
-    double kicksAt = 0, firesAt = 0;
+    double kicksAt = 0, firesAt = 0, seesRivalAt = 0;
 };
 DESCRIBE(MatchPlayer, Component, isPractised);
 

@@ -48,9 +48,6 @@ Vector3 AI_Football::BallSoon(float seconds) const
 
 bool AI_Football::IsBehindBall(Vector3 ballPlace) const
 {
-    constexpr float Clear = 1.5f; // metres: from right beside it, a car may graze the puck homeward
-    if (!ball->isCanBeOwned)
-        return Dot(ballPlace - Place(), ahead) > Clear;
     return Distance(Place(), theyGatePos) > Distance(ballPlace, theyGatePos);
 }
 

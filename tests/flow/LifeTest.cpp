@@ -80,6 +80,8 @@ struct DISABLED_Life : Road
         {
             person.Tap("Places/Box1");
             person.Wait(0.5f);
+            if (!person.Sees("Buttons/Unlock")) // it has become ready meanwhile
+                return TurnCards();
             Meet("a box is unlocked");
             person.Tap("Buttons/Unlock");
             person.Wait(0.5f);
@@ -94,8 +96,20 @@ struct DISABLED_Life : Road
         person.Wait(0.5f);
         Meet("all its cards");
         person.Tap("Cards/Great");
-        person.WaitFor("BotMenuWindow/Play");
-        TakeWhatComes();
+        person.Wait(0.5f);
+        Home();
+    }
+    void BuyBoxes() // parts are what he lacks
+    {
+        for (constexpr int purse = 40; PlayerScript::playerCry() > purse;)
+        {
+            Visit("Menu/Shop", "shop");
+            person.Tap("Tabs/BoxesTab");
+            person.Wait(1);
+            person.Tap("Winner/Buy");
+            person.Tap("Confirm/Panel/Answers/Yes");
+            TurnCards();
+        }
     }
 
     void Visit(const char* button, const char* name)
@@ -326,6 +340,8 @@ TEST_F(DISABLED_Life, OfANewcomer)
             break;
         TakeWhatComes();
         OpenBoxes();
+        if (round > 5)
+            BuyBoxes();
         SpendMoney();
         LookAround();
         if (round % 10 == 0)

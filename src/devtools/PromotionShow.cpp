@@ -2,7 +2,6 @@
 
 #include "engine/interface/Canvas.h"
 #include "flow/Preloader.h"
-#include "flow/PreloaderMapSet.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
@@ -21,8 +20,8 @@ void PromotionShow::OfferTestDrive()
 
 Routine PromotionShow::Drive()
 {
-    const GameMissionController& race = *GameMissionController::GetQuickRace("Desert_Race_03", "");
-    Preloader::LobbyForMap(PreloaderMapSet(race), /*isAnimated*/ false).ButtonPlay();
+    Preloader::LobbyForQuickRace("Desert_Race_03", /*isAnimated*/ false);
+    Preloader::preloader().ButtonPlay();
     while (!GameMissionController::Instance() || !GameMissionController::Instance()->IsPlay())
         co_yield NextFrame();
     if (PlayerScript::playerScript().FindTestCar())

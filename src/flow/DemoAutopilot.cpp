@@ -58,8 +58,7 @@ void DemoAutopilot::StartQR()
 {
     std::vector<const GameMissionController*> rounds;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (map.levelName != "Football_00" && map.levelName != "City_Delivery_00" &&
-            FindTemplate(map.levelName + map.postFix))
+        if (map.levelName != "Football_00" && !map.IsDeliveryWay() && FindTemplate(map.levelName + map.postFix))
             rounds.push_back(GameMissionController::GetQuickRace(map.levelName, map.postFix));
     Preloader::preloader().PlaySoloRace(PreloaderMapSet(*rounds.at(std::size_t(Dice::Int(0, int(rounds.size()))))));
 }

@@ -57,6 +57,7 @@ public:
 
     // --- the lobby
     static Preloader& LobbyForMap(const PreloaderMapSet& map, bool isAnimated);
+    static void LobbyForQuickRace(std::string_view levelName, bool isAnimated); // in plain surroundings
     void ButtonPlay();
     void ButtonBack();
     int GasCount() const; // that a round costs

@@ -57,6 +57,12 @@ Preloader& Preloader::LobbyForMap(const PreloaderMapSet& map, bool isAnimated)
     return p;
 }
 
+void Preloader::LobbyForQuickRace(std::string_view levelName, bool isAnimated)
+{
+    if (const GameMissionController* round = GameMissionController::GetQuickRace(levelName, ""))
+        LobbyForMap(PreloaderMapSet(*round), isAnimated);
+}
+
 // --------------------------------------------------------------------------------------------------------- the players
 static const ShopCar& CarOf(int index)
 {

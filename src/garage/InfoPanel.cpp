@@ -80,26 +80,43 @@ ItemButton::Deed ItemButton::DeedFor(const ShopItemObj& item)
     return item.IsPartsEnothToUpgrade() ? Deed::Upgrade : Deed::MoreLoot;
 }
 
+ItemButton::Label ItemButton::LabelFor(const ShopItemObj& item)
+{
+    switch (DeedFor(item))
+    {
+    case Deed::Use:
+        return {"use", "check", 0};
+    case Deed::Upgrade:
+        return {"ID_sh2_upgrade", "", item.NeedUpgradeCost()};
+    case Deed::Buy:
+        return {"buy", "", static_cast<const ShopDecal&>(item).buyCostCoins()};
+    case Deed::Recolor:
+        return {"repaint", "ad-video", 0};
+    case Deed::MoreLoot:
+        return {"more_boxes", "box", 0};
+    case Deed::None:
+        break;
+    }
+    return {"", "", 0};
+}
+
 void ItemButton::Show(const ShopItemObj* item)
 {
     shown = item;
     if (!item)
         return;
     deed = DeedFor(*item);
-    const bool hasPrice = deed == Deed::Upgrade || deed == Deed::Buy;
-    const int cost = deed == Deed::Buy ? static_cast<const ShopDecal*>(item)->buyCostCoins() : item->NeedUpgradeCost();
-    isPoor = hasPrice && PlayerScript::playerCoins() < cost;
+    const Label label = LabelFor(*item);
+    isPoor = PlayerScript::playerCoins() < label.cost;
     Owner().SetActive(deed != Deed::None);
     Owner().Get<ButtonFace>()->kind = deed == Deed::MoreLoot  ? ButtonKind::Secondary
                                       : deed == Deed::Recolor ? ButtonKind::Video
                                                               : ButtonKind::Primary;
-    constexpr const char* keys[] = {"", "use", "ID_sh2_upgrade", "buy", "repaint", "more_boxes"};
-    constexpr const char* icons[] = {"", "check", "", "", "ad-video", "box"};
-    what->icon = icons[int(deed)];
-    what->SetKey(keys[int(deed)]);
-    between->SetActive(hasPrice);
-    price->Owner().SetActive(hasPrice);
-    const std::string amount = MoneyFormater::IntToMoneyString(cost);
+    what->icon = label.icon;
+    what->SetKey(label.key);
+    between->SetActive(label.cost > 0);
+    price->Owner().SetActive(label.cost > 0);
+    const std::string amount = MoneyFormater::IntToMoneyString(label.cost);
     price->SetText(isPoor ? Join("<color=#A82730>", amount, "</color>") : amount);
 }
 

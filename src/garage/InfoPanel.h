@@ -27,8 +27,14 @@ public:
         Recolor,
         MoreLoot
     };
+    struct Label
+    {
+        const char *key, *icon;
+        int cost; // in coins; 0 for what costs nothing
+    };
     static Deed DeedFor(const ShopItemObj& item);
-    static void Do(const ShopItemObj& item); // that deed
+    static Label LabelFor(const ShopItemObj& item); // what a button says of that deed
+    static void Do(const ShopItemObj& item);        // that deed
     void Act();
     bool IsPoor() const { return isPoor; } // there are too few coins for it
     bool IsNothingLeft() const { return deed == Deed::None; }

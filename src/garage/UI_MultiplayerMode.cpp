@@ -59,7 +59,7 @@ std::vector<const GameMissionController*> UI_MultiplayerMode::GetFilteredGMC()
 {
     std::vector<const GameMissionController*> maps;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (map.levelName != "Football_00" && map.levelName != "City_Delivery_00")
+        if (map.levelName != "Football_00" && !map.IsDeliveryWay())
             maps.push_back(GameMissionController::GetQuickRace(map.levelName, map.postFix));
     return maps;
 }

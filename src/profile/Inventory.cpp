@@ -129,9 +129,15 @@ bool Inventory::PowerUp::IsFullUpgrade() const
     return item && upgradeLevel >= item->GetMaxLevel();
 }
 
+TimeSpan Inventory::PowerUp::UpgradeTimeLeft() const
+{
+    const TimeSpan left = upgradeEndTimeGlobal - RealTimeManager::Now().ToFileTime();
+    return upgradeEndTime != 0 ? std::max<TimeSpan>(left, 0) : 0;
+}
+
 bool Inventory::PowerUp::CheckUpgrade()
 {
-    if (upgradeEndTime == 0 || !RealTimeManager::ready() || RealTimeManager::Now().ToFileTime() < upgradeEndTimeGlobal)
+    if (upgradeEndTime == 0 || !RealTimeManager::ready() || UpgradeTimeLeft() > 0)
         return false;
     SkipUpgradeTime();
     PluginsManager::PushLocalNotificationDelete(KeyForPushNotification);

@@ -64,7 +64,8 @@ public:
         PowerUp() = default;
         PowerUp(ShopItemTypes itemType, int index) : InventoryItem(itemType, index) {}
         bool IsFullUpgrade() const;
-        bool CheckUpgrade(); // ends a timed upgrade that is due
+        TimeSpan UpgradeTimeLeft() const; // 0 when none runs, or when it is due
+        bool CheckUpgrade();              // ends a timed upgrade that is due
         void SkipUpgradeTime();
         std::string SaveToString() const override;
         bool ItemFromString(std::string_view text) override;

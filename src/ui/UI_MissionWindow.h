@@ -36,7 +36,7 @@ class GoalsWindow : public BoxholdUI::BoxholdWindow
 {
 public:
     void SetVisible(bool isVisible) override;
-    virtual void VisualUpdate() {}
+    virtual void VisualUpdate() = 0;
 
 private:
     Ref<UI_AdVideoUniversal> adButton;

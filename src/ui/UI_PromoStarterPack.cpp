@@ -12,7 +12,6 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
-#include "flow/PreloaderMapSet.h"
 #include "flow/ShopInAppPurchase.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
@@ -33,12 +32,6 @@ static std::string PictureOf(const std::string& level)
 {
     const std::string map = Join("maps/", level);
     return Sprites::Exists(map) ? map : Template<GameMissionController>(level).GetModeIcon();
-}
-
-static void DriveOn(const std::string& level)
-{
-    if (const GameMissionController* round = GameMissionController::GetQuickRace(level, ""))
-        Preloader::LobbyForMap(PreloaderMapSet(*round), /*isAnimated*/ true);
 }
 
 static bool IsOfferShown() // whoever has not driven yet wants nothing
@@ -147,7 +140,7 @@ void UI_PromoTrashball::Play()
         return;
     AudioSystemManager::ClickSound();
     Owner().SetActive(false);
-    DriveOn(level);
+    Preloader::LobbyForQuickRace(level, /*isAnimated*/ true);
 }
 
 void UI_PromoTrashball::Close()
@@ -200,7 +193,7 @@ void UI_BannerTrasbalSingleRace::ClickIt()
 {
     AudioSystemManager::ClickSound();
     if (!isMultiplayer)
-        return DriveOn("Football_00");
+        return Preloader::LobbyForQuickRace("Football_00", /*isAnimated*/ true);
     UI_GlobalMultiplayerMode::instance->OpenFor(UI_GlobalMultiplayerMode::Trashball);
 }
 

@@ -13,6 +13,7 @@
 #include "flow/Preloader.h"
 #include "flow/UI_Loader.h"
 #include "modes/GameMissionController.h"
+#include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
 #include "profile/PlayerScript.h"
 #include "Pupil.h"
@@ -21,6 +22,7 @@
 #include "tutorial/TutorialHand.h"
 #include "tutorial/TutorialRoad.h"
 #include "tutorial/WeaponHints.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 #include <cstdlib>
 #include <filesystem>
@@ -165,6 +167,33 @@ TEST_F(Lessons, LetHimTurnTheLongWayRound)
     pupil.WaitUntil("the next lesson", 60, IsTold("ID_intro_tutor_Brake"));
 }
 
+TEST_F(Lessons, BringBackWhoDrivesTheFirstLapBackwards)
+{
+    PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);
+    TutorialRoad::GoOn();
+    pupil.WaitUntil("the checkpoints", 90, IsTold("ID_tutor_checkpoints"));
+    GameMissionController& round = *GameMissionController::Instance();
+    const auto& checkpoints = MapInfo::instance()->checkPoints;
+    pupil.WaitUntil("the fourth", 90, [&] { return round.Me()->lastCheckpoint == 3; });
+    pupil.LetGo();
+    const auto enter = [&](std::size_t checkpoint)
+    {
+        const Object& there = checkpoints[checkpoint]->Owner();
+        round.MyCar()->Owner().SetPose(there.Position() + Up, there.Rotation() * Turn(180, Up));
+        MapInfo::instance()->mainCamera->ResetPosiotion();
+        pupil.person.Wait(0.3f);
+    };
+    enter(2);
+    Look("wrong-way");
+    EXPECT_TRUE(pupil.person.Sees("WrongWay"));
+    EXPECT_LT(Distance(round.MyCar()->Owner().Position(), checkpoints[2]->position()), 8);
+    enter(1);
+    Look("brought-back");
+    EXPECT_LT(Distance(round.MyCar()->Owner().Position(), checkpoints[3]->position()), 8);
+    EXPECT_EQ(round.Me()->lastCheckpoint, 3);
+    pupil.WaitUntil("the lap is over", 120, [] { return IsDone(Tutorials::EmptyRace); });
+}
+
 TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
 {
     for (const auto& [open, coins] :
@@ -229,6 +258,7 @@ TEST_F(Lessons, OfWeaponsAreHeardInTheFirstRaceByWhoHasSkippedThem)
     launchOptions.drive = false;
     pupil.person.patience = 60;
     pupil.person.WaitFor("Hints/Plate");
+    Look("weapon-hint");
     const std::string told = pupil.person.Read("Hints/Plate/Words");
     pupil.person.Tap(World::FindOne<TutorialHand>()->Target()->Path());
     pupil.person.Wait(0.1f);

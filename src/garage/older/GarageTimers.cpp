@@ -42,7 +42,7 @@ Routine ShopGUIController::TimeWeaponCoroutine()
 {
     while (const Inventory::PowerUp* next = waitThisWeapon())
     {
-        const TimeSpan left = next->upgradeEndTimeGlobal - RealTimeManager::Now().ToFileTime();
+        const TimeSpan left = next->UpgradeTimeLeft();
         UI_UpgradeButton& button = p_upgradeTimer.instance();
         button.Owner().SetActive(true);
         button.moneyCount->SetText(left > 0 ? SpanText(left) : Texts::Get("ID_sh2_upgrade"));

@@ -105,7 +105,7 @@ Routine UI_InfographicsPowerUpUpgrade::CountDown()
     const auto left = [&item]() -> TimeSpan
     {
         const Inventory::PowerUp* own = PlayerScript::playerScript().inventory().GetPowerUp(item.type, item.index);
-        return own && own->upgradeEndTime != 0 ? own->upgradeEndTime - DateTime::Now().ToFileTime() : 0;
+        return own ? own->UpgradeTimeLeft() : 0;
     };
     for (TimeSpan now = left(); now > 0; now = left())
     {

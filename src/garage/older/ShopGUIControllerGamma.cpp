@@ -6,7 +6,6 @@
 #include "engine/core/World.h"
 #include "engine/interface/Canvas.h"
 #include "flow/Preloader.h"
-#include "flow/PreloaderMapSet.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/CameraShopRotator.h"
@@ -20,7 +19,6 @@
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/SelectGameWindow.h"
 #include "garage/UI_Shop.h"
-#include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
 #include "ui/GameServicesWindow.h"
 #include "ui/KeyMenu.h"
@@ -177,8 +175,7 @@ void ShopGUIControllerGamma::ShowInfoPanelClick()
 void ShopGUIControllerGamma::PlayTrashball()
 {
     AudioSystemManager::ClickSound();
-    if (const GameMissionController* round = GameMissionController::GetQuickRace("Football_00", ""))
-        Preloader::LobbyForMap(PreloaderMapSet(*round), /*isAnimated*/ true);
+    Preloader::LobbyForQuickRace("Football_00", /*isAnimated*/ true);
 }
 
 void ShopGUIControllerGamma::OpenGameCenterAchivements()
@@ -201,22 +198,13 @@ void ShopGUIControllerGamma::Open(State state, RightMenu right)
     Rig().isShift = state != State::mainMenu && state != State::mainMenuWithNews;
 }
 
-void ShopGUIControllerGamma::MainMenuGears()
+void ShopGUIControllerGamma::Customize(ShopItemTypes type, RightMenu right)
 {
-    if (currentCategory == ShopItemTypes::frontGear)
+    if (currentCategory == type)
         return;
     AudioSystemManager::ClickSound();
-    Open(State::customizatoin, RightMenu::gears);
-    SetAirGUIBtns(ShopItemTypes::frontGear);
-}
-
-void ShopGUIControllerGamma::MainMenuDecors()
-{
-    if (currentCategory == ShopItemTypes::decal)
-        return;
-    AudioSystemManager::ClickSound();
-    Open(State::customizatoin, RightMenu::decors);
-    SetAirGUIBtns(ShopItemTypes::decal);
+    Open(State::customizatoin, right);
+    SetAirGUIBtns(type);
 }
 
 void ShopGUIControllerGamma::MainMenuWeaponsOf(ShopItemTypes type)

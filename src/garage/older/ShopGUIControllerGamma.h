@@ -53,8 +53,8 @@ public:
     void ShowInfoPanelClick();
 
     // --- the car, and what is on it
-    void MainMenuGears();
-    void MainMenuDecors();
+    void MainMenuGears() { Customize(ShopItemTypes::frontGear, GUIAnimationRightMenu::gears); }
+    void MainMenuDecors() { Customize(ShopItemTypes::decal, GUIAnimationRightMenu::decors); }
     void MainMenuWeapons() { MainMenuWeaponsOf(ShopItemTypes::powerUpDrop); }
     void MainMenuWeaponsOf(ShopItemTypes type);
     void MainMenuCars();
@@ -103,6 +103,7 @@ private:
     void ShowTimedOffer() override { SpecialCarMenu(); }
     void Follow(BoxholdUI::BoxholdCommands command);
     void Open(GUIAnimationStates state, GUIAnimationRightMenu right);
+    void Customize(ShopItemTypes type, GUIAnimationRightMenu right);
     void LeaveCar();
     void LeaveShop();
     void ShowCard(const Inventory::OwnedCar& car);

@@ -35,24 +35,15 @@ void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)
         return SetDisabledText("");
     if (item->type == ShopItemTypes::car && item->isUsed() && carUpgradeParameter < 0)
         return SetValues(Texts::Get("ID_sh2_upgrade"), 0, false);
-    switch (BoxholdUI::ItemButton::DeedFor(*item))
-    {
-    case Deed::Use:
-        return Show(Texts::Get("ID_ui_use", "ui"), "check", true);
-    case Deed::Upgrade:
-        return SetValues(Texts::Get("ID_sh2_upgrade"), item->NeedUpgradeCost(), false);
-    case Deed::Buy:
-        return SetValues(Texts::Get("ID_ui_buy", "ui"), static_cast<const ShopDecal*>(item)->buyCostCoins(), false);
-    case Deed::Recolor:
-        return Show(Texts::Get("ID_ui_repaint", "ui"), "ad-video", true);
-    case Deed::MoreLoot:
-        if (GarageItems::IsLocked(*item))
-            return LockAt(item->league());
-        return Show(Texts::Get("ID_ui_more_boxes", "ui"), "box", true);
-    case Deed::None:
+    const Deed deed = BoxholdUI::ItemButton::DeedFor(*item);
+    if (deed == Deed::None)
         return SetDisabledText(item->GetMaxLevel() > 0 ? Texts::Get("ID_ui_max_level", "ui")
                                                        : Texts::Get("ID_button_Used"));
-    }
+    if (deed == Deed::MoreLoot && GarageItems::IsLocked(*item))
+        return LockAt(item->league());
+    const BoxholdUI::ItemButton::Label label = BoxholdUI::ItemButton::LabelFor(*item);
+    Show("", label.icon, true, label.cost);
+    textBuy->SetKey(label.key);
 }
 
 void UI_BuyButton::SetValues(const std::string& text, int cost, bool isCry)

@@ -118,7 +118,7 @@ std::string EndTreasureGameWindow::ValueOf(const Driver& driver)
     constexpr int room = 5;
     std::string value = Join(driver.laps, ' ');
     for (int i = 0; i < std::min(driver.laps, room); ++i)
-        value += "<sprite=crystal>";
+        value += "<sprite=treasure>";
     return value;
 }
 

@@ -73,7 +73,7 @@ void TreasureHuntGameController::StartGame()
     GameMissionController::StartGame();
     if (const Object* set = FindTemplate("HuntSet"))
         Copy(*set);
-    RoundHud::ShowInfoLabel(Texts::Get("ID_score"), "crystal");
+    RoundHud::ShowInfoLabel(Texts::Get("ID_score"), "treasure");
     RoundHud::ShowInfo("0");
     RoundHud::ShowPlace(1, int(players.size()));
     RoundHud::ShowTime(gameTime.Value());
@@ -349,7 +349,7 @@ const CarScript* TreasureHuntGameController::LeadingCar()
 
 std::string_view TreasureHuntGameController::NameIcon(const CarScript& car) const
 {
-    return CarriesTreasure(car) ? "crystal" : GameMissionController::NameIcon(car);
+    return CarriesTreasure(car) ? "treasure" : GameMissionController::NameIcon(car);
 }
 
 void TreasureHuntGameController::SortResults()

@@ -17,8 +17,11 @@ std::string GoalText(std::string_view key, float goal, bool grouped)
 std::string GoalLine(std::string_view prefix, std::string_view key, float goal, bool grouped)
 {
     const std::string number = GoalText(key, goal, grouped);
-    const bool isVictory = key == "FinalPlace" && number == "1";
-    return WithNumber(Texts::Get(Join(prefix, isVictory ? "1place" : key), TaskItem::kLocList), number);
+    if (key == "FinalPlace" && number == "1")
+        key = "1place";
+    else if (key == "Delivered" && number == "0%")
+        key = "DeliveredAnyhow";
+    return WithNumber(Texts::Get(Join(prefix, key), TaskItem::kLocList), number);
 }
 
 std::string TaskItem::TaskOne::GetValueString() const

@@ -81,6 +81,7 @@ class TrashClear : public Component
 public:
     void RunClear();
     void CancelClear();
+    void NetKill() { DestroyThis(); } // at once
 
 private:
     friend class DamagerAddNode;

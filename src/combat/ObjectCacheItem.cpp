@@ -1,6 +1,7 @@
 #include "combat/ObjectCacheItem.h"
 
 #include "combat/ObjectCache.h"
+#include "engine/core/Clock.h"
 #include "engine/physics/Body.h"
 #include "engine/sound/AudioSource.h"
 
@@ -43,6 +44,26 @@ Routine SimpleCachedObject::Autohide(float seconds)
     OCHide();
 }
 
+// --- one that counts its own time
+
+void SimpleNetCachedObject::OCShow()
+{
+    Owner().SetActive(true);
+}
+
+void SimpleNetCachedObject::OCHide()
+{
+    _autohideTime = -1;
+    Owner().SetActive(false);
+    Owner().SetParent(&ObjectCache::instance().Owner());
+}
+
+void SimpleNetCachedObject::OnFrame()
+{
+    if (_autohideTime >= 0 && (_autohideTime -= Clock::FrameTime() * Clock::Scale()) <= 0)
+        OCHide();
+}
+
 // --- the same object on every device
 
 void ObjectCacheNetItem::OCBorn()
@@ -76,4 +97,5 @@ bool ObjectCacheNetItem::IsThisObjectWithPlayerAndObjIndexes(int owner, int obje
 
 DESCRIBE(ObjectCacheItem, Component);
 DESCRIBE(SimpleCachedObject, ObjectCacheItem);
+DESCRIBE(SimpleNetCachedObject, ObjectCacheItem);
 DESCRIBE(ObjectCacheNetItem, ObjectCacheItem);

@@ -36,6 +36,20 @@ private:
     Routine Autohide(float seconds);
 };
 
+// One without sound that counts its own time: pausing its object pauses it.
+class SimpleNetCachedObject : public ObjectCacheItem
+{
+public:
+    void OCBorn() override { OCHide(); }
+    void OCShow() override;
+    void OCHide() override;
+    void SetAutohideTime(float seconds) override { _autohideTime = seconds; }
+
+private:
+    void OnFrame() override;
+    float _autohideTime = -1; // seconds left; below 0: stays
+};
+
 // One that is the same object on every device of an online round.
 class ObjectCacheNetItem : public ObjectCacheItem
 {

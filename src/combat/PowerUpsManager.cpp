@@ -147,6 +147,12 @@ void PowerUpsManager::Update()
         powerUp->Update();
 }
 
+void PowerUpsManager::RefreshReload()
+{
+    for (const auto& powerUp : powerups)
+        powerUp->delay = powerUp->cooldown;
+}
+
 void PowerUpsManager::UpdateButtonsFillState()
 {
     for (const auto& powerUp : powerups)

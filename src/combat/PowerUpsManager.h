@@ -64,6 +64,7 @@ public:
     void SetAbilButton(int slot, Ref<AbilityButtonGamma> button);
     void ReloadAbility(int slot); // one charge, up to the limit
     void ReloadAbilityToMax(int slot);
+    void RefreshReload(); // every cooldown begins anew, without the booster's share
     bool IsCanReload(int slot) const;
     bool IsCanUseAbility(int slot) const;
 

@@ -47,6 +47,27 @@ void Tesla::HitTarget()
     }
 }
 
+Tesla::Victim Tesla::FindTarget(const Object& from, const CarScript& ownerCar, const std::vector<int>& used,
+                                bool isRebound)
+{
+    const Constants& constants = Constants::instance();
+    const int angle = isRebound ? 400 : 45; // degrees to each side
+    float best = isRebound ? constants.TeslaDistance : constants.RocketDistance;
+    Victim victim;
+    const std::vector<Object*> candidates = PotentionalTargets(from);
+    for (int place = 0; place < int(candidates.size()); ++place)
+    {
+        Object& candidate = *candidates[std::size_t(place)];
+        const float distance = GetDistanceTo(from, candidate.Position(), angle);
+        if (&candidate == &ownerCar.Owner() || std::ranges::count(used, place) || distance > best ||
+            (victim.target && distance == best))
+            continue;
+        best = distance;
+        victim = {candidate, place};
+    }
+    return victim;
+}
+
 void Tesla::SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* health, int owner, float damage)
 {
     ObjectCache::TeslaExplosion(to.Position());

@@ -5,22 +5,53 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 
-// --------------------------------------------------------------------------------------------------------- the wheel
-void SteeringWheelBeta::TouchMove(Vector2 pixels)
+// -------------------------------------------------------------------------------------------------------- the wheels
+void SteeringWheel::TouchMove(Vector2 pixels)
 {
     TouchRecivers2d::TouchMove(pixels);
     PointToFinger();
 }
 
-void SteeringWheelBeta::TouchMoveTo(Vector2 pixel)
+void SteeringWheel::TouchMoveTo(Vector2 pixel)
 {
     TouchRecivers2d::TouchMoveTo(pixel);
     PointToFinger();
 }
 
-void SteeringWheelBeta::PointToFinger()
+void SteeringWheel::PointToFinger()
 {
-    Point(currentPoint - Vector2(Owner().Position()));
+    if (const Vector2 way = currentPoint - Vector2(Owner().Position()); car && way != Vector2(0))
+        Point(way);
+}
+
+void SteeringWheel::Point(Vector2 way)
+{
+    const float heading = SteeringWheelGamma::Vector2ToAngle(way);
+    car->SetTargetAngle(heading);
+    Show(heading);
+}
+
+void SteeringWheel::Show(float heading)
+{
+    (wheelSprite ? *wheelSprite : Owner()).SetLocalRotation(Turn(-heading, Forward));
+}
+
+void SteeringWheel::OnFrame()
+{
+    if (car)
+        Pedals();
+}
+
+void SteeringWheel::Pedals()
+{
+    if (Input::WentDown(Key::Up))
+        car->SetAcceleration(true, false);
+    else if (Input::WentUp(Key::Up))
+        car->SetAcceleration(false, false);
+    else if (Input::IsHeld(Key::Down))
+        car->SetAcceleration(true, true);
+    else if (Input::WentUp(Key::Down))
+        car->SetAcceleration(false, false);
 }
 
 void SteeringWheelBeta::TouchUp(Vector2 pixel, int fingerID)
@@ -31,21 +62,11 @@ void SteeringWheelBeta::TouchUp(Vector2 pixel, int fingerID)
         car->SetAcceleration(false, false);
 }
 
-void SteeringWheelBeta::Show(float heading)
-{
-    wheelSprite->SetLocalRotation(Turn(-heading, Forward));
-}
-
 void SteeringWheelBeta::Point(Vector2 way)
 {
-    const float far = Length(way);
-    if (!car || far == 0)
-        return;
-    const float heading = SteeringWheelGamma::Vector2ToAngle(way);
-    car->SetTargetAngle(heading);
-    Show(heading);
+    SteeringWheel::Point(way);
     if (joystick)
-        joystick->SetAnchoredPosition(way * std::min(1.f, joystickRadius / far));
+        joystick->SetAnchoredPosition(way * std::min(1.f, joystickRadius / Length(way)));
 }
 
 void SteeringWheelBeta::LetGo()
@@ -75,23 +96,11 @@ void SteeringWheelBeta::PressButton(const Component& button, bool press)
 
 void SteeringWheelBeta::OnFrame()
 {
+    SteeringWheel::OnFrame();
     if (!car)
         return;
-    Pedals();
     Sides();
     Stick();
-}
-
-void SteeringWheelBeta::Pedals()
-{
-    if (Input::WentDown(Key::Up))
-        car->SetAcceleration(true, false);
-    else if (Input::WentUp(Key::Up))
-        car->SetAcceleration(false, false);
-    else if (Input::IsHeld(Key::Down))
-        car->SetAcceleration(true, true);
-    else if (Input::WentUp(Key::Down))
-        car->SetAcceleration(false, false);
 }
 
 void SteeringWheelBeta::Sides()
@@ -173,5 +182,6 @@ void SpeedButton::OnFrame()
         Press(isAxisHeld);
 }
 
-DESCRIBE(SteeringWheelBeta, TouchRecivers2d, wheelSprite, joystick, joystickRadius, leftButton, rightButton);
+DESCRIBE(SteeringWheel, TouchRecivers2d, car, wheelSprite);
+DESCRIBE(SteeringWheelBeta, SteeringWheel, joystick, joystickRadius, leftButton, rightButton);
 DESCRIBE(SpeedButton, TouchRecivers2d, isAcceleration, AxisName, anotherButon);

@@ -8,29 +8,38 @@ class CarScript;
 class Rectangle;
 
 // From its middle to the finger is where the car goes: up on the screen is north.
-class SteeringWheelBeta : public TouchRecivers2d
+class SteeringWheel : public TouchRecivers2d
 {
 public:
     Ref<CarScript> car;
 
+protected:
+    virtual void Point(Vector2 way);
+    void OnFrame() override;
+    void Show(float heading);
+    Ref<Object> wheelSprite; // turns with the finger; none: the control itself
+
 private:
     void TouchMove(Vector2 pixels) override;
     void TouchMoveTo(Vector2 pixel) override;
+    void PointToFinger();
+    void Pedals();
+};
+
+// One with a knob and a button to either side. Let go, the car rolls straight on.
+class SteeringWheelBeta : public SteeringWheel
+{
     void TouchUp(Vector2 pixel, int fingerID) override;
     void ReciveClick(Component& sender) override { PressButton(sender, true); }
     void ReciveUpClick(Component& sender) override { PressButton(sender, false); }
     void OnFrame() override;
-    void Pedals();
     void Sides();
     void Stick();
-    void PointToFinger();
-    void Point(Vector2 way);
+    void Point(Vector2 way) override;
     void LetGo();
     void PressButton(const Component& button, bool press);
     void PressToSide(bool toLeft, bool press);
-    void Show(float heading);
 
-    Ref<Object> wheelSprite; // turns with the finger
     Ref<Rectangle> joystick; // the knob on it; may be missing
     float joystickRadius = 100;
     Ref<Object> leftButton, rightButton;

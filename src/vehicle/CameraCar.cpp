@@ -9,6 +9,7 @@
 #include "modes/MapInfo.h"
 #include "modes/RoundView.h"
 #include "vehicle/CarScript.h"
+#include <numeric>
 
 static constexpr float ShakeTime = 0.45f, ShakeWidth = 0.35f; // seconds, metres
 
@@ -101,6 +102,34 @@ void CameraCar::JumpToCar()
     UpdateFocus();
     wasPoint = focusPoint + Vector3(0, w + dammingHW, dammingHW - w);
     Owner().SetPosition(wasPoint);
+}
+
+void CameraCar::StartAnimation()
+{
+    if (!flight.IsRunning())
+        flight = StartRoutine(FlyUp());
+}
+
+Routine CameraCar::FlyUp()
+{
+    constexpr float share = 1.3f, sinks = 1.7f; // metres a second
+    const float usual = wMin;
+    for (wMin *= share; wMin > usual; wMin = std::max(usual, wMin - sinks * Clock::FrameTime()))
+        co_yield NextFrame();
+}
+
+void CameraCar::PushPoint(Vector3 point)
+{
+    pointHistory.push_back(point);
+    while (pointHistory.size() > maxHistoryCount)
+        pointHistory.pop_front();
+}
+
+Vector3 CameraCar::GetPointFromHistory() const
+{
+    if (pointHistory.empty())
+        return Owner().Position();
+    return std::accumulate(pointHistory.begin(), pointHistory.end(), Vector3(0)) / float(pointHistory.size());
 }
 
 // --- places over which it flies higher

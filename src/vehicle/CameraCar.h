@@ -2,6 +2,7 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Curve.h"
 #include "engine/maths/Maths.h"
+#include <deque>
 
 class Body;
 class CarScript;
@@ -34,7 +35,13 @@ public:
     void ResetPosiotion() { resetPosiotion = true; } // jumps to the car in the next frame
     bool isInstantAvoidSphere = false;               // rises at once over what is in the way
     Vector3 focusPoint{0}, targetPosition{0};
-    Vector3 myPos{0}; // of the car, in the last frame
+    Vector3 myPos{0};      // of the car, in the last frame
+    void StartAnimation(); // flies up a little and comes down again
+
+    // The middle of the last few points, for a calmer focus; without any, where the camera is.
+    void PushPoint(Vector3 point);
+    Vector3 GetPointFromHistory() const;
+    std::size_t maxHistoryCount = 10;
 
     static void Shake(bool isHighPriority);
 
@@ -51,6 +58,7 @@ private:
     float AvoidHeight(float lowest);
     void MoveShaken();
     void Approach(float constant);
+    Routine FlyUp();
 
     Ref<Body> targRigid;
     float aspectAddon = 1;
@@ -60,6 +68,8 @@ private:
     bool resetPosiotion = false;
     Vector3 wasPoint{0};
     float shakeTime = 0; // seconds left
+    RoutineHandle flight;
+    std::deque<Vector3> pointHistory;
 };
 
 // Shakes the camera when it is switched on, if that is near enough.

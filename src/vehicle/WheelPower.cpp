@@ -63,6 +63,12 @@ void WheelPower::Respawn()
     lastdH = 0;
 }
 
+float WheelPower::SuspensionTravel() const
+{
+    const float radius = WheelConstants::instance().wheelRadius;
+    return wasInGround ? (realHitDist - radius) / (hitDistance - radius) : 1;
+}
+
 void WheelPower::BlanceForce(float force)
 {
     _body->AddAt(Owner().Up() * force, Owner().Position(), Push::Acceleration);
@@ -128,6 +134,20 @@ Vector3 WheelPower::SideFriction(Vector3 back) const
     if (_car->relativeSpeed() > 1 || !_car->isAcceleration())
         friction += forward * (Dot(back, forward) * WheelConstants::instance().ForwardBreak);
     return friction;
+}
+
+Vector3 WheelPower::GetU4DriftFriction(Vector3 back) const
+{
+    if (!wasInGround)
+        return Vector3(0);
+    constexpr float straight = 500, front = 800, rear = 700, frontAtTopSpeed = 50;
+    const float angle = AngleBetween(_body->Velocity(), -Owner().Forward());
+    const float across = std::min(angle, 180 - angle) / 90;
+    const float most = isForwardWheel ? front : rear;
+    const float sliding =
+        !_car->isDrift() ? 0
+                         : std::min(most, most * (1 - _car->relativeSpeed()) + (isForwardWheel ? frontAtTopSpeed : 0));
+    return back * Lerp(straight, sliding, across);
 }
 
 float WheelPower::SidweyBreak() const

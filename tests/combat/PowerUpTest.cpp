@@ -6,6 +6,7 @@
 #include "combat/ObjectCacheBullet.h"
 #include "combat/PowerUpText.h"
 #include "combat/Skill.h"
+#include "combat/Tesla.h"
 #include "Fight.h"
 #include "profile/Library.h"
 
@@ -102,6 +103,22 @@ TEST_F(PowerUpTest, TeslaJumpsToWhoIsCloseToTheTarget)
     EXPECT_NEAR(Health(3).currentHP(), 1000 - damage / 4, 0.01f);
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 1000) << "too far";
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 1000) << "never back to who fired";
+}
+
+// Longer chains ask for the next one.
+TEST_F(PowerUpTest, ABoltFindsWhoIsNearestAndWasNotHit)
+{
+    Place(1, {0, 0.1f, 0});
+    Place(2, {0, 0.1f, 10});
+    Place(3, {0, 0.1f, 18});
+    Place(0, {0, 0.1f, -6}); // behind
+    const auto place = [&](bool isRebound, const std::vector<int>& used = {})
+    { return ::Tesla::FindTarget(Car(1).Owner(), Car(1), used, isRebound).place; };
+    EXPECT_EQ(place(false), 2);
+    EXPECT_EQ(place(true), 0) << "a rebound goes to any side";
+    EXPECT_EQ(place(true, {0}), 2);
+    EXPECT_EQ(place(true, {0, 2}), -1) << "too far for a rebound";
+    EXPECT_EQ(place(false, {2}), 3);
 }
 
 TEST_F(PowerUpTest, EachOfTenBulletsHitsOnceAndDeathEndsTheBurst)
@@ -297,6 +314,8 @@ TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
     Place(1, {300, 0.1f, 0});
     round->CarActivateAnility(int(PowerUpType::Buff), 1);
     EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "it loads";
+    round->players[1]->powerups->RefreshReload();
+    EXPECT_EQ(jump.delay, jump.cooldown);
     jump.delay = 0, jump.count = 0;
     round->CarActivateAnility(int(PowerUpType::Buff), 1);
     EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "no charge left";
@@ -307,6 +326,21 @@ TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
     Run(2);
     EXPECT_FALSE(Health(1).IsDead()) << "it left the water in time";
     EXPECT_FLOAT_EQ(Car(1).cachedRigidBody()->drag, 0.1f);
+}
+
+TEST_F(PowerUpTest, APooledThingCountsItsOwnTime)
+{
+    SimpleNetCachedObject& item = NewObject("effect").Add<SimpleNetCachedObject>();
+    item.OCBorn();
+    EXPECT_FALSE(item.Owner().IsActive());
+    item.OCShow();
+    Run(1);
+    EXPECT_TRUE(item.Owner().IsActive()) << "no time was set";
+    item.SetAutohideTime(0.5f);
+    Run(0.4f);
+    EXPECT_TRUE(item.Owner().IsActive());
+    Run(0.2f);
+    EXPECT_FALSE(item.Owner().IsActive());
 }
 
 // --- what peers send

@@ -1,11 +1,14 @@
 // Controls before a flat camera.
 #include "engine/app/Screen.h"
 #include "engine/core/Files.h"
+#include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 #include "hud/SpriteButton.h"
+#include "hud/SteeringWheelBeta.h"
+#include "vehicle/CarScript.h"
 #include <gtest/gtest.h>
 
 struct Noted : TouchRecivers2d
@@ -123,4 +126,24 @@ TEST_F(TouchManagerTest, AHeldButtonClicksInEveryFrame)
     Frame();
     EXPECT_EQ(counter.ups, 1);
     EXPECT_EQ(object.LocalScale().x, 1);
+}
+
+TEST_F(TouchManagerTest, AWheelWithoutAKnobStaysWhereItWasTurned)
+{
+    Object& object = *World::Find("Right");
+    Control("Right").SetOn(false);
+    object.Destroy(Control("Right"));
+    CarScript& car = Copy(Template<CarScript>("car_tinker"));
+    object.Add<SteeringWheel>().car = car;
+    Frame();
+    Input::TouchDown(1, right);
+    Frame();
+    Input::TouchMove(1, right + Vector2(50, 0));
+    Frame();
+    Input::TouchUp(1);
+    Input::SetKey(Key::Up, true);
+    Frame();
+    EXPECT_FLOAT_EQ(car.targetAngle(), 90);
+    EXPECT_NEAR(AngleBetween(object.Up(), Right), 0, 0.1f);
+    EXPECT_TRUE(car.isAccPressed());
 }

@@ -2,6 +2,8 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "TestRound.h"
+#include "vehicle/AntiRollBar.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
@@ -60,6 +62,66 @@ TEST_F(CarTest, OnlyRearWheelsSteerAndPushWhileItBrakes)
     ASSERT_FALSE(car.isBackRiding());
     EXPECT_NEAR(car.Wheels[0]->Owner().LocalRotation().y, 0, 1e-4f);
     EXPECT_GT(std::abs(car.Wheels[2]->Owner().LocalRotation().y), 0.01f);
+}
+
+TEST_F(CarTest, ABarBetweenTwoWheelsKeepsItFromLeaning)
+{
+    const auto lean = [this](bool hasBars) // degrees, at most, in a sharp bend
+    {
+        CarScript& car = AddCar({hasBars ? 100.f : 0, 0, 0});
+        for (std::size_t axle = 0; hasBars && axle < 4; axle += 2)
+        {
+            AntiRollBar& bar = car.Owner().Add<AntiRollBar>();
+            bar.left = car.Wheels[axle], bar.right = car.Wheels[axle + 1];
+        }
+        Drive(car, 0, 3);
+        float most = 0;
+        for (int i = 0; i < 30; ++i)
+        {
+            Drive(car, 90, 0.03f);
+            most = std::max(most, std::abs(90 - AngleBetween(car.Owner().Right(), Up)));
+        }
+        return most;
+    };
+    const float free = lean(false), held = lean(true);
+    EXPECT_GT(free, 1);
+    EXPECT_LT(held, free * 0.8f);
+}
+
+TEST_F(CarTest, TheOtherDriftGripsStraightOnAndLetsGoAcross)
+{
+    CarScript& car = AddCar();
+    const WheelPower &front = *car.Wheels[0], &rear = *car.Wheels[2];
+    const auto grip = [&](const WheelPower& wheel, Vector3 velocity)
+    {
+        car.cachedRigidBody()->SetVelocity(velocity);
+        return Length(wheel.GetU4DriftFriction(Right));
+    };
+    EXPECT_NEAR(grip(front, Forward * 10.f), 500, 1);
+    EXPECT_NEAR(grip(front, Right * 10.f), 0, 1) << "it doesn't drift";
+    car.SetDrift(true);
+    EXPECT_NEAR(grip(front, Right * 14.5f), 450, 1) << "half of its top speed";
+    EXPECT_NEAR(grip(rear, Right * 14.5f), 350, 1);
+    car.Owner().SetPosition({0, 5, 0});
+    Run(0.1f);
+    EXPECT_EQ(grip(front, Forward * 10.f), 0) << "in the air";
+}
+
+TEST_F(CarTest, TheCameraCanFlyUpAndKnowsTheMiddleOfItsLastPoints)
+{
+    CameraCar& camera = NewObject("camera").Add<CameraCar>();
+    Run(0.1f);
+    camera.StartAnimation();
+    camera.StartAnimation(); // it begins only once
+    EXPECT_NEAR(camera.wMin, 13, 0.1f);
+    Run(2.5f);
+    EXPECT_EQ(camera.wMin, 10);
+
+    camera.Owner().SetPosition({1, 2, 3});
+    EXPECT_EQ(camera.GetPointFromHistory(), Vector3(1, 2, 3)) << "no points yet";
+    for (int i = 0; i < 12; ++i)
+        camera.PushPoint({float(i), 0, 0});
+    EXPECT_EQ(camera.GetPointFromHistory(), Vector3(6.5f, 0, 0)) << "the first two are forgotten";
 }
 
 TEST_F(CarTest, WaitsForTheRoundToLetItDrive)

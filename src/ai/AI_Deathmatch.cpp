@@ -5,6 +5,7 @@
 #include "combat/DamagerRootNode.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Blends.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
@@ -128,6 +129,30 @@ void AI_Deathmatch::ResetEndlessWay()
     curpos = 1;
 }
 
+void AI_Deathmatch::DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color)
+{
+    constexpr float height = 1, width = 0.3f;
+    const Tint tint = Tint::Cover(color);
+    blends.Streak(from + Up * height, to + Up * height, width, tint, tint);
+}
+
+void AI_Deathmatch::DrawWay(Blends& blends)
+{
+    if (WayError() || !graph)
+        return;
+    const WayPoint* last = nullptr;
+    for (int place = 0; place < int(way.size()); ++place)
+    {
+        const WayPoint* const point = graph->Point(way[std::size_t(place)]);
+        if (last && point)
+            DrawLine(blends, last->Owner().Position(), point->Owner().Position(),
+                     place < curpos ? Color{1, 0.2f, 0.2f} : Color{0.2f, 0.5f, 1});
+        if (point && place == curpos)
+            DrawLine(blends, car()->Owner().Position(), point->Owner().Position(), {1, 0.9f, 0.1f});
+        last = point;
+    }
+}
+
 // --------------------------------------------------------------------------------------------------------- each frame
 void AI_Deathmatch::OnFrame()
 {
@@ -177,6 +202,37 @@ bool AI_Deathmatch::WalkAway()
     if (myPos >= 0)
         RunByWay();
     return true;
+}
+
+void AI_Deathmatch::WalkProblemsTest()
+{
+    checkProblemsTime -= Clock::FrameTime() * Clock::Scale();
+    if (checkProblemsTime > 0 || WayError() || !graph)
+        return;
+    checkProblemsTime = 0.5f;
+    const int point = way[std::size_t(curpos)];
+    const WayPoint* const next = graph->Point(point); // none where the road was taken away
+    const float distance = next ? LengthSquared(next->Owner().Position() - car()->Owner().Position()) : 0;
+    if (!next || (point == wasPoint && distance >= wasDisrance))
+    {
+        ResetWay();
+        dumping = -1;
+        return;
+    }
+    wasPoint = point, wasDisrance = distance;
+}
+
+void AI_Deathmatch::GoAway()
+{
+    if (CarScript* mine = car(); mine && !mine->isDestroyed && !leaving.IsRunning())
+        leaving = StartRoutine(Death(*mine));
+}
+
+Routine AI_Deathmatch::Death(Ref<CarScript> mine)
+{
+    co_yield Seconds(3);
+    if (mine && !mine->isDestroyed)
+        mine->DestroyCar(/*timeToRespawn=*/1, /*isFromNet=*/false);
 }
 
 // ---------------------------------------------------------------------------------------------------------- opponents

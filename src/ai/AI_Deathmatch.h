@@ -6,6 +6,7 @@
 #include "engine/maths/Maths.h"
 #include <limits>
 
+class Blends;
 class CarScript;
 class Driver;
 class GameMissionController;
@@ -36,6 +37,9 @@ public:
     void OnNitroStart(); // it does not brake for a moment
     bool IsOnLastLap() const;
     bool IsWillUseNitro() const { return !IsOnLastLap(); }
+    virtual void GoAway(); // gives up: its car is gone three seconds later
+    const std::vector<OponentData>& GetMemoty() const { return oponents; }
+    void SetMemmory(std::vector<OponentData> known) { oponents = std::move(known); } // of another bot
 
     Graph* publucGraph() const;
     void SetPublucGraph(Graph* roads);
@@ -58,6 +62,7 @@ public:
     virtual void CheckAbilitysUse();
     virtual void LaunchRocket();
     virtual void LaunchMine();
+    virtual void DrawWay(Blends& blends); // where it is going, for developers
 
 protected:
     // --- on the way
@@ -66,7 +71,8 @@ protected:
     void PlanWayTo(int point);                                                // keeps the old way if there is none
     void PlanAnywhere();
     void RunByWay();
-    bool WalkAway(); // the first step leads anywhere, away from the crowd
+    bool WalkAway();         // the first step leads anywhere, away from the crowd
+    void WalkProblemsTest(); // leaves a route that it does not get on with
     void Ram(const CarScript& target);
     float NeedAngle(Vector3 position); // heading toward it
 
@@ -83,6 +89,7 @@ protected:
     int myPos = -1;       // the way point it stands at
     float dumping = 0;    // seconds to the next look at the situation
     float walkTime = 0;
+    static void DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color);
     int shootPlayerIgnoreCountMax = 0; // a human is fired at on every so manyth chance
     int shootPlayerIgnoreCount = -1;
 
@@ -95,6 +102,7 @@ private:
     CarScript* FindVictim(const std::vector<CarScript*>& cars);
     void UseSlot(PowerUpType slot);
     Routine OnNitroRoutine();
+    Routine Death(Ref<CarScript> mine);
 
     bool isPlanning = false;
     bool walkMode = false;
@@ -103,4 +111,8 @@ private:
     float lastCheckTime = 0;                  // seconds to the next look, or left of backing out
     Vector3 lastPos{0};
     float abilityDumpTime = 0;
+    float checkProblemsTime = 0.5f; // seconds to the next look whether it gets on
+    int wasPoint = -1;              // on its way to this one at the last look
+    float wasDisrance = 0;          // squared metres to it then
+    RoutineHandle leaving;
 };

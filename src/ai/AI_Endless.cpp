@@ -44,6 +44,12 @@ void AI_Endless::ResetRope()
         fireWeaponGameObgect->SetActive(false);
 }
 
+void AI_Endless::GoAway()
+{
+    ResetRope();
+    AI_Deathmatch::GoAway();
+}
+
 // ---------------------------------------------------------------------------------------------------------- each frame
 void AI_Endless::OnFrame()
 {
@@ -58,6 +64,7 @@ void AI_Endless::OnFrame()
     keepsAway -= Clock::FrameTime();
     if (Stuck() || WalkAway() || Shove())
         return;
+    WalkProblemsTest();
     if (dumping < 0)
     {
         CheckSituation();

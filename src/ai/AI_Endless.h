@@ -22,6 +22,7 @@ public:
     bool Burns() const { return fireWeaponGameObgect && fireWeaponGameObgect->IsActive(); }
     void Begin();     // back on the road
     void ResetRope(); // he lets go of the truck, and his fire goes out
+    void GoAway() override;
 
     void InitBot() override;
     void OnFrame() override;

@@ -223,8 +223,17 @@ void AI_Football::RamWith(CarScript& other, float)
 }
 
 // ------------------------------------------------------------------------------------------------------------- driving
+void AI_Football::DrawWay(Blends& blends)
+{
+    const Vector3 place = Place();
+    DrawLine(blends, place, moveToPoint, {1, 0.9f, 0.1f});
+    if (currentState == aiMode::Hunt && huntTarget)
+        DrawLine(blends, place, huntTarget->Owner().Position(), {1, 0.2f, 0.2f});
+}
+
 void AI_Football::MoveToPoint(Vector3 point)
 {
+    moveToPoint = point;
     CarScript& mine = *car();
     const Vector3 way = point - Place();
     const float turn = AngleBetween(mine.Owner().Forward(), way), speed = Length(mine.cachedRigidBody()->Velocity());

@@ -26,6 +26,7 @@ public:
     void CheckSituation() override;
     bool Stuck() override;
     std::vector<Ref<Driver>> GetPlayers() override; // only the other team
+    void DrawWay(Blends& blends) override;
 
 private:
     void InitFootbalBasics();
@@ -62,6 +63,7 @@ private:
     Ref<CarScript> huntTarget;
     Vector3 powerUpPoint{0};
     bool _isPowerUpPointValid = false;
+    Vector3 moveToPoint{0};   // where it is going
     int currentMoveDelay = 0; // frames until it looks at the ball again
     Vector3 currentBallMovePoint{0};
     float aim = 0;          // degrees that its next kick goes astray

@@ -93,25 +93,4 @@ bool AI_Race::IsCatchWayPoint(const Object& car, const WayPoint& point) const
     return std::abs(place.x) < half && std::abs(place.z) < half;
 }
 
-void AI_Race::WalkProblemsTest()
-{
-    checkProblemsTime -= Clock::FrameTime() * Clock::Scale();
-    if (checkProblemsTime > 0 || WayError() || !graph)
-        return;
-    checkProblemsTime = 0.5f;
-    const WayPoint* next = graph->Point(way[std::size_t(curpos)]);
-    if (!next)
-        return;
-    const Vector3 point = next->Owner().Position();
-    const float distance = LengthSquared(point - car()->Owner().Position());
-    if (point == wasPoint && distance >= wasDisrance)
-    {
-        ResetWay();
-        dumping = -1;
-        return;
-    }
-    wasPoint = point;
-    wasDisrance = distance;
-}
-
 DESCRIBE(AI_Race, AI_Deathmatch, onStartDumpTime);

@@ -17,7 +17,6 @@ public:
 protected:
     void Drive(bool withStart); // what it does in each frame in which it may
     void CheckWayEnd();         // goes on to anywhere
-    void WalkProblemsTest();    // leaves a route that it does not get on with
     void MoveCurPos() { ++curpos; }
 
 private:
@@ -26,7 +25,4 @@ private:
     float personalSpeedChange = 1;
     float onStartDump = 0;       // above 0 while it starts
     int isTimeToChangeSpeed = 0; // looks at the situation until then
-    float checkProblemsTime = 0.5f;
-    Vector3 wasPoint{0};
-    float wasDisrance = std::numeric_limits<float>::max(); // squared
 };

@@ -17,6 +17,22 @@ void AI_TreasureHunter::InitBot()
     AI_Deathmatch::InitBot();
 }
 
+std::string_view AI_TreasureHunter::CurrentAction() const
+{
+    switch (myState)
+    {
+    case WhatIDo::walk:
+        return "I'm walking now";
+    case WhatIDo::hunt:
+        return "I have to kill opponent";
+    case WhatIDo::drop:
+        return "I have treasure";
+    case WhatIDo::pickup:
+        return "I have to pick up treasure";
+    }
+    return "ololo";
+}
+
 TreasureHuntGameController* AI_TreasureHunter::hunt() const
 {
     return TreasureHuntGameController::Instance();

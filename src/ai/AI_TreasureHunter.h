@@ -17,6 +17,8 @@ public:
     WhatIDo myState = WhatIDo::walk;
     float zeal = 0.3f; // nobody saves his motor here: so far from its favourite speed to the top speed
 
+    std::string_view CurrentAction() const; // myState, for developers
+
     void InitBot() override;
     void OnFrame() override;
     void CheckSituation() override;

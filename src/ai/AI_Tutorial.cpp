@@ -54,20 +54,6 @@ bool AI_Tutorial::IsCatchWayPoint(const Object& car, const WayPoint& point) cons
     return std::abs(place.z) < depth && std::abs(place.x) < half;
 }
 
-void AI_Tutorial::WalkProblemsTest()
-{
-    checkProblemsTime -= Clock::FrameTime() * Clock::Scale();
-    if (checkProblemsTime > 0 || WayError())
-        return;
-    checkProblemsTime = 0.5f;
-    const int point = way[std::size_t(curpos)];
-    const WayPoint* const next = graph->Point(point);
-    const float distance = next ? Distance(next->Owner().Position(), car()->Owner().Position()) : 0;
-    if (!next || (point == wasPoint && distance >= wasDisrance))
-        return ResetWay();
-    wasPoint = point, wasDisrance = distance;
-}
-
 float AI_Tutorial::Gas(float distance) const
 {
     if (behavior == Autopilot)

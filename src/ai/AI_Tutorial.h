@@ -27,10 +27,6 @@ private:
     Routine WaitCar();
     void FollowRoad(const CarScript& player);
     float Gas(float distance) const; // metres to the player
-    void WalkProblemsTest();
 
     Ref<EndlessModeGameController> gmc;
-    float checkProblemsTime = 0.5f; // seconds
-    int wasPoint = -1;
-    float wasDisrance = 0; // metres to it at the last look
 };

@@ -4,6 +4,7 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
+#include "devtools/BotWays.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -173,6 +174,29 @@ void PictureSwitches::Title()
     names.SetActive(!names.IsActive());
 }
 
+void PictureSwitches::OnOffer()
+{
+    if (blinking.IsRunning())
+    {
+        blinking.Stop();
+        GUIinGame2::instance->root->SetActive(true);
+    }
+    else
+        blinking = StartRoutine(Blink());
+}
+
+Routine PictureSwitches::Blink()
+{
+    Object& interface = *GUIinGame2::instance->root;
+    for (;; co_yield Seconds(10))
+        interface.SetActive(!interface.IsActive());
+}
+
+void PictureSwitches::Ways()
+{
+    BotWays::Switch();
+}
+
 // ----------------------------------------------------------------------------------------------------------- the window
 void BotSettingsWindow::OnStarted()
 {
@@ -271,6 +295,6 @@ void BotSettingsWindow::NextBot(bool next)
 }
 
 DESCRIBE(AI_forTest, AI_Autonom, CarForMe, guiPrefab);
-DESCRIBE(PictureSwitches, Component, DisaebledAllcamera, Title);
+DESCRIBE(PictureSwitches, Component, DisaebledAllcamera, Title, Ways, OnOffer);
 DESCRIBE(BotSettingsWindow, Component, panel, nameBot, Armor, hp, damage, PUPsDrop, PUPsFire, PUPsBuff, PUPsDropLvl,
          PUPsFireLvl, PUPsBuffLvl, ShowHide, UpPowerLevel, NextDrop, NextFire, NextBuff, ApplyBot, NextBot);

@@ -36,6 +36,12 @@ class PictureSwitches : public Component
 public:
     void DisaebledAllcamera(); // the whole interface; time stands meanwhile
     void Title();              // names over cars
+    void Ways();               // of all bots
+    void OnOffer();            // the interface comes and goes every ten seconds, until it's asked for again
+
+private:
+    Routine Blink();
+    RoutineHandle blinking;
 };
 
 // Shows one bot at a time, and changes what it brings.

@@ -238,6 +238,11 @@ std::vector<AI_Endless*> EndlessModeGameController::BotsOnRoad() const
     return bots;
 }
 
+bool EndlessModeGameController::checkBehavior(int code) const
+{
+    return std::ranges::any_of(BotsOnRoad(), [code](const AI_Endless* bot) { return bot->behavior == code; });
+}
+
 // One of those who are parked comes back ahead of the truck, out of view.
 void EndlessModeGameController::BringBackCar()
 {

@@ -25,6 +25,7 @@ public:
     void Park(CarScript& car); // out of play, until a new piece of the road brings it back
     void RespawnNewCar(CarScript& car, const Object& place, float aside); // metres
     std::vector<AI_Endless*> BotsOnRoad() const;
+    bool checkBehavior(int code) const; // one of them has this part, an AI_Endless::Behavior
 
     // --- the mode
     std::string GetModeName() const override;

@@ -59,6 +59,22 @@ std::vector<Ref<Object>> EndlessModeSection::GetSomeObjectPoints(int count) cons
     return points;
 }
 
+Object& EndlessModeSection::GetTransformFromType(int type, int index, int wayPoint)
+{
+    if (type != 0)
+        return *respawnsForObj.at(std::size_t(index));
+    constexpr float lane = 5; // metres
+    Object& point = Way.at(std::size_t(wayPoint))->Owner();
+    point.SetLocalPosition({Dice::Chance(0.5f) ? lane : -lane, 0, point.LocalPosition().z});
+    return point;
+}
+
+int EndlessModeSection::GetNextType(int type, int waypoint, int step) const
+{
+    const int next = type + step >= 3 ? type + step - 3 : type + step;
+    return next == 0 && waypoint >= int(Way.size()) ? 1 : next;
+}
+
 // -------------------------------------------------------------------------------------------------------------- finish
 void EndlessModeSectionFinish::OnCreated()
 {

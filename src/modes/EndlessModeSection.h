@@ -29,6 +29,12 @@ public:
 
     // So many of them, drawn by chance, in their order. The last one always is among them.
     std::vector<Ref<Object>> GetSomeObjectPoints(int count) const;
+    int objectPointsCount() const { return int(respawnsForObj.size()); }
+
+    // For what comes to the road one after the other, in turns of three: 0 stands on a way point, which moves to one of
+    // the outer lanes, the others on the obstacle place `index`.
+    Object& GetTransformFromType(int type, int index, int wayPoint);
+    int GetNextType(int type, int waypoint, int step) const; // never 0 beyond the last way point
 
 protected:
     void OnCreated() override;

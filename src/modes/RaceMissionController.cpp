@@ -221,6 +221,21 @@ int RaceMissionController::GetDriverPos(const Driver& driver) const
     return found == racers.end() ? -1 : int(found - racers.begin()) + 1;
 }
 
+std::vector<Ref<Driver>> RaceMissionController::GetRacersSortedByPosition()
+{
+    std::vector<Ref<Driver>> sorted = GetRacers();
+    std::ranges::stable_sort(sorted, std::greater(),
+                             [](const auto& racer) { return std::pair(racer->laps, racer->lastCheckpoint); });
+    return sorted;
+}
+
+bool RaceMissionController::SortBySpeed(const Driver& a, const Driver& b)
+{
+    const auto worth = [](const Driver& driver)
+    { return std::pair(driver.currentCar->MaxSpeed(), driver.currentCar->EnginePower()); };
+    return worth(a) > worth(b);
+}
+
 void RaceMissionController::UpdateIndicator()
 {
     SortRacers();

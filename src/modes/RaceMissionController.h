@@ -18,8 +18,10 @@ public:
     int checpointsCount() const;                             // race positions of a lap; alternatives share one
 
     // --- the order
-    int GetDriverPos(const Driver& driver) const; // from 1; -1 for strangers
-    void UpdateIndicator();                       // sorts them, and shows the player's lap and place
+    int GetDriverPos(const Driver& driver) const;              // from 1; -1 for strangers
+    void UpdateIndicator();                                    // sorts them, and shows the player's lap and place
+    std::vector<Ref<Driver>> GetRacersSortedByPosition();      // by laps, then by the last checkpoint
+    static bool SortBySpeed(const Driver& a, const Driver& b); // a has the faster car, or else the stronger motor
 
     ::GameType GameType() const override { return ::GameType::race; }
     int StarColumn() const override { return 0; }

@@ -65,6 +65,29 @@ TEST_F(DeliveryTest, TheRoadGrowsAheadOfTheTruckAndEndsInTheDepot)
     EXPECT_LE(round->BotsOnRoad().size(), 4u);
 }
 
+TEST_F(DeliveryTest, WhoGivesUpIsGoneSoonAndThingsStandInTurns)
+{
+    EndlessModeSection& piece = *Generator::instance->Road().front();
+    const auto car = std::ranges::find_if(round->players, [](const auto& driver) { return driver->isAI; });
+    round->RespawnNewCar(*(*car)->currentCar, round->truck()->Owner(), 4);
+    AI_Endless& bot = *round->BotsOnRoad().at(0);
+    EXPECT_TRUE(round->checkBehavior(bot.behavior));
+    EXPECT_FALSE(round->checkBehavior(AI_Endless::Dead));
+    bot.GoAway();
+    Run(2.5f);
+    EXPECT_EQ(round->BotsOnRoad().size(), 1u);
+    Run(1);
+    EXPECT_TRUE(round->BotsOnRoad().empty());
+
+    EXPECT_EQ(std::abs(piece.GetTransformFromType(0, 0, 0).LocalPosition().x), 5) << "a lane";
+    const struct
+    {
+        int type, waypoint, step, next;
+    } turns[] = {{0, 0, 1, 1}, {2, 0, 1, 0}, {2, 0, 2, 1}, {2, 1000, 1, 1}};
+    for (const auto& [type, waypoint, step, next] : turns)
+        EXPECT_EQ(piece.GetNextType(type, waypoint, step), next) << type << " " << step;
+}
+
 TEST_F(DeliveryTest, TheCoolerTheBetterThePlaceAndThePay)
 {
     const struct

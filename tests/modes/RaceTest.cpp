@@ -159,6 +159,14 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     EXPECT_EQ(place(1), 1);
     EXPECT_EQ(place(2), 2);
     EXPECT_EQ(place(0), 3);
+    EXPECT_TRUE(race.GetRacersSortedByPosition().back() == race.players[1].get())
+        << "its last checkpoint has the lowest number";
+
+    const Driver &slow = *race.players[0], &fast = *race.players[1];
+    slow.currentCar->DirectCarParamSet(20, 9, 0.5f), fast.currentCar->DirectCarParamSet(25, 8, 0.5f);
+    EXPECT_TRUE(RaceMissionController::SortBySpeed(fast, slow));
+    slow.currentCar->DirectCarParamSet(25, 9, 0.5f);
+    EXPECT_FALSE(RaceMissionController::SortBySpeed(fast, slow)) << "as fast, with a stronger motor";
 }
 
 TEST_F(RaceTest, ADeadCarComesBackAtItsLastCheckpoint)

@@ -1,20 +1,15 @@
 #pragma once
 // The way of a player through the game: start, garage, lobby, round, and back into the garage. With
-// ROAD_PICTURES=FOLDER every station is drawn there.
+// ROAD_PICTURES=FOLDER every station is drawn there: see Pictures.h.
 #include "../Person.h"
+#include "../Pictures.h"
 #include "app/LaunchOptions.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
-#include "engine/core/World.h"
-#include "engine/drawing/Drawing.h"
 #include "engine/storage/Preferences.h"
 #include "flow/Preloader.h"
 #include "flow/UI_Loader.h"
 #include "modes/RaceMissionController.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
-#include <cstdlib>
-#include <filesystem>
 #include <gtest/gtest.h>
 
 struct Road : testing::Test
@@ -27,13 +22,8 @@ struct Road : testing::Test
         World::waitsForLoads = true;
         launchOptions.tutorialsDone = true;
         errorsBefore = LoggedErrors();
-        if (const char* folder = std::getenv("ROAD_PICTURES"))
-        {
-            pictures = folder;
-            std::filesystem::create_directories(pictures);
-            window = Window::Open({.width = 1280, .height = 720, .shown = false});
-            Drawing::Start();
-        }
+        Screen::width = 1280, Screen::height = 720;
+        pictures.Start("ROAD_PICTURES");
         World::Load("scene_Logo");
     }
     void TearDown() override
@@ -41,17 +31,13 @@ struct Road : testing::Test
         EXPECT_EQ(LoggedErrors(), errorsBefore);
         World::Reset();
         UI_Loader::ResetUIs();
-        if (window)
-            Drawing::Stop();
+        pictures.Stop();
     }
 
     void Look(const char* station) // what a player sees there
     {
-        if (!window || std::exchange(seen[station], true))
-            return;
-        for (int frames = 0; frames < 20; ++frames)
-            World::RunFrame(1 / 60.f, true);
-        Drawing::TakePicture().Save(Join(pictures, "/", station, ".png"));
+        if (pictures && !std::exchange(seen[station], true))
+            pictures.Take(station, 20);
     }
 
     void Start()
@@ -166,7 +152,6 @@ struct Road : testing::Test
 
     Person person;
     int errorsBefore = 0;
-    std::string pictures;
-    std::unique_ptr<Window> window;
+    Pictures pictures;
     std::map<std::string, bool> seen;
 };

@@ -230,7 +230,7 @@ struct DISABLED_RoadInTime : Road
 
 TEST_F(DISABLED_RoadInTime, NobodyWaitsLong)
 {
-    if (window)
+    if (pictures)
         Drawing::WarmUp();
     World::waitsForLoads = false;
     Preferences::SetInt("kGDPR", 1);

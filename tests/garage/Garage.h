@@ -1,18 +1,13 @@
 #pragma once
-// A player in the garage. With GARAGE_PICTURES=FOLDER every screen is drawn there, in the size SIZE=1920x1080 and the
-// language LANGUAGE_NUMBER=0.
+// A player in the garage. With GARAGE_PICTURES=FOLDER every screen is drawn there: see Pictures.h.
 #include "../Person.h"
+#include "../Pictures.h"
 #include "../profile/Player.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
-#include "engine/drawing/Drawing.h"
-#include "engine/storage/Texts.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
-#include <filesystem>
 
 struct GarageTest : WithPlayer
 {
@@ -20,17 +15,7 @@ struct GarageTest : WithPlayer
     {
         WithPlayer::SetUp();
         ::Screen::width = 1280, ::Screen::height = 720;
-        if (const char* folder = std::getenv("GARAGE_PICTURES"))
-        {
-            pictures = folder;
-            std::filesystem::create_directories(pictures);
-            if (const char* size = std::getenv("SIZE"))
-                std::sscanf(size, "%dx%d", &::Screen::width, &::Screen::height);
-            window = Window::Open({.width = ::Screen::width, .height = ::Screen::height, .shown = false});
-            Drawing::Start();
-            if (const char* language = std::getenv("LANGUAGE_NUMBER"))
-                Texts::SetLanguage(std::atoi(language));
-        }
+        pictures.Start("GARAGE_PICTURES");
         UI_Loader::ResetUIs();
         Input::Reset();
         World::waitsForLoads = true;
@@ -43,8 +28,7 @@ struct GarageTest : WithPlayer
         World::waitsForLoads = false;
         WithPlayer::TearDown();
         UI_Loader::ResetUIs();
-        if (window)
-            Drawing::Stop();
+        pictures.Stop();
     }
     void Enter()
     {
@@ -63,14 +47,7 @@ struct GarageTest : WithPlayer
             person.Tap("Daily/OK");
         person.Wait(0.5f);
     }
-    void Look(const char* station)
-    {
-        if (!window)
-            return;
-        for (int frames = 0; frames < 3; ++frames)
-            World::RunFrame(1 / 60.f, true);
-        Drawing::TakePicture().Save(Join(pictures, "/", station, ".png"));
-    }
+    void Look(const char* station) { pictures.Take(station); }
     static CarCustomization Worn()
     {
         return Boxhold::BoxholdCarController::instance().currentCar()->Owner().Get<CarCustomizer>()->GetCustomization();
@@ -78,6 +55,5 @@ struct GarageTest : WithPlayer
 
     Person person;
     int errorsBefore = 0;
-    std::string pictures;
-    std::unique_ptr<Window> window;
+    Pictures pictures;
 };

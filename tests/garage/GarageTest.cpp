@@ -285,7 +285,7 @@ struct DISABLED_GarageInTime : GarageTest
 
 TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
 {
-    ASSERT_TRUE(window) << "GARAGE_PICTURES=FOLDER draws them";
+    ASSERT_TRUE(bool(pictures)) << "GARAGE_PICTURES=FOLDER draws them";
     Enter();
     Look("0-first"); // the very first picture waits for the graphics card
     for (const BoxholdCommands screen :

@@ -1,11 +1,9 @@
 // Parts of the garage that its screens do not use.
 #include "../Person.h"
+#include "../Pictures.h"
 #include "../profile/Player.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
 #include "engine/core/Files.h"
 #include "engine/drawing/Camera.h"
-#include "engine/drawing/Drawing.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
@@ -144,13 +142,8 @@ TEST_F(GaragePieces, ShopItemsAreTakenFromATable)
 
 TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)
 {
-    std::unique_ptr<Window> window;
-    const char* folder = std::getenv("GARAGE_PICTURES");
-    if (folder)
-    {
-        window = Window::Open({.width = ::Screen::width, .height = ::Screen::height, .shown = false});
-        Drawing::Start();
-    }
+    Pictures pictures;
+    pictures.Start("GARAGE_PICTURES");
     World::waitsForLoads = true;
     World::Load("GaragePieces");
     person.Wait(1);
@@ -166,12 +159,7 @@ TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)
     tap("Car1");
     EXPECT_EQ(picker.ChouseCar, 1) << "one at a time";
     person.Tap("Screen/Apply");
-    if (folder)
-    {
-        World::RunFrame(1 / 60.f, true);
-        World::RunFrame(1 / 60.f, true);
-        Drawing::TakePicture().Save(Join(folder, "/z-pieces.png"));
-    }
+    pictures.Take("z-pieces");
     person.Tap("Screen/Retry");
     person.Wait(0.3f);
     tap("Car2");
@@ -194,8 +182,7 @@ TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)
     person.WaitFor("Video/Screen");
     person.WaitUntilGone("Video/Screen");
     EXPECT_EQ(Player().GetCry(), 1);
-    if (window)
-        Drawing::Stop();
+    pictures.Stop();
 }
 
 TEST_F(GaragePieces, AListInAListGivesDragsAcrossToTheOuterOne)

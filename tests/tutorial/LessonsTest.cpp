@@ -1,12 +1,10 @@
 // The first hour of a new player, from an empty folder on. With LESSON_PICTURES=FOLDER all that he presses is drawn
-// there, in the size SIZE=1920x1080 and the language LANGUAGE_NUMBER=0.
+// there: see Pictures.h.
+#include "../Pictures.h"
 #include "app/LaunchOptions.h"
 #include "combat/Damage.h"
 #include "devtools/QuickStart.h"
-#include "engine/app/Screen.h"
-#include "engine/app/Window.h"
 #include "engine/core/World.h"
-#include "engine/drawing/Drawing.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
@@ -24,8 +22,6 @@
 #include "tutorial/WeaponHints.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
-#include <cstdlib>
-#include <filesystem>
 #include <gtest/gtest.h>
 
 using Tutorials = PlayerScriptCariera::Tutorials;
@@ -39,22 +35,13 @@ struct Lessons : testing::Test
         Preferences::Load();
         Start();
         errorsBefore = LoggedErrors();
-        if (const char* folder = std::getenv("LESSON_PICTURES"))
-        {
-            pictures = folder;
-            std::filesystem::create_directories(pictures);
-            if (const char* size = std::getenv("SIZE"))
-                std::sscanf(size, "%dx%d", &Screen::width, &Screen::height);
-            if (const char* number = std::getenv("LANGUAGE_NUMBER"))
-                Texts::SetLanguage(std::atoi(number));
-            window = Window::Open({.width = Screen::width, .height = Screen::height, .shown = false});
-            Drawing::Start();
+        pictures.Start("LESSON_PICTURES");
+        if (pictures)
             pupil.onLook = [this](const char* station)
             {
                 pupil.person.Wait(0.5f);
                 Look(station);
             };
-        }
     }
     void TearDown() override
     {
@@ -63,8 +50,7 @@ struct Lessons : testing::Test
         pupil.LetGo();
         EXPECT_EQ(LoggedErrors(), errorsBefore);
         End();
-        if (window)
-            Drawing::Stop();
+        pictures.Stop();
         Texts::SetLanguage(language);
         launchOptions.tutorialsDone = false;
     }
@@ -80,14 +66,7 @@ struct Lessons : testing::Test
         UI_Loader::ResetUIs();
         Input::Reset();
     }
-    void Look(std::string_view station)
-    {
-        if (!window)
-            return;
-        for (int frames = 0; frames < 3; ++frames)
-            World::RunFrame(1 / 60.f, true);
-        Drawing::TakePicture().Save(Join(pictures, "/", station, ".png"));
-    }
+    void Look(std::string_view station) { pictures.Take(station); }
     static void Restart() // as after a kill: only what was written is left
     {
         End();
@@ -102,8 +81,7 @@ struct Lessons : testing::Test
 
     Pupil pupil;
     int errorsBefore = 0, language = Texts::Language();
-    std::string pictures;
-    std::unique_ptr<Window> window;
+    Pictures pictures;
 };
 
 static constexpr std::array AllLessons{

@@ -6,6 +6,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/storage/Texts.h"
+#include "ui/UI_SettingsPanel.h"
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -24,7 +25,7 @@ public:
         if (const char* size = std::getenv("SIZE"))
             std::sscanf(size, "%dx%d", &::Screen::width, &::Screen::height);
         if (const char* number = std::getenv("LANGUAGE_NUMBER"))
-            Texts::SetLanguage(std::atoi(number));
+            UI_SettingsPanel::SetLanguage(std::atoi(number));
         window = Window::Open({.width = ::Screen::width, .height = ::Screen::height, .shown = false});
         Drawing::Start();
     }

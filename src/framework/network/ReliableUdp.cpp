@@ -68,6 +68,7 @@ struct ReliableUdp::Link // shared with its thread
         enet_uint32 id, since; // ms
     };
     std::vector<Attempt> attempts; // of a server, one for each place
+    enet_uint32 looked = 0;        // ms, when it looked after its peers last
 
     Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
     ~Link()
@@ -81,6 +82,8 @@ struct ReliableUdp::Link // shared with its thread
     void Forget(Peer number);
     void Service();
     void Receive(Peer number, std::span<const std::uint8_t> data);
+    void LookAfterPeers();
+    void SendAgainSoon();
     void DropSilentPeers();
     void DropHalfOpenPeers();
     static void Run(std::shared_ptr<Link> link);
@@ -168,8 +171,7 @@ void ReliableUdp::Link::Service()
             break;
         }
     }
-    DropSilentPeers();
-    DropHalfOpenPeers();
+    LookAfterPeers();
 }
 
 void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
@@ -194,6 +196,39 @@ void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
         Send(connection.peer, std::array<std::uint8_t, 1>{1}, Delivery::ReliableOrdered);
     connection.admitted = true;
     notices.push_back({Kind::Connected, number, {}});
+}
+
+void ReliableUdp::Link::LookAfterPeers()
+{
+    constexpr enet_uint32 period = 20; // ms: a server has a thousand of them
+    if (enet_time_get() - looked < period)
+        return;
+    looked = enet_time_get();
+    SendAgainSoon();
+    DropSilentPeers();
+    DropHalfOpenPeers();
+}
+
+// What got lost is sent again after a round trip, each time. The library would wait twice as long after each loss:
+// everything behind it stood still for many seconds, and at last it gave up the player.
+void ReliableUdp::Link::SendAgainSoon()
+{
+    for (const auto& [number, connection] : connections)
+    {
+        ENetPeer& peer = *connection.peer;
+        ENetList& sent = peer.sentReliableCommands;
+        const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance;
+        for (ENetListIterator next = enet_list_begin(&sent); next != enet_list_end(&sent); next = enet_list_next(next))
+        {
+            auto& command = *reinterpret_cast<ENetOutgoingCommand*>(next);
+            command.roundTripTimeout = std::min(command.roundTripTimeout, longest);
+        }
+        if (!enet_list_empty(&sent))
+        {
+            const auto& oldest = *reinterpret_cast<ENetOutgoingCommand*>(enet_list_begin(&sent));
+            peer.nextTimeout = oldest.sentTime + oldest.roundTripTimeout;
+        }
+    }
 }
 
 void ReliableUdp::Link::DropSilentPeers()

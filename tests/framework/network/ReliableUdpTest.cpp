@@ -55,6 +55,31 @@ TEST(ReliableUdpTest, NoDatagramIsTooLargeForATunnel)
     EXPECT_LE(line.Largest(), 1200u);
 }
 
+// One message that got lost again and again would hold up all others for many seconds, and end the connection.
+TEST(ReliableUdpTest, WhatMustArriveArrivesSoonWhateverGetsLost)
+{
+    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
+    BadLineProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.4});
+    const auto client = ReliableUdp::Connect("127.0.0.1", line.Port(), Key);
+    ReliableUdp::Peer peer = 0;
+    ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));
+    int sent = 0, received = 0;
+    const auto receive = [&]
+    {
+        for (const auto& notice : client->Poll())
+            received += notice.kind == Kind::Received;
+        return received == sent;
+    };
+    for (const auto began = std::chrono::steady_clock::now();
+         std::chrono::steady_clock::now() - began < std::chrono::seconds(3); ++sent)
+    {
+        server->Send(peer, std::vector<std::uint8_t>(50, 100), Delivery::ReliableOrdered);
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        receive();
+    }
+    EXPECT_TRUE(WaitFor(2, receive)) << received << " of " << sent;
+}
+
 TEST(ReliableUdpTest, WhoeverNeverAnswersKeepsNoPlace)
 {
     constexpr int places = 4;

@@ -285,7 +285,7 @@ void RaceMissionController::PutBackLostBots()
 // -------------------------------------------------------------------------------------------------------------- finish
 bool RaceMissionController::IsRacing(const Driver& driver) const
 {
-    return driver.laps < GetLaps() &&
+    return driver.laps < GetLaps() && !IsDriverFinished(driver.index) &&
            std::ranges::none_of(networkLost, [&](const auto& lost) { return lost == &driver; });
 }
 
@@ -365,6 +365,8 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
 Driver& RaceMissionController::ApplyFinishGameValue(Driver& driver, float time)
 {
     driver.endRaceTime = time;
+    if (driver.index != me && driver.laps < GetLaps()) // his own game tells that his time is up
+        driver.laps = GetLaps() + 1, driver.DNF = true;
     return driver;
 }
 

@@ -121,6 +121,15 @@ TEST_F(RaceTest, WhoeverIsLeftAloneHasTwentySeconds)
     EXPECT_EQ(Player().GetMapRecord("Ring"), 0) << "a race that was not finished sets no record";
 }
 
+// Online, his own game ends his time and tells only when: without the last laps it is no time of his.
+TEST_F(RaceTest, WhoseTimeWasUpElsewhereDidNotFinishHereEither)
+{
+    RaceMissionController& race = StartRace();
+    race.DriverFinishedGame(1, 80, /*isFromNet*/ true);
+    ASSERT_EQ(race.resultPlayers.size(), 1u);
+    EXPECT_TRUE(race.resultPlayers[0]->DNF);
+}
+
 TEST_F(RaceTest, CheckpointsCountInTheirOrder)
 {
     RaceMissionController& race = StartRace();

@@ -33,7 +33,11 @@ struct OnlineWindowTest : GarageTest
         Client::NetworkSettings::SetInstance(game);
         MakeManagers();
     }
-    ~OnlineWindowTest() override { Vek::Client::NetworkEngine::Instance().CloseConnection(); }
+    ~OnlineWindowTest() override
+    {
+        Vek::Client::NetworkEngine::Instance().CloseConnection();
+        Client::ConnectionManager::Instance().StopActiveConnectingProcess(); // the window looks for the next server
+    }
     template <class Condition>
     bool Until(Condition condition)
     {

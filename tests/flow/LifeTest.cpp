@@ -128,43 +128,92 @@ struct DISABLED_Life : Road
         person.WaitFor("BotMenuWindow/Play");
         TakeWhatComes();
     }
-    void SpendMoney() // where a sign tells that it helps
+    // Looks at what is new, then makes better what he can pay: what is on his car first, cheapest first, and he saves
+    // for that before he spends on the rest.
+    void SpendMoney()
     {
-        MakeBetter("Menu/Cars", "cars", {""});
-        MakeBetter("Menu/Weapons", "weapons", {"WeaponPlaces/Mines", "WeaponPlaces/Guns", "WeaponPlaces/Support"});
-        MakeBetter("Menu/Gears", "gears", {"GearPlaces/Rear", "GearPlaces/Sides", "GearPlaces/Front"});
-    }
-    void MakeBetter(const char* button, const char* name, std::initializer_list<const char*> places)
-    {
-        if (!person.Sees(Join(button, "/Badge")))
-            return;
-        Visit(button, name);
-        for (const char* place : places)
-        {
-            if (*place && person.Sees(place)) // the open one cannot be pressed
-                person.Tap(place), person.Wait(0.5f);
-            FitTheBest();
-            while (const int before = PlayerScript::playerCoins())
+        for (const Place& place : places)
+            if (PlayerScript::playerScript().inventory().GetAlertsForType(place.type) > 0)
             {
-                Act(Texts::Get("ID_sh2_upgrade"));
-                if (before == PlayerScript::playerCoins())
-                    break;
+                GoTo(place);
+                FitTheBest(place.type);
+                Home();
             }
+        for (const ShopItemObj* item = Wish(); item && item->IsGoldEnothToUpgrade(); item = Wish())
+        {
+            const int level = item->GetLevel();
+            const Place& place = *std::ranges::find(places, item->type, &Place::type);
+            GoTo(place);
+            TapOnTile(*item);
+            Act(Texts::Get("ID_ui_use", "ui"));
+            Act(Texts::Get("ID_sh2_upgrade"));
+            ASSERT_EQ(item->GetLevel(), level + 1) << item->itemName << "\n" << Person::Shown();
+            FitTheBest(place.type);
+            Home();
         }
-        Home();
     }
-    void FitTheBest() // of those that lie open
+    struct Place
     {
-        BoxholdUI::UI_InentarItem* best = nullptr;
-        const auto worth = [](const ShopItemObj& item) { return item.GetLevel() + 2 * int(item.rarity()); };
+        ShopItemTypes type;
+        const char *button, *name, *tab;
+    };
+    static constexpr Place places[] = {{ShopItemTypes::car, "Menu/Cars", "cars", ""},
+                                       {ShopItemTypes::powerUpDrop, "Menu/Weapons", "weapons", "WeaponPlaces/Mines"},
+                                       {ShopItemTypes::powerUpFire, "Menu/Weapons", "weapons", "WeaponPlaces/Guns"},
+                                       {ShopItemTypes::powerUpBuff, "Menu/Weapons", "weapons", "WeaponPlaces/Support"},
+                                       {ShopItemTypes::backGear, "Menu/Gears", "gears", "GearPlaces/Rear"},
+                                       {ShopItemTypes::sideGear, "Menu/Gears", "gears", "GearPlaces/Sides"},
+                                       {ShopItemTypes::frontGear, "Menu/Gears", "gears", "GearPlaces/Front"},
+                                       {ShopItemTypes::wheels, "Menu/Gears", "wheels", "Tabs/Wheels"}};
+    void GoTo(const Place& place)
+    {
+        person.Tap(place.button);
+        person.Wait(0.7f);
+        if (*place.tab && person.Sees(place.tab)) // the open one cannot be pressed
+            person.Tap(place.tab), person.Wait(0.5f);
+        Meet(place.name);
+    }
+    static std::vector<const ShopItemObj*> Owned()
+    {
+        std::vector<const ShopItemObj*> items;
+        for (const Place& place : places)
+            for (const ShopItemObj* item : Library::instance().GetShopItemsByType(place.type))
+                if (item->IsOwned())
+                    items.push_back(item);
+        return items;
+    }
+    static const ShopItemObj* Wish() // all its parts are there
+    {
+        const ShopItemObj* wish = nullptr;
+        const auto rank = [](const ShopItemObj& item) { return std::pair(!item.isUsed(), item.NeedUpgradeCost()); };
+        for (const ShopItemObj* item : Owned())
+            if (item->IsCanUpgrade() && (!wish || rank(*item) < rank(*wish)))
+                wish = item;
+        return wish;
+    }
+    void TapOnTile(const ShopItemObj& item)
+    {
         for (BoxholdUI::UI_InentarItem* tile : World::FindAll<BoxholdUI::UI_InentarItem>())
-            if (tile->currentObj && tile->currentObj->IsOwned() && IsOpen(tile->Owner()))
-                if (!best || worth(*tile->currentObj) > worth(*best->currentObj))
-                    best = tile;
-        if (!best || best->currentObj->isUsed())
+            if (tile->currentObj == &item)
+            {
+                for (int drags = 0; drags < 5 && !IsOpen(tile->Owner()); ++drags)
+                    person.Drag({240, 500}, {240, 350}, 0.5f), person.Wait(0.7f);
+                TapOn(tile->Owner());
+                person.Wait(0.5f);
+                return;
+            }
+        FAIL() << "no tile of " << item.itemName << "\n" << Person::Shown();
+    }
+    void FitTheBest(ShopItemTypes type)
+    {
+        const ShopItemObj* best = nullptr;
+        const auto worth = [](const ShopItemObj& item) { return item.GetLevel() + 2 * int(item.rarity()); };
+        for (const ShopItemObj* item : Owned())
+            if (item->type == type && (!best || worth(*item) > worth(*best)))
+                best = item;
+        if (!best || best->isUsed())
             return;
-        TapOn(best->Owner());
-        person.Wait(0.5f);
+        TapOnTile(*best);
         Act(Texts::Get("ID_ui_use", "ui"));
     }
     void Act(const std::string& deed) // with the button of the panel, if that is what it does
@@ -307,9 +356,25 @@ struct DISABLED_Life : Road
     void TellHowFar()
     {
         PlayerScript& player = PlayerScript::playerScript();
-        std::printf("after %3d rounds, day %2d: level %d, %d stars, %d gold, %d crystals, %d cars; met %d things\n",
-                    round, day, player.level(), player.GetTotalContractStarsCount(), player.GetGold(),
-                    PlayerScript::playerCry(), int(player.inventory().cars.size()), int(seen.size()));
+        std::printf("after %3d rounds, day %2d: level %d, league %d, %d gold, %d crystals, %d fuel, %d cars, %d stars, "
+                    "mission %d, %d boxes; met %d things\n  has",
+                    round, day, player.level(), player.league(), player.GetGold(), PlayerScript::playerCry(),
+                    player.data.gas().gasNow(), int(player.inventory().cars.size()),
+                    player.GetTotalContractStarsCount(), player.data.missionsCompleted + 1,
+                    player.inventory().boxesCount(), int(seen.size()));
+        int isPaid = 0, isDear = 0, isShort = 0; // has gold and parts, lacks gold, lacks parts
+        for (const ShopItemObj* item : Owned())
+        {
+            std::printf(item->isUsed() ? " [%s %d]" : " %s %d", item->itemNameTranslated().c_str(),
+                        item->GetLevel() + 1);
+            if (!item->IsMaxLevel())
+                ++(!item->IsCanUpgrade() ? isShort : item->IsGoldEnothToUpgrade() ? isPaid : isDear);
+        }
+        std::printf("\n  can upgrade %d, waits for gold with %d and for parts with %d", isPaid, isDear, isShort);
+        if (const ShopItemObj* wish = Wish())
+            std::printf("; saves for %s: %d", wish->itemNameTranslated().c_str(), wish->NeedUpgradeCost());
+        std::printf("\n");
+        std::fflush(stdout);
         Look(Join("after ", round, " rounds").c_str());
         person.Tap("BotMenuWindow/Play");
         person.Wait(0.5f);

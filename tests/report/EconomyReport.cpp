@@ -18,7 +18,8 @@ struct Kind
 
 struct Sums // over all players of a kind
 {
-    std::array<double, Stops.size()> day{}, level{}, league{}, cars{}, items{}, mounted{}, upgrades{}, contracts{};
+    std::array<double, Stops.size()> day{}, level{}, league{}, cars{}, items{}, mounted{}, upgrades{}, contracts{},
+        purse{};
     double gold = 0, pay = 0, fromBoxes = 0, crystals = 0, days = 0, boxes = 0, refused = 0;
 };
 
@@ -43,6 +44,7 @@ void Play(const Kind& kind, int seed, Sums& sums)
         sums.items[stop] += double(owned.cars.size() + owned.powerUps.size() + owned.inventotyItems.size());
         sums.mounted[stop] += levels / double(mounted.size());
         sums.upgrades[stop] += career.upgrades;
+        sums.purse[stop] += player.GetGold();
     }
     sums.gold += career.gold, sums.pay += career.pay, sums.fromBoxes += career.fromBoxes;
     sums.crystals += career.crystals;
@@ -93,6 +95,7 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
     PrintRow("mean level of what is mounted", all, &Sums::mounted);
     PrintRow("upgrades so far", all, &Sums::upgrades);
     PrintRow("contracts done", all, &Sums::contracts);
+    PrintRow("gold in the purse", all, &Sums::purse);
     for (const auto& [name, value] :
          {std::pair(
               "gold a day", +[](const Sums& sums) { return sums.gold / sums.days; }),

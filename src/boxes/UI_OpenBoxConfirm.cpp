@@ -107,9 +107,20 @@ void UI_OpenBoxConfirm::ShowOpening()
     adSkipBtn->SetActive(!isFreeOpenTrigger && left > NotWorthAVideo && AdsController::IsCanShowRewardedVido());
     adSkipTimeText->SetText(left > ByVideo ? "−1:00:00" : Texts::Get("ID_open_now", "MainMenu"));
     crySkipBtn->SetActive(true);
+    NameSkip(/*isBesideVideo*/ adSkipBtn->IsSwitchedOn());
     crySkipCount->SetText(Join(isFreeOpenTrigger ? 0 : currentBox->GetSkipCost()));
     timerText->color = Color::Hex(0x6FDDEE);
     count = StartRoutine(Count(left));
+}
+
+// Words and a price need the whole width.
+void UI_OpenBoxConfirm::NameSkip(bool isBesideVideo)
+{
+    crySkipWhat->icon = isBesideVideo ? "box" : "";
+    if (isBesideVideo)
+        crySkipWhat->SetText("");
+    else
+        crySkipWhat->SetKeyOf("ID_open_now", "MainMenu");
 }
 
 void UI_OpenBoxConfirm::ShowClosed()
@@ -120,6 +131,7 @@ void UI_OpenBoxConfirm::ShowClosed()
     waitText->SetActive(!isBusy);
     cantOpenText->SetActive(isBusy);
     crySkipBtn->SetActive(isBusy);
+    NameSkip(/*isBesideVideo*/ false);
     crySkipCount->SetText(Join(currentBox->GetSkipCost()));
     timerText->color = Color::Hex(0xF4F6FB);
     timerText->SetText(ClockText(currentBox->WaitOpen() * OneSecond));
@@ -187,6 +199,6 @@ void UI_OpenBoxConfirm::BoxCkipCryClick()
 }
 
 DESCRIBE(UI_OpenBoxConfirm, Component, canvas, root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText,
-         descriptionObject, boxNameText, leagueText, cardsCount, coinsCount, timerText, adSkipTimeText, crySkipCount,
-         descriptionText, fillText, fillBar, boxImage, colour, Hide, BoxSrtartOpenClick, BoxSkipAdClick,
+         descriptionObject, boxNameText, leagueText, cardsCount, coinsCount, timerText, adSkipTimeText, crySkipWhat,
+         crySkipCount, descriptionText, fillText, fillBar, boxImage, colour, Hide, BoxSrtartOpenClick, BoxSkipAdClick,
          BoxCkipCryClick);

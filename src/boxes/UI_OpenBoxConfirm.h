@@ -29,14 +29,15 @@ private:
     void ShowInfo();
     void ShowOpening();
     void ShowClosed();
+    void NameSkip(bool isBesideVideo);
     void Open();
     Routine Count(TimeSpan left);
     Routine RebuildWhenReady();
 
     Ref<Canvas> canvas;
     Ref<Object> root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText, descriptionObject;
-    Ref<Text> boxNameText, leagueText, cardsCount, coinsCount, timerText, adSkipTimeText, crySkipCount, descriptionText,
-        fillText;
+    Ref<Text> boxNameText, leagueText, cardsCount, coinsCount, timerText, adSkipTimeText, crySkipWhat, crySkipCount,
+        descriptionText, fillText;
     Ref<Bar> fillBar;
     Ref<Image> boxImage;
     Ref<Accent> colour; // of the box

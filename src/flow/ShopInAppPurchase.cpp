@@ -5,6 +5,7 @@
 #include "engine/core/Templates.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
+#include "garage/GarageItems.h"
 #include "profile/Library.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
@@ -17,6 +18,11 @@ struct OfferTable
     std::vector<MoneyPack> _packsMoney;
 };
 DESCRIBE_RECORD(ShopProduct, id, price, perDay);
+std::string SpecialOffer::Picture() const
+{
+    return car ? GarageItems::PictureOf(*car) : "models/money-pack";
+}
+
 DESCRIBE_RECORD(CarPack, keyAndroid, quality, needCarIndex, giveCarIndex, cryBonus, coinsBonus, cardsBonus);
 DESCRIBE_RECORD(MoneyPack, keyAndroid, cryCount, coinsCount);
 DESCRIBE_RECORD(OfferTable, products, _packs, _packsMoney);

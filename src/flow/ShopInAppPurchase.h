@@ -33,6 +33,7 @@ struct SpecialOffer // of the moment
     std::string key; // also of its name, in the sheet "Store"
     const ShopCar* car = nullptr;
     int crystals = 0, coins = 0;
+    std::string Picture() const;
 };
 
 class ShopInAppPurchaseController

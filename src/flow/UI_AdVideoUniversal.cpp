@@ -37,7 +37,7 @@ void UI_AdVideoUniversal::SetRewardCost(const FullCost* cost)
     if (!cost)
         return;
     rewardDecimal->icon = cost->isCrystalCost ? "crystal" : "coin";
-    rewardDecimal->SetText(MoneyFormater::IntToMoneyString(cost->cost));
+    rewardDecimal->SetText(Join("+", MoneyFormater::IntToMoneyString(cost->cost)));
 }
 
 void UI_AdVideoUniversal::RunAdChecker()

@@ -80,6 +80,13 @@ const char* IconOf(ShopItemTypes type)
     return icons[int(type)];
 }
 
+const char* IconOf(const Perk& perk)
+{
+    constexpr const char* icons[] = {"accel",  "speed", "steer",  "armour", "rocket",
+                                     "shield", "mine",  "shield", "xp",     "coin"};
+    return icons[int(perk.perkType)];
+}
+
 std::string PictureOf(const ShopItemObj& item)
 {
     if (item.type != ShopItemTypes::car)
@@ -176,7 +183,7 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
                               ? Measure{"nitro", "ID_sh2_info_power", "", weapon.GetAbility(level), 1}
                               : Measure{"clock", "ID_sh2_info_time", "", weapon.GetAbility(level), 1, true};
     return {first,
-            {"rocket", "ID_ui_charges", "ui", float(weapon.GetCount(level))},
+            {"reload", "ID_ui_charges", "ui", float(weapon.GetCount(level))},
             {"clock", "ID_ui_reload", "ui", weapon.GetCooldown(level), 1, true, true}};
 }
 

@@ -7,6 +7,7 @@
 
 class ItemTile;
 class ShopItemObj;
+struct Perk;
 
 namespace GarageItems
 {
@@ -15,6 +16,7 @@ std::vector<const ShopItemObj*> ListOf(ShopItemTypes type);
 const ShopItemObj* InUse(ShopItemTypes type); // of paint and decal, on the car on the turntable; may be none
 std::string TitleOf(ShopItemTypes type);      // the place on the car: "Front"
 const char* IconOf(ShopItemTypes type);       // of the kind
+const char* IconOf(const Perk& perk);
 std::string PictureOf(const ShopItemObj& item);
 void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture = true);
 bool IsLocked(const ShopItemObj& item); // until a higher league

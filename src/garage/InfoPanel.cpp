@@ -175,7 +175,9 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     itemName->SetText(item->itemNameTranslated());
     rarity->SetKeyOf(GarageItems::RarityKey(item->rarity()), "MainMenu");
     Owner().Get<Accent>()->color = item->rarityColor();
+    const bool isCar = item->type == ShopItemTypes::car;
     description->SetText(GarageItems::DescriptionOf(*item));
+    description->Owner().SetActive(!isCar); // the place is for what it wears
     levels->SetActive(hasLevels);
     level->SetText(Join(now + 1));
     nextLevels->SetActive(isOwned && item->IsCanUpgrade());
@@ -185,7 +187,6 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     parts->SetText(have >= needed ? Join("<color=#5BD66F>", have, "/", needed, "</color>") : Join(have, "/", needed));
     values->Show(*item);
 
-    const bool isCar = item->type == ShopItemTypes::car;
     xpObject->SetActive(!isTop && !isCar && !IsPowerUp(item->type) && hasLevels);
     xp->SetText(Join("+", LootBoxLibrary::instance().GetXPReward(isOwned ? now + 1 : 1, item->rarity()), " XP"));
     ShowFitted(*item);

@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
 #include "app/Screens.h"
+#include "engine/drawing/BuiltModel.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "garage/BoxholdCarController.h"
@@ -30,7 +31,9 @@ void ItemsCollectionOne::SetItem(const ShopItemObj& item)
             paint.color = static_cast<const ShopColor*>(worn)->color;
         Image& picture = *Owner().Find("Paint/Picture")->Get<Image>();
         picture.sprite = item.ModelName();
-        picture.color = picture.second = static_cast<const ShopDecal&>(item).color;
+        picture.color = static_cast<const ShopDecal&>(item).color;
+        if (const BuiltModel* car = BuiltModel::Find(item.parentCar->ModelName()))
+            picture.second = car->accent2; // as on the car
     }
 }
 
@@ -66,6 +69,7 @@ void ItemsCollection::OnDisabled()
 
 void ItemsCollection::PreAnimShow(BoxholdCommands command)
 {
+    itemName->Owner().SetActive(IsVisibleOnMode(command)); // it stands beside the car's rarity
     if (IsVisibleOnMode(command) && !IsVisible())
         SetItems(ShopItemTypes::color);
     BoxholdWindowAnimated::PreAnimShow(command);
@@ -92,7 +96,7 @@ void ItemsCollection::ClickDecals()
 void ItemsCollection::SetItems(ShopItemTypes type)
 {
     const bool isDecals = type == ShopItemTypes::decal;
-    tabs->SetActiveButton(isDecals);
+    tabs->SetActiveButton(!isDecals);
     for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
         cell->Owner().Destroy();
     std::vector<const ShopItemObj*> items = GarageItems::ListOf(type);
@@ -105,7 +109,16 @@ void ItemsCollection::SetItems(ShopItemTypes type)
         listOfItems.emplace_back(cell.Get<ItemsCollectionOne>());
         listOfItems.back()->SetItem(*item);
     }
-    DromvexShopController::ObjectSelected(GarageItems::InUse(type));
+    const ShopItemObj* worn = GarageItems::InUse(type);
+    DromvexShopController::ObjectSelected(worn);
+    StartRoutine(ScrollTo(int(std::ranges::find(items, worn) - items.begin())));
+}
+
+Routine ItemsCollection::ScrollTo(int place)
+{
+    constexpr int before = 3; // cells that are seen left of it
+    co_yield NextFrame();     // laid out by then
+    strip->SetIndex(float(std::max(0, place - before)));
 }
 
 void ItemsCollection::UpdateStates(const ShopItemObj* item)
@@ -116,8 +129,28 @@ void ItemsCollection::UpdateStates(const ShopItemObj* item)
         return;
     itemName->SetText(item->itemNameTranslated());
     gain->Owner().SetActive(!item->perks.empty());
+    gain->icon = item->perks.empty() ? "" : GarageItems::IconOf(item->perks.front());
     gain->SetText(item->perks.empty() ? "" : item->perks.front().GetTextDescription());
 }
+
+// A card of paint: the light falls on its upper corner.
+class PaintCard : public Shape
+{
+    void Draw(Painter& paint, const Rect& r) const override
+    {
+        Shape::Draw(paint, r);
+        const float corner = std::round(cut * paint.unit);
+        paint.Polygon({{r.x, r.Top() - 0.4f * r.height},
+                       {r.Right(), r.Top() - corner},
+                       {r.Right() - corner, r.Top()},
+                       {r.x, r.Top()}},
+                      Color(1, 1, 1, 0.28f));
+        paint.Polygon(
+            {{r.x, r.y}, {r.Right(), r.y}, {r.Right(), r.y + 0.43f * r.height}, {r.x, r.y + 0.08f * r.height}},
+            Color(0, 0, 0, 0.28f));
+    }
+};
+DESCRIBE(PaintCard, Shape);
 
 DESCRIBE(ItemsCollectionOne, Component, buyed, selectedFrame, price, ClickIt);
 DESCRIBE(ItemsCollection, BoxholdWindowAnimated, tabs, strip, content, colourPrefab, decalPrefab, itemName, gain,

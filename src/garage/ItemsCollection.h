@@ -36,6 +36,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void SetItems(ShopItemTypes type);
+    Routine ScrollTo(int place);
     void UpdateStates(const ShopItemObj* item);
     std::vector<Ref<ItemsCollectionOne>> listOfItems;
     Ref<UI_RadioButtonTopPanel> tabs;

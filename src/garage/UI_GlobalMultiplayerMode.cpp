@@ -36,6 +36,7 @@ void UI_GlobalMultiplayerMode::OnCreated()
 void UI_GlobalMultiplayerMode::Open()
 {
     AudioSystemManager::ClickSound("ui_tab");
+    ClearStack();
     Push(BoxholdCommands::multiplayer);
 }
 
@@ -55,7 +56,8 @@ Routine UI_GlobalMultiplayerMode::SelectOnceOpen(int modeMask)
 void UI_GlobalMultiplayerMode::OpenMenu(int page)
 {
     UI_GameSelectMenu::instance->SelectMode(page);
-    Pop();
+    ClearStack();
+    Push(BoxholdCommands::selectGame);
 }
 
 void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)

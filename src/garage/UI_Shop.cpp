@@ -89,6 +89,7 @@ void UI_Shop::SetVisible(bool isVisible)
     if (isVisible)
     {
         tabs.at(1)->Owner().SetActive(isKnown);
+        ShowTabs(openPage);
         UpdateItems();
         if (adPlace)
         {

@@ -290,7 +290,9 @@ void UI_BuyGoldItem::Recive()
 std::string UI_BuyBoxCryItem::GetRecive() const
 {
     const std::string inside = Contents(boxIndx, "\n");
-    return coinsBonus > 0 ? Join(inside, "\n<color=#5BD66F>+ ", Money(coinsBonus), "</color>") : inside;
+    return coinsBonus > 0
+               ? Join(inside, "\n<color=#5BD66F>+</color> <sprite=coin> <color=#5BD66F>", Money(coinsBonus), "</color>")
+               : inside;
 }
 
 void UI_BuyBoxCryItem::Recive()
@@ -487,7 +489,7 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
     crystals->SetText(Money(now->crystals));
     coins->SetText(Money(now->coins));
     carPlace->SetActive(now->car);
-    picture->sprite = now->car ? GarageItems::PictureOf(*now->car) : "coin";
+    picture->sprite = now->Picture();
     if (now->car)
         car->SetText(now->car->itemNameTranslated());
     cost->SetText(PriceToday(key));

@@ -2,7 +2,6 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
-#include "engine/interface/Groups.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -49,7 +48,7 @@ void UI_DayRewardItem::SetLook(Look look)
     Rectangle::Of(coloredImage->Owner()).SetOffsets({0, isToday ? 0 : rise}, {0, isToday ? 0 : -rise});
     const Color words = look == Received ? Color::Hex(0x9DE8AC) : Color();
     descriptionText->color = soloCount->color = words;
-    rewards->alpha = look == Received ? 0.6f : 1;
+    veil->SetActive(look == Received);
     rays->SetActive(isToday);
     maska->SetActive(look == Received);
 }
@@ -101,6 +100,6 @@ void UI_EveryDayRewardsWindow::Close()
     SetVisible(false);
 }
 
-DESCRIBE(UI_DayRewardItem, Component, fiveDay, coloredImage, maska, rays, descriptionText, rewards, lines, solo, pile,
+DESCRIBE(UI_DayRewardItem, Component, fiveDay, coloredImage, maska, rays, descriptionText, lines, solo, veil, pile,
          soloCount);
 DESCRIBE(UI_EveryDayRewardsWindow, PopUpWindow, everyDayRewards, Close);

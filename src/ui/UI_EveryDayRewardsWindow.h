@@ -3,7 +3,6 @@
 #include "ui/PopUpManager.h"
 
 class AnimationPlayer;
-class Fade;
 class Image;
 class Shape;
 class TaskReward;
@@ -29,9 +28,9 @@ private:
     Ref<Shape> coloredImage;
     Ref<Object> maska, rays; // the mark of what was received; the light of today
     Ref<Text> descriptionText;
-    Ref<Fade> rewards;
     std::vector<Ref<UI_RewardItem>> lines;
     Ref<Object> solo; // in place of the lines, if there is only one reward
+    Ref<Object> veil; // over its picture, once it was received
     std::vector<Ref<Image>> pile;
     Ref<Text> soloCount;
 };

@@ -50,7 +50,8 @@ bool UI_MoneysPanel::IsVisible() const
 void UI_MoneysPanel::PreAnimShow(BoxholdCommands command)
 {
     using enum BoxholdCommands;
-    const bool isAlone = command == profile || command == leagueList || command == missions || command == events;
+    constexpr BoxholdCommands without[] = {shop, selectGame, profile, leagueList, missions, events};
+    const bool isAlone = std::ranges::find(without, command) != std::end(without);
     onShowRect.x = onHideRect.x = isAlone ? 128 : 0;
     BoxholdWindowAnimated::PreAnimShow(command);
 }
@@ -205,7 +206,8 @@ void XPshower::SetCurRate(int rate)
 {
     const int level = PlayerScript::playerLevel(),
               span = Constants::StartOfLevel(level + 1) - Constants::StartOfLevel(level);
-    rateText->SetText(Join("<b>", rate, "</b> / ", span));
+    rateText->SetText(
+        Join("<b>", MoneyFormater::IntToMoneyString(rate), "</b> / ", MoneyFormater::IntToMoneyString(span)));
     for (const Ref<Image>& filled : {imageFiller, levelRing})
         if (filled)
             filled->fill = span > 0 ? Clamp01(float(rate) / float(span)) : 1; // the last level is full

@@ -23,11 +23,6 @@
 using namespace BoxholdUI;
 using Packs = ShopInAppPurchaseCarPacks;
 
-static std::string PictureOf(const SpecialOffer& offer)
-{
-    return offer.car ? GarageItems::PictureOf(*offer.car) : "coin";
-}
-
 static std::string PictureOf(const std::string& level)
 {
     const std::string map = Join("maps/", level);
@@ -59,7 +54,7 @@ void UI_PromoStarterPack::SetVisible(bool isVisible)
 void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
 {
     headerText->SetText(Texts::Get(offer.key, "Store"));
-    bigPucture->sprite = PictureOf(offer);
+    bigPucture->sprite = offer.Picture();
     carPlace->SetActive(offer.car);
     if (offer.car)
         carName->SetText(offer.car->itemNameTranslated());
@@ -228,7 +223,7 @@ void UI_PromoAnimatedBannerInAppSpecial::CheckOffer()
     basicNews->Owner().SetActive(!offer);
     if (!offer)
         return;
-    iconImage->sprite = PictureOf(*offer);
+    iconImage->sprite = offer->Picture();
     descriptionText->SetText(Texts::Get(offer->key, "Store"));
     timerText->SetText(SpanText(Packs::TimeToSwitch()));
 }

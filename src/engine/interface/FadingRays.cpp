@@ -1,0 +1,28 @@
+#include "engine/interface/Graphic.h"
+#include "engine/interface/Painter.h"
+
+// Rays of light that are lost in the dark, behind something that stands alone on the screen.
+class FadingRays : public Graphic
+{
+public:
+    int count = 16;
+    float width = 11;         // degrees
+    float reach = 900;        // units
+    Vector2 from{0.5f, 0.5f}; // share of the rectangle
+    Color color{1, 1, 1, 0.5f};
+
+    void Draw(Painter& paint, const Rect& r) const override
+    {
+        const Vector2 middle = Vector2(r.x, r.y) + from * Vector2(r.width, r.height);
+        const float far = reach * paint.unit, half = std::tan(width / 2 * ToRadians) * far;
+        const Transform2 before = paint.transform;
+        for (int i = 0; i < count; ++i) // a colour can only run downward: each one is drawn upright, and turned
+        {
+            paint.transform = before * Transform2::About(middle, {1, 1}, 360 * float(i) / float(count));
+            paint.Polygon({middle, middle + Vector2(half, far), middle + Vector2(-half, far)},
+                          {color.WithAlpha(0), color});
+        }
+        paint.transform = before;
+    }
+};
+DESCRIBE(FadingRays, Graphic, count, width, reach, from, color);

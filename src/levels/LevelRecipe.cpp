@@ -77,8 +77,9 @@ DESCRIBE_RECORD(RoadLine, inset, at, width, colors, on, off);
 DESCRIBE_RECORD(RoadKerb, width, height, left, right, step, bendsOnly);
 DESCRIBE_RECORD(RoadBarrier, gap, height, thick, top, left, right, back, step, neonLeft, neonRight, neon, light);
 DESCRIBE_RECORD(GroundBank, outside, height);
-DESCRIBE_RECORD(GroundPatch, color, alpha, every, radius, atEdge, soft);
+DESCRIBE_RECORD(GroundStrewn, prop, every, within, turned);
+DESCRIBE_RECORD(GroundPatch, color, mirrored, alpha, every, radius, atEdge, water);
 DESCRIBE_RECORD(GroundRing, middle, inner, outer);
 DESCRIBE_RECORD(GroundDress, name, cell, slabs, floor, beyond, dunes, rock, wall, road, bands, joint, jointColor, lines,
-                kerb, barrier, pennants, banks, rings, ringColor, ringAlpha, patches, paint, paintAlpha, crossings,
-                gloss, skid, chevron, skidAlpha, chevronAlpha);
+                kerb, barrier, pennants, banks, rings, ringColor, ringAlpha, patches, strewn, paint, paintAlpha,
+                crossings, gloss, skid, chevron, skidAlpha, chevronAlpha);

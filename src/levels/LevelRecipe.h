@@ -166,11 +166,19 @@ struct GroundRing
 
 struct GroundPatch // puddles, oil, sand that was blown onto the road
 {
-    Color color;
+    Color color, mirrored; // what water shows of the sky or the lights above it
     float alpha = 0;
     float every = 17; // metres
     Vector2 radius{1.2f, 2.8f};
-    bool atEdge = false, soft = false;
+    bool atEdge = false, water = false;
+};
+
+struct GroundStrewn // flat props in the road: manholes, cracks, paint
+{
+    std::string prop;
+    float every = 30;            // metres
+    Vector2 within{-0.7f, 0.7f}; // shares of the half width, right is positive
+    float turned = 0;            // up to so many degrees out of the road's direction
 };
 
 struct GroundDress
@@ -197,6 +205,7 @@ struct GroundDress
     Color ringColor;
     float ringAlpha = 0;
     std::vector<GroundPatch> patches;
+    std::vector<GroundStrewn> strewn;
     Color paint; // of the starting grid
     float paintAlpha = 0;
     float crossings = 0; // zebra stripes every so many metres, where the road is straight

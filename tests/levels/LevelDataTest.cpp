@@ -1,6 +1,6 @@
 #include "levels/LevelData.h"
 #include "engine/core/Files.h"
-#include "levels/build/LevelRoad.h"
+#include "levels/build/LevelGround.h"
 #include <glm/gtx/intersect.hpp>
 #include <gtest/gtest.h>
 
@@ -163,6 +163,22 @@ INSTANTIATE_TEST_SUITE_P(Data, EveryLevel, testing::ValuesIn(AllLevels()),
                              std::replace(name.begin(), name.end(), '-', '_');
                              return name;
                          });
+
+TEST(LevelGround, CutsALargeFloorIntoCellsWithoutGaps)
+{
+    const Face floor{.corners = {{-20, 0, -3}, {-8, 0, 11}, {5, 0, 8}, {16, 0, -7.5f}, {0, 0, -16}}};
+    float area = 0;
+    for (const Face& piece : CutIntoCells(floor, 8))
+    {
+        const auto [left, right] = std::ranges::minmax(piece.corners, {}, &Vector3::x);
+        const auto [near, far] = std::ranges::minmax(piece.corners, {}, &Vector3::z);
+        EXPECT_LE(right.x - left.x, 8.001f);
+        EXPECT_LE(far.z - near.z, 8.001f);
+        EXPECT_GT(piece.Normal().y, 0.99f);
+        area += piece.Area();
+    }
+    EXPECT_NEAR(area, floor.Area(), 0.1f);
+}
 
 TEST(LevelData, RefusesDamagedFiles)
 {

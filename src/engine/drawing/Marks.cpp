@@ -22,8 +22,7 @@ static void AddChevrons(Blends& to, const Mark& mark, const Matrix4& place, cons
 
 void AddMark(Blends& to, const Mark& mark, const Matrix4& place, float glow)
 {
-    const Tint tint =
-        mark.alpha > 0 ? Tint::Of(mark.color, mark.alpha, mark.alpha) : Tint::Light(mark.color, mark.strength * glow);
+    const Tint tint = Tint::Of(mark.color, mark.strength > 0 ? mark.strength * glow : mark.alpha, mark.alpha);
     const Vector3 at = At(place, mark.at), right(place[0]), up(place[1]), forward(place[2]);
     switch (mark.kind)
     {

@@ -69,7 +69,7 @@ struct Mark // lies on the ground at a prop, or floats about it
 {
     MarkKind kind = MarkKind::Disc;
     Color color;
-    float alpha = 0, strength = 0; // covers, or adds light
+    float alpha = 0, strength = 0; // covers, or adds light; with both, light that tints what it falls on
     Vector3 at{0, 0, 0};
     float inner = 0, radius = 0, height = 0;
     int n = 0; // chevrons, each a step further

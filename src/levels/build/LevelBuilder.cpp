@@ -56,6 +56,8 @@ public:
             AddItem(item);
         AddPennants();
         AddLanterns();
+        for (std::size_t i = 0; i < dress.strewn.size(); ++i)
+            Strew(dress.strewn[i], int(i));
         marks.AddRoad();
         LightUp();
         data.squares = squares.Build();
@@ -113,27 +115,36 @@ private:
             lamp.at = Vector3(matrix * Vector4(lamp.at, 1));
             lamp.radius *= item.scale;
             light.Add(lamp);
+            if (dress.gloss > 0)
+                marks.AddGleam(lamp);
         }
         if (item.kind != ItemKind::rule) // those light up by their own rules
             for (const Mark& mark : model.marks)
                 marks.Add(mark, matrix);
 
-        Faces faces = model.faces;
-        for (Face& face : faces)
+        const auto isFlat = [&](const Face& face)
+        {
+            return item.kind == ItemKind::paint ||
+                   (face.Normal().y > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
+                                                                  { return corner.y < at.y + LowEnough; }));
+        };
+        Faces faces;
+        for (Face face : model.faces)
         {
             Move(face, matrix);
             if (item.kind == ItemKind::jump && face.Area() > 1.5f && face.Normal().y > -0.1f)
                 AddDrivenFace(face, data); // its stripes and stones are only seen
+            constexpr float Cell = 8, Large = 24;
+            if (face.Area() > Large && isFlat(face))
+                std::ranges::move(CutIntoCells(face, Cell), std::back_inserter(faces));
+            else
+                faces.push_back(std::move(face));
         }
         ShadeFeet(faces, at.y);
         for (Face& face : faces)
         {
-            const float up = face.Normal().y;
-            const bool flat = item.kind == ItemKind::paint ||
-                              (up > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
-                                                                { return corner.y < at.y + LowEnough; }));
-            const bool casts = !flat && !IsNarrow(face);
-            if (up > -0.95f) // nobody looks from below
+            const bool casts = !isFlat(face) && !IsNarrow(face);
+            if (face.Normal().y > -0.95f) // nobody looks from below
                 squares.Add(std::move(face), casts);
         }
     }
@@ -191,6 +202,21 @@ private:
                     place.y = std::min(ground.HeightAt({place.x, place.z}), at.at.y + 0.6f);
                     AddStill(models.Get(side < 0 ? "lantern-left" : "lantern-right"), {}, place);
                 }
+    }
+
+    void Strew(const GroundStrewn& strewn, int kind)
+    {
+        constexpr float OverLines = 0.02f;
+        for (int i = 0; float(i) * strewn.every < road.Length(); ++i)
+        {
+            const auto chance = [&](int which) { return Chance(i, kind, which); };
+            const RoadSample at = road.At((float(i) + 0.7f * chance(71)) * strewn.every);
+            if (ground.IsUnpaved(at))
+                continue;
+            const float yaw = std::atan2(at.forward.x, at.forward.z) / ToRadians + strewn.turned * (2 * chance(72) - 1);
+            AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint},
+                     at.Aside(at.half * Lerp(strewn.within.x, strewn.within.y, chance(73))) + Up * OverLines);
+        }
     }
 
     void LightUp()

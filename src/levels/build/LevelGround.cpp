@@ -67,6 +67,39 @@ float Noise(Vector2 at, float grain)
                 Lerp(Chance(x, y + 1, kind), Chance(x + 1, y + 1, kind), t.x), t.y);
 }
 
+Faces CutIntoCells(const Face& face, float size)
+{
+    Faces whole{face};
+    for (const int axis : {0, 2})
+    {
+        Faces pieces;
+        for (const Face& one : whole)
+        {
+            LevelGround::Piece rest;
+            for (const Vector3& corner : one.corners)
+                rest.push_back({corner, corner[axis]});
+            while (rest.size() > 2)
+            {
+                const auto [low, high] =
+                    std::ranges::minmax(rest, {}, [](const LevelGround::Corner& corner) { return corner.room; });
+                const float end = (std::floor(low.room / size + 0.01f) + 1) * size;
+                LevelGround::Piece below, above;
+                if (end < high.room - 0.01f)
+                    Cut(rest, end, below, above);
+                else
+                    below = std::move(rest);
+                pieces.push_back(one);
+                pieces.back().corners.clear();
+                for (const LevelGround::Corner& corner : below)
+                    pieces.back().corners.push_back(corner.at);
+                rest = std::move(above);
+            }
+        }
+        whole = std::move(pieces);
+    }
+    return whole;
+}
+
 LevelGround::LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road,
                          std::vector<Vector3> clearings)
     : recipe(recipe), dress(dress), road(road), clearings(std::move(clearings))

@@ -5,6 +5,8 @@
 
 float Noise(Vector2 at, float grain); // 0 to 1, smooth, the same on every machine
 float Chance(int x, int y, int kind); // 0 to 1, for one cell
+// Air, lamps and the dark edge of the picture are worked out at corners: a floor must not have them far apart.
+Faces CutIntoCells(const Face& face, float size);
 
 class LevelGround
 {

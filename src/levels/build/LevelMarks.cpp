@@ -91,9 +91,7 @@ void LevelMarks::Add(const Mark& mark, const Matrix4& place)
     switch (mark.kind)
     {
     case MarkKind::Disc:
-        if (mark.strength > 0)
-            return SoftDisc(at, right * mark.radius, forward * mark.radius, tint);
-        [[fallthrough]];
+        return SoftDisc(at, right * mark.radius, forward * mark.radius, tint);
     case MarkKind::Ring:
         for (int i = 0; i < 20; ++i)
         {
@@ -150,6 +148,55 @@ void LevelMarks::AddReflection(const Face& glowing)
     Fan(first, std::uint32_t(glowing.corners.size()));
 }
 
+// Light on wet ground runs toward the camera, in strokes as uneven as the ground.
+void LevelMarks::AddStroke(Vector3 from, float width, float length, Tint tint)
+{
+    const Vector3 half = Right * (width / 2), end = from - Forward * length;
+    const Vector3 to{end.x, road.Nearest({end.x, end.z}).height + OverGround, end.z};
+    Quad({from - half, from, to, to - half * 1.5f}, {Tint{}, tint, Tint{}, Tint{}});
+    Quad({from, from + half, to + half * 1.5f, to}, {tint, Tint{}, Tint{}, Tint{}});
+}
+
+void LevelMarks::AddGleam(const Lamp& lamp)
+{
+    constexpr float Farthest = 9, Step = 0.5f; // from the road, metres
+    Vector3 at = lamp.at;
+    RoadNearness near = road.Nearest({at.x, at.z});
+    if (road.Samples().empty() || near.outside < 0)
+        return;
+    for (; near.outside > -0.4f; near = road.Nearest({at.x, at.z}))
+        if (at.z -= Step; at.z < lamp.at.z - Farthest)
+            return;
+    if (ground.IsUnpaved(road.At(near.along)))
+        return;
+    at.y = near.height + OverGround;
+    constexpr int Strokes = 4;
+    for (int i = 0; i < Strokes; ++i)
+    {
+        const auto chance = [&](int kind) { return Chance(int(at.x * 4) + i, int(at.z * 4), kind); };
+        const float aside = (float(i) + chance(51) - Strokes / 2.f) * lamp.radius * 0.11f;
+        AddStroke(at + Right * aside, Lerp(0.6f, 1.8f, chance(52)), lamp.radius * Lerp(0.35f, 0.8f, chance(53)),
+                  Light(lamp.color, dress.gloss * lamp.power * Lerp(0.2f, 0.55f, chance(54))));
+    }
+}
+
+void LevelMarks::AddNeonGleams()
+{
+    const RoadBarrier& wall = dress.barrier;
+    for (int i = 0; i < road.PieceCount(); ++i)
+        for (const float side : {-1.f, 1.f})
+        {
+            const RoadSample& at = road.Samples()[std::size_t(i)];
+            const float facing = side * at.Right().z; // 1: the wall lies straight across the picture
+            const auto chance = [&](int kind) { return Chance(i, int(side), kind); };
+            if (facing < 0.3f || ground.IsUnpaved(at) || chance(61) < 0.25f)
+                continue;
+            AddStroke(at.Aside(side * at.half) + at.forward * (2 * chance(62)) + Up * OverGround,
+                      Lerp(0.3f, 1.3f, chance(63)), facing * Lerp(1.2f, 5.5f, chance(64) * chance(65)),
+                      Light(side < 0 ? wall.neonLeft : wall.neonRight, dress.gloss * Lerp(0.25f, 0.7f, chance(66))));
+        }
+}
+
 void LevelMarks::AddTracks(float bend, float wide, float from, float to)
 {
     // Wide into the bend, close to its inside, wide out of it.
@@ -178,8 +225,7 @@ void LevelMarks::AddTracks(float bend, float wide, float from, float to)
 
 void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 longer, Vector3 right, int number)
 {
-    constexpr std::uint32_t Sides = 9;
-    const Tint full = Cover(patch.color, patch.alpha);
+    constexpr int Sides = 14;
     const float radius = Lerp(patch.radius.x, patch.radius.y, Chance(number, 0, 22));
     const auto onGround = [&](Vector3 at)
     {
@@ -190,36 +236,35 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
             at -= right * std::copysign(near.outside, near.aside);
         return Vector3(at.x, near.height + OverGround, at.z);
     };
-    const auto ring = [&](float part, Tint tint)
+    // Water shows the bright sky at its far side, and the dark ground through its near one.
+    const auto tintAt = [&](Vector3 at)
+    {
+        const float far = patch.water ? InverseLerp(-1, 1, (at.z - middle.z) / radius) : 0;
+        return Cover(Lerp(patch.color, patch.mirrored, far), patch.alpha * (patch.water ? Lerp(0.35f, 1.2f, far) : 1));
+    };
+    const float turns[] = {Chance(number, 1, 24) * 2 * Pi, Chance(number, 2, 24) * 2 * Pi};
+    const auto ring = [&](float part, bool seen)
     {
         const std::uint32_t first = std::uint32_t(mesh.corners.size());
-        for (std::uint32_t side = 0; side < Sides; ++side)
+        for (int side = 0; side < Sides; ++side)
         {
             const float angle = float(side) * 2 * Pi / float(Sides);
-            const float reach = radius * part * (0.7f + 0.5f * Chance(number, int(side), 24));
-            Corner(onGround(middle + (longer * std::sin(angle) + right * std::cos(angle)) * reach), tint);
+            const float reach =
+                radius * part *
+                (0.85f + 0.2f * std::sin(2 * angle + turns[0]) + 0.13f * std::sin(3 * angle + turns[1]));
+            const Vector3 at = middle + (longer * std::sin(angle) + right * std::cos(angle)) * reach;
+            Corner(onGround(at), seen ? tintAt(at) : Tint{});
         }
         return first;
     };
-    const auto fill = [&](float part)
-    {
-        const std::uint32_t center = Corner(onGround(middle), full), first = ring(part, full);
-        for (std::uint32_t i = 0; i < Sides; ++i)
-            mesh.indices.insert(mesh.indices.end(), {center, first + i, first + (i + 1) % Sides});
-        return first;
-    };
-    if (!patch.soft)
-    {
-        fill(1);
-        fill(0.5f);
-        return;
-    }
-    const std::uint32_t inner = fill(0.45f), outer = ring(1.15f, Tint{});
+    const float firm = patch.water ? 0.93f : 0.45f;
+    const std::uint32_t center = Corner(onGround(middle), tintAt(middle)), inner = ring(firm, true),
+                        outer = ring(patch.water ? 1.02f : 1.15f, false);
     for (std::uint32_t i = 0; i < Sides; ++i)
     {
         const std::uint32_t next = (i + 1) % Sides;
-        mesh.indices.insert(mesh.indices.end(),
-                            {inner + i, outer + i, outer + next, inner + i, outer + next, inner + next});
+        mesh.indices.insert(mesh.indices.end(), {center, inner + i, inner + next, inner + i, outer + i, outer + next,
+                                                 inner + i, outer + next, inner + next});
     }
 }
 
@@ -294,6 +339,8 @@ void LevelMarks::AddRoad()
 {
     for (std::size_t i = 0; i < dress.patches.size(); ++i)
         AddPatches(dress.patches[i], int(i));
+    if (dress.gloss > 0 && dress.barrier.neon > 0)
+        AddNeonGleams();
     if (dress.crossings > 0)
         AddCrossings();
     if (dress.paintAlpha > 0 && !recipe.checkPoints.empty() && !road.Samples().empty())

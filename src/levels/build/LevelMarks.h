@@ -16,6 +16,7 @@ public:
     void AddRoad();                                   // tracks, arrows, puddles, the starting grid
     void Add(const Mark& mark, const Matrix4& place); // of a prop
     void AddReflection(const Face& glowing);
+    void AddGleam(const Lamp& lamp); // on the road, if it is wet
     MarkMesh Finish();
 
 private:
@@ -30,6 +31,8 @@ private:
     void Quad(const Vector3 (&corners)[4], const Tint (&tints)[4]);
     void SoftDisc(Vector3 at, Vector3 right, Vector3 forward, Tint middle);
     void Chevron(Vector3 tip, Vector3 forward, float width, float depth, float thick, Tint tint);
+    void AddStroke(Vector3 from, float width, float length, Tint tint);
+    void AddNeonGleams();
     void AddTracks(float bend, float wide, float from, float to);
     void AddPatches(const GroundPatch& patch, int kind);
     void AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 longer, Vector3 right, int number);

@@ -32,7 +32,8 @@ void UI_JunkYardItem::SetItem(const LootCard& card)
                                                              : "reload";
     radionOn->SetActive(false);
     nameText->SetText(card.lootName());
-    countText->SetText(card.count() > 1 ? MoneyFormater::IntToMoneyString(card.count()) : std::string());
+    const bool isMoney = card.lootType() == LootType::coins;
+    countText->SetText(Join(isMoney ? "" : "×", MoneyFormater::IntToMoneyString(card.count())));
 }
 
 void UI_JunkYardItem::SetWon()

@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "app/MoneyFormater.h"
 #include "app/PluginsManager.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
@@ -23,7 +24,7 @@ bool UI_ContractComplete::IsNeedToShow()
             contractData = &cups[std::size_t(cup)].contracts[std::size_t(contract)];
             player.AddGold(contractData->rewardMoney(), /*isFromShop*/ false);
             player.AddRate(contractData->rewardXP());
-            player.inventory().AddLootBox(0);
+            hasBox = player.inventory().AddLootBox(0);
             player.Save();
             return true;
         }
@@ -37,6 +38,7 @@ void UI_ContractComplete::SetVisible(bool isVisible)
         contractName->SetText(Texts::Get(contractData->name));
         xpReward->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardXP())));
         goldReawrd->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardMoney())));
+        picture->sprite = hasBox ? "models/box_round" : "models/cup-rust";
     }
     PopUpWindow::SetVisible(isVisible);
     if (!isVisible)
@@ -53,4 +55,4 @@ void UI_ContractComplete::Close()
     SetVisible(false);
 }
 
-DESCRIBE(UI_ContractComplete, PopUpWindow, contractName, xpReward, goldReawrd, Close);
+DESCRIBE(UI_ContractComplete, PopUpWindow, contractName, xpReward, goldReawrd, picture, Close);

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/PopUpManager.h"
 
+class Image;
 class Text;
 struct ContractData;
 
@@ -14,5 +15,7 @@ public:
 
 private:
     Ref<Text> contractName, xpReward, goldReawrd;
+    Ref<Image> picture;
     const ContractData* contractData = nullptr;
+    bool hasBox = false; // a place for it was free
 };

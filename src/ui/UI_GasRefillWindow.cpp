@@ -13,7 +13,10 @@ void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
     {
         instance = Copy(Template<UI_GasRefillWindow>("GasRefill"), nullptr, /*active*/ false);
         instance->Owner().Survive();
-        instance->price->SetText(Join(Constants::instance().kGasFullRefillCost));
+        const Constants& constants = Constants::instance();
+        instance->price->SetText(Join(constants.kGasFullRefillCost));
+        instance->forVideo->SetText(Join("+", constants.kGasRefillAdCount));
+        instance->forCrystals->SetText(Join("+", constants.kGasRefillHardCount));
     }
     instance->onRefiled = std::move(refiled);
     instance->Owner().SetActive(true);
@@ -54,4 +57,4 @@ void UI_GasRefillWindow::RefillAd()
                                      "RefillGas");
 }
 
-DESCRIBE(UI_GasRefillWindow, Component, price, Cancel, RefillCry, RefillAd);
+DESCRIBE(UI_GasRefillWindow, Component, price, forVideo, forCrystals, Cancel, RefillCry, RefillAd);

@@ -16,6 +16,6 @@ public:
 private:
     void Refill(int units);
     std::function<void()> onRefiled;
-    Ref<Text> price;
+    Ref<Text> price, forVideo, forCrystals;         // what either brings
     static inline Ref<UI_GasRefillWindow> instance; // made on first use
 };

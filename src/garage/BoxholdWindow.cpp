@@ -33,7 +33,9 @@ void BoxholdWindow::Pop()
 {
     if (windowStack.empty())
         return SwapTo(BoxholdCommands::root);
-    if (!Preloader::isInBoxhold() && windowStack == std::vector{BoxholdCommands::selectGame})
+    const bool isPlayMenu = windowStack == std::vector{BoxholdCommands::selectGame} ||
+                            windowStack == std::vector{BoxholdCommands::multiplayer};
+    if (!Preloader::isInBoxhold() && isPlayMenu)
     {
         ClearStack();
         return Preloader::LoadBoxhold();

@@ -7,6 +7,7 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
+#include "garage/SelectGameWindow.h"
 #include "garage/UI_GlobalMultiplayerLobyPanel.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
@@ -55,7 +56,9 @@ Routine UI_GlobalMultiplayerMode::SelectOnceOpen(int modeMask)
 
 void UI_GlobalMultiplayerMode::OpenMenu(int page)
 {
-    UI_GameSelectMenu::instance->SelectMode(page);
+    UI_GameSelectMenu& menu = *SelectGameWindow::instance->gameSelectMenu;
+    menu.InitThisPanel(); // it may never have been open
+    menu.SelectMode(page);
     ClearStack();
     Push(BoxholdCommands::selectGame);
 }

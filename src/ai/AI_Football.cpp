@@ -51,6 +51,17 @@ bool AI_Football::IsBehindBall(Vector3 ballPlace) const
     return Distance(Place(), theyGatePos) > Distance(ballPlace, theyGatePos);
 }
 
+// It rolls into the goal, if nobody stands there.
+bool AI_Football::IsShotAtUs() const
+{
+    constexpr float Slow = 2, Soon = 4, Mouth = 8; // m/s, seconds, metres
+    if (ball->owner)
+        return false;
+    const Vector3 rolls = ball->GetBody().Velocity(), at = BallSoon(0);
+    const float coming = -Dot(rolls, ahead), seconds = Dot(at - myGatePos, ahead) / std::max(0.1f, coming);
+    return coming > Slow && seconds < Soon && std::abs(at.z + rolls.z * seconds) < Mouth;
+}
+
 bool AI_Football::IsMineCarrying() const
 {
     return ball->owner && ball->owner->teamIndex == myTeamIndex;
@@ -59,13 +70,14 @@ bool AI_Football::IsMineCarrying() const
 // How far it is to the ball, for comparison: whoever must turn first has it further.
 float AI_Football::Reach(const Driver& driver) const
 {
-    constexpr float Turned = 8, Wrong = 10; // metres more
+    constexpr float Turned = 8;                       // metres more
+    const float wrong = ball->isCanBeOwned ? 10 : 25; // a puck must be met from behind
     const CarScript* const other = driver.currentCar.Get();
     if (!other || other->isDestroyed)
         return 1000;
     const Vector3 way = BallSoon(0.4f) - Flat(other->Owner().Position());
     const float turn = AngleBetween(other->Owner().Forward(), way) / 180;
-    return Length(way) + Turned * turn + (Dot(way, ahead) < 0 ? Wrong : 0);
+    return Length(way) + Turned * turn + (Dot(way, ahead) < 0 ? wrong : 0);
 }
 
 const CarScript* AI_Football::Nearest(Vector3 to, int team, const CarScript* except) const
@@ -130,10 +142,15 @@ void AI_Football::OnFrame()
 
 bool AI_Football::Stuck()
 {
+    if (isWaiting)
+    {
+        StandsOnPurpose();
+        return false;
+    }
     constexpr float Home = 20; // metres: in reverse it would take the ball into its own goal
     const bool isOnItsWay = match && ball && ball->owner && ball->owner == botPlayerIndex &&
                             Distance(Place(), myGatePos) < Home && Dot(car()->Owner().Forward(), ahead) > 0;
-    return !isWaiting && !isOnItsWay && AI_Deathmatch::Stuck();
+    return !isOnItsWay && AI_Deathmatch::Stuck();
 }
 
 // --------------------------------------------------------------------------------------------------------------- roles
@@ -194,6 +211,8 @@ AI_Football::aiMode AI_Football::ChooseRole()
             isFirst = isFirst && !(isAtIt && !ball->owner && Reach(*driver) < mine);
         }
     }
+    if (isLast && IsShotAtUs())
+        return aiMode::Back;
     return isFirst ? aiMode::Front : isLast ? aiMode::Back : aiMode::Mid;
 }
 
@@ -231,9 +250,21 @@ void AI_Football::DrawWay(Blends& blends)
         DrawLine(blends, place, huntTarget->Owner().Position(), {1, 0.2f, 0.2f});
 }
 
+// Beside a puck that it would push home.
+Vector3 AI_Football::PastPuck(Vector3 point) const
+{
+    constexpr float Clear = 5, Look = 20; // metres
+    const Vector3 toPuck = BallSoon(0.2f) - Place(), way = Normalized(point - Place()), right{way.z, 0, -way.x};
+    const float along = Dot(toPuck, way), across = Dot(toPuck, right);
+    if (ball->isCanBeOwned || Dot(way, ahead) > 0.2f || along < 0 || along > Look || std::abs(across) > Clear)
+        return point;
+    const float off = std::asin(std::min(1.f, Clear / Length(toPuck))) / ToRadians;
+    return Place() + Turn(across > 0 ? -off : off, Up) * Normalized(toPuck) * Look;
+}
+
 void AI_Football::MoveToPoint(Vector3 point)
 {
-    moveToPoint = point;
+    point = moveToPoint = PastPuck(point);
     CarScript& mine = *car();
     const Vector3 way = point - Place();
     const float turn = AngleBetween(mine.Owner().Forward(), way), speed = Length(mine.cachedRigidBody()->Velocity());
@@ -249,9 +280,8 @@ void AI_Football::MoveToPoint(Vector3 point)
     const Driver* const player = match->Me();
     const bool isPlayed = player && player->currentCar && !player->currentCar->myAi;
     const float care = !isPlayed ? 1 : player->teamIndex == myTeamIndex ? Mate : Rival;
-    constexpr float Near = 12, Carrying = 11, Pushing = 8; // metres, m/s
-    const bool isAtPuck = !ball->isCanBeOwned && Distance(Place(), BallSoon(0)) < Near;
-    const float pace = ball->owner == botPlayerIndex ? Carrying * care : isAtPuck ? Pushing * care : speed + 1;
+    constexpr float Carrying = 13; // m/s
+    const float pace = ball->owner == botPlayerIndex ? Carrying * care : speed + 1;
     mine.SetAcceleration(speed < pace, isTight && speed > Slow, 1);
 }
 
@@ -262,33 +292,71 @@ void AI_Football::MoveBall()
     {
         const float seconds =
             constants.kFootballAI_SpeedExtrapolate + Clamp(Distance(Place(), BallSoon(0)) / 40, 0, 0.6f);
-        const Vector3 off =
-            Turn(aim * 6, Up) * Forward * (ball->isCanBeOwned ? 0.f : 1.3f); // nobody hits it just right
-        currentBallMovePoint = BallSoon(seconds) + off;
-        if (!ball->isCanBeOwned)
-            aim = Dice::Float(-aimError, aimError);
+        currentBallMovePoint = BallSoon(seconds);
         currentMoveDelay = constants.kFootballAI_MoveBallDelayMax;
     }
     MoveToPoint(currentBallMovePoint);
 }
 
-// Round it, not through it: whoever grazes it from in front sends it toward his own goal.
-void AI_Football::MoveBehindBall(Vector3 at)
+// Where a free puck slides until the car can be there.
+Vector3 AI_Football::MeetingPoint() const
 {
-    constexpr float Behind = 6, Beside = 7, Clear = 4.5f, Room = 3; // metres
-    const Vector3 way = Normalized(Flat(theyGatePos - at)), side{-way.z, 0, way.x};
-    const float aside = Dot(Place() - at, side), left = aside >= 0 ? 1.f : -1.f;
-    const Vector3 back = std::abs(aside) > Clear ? at - way * Behind : at; // first out of its way
-    const Vector3 near = back + side * (left * Beside), far = back - side * (left * Beside);
-    MoveToPoint(OnField(Distance(near, OnField(near)) < Room ? near : far));
+    constexpr float Pace = 14, Longest = 2, Drag = 0.3f;   // m/s, seconds, a second
+    constexpr float HalfLength = 38.4f, HalfWidth = 16.4f; // metres that it can get from the middle
+    const float seconds = std::min(Longest, Distance(Place(), BallSoon(0)) / Pace);
+    const Vector3 there = BallSoon((1 - std::exp(-Drag * seconds)) / Drag);
+    return {Clamp(there.x, -HalfLength, HalfLength), 0, Clamp(there.z, -HalfWidth, HalfWidth)};
+}
+
+// Toward the other goal, and the less exactly the further it is. From the own end sideways, round the corner.
+Vector3 AI_Football::ShotFrom(Vector3 at) const
+{
+    constexpr float OwnEnd = 35, Post = 3, Board = 14, Near = 15, HalfMouth = 4; // metres from the middle; metres
+    constexpr float Fine = 15, Rough = 70, Anywhere = 100;                       // degrees beside
+    constexpr float Slow = 3, Home = 25;                                         // m/s, metres
+    const float outward = std::abs(at.z) > Post ? at.z : at.z - Place().z, far = Distance(at, theyGatePos);
+    const Vector3 best = -Dot(at, ahead) > OwnEnd ? Vector3(0, 0, outward > 0 ? 1 : -1)
+                         : std::abs(at.z) > Board ? ahead
+                                                  : Normalized(Flat(theyGatePos - at));
+    const bool lies = Length(ball->GetBody().Velocity()) < Slow && Distance(at, myGatePos) > Home;
+    const float beside =
+        lies ? Anywhere
+             : std::max(std::atan(HalfMouth / far) / ToRadians, Lerp(Fine, Rough, Clamp01(far / Near / 2 - 0.5f)));
+    const Vector3 way = Turn(Clamp(SignedAngle(best, at - Place(), Up), -beside, beside), Up) * best;
+    return Normalized(way - ahead * std::min(0.f, Dot(way, ahead))); // never home
+}
+
+// It comes from behind on a curve that a car can drive: whoever grazes the puck from in front sends it home.
+void AI_Football::MoveBehindPuck()
+{
+    constexpr float Turning = 8, Nose = 3.5f;                          // metres
+    constexpr float GoalLine = 39.5f, HalfLength = 32, HalfWidth = 10; // from the middle; where it has room to turn
+    constexpr float Aligned = 35;                                      // degrees
+    if (std::abs(Place().x) > GoalLine)                                // out of the goal first
+        return MoveToPoint(Place() * 0.7f);
+    const Vector3 at = MeetingPoint(), way = ShotFrom(at), right{way.z, 0, -way.x}, spot = at - way * Nose;
+    CarScript& mine = *car();
+    const Vector3 toSpot = spot - Place(), soon = Place() + mine.Owner().Forward() * Turning; // it keeps to its side
+    const auto outside = [&](float side)
+    {
+        const Vector3 centre = spot + right * (side * Turning);
+        return std::max(0.f, std::abs(centre.x) - HalfLength) + std::max(0.f, std::abs(centre.z) - HalfWidth);
+    };
+    float side = Dot(spot - soon, right) > 0 ? -1.f : 1.f; // of the line that it wants to come along
+    if (AngleBetween(toSpot, way) > Aligned && outside(-side) < outside(side))
+        side = -side;
+    const Vector3 toCentre = spot + right * (side * Turning) - Place();
+    const float round = std::asin(std::min(1.f, Turning / Length(toCentre))) / ToRadians;
+    moveToPoint = PastPuck(Place() + Turn(-side * round, Up) * toCentre);
+    mine.SetTargetAngle(NeedAngle(moveToPoint));
+    mine.SetAcceleration(true, false, 1);
 }
 
 void AI_Football::Front()
 {
-    const Vector3 at = BallSoon(0.15f);
-    if (ball->isCanBeOwned || IsBehindBall(at))
+    if (ball->isCanBeOwned)
         return MoveBall();
-    MoveBehindBall(at);
+    MoveBehindPuck();
 }
 
 // With the ball on its roof.
@@ -380,22 +448,22 @@ void AI_Football::Back()
 {
     constexpr float Out = 9; // metres from the goal
     const Vector3 at = BallSoon(0.3f);
-    const bool isClose = Distance(at, myGatePos) < Out && !IsMineCarrying();
+    const bool isClose = Distance(at, myGatePos) < Out && !IsMineCarrying() && !IsShotAtUs();
     if (isClose && (ball->isCanBeOwned || IsBehindBall(at)))
-        return MoveBall();
+        return ball->isCanBeOwned ? MoveBall() : MoveBehindPuck();
     KeepLine(at);
 }
 
 void AI_Football::KeepLine(Vector3 at)
 {
-    constexpr float Before = 6.5f, HalfMouth = 5, Near = 7, Shot = 8; // metres, m/s
+    constexpr float Before = 6.5f, HalfMouth = 5, Near = 7; // metres
     CarScript& mine = *car();
     const Vector3 way = at - myGatePos;
     const float share = Before / std::max(Before, std::abs(way.x));
     // Where it crosses his line, or on the way from the ball to the middle of the goal.
     const Vector3 rolls = ball->owner ? Vector3(0) : ball->GetBody().Velocity();
     const float coming = -Dot(rolls, ahead), seconds = (std::abs(way.x) - Before) / std::max(1.f, coming);
-    const bool isShot = coming > Shot && seconds > 0 && seconds < 2;
+    const bool isShot = IsShotAtUs() && seconds > 0;
     // He never stands still, also not at the end of his line.
     const float restless = isShot ? 0 : 1.8f * std::sin(float(Clock::Now()) * 1.5f);
     const float covers = isShot ? at.z + rolls.z * seconds : way.z * share * 2;

@@ -44,7 +44,7 @@ private:
     bool IsKickWorth(float aside);
     bool PassIfPressed();
     void MoveBall();
-    void MoveBehindBall(Vector3 ball);
+    void MoveBehindPuck();
     void MoveToPoint(Vector3 point);
     void KeepLine(Vector3 ball);
 
@@ -54,6 +54,10 @@ private:
     bool IsBehindBall(Vector3 ball) const; // the ball lies between it and the other goal
     float Reach(const Driver& driver) const;
     const CarScript* Nearest(Vector3 to, int team, const CarScript* except = nullptr) const;
+    bool IsShotAtUs() const;
+    Vector3 MeetingPoint() const;
+    Vector3 ShotFrom(Vector3 ball) const; // direction in which it would hit the puck
+    Vector3 PastPuck(Vector3 point) const;
     bool IsMineCarrying() const; // somebody of its team
 
     Ref<FootBallMissionController> match;

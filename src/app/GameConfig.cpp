@@ -2,7 +2,8 @@
 
 #include "app/TextTools.h"
 #include "engine/core/Files.h"
-#include "profile/PlayerScript.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/SavedRecord.h"
 
 GameConfig& GameConfig::instance()
 {
@@ -21,13 +22,13 @@ int GameConfig::GetInt(std::string_view key) const
 
 void GameConfig::Save()
 {
-    PlayerScript::SaveDFile(fileName, basicConfigInt);
+    SaveRecord(Files::Private(fileName), basicConfigInt);
 }
 
 // What was saved wins: a new table of the game counts only where nothing valid lies yet.
 void GameConfig::LoadConfig()
 {
-    if (PlayerScript::LoadFromFile(fileName, basicConfigInt))
+    if (LoadRecord(Files::Private(fileName), basicConfigInt))
         return LogInfo("Config File Loaded");
     const auto table = ReadData("tables/Config.txt");
     if (!table)

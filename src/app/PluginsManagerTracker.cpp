@@ -1,7 +1,7 @@
 #include "app/PluginsManagerTracker.h"
 
+#include "app/ProfileStatistic.h"
 #include "engine/storage/Preferences.h"
-#include "profile/ProfileStatistic.h"
 
 void PluginsManagerTracker::Income(std::string_view currency, int count, bool)
 {

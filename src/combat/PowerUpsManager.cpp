@@ -4,8 +4,8 @@
 #include "combat/DamagerRootNode.h"
 #include "combat/DropPowerUps.h"
 #include "combat/FirePowerUps.h"
+#include "combat/PowerUpDial.h"
 #include "engine/core/Clock.h"
-#include "hud/AbilityButtonGamma.h"
 #include "modes/Driver.h"
 #include "modes/RoundView.h"
 #include "multiplayer/MultiplayerController.h"
@@ -159,7 +159,7 @@ void PowerUpsManager::UpdateButtonsFillState()
         powerUp->UpdateButtonFillState();
 }
 
-void PowerUpsManager::SetAbilButton(int slot, Ref<AbilityButtonGamma> button)
+void PowerUpsManager::SetAbilButton(int slot, Ref<PowerUpDial> button)
 {
     powerups.at(std::size_t(slot))->button = button;
     powerups[std::size_t(slot)]->ReloadEffect();

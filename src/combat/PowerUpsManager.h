@@ -4,7 +4,7 @@
 #include <array>
 #include <memory>
 
-class AbilityButtonGamma;
+class PowerUpDial;
 class CarScript;
 class Driver;
 
@@ -27,11 +27,11 @@ public:
         std::string icon;
         float count = 1; // charges left
         int maxCount = 1;
-        float cooldown = 0;             // seconds
-        float delay = 0;                // of the cooldown, left
-        bool waitEnd = false;           // an effect lasts; the cooldown stands until it ends
-        float boosterBonus = 0;         // share by which every cooldown is shortened
-        Ref<AbilityButtonGamma> button; // of the player at this device
+        float cooldown = 0;      // seconds
+        float delay = 0;         // of the cooldown, left
+        bool waitEnd = false;    // an effect lasts; the cooldown stands until it ends
+        float boosterBonus = 0;  // share by which every cooldown is shortened
+        Ref<PowerUpDial> button; // of the player at this device
 
         virtual void ActionBreak() { waitEnd = false; } // ends a lasting effect
         virtual float CalculateDamageToSend(float damage) const { return damage; }
@@ -61,7 +61,7 @@ public:
 
     void Update(); // each frame of play
     void UpdateButtonsFillState();
-    void SetAbilButton(int slot, Ref<AbilityButtonGamma> button);
+    void SetAbilButton(int slot, Ref<PowerUpDial> button);
     void ReloadAbility(int slot); // one charge, up to the limit
     void ReloadAbilityToMax(int slot);
     void RefreshReload(); // every cooldown begins anew, without the booster's share

@@ -7,8 +7,8 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
-#include "flow/PreloaderMapSet.h"
 #include "modes/GameMissionController.h"
+#include "modes/PreloaderMapSet.h"
 #include "profile/PlayerScript.h"
 #include <set>
 

@@ -3,8 +3,8 @@
 #include "engine/core/Templates.h"
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
-#include "flow/PreloaderMapSet.h"
 #include "hud/GUIinGame2.h"
+#include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
 #include "profile/PlayerScript.h"
 

@@ -2,6 +2,7 @@
 
 #include "boxes/UI_BoxOpenTimer.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "modes/GameMissionController.h"
 #include "profile/Inventory.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_EveryDayRewardsWindow.h"
@@ -44,6 +45,11 @@ void PreloadBoxes()
 void OpenBox(const LootBoxUnopened& box)
 {
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box));
+}
+std::optional<int> CurrentCup()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    return round ? std::optional(round->cupIndex()) : std::nullopt;
 }
 
 void ApplyAudioSettings()

@@ -1,9 +1,9 @@
 // From a group of players to their round: everybody gets the same list of drivers.
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
-#include "flow/PreloaderMapSet.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
 #include "modes/GameMissionController.h"
+#include "modes/PreloaderMapSet.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/RoomManager.h"
 #include "profile/DriverData.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/core/Component.h"
+#include "combat/PowerUpDial.h"
 #include "engine/interface/Pointer.h"
 #include "engine/maths/Maths.h"
 
@@ -10,13 +10,13 @@ class Text;
 
 // The dial of a power-up: what is mounted, how many charges are left, and a ring that fills while it loads. Icon and
 // count have their colour only when a press does something; a clock stands for the count while nobody may fire.
-class AbilityButtonGamma : public Component, public PointerReceiver
+class AbilityButtonGamma : public PowerUpDial, public PointerReceiver
 {
 public:
-    void SetCount(int count);
-    void SetReloadState(float loaded);       // 1: ready
-    void SetBlocked(bool on);                // nobody may use power-ups yet
-    void Click();                            // a charge came in
+    void SetCount(int count) override;
+    void SetReloadState(float loaded) override;
+    void SetBlocked(bool on); // nobody may use power-ups yet
+    void Click() override;
     void ShowKick(bool on, bool isBackward); // a press kicks the ball instead
 
 private:

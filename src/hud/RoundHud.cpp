@@ -1,8 +1,9 @@
 #include "modes/RoundHud.h"
 
-#include "engine/core/Object.h"
+#include "engine/core/Templates.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
+#include "flow/Preloader.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/EndDeliveryWindow.h"
 #include "hud/GUIinGame2.h"
@@ -15,6 +16,8 @@
 #include "hud/UI_InGameUIs.h"
 #include "hud/UI_Message.h"
 #include "hud/UI_TrashBallFinishScreen.h"
+#include "modes/GameMissionController.h"
+#include "modes/MapInfo.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 
@@ -45,6 +48,26 @@ static UI_FootballInterface* Match()
 
 namespace RoundHud
 {
+void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_view splash)
+{
+    Preloader::LoadScene(round.levelName, &round, /*netDisconect*/ false, isAdvertShown, splash);
+}
+void Make(MapInfo& map)
+{
+    if (const Object* hud = FindTemplate("GameGUI_edit"))
+        map.gameGUI = Copy(*hud).GetBelow<GUIinGame2>(/*inactiveToo*/ true);
+}
+void ShowRound(GameMissionController& round)
+{
+    Preloader::preloader().HidePreloader();
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->onAbilityActivation.Add(&round, &GameMissionController::CarActivateAnility);
+}
+void LeaveLostRound()
+{
+    Preloader::LoadScene(Preloader::kShopScene, nullptr, /*netDisconect*/ true);
+}
+
 void Follow(CarScript& car)
 {
     Tell<&GUIinGame2::SetPlayer>(car);
@@ -87,6 +110,11 @@ void GiveControl(bool given)
 void LeaveBriefing()
 {
     Tell<&GUIinGame2::LeaveBriefing>();
+}
+void KeepTaps()
+{
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->isComicsTutorNow = true;
 }
 void ShowCounter(int seconds)
 {

@@ -1,8 +1,8 @@
 #include "hud/UI_UniversalMissionShower.h"
 
-#include "flow/PreloaderMapSet.h"
 #include "flow/UI_PreloaderMissionShower.h"
 #include "modes/GameMissionController.h"
+#include "modes/PreloaderMapSet.h"
 #include "profile/PlayerScript.h"
 #include "ui/UI_StarCounter.h"
 

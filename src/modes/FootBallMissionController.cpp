@@ -4,6 +4,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
+#include "app/ProfileStatistic.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/InvulCar.h"
 #include "combat/ObjectCache.h"
@@ -22,7 +23,6 @@
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileStatistic.h"
 #include "vehicle/CarRayControll.h"
 
 // --------------------------------------------------------------------------------------------------------------- teams

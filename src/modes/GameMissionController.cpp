@@ -5,6 +5,7 @@
 #include "ai/AI_Generator.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/Screens.h"
 #include "combat/BoosterManager.h"
 #include "combat/FirePowerUps.h"
 #include "combat/ObjectCache.h"
@@ -14,11 +15,9 @@
 #include "engine/drawing/CameraEffects.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "flow/Preloader.h"
-#include "flow/PreloaderMapSet.h"
 #include "framework/core/TimeInfo.h"
-#include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
+#include "modes/PreloaderMapSet.h"
 #include "modes/RoundHud.h"
 #include "modes/TrafficLight.h"
 #include "modes/WayFlyer.h"
@@ -251,7 +250,7 @@ void GameMissionController::StartLoadingLevel(bool isRestart, std::string_view s
     player.Save();
     levelToLoad = levelName;
     const bool isAdvert = isRestart && !player.winSubContract && !isNetwork;
-    Preloader::preloader().LoadScene(levelName, this, /*netDisconect*/ false, isAdvert, splash);
+    RoundHud::LoadLevel(*this, isAdvert, splash);
 }
 
 void GameMissionController::OnLevelFinishedLoading(Scene& scene, bool)
@@ -282,10 +281,9 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     if (MapInfo* map = MapInfo::instance())
     {
         map->mainCamera = camera;
-        if (const Object* hud = FindTemplate("GameGUI_edit"))
-            map->gameGUI = Copy(*hud).GetBelow<GUIinGame2>(/*inactiveToo*/ true);
+        RoundHud::Make(*map);
     }
-    if (Preloader::isInBoxhold()) // the player went back meanwhile
+    if (Screens::IsGarageShown()) // the player went back meanwhile
         co_return;
     if (OnlineRound* online = OnlineRound::Now())
     {
@@ -376,9 +374,7 @@ void GameMissionController::StartGame()
         audio->StopMusic();
         audio->MuteInGame(false); // the motors at the start line, and the traffic light
     }
-    Preloader::preloader().HidePreloader();
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->onAbilityActivation.Add(this, &GameMissionController::CarActivateAnility);
+    RoundHud::ShowRound(*this);
     Library::instance().UnloadLibrary();
     Clock::SetScale(1);
     RoundHud::HidePowerUpTimer();
@@ -581,7 +577,7 @@ void GameMissionController::CarActivateAnility(int slot, int participant)
 
 bool GameMissionController::isPreloder()
 {
-    return Preloader::preloader().Owner().IsActive();
+    return Screens::IsLoadingShown();
 }
 
 void GameMissionController::OnFocus(bool focused)
@@ -632,8 +628,7 @@ void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson,
     if (!prefab || cariera.CheckTutorial(lesson) || MultiplayerController::isGlobalMultiplayerMode())
         return;
     Copy(*prefab);
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->isComicsTutorNow = true;
+    RoundHud::KeepTaps();
     cariera.CompleateTutorial(lesson);
 }
 
@@ -662,7 +657,7 @@ void GameMissionController::OnDisconnectedFromServer()
     if (!IsDriverFinished(me))
     {
         EndGame(/*withDisconection*/ true);
-        Preloader::LoadScene(Preloader::kShopScene, nullptr, /*netDisconect*/ true);
+        RoundHud::LeaveLostRound();
         return;
     }
     for (const auto& driver : players)

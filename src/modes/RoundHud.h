@@ -1,12 +1,21 @@
 #pragma once
 // What rounds show to the player at this device. Rounds run without a HUD too: then nothing happens here.
 #include <string>
+#include <string_view>
 
 class CarScript;
+class GameMissionController;
+class MapInfo;
 enum class DamageType;
 
 namespace RoundHud
 {
+// --- the way in and out
+void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_view splash);
+void Make(MapInfo& map);                      // the HUD of its round
+void ShowRound(GameMissionController& round); // the loading screen goes, and the buttons use the player's power-ups
+void LeaveLostRound();                        // to the garage, without a server
+
 void Follow(CarScript& car); // the controls and the power-up buttons are those of this car
 void CarReborn();            // the steering wheel turns to its heading
 void Pause();
@@ -18,6 +27,7 @@ void CloseWindows(); // pause and results go with their round
 // --- before and after the start
 void GiveControl(bool given);  // of the steering
 void LeaveBriefing();          // whoever ended it
+void KeepTaps();               // they belong to a comic from now on
 void ShowCounter(int seconds); // large
 void HideCounter();
 void ShowPowerUpTimer(int seconds); // until power-ups can be used

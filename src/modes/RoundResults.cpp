@@ -3,15 +3,15 @@
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
+#include "app/ProfileStatistic.h"
 #include "combat/BoosterManager.h"
-#include "flow/PreloaderMapSet.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
+#include "modes/PreloaderMapSet.h"
 #include "multiplayer/OnlineRound.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileStatistic.h"
 #include "vehicle/CarScript.h"
 
 namespace

@@ -3,6 +3,7 @@
 #include "ai/Graph.h"
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
+#include "app/ProfileStatistic.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -16,7 +17,6 @@
 #include "multiplayer/MultiplayerController.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileStatistic.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float kNextTreasure = 3; // seconds

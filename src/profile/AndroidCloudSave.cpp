@@ -1,7 +1,7 @@
 #include "profile/AndroidCloudSave.h"
 
+#include "app/ProfileStatistic.h"
 #include "engine/storage/Files.h"
-#include "profile/ProfileStatistic.h"
 #include <filesystem>
 
 void AndroidCloudSave::Save(OnEnd onEnd)

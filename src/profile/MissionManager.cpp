@@ -5,7 +5,6 @@
 #include "app/TextTools.h"
 #include "engine/core/Files.h"
 #include "engine/storage/Texts.h"
-#include "modes/GameMissionController.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include <nlohmann/json.hpp>
@@ -30,8 +29,7 @@ void MissionManager::Forget()
 
 int MissionManager::currentCupIndex()
 {
-    const GameMissionController* round = GameMissionController::Instance();
-    return round ? round->cupIndex() : 100;
+    return Neighbours::CurrentCup().value_or(100);
 }
 
 // -------------------------------------------------------------------------------------------------------------- events

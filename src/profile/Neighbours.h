@@ -1,6 +1,7 @@
 #pragma once
 // What profile, catalogue and loot ask of the rooms above them. Only Neighbours.cpp includes those rooms.
 #include <memory>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -18,6 +19,7 @@ void ShowDone(std::string_view title, std::string_view text, std::string_view ic
               const TaskReward* reward);
 void PreloadBoxes();                      // and the junk yard, so that they open at once
 void OpenBox(const LootBoxUnopened& box); // a box that is in no inventory
+std::optional<int> CurrentCup();          // of the round that is driven; -1 outside the campaign
 
 void ApplyAudioSettings();
 }

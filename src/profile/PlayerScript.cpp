@@ -11,8 +11,6 @@
 #include "profile/MissionManager.h"
 #include "profile/Neighbours.h"
 #include "profile/TestDriveOffer.h"
-#include "vehicle/CarCustomizer.h"
-#include "vehicle/CarScript.h"
 #include <filesystem>
 #include <random>
 
@@ -324,26 +322,6 @@ void PlayerScript::SetNewName(std::string_view newName)
     onNameChange();
 }
 
-CarScript& PlayerScript::GetCarInstance(int carIndex)
-{
-    const ShopCar& car = Library::instance().shop_Cars.at(std::size_t(carIndex < 0 ? data.currentCar : carIndex));
-    const Object* model = car.cachedItem();
-    if (!model)
-        throw std::runtime_error(Join("no model of the car ", car.itemName));
-    CarScript& made = *Copy(*model, Vector3(0), NoTurn).Get<CarScript>();
-    made.carData = &car;
-    return made;
-}
-
-CarScript& PlayerScript::GetCar(int carIndex)
-{
-    CarScript& car = GetCarInstance(carIndex);
-    const int index = car.carData->index;
-    car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, data.GetCarCustomization(index), data.weaponSkill,
-                                                       /*onlyWheel*/ false);
-    return car;
-}
-
 DriverData PlayerScript::GetDriverData(bool truck)
 {
     const auto levelOf = [this](ShopItemTypes type, int index)
@@ -616,26 +594,6 @@ void PlayerScript::OnQuit()
 std::string PlayerScript::SaveDataPath(std::string_view filename)
 {
     return Files::Private(filename);
-}
-
-bool PlayerScript::SaveBytes(std::string_view name, std::string bytes)
-{
-    return Files::Write(SaveDataPath(name), SealGraph(std::move(bytes)));
-}
-
-bool PlayerScript::LoadBytes(std::string_view name, const std::function<std::string(std::string_view)>& take)
-{
-    const std::string path = SaveDataPath(name);
-    LogInfo("Try To Load ", path);
-    return Files::Load(path,
-                       [&](const std::string& bytes)
-                       {
-                           const auto graph = OpenSeal(bytes);
-                           const std::string wrong = graph ? take(*graph) : "was cut off or altered";
-                           if (!wrong.empty())
-                               LogWarning(path, " ", wrong);
-                           return wrong.empty();
-                       });
 }
 
 bool PlayerScript::LoadCariera()

@@ -3,7 +3,7 @@
 // maps.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
-#include "engine/storage/ObjectGraph.h"
+#include "engine/storage/SavedRecord.h"
 #include "profile/DriverData.h"
 #include "profile/PlayerScriptCariera.h"
 #include "profile/PlayerScriptData.h"
@@ -108,20 +108,12 @@ public:
     template <class T>
     static bool SaveDFile(std::string_view name, const T& record)
     {
-        return SaveBytes(name, WriteGraph(record));
+        return SaveRecord(SaveDataPath(name), record);
     }
     template <class T>
     static bool LoadFromFile(std::string_view name, T& record) // false when it is missing or broken
     {
-        return LoadBytes(name,
-                         [&](std::string_view bytes)
-                         {
-                             T read;
-                             std::string wrong = ReadGraph(bytes, read);
-                             if (wrong.empty())
-                                 record = std::move(read);
-                             return wrong;
-                         });
+        return LoadRecord(SaveDataPath(name), record);
     }
     static void ClearCache(); // every file and preference
     void ClearSavesAndAlly(); // begins anew
@@ -141,8 +133,6 @@ private:
     Routine SaveRoutine();
     void WriteNow();
     void TakeAmounts();
-    static bool SaveBytes(std::string_view name, std::string bytes);
-    static bool LoadBytes(std::string_view name, const std::function<std::string(std::string_view)>& take);
 
     static inline Ref<PlayerScript> inst;
     RoutineHandle _saveRoutine;

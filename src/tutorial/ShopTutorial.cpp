@@ -19,7 +19,7 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
-#include "flow/PreloaderMapSet.h"
+#include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"

@@ -14,9 +14,9 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
-#include "flow/PreloaderMapSet.h"
 #include "flow/UI_PreloaderMissionShower.h"
 #include "modes/GameMissionController.h"
+#include "modes/PreloaderMapSet.h"
 #include "profile/PlayerScript.h"
 
 // --------------------------------------------------------------------------------------------------------------- a card

@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
+#include "app/ProfileStatistic.h"
 #include "app/TextTools.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
@@ -15,7 +16,6 @@
 #include "loot/LootBoxLibrary.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Library.h"
-#include "profile/ProfileStatistic.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_MissionCompleteMessage.h"
 

@@ -1,7 +1,7 @@
 // Deliveries as a player meets them: from the menu to the rewards and back.
 #include "devtools/DeliveryTrial.h"
-#include "flow/PreloaderMapSet.h"
 #include "modes/EndlessModeGameController.h"
+#include "modes/PreloaderMapSet.h"
 #include "profile/Campaign.h"
 #include "Road.h"
 

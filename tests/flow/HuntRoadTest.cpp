@@ -1,5 +1,5 @@
 // Hunts as a player meets them: from the menu to the rewards and back, and the comic before the first one.
-#include "flow/PreloaderMapSet.h"
+#include "modes/PreloaderMapSet.h"
 #include "modes/TreasureHuntGameController.h"
 #include "Road.h"
 

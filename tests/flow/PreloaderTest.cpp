@@ -1,7 +1,7 @@
 #include "flow/Preloader.h"
 #include "../modes/Rounds.h"
 #include "engine/interface/Interface.h"
-#include "flow/PreloaderMapSet.h"
+#include "modes/PreloaderMapSet.h"
 #include "profile/TaskItem.h"
 
 struct PreloaderTest : WithRound

@@ -6,8 +6,8 @@
 #include "engine/storage/Texts.h"
 #include "flow/DemoAutopilot.h"
 #include "flow/DontDestroy.h"
-#include "flow/PreloaderMapSet.h"
 #include "hud/GUIinGame2.h"
+#include "modes/PreloaderMapSet.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/SteeringWheelGamma.h"
 #include <chrono>

@@ -1,10 +1,10 @@
 // What the garage tells players about themselves.
 #include "ai/AI_Deathmatch.h"
+#include "app/ProfileStatistic.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "Garage.h"
 #include "modes/GameMissionController.h"
-#include "profile/ProfileStatistic.h"
 #include "ui/UI_Profile.h"
 
 using namespace BoxholdUI;

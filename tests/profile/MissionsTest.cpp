@@ -1,8 +1,8 @@
 #include "engine/core/Templates.h"
 #include "modes/GameMissionController.h"
+#include "modes/StarSystemTasks.h"
 #include "Player.h"
 #include "profile/Campaign.h"
-#include "profile/StarSystemTasks.h"
 
 struct MissionsTest : WithPlayer
 {

@@ -1,9 +1,9 @@
 #include "app/LaunchOptions.h"
+#include "app/ProfileStatistic.h"
 #include "modes/Driver.h"
 #include "Player.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
-#include "profile/ProfileStatistic.h"
 #include <filesystem>
 #include <fstream>
 

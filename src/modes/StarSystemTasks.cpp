@@ -1,4 +1,4 @@
-#include "profile/StarSystemTasks.h"
+#include "modes/StarSystemTasks.h"
 
 #include "modes/GameMissionController.h"
 

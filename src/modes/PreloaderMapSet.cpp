@@ -1,4 +1,4 @@
-#include "flow/PreloaderMapSet.h"
+#include "modes/PreloaderMapSet.h"
 
 #include "ai/AI_Generator.h"
 #include "modes/GameMissionController.h"

@@ -1,4 +1,4 @@
-#include "profile/ProfileStatistic.h"
+#include "app/ProfileStatistic.h"
 
 #include "app/TextTools.h"
 #include "engine/storage/Preferences.h"

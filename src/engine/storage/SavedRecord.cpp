@@ -1,0 +1,22 @@
+#include "engine/storage/SavedRecord.h"
+
+#include "engine/storage/Files.h"
+
+bool SaveSealed(const std::string& path, std::string graph)
+{
+    return Files::Write(path, SealGraph(std::move(graph)));
+}
+
+bool LoadSealed(const std::string& path, const std::function<std::string(std::string_view)>& take)
+{
+    LogInfo("Try To Load ", path);
+    return Files::Load(path,
+                       [&](const std::string& bytes)
+                       {
+                           const auto graph = OpenSeal(bytes);
+                           const std::string wrong = graph ? take(*graph) : "was cut off or altered";
+                           if (!wrong.empty())
+                               LogWarning(path, " ", wrong);
+                           return wrong.empty();
+                       });
+}

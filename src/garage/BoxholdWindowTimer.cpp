@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "garage/BoxholdWindowAnimated.h"
+#include "garage/GarageBar.h"
 
 using namespace BoxholdUI;
 
@@ -9,6 +10,13 @@ void BoxholdWindowTimer::OnCreated()
 {
     if (KeepFirst(instance, this))
         Owner().Survive();
+}
+
+// Nobody waits for bars that are not there.
+static float WayTime(const BoxholdWindowTimer& timer)
+{
+    constexpr float oneFrame = 0.001f; // seconds
+    return GarageBar::AreShown() ? timer.animTime : oneFrame;
 }
 
 void BoxholdWindowTimer::SwapAnimation(BoxholdCommands toCommand)
@@ -21,20 +29,21 @@ Routine BoxholdWindowTimer::SwapAnim(BoxholdCommands toCommand)
 {
     onPreAnimationCall(toCommand);
     BoxholdWindow::SetPreHideAnim(toCommand);
-    for (float t = 0; t < animTime;)
+    const float time = WayTime(*this);
+    for (float t = 0; t < time;)
     {
         t += Clock::FrameTime();
-        BoxholdWindow::SetHideAnimValue(Clamp01(t / animTime), toCommand);
+        BoxholdWindow::SetHideAnimValue(Clamp01(t / time), toCommand);
         co_yield NextFrame();
     }
     BoxholdWindow::SetHideAnim(toCommand);
     BoxholdWindow::SetApplyCommand(toCommand);
     BoxholdWindow::SetShowAnim(toCommand);
     onHideAllCall();
-    for (float t = 0; t < animTime;)
+    for (float t = 0; t < time;)
     {
         t += Clock::FrameTime();
-        BoxholdWindow::SetShowAnimValue(Clamp01(t / animTime), toCommand);
+        BoxholdWindow::SetShowAnimValue(Clamp01(t / time), toCommand);
         co_yield NextFrame();
     }
 }
@@ -47,10 +56,11 @@ void BoxholdWindowTimer::RunPersonalAnimationForWindow(BoxholdWindowAnimated& wi
 Routine BoxholdWindowTimer::SwapAnimToWindow(Ref<BoxholdWindowAnimated> window, bool isShow)
 {
     window->SetVisible(true);
-    for (float t = 0; t < animTime && window;)
+    const float time = WayTime(*this);
+    for (float t = 0; t < time && window;)
     {
         t += Clock::FrameTime();
-        const float share = Clamp01(t / animTime);
+        const float share = Clamp01(t / time);
         if (isShow)
             window->SetShowAnim(share, BoxholdWindow::TopCommand());
         else

@@ -206,6 +206,8 @@ void UI_ScrollButtonsPopulator::OnStarted()
 void UI_SecondScroller::OnCreated()
 {
     _myScrollRect = Owner().Get<ScrollView>();
+    if (!OtherScrollRect)
+        OtherScrollRect = Owner().Parent()->GetAbove<ScrollView>();
     scrollOtherHorizontally = _myScrollRect->vertical;
     if (_myScrollRect->vertical && _myScrollRect->horizontal)
         LogWarning("You have added the SecondScrollRect to a scroll view that already has both directions selected");

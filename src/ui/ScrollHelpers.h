@@ -78,7 +78,7 @@ class UI_SecondScroller : public Component, public PointerReceiver
     void OnDragBegan(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnded(const Pointer& pointer) override;
-    Ref<ScrollView> OtherScrollRect, _myScrollRect;
+    Ref<ScrollView> OtherScrollRect, _myScrollRect; // the one above, if none
     bool scrollOther = false, scrollOtherHorizontally = false;
 };
 

@@ -4,14 +4,19 @@
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
 #include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
+#include "garage/UI_MultiplayerMode.h"
 #include "modes/GameMissionController.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"
 #include "ui/UI_ChallengePanel.h"
+#include "ui/UI_ContractsBotIndicator.h"
 #include "ui/UI_Cup.h"
 #include "ui/UI_PlayMenuMap.h"
 
@@ -37,9 +42,7 @@ void UI_GameSelectMenu::InitThisPanel()
     for (std::size_t i = 0; i < topButtons.size(); ++i)
         topButtons[i]->onTap.Add(this, [this, i] { SelectMode(int(i)); });
     singleMaps = ConfigMaps(*scrollContentSingle, *mapPanelPrefab, QuickRaces());
-    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-    cup->SetCup(cariera.currentCup);
-    cup->ScrollToContract(cariera.currentContract);
+    MakeCups();
 }
 
 void UI_GameSelectMenu::OnEnabled()
@@ -55,9 +58,76 @@ void UI_GameSelectMenu::OnDisabled()
 void UI_GameSelectMenu::UpdateMapButton(int, int, int)
 {
     if (_isInited)
-        cup->CheckContracts();
+        CheckCups();
 }
 
+// --------------------------------------------------------------------------------------------------------------- cups
+void UI_GameSelectMenu::MakeCups()
+{
+    const int count = MapsHolderData::instance().cupsCount();
+    scrollContentCampain->SetAnchors({0, 0}, {float(count), 1}); // each as wide as the window onto them
+    for (int cup = 0; cup < count; ++cup)
+    {
+        cups.emplace_back(Copy(*cupPanelPrefab, &scrollContentCampain->Owner()).Get<UI_Cup>());
+        cups.back()->SetCup(cup);
+    }
+    contractsScroller->horizontal = count > 1;
+    contractBotIndicator->Owner().SetActive(count > 1);
+    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    ScrollToCup(cariera.currentCup);
+    cups.at(std::size_t(currentCup))->ScrollToContract(cariera.currentContract);
+}
+
+void UI_GameSelectMenu::CheckCups()
+{
+    for (const Ref<UI_Cup>& cup : cups)
+        cup->CheckContracts();
+    if (cups.size() < 2)
+        return;
+    contractBotIndicator->UpdateIndicatorsState();
+    contractBotIndicator->SetCurrentItem(currentCup);
+}
+
+void UI_GameSelectMenu::ScrollToCup(int cup)
+{
+    const int last = int(cups.size()) - 1;
+    currentCup = std::clamp(cup, 0, last);
+    if (last < 1)
+        return;
+    contractBotIndicator->SetCurrentItem(currentCup);
+    lerpPos.Stop();
+    lerpPos = StartRoutine(Glide(float(currentCup) / float(last)));
+}
+
+void UI_GameSelectMenu::OnFrame()
+{
+    if (contractsScroller->IsDragged())
+    {
+        lerpPos.Stop();
+        isPageLoose = true;
+    }
+    else if (std::exchange(isPageLoose, false))
+        ContractsEndDrag();
+}
+
+void UI_GameSelectMenu::ContractsEndDrag()
+{
+    constexpr float enough = 1 / 12.f; // of a page, to turn it
+    const float moved = contractsScroller->Position().x * float(cups.size() - 1) - float(currentCup);
+    ScrollToCup(currentCup + (moved > enough) - (moved < -enough));
+}
+
+Routine UI_GameSelectMenu::Glide(float to)
+{
+    while (std::abs(contractsScroller->Position().x - to) > 0.001f)
+    {
+        contractsScroller->velocity = {0, 0};
+        contractsScroller->SetHorizontal(Lerp(contractsScroller->Position().x, to, Clock::FrameTime() * 5));
+        co_yield NextFrame();
+    }
+}
+
+// --------------------------------------------------------------------------------------------------------------- tiles
 std::vector<Ref<UI_PlayMenuMap>> UI_GameSelectMenu::ConfigMaps(Object& parent, const Object& prefab,
                                                                const std::vector<const GameMissionController*>& maps)
 {
@@ -89,7 +159,10 @@ Button* UI_GameSelectMenu::FirstChoice() const
 {
     if (currentSelectMod == kChallenges)
         return challengePanel->FirstChoice();
-    const UI_PlayMenuMap& first = currentSelectMod == kCampaign ? cup->FirstMap() : *singleMaps.at(0);
+    if (currentSelectMod == kSameNetwork)
+        return nullptr;
+    const UI_PlayMenuMap& first =
+        currentSelectMod == kCampaign ? cups.at(std::size_t(currentCup))->FirstMap() : *singleMaps.at(0);
     return first.Owner().Get<Button>();
 }
 
@@ -116,12 +189,28 @@ void UI_GameSelectMenu::SelectMode(int index)
     for (std::size_t i = 0; i < topButtons.size(); ++i)
         topButtons[i]->interactable = int(i) != index;
     if (index == kCampaign)
-        cup->CheckContracts();
+        CheckCups();
     else if (index == kQuickRace)
         UpdateQuickRaces();
     else if (index == kChallenges)
         challengePanel->LoadItems();
     Owner().GetAbove<KeyMenu>()->first = FirstChoice();
+}
+
+void UI_GameSelectMenu::ShowLobby(bool isShow)
+{
+    SelectMode(kSameNetwork);
+    multiplayerPanel->ShowLobby(isShow);
+}
+
+bool UI_GameSelectMenu::Back(bool toGarage)
+{
+    if (currentSelectMod != kSameNetwork)
+        return true;
+    if (multiplayerPanel->Back() && !toGarage)
+        return false;
+    SelectMode(kCampaign);
+    return true;
 }
 
 // ---------------------------------------------------------------------------------------------------------- the screen
@@ -149,6 +238,7 @@ void UI_SelectModePanel::ApplyComand(BoxholdCommands command)
     way.Restart(way.clip);
 }
 
-DESCRIBE(UI_GameSelectMenu, Component, topButtons, modePanels, mapPanelPrefab, scrollContentSingle, cup, challengePanel,
-         SelectMode);
+DESCRIBE(UI_GameSelectMenu, Component, topButtons, modePanels, mapPanelPrefab, scrollContentSingle, cupPanelPrefab,
+         scrollContentCampain, contractsScroller, contractBotIndicator, challengePanel, multiplayerPanel, SelectMode,
+         CupScrollNext, CupScrollPrev);
 DESCRIBE(UI_SelectModePanel, BoxholdWindow, carrieraBtn, gameSelectMenu, SelectCampain);

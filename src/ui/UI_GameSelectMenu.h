@@ -3,8 +3,12 @@
 
 class Button;
 class GameMissionController;
+class Rectangle;
+class ScrollView;
 class UI_ChallengePanel;
+class UI_ContractsBotIndicator;
 class UI_Cup;
+class UI_MultiplayerMode;
 class UI_PlayMenuMap;
 
 // The play menu: a page for each way to play.
@@ -20,20 +24,43 @@ public:
     void UpdateMapButton(int cupID, int contractID, int mapID); // stars were won there
     void SetCurrentSingleMapSelected(std::string_view levelName);
     void SetCurrentSingleMapSelected(int index);
+
+    // --- the campaign: a page for each cup
+    void ScrollToCup(int cup);
+    void CupScrollNext() { ScrollToCup(currentCup + 1); }
+    void CupScrollPrev() { ScrollToCup(currentCup - 1); }
+
+    // --- games on the same network
+    void ShowLobby(bool isShow);
+    bool Back(bool toGarage); // false: only one page back in there
+
     // A tile for each map, in their order.
     static std::vector<Ref<UI_PlayMenuMap>> ConfigMaps(Object& parent, const Object& prefab,
                                                        const std::vector<const GameMissionController*>& maps);
 
 private:
-    static constexpr int kCampaign = 0, kQuickRace = 1, kChallenges = 2; // places of their pages
+    static constexpr int kCampaign = 0, kQuickRace = 1, kChallenges = 2, kSameNetwork = 3; // places of their pages
     void OnEnabled() override;
     void OnDisabled() override;
     static std::vector<const GameMissionController*> QuickRaces();
+    void OnFrame() override;
+    void MakeCups();
+    void ContractsEndDrag();
+    void CheckCups();
+    Routine Glide(float to);
     std::vector<Ref<Button>> topButtons;
     std::vector<Ref<Object>> modePanels;
     Ref<Object> mapPanelPrefab;
     Ref<Object> scrollContentSingle;
-    Ref<UI_Cup> cup; // the only one that is offered
+    Ref<Object> cupPanelPrefab;
+    Ref<Rectangle> scrollContentCampain;
+    Ref<ScrollView> contractsScroller;
+    Ref<UI_ContractsBotIndicator> contractBotIndicator; // not seen while there is only one
+    std::vector<Ref<UI_Cup>> cups;
+    int currentCup = 0;
+    bool isPageLoose = false; // a finger has moved it, and it has not come to rest
+    RoutineHandle lerpPos;
+    Ref<UI_MultiplayerMode> multiplayerPanel;
     Ref<UI_ChallengePanel> challengePanel;
     std::vector<Ref<UI_PlayMenuMap>> singleMaps;
     int currentSelectedSingleMap = 0, currentSelectMod = 0;

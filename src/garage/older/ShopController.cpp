@@ -10,8 +10,8 @@
 #include "flow/Preloader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
-#include "garage/BoxholdWindowTimer.h"
 #include "garage/CameraShopRotator.h"
+#include "garage/GarageBar.h"
 #include "garage/older/ShopGUIControllerGamma.h"
 #include "garage/UI_CarChanger.h"
 #include "profile/Library.h"
@@ -22,7 +22,6 @@
 
 using namespace Boxhold;
 using BoxholdUI::BoxholdWindow;
-using BoxholdUI::BoxholdWindowTimer;
 
 ShopController* ShopController::instance()
 {
@@ -44,7 +43,7 @@ ShopGUIControllerGamma* ShopController::shopGUIcontroler() const
 // ------------------------------------------------------------------------------------------------------------ coming in
 void ShopController::Enter()
 {
-    ShowNewerBars(false);
+    GarageBar::ShowAll(false); // the shared windows have brought the newer garage's
     BoxholdWindow::ClearStack();
     UpdateNotificationForEveryDay();
     BoxholdCarController::instance().ShowCar(PlayerScript::playerScript().data.currentCar);
@@ -52,18 +51,6 @@ void ShopController::Enter()
     Preloader::HidePreloaderStatic();
     GiveWhatIsDue();
     gui->StartUp();
-}
-
-// The game's shared windows bring the newer garage's bars with them. Rounds need them, this garage has its own.
-void ShopController::ShowNewerBars(bool shown)
-{
-    constexpr float oneFrame = 0.001f; // seconds
-    for (const char* bar : {"TopPanel", "SettingsButton", "MoneysPanel", "BackRoot"})
-        for (const Component* window : ClassOf<BoxholdWindow>().live)
-            if (!window->IsGone() && window->Owner().Name() == bar)
-                window->Owner().SetActive(shown);
-    if (BoxholdWindowTimer* timer = BoxholdWindowTimer::instance.Get())
-        timer->animTime = shown ? BoxholdWindowTimer::usualTime : oneFrame; // there is no bar to wait for
 }
 
 void ShopController::OnEnabled()
@@ -74,7 +61,7 @@ void ShopController::OnEnabled()
 void ShopController::OnDisabled()
 {
     onCarChanged.RemoveAll(this);
-    ShowNewerBars(true);
+    GarageBar::ShowAll(true); // rounds need them
 }
 
 void ShopController::OnFocus(bool focused)

@@ -41,7 +41,6 @@ private:
     void OnFocus(bool focused) override;
     void OpenInitWindow() override {} // its screens do
     void Enter() override;
-    static void ShowNewerBars(bool shown);
     int CarToShow() const;
     Routine ShowCar();
     Routine PlaceAnchors();

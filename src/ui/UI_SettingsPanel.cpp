@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "app/Screens.h"
+#include "engine/app/Browser.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
@@ -167,8 +168,10 @@ void UI_SettingsPanel::OpenLeaderboard()
 
 void UI_SettingsPanel::OpenSupport()
 {
+    constexpr const char* page = "ID_ui_help_page"; // a language may have one
     AudioSystemManager::ClickSound();
-    ModalWindows::Message(Texts::Get("ID_ui_help", "ui"), Texts::Get("ID_ui_help_desc", "ui"));
+    if (!Texts::Has(page, "ui") || !Browser::Open(Texts::Get(page, "ui")))
+        ModalWindows::Message(Texts::Get("ID_ui_help", "ui"), Texts::Get("ID_ui_help_desc", "ui"));
 }
 
 void UI_SettingsPanel::OpenCredits()

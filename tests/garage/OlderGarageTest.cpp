@@ -78,6 +78,19 @@ TEST_F(OlderGarageTest, TheLobbyLiesOverTheBarAndIsLeftWithOneStep)
     }
 }
 
+TEST_F(OlderGarageTest, ALobbyOnTheSameNetworkIsLeftPageByPage)
+{
+    EnterOlder();
+    Gui()->ShowLobby(true);
+    person.WaitFor("SameNetwork/Lobby");
+    Look("network-lobby");
+    Open("Bar/OlderTopPanel/Back");
+    EXPECT_TRUE(person.Sees("SameNetwork/Ways"));
+    Back();
+    EXPECT_EQ(Shown(), int(State::mainMenu));
+    EXPECT_FALSE(person.Sees("SameNetwork/Ways"));
+}
+
 TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)
 {
     EnterOlder();

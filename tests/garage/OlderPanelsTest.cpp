@@ -1,3 +1,4 @@
+#include "boxes/UI_LootBoxWindow.h"
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
@@ -8,9 +9,13 @@
 #include "garage/GarageItems.h"
 #include "garage/older/AirGUIController.h"
 #include "garage/older/GarageWidgets.h"
+#include "garage/older/Gui.h"
+#include "garage/older/Infographics.h"
 #include "garage/older/ParameterBars.h"
+#include "garage/older/ShopGUI_Item.h"
 #include "garage/older/ShopStrips.h"
 #include "garage/older/UI_ConfirmWindow.h"
+#include "modes/GameMissionController.h"
 #include "profile/Library.h"
 #include "profile/TestDriveOffer.h"
 
@@ -62,6 +67,75 @@ TEST_F(OlderPanelsTest, TheStripRestsOnWholeTiles)
             << scrolled;
         EXPECT_LT(scrolled, end + 1);
     }
+}
+
+TEST_F(OlderPanelsTest, WithoutAStripItemsLieInRowsOfThree)
+{
+    EnterOlder();
+    person.Tap("Menu/Gears");
+    person.Wait(1);
+    ShopGUIControllerGamma& gui = *Gui();
+    const auto items = gui.PrepareArray(GarageItems::ListOf(ShopItemTypes::frontGear));
+    gui.ShopGUIController::ShowShopItemsAtContent(items);
+    ASSERT_EQ(gui.shopItems.size(), items.size());
+    const auto place = [&](std::size_t tile) { return Rectangle::Of(gui.shopItems[tile]->Owner()).AnchoredPosition(); };
+    EXPECT_LT(place(0).x, place(1).x);
+    EXPECT_EQ(place(3).x, place(0).x);
+    EXPECT_LT(place(3).y, place(0).y - 200);
+    EXPECT_EQ(place(5), Vector2(place(2).x, place(3).y));
+    Look("rows");
+}
+
+TEST_F(OlderPanelsTest, AWeaponInThreeNumbers)
+{
+    using Kind = ShopPowerUp::ThirdPowerUpParameter;
+    World::Load("GaragePieces");
+    person.Wait(0.2f);
+    UI_infographicsPowerUp& card = *World::FindOne<UI_infographicsPowerUp>();
+    Look("pieces");
+    card.SetValues(6, 4.58f, 120, Kind::damage);
+    EXPECT_EQ(person.Read("Cooldown/Value"), "4,5");
+    EXPECT_EQ(person.Read("Damage/Value"), "120");
+    card.SetValues(6, 4.58f, 2.99f, Kind::lifetime);
+    EXPECT_FALSE(person.Sees("Damage/Value"));
+    EXPECT_EQ(person.Read("Time/Value"), "2,9");
+}
+
+TEST_F(OlderPanelsTest, ABoxBurstsWhenItIsHeldForLongEnough)
+{
+    const int had = PlayerScript::playerCoins();
+    World::Load("OlderBoxShow");
+    person.WaitFor("OlderBoxes/Root/Screen/Help");
+    person.PutFinger(1, "Screen/All");
+    person.Wait(0.8f);
+    Look("box-held");
+    person.LiftFinger(1);
+    person.Wait(1);
+    EXPECT_EQ(Items().boxesCount(), 1) << "too short";
+    person.PutFinger(1, "Screen/All");
+    person.Wait(1.4f);
+    person.LiftFinger(1);
+    EXPECT_EQ(Items().boxesCount(), 0);
+    EXPECT_GT(PlayerScript::playerCoins(), had);
+    person.WaitFor("Screen/Claim");
+    Look("box-open");
+    person.Tap("Screen/Claim");
+    EXPECT_FALSE(UI_LootBoxWindow::isOnShowBox());
+}
+
+TEST_F(OlderPanelsTest, WhoHasNotLearnedToDriveBeginsAnewWithThat)
+{
+    EnterOlder();
+    Gui()->StartZeroProgress(); // he has
+    person.Wait(1);
+    EXPECT_FALSE(GameMissionController::Instance());
+
+    Player().AddGold(500, false);
+    Player().cariera.UseDefaultSettings();
+    Gui()->StartZeroProgress();
+    person.WaitUntil("the first drive begins", [] { return GameMissionController::Instance(); });
+    EXPECT_EQ(GameMissionController::Instance()->levelName, "City_Intro_00");
+    EXPECT_EQ(PlayerScript::playerCoins(), 0);
 }
 
 TEST_F(OlderPanelsTest, OffersThatTheCatalogueDoesNotKnowAreNone)

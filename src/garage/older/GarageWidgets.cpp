@@ -14,6 +14,35 @@
 #include "profile/ShopItemObj.h"
 #include "ui/UI_FullCostPanel.h"
 
+void UI_BackAndSettingsButton::ShowBackButton(bool isShow)
+{
+    if (animatr->GetBool("IsBack") == isShow)
+        return;
+    animatr->SetBool("IsBack", isShow);
+    StartRoutine(LockClick());
+}
+
+Routine UI_BackAndSettingsButton::LockClick()
+{
+    isLockClick = true;
+    do
+        co_yield NextFrame();
+    while (animatr->IsInTransition());
+    isLockClick = false;
+}
+
+void UI_BackAndSettingsButton::BackClick()
+{
+    if (!isLockClick)
+        Gui()->MainMenuBack();
+}
+
+void UI_BackAndSettingsButton::SettingsClick()
+{
+    if (!isLockClick)
+        Gui()->OpenSettings();
+}
+
 void UI_SelectCarPanel::ClickNextCar(bool forward)
 {
     forward ? Gui()->SelectCarNext() : Gui()->SelectCarPrev();
@@ -101,6 +130,7 @@ void UI_AnimatorHelper::OnFrame()
         Gui()->panelMod().Owner().SetActive(!isHidden);
 }
 
+DESCRIBE(UI_BackAndSettingsButton, Component, animatr, BackClick, SettingsClick);
 DESCRIBE(UI_SelectCarPanel, Component, carName, ClickNextCar);
 DESCRIBE(UI_UpgradeButton, Component, moneyCount, moneyText, GoToWeapons);
 DESCRIBE(UI_WeaponsUpgrade, Component, weaponBackColors, iconWeaponBack, iconWeaponImage, header, time,

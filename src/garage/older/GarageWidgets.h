@@ -6,12 +6,27 @@
 #include <functional>
 #include <string>
 
+class Animator;
 class FullCost;
 class Image;
 class Shape;
 class ShopItemObj;
 class Text;
 class UI_FullCostPanel;
+
+// Back comes in beside the settings, and goes again. Meanwhile neither can be pressed.
+class UI_BackAndSettingsButton : public Component
+{
+public:
+    void ShowBackButton(bool isShow);
+    void BackClick();
+    void SettingsClick();
+
+private:
+    Routine LockClick();
+    Ref<Animator> animatr;
+    bool isLockClick = false;
+};
 
 // The name of the car that is looked at, and an arrow to each side.
 class UI_SelectCarPanel : public Component

@@ -66,6 +66,18 @@ void UI_infographicsCarUpgrade::SetValue(const Inventory::OwnedCar& car, int /*p
 }
 
 // ----------------------------------------------------------------------------------------------------------------- weapons
+void UI_infographicsPowerUp::SetValues(int ammo, float cooldown, float ability,
+                                       ShopPowerUp::ThirdPowerUpParameter param)
+{
+    const auto seconds = [](float value) { return GarageItems::Decimal(std::trunc(value * 10) / 10, 1); };
+    ammoText->SetText(Join(ammo));
+    cooldownText->SetText(seconds(cooldown));
+    for (std::size_t i = 0; i < abilityTexts.size(); ++i)
+        abilityTexts[i]->Owner().Parent()->SetActive(i == std::size_t(param));
+    abilityTexts.at(std::size_t(param))
+        ->SetText(param == ShopPowerUp::ThirdPowerUpParameter::lifetime ? seconds(ability) : Join(ability));
+}
+
 void UI_InfographicsPowerUpUpgrade::SetValues(const ShopPowerUp& item)
 {
     _currentPowerUp = &item;
@@ -121,5 +133,6 @@ Routine UI_InfographicsPowerUpUpgrade::CountDown()
 DESCRIBE(UI_infographicsCarMain, Component, logoImage, carName, damage, powerUpFireIcon, powerUpBuffIcon,
          powerUpDropIcon, ClickCarPowerUp);
 DESCRIBE(UI_infographicsCarBuy, Component, bars);
+DESCRIBE(UI_infographicsPowerUp, Component, ammoText, cooldownText, abilityTexts);
 DESCRIBE(UI_infographicsCarUpgrade, Component, values, upgradeText, parts);
 DESCRIBE(UI_InfographicsPowerUpUpgrade, Component, values, upgradeValueText);

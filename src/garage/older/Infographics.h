@@ -2,11 +2,10 @@
 // Cards of the older garage's right panel: what a car or a weapon can do.
 #include "engine/core/Component.h"
 #include "profile/Inventory.h"
+#include "profile/ShopItemObj.h"
 
 class CarScript;
 class Image;
-class ShopCar;
-class ShopPowerUp;
 class Text;
 class UI_parameterBar;
 class UI_parameterDiscret;
@@ -46,6 +45,17 @@ public:
 private:
     Ref<BoxholdUI::ItemValues> values; // now, and what the next level brings
     Ref<Text> upgradeText, parts;      // the level, and what there is for the next one
+};
+
+// What a weapon can do, in three numbers.
+class UI_infographicsPowerUp : public Component
+{
+public:
+    void SetValues(int ammo, float cooldown, float ability, ShopPowerUp::ThirdPowerUpParameter param);
+
+private:
+    Ref<Text> ammoText, cooldownText;
+    std::vector<Ref<Text>> abilityTexts; // in a line of its own for damage, power and time: one is seen
 };
 
 // What a weapon can do now and with its next level, and how long a timed upgrade still takes.

@@ -38,13 +38,7 @@ void ShopGUIControllerGamma::ShowShopItemsAtContent(const Items& items)
     shopItemsContent->SetSize({step * count + margin, shopItemsContent->SizeDelta().y});
     shopItemsContent->SetAnchoredX(0);
     for (const ShopItemObj* item : items)
-    {
-        Object& tile = Copy(*shopItemTemplate, &shopItemsContent->Owner(), currentCategory != ShopItemTypes::car);
-        Rectangle::Of(tile).SetAnchoredX(step * float(shopItems.size()) + 10);
-        shopItems.emplace_back(tile.Get<ShopGUI_Item>());
-        shopItems.back()->controller = this;
-        shopItems.back()->SetLibraryItem(*item);
-    }
+        AddTile(*item, {step * float(shopItems.size()) + 10, 0}, currentCategory != ShopItemTypes::car);
 }
 
 void ShopGUIControllerGamma::SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was)

@@ -7,6 +7,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "garage/BoxholdCarController.h"
@@ -76,6 +77,30 @@ ShopGUIController::Items ShopGUIController::PrepareArray(Items items)
     lastSelected = inUse ? inUse->index : -1;
     ClearContent();
     return items;
+}
+
+void ShopGUIController::ShowShopItemsAtContent(const Items& items)
+{
+    constexpr int inRow = 3;
+    constexpr Vector2 step{UI_ShopItemScroller::Tile, 211}; // units
+    const int rows = (int(items.size()) + inRow - 1) / inRow;
+    shopItemsContent->SetSize({step.x * inRow, step.y * float(rows)});
+    for (const ShopItemObj* item : items)
+    {
+        const int place = int(shopItems.size());
+        AddTile(*item, step * Vector2(place % inRow, -(place / inRow)));
+    }
+    const int used = ItemPosByIndex(lastSelected);
+    shopScrollView->SetVertical(used < 0 || rows < 2 ? 1 : 1 - float(used / inRow) / float(rows - 1));
+}
+
+void ShopGUIController::AddTile(const ShopItemObj& item, Vector2 place, bool isSeen)
+{
+    Object& tile = Copy(*shopItemTemplate, &shopItemsContent->Owner(), isSeen);
+    Rectangle::Of(tile).SetAnchoredPosition(Rectangle::Of(tile).AnchoredPosition() + place);
+    shopItems.emplace_back(tile.Get<ShopGUI_Item>());
+    shopItems.back()->controller = this;
+    shopItems.back()->SetLibraryItem(item);
 }
 
 void ShopGUIController::ClearContent()

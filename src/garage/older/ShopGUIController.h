@@ -32,7 +32,7 @@ public:
     virtual void SelectShopItemCategory(ShopItemTypes type);
     Items PrepareArray(Items items); // in shop order; empties the strip, and the one in use is looked at
     void ShowShopItems(Items items) { ShowShopItemsAtContent(PrepareArray(std::move(items))); }
-    virtual void ShowShopItemsAtContent(const Items& items) = 0;
+    virtual void ShowShopItemsAtContent(const Items& items); // in rows of three
     void ClearContent();
     void ShopItemClicked(int index, ShopItemTypes type);
     int ItemPosByIndex(int index) const; // -1: none
@@ -58,6 +58,12 @@ public:
     void GoToMainMenu();
     void ShowMissionWindow();
     void ShowTimeLimitedWindow();
+
+    // --- somebody new
+    void InitAfterCreate();   // asks for his name
+    void StartZeroProgress(); // who has not learned to drive begins with that, and with nothing
+    static void RefreshKesh();
+    static void RefreshGame(); // from the logo on
 
     // --- timers
     Inventory::PowerUp* waitThisWeapon() const; // whose upgrade ends next; may be none
@@ -96,6 +102,8 @@ protected:
     Ref<ScrollView> shopScrollView;
     Ref<Text> specialCarTime;
 
+    void AddTile(const ShopItemObj& item, Vector2 place, bool isSeen = true);
+
 private:
     void OpenWhereTheRoundBegan();
     void BuyCurrentItem(const FullCost& price);
@@ -103,6 +111,7 @@ private:
     void ItemChanged();
     void StartOffer();
     void ContinueOffer();
+    Routine StartIntroTutorial();
     Routine SpecialCarTimer();
     Routine TimeWeaponCoroutine();
     Routine WaitDestroyPreloader(bool isArrival);

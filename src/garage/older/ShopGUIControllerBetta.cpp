@@ -25,6 +25,16 @@ void ExternalTemplateBase::Hide()
         made->SetActive(false);
 }
 
+void ShopGUIControllerBetta::InitPrafs()
+{
+    for (ExternalTemplateBase* window : std::initializer_list<ExternalTemplateBase*>{
+             &p_upgradeTimer, &p_confirmBuyWindow, &p_weaponsUpgrade, &p_specialOfferCarMenu})
+    {
+        window->objectItem();
+        window->Hide();
+    }
+}
+
 template <class... Windows>
 static bool DescribeHolders()
 {

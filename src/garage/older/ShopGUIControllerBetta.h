@@ -49,4 +49,5 @@ public:
     ExternalTemplate<UI_ConfirmWindow> p_confirmBuyWindow;
     ExternalTemplate<UI_WeaponsUpgrade> p_weaponsUpgrade;
     ExternalTemplate<SpecialMenu> p_specialOfferCarMenu;
+    void InitPrafs(); // makes those that come by themselves ahead, unseen
 };

@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/PluginsManager.h"
 #include "engine/animation/Animator.h"
+#include "engine/app/Browser.h"
 #include "engine/core/World.h"
 #include "engine/interface/Canvas.h"
 #include "flow/Preloader.h"
@@ -19,6 +20,7 @@
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/SelectGameWindow.h"
 #include "garage/UI_Shop.h"
+#include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
 #include "ui/GameServicesWindow.h"
 #include "ui/KeyMenu.h"
@@ -49,6 +51,11 @@ UI_infographicsCarUpgrade& ShopGUIControllerGamma::carUpgradePanel()
 static CameraShopRotator& Rig()
 {
     return *ShopController::instance()->cameraRotator;
+}
+
+static UI_GameSelectMenu& PlayMenu()
+{
+    return *SelectGameWindow::instance->gameSelectMenu;
 }
 
 // ------------------------------------------------------------------------------------------------------------ coming in
@@ -135,9 +142,8 @@ void ShopGUIControllerGamma::OpenPlayMenu()
 {
     AudioSystemManager::ClickSound();
     LeaveCar();
-    UI_GameSelectMenu& menu = *SelectGameWindow::instance->gameSelectMenu;
-    menu.InitThisPanel();
-    menu.SelectMode(0);
+    PlayMenu().InitThisPanel();
+    PlayMenu().SelectMode(0);
     BoxholdWindow::Push(BoxholdCommands::selectGame);
 }
 
@@ -170,6 +176,21 @@ void ShopGUIControllerGamma::ShowInfoPanelClick()
     Open(State::mainMenuWithNews, RightMenu::empty);
     if (const Inventory::OwnedCar* car = PlayerScript::playerScript().GetCurrentCar())
         ShowCard(*car);
+}
+
+void ShopGUIControllerGamma::ShowLobby(bool show)
+{
+    if (MultiplayerController::isGlobalMultiplayerMode())
+        return;
+    PlayMenu().InitThisPanel();
+    PlayMenu().ShowLobby(show);
+    if (show)
+        BoxholdWindow::Push(BoxholdCommands::selectGame);
+}
+
+void ShopGUIControllerGamma::OpenURL(const std::string& url)
+{
+    Browser::Open(url);
 }
 
 void ShopGUIControllerGamma::PlayTrashball()
@@ -315,7 +336,10 @@ void ShopGUIControllerGamma::MainMenuBack()
     else if (std::ranges::count(inner, BoxholdWindow::TopCommand()))
         BoxholdWindow::Pop();
     else if (IsWindow(now))
-        BoxholdWindow::Push(BoxholdCommands::root);
+    {
+        if (now != State::playMenu || PlayMenu().Back(!lastOpenCategori.empty()))
+            BoxholdWindow::Push(BoxholdCommands::root);
+    }
     else
     {
         LeaveCar();
@@ -363,4 +387,4 @@ DESCRIBE(ShopGUIControllerGamma, ShopGUIController, screen, airGUIicons, powerUp
          powerUpsAirGuiButtonsRoot, Arrows, carUpgradeButtons, OpenPlayMenu, MenuChalanges, OpenSettings, OpenProfile,
          OpenCresits, ShowInfoPanelClick, MainMenuGears, MainMenuDecors, MainMenuWeapons, MainMenuCars, ShowCarInfo,
          GoToWeopons, SpecialCarMenu, MainMenuBack, BackToRootBoxhold, PlayTrashball, OpenGameCenterAchivements,
-         ShareOnSocial, SelectCarNext, SelectCarPrev);
+         ShareOnSocial, OpenURL, SelectCarNext, SelectCarPrev);

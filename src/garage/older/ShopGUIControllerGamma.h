@@ -51,6 +51,7 @@ public:
     void OpenProfile();
     void OpenCresits();
     void ShowInfoPanelClick();
+    void ShowLobby(bool show); // of a game on the same network
 
     // --- the car, and what is on it
     void MainMenuGears() { Customize(ShopItemTypes::frontGear, GUIAnimationRightMenu::gears); }
@@ -71,6 +72,7 @@ public:
     void PlayTrashball();
     void OpenGameCenterAchivements();
     void ShareOnSocial();
+    void OpenURL(const std::string& url);
 
     // --- the strip, and cars one at a time
     void SelectShopItemCategory(ShopItemTypes type) override;

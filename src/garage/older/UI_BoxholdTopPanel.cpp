@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "garage/older/GarageWidgets.h"
 #include "garage/older/Gui.h"
 #include "garage/UI_Shop.h"
 #include "profile/PlayerScript.h"
@@ -59,24 +60,14 @@ void UI_BoxholdTopPanel::OnFrame()
 void UI_BoxholdTopPanel::ShowBackButton(bool isBack)
 {
     constexpr float itsWidth = 128; // units, with the gap
-    backButton->SetActive(isBack);
+    backAndSettingsBtn->ShowBackButton(isBack);
     room->SetOffsets({isBack ? itsWidth : 0, 0}, {0, 0});
-}
-
-void UI_BoxholdTopPanel::BackClick()
-{
-    Gui()->MainMenuBack();
 }
 
 void UI_BoxholdTopPanel::ClickOnShopPage(int page)
 {
     Gui()->OpenShop();
     BoxholdUI::UI_Shop::instance->ShowPage(BoxholdUI::ShopPages(page));
-}
-
-void UI_BoxholdTopPanel::OpenSettingsBtnClick()
-{
-    Gui()->OpenSettings();
 }
 
 void UI_BoxholdTopPanel::OpenProfileBtnClick()
@@ -90,5 +81,5 @@ void UI_BoxholdTopPanel::ShowNewsBtn()
     Gui()->ShowCarInfo();
 }
 
-DESCRIBE(UI_BoxholdTopPanel, Component, newsButton, panels, room, backButton, purse, playerName, BackClick,
-         ClickOnShopPage, OpenSettingsBtnClick, OpenProfileBtnClick, ShowNewsBtn);
+DESCRIBE(UI_BoxholdTopPanel, Component, newsButton, panels, room, backAndSettingsBtn, purse, playerName,
+         ClickOnShopPage, OpenProfileBtnClick, ShowNewsBtn);

@@ -3,6 +3,7 @@
 
 class Rectangle;
 class Text;
+class UI_BackAndSettingsButton;
 
 // The older garage's top bar: who the player is and what he has, the way back, and for each screen a panel of its own,
 // which slides in.
@@ -23,9 +24,7 @@ public:
     Ref<Object> newsButton;           // on the main menu
 
     // --- its buttons
-    void BackClick();
     void ClickOnShopPage(int page);
-    void OpenSettingsBtnClick();
     void OpenProfileBtnClick();
     void ShowNewsBtn(); // the car's card
 
@@ -38,8 +37,9 @@ private:
     std::vector<Ref<Rectangle>> panels; // by screen; several may share one
     Panels currentPanel = Panels::mainMenu;
     Ref<Rectangle> wasPanel;
-    float calculatedPosition = 0;  // how far the panel still has to go; 0: it rests
-    Ref<Rectangle> room;           // for the panels
-    Ref<Object> backButton, purse; // some windows have their own things where the purse would be
+    float calculatedPosition = 0; // how far the panel still has to go; 0: it rests
+    Ref<Rectangle> room;          // for the panels
+    Ref<UI_BackAndSettingsButton> backAndSettingsBtn;
+    Ref<Object> purse; // some windows have their own things there
     Ref<Text> playerName;
 };

@@ -1,0 +1,46 @@
+// Somebody new in the older garage.
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "garage/older/ShopGUIController.h"
+#include "modes/GameMissionController.h"
+#include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
+
+using Tutorials = PlayerScriptCariera::Tutorials;
+
+void ShopGUIController::InitAfterCreate()
+{
+    InitPrafs();
+    if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro)) // it asks by itself
+        ModalWindows::Rename();
+}
+
+void ShopGUIController::StartZeroProgress()
+{
+    StartRoutine(StartIntroTutorial());
+}
+
+Routine ShopGUIController::StartIntroTutorial()
+{
+    co_yield NextFrame();
+    if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro))
+        co_return;
+    RefreshKesh();
+    GameMissionController& round = Copy(Template<GameMissionController>("endlessTutorial"));
+    round.ClientDriverRegistration(Driver::CreateDriver(round.TruckCar()));
+    round.StartLoadingLevel(false);
+}
+
+void ShopGUIController::RefreshKesh()
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    player.KillSave();
+    player.cariera.UseDefaultSettings();
+    player.data.UseDefaultSettings();
+    player.Replace(std::move(player.data), std::move(player.cariera));
+}
+
+void ShopGUIController::RefreshGame()
+{
+    World::Load("scene_Logo");
+}

@@ -2,6 +2,7 @@
 
 #include "app/Constants.h"
 #include "boxes/UI_JunkYardWindow.h"
+#include "boxes/UI_LootBoxWindow.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "boxes/UI_OpenBoxConfirm.h"
 #include "engine/core/World.h"
@@ -12,6 +13,11 @@ void BoxShow::OnStarted()
     if (junkYard)
     {
         StartRoutine(ShowJunkYard());
+        return;
+    }
+    if (older)
+    {
+        StartRoutine(ShowOlder());
         return;
     }
     if (window)
@@ -40,4 +46,14 @@ Routine BoxShow::ShowJunkYard()
     UI_JunkYardWindow::ShowJunkYard();
 }
 
-DESCRIBE(BoxShow, Component, box, league, every, window, junkYard);
+Routine BoxShow::ShowOlder()
+{
+    Inventory& items = PlayerScript::playerScript().inventory();
+    items.AddLootBox(box);
+    UI_LootBoxWindow::PreloadLootboxReciver();
+    while (!UI_LootBoxWindow::isLoaded())
+        co_yield NextFrame();
+    UI_LootBoxWindow::ShowLootboxReciver(0);
+}
+
+DESCRIBE(BoxShow, Component, box, league, every, window, junkYard, older);

@@ -3,6 +3,8 @@
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Model.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Text.h"
@@ -83,6 +85,12 @@ void LightTest::ShadowSwitch()
     targetObject->castsShadow = !targetObject->castsShadow;
 }
 
+void LightTest::ChangeColorCorrection()
+{
+    for (ColorGrading* colors : World::FindAll<ColorGrading>())
+        colors->SetOn(!colors->IsOn());
+}
+
 void LightTest::MaterialSwitch()
 {
     if (!materials.empty())
@@ -93,4 +101,4 @@ DESCRIBE(BenckmarkScript, Component, framesCount, answer);
 DESCRIBE(DPIInfoGrabber, Component, withLimit, nonLimit);
 DESCRIBE(JosticInputsCheck, Component);
 DESCRIBE(KeyToPlayAnim, Component);
-DESCRIBE(LightTest, Component, light, targetObject, materials, ShadowSwitch, MaterialSwitch);
+DESCRIBE(LightTest, Component, light, targetObject, materials, ShadowSwitch, MaterialSwitch, ChangeColorCorrection);

@@ -46,6 +46,7 @@ class LightTest : public Component
 public:
     void ShadowSwitch();
     void MaterialSwitch();
+    void ChangeColorCorrection();
 
 private:
     void OnFrame() override;

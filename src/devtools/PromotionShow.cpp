@@ -1,6 +1,7 @@
 #include "devtools/PromotionShow.h"
 
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Text.h"
 #include "flow/Preloader.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
@@ -28,4 +29,22 @@ Routine PromotionShow::Drive()
         TestDriveWindow::ShowTestDriveWindow([] { UI_InGameUIs::RestartRound(); }, {});
 }
 
+ContextButtonSet ContextWindowShow::GetSet(int index)
+{
+    const std::string& name = names.at(std::size_t(index));
+    return {icons.at(std::size_t(index)), name, [this, name] { told->SetText(name); }};
+}
+
+void ContextWindowShow::Open()
+{
+    UI_MainMenu::instance->SetWindowActive(this);
+}
+
+void ContextWindowShow::OnDestroyed()
+{
+    if (UI_MainMenu::instance)
+        UI_MainMenu::instance->UnregisterWindow(*this);
+}
+
+DESCRIBE(ContextWindowShow, Component, names, icons, told, Open);
 DESCRIBE(PromotionShow, Component, OfferTestDrive, HideList);

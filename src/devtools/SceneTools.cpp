@@ -6,6 +6,7 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
+#include "flow/DemoAutopilot.h"
 #include "flow/Preloader.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
@@ -80,6 +81,12 @@ void RestartSceneScr::RestartScene()
     World::Load(World::ActiveScene().Name());
 }
 
+void DemoStarter::StartDemoAutopilot()
+{
+    DemoAutopilot::StartAutopilot();
+    Preloader::LoadBoxhold();
+}
+
 // ------------------------------------------------------------------------------------------------------ named progress
 void SaveCustomNameProgress::Save()
 {
@@ -108,4 +115,5 @@ DESCRIBE(UI_QuickMapItem, Component, mapText, Click);
 DESCRIBE(UI_QuickMapStarter, Component, btnPrafab, ShowHide);
 DESCRIBE(SceneLoader, Component, scenesToLoad, btnPrafab, blockAll, root);
 DESCRIBE(RestartSceneScr, Component, RestartScene);
+DESCRIBE(DemoStarter, Component, StartDemoAutopilot);
 DESCRIBE(SaveCustomNameProgress, Component, NameSave, Save, Load);

@@ -48,6 +48,12 @@ public:
     void RestartScene();
 };
 
+class DemoStarter : public Component
+{
+public:
+    void StartDemoAutopilot(); // the game plays itself, until somebody ends a round in the pause window
+};
+
 // Keeps the player's progress under a name of one's own, and brings it back.
 class SaveCustomNameProgress : public Component
 {

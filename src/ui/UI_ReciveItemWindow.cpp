@@ -1,5 +1,6 @@
 #include "ui/UI_ReciveItemWindow.h"
 
+#include "app/AdManager.h"
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
 #include "engine/core/Clock.h"
@@ -10,8 +11,10 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "flow/UI_AdVideoUniversal.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/InfoPanel.h"
+#include "garage/UI_Shop.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -37,7 +40,18 @@ void UI_ReciveItemWindow::Open(WindowType type)
     if (!Owner().IsActive())
         HideTheRest();
     Owner().SetActive(true);
+    if (adButton)
+        BoxholdUI::UI_Shop::OfferVideo(*adButton);
     StartRoutine(ShowButton());
+}
+
+void UI_ReciveItemWindow::InitAd()
+{
+    UI_ReciveItemWindow& own = Window();
+    if (!own.adButton)
+        own.adButton = UI_AdVideoUniversal::InstallAdButton(
+            *own.adPlace, [] { BoxholdUI::UI_Shop::ReciveAdReward(); }, Texts::Get("ID_sh2_extra_currency"), nullptr,
+            AdManager::kShopCry);
 }
 
 // The model stands in the world, and windows would lie over it.
@@ -161,5 +175,5 @@ void UI_ReciveItemWindow::Claim()
 }
 
 DESCRIBE(UI_ReciveItemWindow, Component, holderToRotate, headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage,
-         moneysOnFloor, headerRegular, itemName, crystalCount, coinCount, values, itemCamera, playerRateShower,
+         moneysOnFloor, headerRegular, itemName, crystalCount, coinCount, values, itemCamera, adPlace, playerRateShower,
          secondsToRotate, Claim);

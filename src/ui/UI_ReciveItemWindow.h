@@ -5,6 +5,7 @@
 class Camera;
 class ShopItemObj;
 class Text;
+class UI_AdVideoUniversal;
 class XPshower;
 namespace BoxholdUI
 {
@@ -25,6 +26,7 @@ public:
     static void ShowReciveItemWindow(WindowType type, const ShopItemObj& item);
     static constexpr int kMoneyPack = -1; // no car: the offer was money alone
     static void ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, int crystals, int coins);
+    static void InitAd(); // from now on it offers a video for a little money
     static inline Signal<> onHide;
     static bool IsOpen() { return __instance && __instance->Owner().IsActive(); }
     void Claim();
@@ -44,6 +46,8 @@ private:
     Ref<Text> headerRegular, itemName, crystalCount, coinCount;
     Ref<BoxholdUI::ItemValues> values;
     Ref<Camera> itemCamera;
+    Ref<Object> adPlace;
+    Ref<UI_AdVideoUniversal> adButton;
     Ref<XPshower> playerRateShower;
     std::vector<Ref<Component>> hidden; // cameras and canvases, meanwhile
     float secondsToRotate = 5;

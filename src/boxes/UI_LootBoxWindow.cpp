@@ -1,0 +1,153 @@
+#include "boxes/UI_LootBoxWindow.h"
+
+#include "boxes/UI_Card.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
+#include "garage/BoxholdWindow.h"
+#include "loot/LootBoxController.h"
+#include "profile/PlayerScript.h"
+#include "ui/PopUpManager.h"
+
+using namespace BoxholdUI;
+
+// ------------------------------------------------------------------------------------------------------------- the box
+void LootBoxOpen::Restart()
+{
+    _animVal = 0;
+    filler->fill = 0;
+    for (const Ref<Animator>& animator : anims)
+    {
+        animator->SetBool("shake", false);
+        animator->SetTrigger("init");
+    }
+}
+
+void LootBoxOpen::OnFrame()
+{
+    if (_animVal >= openTime)
+        return;
+    const bool isHeld = !Input::Touches().empty() && Input::Touches().front().IsDown();
+    _animVal = std::clamp(_animVal + Clock::FrameTime() * (isHeld ? 1.f : -2.f), 0.f, openTime);
+    const float share = _animVal / openTime;
+    const bool isOpen = share >= 1;
+    filler->fill = share;
+    for (const Ref<Animator>& animator : anims)
+    {
+        animator->SetBool("shake", isHeld && !isOpen);
+        if (isOpen)
+            animator->SetTrigger("action");
+    }
+    if (isOpen)
+        return UI_LootBoxWindow::OnBoxOpenAnimationFinished(animationTime);
+    const float turn = std::min(1.f, 3 * share) * Clock::FrameTime() * 360;
+    sawTransform->SetLocalRotation(sawTransform->LocalRotation() * FromEuler(0, 0, turn));
+}
+
+// ---------------------------------------------------------------------------------------------------------- the window
+void UI_LootBoxWindow::PreloadLootboxReciver()
+{
+    static SceneLoad load;
+    if (!_instance && load.IsDone())
+        load = World::Load("scene_LootBox", /*additive*/ true);
+}
+
+bool UI_LootBoxWindow::isOnShowBox()
+{
+    return _instance && _instance->myRoot->IsActive();
+}
+
+void UI_LootBoxWindow::SwitchCameras(bool isOn)
+{
+    if (!isOn && cams.empty())
+        for (Camera* camera : Camera::All())
+            if (!camera->Owner().IsBelow(*myRoot) && !camera->Owner().Get<InterfaceCamera>())
+                cams.emplace_back(camera);
+    for (const Ref<Camera>& camera : cams)
+        if (camera)
+            camera->SetOn(isOn);
+    if (isOn)
+        cams.clear();
+}
+
+void UI_LootBoxWindow::ShowClaim(bool shown)
+{
+    claimBtnsGroup->SetActive(shown);
+    headerText->Owner().SetActive(true);
+}
+
+void UI_LootBoxWindow::ShowLootboxReciver(int lootBoxIndex)
+{
+    const auto box = PlayerScript::playerScript().inventory().GetBox(lootBoxIndex);
+    if (!_instance || !box)
+        return;
+    UI_LootBoxWindow& own = *_instance;
+    own.currentLootBox = lootBoxIndex;
+    own.generatedLoot = LootBoxController::OpenBox(box->boxIndx(), box->league());
+    own.SwitchCameras(false);
+    BoxholdWindow::Push(BoxholdCommands::lootBoxWindow);
+    for (const Ref<UI_LootCard>& card : own.lootCards)
+        card->Owner().SetActive(false);
+    own.headerText->SetKey("open_box");
+    own.helperText->SetActive(true);
+    own.ShowClaim(false);
+    own.myRoot->SetActive(true);
+    own.cameraController->Restart();
+}
+
+void UI_LootBoxWindow::OnBoxOpenAnimationFinished(float delay)
+{
+    UI_LootBoxWindow& own = *_instance;
+    PlayerScript& player = PlayerScript::playerScript();
+    own.helperText->SetActive(false);
+    if (!player.inventory().ConsumeLootBox(own.currentLootBox))
+    {
+        LogError("Cant open box after animation ", own.currentLootBox);
+        return own.ShowClaim(true);
+    }
+    own.generatedLoot = LootBoxController::Recive(std::move(own.generatedLoot));
+    player.Save();
+    own.headerText->SetKey("you_got");
+    own.StartRoutine(own.ShowCards(delay));
+}
+
+Routine UI_LootBoxWindow::ShowCards(float delay)
+{
+    const std::size_t count = std::min(lootCards.size(), generatedLoot.size());
+    const auto eachCard = [&](auto show)
+    {
+        for (std::size_t i = 0; i < count; ++i)
+            show(*lootCards[i], generatedLoot[i]);
+    };
+    co_yield Seconds(delay - UI_LootCard::RevealTime); // the box bursts
+    eachCard(
+        [](UI_LootCard& card, const LootCard& loot)
+        {
+            card.Owner().SetActive(true);
+            card.ApplyLootCard(loot);
+            card.SetContentVisible(false);
+            card.SetPlaceHolderVisible(true);
+        });
+    co_yield Seconds(UI_LootCard::RevealTime);
+    eachCard([](UI_LootCard& card, const LootCard&) { card.SetContentVisible(true); });
+    co_yield Seconds(0.2f);
+    ShowClaim(true);
+}
+
+void UI_LootBoxWindow::CloseThis(bool isCheckAfter)
+{
+    SwitchCameras(true);
+    myRoot->SetActive(false);
+    BoxholdWindow::Pop();
+    if (isCheckAfter)
+        PopUpManager::CheckWindows();
+}
+
+DESCRIBE(LootBoxOpen, Component, anims, openTime, animationTime, filler, sawTransform);
+DESCRIBE(UI_LootBoxWindow, Component, myRoot, helperText, claimBtnsGroup, headerText, cameraController, lootCards,
+         ClaimClick, CloseThis);

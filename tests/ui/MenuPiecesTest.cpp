@@ -1,0 +1,45 @@
+// What menus can offer, in the scene that shows it.
+#include "../Person.h"
+#include "../profile/Player.h"
+#include "engine/app/Screen.h"
+#include "ui/UI_dayTimer.h"
+#include "ui/UI_MainMenu.h"
+
+struct MenuPieces : WithPlayer
+{
+    void SetUp() override
+    {
+        WithPlayer::SetUp();
+        ::Screen::width = 1280, ::Screen::height = 720;
+        Input::Reset();
+        World::Load("Promotions");
+        person.Wait(0.1f);
+    }
+    Person person;
+};
+
+TEST_F(MenuPieces, TheOpenWindowsButtonsAreSeenAndNoOthers)
+{
+    person.Tap("Windows/Cars");
+    EXPECT_EQ(person.Read("Set/ContextButton"), "Paint");
+    person.Tap("Set/ContextButton");
+    EXPECT_EQ(person.Read("Told"), "Paint");
+    person.Tap("Windows/Boxes");
+    EXPECT_EQ(Person::Shown().find("Sell"), std::string::npos);
+    EXPECT_NE(Person::Shown().find("Swap"), std::string::npos);
+
+    World::Find("Boxes")->Destroy(); // its buttons go with it
+    person.Wait(0.1f);
+    EXPECT_EQ(Person::Shown().find("Swap"), std::string::npos);
+    person.Tap("Windows/Cars");
+    EXPECT_NE(Person::Shown().find("Sell"), std::string::npos);
+}
+
+TEST_F(MenuPieces, DaysUntilADateEndInZeros)
+{
+    UI_dayTimer& timer = *World::FindOne<UI_dayTimer>();
+    EXPECT_EQ(person.Read("Until").find("00d 00:00"), std::string::npos);
+    timer.year = 2016;
+    person.Wait(10.1f);
+    EXPECT_EQ(person.Read("Until"), "00d 00:00");
+}

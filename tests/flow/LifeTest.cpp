@@ -1,6 +1,7 @@
 // A life in the game, through the real menus: he taps what is new, opens what is ready, takes what comes by itself, and
 // comes back every day for a few rounds. Tells when he met what, and how far he is after every tenth round. LIFE_ROUNDS
 // are 300 if not given.
+#include "../garage/Presents.h"
 #include "app/Screens.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
@@ -9,10 +10,12 @@
 #include "garage/BoxholdWindow.h"
 #include "garage/UI_InventarPanel.h"
 #include "modes/GameMissionController.h"
+#include "profile/Campaign.h"
 #include "profile/Inventory.h"
 #include "profile/Library.h"
 #include "Road.h"
 #include "ui/UI_PlayMenuMap.h"
+#include "ui/UI_StarCounter.h"
 
 struct DISABLED_Life : Road
 {
@@ -85,6 +88,16 @@ struct DISABLED_Life : Road
             Meet("a box is unlocked");
             person.Tap("Buttons/Unlock");
             person.Wait(0.5f);
+        }
+        PlayerScript& player = PlayerScript::playerScript(); // the next box would be lost: crystals help
+        if (!player.inventory().isCanAddLootBox() && player.GetCry() >= player.inventory().GetBox(0)->GetSkipCost())
+        {
+            person.Tap("Places/Box1");
+            person.Wait(0.5f);
+            if (person.Sees("Buttons/Skip"))
+                person.Tap("Buttons/Skip");
+            TurnCards();
+            OpenBoxes();
         }
     }
     void TurnCards()
@@ -234,7 +247,11 @@ struct DISABLED_Life : Road
     void LookAround() // at what calls for it
     {
         if (person.Sees("Missions/Fresh") || round % 5 == 1)
-            Visit("Menu/Missions", "missions"), Home();
+        {
+            Visit("Menu/Missions", "missions");
+            PayForTasks();
+            Home();
+        }
         if (person.Sees("Events/Fresh"))
             Visit("Menu/Events", "events"), Home();
         if (round == 3)
@@ -270,6 +287,13 @@ struct DISABLED_Life : Road
         }
     }
 
+    void PayForTasks() // that he hasn't done by now, when it hardly hurts
+    {
+        for (const char* task : {"Task1/Skip", "Task2/Skip", "Task3/Skip"})
+            if (person.Sees(task) && 3 * person.ReadAmount(Join(task, "/Price")) < PlayerScript::playerCoins())
+                person.Tap(task), person.Wait(0.5f);
+    }
+
     // The round that makes sense now: mostly the campaign, every third a quick race, every fifth a challenge.
     void Choose()
     {
@@ -284,16 +308,19 @@ struct DISABLED_Life : Road
         {
             const bool isCampaign = round % 3 != 0;
             Visit(isCampaign ? "Modes/CampaignTab" : "Modes/QuickRace", isCampaign ? "campaign" : "quick races");
-            UI_PlayMenuMap* chosen = nullptr; // what he has played least
-            int* least = nullptr;
+            UI_PlayMenuMap* chosen = nullptr; // what lacks stars, and what he has played least
+            std::pair<bool, int> least;
+            int at = 0;
             for (int place = 0; UI_PlayMenuMap * map : World::FindAll<UI_PlayMenuMap>())
             {
-                int& times = played[{isCampaign, place++}];
-                if (!map->Owner().Find("Locked")->IsActive() && (!least || times < *least))
-                    chosen = map, least = &times;
+                const UI_StarCounter* stars = map->Owner().GetBelow<UI_StarCounter>();
+                const std::pair rank(!stars || std::ranges::all_of(stars->stars, &UI_StarOne::isOn),
+                                     played[{isCampaign, place++}]);
+                if (!map->Owner().Find("Locked")->IsActive() && (!chosen || rank < least))
+                    chosen = map, least = rank, at = place - 1;
             }
             ASSERT_TRUE(chosen) << Person::Shown();
-            ++*least;
+            ++played[{isCampaign, at}];
             for (int drags = 0; drags < 10 && !IsOpen(chosen->Owner()); ++drags)
             {
                 const bool isBelow = Rectangle::Of(chosen->Owner()).Middle().y < 360;
@@ -346,12 +373,27 @@ struct DISABLED_Life : Road
         BackInGarage();
     }
 
+    static int Collected() // grows with whatever is new: a car, an item, a league, a mission, a contract
+    {
+        PlayerScript& player = PlayerScript::playerScript();
+        int contracts = 0;
+        for (int i = 0; i < int(MapsHolderData::instance().cups[0].contracts.size()); ++i)
+            contracts += player.cariera.IsContractCompeted(0, i);
+        return int(Owned().size()) + player.league() + player.data.missionsCompleted + contracts;
+    }
     void Sleep()
     {
+        const int collected = Collected();
+        if (collected == std::exchange(collectedBefore, collected))
+            std::printf("day %2d, round %3d: nothing new today\n", day, round);
         person.Press(Key::Escape); // nothing is open
         Clock::SetCalendar((begin + ++day * OneDay).Milliseconds());
         person.Wait(1);
         TakeWhatComes();
+        if (TakePresents(person))
+            TurnCards();
+        else
+            Home();
     }
     void TellHowFar()
     {
@@ -384,7 +426,7 @@ struct DISABLED_Life : Road
     }
 
     DateTime begin;
-    int round = 0, day = 0;
+    int round = 0, day = 0, collectedBefore = 0;
     std::map<std::pair<bool, int>, int> played; // maps: of the campaign or not, and their place there
 };
 

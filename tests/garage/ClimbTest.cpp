@@ -3,6 +3,7 @@
 #include "flow/Preloader.h"
 #include "Garage.h"
 #include "modes/RaceMissionController.h"
+#include "Presents.h"
 
 struct Climb : GarageTest
 {
@@ -76,23 +77,6 @@ struct Climb : GarageTest
             person.Wait(0.3f);
         }
     }
-    void TakePresents()
-    {
-        person.Tap("Menu/Shop");
-        for (const auto& [tab, present] : {std::pair{"Tabs/BoxesTab", "FreeBox/FreeClaim"},
-                                           {"Tabs/CoinsTab", "FreeCoins/FreeClaim"},
-                                           {"Tabs/CoinsTab", "FreeCrystals/FreeClaim"}})
-        {
-            person.Tap(tab);
-            person.Wait(1);
-            if (!person.Sees(present))
-                continue;
-            person.Tap(present);
-            if (std::string_view(tab) == "Tabs/BoxesTab")
-                SeeCards();
-        }
-        Home();
-    }
     bool Says(const char* key)
     {
         const char* sheet = std::string_view(key).starts_with("ID_ui_") ? "ui" : "";
@@ -163,7 +147,9 @@ TEST_F(Climb, WhatIsWonMakesCarAndWeaponBetter)
         Drive();
         ++rounds;
         OpenBoxes();
-        TakePresents();
+        if (TakePresents(person))
+            SeeCards();
+        Home();
         MakeCarsBetter();
         MakeBetter("Menu/Weapons", {"WeaponPlaces/Mines", "WeaponPlaces/Guns", "WeaponPlaces/Support"});
         MakeBetter("Menu/Gears", {"GearPlaces/Rear", "GearPlaces/Sides", "GearPlaces/Front"});

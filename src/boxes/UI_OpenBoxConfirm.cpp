@@ -45,6 +45,12 @@ void UI_OpenBoxConfirm::Hide()
     canvas->SetOn(false);
 }
 
+static bool IsGrey(const Color& color)
+{
+    const auto [least, most] = std::minmax({color.r, color.g, color.b});
+    return most - least < 0.15f;
+}
+
 void UI_OpenBoxConfirm::Rebuild()
 {
     count.Stop();
@@ -53,11 +59,11 @@ void UI_OpenBoxConfirm::Rebuild()
     const LootboxData& kind = Library::instance().lootBoxSettings.boxes.at(std::size_t(currentBox->boxIndx()));
     boxImage->sprite = kind.boxSprite();
     if (const BuiltModel* model = BuiltModel::Find("box_" + kind.m_boxName))
-        colour->color = model->paint;
+        colour->color = IsGrey(model->paint) ? Lerp(model->paint, model->accent, 0.5f) : model->paint;
     boxNameText->SetText(currentBox->title());
     leagueText->SetText(LootBoxLibrary::LeagueTitle(currentBox->league()));
     cardsCount->SetText(Join("×", currentBox->cardsCount()));
-    coinsCount->SetText(Join(MoneyFormater::IntToMoneyString(currentBox->minCoins()), "-",
+    coinsCount->SetText(Join(MoneyFormater::IntToMoneyString(currentBox->minCoins()), "–",
                              MoneyFormater::IntToMoneyString(currentBox->maxCoins())));
     for (const Ref<Object>& part :
          {openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText, descriptionObject})

@@ -3,6 +3,7 @@
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
 #include "hud/ResultTable.h"
 #include "hud/ShownName.h"
 #include "loot/LootBoxSettings.h"
@@ -24,7 +25,7 @@ void FootBallRewardWindow::InitThis()
 void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
                                         const FootBallMissionController::FootballTeam& team)
 {
-    const bool isWinner = team.score > match.AnotherTeam(team.index).score;
+    const bool isWinner = team.index == match.WinnerTeam();
     const std::vector<Ref<Driver>> drivers = match.Standing(team);
     const Library& library = Library::instance();
     teamScore->SetText(Join(team.score));
@@ -44,7 +45,8 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
         const ShopItemObj* const car =
             driver ? library.GetShopItemOfTypeByIndex(ShopItemTypes::car, driver->carModel) : nullptr;
         line.driver->SetText(driver ? ShownName(driver->name) : "---");
-        line.car->SetText(car ? car->itemNameTranslated() : "---");
+        const bool isLost = driver && match.IsLost(*driver);
+        line.car->SetText(isLost ? Texts::Get("ID_Disconnected") : car ? car->itemNameTranslated() : "---");
         line.value->SetText(Join(driver ? driver->goals : 0));
         line.kills->SetText(Join(driver ? driver->LvlKill : 0));
         line.deaths->SetText(Join(driver ? driver->LvlDeath : 0));

@@ -25,7 +25,7 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
     co_yield Seconds(0.5f);
     const GameMissionController& now = *GameMissionController::Instance();
     const auto* const match = dynamic_cast<const FootBallMissionController*>(&now);
-    ShowWinners(!match ? 0 : match->TeamByIndex(1)->score > match->TeamByIndex(2)->score ? 1 : 2);
+    ShowWinners(match ? match->WinnerTeam() : 0);
     if (!match)
     {
         const int place = now.GetMyFinishPosition();

@@ -451,6 +451,13 @@ bool FootBallMissionController::IsMyTemaWin() const
     return isInstantEndGameOnNetwork() || MyTeam().score > AnotherTeam(MyTeam().index).score;
 }
 
+int FootBallMissionController::WinnerTeam() const
+{
+    if (isInstantEndGameOnNetwork())
+        return MyTeam().index;
+    return team1.score > team2.score ? 1 : 2;
+}
+
 // Winners take the places 1 to 3, losers 4 to 6.
 int FootBallMissionController::GetMyFinishPosition() const
 {

@@ -39,6 +39,7 @@ public:
     float roundTime = 0; // seconds since the last kick-off
     void Goal(int loserTeam, int scorer, bool isFromNet);
     bool IsMyTemaWin() const;
+    int WinnerTeam() const; // 1 or 2: also the one whose rivals have all left
     static Quaternion GetRotationToBall(Vector3 from);
     static std::vector<Ref<Driver>> SortDrivers(std::vector<Ref<Driver>> drivers); // the most useful first
     std::vector<Ref<Driver>> Standing(const FootballTeam& team) const;             // by their results, once it is over

@@ -236,6 +236,14 @@ TEST_F(Football, OvertimeEndsWithAGoalAndPaysTheTeam)
 }
 
 // A pointed front gear slips into any slit between two walls, and stays there.
+TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
+{
+    Play();
+    match->InstantEndGame();
+    EXPECT_EQ(match->WinnerTeam(), match->Me()->teamIndex);
+    EXPECT_LT(match->GetMyFinishPosition(), 3);
+}
+
 TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
 {
     Player().data.currentCustomization.usedFrontGear = 1;

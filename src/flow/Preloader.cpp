@@ -108,6 +108,7 @@ void Preloader::Load(const Request& request)
     cupMissions->Hide(false);
     missionObj->SetActive(false);
     levelToLoad = request.level;
+    massegeDisconnect = request.netDisconect;
     if (levelToLoad == kShopScene && DontDestroyBoxhold::IsLoaded())
     {
         topPanelLabel->SetActive(false);
@@ -118,7 +119,6 @@ void Preloader::Load(const Request& request)
     Screen::neverSleeps = true;
     if (!request.forceSprite.empty())
         __forceSprite = request.forceSprite;
-    massegeDisconnect = request.netDisconect;
     hintText->Owner().SetActive(true);
     loadIndicatorObject->SetActive(true);
     SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
@@ -380,8 +380,6 @@ void Preloader::OnDissolved()
         if (GUIinGame2::instance && round->GivesControlAtOnce())
             GUIinGame2::instance->isEnabledControl = true;
     }
-    if (std::exchange(massegeDisconnect, false))
-        ModalWindows::Message(Texts::Get("ID_sh2_left_game"), Texts::Get("ID_sh2_connection_lost"));
 }
 
 void Preloader::OnEndHideAction()
@@ -391,6 +389,8 @@ void Preloader::OnEndHideAction()
     ShowLoadInformation(false);
     UI_BlackPanelsController::HidePanelsStatic(false);
     Owner().SetActive(false);
+    if (std::exchange(massegeDisconnect, false))
+        ModalWindows::Message(Texts::Get("ID_sh2_left_game"), Texts::Get("ID_sh2_connection_lost"));
 }
 
 // Nobody may be left without input by a routine that could not end.

@@ -96,6 +96,8 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
 
 void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
 {
+    if (MultiplayerController::isGlobalMultiplayerMode()) // a round leads back here by itself
+        return;
     const bool isLost = event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
                         ConnectionManager::Instance().ConnectingStage() == Stage::None;
     if (isLost && MatchMakerManager::Instance().ActiveMatchMaker())

@@ -105,35 +105,48 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         other->LogIn();
         ASSERT_TRUE(Play([&] { return other->Id() > 0; }, 30));
     }
+    void StartRace() // against Ben, until both drive
+    {
+        GarageTest::Enter();
+        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+        Play([] { return false; }, 0.5f);
+        person.Tap("Choose/Race");
+        Enter("Ben");
+        ASSERT_TRUE(Play([&] { return person.Sees("OnlineWindow/Group"); }, 30)) << Person::Shown();
+        other->Join(RoomType::RegularRacing);
+        ASSERT_TRUE(Play([&] { return person.Sees("WaitPlayers"); }, 60)) << Person::Shown();
+        EXPECT_FALSE(person.Sees("OnlineWindow"));
+        Play([] { return false; }, 2);
+        Look("online-6-waiting");
+        other->Send<Network::ReadyForRoundRequest>();
+        ASSERT_TRUE(Play([&] { return !person.Read("WaitPlayers/Seconds").empty(); }, 10));
+        Look("online-7-starts");
+        ASSERT_TRUE(Play([&] { return Round() && Round()->IsPlay(); }, 20)) << Person::Shown();
+    }
+    static GameMissionController* Round() { return GameMissionController::Instance(); }
     static inline std::int64_t now = 0; // µs
 };
 
 TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
 {
-    GarageTest::Enter();
-    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-    Play([] { return false; }, 0.5f);
-    person.Tap("Choose/Race");
-    Enter("Ben");
-    ASSERT_TRUE(Play([&] { return person.Sees("OnlineWindow/Group"); }, 30)) << Person::Shown();
-    other->Join(RoomType::RegularRacing);
-    ASSERT_TRUE(Play([&] { return person.Sees("WaitPlayers"); }, 60)) << Person::Shown();
-    EXPECT_FALSE(person.Sees("OnlineWindow"));
-    Play([] { return false; }, 2);
-    Look("online-6-waiting");
-    other->Send<Network::ReadyForRoundRequest>();
-    ASSERT_TRUE(Play([&] { return !person.Read("WaitPlayers/Seconds").empty(); }, 10));
-    Look("online-7-starts");
-    const auto round = [] { return GameMissionController::Instance(); };
-    ASSERT_TRUE(Play([&] { return round() && round()->IsPlay(); }, 20)) << Person::Shown();
-
+    StartRace();
     const auto isWarned = [&] { return person.Sees("ConnectionProblem"); };
     EXPECT_TRUE(Play(isWarned, 1, /*isServerAwake*/ false));
     Look("online-8-problem");
     EXPECT_TRUE(Play([&] { return !isWarned(); }, 1));
     other.reset(); // without a word
-    EXPECT_TRUE(Play([&] { return round()->networkLost.size() == 1; }, 20));
-    EXPECT_TRUE(Play([&] { return round()->IsDriverFinished(round()->me); }, 5)) << "nobody is left to race against";
+    EXPECT_TRUE(Play([&] { return Round()->networkLost.size() == 1; }, 20));
+    EXPECT_TRUE(Play([&] { return Round()->IsDriverFinished(Round()->me); }, 5)) << "nobody is left to race against";
+}
+
+TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReadsIt)
+{
+    StartRace();
+    server.reset();
+    EXPECT_TRUE(Play([&] { return !Round() && person.Sees("Message/Panel"); }, 30, /*isServerAwake*/ false))
+        << Person::Shown();
+    Look("online-9-gone");
+    errorsBefore = LoggedErrors(); // it has said that it cannot find another one
 }
 
 TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)

@@ -18,6 +18,7 @@ constexpr float TurningLasts = 0.2f;                         // s that a car is 
 constexpr float Stale = 0.5f;                                // s: then it drives on by its last inputs
 constexpr float CorrectionGain = 6, CorrectionMax = 20;      // of an error in place, a second; m/s
 constexpr float HoldAfterContact = 0.15f, HoldFades = 0.25f; // s: the contact moves it, then the other game again
+constexpr float HoldTouching = 0.95f * HoldFades;            // s: it follows softly
 constexpr float WallCounts = 0.2f;                           // s
 constexpr float SnapDistance = 10;                           // metres
 }
@@ -186,7 +187,9 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
         return;
     if (isCar)
         ForgetTarget();
-    dropSyncTime = HoldAfterContact + HoldFades;
+    // Only the first knock moves it freely: in a scramble it would hardly ever follow. A wall stops the other car, too.
+    const bool isKnocked = isCar && dropSyncTime <= 0;
+    dropSyncTime = isKnocked ? HoldAfterContact + HoldFades : std::max(dropSyncTime, HoldTouching);
     if (!isWall)
         return;
     crossPlanePoint = Owner().Position();
@@ -198,7 +201,7 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
 void MultiplayerCarUDPInter::OnContactStays(const Contact& hit)
 {
     if (currentState() == NetState::Slave && hit.other.Layer() == Constants::LayerPlayerCars)
-        dropSyncTime = std::max(dropSyncTime, 0.95f * HoldFades);
+        dropSyncTime = std::max(dropSyncTime, HoldTouching);
 }
 
 DESCRIBE(MultiplayerCarUDPInter, MultiplayerAgentCar);

@@ -69,6 +69,7 @@ struct ReliableUdp::Link // shared with its thread
     };
     std::vector<Attempt> attempts; // of a server, one for each place
     enet_uint32 looked = 0;        // ms, when it looked after its peers last
+    enet_uint32 polled = 0;        // ms, when a server was asked last
 
     Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
     ~Link()
@@ -213,11 +214,12 @@ void ReliableUdp::Link::LookAfterPeers()
 // everything behind it stood still for many seconds, and at last it gave up the player.
 void ReliableUdp::Link::SendAgainSoon()
 {
+    constexpr enet_uint32 patience = 100; // ms: a busy machine nearby answers late, too
     for (const auto& [number, connection] : connections)
     {
         ENetPeer& peer = *connection.peer;
         ENetList& sent = peer.sentReliableCommands;
-        const enet_uint32 longest = peer.roundTripTime + 4 * peer.roundTripTimeVariance;
+        const enet_uint32 longest = std::max(patience, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
         for (ENetListIterator next = enet_list_begin(&sent); next != enet_list_end(&sent); next = enet_list_next(next))
         {
             auto& command = *reinterpret_cast<ENetOutgoingCommand*>(next);
@@ -272,10 +274,14 @@ void ReliableUdp::Link::Run(std::shared_ptr<Link> link)
             const std::lock_guard guard(link->lock);
             if (link->closed)
                 return;
-            link->Service();
+            if (!link->isServer || enet_time_get() - link->polled >= ListenUpdatePeriod)
+                link->Service();
         }
-        if (link->isServer) // a busy one takes what came meanwhile in one go
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (link->isServer)
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(ListenUpdatePeriod));
+            continue;
+        }
         enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
         enet_socket_wait(link->host->socket, &condition, ListenUpdatePeriod);
     }
@@ -347,6 +353,11 @@ int ReliableUdp::Port() const
 std::vector<ReliableUdp::Notice> ReliableUdp::Poll()
 {
     const std::lock_guard guard(_link->lock);
+    if (_link->isServer) // a busy one polls all the time, and would wait for the thread again and again
+    {
+        _link->polled = enet_time_get();
+        _link->Service();
+    }
     return std::exchange(_link->notices, {});
 }
 

@@ -34,9 +34,9 @@ public:
         Peer peer;
         std::vector<std::uint8_t> data;
     };
-    static constexpr int ListenUpdatePeriod = 15; // ms that the thread sleeps at most
-    static inline int DisconnectTimeout = 5000;   // ms of silence that end a connection, or an attempt
-    static constexpr int KeyTimeout = 2000;       // ms that a server waits for a peer to connect, then for the key
+    static constexpr std::uint32_t ListenUpdatePeriod = 15; // ms that the thread sleeps at most
+    static inline int DisconnectTimeout = 5000;             // ms of silence that end a connection, or an attempt
+    static constexpr int KeyTimeout = 2000; // ms that a server waits for a peer to connect, then for the key
 
     static std::unique_ptr<ReliableUdp> Connect(const std::string& host, int port, const std::string& key);
     static std::unique_ptr<ReliableUdp> Listen(const std::string& address, int port, const std::string& key,

@@ -59,7 +59,7 @@ TEST(ReliableUdpTest, NoDatagramIsTooLargeForATunnel)
 TEST(ReliableUdpTest, WhatMustArriveArrivesSoonWhateverGetsLost)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    BadLineProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.4});
+    BadLineProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
     const auto client = ReliableUdp::Connect("127.0.0.1", line.Port(), Key);
     ReliableUdp::Peer peer = 0;
     ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));

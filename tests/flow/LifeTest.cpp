@@ -78,6 +78,7 @@ struct DISABLED_Life : Road
                 Meet(box[0] == 'W' ? "a full win box" : "a full MVP box");
                 person.Tap(box);
                 TurnCards();
+                ++filledBoxes;
             }
         if (person.Sees("Box1/Held/Waits") && !PlayerScript::playerScript().inventory().IsAnyLootBoxInOpening())
         {
@@ -268,12 +269,17 @@ struct DISABLED_Life : Road
                 Visit("MarketTab", "black market");
             Home();
         }
-        if (round == 4 && person.Sees("OfferPlace/Held"))
+        if (person.Sees("Held/Offer")) // a present, and it ends in a few minutes
         {
-            const bool isNews = person.Sees("Held/News");
-            Visit("OfferPlace/Held", isNews ? "news" : "the offer in the shop");
-            if (isNews)
-                person.Tap("NewsWindow/Close");
+            Visit("OfferPlace/Held", "the offer in the shop");
+            if (person.Sees("Offer/Claim"))
+                person.Tap("Offer/Claim"), TakeWhatComes();
+            Home();
+        }
+        else if (round == 4 && person.Sees("Held/News"))
+        {
+            Visit("OfferPlace/Held", "news");
+            person.Tap("NewsWindow/Close");
             Home();
         }
         if (round == 5)
@@ -373,13 +379,13 @@ struct DISABLED_Life : Road
         BackInGarage();
     }
 
-    static int Collected() // grows with whatever is new: a car, an item, a league, a mission, a contract
+    int Collected() const // grows with whatever is new: a car, an item, a league, a mission, a contract, a full box
     {
         PlayerScript& player = PlayerScript::playerScript();
         int contracts = 0;
         for (int i = 0; i < int(MapsHolderData::instance().cups[0].contracts.size()); ++i)
             contracts += player.cariera.IsContractCompeted(0, i);
-        return int(Owned().size()) + player.league() + player.data.missionsCompleted + contracts;
+        return int(Owned().size()) + player.league() + player.data.missionsCompleted + contracts + filledBoxes;
     }
     void Sleep()
     {
@@ -426,7 +432,7 @@ struct DISABLED_Life : Road
     }
 
     DateTime begin;
-    int round = 0, day = 0, collectedBefore = 0;
+    int round = 0, day = 0, collectedBefore = 0, filledBoxes = 0;
     std::map<std::pair<bool, int>, int> played; // maps: of the campaign or not, and their place there
 };
 

@@ -207,16 +207,18 @@ private:
     void Strew(const GroundStrewn& strewn, int kind)
     {
         constexpr float OverLines = 0.02f;
+        const auto put = [&](Vector3 at, float yaw)
+        { AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint}, at + Up * OverLines); };
         for (int i = 0; float(i) * strewn.every < road.Length(); ++i)
         {
             const auto chance = [&](int which) { return Chance(i, kind, which); };
             const RoadSample at = road.At((float(i) + 0.7f * chance(71)) * strewn.every);
-            if (ground.IsUnpaved(at))
-                continue;
             const float yaw = std::atan2(at.forward.x, at.forward.z) / ToRadians + strewn.turned * (2 * chance(72) - 1);
-            AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint},
-                     at.Aside(at.half * Lerp(strewn.within.x, strewn.within.y, chance(73))) + Up * OverLines);
+            if (!ground.IsUnpaved(at))
+                put(at.Aside(at.half * Lerp(strewn.within.x, strewn.within.y, chance(73))), yaw);
         }
+        for (const Vector3& at : ground.PlacesInArena(strewn.every, 2, kind + 80))
+            put(at, strewn.turned * (2 * Chance(int(at.x), int(at.z), 72) - 1));
     }
 
     void LightUp()

@@ -145,6 +145,19 @@ bool LevelGround::IsUnpaved(const RoadSample& at) const
     return (at.along >= recipe.gap.x && at.along < recipe.gap.y) || IsOpenGround(at);
 }
 
+std::vector<Vector3> LevelGround::PlacesInArena(float every, float fromEdge, int kind) const
+{
+    std::vector<Vector3> places;
+    constexpr float Reach = 60; // to each side of the middle: arenas are no larger
+    const int cells = road.Samples().empty() ? int(Reach / every) : -1;
+    for (int x = -cells; x <= cells; ++x)
+        for (int z = -cells; z <= cells; ++z)
+            if (const Vector2 at = Vector2(float(x) + Chance(x, z, kind), float(z) + Chance(z, x, kind)) * every;
+                recipe.OutsideAreas(at) < -fromEdge)
+                places.push_back({at.x, 0, at.y});
+    return places;
+}
+
 float LevelGround::Outside(Vector2 place) const
 {
     return Look(place).outside;

@@ -20,6 +20,9 @@ public:
     float HeightAt(Vector2 place) const;        // of what a thing stands on there, on top of the rock
     bool IsUnpaved(const RoadSample& at) const; // open ground, or a gap
 
+    // One in each square of that size, so far from the edge; none in a level with a road.
+    std::vector<Vector3> PlacesInArena(float every, float fromEdge, int kind) const;
+
     struct Corner
     {
         Vector3 at;

@@ -278,18 +278,8 @@ void LevelMarks::AddPatches(const GroundPatch& patch, int kind)
         if (!ground.IsUnpaved(at))
             AddPatch(patch, at.Aside(share * at.half), at.forward * (patch.atEdge ? 2.6f : 1.4f), at.Right(), number);
     }
-    if (!road.Samples().empty())
-        return;
-    constexpr int Cells = 6; // to each side of the middle: arenas are no larger
-    for (int x = -Cells; x <= Cells; ++x)
-        for (int z = -Cells; z <= Cells; ++z)
-        {
-            const int number = (x + Cells) * 100 + (z + Cells) * 8 + kind;
-            const Vector3 middle =
-                Vector3(float(x) + Chance(number, 1, 20), 0, float(z) + Chance(number, 2, 20)) * patch.every;
-            if (recipe.OutsideAreas({middle.x, middle.z}) < -patch.radius.y * 1.5f)
-                AddPatch(patch, middle, Right * 1.4f, Forward, number);
-        }
+    for (const Vector3& at : ground.PlacesInArena(patch.every, patch.radius.y * 1.5f, kind + 20))
+        AddPatch(patch, at, Right * 1.4f, Forward, int(at.x * 100 + at.z) * 8 + kind);
 }
 
 void LevelMarks::Stripe(const RoadSample& at, float aside, float ahead, float width, float length, Tint tint)

@@ -83,6 +83,7 @@ struct CampaignTable
 {
     std::vector<QuickRaceMap> quickRaceMaps;
     std::vector<CupRow> cups;
+    int cupsOffered = 1;
 };
 
 SubContract Make(const LevelRow& row)
@@ -121,12 +122,13 @@ void UpdateSingleMaps(MapsHolderData& data)
 
 const MapsHolderData& MapsHolderData::instance()
 {
-    static const MapsHolderData loaded = []
+    static MapsHolderData loaded = []
     {
         CampaignTable table;
         ReadTable("tables/campaign.json", table);
         MapsHolderData data;
         data.quickRaceMaps = std::move(table.quickRaceMaps);
+        data.cupsOffered = table.cupsOffered;
         for (const CupRow& row : table.cups)
         {
             CupData& cup = data.cups.emplace_back(CupData{row.name, {}, row.rewardCry, 0});
@@ -151,4 +153,4 @@ DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, l
 DESCRIBE_RECORD(LevelRow, missionController, lapCount, bots, completeCondition);
 DESCRIBE_RECORD(ContractRow, name, openCondition, contractLevel, fullRewardMoney, subContracts);
 DESCRIBE_RECORD(CupRow, name, rewardCry, contracts);
-DESCRIBE_RECORD(CampaignTable, quickRaceMaps, cups);
+DESCRIBE_RECORD(CampaignTable, quickRaceMaps, cups, cupsOffered);

@@ -1,6 +1,7 @@
 #pragma once
 // The campaign: cups of contracts, contracts of three levels, five stars to earn on each level.
 #include "profile/MissionPresets.h"
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -73,6 +74,7 @@ public:
     static const MapsHolderData& instance(); // data/tables/campaign.json
     std::vector<QuickRaceMap> quickRaceMaps;
     std::vector<CupData> cups;
-    int cupsCount() const { return cups.empty() ? 0 : 1; } // so many are offered
+    int cupsOffered = 1; // the first ones
+    int cupsCount() const { return std::min(cupsOffered, int(cups.size())); }
     const QuickRaceMap* Find(std::string_view levelName, std::string_view postFix = "") const;
 };

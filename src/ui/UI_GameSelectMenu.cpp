@@ -125,6 +125,7 @@ Routine UI_GameSelectMenu::Glide(float to)
         contractsScroller->SetHorizontal(Lerp(contractsScroller->Position().x, to, Clock::FrameTime() * 5));
         co_yield NextFrame();
     }
+    contractsScroller->SetHorizontal(to);
 }
 
 // --------------------------------------------------------------------------------------------------------------- tiles

@@ -15,9 +15,9 @@ static constexpr LayerMask GroundLayers = LayersOf(Constants::LayerTerrain, 24);
 static constexpr float tStp = 0.000625f / Clock::Step; // scale of all that counts the way since the last step
 static constexpr float DriftStateChange = 4;           // a second
 
-const WheelConstants& WheelConstants::instance()
+WheelConstants& WheelConstants::instance()
 {
-    static const WheelConstants loaded = []
+    static WheelConstants loaded = []
     {
         WheelConstants constants;
         ReadTable("tables/wheelConstants.json", constants);

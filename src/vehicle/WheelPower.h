@@ -20,7 +20,7 @@ struct WheelConstants
     float power = 10, powerInShop = 10;                    // of the springs
     Curve maxSidweyCurve = Curve::Linear(0, 1600, 1, 900); // side grip over relative speed
 
-    static const WheelConstants& instance();
+    static WheelConstants& instance();
     float MaxSidwey(float relativeSpeed) const { return maxSidweyCurve.At(Clamp01(relativeSpeed)); }
 };
 

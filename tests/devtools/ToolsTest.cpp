@@ -51,6 +51,12 @@ TEST_F(Tools, TheTestAreaRebuildsTheCarThatDrives)
     person.Tap("Handling/Close");
     person.Hold(Key::Up, 1);
     EXPECT_GT(Length(area.MyCar()->cachedRigidBody()->Velocity()), 3);
+    const float mass = area.MyCar()->cachedRigidBody()->Mass();
+    person.Tap("OpenWheels");
+    person.Tap("Wheels/Rows/Mass/More");
+    EXPECT_EQ(area.MyCar()->cachedRigidBody()->Mass(), mass) << "not before it is closed";
+    person.Tap("Wheels/Close");
+    EXPECT_EQ(area.MyCar()->cachedRigidBody()->Mass(), mass + 50);
 
     area.MyCar()->InstantSelfKill(DamageType::car, false);
     person.WaitUntil("it is dead", [&] { return area.MyCar()->isDestroyed; });

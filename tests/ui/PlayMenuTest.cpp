@@ -1,12 +1,15 @@
 #include "../Person.h"
+#include "../Pictures.h"
 #include "../profile/Player.h"
 #include "app/Constants.h"
 #include "engine/app/Screen.h"
+#include "engine/interface/ScrollView.h"
 #include "flow/Preloader.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindow.h"
 #include "profile/Campaign.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_ContractsBotIndicator.h"
 #include "ui/UI_GasRefillWindow.h"
 #include "ui/UI_StarCounter.h"
 
@@ -62,6 +65,39 @@ TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
     person.Tap("City_Race_01");
     person.WaitFor("Preloader/Panel/Content/Lobby/Play");
     EXPECT_FALSE(person.Sees("Preloader/Panel/Content/Goals/Stars")) << "a quick race has none";
+}
+
+TEST_F(PlayMenuTest, EachCupOnOfferHasAPage)
+{
+    auto& maps = const_cast<MapsHolderData&>(MapsHolderData::instance());
+    const MapsHolderData before = maps;
+    maps.cups.resize(3, maps.cups.front()), maps.cupsOffered = 3;
+    World::Reset();
+    Restart();
+    Player().cariera.CompleteAllTutorials();
+    World::Load("UndeadUIs");
+    person.Wait(0.1f);
+    Open();
+    const auto page = []
+    { return World::FindOne<UI_ContractsBotIndicator>()->Owner().Parent()->Get<ScrollView>()->Position().x; };
+    EXPECT_EQ(page(), 0);
+    person.Tap("Dots/After");
+    person.Wait(1.5f);
+    EXPECT_NEAR(page(), 0.5f, 0.01f);
+    Pictures pictures;
+    pictures.Start("MENU_PICTURES");
+    pictures.Take("cups");
+    pictures.Stop();
+    person.Drag({900, 400}, {700, 400}); // across the contracts
+    person.Wait(1.5f);
+    EXPECT_NEAR(page(), 1, 0.01f);
+    person.Drag({200, 400}, {230, 400}); // too little
+    person.Wait(1.5f);
+    EXPECT_NEAR(page(), 1, 0.01f);
+    person.Tap("Dots/Before");
+    person.Wait(1.5f);
+    EXPECT_NEAR(page(), 0.5f, 0.01f);
+    maps = before;
 }
 
 TEST_F(PlayMenuTest, MapsShowTheBestPlaceSoFar)

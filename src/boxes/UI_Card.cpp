@@ -118,6 +118,7 @@ void UI_LootCard::ApplyLootCard(const LootCard& newCard)
 {
     turn.Stop();
     swap.Stop();
+    HideBacks();
     content->SetLocalScale(Vector3(1));
     placeHolder->SetLocalScale(Vector3(1));
     m_currentCard = newCard;
@@ -131,6 +132,7 @@ void UI_LootCard::SetContentVisible(bool isVisible)
     content->SetActive(isVisible);
     if (!isVisible)
         return;
+    HideBacks();
     turn.Stop();
     turn = StartRoutine(TurnOver());
     if (dynamic_cast<const LootDropDataFake*>(m_currentCard->data().get()))
@@ -140,6 +142,37 @@ void UI_LootCard::SetContentVisible(bool isVisible)
 void UI_LootCard::SetPlaceHolderVisible(bool isVisible)
 {
     placeHolder->SetActive(isVisible);
+}
+
+void UI_LootCard::HideBacks()
+{
+    for (const Ref<Object>& back : additionalBacks)
+        back->SetActive(false);
+}
+
+void UI_LootCard::FanOut()
+{
+    constexpr float angle = 9; // degrees, to one side and to the other
+    const LootDropData& drop = *m_currentCard->data();
+    for (std::size_t i = 0; i < std::min(additionalBacks.size(), std::size_t(drop.rarity())); ++i)
+    {
+        additionalBacks[i]->SetActive(true);
+        additionalBacks[i]->Get<Accent>()->color = drop.GetRarityColor();
+        StartRoutine(BackSpriteAnim(i % 2 ? -angle : angle, additionalBacks[i]));
+    }
+}
+
+Routine UI_LootCard::BackSpriteAnim(float angle, Ref<Object> target)
+{
+    constexpr float time = 0.2f; // seconds
+    target->SetLocalRotation(NoTurn);
+    co_yield Seconds(time);
+    for (float t = 0; t < time;)
+    {
+        co_yield NextFrame();
+        t += Clock::FrameTime();
+        target->SetLocalRotation(FromEuler(0, 0, angle * Clamp01(t / time)));
+    }
 }
 
 // Its content has to be seen when the time of the reveal is over, so it begins before that.
@@ -173,4 +206,4 @@ Routine UI_LootCard::SwapLater()
 DESCRIBE(UI_Card, Component, typeSprites, border, rarityText, parstCountText, cardName, cardsCountTextPro,
          currentItemLevelTextPro, noteText, picture, boosterIconsArray, slider, countSlider, upgradeIcon, newMarker,
          isOffer, Click);
-DESCRIBE(UI_LootCard, Component, card, content, placeHolder);
+DESCRIBE(UI_LootCard, Component, card, content, placeHolder, additionalBacks);

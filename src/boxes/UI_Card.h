@@ -44,14 +44,18 @@ public:
     void ApplyLootCard(const LootCard& card);
     void SetContentVisible(bool isVisible);
     void SetPlaceHolderVisible(bool isVisible);
+    void FanOut(); // behind a rarer card further backs come out, until it turns over
     static constexpr float RevealTime = 0.7f, TurnTime = 0.15f, SwapTime = 2; // seconds; it turns twice that long
 
 private:
+    Routine BackSpriteAnim(float angle, Ref<Object> target);
+    void HideBacks();
     Routine TurnToEdge();
     Routine TurnOver();
     Routine SwapLater();
     Ref<UI_Card> card;
     Ref<Object> content, placeHolder;
+    std::vector<Ref<Object>> additionalBacks;
     std::optional<LootCard> m_currentCard;
     RoutineHandle turn, swap;
 };

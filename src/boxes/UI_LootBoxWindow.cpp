@@ -132,6 +132,7 @@ Routine UI_LootBoxWindow::ShowCards(float delay)
             card.ApplyLootCard(loot);
             card.SetContentVisible(false);
             card.SetPlaceHolderVisible(true);
+            card.FanOut();
         });
     co_yield Seconds(UI_LootCard::RevealTime);
     eachCard([](UI_LootCard& card, const LootCard&) { card.SetContentVisible(true); });

@@ -115,6 +115,8 @@ TEST_F(OlderPanelsTest, ABoxBurstsWhenItIsHeldForLongEnough)
     person.PutFinger(1, "Screen/All");
     person.Wait(1.4f);
     person.LiftFinger(1);
+    person.Wait(1.3f);
+    Look("box-cards");
     EXPECT_EQ(Items().boxesCount(), 0);
     EXPECT_GT(PlayerScript::playerCoins(), had);
     person.WaitFor("Screen/Claim");

@@ -1,3 +1,4 @@
+#include "../multiplayer/NotedRound.h"
 #include "../Person.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
@@ -135,6 +136,15 @@ TEST_F(HuntTest, TheLastTreasureEndsIt)
     EXPECT_EQ(Player().GetMapRecord("Desert_Hunt_00"), 1);
     Run(5);
     EXPECT_FALSE(treasure->IsMeteorMode());
+}
+
+TEST_F(HuntTest, ATieIsTheSameInAllGames)
+{
+    const NotedRound online;
+    for (const int told : {3, 1, 2})
+        hunt->DriverFinishedGame(told, 4, /*isFromNet*/ true);
+    for (int place = 0; place < 3; ++place)
+        EXPECT_EQ(hunt->resultPlayers.at(std::size_t(place))->index, place + 1);
 }
 
 TEST_F(HuntTest, NumbersFromOutsideAreChecked)

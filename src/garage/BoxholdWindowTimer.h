@@ -12,8 +12,7 @@ class BoxholdWindowTimer : public Component
 public:
     static inline Ref<BoxholdWindowTimer> instance;
     Curve curveAnim = CurveOf(Motion::Slide);
-    static constexpr float usualTime = 0.4f;
-    float animTime = usualTime; // seconds each way
+    float animTime = 0.4f; // seconds each way
     float Evalute(float f) const { return curveAnim.At(f); }
     static inline Signal<BoxholdCommands> onPreAnimationCall; // a change begins
     static inline Signal<> onHideAllCall;                     // all are out

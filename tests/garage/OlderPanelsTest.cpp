@@ -18,6 +18,7 @@
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
 #include "profile/TestDriveOffer.h"
+#include "ui/UI_ReciveItemWindow.h"
 
 struct OlderPanelsTest : GarageTest
 {
@@ -123,6 +124,23 @@ TEST_F(OlderPanelsTest, ABoxBurstsWhenItIsHeldForLongEnough)
     Look("box-open");
     person.Tap("Screen/Claim");
     EXPECT_FALSE(UI_LootBoxWindow::isOnShowBox());
+}
+
+TEST_F(OlderPanelsTest, AReceivedItemMayComeWithAVideo)
+{
+    Enter();
+    const auto show = [&]
+    {
+        UI_ReciveItemWindow::ShowReciveItemWindow(UI_ReciveItemWindow::WindowType::buy, Catalogue().shop_Cars.at(1));
+        person.WaitFor("ReciveItemWindow/Screen/Claim");
+    };
+    show();
+    EXPECT_FALSE(person.Sees("Bonus/UniversalAdButton"));
+    person.Tap("ReciveItemWindow/Screen/Claim");
+    UI_ReciveItemWindow::InitAd();
+    show();
+    Look("received-with-video");
+    EXPECT_TRUE(person.Sees("Bonus/UniversalAdButton"));
 }
 
 TEST_F(OlderPanelsTest, WhoHasNotLearnedToDriveBeginsAnewWithThat)

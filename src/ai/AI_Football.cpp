@@ -276,7 +276,7 @@ void AI_Football::MoveToPoint(Vector3 point)
     mine.SetTargetAngle(NeedAngle(point));
     // At the ball it takes care, so that others catch it: else nearly every attack is a goal. A player's mates leave
     // the goals to him.
-    constexpr float Mate = 0.75f, Rival = 1.15f;
+    constexpr float Mate = 0.75f, Rival = 1.3f;
     const Driver* const player = match->Me();
     const bool isPlayed = player && player->currentCar && !player->currentCar->myAi;
     const float care = !isPlayed ? 1 : player->teamIndex == myTeamIndex ? Mate : Rival;

@@ -19,7 +19,7 @@ public:
         PowerUp // to an orb
     };
     aiMode currentState = aiMode::Sleep;
-    float aimError = 24; // degrees that its kicks go astray, at most
+    float aimError = 16; // degrees that its kicks go astray, at most
 
     void RamWith(CarScript& other, float damage) override;
     void OnFrame() override;

@@ -167,7 +167,7 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
     std::vector<float> standing(match.players.size());
     std::vector<int> goals(match.players.size());
     int sum = 0, lastTeam = 0, frames = 0, heaps = 0, touches = 0, his = 0, lastHiter = -1;
-    float free = 0, untouched = 0;
+    float free = 0, left = 0, untouched = 0;
     Vector3 stoodAt{0};
     const auto watch = [&]
     {
@@ -181,14 +181,17 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
             const auto scorer = std::ranges::find_if(match.players, [&](const auto& driver)
                                                      { return driver->goals > goals[std::size_t(driver->index)]; });
             if (scorer == match.players.end())
+            {
                 ++trial.ownGoals, trial.scorers.emplace_back("own goal");
+                trial.playersOwnGoals += ball.lastHiter == match.me;
+            }
             else
                 ++goals[std::size_t((*scorer)->index)], trial.scorers.push_back((*scorer)->name);
             trial.scorers.back() += ball.owner ? "+" : "";
         }
         if (!match.IsPlay() || match.isGoalAnimation())
         {
-            free = untouched = 0, stoodAt = Vector3(1000);
+            free = left = untouched = 0, stoodAt = Vector3(1000);
             std::ranges::fill(standing, 0.f);
             return false;
         }
@@ -203,15 +206,15 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
         }
         lastHiter = ball.lastHiter;
         if (ball.owner || Distance(place, stoodAt) > 3)
-            free = 0, stoodAt = place;
+            free = left = 0, stoodAt = place;
         trial.ballStood = std::max(trial.ballStood, free += Frame);
         int near = 0;
-        bool isTouched = false;
+        bool isTouched = false, isAttended = false;
         for (const auto& driver : match.players)
         {
             const CarScript& car = *driver->currentCar;
             const float far = Distance(car.Owner().Position(), place);
-            near += far < 7, isTouched |= far < 4;
+            near += far < 7, isTouched |= far < 4, isAttended |= far < 8 && !car.isDestroyed;
             const bool stands = !car.isDestroyed && Length(car.cachedRigidBody()->Velocity()) < 0.7f;
             float& seconds = standing[std::size_t(driver->index)];
             seconds = stands ? seconds + Frame : 0;
@@ -219,6 +222,8 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
                 trial.carStood = std::max(trial.carStood, seconds);
         }
         ++frames, heaps += near > 3;
+        left = isAttended ? 0 : left + Frame;
+        trial.ballLeft = std::max(trial.ballLeft, left);
         untouched = isTouched ? 0 : untouched + Frame;
         trial.untouched = std::max(trial.untouched, untouched);
         return false;

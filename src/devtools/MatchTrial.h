@@ -15,9 +15,11 @@ struct MatchTrial
     };
     std::array<int, 2> goals{}; // of the player's team, and of the other one
     int ownGoals = 0, playersGoals = 0;
+    int playersOwnGoals = 0; // among them
     std::vector<std::string> scorers;
     int possessions = 0; // times that the ball went from one team to the other
     float ballStood = 0; // seconds at once, free and within 3 m, the longest time
+    float ballLeft = 0;  // of that time, with nobody within 8 m
     float carStood = 0;  // the same for a car that is not dead; the player's doesn't count when nobody drives it
     float untouched = 0; // seconds without anybody at the ball, the longest time
     float heap = 0;      // share of the time with more than three cars within 7 m of the ball

@@ -96,6 +96,8 @@ void FootBallItem::Appear()
 
 void FootBallItem::Drop(Vector3 position)
 {
+    if (owner)
+        HitBy(*owner); // he had it until now
     const CarScript* const car = owner ? owner->currentCar.Get() : nullptr;
     const Vector3 speed = car ? car->cachedRigidBody()->Velocity() : Vector3(0);
     Owner().SetParent(nullptr);
@@ -143,6 +145,8 @@ void FootBallItem::PickUpAction(Driver& driver)
     CarScript* const car = driver.currentCar.Get();
     if (!car)
         return;
+    if (owner)
+        HitBy(*owner); // he had it until now
     owner = driver;
     HitBy(driver);
     GetBody().SetKinematic(true);
@@ -253,9 +257,10 @@ void FootBallItem::HitBy(const Driver& driver)
 
 int FootBallItem::Scorer(int loserTeam) const
 {
-    constexpr double Counts = 3; // seconds that a shot is under way, whoever turns it aside
-    const Hit& shot = lastHits[loserTeam == 1 ? 1 : 0];
-    return shot.driver >= 0 && Clock::Now() - shot.time < Counts && !owner ? shot.driver : lastHiter;
+    constexpr double Counts = 3, Tackle = 1; // seconds: that a shot is under way, whoever turns it aside; to get away
+    const Hit &shot = lastHits[loserTeam == 1 ? 1 : 0], &save = lastHits[loserTeam == 1 ? 0 : 1];
+    const bool isBroughtHome = owner && owner->teamIndex == loserTeam && Clock::Now() - save.time > Tackle;
+    return shot.driver >= 0 && Clock::Now() - shot.time < Counts && !isBroughtHome ? shot.driver : lastHiter;
 }
 
 void FootBallItem::UpdateGates()

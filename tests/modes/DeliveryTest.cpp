@@ -10,6 +10,7 @@
 #include "modes/TuckTrailer.h"
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
+#include <ctime>
 #include <set>
 
 struct DeliveryTest : WithRound
@@ -231,6 +232,8 @@ TEST_P(DISABLED_ModesDelivery, GoAsTheirDriversDeserve)
     constexpr int Deliveries = 100;
     int arrived = 0, won = 0;
     float heat = 0, stood = 0, fold = 0;
+    double played = 0, lostAfter = 0; // lostAfter: seconds of all that exploded
+    const std::clock_t began = std::clock();
     for (int seed = 1; seed <= Deliveries; ++seed)
     {
         SetUp(); // a new player
@@ -238,12 +241,17 @@ TEST_P(DISABLED_ModesDelivery, GoAsTheirDriversDeserve)
         const DeliveryTrial trial = DeliveryTrial::Drive(kind.who);
         arrived += trial.arrived, won += trial.arrived && trial.place == 1;
         heat += trial.heat, stood = std::max(stood, trial.standing);
-        fold = std::max(fold, trial.fold);
+        fold = std::max(fold, trial.fold), played += double(trial.time);
+        lostAfter += trial.arrived ? 0 : double(trial.time);
         EXPECT_LT(trial.standing, 5) << "seed " << seed;
         EXPECT_LT(trial.fold, 60) << "seed " << seed;
     }
-    std::printf("| delivery, %s: %d arrived, %d came first, heat %.0f %%; stood %.1f s, folded to %.0f degrees\n",
-                kind.name, arrived, won, double(heat), double(stood), double(fold));
+    const double speed = played * CLOCKS_PER_SEC / double(std::clock() - began);
+    lostAfter /= std::max(1, Deliveries - arrived);
+    std::printf("| delivery, %s: %d arrived, %d came first, heat %.0f %%; others exploded after %.0f s; stood %.1f s, "
+                "folded to %.0f degrees; %.0f times real time\n",
+                kind.name, arrived, won, double(heat), lostAfter, double(stood), double(fold), speed);
+    EXPECT_GT(speed, 100);
     EXPECT_GE(arrived, kind.fewestArrive);
     EXPECT_LE(arrived, kind.mostArrive);
     EXPECT_GE(won, kind.fewestWins);

@@ -13,6 +13,7 @@
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
+#include <ctime>
 
 struct Football : WithRound
 {
@@ -235,6 +236,24 @@ TEST_F(Football, OvertimeEndsWithAGoalAndPaysTheTeam)
     EXPECT_EQ(match->GetRewardXP(), 15);
 }
 
+// A defender who takes the ball in his goal and is pushed on has not scored for them; who brings it there himself has.
+TEST_F(Football, ATackleOnTheGoalLineIsNoOwnGoal)
+{
+    Play();
+    for (const auto& [carried, goals] : {std::pair{0.2f, 1}, {1.5f, 0}})
+    {
+        match->players[0]->goals = 0;
+        ball->Appear();
+        GiveBall(0);
+        Run(3.5f); // for longer than a shot counts
+        GiveBall(1);
+        Run(carried);
+        match->TeamByIndex(2)->gate->GOAL();
+        EXPECT_EQ(match->players[0]->goals, goals) << carried;
+        RunUntil([&] { return !match->isGoalAnimation() && match->IsPlay(); }, 10);
+    }
+}
+
 // A pointed front gear slips into any slit between two walls, and stays there.
 TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
 {
@@ -276,8 +295,11 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
 {
     const auto& [ground, kind] = GetParam();
     constexpr int Matches = 100;
-    int goals = 0, own = 0, won = 0, both = 0, held = 0; // held: matches in which a car got caught
-    float ballStood = 0, carStood = 0;
+    int goals = 0, own = 0, hisOwn = 0, won = 0, both = 0, usual = 0,
+        held = 0; // held: matches in which a car got caught
+    float ballStood = 0, ballLeft = 0, carStood = 0;
+    double played = 0;
+    const std::clock_t began = std::clock();
     for (int seed = 1; seed <= Matches; ++seed)
     {
         SetUp();                                            // a new player
@@ -285,23 +307,33 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
         Dice::Seed(std::uint64_t(seed));
         const MatchTrial trial = MatchTrial::Play(ground, kind.who);
         const auto [mine, theirs] = trial.goals;
-        goals += mine + theirs, own += trial.ownGoals, won += mine > theirs, both += mine > 0 && theirs > 0;
+        goals += mine + theirs, own += trial.ownGoals, hisOwn += trial.playersOwnGoals;
+        won += mine > theirs, both += mine > 0 && theirs > 0, usual += mine + theirs >= 4 && mine + theirs <= 20;
         ballStood = std::max(ballStood, trial.ballStood), carStood = std::max(carStood, trial.carStood);
-        held += trial.carStood > 5;
-        EXPECT_LT(trial.ballStood, 13) << "seed " << seed;
+        ballLeft = std::max(ballLeft, trial.ballLeft), held += trial.carStood > 5, played += double(trial.time);
+        EXPECT_LT(trial.ballLeft, 5) << "seed " << seed;
+        EXPECT_LT(trial.ballStood, 10) << "seed " << seed;
     }
+    const double speed = played * CLOCKS_PER_SEC / double(std::clock() - began);
     std::printf(
-        "| %s, %s: won %d, %.1f goals a match, %d %% own, both scored in %d; a car stood %.1f s, the ball %.1f s\n",
-        ground, kind.name, won, double(goals) / Matches, 100 * own / goals, both, double(carStood), double(ballStood));
+        "| %s, %s: won %d, %.1f goals a match, 4 to 20 in %d, own %.1f %% and his %.1f %%, both scored in %d; a "
+        "car stood %.1f s, the ball %.1f s, %.1f s alone; %.0f times real time\n",
+        ground, kind.name, won, double(goals) / Matches, usual, 100. * (own - hisOwn) / goals, 100. * hisOwn / goals,
+        both, double(carStood), double(ballStood), double(ballLeft), speed);
     EXPECT_GE(won, kind.fewestWins);
     EXPECT_LE(won, kind.mostWins);
+    EXPECT_GE(goals, 4 * Matches);
+    EXPECT_LE(goals, 20 * Matches);
     EXPECT_LE(held, 2);
-    EXPECT_LT(own, goals / 4);
+    EXPECT_LT(100 * (own - hisOwn), 6 * goals) << "of bots; people drive as they like";
     EXPECT_GT(both, Matches / 2);
+    EXPECT_GT(speed, 100);
 }
+// A third of the matches for newcomers, two thirds for who is practised, half for bots. Chance alone may bring 8 of a
+// hundred more or less, and where the sides are equal 15 do no harm.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                          testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),
-                                          testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 25, 75},
+                                          testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 35, 65},
                                                           MatchKind{MatchTrial::Who::Nobody, "nobody", 0, 45},
-                                                          MatchKind{MatchTrial::Who::Newcomer, "newcomer", 20, 55},
-                                                          MatchKind{MatchTrial::Who::Practised, "practised", 35, 85})));
+                                                          MatchKind{MatchTrial::Who::Newcomer, "newcomer", 25, 42},
+                                                          MatchKind{MatchTrial::Who::Practised, "practised", 58, 75})));

@@ -14,6 +14,7 @@
 #include "modes/TreasureHuntItem.h"
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
+#include <ctime>
 
 struct HuntTest : WithRound
 {
@@ -209,8 +210,10 @@ TEST_P(DISABLED_ModesHunt, GoAsTheirDriversDeserve)
 {
     const auto& [ground, kind] = GetParam();
     constexpr int Hunts = 100;
-    int won = 0, amongThree = 0, brought = 0, carriers = 0;
+    int won = 0, amongThree = 0, brought = 0, carriers = 0, usual = 0;
     float stood = 0;
+    double played = 0;
+    const std::clock_t began = std::clock();
     for (int seed = 1; seed <= Hunts; ++seed)
     {
         SetUp(); // a new player
@@ -218,21 +221,28 @@ TEST_P(DISABLED_ModesHunt, GoAsTheirDriversDeserve)
         const HuntTrial trial = HuntTrial::Play(ground, kind.who);
         won += trial.place == 1, amongThree += trial.place <= 3;
         brought += trial.deliveries, carriers += trial.carriers;
-        stood = std::max(stood, trial.standing);
+        stood = std::max(stood, trial.standing), played += double(trial.time);
         EXPECT_LT(trial.standing, 5) << "seed " << seed;
+        usual += trial.deliveries >= 3 && trial.deliveries <= 12;
     }
+    const double speed = played * CLOCKS_PER_SEC / double(std::clock() - began);
     std::printf(
-        "| %s, %s: won %d, among the first three %d, %.1f treasures of %.1f carriers each; a car stood %.1f s\n",
-        ground, kind.name, won, amongThree, double(brought) / Hunts, double(carriers) / std::max(1, brought),
-        double(stood));
+        "| %s, %s: won %d, among the first three %d, %.1f treasures (3 to 12 in %d) of %.1f carriers each; a car "
+        "stood %.1f s; %.0f times real time\n",
+        ground, kind.name, won, amongThree, double(brought) / Hunts, usual, double(carriers) / std::max(1, brought),
+        double(stood), speed);
     EXPECT_GE(won, kind.fewestWins);
     EXPECT_LE(won, kind.mostWins);
     EXPECT_GE(amongThree, kind.amongThree);
-    EXPECT_GT(brought, 5 * Hunts);
+    EXPECT_GE(usual, 90);
+    EXPECT_GE(carriers, 2 * brought);
+    EXPECT_GT(speed, 100);
 }
+// Newcomers are among the first three in half of their hunts, and who is practised wins half of his; chance may take 8
+// of a hundred.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesHunt,
                          testing::Combine(testing::Values("Desert_Hunt_00", "Works_Hunt_00"),
                                           testing::Values(HuntKind{HuntTrial::Who::Nobody, "nobody", 0, 0, 0},
-                                                          HuntKind{HuntTrial::Who::Newcomer, "newcomer", 10, 50, 45},
-                                                          HuntKind{HuntTrial::Who::Practised, "practised", 25, 90,
-                                                                   60})));
+                                                          HuntKind{HuntTrial::Who::Newcomer, "newcomer", 0, 42, 42},
+                                                          HuntKind{HuntTrial::Who::Practised, "practised", 42, 100,
+                                                                   50})));

@@ -262,6 +262,16 @@ Vector3 AI_Football::PastPuck(Vector3 point) const
     return Place() + Turn(across > 0 ? -off : off, Up) * Normalized(toPuck) * Look;
 }
 
+// Too close to steer round it.
+bool AI_Football::PushesPuckHome() const
+{
+    constexpr float Close = 8, Beside = 35; // metres, degrees
+    const Vector3 toPuck = BallSoon(0) - Place(), nose = wasCar->Owner().Forward();
+    const Vector3 closing = wasCar->cachedRigidBody()->Velocity() - ball->GetBody().Velocity();
+    return !ball->isCanBeOwned && Dot(nose, ahead) < -0.3f && Length(toPuck) < Close &&
+           AngleBetween(nose, toPuck) < Beside && Dot(closing, toPuck) > 0;
+}
+
 void AI_Football::MoveToPoint(Vector3 point)
 {
     point = moveToPoint = PastPuck(point);
@@ -276,13 +286,13 @@ void AI_Football::MoveToPoint(Vector3 point)
     mine.SetTargetAngle(NeedAngle(point));
     // At the ball it takes care, so that others catch it: else nearly every attack is a goal. A player's mates leave
     // the goals to him.
-    constexpr float Mate = 0.75f, Rival = 1.3f;
+    constexpr float Mate = 0.75f, Rival = 1.35f;
     const Driver* const player = match->Me();
     const bool isPlayed = player && player->currentCar && !player->currentCar->myAi;
     const float care = !isPlayed ? 1 : player->teamIndex == myTeamIndex ? Mate : Rival;
     constexpr float Carrying = 13; // m/s
     const float pace = ball->owner == botPlayerIndex ? Carrying * care : speed + 1;
-    mine.SetAcceleration(speed < pace, isTight && speed > Slow, 1);
+    mine.SetAcceleration(speed < pace, (isTight && speed > Slow) || PushesPuckHome(), 1);
 }
 
 void AI_Football::MoveBall()
@@ -349,7 +359,7 @@ void AI_Football::MoveBehindPuck()
     const float round = std::asin(std::min(1.f, Turning / Length(toCentre))) / ToRadians;
     moveToPoint = PastPuck(Place() + Turn(-side * round, Up) * toCentre);
     mine.SetTargetAngle(NeedAngle(moveToPoint));
-    mine.SetAcceleration(true, false, 1);
+    mine.SetAcceleration(true, PushesPuckHome(), 1);
 }
 
 void AI_Football::Front()

@@ -58,6 +58,7 @@ private:
     Vector3 MeetingPoint() const;
     Vector3 ShotFrom(Vector3 ball) const; // direction in which it would hit the puck
     Vector3 PastPuck(Vector3 point) const;
+    bool PushesPuckHome() const;
     bool IsMineCarrying() const; // somebody of its team
 
     Ref<FootBallMissionController> match;

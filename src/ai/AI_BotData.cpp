@@ -14,7 +14,7 @@ struct LineUpRow
 };
 struct Table // as it is written
 {
-    std::vector<LineUpRow> lineUps;
+    std::vector<LineUpRow> lineUps, raceLineUps;
     std::vector<std::string> botNames;
     Curve botDropSpeedOnStart;
     BotTable::Balance BotBalance;
@@ -45,6 +45,14 @@ BotLineUp Read(const LineUpRow& row)
         lineUp.bots[i].carProfile.customization.usedColor = int(i); // so that they can be told apart
     return lineUp;
 }
+
+std::vector<BotLineUp> Read(const std::vector<LineUpRow>& rows)
+{
+    std::vector<BotLineUp> lineUps;
+    for (const LineUpRow& row : rows)
+        lineUps.push_back(Read(row));
+    return lineUps;
+}
 }
 
 const BotTable& BotTable::instance()
@@ -53,14 +61,12 @@ const BotTable& BotTable::instance()
     {
         Table table;
         ReadTable("tables/bots.json", table);
-        BotTable bots{{}, std::move(table.botNames), table.botDropSpeedOnStart, table.BotBalance};
-        for (const LineUpRow& row : table.lineUps)
-            bots.lineUps.push_back(Read(row));
-        return bots;
+        return BotTable{Read(table.lineUps), Read(table.raceLineUps), std::move(table.botNames),
+                        table.botDropSpeedOnStart, table.BotBalance};
     }();
     return loaded;
 }
 
 DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, perStartPlace, records);
 DESCRIBE_RECORD(BotTable::Balance, listOfSpikes, globalCurve, finalCurve);
-DESCRIBE_RECORD(Table, lineUps, botNames, botDropSpeedOnStart, BotBalance);
+DESCRIBE_RECORD(Table, lineUps, raceLineUps, botNames, botDropSpeedOnStart, BotBalance);

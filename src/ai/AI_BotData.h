@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/maths/Curve.h"
 #include "engine/maths/Maths.h"
+#include "profile/GameType.h"
 #include "profile/Inventory.h"
 
 // Who a bot is and what it brings to a round.
@@ -28,7 +29,12 @@ struct BotLineUp
 struct BotTable
 {
     static const BotTable& instance();
-    std::vector<BotLineUp> lineUps; // for each league; the last for all further ones, too
+    std::vector<BotLineUp> lineUps;     // for each league; the last for all further ones, too
+    std::vector<BotLineUp> raceLineUps; // the same, for races
+    const std::vector<BotLineUp>& LineUpsFor(GameType type) const
+    {
+        return type == GameType::race ? raceLineUps : lineUps;
+    }
     std::vector<std::string> botNames;
     Curve botDropSpeedOnStart; // over trophies / 100
     struct Balance             // power in percent over the player's rounds

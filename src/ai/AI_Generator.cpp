@@ -96,11 +96,22 @@ void AI_Generator::GenerateBots(GameMissionController& round)
 }
 
 // -------------------------------------------------------------------------------------------------------- for a map
-BotLineUp AI_Generator::ForQuickRace()
+// Trophies come slowest to who always wins. So he meets better bots with each win, and worse ones after losing again.
+static int WinsAhead(const PlayerScriptCariera& cariera)
 {
-    const std::vector<BotLineUp>& all = BotTable::instance().lineUps;
-    const int ofLeague = std::min(PlayerScript::playerScript().cariera.league(), int(all.size())) - 1;
-    BotLineUp bots = all.at(std::size_t(ofLeague));
+    int wins = 0;
+    for (const auto& [type, count] : cariera.gameWins)
+        wins += count;
+    const int plays = std::max(wins, cariera.GetTrophySet()[2]);
+    return std::max(0, wins - (plays - wins));
+}
+
+BotLineUp AI_Generator::ForQuickRace(GameType type)
+{
+    const std::vector<BotLineUp>& all = BotTable::instance().LineUpsFor(type);
+    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    const int strength = cariera.league() - 1 + (type == GameType::race ? WinsAhead(cariera) : 0);
+    BotLineUp bots = all.at(std::min(std::size_t(strength), all.size() - 1));
     const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
     for (std::size_t i = 0; i < names.size(); ++i)
         bots.bots[i].botName = names[i];

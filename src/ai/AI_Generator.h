@@ -13,8 +13,9 @@ public:
     static AI_BotData GenerateBotData(int tropies);         // without a name
     static void GenerateBots(GameMissionController& round); // others than its own, to match this player's trophies
 
-    // As good as the player's league, whatever the map. Five names and six different toys for each race.
-    static BotLineUp ForQuickRace();
+    // As good as the player's league, whatever the map; in races better ones for who keeps winning. Five names and six
+    // different toys for each round.
+    static BotLineUp ForQuickRace(GameType type);
     static void Dress(BotLineUp& lineUp); // other looks, the same power
 
     // One of the items that suit a power from x to y, or that a player of that league may find, and its level.

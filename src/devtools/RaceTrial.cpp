@@ -8,8 +8,11 @@
 #include "devtools/Trial.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "modes/RaceMissionController.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -68,6 +71,37 @@ private:
     bool wasDestroyed = false;
 };
 
+// What one sees of the others.
+class Picture
+{
+public:
+    void Look(const GameMissionController& round)
+    {
+        const bool isSomebody =
+            std::ranges::any_of(round.players, [&](const auto& driver) { return IsSeen(round, *driver); });
+        ++frames, seen += isSomebody;
+        empty = isSomebody ? 0 : empty + Frame;
+        longest = std::max(longest, empty);
+    }
+    void Tell(RaceTrial& trial) const
+    {
+        trial.seen = float(seen) / float(std::max(1, frames));
+        trial.unseen = longest;
+    }
+
+private:
+    static bool IsSeen(const GameMissionController& round, const Driver& driver)
+    {
+        const CarScript* const car = driver.currentCar.Get();
+        if (!car || car == round.MyCar() || car->isDestroyed)
+            return false;
+        const Vector3 at = CameraCar::current->Owner().GetBelow<Camera>()->ToPart(car->Owner().Position());
+        return at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1;
+    }
+    int frames = 0, seen = 0;
+    float empty = 0, longest = 0; // seconds
+};
+
 // How close a race it is, frame by frame.
 class Closeness
 {
@@ -124,7 +158,10 @@ RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool is
     {
         if (!PlayerInputReciver::instance)
             Copy(Template("DriveControls"));
-        race.MyCar()->Owner().Add<NewcomerDriver>().knowsBrake = who == RaceTrial::Who::Newcomer;
+        if (who == RaceTrial::Who::OnlyGas)
+            Input::SetKey(Key::Up, true);
+        else
+            race.MyCar()->Owner().Add<NewcomerDriver>().knowsBrake = who == RaceTrial::Who::Newcomer;
     }
     return race;
 }
@@ -147,18 +184,20 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
 
     constexpr float untilTheyAreSorted = 8; // seconds
     Closeness closeness;
+    Picture picture;
     const auto watch = [&]
     {
         const bool isOver = race.IsDriverFinished(race.me); // then the others may have got their times without driving
         for (std::size_t i = 0; i < (isOver ? 1 : watches.size()); ++i)
             watches[i].Look(race.gamePlayeTime(), trial.length, trial.racers[i]);
         if (!isOver && race.gamePlayeTime() > untilTheyAreSorted)
-            closeness.Look(watches);
+            closeness.Look(watches), picture.Look(race);
         return isOver;
     };
     RunUntil(watch, LongestRace);
     trial.time = race.gamePlayeTime();
     closeness.Tell(trial);
+    picture.Tell(trial);
     const int first = std::ranges::max_element(watches, {}, &Watch::passed)->passed;
     for (std::size_t i = 0; i < watches.size(); ++i)
         trial.racers[i].behind = float(first - watches[i].passed) * trial.length / float(count);
@@ -168,4 +207,12 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
     for (std::size_t i = 0; i < trial.racers.size(); ++i)
         trial.racers[i].knockOuts = race.players[i]->LvlKill;
     return trial;
+}
+
+int RaceTrial::PlaceAfter(float seconds, const std::string& map, Who who)
+{
+    const RaceMissionController& race = Begin(map, who, false, 0);
+    RunUntil([&] { return race.gamePlayeTime() > seconds; }, seconds + 1);
+    Input::ReleaseAll();
+    return race.GetDriverPos(*race.Me());
 }

@@ -10,6 +10,7 @@ struct RaceTrial
         Autopilot,  // one more bot
         Newcomer,   // who fires whatever has been ready for a while
         OnlySteers, // the same, before he has found the brake
+        OnlyGas,    // who has not found the wheel, either
         Learned     // who has driven some rounds
     };
     struct Lap
@@ -33,7 +34,10 @@ struct RaceTrial
     float company = 0;   // others within 50 m of the player, on average
     float alone = 0;     // share of the time in which there was nobody
     int leadChanges = 0; // that lasted half a second
+    float seen = 0;      // share of the time in which another car was in the player's picture
+    float unseen = 0;    // seconds without one, the longest time
 
     // For whoever the profile says; a challenge brings bots to match him, not those of the map.
     static RaceTrial Drive(const std::string& map, Who who, bool isChallenge = false, int roundsPlayed = 0);
+    static int PlaceAfter(float seconds, const std::string& map, Who who); // from the green light
 };

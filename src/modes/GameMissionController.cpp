@@ -41,7 +41,7 @@ void GameMissionController::OnCreated()
     if (const QuickRaceMap* map = mapData())
     {
         rewardMoney = map->rewardMoney, rewardXP = map->rewardXP;
-        SetLineUp(AI_Generator::ForQuickRace());
+        SetLineUp(AI_Generator::ForQuickRace(GameType()));
     }
 }
 

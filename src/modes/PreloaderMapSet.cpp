@@ -30,9 +30,10 @@ const BotLineUp& PreloaderMapSet::Bots()
         return bots;
     const MapsHolderData& maps = MapsHolderData::instance();
     if (lobbyCup < 0)
-        return bots = AI_Generator::ForQuickRace();
+        return bots = AI_Generator::ForQuickRace(gmc->GameType());
     const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));
-    bots = BotTable::instance().lineUps.at(std::size_t(contract.subContracts.at(std::size_t(lobbySubContract)).bots));
+    const std::vector<BotLineUp>& lineUps = BotTable::instance().LineUpsFor(gmc->GameType());
+    bots = lineUps.at(std::size_t(contract.subContracts.at(std::size_t(lobbySubContract)).bots));
     AI_Generator::Dress(bots); // the campaign's drivers keep their names
     return bots;
 }

@@ -114,6 +114,8 @@ void GameMissionController::ReciveRewards()
     if (HasRivals())
     {
         MissionManager::instance().SetEventAction(MissionManager::kFinalPlace, float(6 - place));
+        if (place == 0)
+            player.cariera.AddGameTypeWin(GameType()); // no newcomer any more: from now on he is fair game
         if (place < 3)
             onWinGame(GameType());
     }

@@ -118,7 +118,7 @@ TEST_F(GeneratorTest, ItemsAreDrawnByPowerAndLeague)
 
 TEST_F(GeneratorTest, AQuickRaceIsAsHardAsThePlayerIsGood)
 {
-    const std::vector<BotLineUp>& all = BotTable::instance().lineUps;
+    const std::vector<BotLineUp>& all = BotTable::instance().raceLineUps;
     const auto strength = [](const BotLineUp& bots) // what no other clothes change
     {
         std::vector<int> cars;
@@ -126,13 +126,16 @@ TEST_F(GeneratorTest, AQuickRaceIsAsHardAsThePlayerIsGood)
             cars.push_back(100 * bot.carProfile.index + bot.carProfile.customization.upgradeLvl);
         return cars;
     };
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace()), strength(all[0]));
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[0]));
+    Player().cariera.gameWins[GameType::race] = 3; // he has lost one, and his trophies lag behind
+    Player().cariera.SetTrophys({0, 0, 4, 3});
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[2]));
     Player().cariera.SetTrophys({LootBoxLibrary::leagueSteps[1], LootBoxLibrary::leagueSteps[1], 50, 25});
     const int league = Player().cariera.league();
     ASSERT_GT(league, 1);
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace()), strength(all[std::size_t(league - 1)]));
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[std::size_t(league - 1)]));
     Player().cariera.SetTrophys({100'000, 100'000, 50, 25});
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace()), strength(all.back())) << "more leagues than line-ups";
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all.back())) << "more leagues than line-ups";
 }
 
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
@@ -151,18 +154,18 @@ TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
         }
         return power;
     };
-    for (int lineUp = 0; lineUp < int(BotTable::instance().lineUps.size()); ++lineUp)
+    for (int lineUp = 0; lineUp < int(BotTable::instance().raceLineUps.size()); ++lineUp)
     {
         const int trophies = lineUp == 0 ? 0 : LootBoxLibrary::leagueSteps[lineUp - 1];
         Player().cariera.SetTrophys({trophies, trophies, 50, 25});
-        const BotLineUp bots = AI_Generator::ForQuickRace();
+        const BotLineUp bots = AI_Generator::ForQuickRace(GameType::race);
         std::set<int> colors;
         std::set<std::string> names;
         for (std::size_t i = 0; i < bots.bots.size(); ++i)
         {
             colors.insert(bots.bots[i].carProfile.customization.usedColor);
             names.insert(bots.bots[i].botName);
-            EXPECT_NEAR(armour(bots.bots[i]), armour(BotTable::instance().lineUps[std::size_t(lineUp)].bots[i]),
+            EXPECT_NEAR(armour(bots.bots[i]), armour(BotTable::instance().raceLineUps[std::size_t(lineUp)].bots[i]),
                         0.031f);
         }
         EXPECT_EQ(colors.size(), 6u);

@@ -177,7 +177,7 @@ TEST_F(RoundTest, AContractKeepsItsResultAndItsBots)
     Load(round);
     ASSERT_EQ(round.players.size(), 6u);
     EXPECT_EQ(round.players[1]->name,
-              BotTable::instance().lineUps[std::size_t(cup.contracts[1].subContracts[2].bots)].bots[1].botName);
+              BotTable::instance().raceLineUps[std::size_t(cup.contracts[1].subContracts[2].bots)].bots[1].botName);
     EXPECT_TRUE(Player().IsCarrierVisited(0, 1, 2));
     round.DriverFinishedGame(0, 60, false);
     EXPECT_TRUE(Player().winSubContract);

@@ -59,6 +59,17 @@ TEST_P(DISABLED_Races, AreDrivenToTheEndByEveryCar)
     EXPECT_GT(places.size(), 1u);
 }
 
+// Bots must get away, and walls must cost more than bends.
+TEST_P(DISABLED_Races, AreNotLedByWhoNeverSteers)
+{
+    for (int seed = 1; seed <= 100; ++seed)
+    {
+        Restart();
+        Dice::Seed(std::uint64_t(seed));
+        EXPECT_GT(RaceTrial::PlaceAfter(15, GetParam(), RaceTrial::Who::OnlyGas), 1) << "start " << seed;
+    }
+}
+
 // New players have gas by itself and look for the brake later.
 TEST_P(DISABLED_Races, CanBeDrivenBySteeringAlone)
 {

@@ -134,6 +134,8 @@ void Career::PlayRound()
             missions().AddEventAction(key, amount);
     static constexpr float trophies[] = {1, 0.8f, 0.5f, -0.5f, -0.8f, -1};
     player().cariera.AddTrophys(trophies[place]);
+    if (place == 0)
+        player().cariera.AddGameTypeWin(mode < 7 ? GameType::race : mode == 7 ? GameType::trashball : GameType::hunt);
     if (place < 3)
     {
         AddBox(place == 0 ? 1 : 0);

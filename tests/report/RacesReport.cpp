@@ -24,7 +24,7 @@ constexpr Player Players[] = {
 
 struct Sums
 {
-    double races, won, amongThree, leadChanges, alone, knockOuts, deaths, rammed, lap;
+    double races, won, amongThree, leadChanges, alone, seen, unseen, knockOuts, deaths, rammed, lap;
 
     void Add(const RaceTrial& trial)
     {
@@ -34,6 +34,8 @@ struct Sums
         amongThree += racer.place <= 3;
         leadChanges += trial.leadChanges;
         alone += double(trial.alone);
+        seen += double(trial.seen);
+        unseen += double(trial.unseen);
         knockOuts += racer.knockOuts;
         deaths += racer.deaths;
         for (const RaceTrial::Racer& one : trial.racers)
@@ -42,15 +44,16 @@ struct Sums
     }
     void operator+=(const Sums& other)
     {
-        for (double Sums::*sum : {&Sums::races, &Sums::won, &Sums::amongThree, &Sums::leadChanges, &Sums::alone,
-                                  &Sums::knockOuts, &Sums::deaths, &Sums::rammed, &Sums::lap})
+        for (double Sums::*sum :
+             {&Sums::races, &Sums::won, &Sums::amongThree, &Sums::leadChanges, &Sums::alone, &Sums::seen, &Sums::unseen,
+              &Sums::knockOuts, &Sums::deaths, &Sums::rammed, &Sums::lap})
             this->*sum += other.*sum;
     }
     void Print(const char* player, const std::string& map) const
     {
-        std::printf("%-11s%-16s%5.0f%%%9.0f%%%9.1f%9.0f%%%8.1f%8.1f%8.1f%8.1f\n", player, map.c_str(),
+        std::printf("%-11s%-16s%5.0f%%%9.0f%%%9.1f%9.0f%%%6.0f%%%8.0f%8.1f%8.1f%8.1f%8.1f\n", player, map.c_str(),
                     100 * won / races, 100 * amongThree / races, leadChanges / races, 100 * (1 - alone / races),
-                    knockOuts / races, deaths / races, rammed / races, lap / races);
+                    100 * seen / races, unseen / races, knockOuts / races, deaths / races, rammed / races, lap / races);
     }
 };
 
@@ -100,7 +103,8 @@ REPORT(races, "how close races are on the maps that are open by then, for newcom
     };
     OnAllCores(players, drive);
 
-    std::printf("player     map               won  top three  leads  company  kills  deaths   rams   lap s\n");
+    std::printf(
+        "player     map               won  top three  leads  company   seen  unseen   kills  deaths   rams   lap s\n");
     for (std::size_t kind = 0; kind < std::size(Players); ++kind)
         for (std::size_t map = 0; map < maps.size(); ++map)
         {

@@ -16,7 +16,7 @@ struct Climb : GarageTest
             isClear = true;
             for (const char* button : {"Daily/OK", "ContractDone/Panel/OK", "CupDone/Panel/OK", "LevelUp/Panel/OK",
                                        "ReciveItemWindow/Screen/Claim", "Message/Panel/Answers/Yes",
-                                       "PopUps/Offer/Close", "Rating/Ask/Answers/Later"})
+                                       "PopUps/Offer/Close", "NewsWindow/Close", "Rating/Ask/Answers/Later"})
                 if (person.Sees(button))
                 {
                     person.Tap(button);

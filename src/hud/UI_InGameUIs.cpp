@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/FirstCopy.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "flow/Preloader.h"
@@ -55,9 +56,17 @@ void UI_InGameUIs::CloseAll()
         return;
     _instance->HideAllExceptOne(nullptr);
     _instance->blackLines->HidePanels(false);
+    _instance->networkStateStatus->Owner().SetActive(false);
     UI_BlackBG::ShowBG(false);
     if (BoxholdUI::TopPanelWindow* bar = BoxholdUI::TopPanelWindow::instance.Get())
         bar->isOnGame = false;
+}
+
+void UI_InGameUIs::SetInternetState(InternetState state)
+{
+    constexpr std::uint32_t colors[] = {0xFF4D4D, 0x3DA5FF, 0x4DD964};
+    networkStateStatus->color = Color::Hex(colors[int(state)]);
+    networkStateStatus->Owner().SetActive(true);
 }
 
 bool UI_InGameUIs::HasBars()
@@ -103,4 +112,4 @@ bool UI_InGameUIs::IsTimeToShowHelpMessage()
 }
 
 DESCRIBE(UI_InGameUIs, Component, blackLines, pause, finish, deliveryWin, deliveryFail, rewards, listOfPanels,
-         ShowRewards);
+         networkStateStatus, ShowRewards);

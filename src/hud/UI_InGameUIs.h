@@ -5,6 +5,7 @@ class EndDeliveryWindow;
 class GameMissionController;
 class PauseWindow;
 class RaceRewardsWindow;
+class Shape;
 class UI_InGameBlackLines;
 class UI_TrashBallFinishScreen;
 
@@ -26,6 +27,15 @@ public:
     static void CloseAll(); // with the round they belong to
     static bool HasBars();  // dark ones, above and below what is shown
 
+    // --- a lamp in the corner, from the first time that somebody sets it until the round is left
+    enum class InternetState
+    {
+        notConnected,
+        connecting,
+        OK
+    };
+    void SetInternetState(InternetState state);
+
     // --- how rounds end for the player
     static void LeaveRound();                                                    // into the garage
     static void RestartRound();                                                  // for fuel
@@ -37,5 +47,6 @@ public:
 
 private:
     std::vector<Ref<Object>> listOfPanels;
+    Ref<Shape> networkStateStatus;
     static inline Ref<UI_InGameUIs> _instance;
 };

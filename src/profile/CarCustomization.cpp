@@ -2,6 +2,7 @@
 
 #include "engine/storage/Record.h"
 #include "profile/Library.h"
+#include <nlohmann/json.hpp>
 
 CarCustomization::CarCustomization(std::span<const int> array)
 {
@@ -29,6 +30,20 @@ CarCustomization::Array CarCustomization::ToArray() const
 {
     return {
         usedFrontGear, usedSideGear, usedBackGear, usedDecal, usedColor, boldWheels, usedWheel, upgradeLvl, 0, 0, 0};
+}
+
+std::string CarCustomization::ToSJONArray() const
+{
+    return nlohmann::json(ToArray()).dump();
+}
+
+CarCustomization CarCustomization::FromJSON(std::string_view array)
+{
+    std::vector<int> values;
+    for (const nlohmann::json& value : nlohmann::json::parse(array, nullptr, /*allow_exceptions=*/false))
+        if (value.is_number_integer())
+            values.push_back(value.get<int>());
+    return CarCustomization(values);
 }
 
 static int CarCustomization::*SlotOf(ShopItemTypes type)

@@ -26,6 +26,8 @@ public:
     CarCustomization(const CarCustomization& from, int carIndex); // for that car, without the levels of gears and wheel
 
     Array ToArray() const;
+    std::string ToSJONArray() const; // [2,1,0,3,4,1,5,6,0,0,0]
+    static CarCustomization FromJSON(std::string_view array);
     int GetIndexByType(ShopItemTypes type) const; // -1 for kinds without a slot
     void SetItemCustomization(const ShopItemObj& item);
 

@@ -310,6 +310,12 @@ int Inventory::GetAlertsForType(ShopItemTypes type)
     return isAlertLib[type];
 }
 
+int Inventory::CompressAlertData(const ShopItemObj& item, int level)
+{
+    const int car = item.parentCar ? item.parentCar->index : 0;
+    return int(item.type) * 1000000 + item.index * 10000 + car * 100 + level;
+}
+
 void Inventory::UpdateAlertLib(ShopItemTypes type)
 {
     const auto& items = Library::instance().GetShopItemsByType(type);

@@ -109,6 +109,7 @@ public:
     void AlertItemAdd(const ShopItemObj& item);
     void AlertItemRemove(const ShopItemObj& item);
     int GetAlertsForType(ShopItemTypes type);
+    static int CompressAlertData(const ShopItemObj& item, int level); // kind, place, car and level in one number
 
     // --- won boxes, at most four
     std::deque<std::shared_ptr<LootBoxUnopened>> unopenedLootBoxes;

@@ -315,6 +315,20 @@ bool PlayerScript::isUsed(ShopItemTypes type, int index)
     return index == playerScript().GetCustomizationByType(type);
 }
 
+int PlayerScript::SearchGear(std::span<const ShopGear> gears, int my)
+{
+    const int from = gears[std::size_t(my)].showInShopIndex;
+    int next = my;
+    for (int i = 0; i < int(gears.size()); ++i)
+    {
+        const ShopGear& gear = gears[std::size_t(i)];
+        if (gear.enabled && gear.showInShopIndex > from && !gear.IsOwned() &&
+            (next == my || gear.showInShopIndex < gears[std::size_t(next)].showInShopIndex))
+            next = i;
+    }
+    return next;
+}
+
 void PlayerScript::SetNewName(std::string_view newName)
 {
     data.name = newName;

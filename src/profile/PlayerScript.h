@@ -10,6 +10,7 @@
 #include "profile/ResourceCost.h"
 
 class CarScript;
+class ShopGear;
 
 class PlayerScript : public Component
 {
@@ -54,6 +55,8 @@ public:
     static bool IsBuyed(ShopItemTypes type, int index, int parentCarIndex);
     static bool isUsed(ShopItemTypes type, int index);
     void SetNewName(std::string_view newName);
+    static int SearchGear(std::span<const ShopGear> gears,
+                          int my); // the next to buy, in shop order; `my` if none is left
 
     CarScript& GetCarInstance(int carIndex = -1); // a new one, as it leaves the works; -1 the current car
     CarScript& GetCar(int carIndex = -1);         // the same, dressed as the player has it

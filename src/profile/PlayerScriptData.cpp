@@ -116,6 +116,11 @@ void PlayerScriptData::AddBooster(BoosterType type)
     PlayerScript::playerScript().Save();
 }
 
+int PlayerScriptData::AddAchivVal(const std::string& key, int inc)
+{
+    return stepAchivLib[key] += inc;
+}
+
 bool PlayerScriptData::ConsumeBooster(BoosterType type)
 {
     if (GetBoosterCount(type) <= 0)

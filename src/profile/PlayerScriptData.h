@@ -69,6 +69,8 @@ public:
     void AddBooster(BoosterType type);
     bool ConsumeBooster(BoosterType type);
 
+    int AddAchivVal(const std::string& key, int inc); // steps of an achievement that is counted here; gives their sum
+
     bool IsNonConsumbleBuyed(std::string_view key) const;
     void AddNonConsumbleItem(const std::string& key);
     bool IsAdsDisabled() const;

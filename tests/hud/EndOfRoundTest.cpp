@@ -8,6 +8,7 @@
 #include "engine/core/Templates.h"
 #include "engine/interface/Interface.h"
 #include "hud/PauseWindow.h"
+#include "hud/UI_InGameUIs.h"
 #include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
 #include "ui/UI_StarCounter.h"
@@ -162,6 +163,9 @@ TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)
 
 TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
 {
+    UI_InGameUIs::instance().SetInternetState(UI_InGameUIs::InternetState::OK);
+    person.Wait(0.1f);
+    EXPECT_TRUE(person.Sees("InGameUIs/Network"));
     PauseWindow& pause = PauseWindow::PauseInit();
     const float before = race->gamePlayeTime();
     pause.Pause();
@@ -183,7 +187,7 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     person.Wait(0.3f); // it pops
     person.Tap("Pause/Menu/Garage");
     person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
-    EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
+    EXPECT_FALSE(person.Sees("InGameUIs/Pause") || person.Sees("InGameUIs/Network"));
     EXPECT_EQ(Player().GetGold(), gold) << "whoever leaves gets nothing";
     EXPECT_EQ(Player().GetRate(), xp);
     EXPECT_TRUE(Player().cariera.isOnGame()) << "and the garage will count it as lost";

@@ -59,6 +59,18 @@ TEST_F(InventoryTest, PartsBringTheItem)
     car.enabled = true;
 }
 
+TEST_F(InventoryTest, TheNextGearToBuyIsTheNextInTheShop)
+{
+    std::vector<ShopGear>& gears = Catalogue().shop_FrontGears;
+    const auto next = [&](int my) { return PlayerScript::SearchGear(gears, my); };
+    const int second = next(0), third = next(second);
+    EXPECT_GT(gears[std::size_t(third)].showInShopIndex, gears[std::size_t(second)].showInShopIndex);
+    gears[std::size_t(second)].AddCards(1);
+    EXPECT_EQ(next(0), third) << "the player has the second one";
+    const auto last = std::ranges::max_element(gears, {}, [](const ShopGear& gear) { return gear.showInShopIndex; });
+    EXPECT_EQ(next(int(last - gears.begin())), int(last - gears.begin()));
+}
+
 TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
 {
     int raised = 0;
@@ -69,6 +81,8 @@ TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
     EXPECT_TRUE(gear.IsAlert());
     EXPECT_EQ(raised, 1);
     EXPECT_EQ(Items().GetAlertsForType(ShopItemTypes::frontGear), 1);
+    EXPECT_EQ(Inventory::CompressAlertData(Catalogue().shop_Cars[4].decals[1], 3),
+              int(ShopItemTypes::decal) * 1000000 + 10403);
     Items().AlertItemRemove(gear);
     EXPECT_FALSE(gear.IsAlert());
     EXPECT_EQ(Items().GetAlertsForType(ShopItemTypes::frontGear), 0);

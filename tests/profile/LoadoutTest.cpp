@@ -26,6 +26,12 @@ TEST_F(LoadoutTest, GoesToTheServerInTwentyFiveBytes)
     EXPECT_EQ(read.ToByteArray(), bytes);
     EXPECT_EQ(read.customization.usedFrontGearLvl, 0); // does not travel
     EXPECT_EQ(DriverData::Parse(SomeDriver().ToString()).ToByteArray(), bytes);
+
+    const std::string array = SomeDriver().customization.ToSJONArray();
+    EXPECT_EQ(array, "[2,1,0,3,4,1,5,6,0,0,0]");
+    EXPECT_EQ(CarCustomization::FromJSON(array).ToArray(), SomeDriver().customization.ToArray());
+    for (const char* wrong : {"", "[2,1,0]", "{}", "[2,1,0,3,4,1,5,6,0,0,\"x\"]"})
+        EXPECT_EQ(CarCustomization::FromJSON(wrong).ToArray(), CarCustomization().ToArray()) << wrong;
 }
 
 TEST_F(LoadoutTest, WhatPeersSendIsMadeDriveable)

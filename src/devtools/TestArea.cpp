@@ -14,6 +14,7 @@
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "profile/PlayerScript.h"
+#include "vehicle/AirControll.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
@@ -86,6 +87,7 @@ void TestArea::UpdateCar()
     driver.customization = brings.carProfile.customization;
     CarScript& car = PlaceCar(Owner(), brings.carProfile.index, brings.carProfile.customization, brings.weaponSkill);
     car.SetCarUpgrades(brings.carProfile.level, /*isBot=*/false);
+    car.Owner().Add<AirControll>();
     driver.currentCar = car;
     driver.powerups =
         std::make_unique<PowerUpsManager>(brings.weaponSkill, brings.dropSkill, brings.supportSkill,

@@ -48,7 +48,9 @@ public:
 
     // --- what it shows
     static constexpr float kBetweenBars = 40, kWholeScreen = 0;
-    void SetSplashScreenSprite(std::string_view sprite, float offset); // one of the two above
+    void SetSplashScreenSprite(std::string_view sprite, float offset);       // one of the two above
+    void ForceSetSprite(std::string_view sprite) { __forceSprite = sprite; } // instead of the next load's own
+    const std::string& forcedSprite() const { return __forceSprite; }
     void ApplyLevelSplashScreenByName(std::string_view levelName);
     static void CacheSplashScreens();                    // of all maps, so that their lobbies open at once
     void SetMinimapForLevel(std::string_view levelName); // none without a track

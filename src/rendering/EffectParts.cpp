@@ -2,6 +2,7 @@
 
 #include "engine/core/Templates.h"
 #include "engine/drawing/Particles.h"
+#include "engine/physics/Contact.h"
 
 Routine SelfDestroy::Wait()
 {
@@ -47,6 +48,16 @@ void EnableThisParticles::SetObjectActive(int index, bool active)
         target->SetActive(active);
 }
 
+void SurfaceTag::OnStarted()
+{
+    myTag = Owner().Tag();
+}
+
+void SurfaceTag::OnContactBegan(const Contact& contact)
+{
+    LogInfo(contact.other.Name(), " enter");
+}
+
 void WaterTowerExplosion::Explos()
 {
     Copy(*explosionPrefab, center->Position(), NoTurn);
@@ -61,4 +72,5 @@ DESCRIBE(SelfDestroy, Component, selfDestroyTime);
 DESCRIBE(SetSortingLayer, Component, layer);
 DESCRIBE(StopParticles, Component, lifeTime);
 DESCRIBE(EnableThisParticles, Component, targets, EnableObject, DisableObject, DisableAll);
+DESCRIBE(SurfaceTag, Component);
 DESCRIBE(WaterTowerExplosion, Component, explosionPrefab, smokeParticles, center, smokeCenter, Explos, StartParicles);

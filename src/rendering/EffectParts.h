@@ -58,6 +58,17 @@ public:
     void SetObjectActive(int index, bool active);
 };
 
+// On ground, to see in the log what touches it.
+class SurfaceTag : public Component
+{
+public:
+    std::string myTag; // of its object: the kind of ground
+
+private:
+    void OnStarted() override;
+    void OnContactBegan(const Contact& contact) override;
+};
+
 class WaterTowerExplosion : public Component
 {
 public:

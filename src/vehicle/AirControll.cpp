@@ -1,6 +1,8 @@
 #include "vehicle/AirControll.h"
 
 #include "engine/core/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "vehicle/CarRayControll.h"
 #include "vehicle/WheelPower.h"
@@ -9,6 +11,17 @@ void AirControll::OnStarted()
 {
     car = Owner().Get<CarRayControll>();
     startCenterOfMass = Owner().Get<Body>()->MassCenter();
+}
+
+void AirControll::OnFrame()
+{
+    if (!Input::WentDown(Key::J))
+        return;
+    constexpr float jump = 7, spin = 2; // m/s, rad/s about each axis
+    const auto someWay = [] { return Dice::Float() * Dice::Float() > 0.5f ? -spin : spin; };
+    Body& body = *car->cachedRigidBody();
+    body.Add(Up * jump, Push::Velocity);
+    body.SetAngularVelocity({someWay(), someWay(), someWay()});
 }
 
 void AirControll::OnStep()

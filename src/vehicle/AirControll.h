@@ -17,6 +17,7 @@ public:
 
 private:
     void OnStarted() override;
+    void OnFrame() override; // J throws it up, to see how it comes down
     void OnStep() override;
     void Steady();
     Ref<CarRayControll> car;

@@ -136,6 +136,11 @@ void CarScript::SetTargetAngle(float value)
         _targetAngle = value;
 }
 
+float CarScript::WheelAngle() const
+{
+    return Wheels[0]->Owner().Yaw();
+}
+
 void CarScript::SetAcceleration(bool isAcc, bool isBack, float power, bool)
 {
     if (!RoundView::Now().CarsDrive())

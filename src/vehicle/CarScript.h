@@ -59,8 +59,10 @@ public:
     int abstractIndex() { return nextIndex++; } // another number at each call, for what it drops
 
     // --- its controls
-    void SetTargetAngle(float value) override; // refused for half a second after a respawn
+    void SetTargetAngle(float value) override;                      // refused for half a second after a respawn
+    void ForceSetTargetAngle(float value) { _targetAngle = value; } // also then
     float targetAngle() const { return _targetAngle; }
+    float WheelAngle() const; // where its first wheel points
     void SetAcceleration(bool isAcc, bool isBack, float power = 1, bool isFromMyltiplayerManager = false);
     void SetInput(bool isAccel, bool isBack, float power) override { SetAcceleration(isAccel, isBack, power); }
     void ChangTormoz(bool isHeld) override; // the brake, in any state of the round

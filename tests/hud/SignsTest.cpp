@@ -164,6 +164,14 @@ TEST_F(SignsTest, TimedMessagesWaitForAFreePanel)
     EXPECT_EQ(shown(), 0);
 }
 
+TEST_F(SignsTest, LettersAreReadyBeforeATextAppears)
+{
+    int first = 0, last = 0;
+    Glyphs::Instance().TakeChangedRows(first, last);
+    hud->messager->text->Prepare("Quick Zebra, 0123");
+    EXPECT_FALSE(Glyphs::Instance().TakeChangedRows(first, last));
+}
+
 TEST(RoundTexts, TimesAreRead)
 {
     const std::vector<std::tuple<float, bool, const char*>> times = {

@@ -1,7 +1,9 @@
 #include "engine/core/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "TestRound.h"
+#include "vehicle/AirControll.h"
 #include "vehicle/AntiRollBar.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarEngine.h"
@@ -86,6 +88,26 @@ TEST_F(CarTest, ABarBetweenTwoWheelsKeepsItFromLeaning)
     const float free = lean(false), held = lean(true);
     EXPECT_GT(free, 1);
     EXPECT_LT(held, free * 0.8f);
+}
+
+TEST_F(CarTest, ALongFlightIsSteadied)
+{
+    const auto spinAfterASecond = [this](bool isSteadied)
+    {
+        CarScript& car = AddCar({isSteadied ? 100.f : 0, 0, 0});
+        AirControll& aid = car.Owner().Add<AirControll>();
+        aid.airControllSystem = isSteadied;
+        Input::SetKey(Key::J, true);
+        Run(0.1f);
+        Input::SetKey(Key::J, false);
+        EXPECT_GT(car.cachedRigidBody()->Velocity().y, 4) << "thrown up";
+        car.Owner().SetPosition({0, 60, 0});
+        car.cachedRigidBody()->SetAngularVelocity({0, 3, 0});
+        Run(1);
+        return Length(car.cachedRigidBody()->AngularVelocity());
+    };
+    const float free = spinAfterASecond(false);
+    EXPECT_LT(spinAfterASecond(true), free * 0.6f);
 }
 
 TEST_F(CarTest, TheOtherDriftGripsStraightOnAndLetsGoAcross)

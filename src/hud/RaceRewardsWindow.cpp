@@ -132,19 +132,26 @@ Routine RaceRewardsWindow::Play()
     PopUpManager::CheckWindows();
 }
 
+static std::string WaitForNewestBox()
+{
+    const Inventory& items = PlayerScript::playerScript().inventory();
+    return GUIinGame2::FloatToTimeString(float(items.GetBox(items.boxesCount() - 1)->WaitOpen()), false);
+}
+
 void RaceRewardsWindow::ShowBox(const GameMissionController& round)
 {
-    if (round.recivedLootBox() < 0) // none was won, or there was no place for it
+    if (round.wonLootBox() < 0)
         return;
-    const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.recivedLootBox()));
-    const Inventory& items = PlayerScript::playerScript().inventory();
-    const int wait = items.GetBox(items.boxesCount() - 1)->WaitOpen();
+    const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.wonLootBox()));
+    const bool isReceived = round.recivedLootBox() >= 0; // else there was no place for it
     boxSprite->sprite = box.boxSprite();
-    boxNameText->SetText(boxPanel->IsSwitchedOn() ? box.boxTitle() + " ×2" : box.boxTitle());
-    boxTimeText->SetText(
-        Join(Texts::Get("ID_ui_opens_in", "ui"), " ", GUIinGame2::FloatToTimeString(float(wait), false)));
+    boxNew->SetActive(isReceived);
+    boxNameText->SetText(isReceived && boxPanel->IsSwitchedOn() ? box.boxTitle() + " ×2" : box.boxTitle());
+    boxTimeText->SetText(isReceived ? Join(Texts::Get("ID_ui_opens_in", "ui"), " ", WaitForNewestBox())
+                                    : Texts::Get("ID_ui_boxes_full", "ui"));
     boxPanel->SetActive(true);
-    sound->PlayOnce("card_rare");
+    if (isReceived)
+        sound->PlayOnce("card_rare");
 }
 
 // ---------------------------------------------------------------------------------------------------------------- ring
@@ -249,5 +256,5 @@ void RaceRewardsWindow::PressNext()
 
 DESCRIBE(RaceRewardsWindow, Component, resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText,
          totalGold, totalXP, trophiesText, placeText, coins, crystals, bonusYelowLine, buttonRestart, bonusText,
-         adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow, boxPanel, boxSprite,
+         adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow, boxPanel, boxNew, boxSprite,
          boxNameText, boxTimeText, sound, RestartLevel, PressNext);

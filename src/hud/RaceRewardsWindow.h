@@ -57,7 +57,7 @@ private:
     Ref<Object> starsLine; // only where stars can be won
     Ref<UI_StarCounter> starsRow;
 
-    Ref<Object> boxPanel;
+    Ref<Object> boxPanel, boxNew;
     Ref<Image> boxSprite;
     Ref<Text> boxNameText, boxTimeText;
     Ref<AudioSource> sound;

@@ -178,7 +178,8 @@ public:
     void CheckCarMission();
     void CheckQuickRaceFinisher();
     static int KillScoreToGoldReward(int score) { return score; }
-    int recivedLootBox() const { return _recivedLootBox; } // type of the box that was won, or -1
+    int wonLootBox() const { return _wonLootBox; }         // its type, or -1
+    int recivedLootBox() const { return _recivedLootBox; } // the same; -1 too if there was no place for it
     int trophiesGet() const { return _trophiesGet; }
     int rateInStart = 0; // the player's XP as the round began
     bool isCompleteContractAtFinish = false;
@@ -257,5 +258,5 @@ private:
     Ref<Object> shadowLight;
     bool isRewarded = false;
     bool wasQRBotLosses = false;
-    int _recivedLootBox = -1, _trophiesGet = 0;
+    int _wonLootBox = -1, _recivedLootBox = -1, _trophiesGet = 0;
 };

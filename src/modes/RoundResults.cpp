@@ -130,15 +130,15 @@ void GameMissionController::ReciveRewardsOnlyItems()
     const bool isAgain = std::exchange(isRewarded, true); // doubled: whoever lost trophies does not lose them twice
     const int place = GetMyFinishPosition();
 
-    _recivedLootBox = -1;
+    _wonLootBox = _recivedLootBox = -1;
     isMVP = false;
     if (place < 3)
     {
         if (cariera.trophies() > 0)
             cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
-        const int box = place == 0 ? 1 : 0;
-        if (player.inventory().AddLootBox(box))
-            _recivedLootBox = box;
+        _wonLootBox = place == 0 ? 1 : 0;
+        if (player.inventory().AddLootBox(_wonLootBox))
+            _recivedLootBox = _wonLootBox;
         cariera.TryReciveWin();
         isMVP = place == 0 && cariera.TryReciveMVP(levelName);
     }

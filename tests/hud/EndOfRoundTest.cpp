@@ -139,6 +139,17 @@ TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)
     EXPECT_EQ(person.Read("Trophies/Change"), "<color=#5BD66F>+0</color> (0)") << "nobody has less than none";
 }
 
+TEST_F(EndOfRoundTest, WhoHasNoPlaceForABoxIsToldSo)
+{
+    while (Player().inventory().AddLootBox(0))
+        ;
+    Finish(0);
+    person.Tap("EndRace/Next");
+    person.WaitFor("Rewards/Panels/Box");
+    EXPECT_FALSE(person.Sees("Panels/Box/New"));
+    EXPECT_EQ(person.Read("Panels/Box/Time"), "All four places for boxes are taken. Open one first.");
+}
+
 TEST_F(EndOfRoundTest, AWreckCountsBeforeTheFinishAndNotBehindIt)
 {
     const auto wreck = [this] { Damage::SendDamage(10'000, 1, *race->MyCar()->GetRootNode(), DamageType::rocket); };

@@ -10,9 +10,12 @@ static bool Write(const std::string& file, const std::string& bytes)
     // Written beside it first: a game that starts meanwhile reads the old one.
     const std::string path = DataPath(file), fresh = path + ".new";
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
-    std::ofstream(fresh, std::ios::binary) << bytes;
-    std::error_code error;
-    std::filesystem::rename(fresh, path, error);
+    std::ofstream out(fresh, std::ios::binary);
+    out << bytes;
+    out.close();
+    std::error_code error = out ? std::error_code() : std::make_error_code(std::errc::io_error);
+    if (!error)
+        std::filesystem::rename(fresh, path, error);
     if (error)
         LogError(path, ": ", error.message());
     return !error;

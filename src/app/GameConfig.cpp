@@ -25,16 +25,19 @@ void GameConfig::Save()
     SaveRecord(Files::Private(fileName), basicConfigInt);
 }
 
-// What was saved wins: a new table of the game counts only where nothing valid lies yet.
+// What was saved wins; the table gives what has come since.
 void GameConfig::LoadConfig()
 {
-    if (LoadRecord(Files::Private(fileName), basicConfigInt))
-        return LogInfo("Config File Loaded");
-    const auto table = ReadData("tables/Config.txt");
-    if (!table)
+    if (const auto table = ReadData("tables/Config.txt"))
+        LoadFromString(*table);
+    if (decltype(basicConfigInt) saved; LoadRecord(Files::Private(fileName), saved))
+    {
+        LogInfo("Config File Loaded");
+        for (const auto& [key, value] : saved)
+            basicConfigInt[key] = value;
         return;
+    }
     LogInfo("Use Default Config");
-    LoadFromString(*table);
     Save();
 }
 

@@ -95,6 +95,8 @@ Vek::Enumerator GameServerChooserManager::PingServers(Callback callback)
     for (const auto& task : tasks)
     {
         task->ClearPeer();
+        if (!task->PingCompleted)
+            task->Destroy(); // it would wait for ever
         LogInfo("Log ip=", task->Model.Ip, " ping=", task->PingResult, " done=", task->PingCompleted);
     }
     const auto& best = *std::ranges::min_element(tasks, isBetter);

@@ -13,5 +13,6 @@ TEST_F(GameConfigTest, ATableOfTextGivesItsNumbers)
     EXPECT_EQ(config.GetInt("q"), 0);
     config.Save();
     Restart();
-    EXPECT_EQ(GameConfig::instance().GetInt("r"), 7); // what was saved wins
+    EXPECT_EQ(GameConfig::instance().GetInt("r"), 7);
+    EXPECT_EQ(GameConfig::instance().GetInt("CryShopAD"), 3) << "came with a newer table";
 }

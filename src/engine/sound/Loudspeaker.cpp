@@ -259,10 +259,10 @@ bool Loudspeaker::IsReady(const SoundClip& clip) const
 
 int Loudspeaker::Start(const SoundClip& clip, const Heard& heard, bool loop, float share)
 {
-    Sample& sample = parts->Want(clip);
-    const int place = parts->FreeChannel();
+    const int place = parts->FreeChannel(); // first: it may have been this clip's own, whose sound goes with it
     if (place < 0)
         return -1;
+    Sample& sample = parts->Want(clip);
     Channel& channel = parts->channels[std::size_t(place)];
     channel = {Channel::Waiting, channel.source, &sample, loop, share, std::chrono::steady_clock::now()};
     Apply(channel.source, heard);

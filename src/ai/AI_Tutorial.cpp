@@ -1,7 +1,6 @@
 #include "ai/AI_Tutorial.h"
 
 #include "ai/Graph.h"
-#include "engine/core/Clock.h"
 #include "engine/physics/Body.h"
 #include "modes/Driver.h"
 #include "modes/EndlessModeGameController.h"

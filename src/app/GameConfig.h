@@ -3,7 +3,8 @@
 #include "engine/storage/Dictionary.h"
 #include <string>
 
-// Whole numbers that can be changed without a new build: daily caps of videos, the car of the week.
+// Whole numbers by name: daily caps of videos, the car of the week. The first start copies them from the game's table
+// into the player's folder; what stands there wins.
 class GameConfig : public Component
 {
 public:

@@ -1,7 +1,6 @@
 #include "flow/ShopInAppPurchase.h"
 
 #include "app/LocalPlatform.h"
-#include "app/PluginsManagerTracker.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"

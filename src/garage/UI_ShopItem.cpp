@@ -16,7 +16,6 @@
 #include "profile/Library.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
-#include "ui/CarPicture.h"
 #include "ui/UI_ReciveItemWindow.h"
 #include <charconv>
 

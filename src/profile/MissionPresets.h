@@ -1,6 +1,6 @@
 #pragma once
-// The tables that goals are made from. People edit them in data/tables/goals.json and shop.json; the build turns them
-// into the stored form that the game reads.
+// The tables that goals are made from. People edit them in data/tables/goals.json and resources.json; the build turns
+// them into the stored form that the game reads.
 #include "engine/storage/Record.h"
 #include "profile/TaskReward.h"
 #include <vector>

@@ -1,6 +1,6 @@
 #pragma once
-// What lists need beyond scrolling: to stop at whole items, to turn pages, to go to a place, to let a list inside a
-// list be dragged.
+// What lists need beyond scrolling: to stop at whole items, to go on by buttons, to go to a place, to let a list inside
+// a list be dragged.
 #include "engine/core/Component.h"
 #include "engine/interface/Pointer.h"
 #include "engine/maths/Maths.h"
@@ -46,12 +46,12 @@ private:
     Ref<Text> textFiled;
 };
 
-// Beside a horizontal list: two buttons turn its pages.
+// Beside a horizontal list: two buttons move it on by one item.
 class UI_ScrollerButtons : public Component
 {
 public:
     int inRowCount = 4;
-    void Scroll(int direction); // pages; 0 settles on the nearest item
+    void Scroll(int direction); // items; 0 settles on the nearest one
     void OnValueChanged() { fastLerp.Stop(); }
     void EndDrag() { Scroll(0); }
 

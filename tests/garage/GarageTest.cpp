@@ -272,7 +272,8 @@ TEST_F(GarageTest, ACollectorSeesAllHeHas)
     Look("c3-garage");
 }
 
-// How long a screen needs until it is drawn first, and the pictures while it slides in. Only with pictures.
+// How long a screen needs until it is drawn first, and the pictures while it slides in. Only by hand:
+//   GARAGE_PICTURES=FOLDER GTEST_ALSO_RUN_DISABLED_TESTS=1 ./test GarageInTime
 struct DISABLED_GarageInTime : GarageTest
 {
     static long ThreadTime() // microseconds

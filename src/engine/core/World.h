@@ -68,7 +68,7 @@ public:
     static inline Signal<bool> onPaused, onFocus; // for those that are no components; after all of them
     static inline Signal<> onQuit;
 
-    // Active objects only, by age.
+    // Active objects only: by name and tag in the order of the scenes and their trees, components by age.
     static Object* Find(std::string_view name);
     static std::vector<Object*> FindTagged(std::string_view tag);
     template <class T>

@@ -1,6 +1,5 @@
 #include "engine/physics/Joint.h"
 
-#include "engine/core/Clock.h"
 #include "engine/physics/Simulation.h"
 #include <btBulletDynamicsCommon.h>
 

@@ -11,7 +11,9 @@ using testing::ElementsAre;
 class FrameworkLogTest : public FrameworkTest
 {
 protected:
-    ~FrameworkLogTest() override
+    FrameworkLogTest() { Plain(); } // games that ran before have their own ways
+    ~FrameworkLogTest() override { Plain(); }
+    static void Plain()
     {
         Log::SetPrintPrefix(false);
         Log::SetPrintTimestamp(false);

@@ -106,12 +106,32 @@ static int WinsAhead(const PlayerScriptCariera& cariera)
     return std::max(0, wins - (plays - wins));
 }
 
+// In line-ups. Whoever has just risen could not follow the bots of his new league: they come to their pace bit by bit.
+static float RaceStrength(const PlayerScriptCariera& cariera)
+{
+    constexpr float rise = 100, perWin = 0.5f; // trophies; line-ups
+    const int league = cariera.league();
+    const float risen =
+        league > 1 ? Clamp01(float(cariera.trophies() - LootBoxLibrary::leagueSteps[league - 2]) / rise) : 1;
+    return float(league) - 2 + risen + perWin * float(WinsAhead(cariera));
+}
+
+static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)
+{
+    const std::size_t lower = std::min(std::size_t(strength), all.size() - 1),
+                      upper = std::min(lower + 1, all.size() - 1);
+    const float share = strength - std::floor(strength);
+    BotLineUp bots = all[lower];
+    bots.botFavoriteSpeedMin = Lerp(bots.botFavoriteSpeedMin, all[upper].botFavoriteSpeedMin, share);
+    bots.perStartPlace = Lerp(bots.perStartPlace, all[upper].perStartPlace, share);
+    return bots;
+}
+
 BotLineUp AI_Generator::ForQuickRace(GameType type)
 {
     const std::vector<BotLineUp>& all = BotTable::instance().LineUpsFor(type);
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-    const int strength = cariera.league() - 1 + (type == GameType::race ? WinsAhead(cariera) : 0);
-    BotLineUp bots = all.at(std::min(std::size_t(strength), all.size() - 1));
+    BotLineUp bots = Between(all, type == GameType::race ? RaceStrength(cariera) : float(cariera.league() - 1));
     const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
     for (std::size_t i = 0; i < names.size(); ++i)
         bots.bots[i].botName = names[i];

@@ -137,6 +137,15 @@ private:
     float leadsFor = 0;
 };
 
+float LapLength(const Graph& roads)
+{
+    const int count = TestRoad(roads).Count();
+    float length = 0;
+    for (int i = 0; i < count; ++i)
+        length += Distance(roads.Point(i)->Owner().Position(), roads.Point((i + 1) % count)->Owner().Position());
+    return length;
+}
+
 // Up to the green light.
 RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool isChallenge, int roundsPlayed)
 {
@@ -178,9 +187,8 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
         watches.emplace_back(*driver, roads);
         trial.racers.push_back({driver->name});
     }
-    const int count = int(TestRoad(roads).Count());
-    for (int i = 0; i < count; ++i)
-        trial.length += Distance(roads.Point(i)->Owner().Position(), roads.Point((i + 1) % count)->Owner().Position());
+    const int count = TestRoad(roads).Count();
+    trial.length = LapLength(roads);
 
     constexpr float untilTheyAreSorted = 8; // seconds
     Closeness closeness;
@@ -209,10 +217,26 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
     return trial;
 }
 
+// On the road: the race itself counts nobody as overtaken before the next checkpoint.
 int RaceTrial::PlaceAfter(float seconds, const std::string& map, Who who)
 {
     const RaceMissionController& race = Begin(map, who, false, 0);
-    RunUntil([&] { return race.gamePlayeTime() > seconds; }, seconds + 1);
+    const Graph& roads = *World::FindOne<Graph>();
+    const float length = LapLength(roads);
+    std::vector<Watch> watches;
+    for (const auto& driver : race.players)
+        watches.emplace_back(*driver, roads);
+    const auto watch = [&]
+    {
+        for (Watch& one : watches)
+        {
+            Racer racer;
+            one.Look(race.gamePlayeTime(), length, racer);
+        }
+        return race.gamePlayeTime() > seconds;
+    };
+    RunUntil(watch, seconds + 1);
     Input::ReleaseAll();
-    return race.GetDriverPos(*race.Me());
+    const float mine = watches[0].progress;
+    return 1 + int(std::ranges::count_if(watches, [&](const Watch& one) { return one.progress > mine; }));
 }

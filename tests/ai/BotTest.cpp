@@ -129,13 +129,21 @@ TEST_F(GeneratorTest, AQuickRaceIsAsHardAsThePlayerIsGood)
     EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[0]));
     Player().cariera.gameWins[GameType::race] = 3; // he has lost one, and his trophies lag behind
     Player().cariera.SetTrophys({0, 0, 4, 3});
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[2]));
-    Player().cariera.SetTrophys({LootBoxLibrary::leagueSteps[1], LootBoxLibrary::leagueSteps[1], 50, 25});
-    const int league = Player().cariera.league();
-    ASSERT_GT(league, 1);
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[std::size_t(league - 1)]));
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[1]));
+    const int step = LootBoxLibrary::leagueSteps[1];
+    for (const auto& [risen, line, pace] : {std::tuple(0, 1, 0.f), {50, 1, 0.5f}, {100, 2, 0.f}, {200, 2, 0.f}})
+    {
+        Player().cariera.SetTrophys({step + risen, step + risen, 50, 25});
+        const BotLineUp bots = AI_Generator::ForQuickRace(GameType::race);
+        EXPECT_EQ(strength(bots), strength(all[std::size_t(line)])) << risen << " trophies into the third league";
+        EXPECT_NEAR(
+            bots.botFavoriteSpeedMin,
+            Lerp(all[std::size_t(line)].botFavoriteSpeedMin, all[std::size_t(line + 1)].botFavoriteSpeedMin, pace),
+            1e-4f);
+    }
     Player().cariera.SetTrophys({100'000, 100'000, 50, 25});
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all.back())) << "more leagues than line-ups";
+    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all.back()))
+        << "more leagues than line-ups";
 }
 
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
@@ -156,7 +164,8 @@ TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
     };
     for (int lineUp = 0; lineUp < int(BotTable::instance().raceLineUps.size()); ++lineUp)
     {
-        const int trophies = lineUp == 0 ? 0 : LootBoxLibrary::leagueSteps[lineUp - 1];
+        constexpr int rise = 100; // until all of the league's line-up has come
+        const int trophies = lineUp == 0 ? 0 : LootBoxLibrary::leagueSteps[lineUp - 1] + rise;
         Player().cariera.SetTrophys({trophies, trophies, 50, 25});
         const BotLineUp bots = AI_Generator::ForQuickRace(GameType::race);
         std::set<int> colors;

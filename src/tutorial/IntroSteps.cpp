@@ -180,6 +180,7 @@ Routine Step2Backride::ActionBody()
 Routine Step3Arena::ActionBody()
 {
     constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres a second
+    constexpr float outside = 45;                                // metres: there the arrow leads through rocks
     LessonScreen& screen = controller->screen();
     PauseTutorialSystem& pause = controller->pause();
     StartRoutine(OpenGate());
@@ -205,6 +206,10 @@ Routine Step3Arena::ActionBody()
     {
         const Vector3 point = TutorialController::Spot(Join("arenaPoint ", i));
         litPoint->SetPosition(point);
+        const Vector3 from = car->Owner().Position();
+        const float astray = std::max(outside, Distance(from, point) + 15);
+        if (i > 0)
+            controller->comesBack = {{from, Heading(point - from)}};
         for (float t = 0;; co_yield NextFrame()) // who circles around it gets there in the end
         {
             t += Clock::FrameTime();
@@ -212,11 +217,14 @@ Routine Step3Arena::ActionBody()
             indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
             if (Length(way) <= reached + help * std::max(0.f, t - patience))
                 break;
+            if (Length(way) > astray && !car->isDestroyed)
+                controller->RespawnCar(*car);
         }
         screen.Done();
         if (i == 0)
             screen.ShowTopMessage("ID_tutor_checkpoints");
     }
+    controller->comesBack.reset();
     litPoint->SetActive(false);
     indicator->SetActive(false);
     screen.ShowTopMessage("ID_training_completed");

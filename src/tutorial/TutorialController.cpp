@@ -208,7 +208,8 @@ void TutorialController::RespawnCar(CarScript& car)
         place = Me()->lastCheckpoint < 0 ? &Owner() : &checkpoints()[std::size_t(Me()->lastCheckpoint)]->Owner();
     car.HideNitroParticles();
     car.CarReborn(/*withoutInvul=*/false);
-    car.NetRespawnSync(place->Position() + Up, Turn(place->Yaw(), Up));
+    const Comeback back = isMine && comesBack ? *comesBack : Comeback{place->Position(), place->Yaw()};
+    car.NetRespawnSync(back.place + Up, Turn(back.heading, Up));
     car.DropBodyRoll();
     if (isMine)
         PlayerInputReciver::CheckCarRespawn(car, PlayerInputReciver::INPUT_PRIORITY_CAR);

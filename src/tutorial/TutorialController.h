@@ -32,6 +32,12 @@ public:
     Driver& AddDriver(int carID); // each in another colour, where the controller stands
     // The autopilot drives, or the player.
     void EnableAI(bool isEnable);
+    struct Comeback
+    {
+        Vector3 place;
+        float heading;
+    };
+    std::optional<Comeback> comesBack; // where the player does after a mishap; none: at his last checkpoint
 
     // --- what lessons wait for. The player may use a finger, keys or a gamepad.
     Routine WaitForCheckpoint(int index);

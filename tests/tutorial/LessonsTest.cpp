@@ -145,6 +145,16 @@ TEST_F(Lessons, LetHimTurnTheLongWayRound)
     pupil.WaitUntil("the next lesson", 60, IsTold("ID_intro_tutor_Brake"));
 }
 
+TEST_F(Lessons, BringBackWhoLeavesTheArena)
+{
+    World::Load("scene_Tutorial_Intro");
+    pupil.WaitUntil("the second point", 180, IsTold("ID_tutor_checkpoints"));
+    CarScript& car = TutorialController::instance->playerCar();
+    car.Owner().SetPosition(TutorialController::Spot("spawn") + Up);
+    pupil.person.Wait(0.3f);
+    EXPECT_LT(Distance(car.Owner().Position(), TutorialController::Spot("arenaPoint 1")), 45);
+}
+
 TEST_F(Lessons, BringBackWhoDrivesTheFirstLapBackwards)
 {
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);

@@ -6,22 +6,36 @@
 #include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameUIs.h"
+#include <chrono>
 
 static constexpr float Largest = 48; // pixels; larger texts are numbers and a few words, and would fill the atlas
 
 void UI_TextCacher::OnStarted()
 {
     if (!Screens::IsGarageShown())
-        CacheAll();
+        StartRoutine(CacheAll());
 }
 
-void UI_TextCacher::CacheAll()
+// A little in each frame, so that no picture stands still for it. Until then texts draw what they need themselves.
+Routine UI_TextCacher::CacheAll()
 {
-    const std::string letters = Texts::Get("ID_sh2_alpabet");
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::milliseconds share(4);
+    std::vector<Ref<Text>> texts;
     for (const Object* root : {&GUIinGame2::instance->Owner(), &UI_InGameUIs::instance().Owner()})
-        for (const Text* text : root->GetAllBelow<Text>(/*inactiveToo*/ true))
-            if (text->size * Canvas::PixelsPerUnit() <= Largest)
-                text->Prepare(letters);
+        for (Text* text : root->GetAllBelow<Text>(/*inactiveToo*/ true))
+            texts.emplace_back(text);
+    const std::string letters = Texts::Get("ID_sh2_alpabet");
+    auto start = Clock::now();
+    for (const Ref<Text>& text : texts)
+    {
+        if (text && text->size * Canvas::PixelsPerUnit() <= Largest)
+            text->Prepare(letters);
+        if (Clock::now() - start < share)
+            continue;
+        co_yield NextFrame();
+        start = Clock::now();
+    }
 }
 
 DESCRIBE(UI_TextCacher, Component);

@@ -5,9 +5,6 @@
 // frame waits when a text first appears.
 class UI_TextCacher : public Component
 {
-public:
-    static void CacheAll();
-
-private:
     void OnStarted() override;
+    Routine CacheAll();
 };

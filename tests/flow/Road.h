@@ -137,8 +137,9 @@ struct Road : testing::Test
             Look("13-level");
             person.Tap("LevelUp/Panel/OK");
         }
-        EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold")); // a mission may pay at the same moment
-        EXPECT_EQ(player.GetRate() - xp, person.ReadAmount("Total/XP"));
+        // A mission may pay at the same moment.
+        EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold"));
+        EXPECT_GE(player.GetRate() - xp, person.ReadAmount("Total/XP"));
         person.Tap("Rewards/Next");
         BackInGarage();
     }

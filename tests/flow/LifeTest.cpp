@@ -297,7 +297,10 @@ struct DISABLED_Life : Road
     {
         for (const char* task : {"Task1/Skip", "Task2/Skip", "Task3/Skip"})
             if (person.Sees(task) && 3 * person.ReadAmount(Join(task, "/Price")) < PlayerScript::playerCoins())
-                person.Tap(task), person.Wait(0.5f);
+            {
+                person.Tap(task);
+                TakeWhatComes(); // the last one ends the mission, whose XP may lead to the next level
+            }
     }
 
     // The round that makes sense now: mostly the campaign, every third a quick race, every fifth a challenge.

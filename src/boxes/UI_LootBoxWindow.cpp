@@ -4,9 +4,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
-#include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
-#include "engine/interface/Canvas.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "garage/BoxholdWindow.h"
@@ -62,19 +60,6 @@ bool UI_LootBoxWindow::isOnShowBox()
     return _instance && _instance->myRoot->IsActive();
 }
 
-void UI_LootBoxWindow::SwitchCameras(bool isOn)
-{
-    if (!isOn && cams.empty())
-        for (Camera* camera : Camera::All())
-            if (!camera->Owner().IsBelow(*myRoot) && !camera->Owner().Get<InterfaceCamera>())
-                cams.emplace_back(camera);
-    for (const Ref<Camera>& camera : cams)
-        if (camera)
-            camera->SetOn(isOn);
-    if (isOn)
-        cams.clear();
-}
-
 void UI_LootBoxWindow::ShowClaim(bool shown)
 {
     claimBtnsGroup->SetActive(shown);
@@ -89,7 +74,7 @@ void UI_LootBoxWindow::ShowLootboxReciver(int lootBoxIndex)
     UI_LootBoxWindow& own = *_instance;
     own.currentLootBox = lootBoxIndex;
     own.generatedLoot = LootBoxController::OpenBox(box->boxIndx(), box->league());
-    own.SwitchCameras(false);
+    own.cams.Stop(*own.myRoot);
     BoxholdWindow::Push(BoxholdCommands::lootBoxWindow);
     for (const Ref<UI_LootCard>& card : own.lootCards)
         card->Owner().SetActive(false);
@@ -142,7 +127,7 @@ Routine UI_LootBoxWindow::ShowCards(float delay)
 
 void UI_LootBoxWindow::CloseThis(bool isCheckAfter)
 {
-    SwitchCameras(true);
+    cams.GoOn();
     myRoot->SetActive(false);
     BoxholdWindow::Pop();
     if (isCheckAfter)

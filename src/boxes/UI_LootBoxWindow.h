@@ -1,12 +1,12 @@
 #pragma once
 // An older screen on which a won box opens: held for a moment it bursts, and all its cards lie side by side. No way of
 // the game leads here.
+#include "boxes/OtherCameras.h"
 #include "engine/core/Component.h"
 #include "loot/LootDropData.h"
 
 class Animator;
 class Bar;
-class Camera;
 class Text;
 class UI_LootCard;
 
@@ -38,7 +38,6 @@ public:
 
 private:
     void OnCreated() override { _instance = this; }
-    void SwitchCameras(bool isOn);
     void ShowClaim(bool shown);
     Routine ShowCards(float delay);
     Ref<Object> myRoot, helperText, claimBtnsGroup;
@@ -46,7 +45,7 @@ private:
     Ref<LootBoxOpen> cameraController;
     std::vector<Ref<UI_LootCard>> lootCards; // more than that are granted unseen
     std::vector<LootCard> generatedLoot;
-    std::vector<Ref<Camera>> cams; // that draw nothing meanwhile
+    OtherCameras cams;
     int currentLootBox = -1;
     static inline Ref<UI_LootBoxWindow> _instance;
 };

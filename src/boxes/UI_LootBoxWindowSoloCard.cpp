@@ -9,11 +9,9 @@
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/drawing/BuiltModel.h"
-#include "engine/drawing/Camera.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
-#include "engine/interface/Canvas.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
@@ -147,24 +145,11 @@ Routine UI_LootBoxWindowSoloCard::ShowWaiting()
     Open();
 }
 
-void UI_LootBoxWindowSoloCard::SwitchCameras(bool isOn)
-{
-    if (!isOn && cams.empty())
-        for (Camera* camera : Camera::All())
-            if (!camera->Owner().IsBelow(*root) && !camera->Owner().Get<InterfaceCamera>())
-                cams.emplace_back(camera);
-    for (const Ref<Camera>& camera : cams)
-        if (camera)
-            camera->SetOn(isOn);
-    if (isOn)
-        cams.clear();
-}
-
 // ----------------------------------------------------------------------------------------------------------- the cards
 
 void UI_LootBoxWindowSoloCard::Open()
 {
-    SwitchCameras(false);
+    cams.Stop(*root);
     BoxholdWindow::Push(BoxholdCommands::lootBoxWindow);
     root->SetActive(true);
     isHurried = isClosing = false;
@@ -316,7 +301,7 @@ void UI_LootBoxWindowSoloCard::HideSilent()
 {
     opening.Stop();
     showCardAnim.Stop();
-    SwitchCameras(true);
+    cams.GoOn();
     root->SetActive(false);
     if (!waiting.empty())
         showWaiting = StartRoutine(ShowWaiting());

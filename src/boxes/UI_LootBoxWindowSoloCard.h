@@ -1,6 +1,7 @@
 #pragma once
 // The screen on which a box opens: it rattles and bursts open, its cards come out one by one, and then all are seen
 // side by side. What was won is in the profile before the first card shows.
+#include "boxes/OtherCameras.h"
 #include "engine/core/Component.h"
 #include "loot/LootBoxUnopened.h"
 #include "loot/LootDropData.h"
@@ -11,7 +12,6 @@
 class Animator;
 class AudioSource;
 class AnimationPlayer;
-class Camera;
 class Model;
 class Particles;
 class PlayerScript;
@@ -61,7 +61,6 @@ private:
     void OnHideNow();
     void UpdateCardsCountText(int modif);
     void ShowParticles(bool isOn);
-    void SwitchCameras(bool isOn);
 
     Ref<Object> root, nextCardBtn, tapToContinue, countPlate;
     Ref<UI_LootCard> card;
@@ -80,7 +79,7 @@ private:
     int currentCard = -1;
     bool isHurried = false, isClosing = false, isCheckWanted = false;
     RoutineHandle opening, showCardAnim, showWaiting;
-    std::vector<Ref<Camera>> cams; // that draw nothing meanwhile
+    OtherCameras cams;
 
     static inline std::deque<Opening> waiting;
     static inline Ref<UI_LootBoxWindowSoloCard> _instance;

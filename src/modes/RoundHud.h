@@ -10,7 +10,7 @@ enum class DamageType;
 
 namespace RoundHud
 {
-// --- the way in and out
+// --- the way in and out, also without a HUD
 void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_view splash);
 void Make(MapInfo& map);                      // the HUD of its round
 void ShowRound(GameMissionController& round); // the loading screen goes, and the buttons use the player's power-ups

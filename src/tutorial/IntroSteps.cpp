@@ -208,8 +208,7 @@ Routine Step3Arena::ActionBody()
         litPoint->SetPosition(point);
         const Vector3 from = car->Owner().Position();
         const float astray = std::max(outside, Distance(from, point) + 15);
-        if (i > 0)
-            controller->comesBack = {{from, Heading(point - from)}};
+        controller->comesBack = {{from, Heading(point - from)}};
         for (float t = 0;; co_yield NextFrame()) // who circles around it gets there in the end
         {
             t += Clock::FrameTime();

@@ -148,11 +148,19 @@ TEST_F(Lessons, LetHimTurnTheLongWayRound)
 TEST_F(Lessons, BringBackWhoLeavesTheArena)
 {
     World::Load("scene_Tutorial_Intro");
+    const auto stray = [&]
+    {
+        CarScript& car = TutorialController::instance->playerCar();
+        car.Owner().SetPosition(TutorialController::Spot("spawn") + Up);
+        pupil.person.Wait(0.3f);
+        return car.Owner().Position();
+    };
+    pupil.WaitUntil("the way into it", 180, IsTold("ID_curve_training"));
+    pupil.person.Wait(2.5f); // he has taken the wheel
+    const Vector3 place = TutorialController::instance->playerCar().Owner().Position();
+    EXPECT_LT(Distance(stray(), place), 45);
     pupil.WaitUntil("the second point", 180, IsTold("ID_tutor_checkpoints"));
-    CarScript& car = TutorialController::instance->playerCar();
-    car.Owner().SetPosition(TutorialController::Spot("spawn") + Up);
-    pupil.person.Wait(0.3f);
-    EXPECT_LT(Distance(car.Owner().Position(), TutorialController::Spot("arenaPoint 1")), 45);
+    EXPECT_LT(Distance(stray(), TutorialController::Spot("arenaPoint 1")), 45);
 }
 
 TEST_F(Lessons, BringBackWhoDrivesTheFirstLapBackwards)

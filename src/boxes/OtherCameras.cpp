@@ -1,0 +1,22 @@
+#include "boxes/OtherCameras.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/interface/Canvas.h"
+
+void OtherCameras::Stop(const Object& screen)
+{
+    if (stopped.empty())
+        for (Camera* camera : Camera::All())
+            if (!camera->Owner().IsBelow(screen) && !camera->Owner().Get<InterfaceCamera>())
+                stopped.emplace_back(camera);
+    for (const Ref<Camera>& camera : stopped)
+        if (camera)
+            camera->SetOn(false);
+}
+
+void OtherCameras::GoOn()
+{
+    for (const Ref<Camera>& camera : std::exchange(stopped, {}))
+        if (camera)
+            camera->SetOn(true);
+}

@@ -225,7 +225,7 @@ void LevelMarks::AddTracks(float bend, float wide, float from, float to)
 
 void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 longer, Vector3 right, int number)
 {
-    constexpr int Sides = 14;
+    constexpr int Sides = 9;
     const float radius = Lerp(patch.radius.x, patch.radius.y, Chance(number, 0, 22));
     const auto onGround = [&](Vector3 at)
     {
@@ -236,36 +236,26 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
             at -= right * std::copysign(near.outside, near.aside);
         return Vector3(at.x, near.height + OverGround, at.z);
     };
-    // Water shows the bright sky at its far side, and the dark ground through its near one.
-    const auto tintAt = [&](Vector3 at)
+    // Straight edges and flat tones, like the ground itself: a shape, and a smaller one on it. On water that is the
+    // sky.
+    const auto shape = [&](Vector3 at, float part, const Color& color, float alpha)
     {
-        const float far = patch.water ? InverseLerp(-1, 1, (at.z - middle.z) / radius) : 0;
-        return Cover(Lerp(patch.color, patch.mirrored, far), patch.alpha * (patch.water ? Lerp(0.35f, 1.2f, far) : 1));
-    };
-    const float turns[] = {Chance(number, 1, 24) * 2 * Pi, Chance(number, 2, 24) * 2 * Pi};
-    const auto ring = [&](float part, bool seen)
-    {
-        const std::uint32_t first = std::uint32_t(mesh.corners.size());
+        const Tint tint = Cover(color, alpha);
+        const std::uint32_t first = Corner(onGround(at), tint);
         for (int side = 0; side < Sides; ++side)
         {
-            const float angle = float(side) * 2 * Pi / float(Sides);
-            const float reach =
-                radius * part *
-                (0.85f + 0.2f * std::sin(2 * angle + turns[0]) + 0.13f * std::sin(3 * angle + turns[1]));
-            const Vector3 at = middle + (longer * std::sin(angle) + right * std::cos(angle)) * reach;
-            Corner(onGround(at), seen ? tintAt(at) : Tint{});
+            const float angle = (float(side) + 0.6f * Chance(number, side, 24)) * 2 * Pi / Sides;
+            const float reach = radius * part * Lerp(0.7f, 1.15f, Chance(number, side, 25));
+            Corner(onGround(at + (longer * std::sin(angle) + right * std::cos(angle)) * reach), tint);
         }
-        return first;
+        Fan(first, Sides + 1);
+        mesh.indices.insert(mesh.indices.end(), {first, first + Sides, first + 1});
     };
-    const float firm = patch.water ? 0.93f : 0.45f;
-    const std::uint32_t center = Corner(onGround(middle), tintAt(middle)), inner = ring(firm, true),
-                        outer = ring(patch.water ? 1.02f : 1.15f, false);
-    for (std::uint32_t i = 0; i < Sides; ++i)
-    {
-        const std::uint32_t next = (i + 1) % Sides;
-        mesh.indices.insert(mesh.indices.end(), {center, inner + i, inner + next, inner + i, outer + i, outer + next,
-                                                 inner + i, outer + next, inner + next});
-    }
+    shape(middle, 1, patch.color, patch.alpha * 0.7f);
+    if (patch.water)
+        shape(middle + Forward * (0.16f * radius), 0.66f, patch.mirrored, patch.alpha * 0.5f);
+    else
+        shape(middle + (longer + right) * (0.1f * radius), 0.6f, patch.color, patch.alpha * 0.35f);
 }
 
 void LevelMarks::AddPatches(const GroundPatch& patch, int kind)

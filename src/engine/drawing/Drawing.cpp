@@ -141,9 +141,13 @@ void Drawing::WarmUp()
     if (alsoWarmsUp)
         alsoWarmsUp();
 
+    view.pixels = {0, 0, float(Screen::width), float(Screen::height)};
+    const Color black{0, 0, 0, 1};
+    view.background = &black;
+    p.renderer.Draw(view, {}, levels, models, nullptr);
+
     constexpr double quick = 0.005; // seconds for a smooth picture of nothing
     view.quality = Quality::High;
-    view.pixels = {0, 0, float(Screen::width), float(Screen::height)};
     view.shine = 1;
     for (int tries = 0; tries < 2; ++tries) // the first one makes what the others use
     {

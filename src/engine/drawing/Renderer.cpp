@@ -1,6 +1,7 @@
 #include "Renderer.h"
 #include "engine/core/Log.h"
 #include "Noise.h"
+#include "SmoothEdges.h"
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 #include <string>
@@ -283,6 +284,7 @@ struct Renderer::Parts
     Program pressed, blend, blendLookup;
     ShadowTools levelShadows;
     GlTexture noise, noShadows;
+    SmoothEdges edges;
     GlTarget smooth;  // several samples, the size of the window
     GlTexture joined; // them as one; the window may have another format, which only takes finished colors
 
@@ -436,6 +438,11 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
             p.smooth = GlTarget(std::max(width, p.smooth.Width()), std::max(height, p.smooth.Height()), 4);
         into = &p.smooth;
     }
+    // Not in a part of the window: what lies around it would run in.
+    const bool smoothsEdges =
+        view.quality == Quality::Medium && !view.into && view.background && view.pixels.x == 0 && view.pixels.y == 0;
+    if (smoothsEdges)
+        into = &p.edges.Into(view.pixels);
     into ? into->Bind() : GlTarget::BindWindow();
 
     p.viewNumber++;
@@ -510,6 +517,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     Gl::SetBlend(GlBlend::Off);
     if (into == &p.smooth)
         p.ShowSmooth(view);
+    if (smoothsEdges)
+        p.edges.Show(view.pixels);
     GlTarget::BindWindow();
     Gl::NoScissor();
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Draws the world: levels, models and what floats between them, as seen by one camera after another.
 // All faces are flat, so light, fog and grading are worked out at their corners, once in sunlight and once in shade;
-// a pixel only mixes the two. There is no pass over the finished picture.
+// a pixel only mixes the two. Nothing but the smoothing of edges passes over the finished picture.
 #include "engine/drawing/Blends.h"
 #include "engine/drawing/Drawn.h"
 #include "engine/drawing/Theme.h"
@@ -9,8 +9,8 @@
 enum class Quality
 {
     Low,    // soft discs below what moves instead of shadows
-    Medium, // shadows
-    High    // and smooth edges
+    Medium, // shadows, and edges smoothed afterwards
+    High    // several samples a pixel instead
 };
 
 struct DrawnModel // one model in one frame

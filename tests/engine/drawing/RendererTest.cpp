@@ -150,3 +150,22 @@ TEST_F(RendererTest, FindsTheGroundBelowSomething)
     EXPECT_NEAR(ground.height, 0, 1e-4f) << "a plate high above is no ground";
     EXPECT_FALSE(level->FindGround({30, 0, 0}, ground));
 }
+
+TEST_F(RendererTest, SlantedEdgesHaveNoSteps)
+{
+    DrawnModel model = Plate(3, 1);
+    model.place = glm::rotate(model.place, 8 * ToRadians, Up);
+    model.castsShadow = false;
+    const auto highestStep = [&](Quality quality) // from pixel to pixel, in the rows that an edge runs through
+    {
+        const Picture picture = Draw({model}, quality);
+        int highest = 0;
+        for (int y = 48; y < 53; y++)
+            for (int x = 84; x < 96; x++)
+                highest = std::max(highest, std::abs(picture.At(x, y)[0] - picture.At(x - 1, y)[0]));
+        return highest;
+    };
+    const int contrast = highestStep(Quality::Low);
+    EXPECT_GT(contrast, 100);
+    EXPECT_LT(highestStep(Quality::Medium), contrast / 3);
+}

@@ -1,0 +1,111 @@
+#include "SmoothEdges.h"
+
+static constexpr const char* corner =
+    "layout(location = 0) in vec2 place; void main() { gl_Position = vec4(place, 0.0, 1.0); }";
+
+static constexpr const char* reading = R"(
+uniform sampler2D picture;
+out vec4 o;
+float Light(vec3 color) { return dot(color, vec3(0.3, 0.55, 0.15)); }
+float At(ivec2 place) { return Light(texelFetch(picture, place, 0).rgb); }
+)";
+
+// Copies the picture, and keeps what is no edge out of the second pass by its depth: a driver without a card leaves out
+// whole squares of pixels that way, but runs all of a program behind `discard`.
+static constexpr const char* finding = R"(
+void main()
+{
+    ivec2 p = ivec2(gl_FragCoord.xy);
+    vec3 color = texelFetch(picture, p, 0).rgb;
+    float here = Light(color), above = At(p + ivec2(0, 1)), below = At(p - ivec2(0, 1));
+    float left = At(p - ivec2(1, 0)), right = At(p + ivec2(1, 0));
+    float high = max(here, max(max(above, below), max(left, right)));
+    float low = min(here, min(min(above, below), min(left, right)));
+    o = vec4(color, 1.0);
+    gl_FragDepth = high - low > max(0.045, high * 0.1) ? 1.0 : 0.0;
+}
+)";
+
+// Finds which way an edge runs, and how far it is to its next step on both sides. By that a pixel takes a share of its
+// neighbour across the edge, as if the edge ran straight from step to step.
+static constexpr const char* smoothing = R"(
+uniform vec2 texel;
+void main()
+{
+    ivec2 p = ivec2(gl_FragCoord.xy);
+    float here = At(p), above = At(p + ivec2(0, 1)), below = At(p - ivec2(0, 1));
+    float left = At(p - ivec2(1, 0)), right = At(p + ivec2(1, 0));
+    float leftAbove = At(p + ivec2(-1, 1)), rightAbove = At(p + ivec2(1, 1));
+    float leftBelow = At(p - ivec2(1, 1)), rightBelow = At(p + ivec2(1, -1));
+    float upright = abs(leftAbove + rightAbove - 2.0 * above) + 2.0 * abs(left + right - 2.0 * here) +
+                    abs(leftBelow + rightBelow - 2.0 * below);
+    float level = abs(leftAbove + leftBelow - 2.0 * left) + 2.0 * abs(above + below - 2.0 * here) +
+                  abs(rightAbove + rightBelow - 2.0 * right);
+    bool isLevel = level >= upright;
+
+    float before = isLevel ? below : left, behind = isLevel ? above : right;
+    float toBefore = abs(before - here), toBehind = abs(behind - here);
+    vec2 along = isLevel ? vec2(texel.x, 0.0) : vec2(0.0, texel.y);
+    vec2 across = (isLevel ? vec2(0.0, texel.y) : vec2(texel.x, 0.0)) * (toBefore > toBehind ? -1.0 : 1.0);
+    float mean = 0.5 * (here + (toBefore > toBehind ? before : behind)), enough = 0.25 * max(toBefore, toBehind);
+
+    vec2 middle = gl_FragCoord.xy * texel, edge = middle + across * 0.5; // between the two: there their mean is read
+    float back = 1.0, forth = 1.0, atBack = 0.0, atForth = 0.0;
+    bool hasBack = false, hasForth = false;
+    for (int i = 0; i < 8 && !(hasBack && hasForth); i++)
+    {
+        float further = i < 3 ? 1.0 : 2.0;
+        if (!hasBack)
+        {
+            atBack = Light(textureLod(picture, edge - along * back, 0.0).rgb) - mean;
+            hasBack = abs(atBack) >= enough;
+            back += hasBack ? 0.0 : further;
+        }
+        if (!hasForth)
+        {
+            atForth = Light(textureLod(picture, edge + along * forth, 0.0).rgb) - mean;
+            hasForth = abs(atForth) >= enough;
+            forth += hasForth ? 0.0 : further;
+        }
+    }
+    bool isCut = ((back < forth ? atBack : atForth) < 0.0) != (here < mean); // by the straight edge; or its neighbour is
+    float share = isCut ? 0.5 - min(back, forth) / (back + forth) : 0.0;
+    o = vec4(textureLod(picture, middle + across * share, 0.0).rgb, 1.0);
+}
+)";
+
+SmoothEdges::SmoothEdges()
+    : find("edges", corner, Join(reading, finding)), smooth("smooth edges", corner, Join(reading, smoothing)),
+      texel(smooth.Find("texel")), all(sizeof(Vector2), {{GlType::Float, 2, 0}})
+{
+    constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
+    all.SetCorners(corners, sizeof corners);
+}
+
+const GlTarget& SmoothEdges::Into(const Rect& pixels)
+{
+    const int width = int(pixels.Right()), height = int(pixels.Top());
+    if (picture.Form().width != width || picture.Form().height != height)
+    {
+        picture = GlTexture({.width = width, .height = height, .format = GlFormat::Opaque});
+        intoPicture = GlTarget(picture, true);
+    }
+    return intoPicture;
+}
+
+void SmoothEdges::Show(const Rect& pixels)
+{
+    GlTarget::BindWindow();
+    Gl::SetViewport(pixels);
+    Gl::SetScissor(pixels);
+    Gl::SetBlend(GlBlend::Off);
+    Gl::SetFaces(false);
+    picture.Bind(0);
+    Gl::SetDepth(false, true);
+    find.Use();
+    all.Draw(0, 3);
+    Gl::SetDepth(true, false);
+    smooth.Use();
+    GlProgram::Set(texel, Vector2(1 / float(picture.Form().width), 1 / float(picture.Form().height)));
+    all.Draw(0, 3);
+}

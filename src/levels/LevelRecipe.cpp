@@ -82,4 +82,4 @@ DESCRIBE_RECORD(GroundPatch, color, mirrored, alpha, every, radius, atEdge, wate
 DESCRIBE_RECORD(GroundRing, middle, inner, outer);
 DESCRIBE_RECORD(GroundDress, name, cell, slabs, floor, beyond, dunes, rock, wall, road, bands, joint, jointColor, lines,
                 kerb, barrier, pennants, banks, rings, ringColor, ringAlpha, patches, strewn, paint, paintAlpha,
-                crossings, gloss, skid, chevron, skidAlpha, chevronAlpha);
+                crossings, gloss, soaked, skid, chevron, skidAlpha, chevronAlpha);

@@ -210,6 +210,7 @@ struct GroundDress
     float paintAlpha = 0;
     float crossings = 0; // zebra stripes every so many metres, where the road is straight
     float gloss = 0;     // wet ground shows what glows above it, so strongly
+    Color soaked;        // and darkens what lies flat on it
     Color skid, chevron;
     float skidAlpha = 0, chevronAlpha = 0;
 

@@ -132,6 +132,8 @@ private:
         for (Face face : model.faces)
         {
             Move(face, matrix);
+            if (item.kind == ItemKind::paint)
+                LayDown(face, at);
             if (item.kind == ItemKind::jump && face.Area() > 1.5f && face.Normal().y > -0.1f)
                 AddDrivenFace(face, data); // its stripes and stones are only seen
             constexpr float Cell = 8, Large = 24;
@@ -147,6 +149,14 @@ private:
             if (face.Normal().y > -0.95f) // nobody looks from below
                 squares.Add(std::move(face), casts);
         }
+    }
+
+    void LayDown(Face& face, Vector3 at) const // the road rises below it, and may be wet
+    {
+        face.color = {face.color.r * dress.soaked.r, face.color.g * dress.soaked.g, face.color.b * dress.soaked.b};
+        const float middle = road.Nearest({at.x, at.z}).height;
+        for (Vector3& corner : face.corners)
+            corner.y += road.Nearest({corner.x, corner.z}).height - middle;
     }
 
     void AddLoose(const Recipe& model, const LevelItem& item, Vector3 at, Touch touch)

@@ -1,12 +1,12 @@
 #include "levels/LevelData.h"
 #include "engine/storage/Pack.h"
 
-static constexpr std::uint32_t Version = 0x4C560005; // counts up with any change below
+static constexpr std::uint32_t Version = 0x4C560006; // counts up with any change below
 
 template <class Way>
 static void Pass(Way& way, Mesh& mesh)
 {
-    way(mesh.name, mesh.bounds, mesh.corners, mesh.indices, mesh.casters);
+    way(mesh.name, mesh.bounds, mesh.corners, mesh.indices, mesh.casters, mesh.ledges);
 }
 template <class Way>
 static void Pass(Way& way, LooseProp& prop)

@@ -233,7 +233,8 @@ void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
     for (const bool casters : {false, true})
         for (const Mesh& mesh : meshes)
         {
-            const std::size_t from = casters ? 0 : mesh.casters, to = casters ? mesh.casters : mesh.indices.size();
+            const std::size_t from = casters ? 0 : mesh.casters + mesh.ledges,
+                              to = casters ? mesh.casters : mesh.indices.size();
             for (std::size_t i = from; i + 2 < to; i += 3)
             {
                 const MeshCorner* corner[3];

@@ -46,6 +46,7 @@ struct Mesh
     std::vector<MeshCorner> corners;    // shared within a face only
     std::vector<std::uint16_t> indices; // three a triangle, clockwise is the front, large triangles first
     std::uint32_t casters = 0;          // so many indices from the first one cast shadows
+    std::uint32_t ledges = 0;           // so many behind them only take shadows, and are too high to be driven on
 };
 
 // Rings, chevrons, cracks and discs of light that lie on a level or float over it, blended over what is below.

@@ -46,6 +46,7 @@ public:
     }
 
     void CastSoFar() { mesh.casters = std::uint32_t(mesh.indices.size()); }
+    void LedgesSoFar() { mesh.ledges = std::uint32_t(mesh.indices.size()) - mesh.casters; }
 
     void SortBySize()
     {
@@ -277,12 +278,15 @@ Mesh BuildModel(std::string name, const Faces& faces)
     return builder.Finish();
 }
 
-Mesh BuildSquare(std::string name, const Faces& casting, const Faces& receiving)
+Mesh BuildSquare(std::string name, const Faces& casting, const Faces& receiving, const Faces& ledges)
 {
     Builder builder(std::move(name));
     for (const Face& face : casting)
         builder.Add(face);
     builder.CastSoFar();
+    for (const Face& face : ledges)
+        builder.Add(face);
+    builder.LedgesSoFar();
     for (const Face& face : receiving)
         builder.Add(face);
     return builder.Finish();

@@ -18,5 +18,5 @@ std::vector<Corners3> Triangulate(const std::vector<Vector3>& outline); // hollo
 // A model's largest triangles come first; only those that are seen in a shadow cast one.
 Mesh BuildModel(std::string name, const Faces& faces);
 
-// A square of a level: what casts shadows, then the ground, which only receives them.
-Mesh BuildSquare(std::string name, const Faces& casting, const Faces& receiving);
+// A square of a level: what casts shadows, then what only receives them: ledges, and the ground.
+Mesh BuildSquare(std::string name, const Faces& casting, const Faces& receiving, const Faces& ledges = {});

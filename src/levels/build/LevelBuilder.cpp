@@ -45,10 +45,10 @@ public:
         data.graphs = recipe.graphs;
         if (!recipe.wayPoints.empty())
             data.graphs.insert(data.graphs.begin(), {"Graph", recipe.wayPoints});
-        Faces rock, floor;
-        ground.Build(rock, floor);
-        squares.Add(std::move(rock), true);
-        squares.Add(std::move(floor), false);
+        LevelGround::Built built = ground.Build();
+        squares.Add(std::move(built.cliffs), true);
+        squares.AddLedges(std::move(built.ledges));
+        squares.Add(std::move(built.floor), false);
         LevelPaving(dress, road, ground, squares, light).Build();
         BuildDrivenGround(recipe, dress, road, data);
         BuildWalls(recipe, dress, road, data);

@@ -273,12 +273,16 @@ Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
     return {color.r * vary, color.g * vary, color.b * vary};
 }
 
-void LevelGround::Build(Faces& rock, Faces& floor) const
+LevelGround::Built LevelGround::Build() const
 {
+    Built built;
     if (dress.floor.empty())
-        return;
+        return built;
     if (!dress.banks.empty())
-        return BuildBanks(floor);
+    {
+        BuildBanks(built.floor);
+        return built;
+    }
     constexpr float Beyond = 45; // metres; IsSeen leaves out the rest
     Vector2 low(1e9f), high(-1e9f);
     for (const Vector3& from : driven)
@@ -301,15 +305,16 @@ void LevelGround::Build(Faces& rock, Faces& floor) const
             const int first = x * 2, second = dress.slabs ? first : first + 1; // both halves of a slab look alike
             if (dress.slabs || Chance(x, y, 5) < 0.5f)
             {
-                AddTriangle({&a, &c, &d}, first, y, rock, floor);
-                AddTriangle({&a, &d, &b}, second, y, rock, floor);
+                AddTriangle({&a, &c, &d}, first, y, built);
+                AddTriangle({&a, &d, &b}, second, y, built);
             }
             else
             {
-                AddTriangle({&a, &c, &b}, first, y, rock, floor);
-                AddTriangle({&b, &c, &d}, second, y, rock, floor);
+                AddTriangle({&a, &c, &b}, first, y, built);
+                AddTriangle({&b, &c, &d}, second, y, built);
             }
         }
+    return built;
 }
 
 LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
@@ -351,7 +356,7 @@ LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
 }
 
 // A triangle of ground is cut where rock steps up, its pieces are lifted, and upright faces close the cuts.
-void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Faces& rock, Faces& floor) const
+void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Built& built) const
 {
     Piece rest;
     bool covered = true;
@@ -365,15 +370,15 @@ void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x,
     for (int step = 0; !covered && rest.size() > 2; ++step)
     {
         if (step == StepCount - 1)
-            return AddTop(rest, step, x, y, rock);
+            return AddTop(rest, step, x, y, built.ledges);
         Piece below, above;
         Cut(rest, Rooms[step], below, above);
-        AddTop(below, step, x, y, step > 0 ? rock : floor);
+        AddTop(below, step, x, y, step > 0 ? built.ledges : built.floor);
         for (std::size_t i = 0; i < above.size(); ++i)
         {
             const Corner &from = above[i], &to = above[(i + 1) % above.size()];
             if (from.room == Rooms[step] && to.room == Rooms[step] && from.at != to.at) // the edge of the cut
-                rock.push_back(Upright(from.at, to.at, step, x, y));
+                built.cliffs.push_back(Upright(from.at, to.at, step, x, y));
         }
         rest = std::move(above);
     }

@@ -15,7 +15,11 @@ public:
     LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road,
                 std::vector<Vector3> clearings);
 
-    void Build(Faces& rock, Faces& floor) const;
+    struct Built
+    {
+        Faces cliffs, ledges, floor;
+    };
+    Built Build() const;
     float Outside(Vector2 place) const;         // metres beyond road and open ground, negative on them
     float HeightAt(Vector2 place) const;        // of what a thing stands on there, on top of the rock
     bool IsUnpaved(const RoadSample& at) const; // open ground, or a gap
@@ -52,7 +56,7 @@ private:
         bool seen = false, covered = false; // by the road
     };
     Point MakePoint(Vector2 at, int x, int y) const;
-    void AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Faces& rock, Faces& floor) const;
+    void AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Built& built) const;
     void AddTop(const Piece& piece, int step, int x, int y, Faces& to) const;
     Face Upright(Vector3 from, Vector3 to, int step, int x, int y) const;
     void BuildBanks(Faces& floor) const;

@@ -8,13 +8,15 @@ class LevelSquares
 public:
     void Add(Face face, bool casts); // casts a shadow, besides taking those of others
     void Add(Faces faces, bool casts);
+    void AddLedges(Faces faces); // too high to drive on; the cliffs below them cast their shadow
     void ForEach(const std::function<void(Face&)>& change);
     std::vector<Mesh> Build() const;
 
 private:
     struct Square
     {
-        Faces casting, receiving;
+        Faces casting, ledges, receiving;
     };
+    Square& At(const Face& face);
     std::map<std::pair<int, int>, Square> squares;
 };

@@ -162,7 +162,7 @@ void Particles::AddTo(Blends& blends) const
         {
         case ParticleLook::Cloud:
         {
-            constexpr float shade = 0.75f, cooler = 0.4f;
+            constexpr float shade = 0.88f, cooler = 0.4f;
             const Color side = burns ? colorAt(t + cooler) : Color{color.r * shade, color.g * shade, color.b * shade};
             blends.Puff(at, radius, p.turn, tint, Tint::Of(side, color.a, color.a * (1 - light)));
             break;

@@ -189,11 +189,22 @@ void LevelMarks::AddNeonGleams()
             const RoadSample& at = road.Samples()[std::size_t(i)];
             const float facing = side * at.Right().z; // 1: the wall lies straight across the picture
             const auto chance = [&](int kind) { return Chance(i, int(side), kind); };
-            if (facing < 0.3f || ground.IsUnpaved(at) || chance(61) < 0.25f)
+            if (facing < 0.1f || ground.IsUnpaved(at))
+                continue;
+            const Color& neon = side < 0 ? wall.neonLeft : wall.neonRight;
+            const auto line = [&](const RoadSample& sample, float inside)
+            { return sample.Aside(side * (sample.half - inside)) + Up * OverGround; };
+            const RoadSample& next = road.Next(i);
+            const Tint haze = Light(neon, dress.gloss * 0.5f * facing); // about the mirror image of the strip
+            Quad({line(at, 0), line(next, 0), line(next, wall.height * 0.7f), line(at, wall.height * 0.7f)},
+                 {Tint{}, Tint{}, haze, haze});
+            Quad({line(at, wall.height * 0.7f), line(next, wall.height * 0.7f), line(next, 3), line(at, 3)},
+                 {haze, haze, Tint{}, Tint{}});
+            if (facing < 0.3f || chance(61) < 0.25f)
                 continue;
             AddStroke(at.Aside(side * at.half) + at.forward * (2 * chance(62)) + Up * OverGround,
                       Lerp(0.3f, 1.3f, chance(63)), facing * Lerp(1.2f, 5.5f, chance(64) * chance(65)),
-                      Light(side < 0 ? wall.neonLeft : wall.neonRight, dress.gloss * Lerp(0.25f, 0.7f, chance(66))));
+                      Light(neon, dress.gloss * Lerp(0.25f, 0.7f, chance(66))));
         }
 }
 

@@ -77,11 +77,14 @@ class Picture
 public:
     void Look(const GameMissionController& round)
     {
-        const bool isSomebody =
-            std::ranges::any_of(round.players, [&](const auto& driver) { return IsSeen(round, *driver); });
+        const bool isSomebody = IsSomebodySeen(round, std::numeric_limits<float>::max());
         ++frames, seen += isSomebody;
         empty = isSomebody ? 0 : empty + Frame;
         longest = std::max(longest, empty);
+    }
+    static bool IsSomebodySeen(const GameMissionController& round, float within) // metres
+    {
+        return std::ranges::any_of(round.players, [&](const auto& driver) { return IsSeen(round, *driver, within); });
     }
     void Tell(RaceTrial& trial) const
     {
@@ -90,13 +93,13 @@ public:
     }
 
 private:
-    static bool IsSeen(const GameMissionController& round, const Driver& driver)
+    static bool IsSeen(const GameMissionController& round, const Driver& driver, float within)
     {
         const CarScript* const car = driver.currentCar.Get();
         if (!car || car == round.MyCar() || car->isDestroyed)
             return false;
         const Vector3 at = CameraCar::current->Owner().GetBelow<Camera>()->ToPart(car->Owner().Position());
-        return at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1;
+        return at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1 && std::abs(at.z) < within;
     }
     int frames = 0, seen = 0;
     float empty = 0, longest = 0; // seconds
@@ -239,4 +242,21 @@ int RaceTrial::PlaceAfter(float seconds, const std::string& map, Who who)
     Input::ReleaseAll();
     const float mine = watches[0].progress;
     return 1 + int(std::ranges::count_if(watches, [&](const Watch& one) { return one.progress > mine; }));
+}
+
+float RaceTrial::AloneAfterMistake(float standing, const std::string& map, Who who, int roundsPlayed)
+{
+    constexpr float inSight = 70, never = 1000; // metres, seconds
+    const RaceMissionController& race = Begin(map, who, false, roundsPlayed);
+    RunUntil([&] { return race.Me()->laps == 1; }, LongestRace);
+    const auto stand = [&]
+    {
+        race.MyCar()->cachedRigidBody()->SetVelocity(Vector3(0));
+        return false;
+    };
+    RunUntil(stand, standing);
+    const float alone =
+        RunUntil([&] { return race.IsDriverFinished(race.me) || Picture::IsSomebodySeen(race, inSight); }, LongestRace);
+    Input::ReleaseAll();
+    return race.IsDriverFinished(race.me) ? never : alone;
 }

@@ -40,4 +40,8 @@ struct RaceTrial
     // For whoever the profile says; a challenge brings bots to match him, not those of the map.
     static RaceTrial Drive(const std::string& map, Who who, bool isChallenge = false, int roundsPlayed = 0);
     static int PlaceAfter(float seconds, const std::string& map, Who who); // from the green light
+
+    // He stands still for a while in the second lap, as after a mistake. How long he drives then until he sees another
+    // car, in seconds; a big number if he never does.
+    static float AloneAfterMistake(float standing, const std::string& map, Who who, int roundsPlayed);
 };

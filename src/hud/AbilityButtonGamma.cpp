@@ -82,7 +82,7 @@ void AbilityButtonGamma::Show()
     icon->color = isUsable ? Color() : Loading;
     icon->second = isUsable ? ready : Empty;
     plate->color = isUsable ? ready : Empty;
-    label->SetText(isBlocked ? "" : Join(count));
+    label->SetText(isBlocked ? "" : Join("×", count)); // a mere 2 would look like the key
     label->icon = isBlocked ? "clock" : "";
     plate->ground = isUsable ? Ground::Bright : Ground::Dark;
 }

@@ -1,7 +1,6 @@
 #include "hud/PauseWindow.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/TextTools.h"
 #include "engine/interface/Pointer.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -56,8 +55,7 @@ void PauseWindow::Pause()
     AudioSystemManager::ClickSound();
     buttonSettings->SetActive(bool(UI_SettingsPanel::instance));
     mapName->SetKey(round ? round->nameDecorative() : "");
-    const int lost = isTutorial ? 0 : PlayerScript::playerScript().cariera.CostOfLeaving();
-    cost->SetText(lost > 0 ? WithNumber(Texts::Get("ID_ui_giving_up", "ui"), Join("<b>", lost, "</b>")) : "");
+    ShowCosts();
     Owner().SetActive(true);
     UI_BlackBG::ShowBG(true);
     if (hud)
@@ -68,6 +66,23 @@ void PauseWindow::Pause()
             hud->canvasMap->SetActive(false);
     }
     UI_InGameUIs::instance().blackLines->ShowPanels(false);
+}
+
+// Besides the trophies, what he has already earned on the way.
+void PauseWindow::ShowCosts()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    costs->SetActive(round && !round->isTutorial);
+    if (!costs->IsSwitchedOn())
+        return;
+    const auto show = [](Text& text, int lost)
+    {
+        text.Owner().SetActive(lost > 0);
+        text.SetText(Join("−", lost));
+    };
+    show(*lostTrophies, PlayerScript::playerScript().cariera.CostOfLeaving());
+    show(*lostCoins, round->GetRewardGoldBonus());
+    show(*lostXP, round->GetRewardXPBonus());
 }
 
 void PauseWindow::Resume()
@@ -119,5 +134,5 @@ void PauseWindow::HideSettings()
     pauseRoot->SetActive(true);
 }
 
-DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, cost, mapName,
-         Resume, Restart, EndGame, BtnSettings, HideSettings);
+DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, mapName, costs,
+         lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings);

@@ -22,8 +22,11 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    void ShowCosts();
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
-    Ref<Text> GarageText, mapName, cost; // cost: of giving up
-    bool isMapShown = false;             // behind it
+    Ref<Text> GarageText, mapName;
+    Ref<Object> costs; // of giving up
+    Ref<Text> lostTrophies, lostCoins, lostXP;
+    bool isMapShown = false; // behind it
 };

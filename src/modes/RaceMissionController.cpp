@@ -256,7 +256,33 @@ void RaceMissionController::OnFrame()
     if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
         RoundHud::ShowTime(gamePlayeTime());
     if (gameState == GameState::Play)
+    {
         PutBackLostBots();
+        LetPlayerCatchUp();
+    }
+}
+
+// One mistake would leave him alone for the rest of the race. While he is last, the bot before him takes it easy out of
+// his sight; the others race on, so it changes nothing about who wins.
+void RaceMissionController::LetPlayerCatchUp()
+{
+    constexpr float easy = 0.8f, near = 50; // share of its pace; metres
+    const std::size_t count = GetRacers().size();
+    const CarScript* const mine = MyCar();
+    AI_Deathmatch* next = nullptr;
+    if (mine && count > 1 && racers.back()->index == me && !OnlineRound::Now())
+    {
+        const CarScript* const before = racers[count - 2]->currentCar.Get();
+        if (before && Distance(before->Owner().Position(), mine->Owner().Position()) > near)
+            next = before->myAi.Get();
+    }
+    if (waiting == next)
+        return;
+    if (waiting)
+        waiting->botFavoriteSpeedMin = itsPace;
+    waiting = next;
+    if (next)
+        itsPace = std::exchange(next->botFavoriteSpeedMin, next->botFavoriteSpeedMin * easy);
 }
 
 // A bot along a wall can try to turn for a whole lap. What faces backwards for long begins anew at its checkpoint.

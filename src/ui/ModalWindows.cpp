@@ -31,6 +31,7 @@ void ModalWindows::Rename(std::string_view question)
 {
     instance().inputField->SetText(PlayerScript::playerScript().data.name);
     instance().Open({instance().renameWindow, {}, std::string(question), {}, {}});
+    instance().inputField->TypeAnew();
 }
 
 void ModalWindows::Open(Dialog dialog)

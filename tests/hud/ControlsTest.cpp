@@ -53,7 +53,7 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     Input::TouchDown(2, Pixels(dial).Middle());
     Run(0.1f);
     EXPECT_EQ(rocket.count, 1);
-    EXPECT_EQ(dial.Find("Count")->Get<Text>()->GetText(), "1");
+    EXPECT_EQ(dial.Find("Count")->Get<Text>()->GetText(), "×1");
     EXPECT_LT(ring.fill, 0.1f);
     EXPECT_EQ(icon.color, waiting);
     Run(1.5f);
@@ -148,7 +148,7 @@ TEST_F(ThumbsTest, GamepadsAndKeysFireWhatTheDialsShow)
         Input::SetKey(key, true);
         Run(0.1f);
         EXPECT_EQ(mine.count, left);
-        EXPECT_EQ(hud().abilityButtonMine->Owner().Find("Count")->Get<Text>()->GetText(), Join(left--));
+        EXPECT_EQ(hud().abilityButtonMine->Owner().Find("Count")->Get<Text>()->GetText(), Join("×", left--));
     }
 }
 

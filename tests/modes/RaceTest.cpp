@@ -208,6 +208,26 @@ TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
     EXPECT_NEAR(car.Owner().Yaw(), 90, 10);
 }
 
+TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
+{
+    RaceMissionController& race = StartRace();
+    const auto car = [&](int i) -> CarScript& { return *race.players[std::size_t(i)]->currentCar; };
+    const auto pace = [&](int i) { return car(i).myAi->botFavoriteSpeedMin; };
+    const auto isFar = [&](int i)
+    { return Distance(race.MyCar()->Owner().Position(), car(i).Owner().Position()) > 60; };
+    const float usual = pace(1);
+    ASSERT_EQ(pace(2), usual);
+    RunUntil([&] { return isFar(1) && isFar(2); }, 20); // he sleeps at the start
+    Run(0.1f);
+    const int next = race.GetRacers()[1]->index;
+    EXPECT_LT(pace(next), usual);
+    EXPECT_EQ(pace(3 - next), usual) << "the leader drives on";
+
+    race.MyCar()->Owner().SetPosition(car(next).Owner().Position() - car(next).Owner().Forward() * 8.f);
+    Run(0.1f);
+    EXPECT_EQ(pace(next), usual) << "he sees it now";
+}
+
 TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
 {
     RaceMissionController& race = StartRace();

@@ -116,3 +116,41 @@ REPORT(races, "how close races are on the maps that are open by then, for newcom
                 all.Print(Players[kind].name, maps[map].name);
         }
 }
+
+REPORT(mistakes, "how long somebody drives alone who has stood still for 5 seconds")
+{
+    constexpr int races = 24;
+    constexpr float standing = 5, patience = 35; // seconds
+    const auto maps = Maps();
+    std::vector<std::pair<const Player*, const Map*>> rows;
+    for (const Player& player : Players)
+        for (const Map& map : maps)
+            if (!map.isChallenge)
+                rows.emplace_back(&player, &map);
+    float* const alone = NewShared<float>(rows.size() * races);
+    OnAllCores(int(rows.size()) * races,
+               [&](int one)
+               {
+                   const auto& [player, map] = rows[std::size_t(one / races)];
+                   Career career(6, 1 + one % races);
+                   career.PlayUntil(player->rounds);
+                   alone[one] = PlayerScript::playerScript().IsQuickRaceOpened(
+                                    MapsHolderData::instance().Find(map->level)->nameDecorative)
+                                    ? RaceTrial::AloneAfterMistake(standing, map->level, player->who, player->skill)
+                                    : -1;
+               });
+    std::printf("player     map             races  half alone for  too long\n");
+    for (std::size_t row = 0; row < rows.size(); ++row)
+    {
+        std::vector<float> all;
+        std::copy_if(alone + row * races, alone + (row + 1) * races, std::back_inserter(all),
+                     [](float seconds) { return seconds >= 0; });
+        if (all.size() < races / 3)
+            continue;
+        std::ranges::sort(all);
+        std::printf("%-11s%-16s%5zu%13.0f s%9.0f%%\n", rows[row].first->name, rows[row].second->name.c_str(),
+                    all.size(), double(all[all.size() / 2]),
+                    100. * double(std::ranges::count_if(all, [&](float one) { return one > patience; })) /
+                        double(all.size()));
+    }
+}

@@ -71,6 +71,24 @@ TEST_F(ModalWindowsTest, KeysChooseAmongWhatCanBePressed)
     EXPECT_EQ(said, "no ");
 }
 
+TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
+{
+    Player().SetNewName("Rookie");
+    ModalWindows::Rename();
+    person.Wait(0.3f);
+    Input::Type("No");
+    person.Wait(0.1f);
+    Input::Type("va");
+    person.Wait(0.1f);
+    person.Press(Key::Enter);
+    EXPECT_EQ(Player().data.name, "Nova");
+
+    ModalWindows::Rename();
+    person.Wait(0.3f);
+    person.Press(Key::Enter);
+    EXPECT_EQ(Player().data.name, "Nova") << "he keeps it";
+}
+
 TEST_F(ModalWindowsTest, ANameIsNeverEmpty)
 {
     ModalWindows::Rename();

@@ -124,6 +124,14 @@ void TextInput::StartTyping()
         typing->StopTyping();
     typing = this;
     since = 0;
+    isOld = false;
+    Show();
+}
+
+void TextInput::TypeAnew()
+{
+    StartTyping();
+    isOld = true;
     Show();
 }
 
@@ -132,6 +140,7 @@ void TextInput::StopTyping()
     if (!IsTyping())
         return;
     typing = nullptr;
+    isOld = false;
     Show();
     onDone.RaiseAfter([this] { done.Run(text); }, text);
 }
@@ -141,8 +150,10 @@ void TextInput::OnFrame()
     if (!IsTyping())
         return;
     since += Clock::UnscaledFrameTime();
-    std::string next = text;
-    if (Input::WentDown(Key::Backspace) && !next.empty())
+    const bool isErased = Input::WentDown(Key::Backspace), isWritten = isErased || !Input::Typed().empty();
+    std::string next = isOld && isWritten ? "" : text;
+    isOld = isOld && !isWritten;
+    if (isErased && !next.empty())
         do
             next.pop_back();
         while (!next.empty() && (next.back() & 0xC0) == 0x80);
@@ -158,8 +169,9 @@ void TextInput::Show()
     if (!shown)
         return;
     shown->tags = false;
-    const bool caret = IsTyping() && std::fmod(since, 1.0f) < 0.5f;
-    shown->SetText(caret ? text + "|" : text);
+    const std::string_view caret = IsTyping() && (isOld || std::fmod(since, 1.0f) < 0.5f) ? "|" : "";
+    shown->faint = isOld;
+    shown->SetText(isOld ? Join(caret, text) : Join(text, caret));
 }
 
 DESCRIBE(Button, Component, interactable, tap, Tap);

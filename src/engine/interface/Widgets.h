@@ -77,6 +77,7 @@ public:
     void SetText(std::string_view words); // tells everybody, if it differs
     bool IsTyping() const { return typing == this; }
     void StartTyping();
+    void TypeAnew(); // the first letter takes the place of the old text
     void StopTyping();
 
 private:
@@ -88,5 +89,6 @@ private:
     std::string text;
     Actions changed, done;
     float since = 0;                     // for the caret
+    bool isOld = false;                  // the text goes with the first letter
     static inline Ref<TextInput> typing; // one at a time
 };

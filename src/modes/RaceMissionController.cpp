@@ -266,7 +266,7 @@ void RaceMissionController::OnFrame()
 // his sight; the others race on, so it changes nothing about who wins.
 void RaceMissionController::LetPlayerCatchUp()
 {
-    constexpr float easy = 0.8f, near = 50; // share of its pace; metres
+    constexpr float easy = 0.75f, near = 50; // share of its pace; metres
     const std::size_t count = GetRacers().size();
     const CarScript* const mine = MyCar();
     AI_Deathmatch* next = nullptr;

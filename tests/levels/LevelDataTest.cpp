@@ -1,5 +1,6 @@
 #include "levels/LevelData.h"
 #include "engine/core/Files.h"
+#include "levels/build/LevelBuilder.h"
 #include "levels/build/LevelGround.h"
 #include <glm/gtx/intersect.hpp>
 #include <gtest/gtest.h>
@@ -178,6 +179,26 @@ TEST(LevelGround, CutsALargeFloorIntoCellsWithoutGaps)
         area += piece.Area();
     }
     EXPECT_NEAR(area, floor.Area(), 0.1f);
+}
+
+TEST(LevelBuilder, PaintFollowsTheSlopeOfTheRoad)
+{
+    constexpr float Rise = 0.1f; // a metre
+    std::string points;
+    for (int i = 0; i < 10; ++i)
+        points += Join(i ? ", " : "", "[0, ", i * 10, ", 16, ", i, "]");
+    PretendData("levels/slope.json",
+                Join(R"({"theme": "desert", "ground": "canyon", "open": true, "points": [)", points,
+                     R"(], "items": [{"prop": "road-swerve", "at": [0, 4.52, 45], "kind": "paint"}]})"));
+    RecipeBook models;
+    const LevelData level = BuildLevel("slope", models);
+    PretendData("levels/slope.json", std::nullopt);
+    float farthest = 0; // above or below the road
+    for (const Mesh& square : level.squares)
+        for (const auto& corner : square.corners)
+            if (std::abs(corner.place.x) < 4 && corner.place.z > 30 && corner.place.z < 60)
+                farthest = std::max(farthest, std::abs(corner.place.y - corner.place.z * Rise));
+    EXPECT_LT(farthest, 0.15f);
 }
 
 TEST(LevelData, RefusesDamagedFiles)

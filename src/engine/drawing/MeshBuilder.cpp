@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr float SeenInShadow = 0.01f; // m²
+constexpr float SeenInShadow = 0.004f; // m²
 
 std::uint8_t ToByte(float share)
 {

@@ -22,7 +22,7 @@ void main()
     float high = max(here, max(max(above, below), max(left, right)));
     float low = min(here, min(min(above, below), min(left, right)));
     o = vec4(color, 1.0);
-    gl_FragDepth = high - low > max(0.045, high * 0.1) ? 1.0 : 0.0;
+    gl_FragDepth = high - low > max(0.05, high * 0.12) ? 1.0 : 0.0;
 }
 )";
 
@@ -70,6 +70,12 @@ void main()
     }
     bool isCut = ((back < forth ? atBack : atForth) < 0.0) != (here < mean); // by the straight edge; or its neighbour is
     float share = isCut ? 0.5 - min(back, forth) / (back + forth) : 0.0;
+
+    float around = (2.0 * (above + below + left + right) + leftAbove + rightAbove + leftBelow + rightBelow) / 12.0;
+    float high = max(here, max(max(above, below), max(left, right)));
+    float low = min(here, min(min(above, below), min(left, right)));
+    float lonely = smoothstep(0.0, 1.0, abs(around - here) / (high - low)); // a dot, or a thin line
+    share = max(share, lonely * lonely * 0.75);
     o = vec4(textureLod(picture, middle + across * share, 0.0).rgb, 1.0);
 }
 )";

@@ -58,6 +58,18 @@ const BuiltModel* BuiltModel::Find(std::string_view name)
 
 // --- building
 
+// Lamps are worked into the ground around what stands still. For the others a disc of light does it.
+static Mark LightBelow(const Lamp& lamp)
+{
+    constexpr float ground = 0.4f; // its brightness
+    const float height = Clamp(lamp.at.y / lamp.radius, 0, 1), left = 1 - height;
+    return {.kind = MarkKind::Disc,
+            .color = lamp.color,
+            .strength = ground * lamp.power * left * left,
+            .at = {lamp.at.x, 0.07f, lamp.at.z},
+            .radius = lamp.radius * std::sqrt(1 - height * height)};
+}
+
 static BuiltModel Build(const std::string& name, RecipeBook& recipes)
 {
     const Recipe& recipe = recipes.Get(name);
@@ -78,6 +90,8 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
         ShadeCorners(faces, around);
     std::vector<Mark> marks = recipe.marks;
     std::erase_if(marks, [](const Mark& mark) { return mark.kind == MarkKind::Chevrons; }); // painted on the road
+    for (const Lamp& lamp : recipe.lamps)
+        marks.push_back(LightBelow(lamp));
     Mesh mesh = BuildModel(name, faces);
     if (std::ranges::any_of(faces, [](const Face& face) { return face.slot == ColorSlot::Sky; }))
         mesh.casters = 0;

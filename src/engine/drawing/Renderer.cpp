@@ -115,7 +115,7 @@ uniform sampler2D shadows;
 float Light(vec3 at)
 {
     vec2 above = texture(shadows, at.xy).rg; // how high, and how much of the place lies below it
-    return clamp(max((at.z - above.r) * 120.0 + 2.6, (0.5 - above.g) * 7.0 + 0.5), 0.0, 1.0);
+    return clamp(max((at.z - above.r) * 120.0 + 2.6, (0.38 - above.g) * 7.0 + 0.5), 0.0, 1.0);
 }
 )";
 

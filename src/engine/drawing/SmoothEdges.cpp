@@ -22,7 +22,7 @@ void main()
     float high = max(here, max(max(above, below), max(left, right)));
     float low = min(here, min(min(above, below), min(left, right)));
     o = vec4(color, 1.0);
-    gl_FragDepth = high - low > max(0.05, high * 0.12) ? 1.0 : 0.0;
+    gl_FragDepth = high - low > max(0.045, high * 0.15) ? 1.0 : 0.0;
 }
 )";
 
@@ -52,9 +52,9 @@ void main()
     vec2 middle = gl_FragCoord.xy * texel, edge = middle + across * 0.5; // between the two: there their mean is read
     float back = 1.0, forth = 1.0, atBack = 0.0, atForth = 0.0;
     bool hasBack = false, hasForth = false;
-    for (int i = 0; i < 6 && !(hasBack && hasForth); i++)
+    for (int i = 0; i < 4 && !(hasBack && hasForth); i++)
     {
-        float further = i < 1 ? 1.0 : i < 3 ? 2.0 : 4.0;
+        float further = i < 1 ? 2.0 : 4.0;
         if (!hasBack)
         {
             atBack = Light(textureLod(picture, edge - along * back, 0.0).rgb) - mean;

@@ -1,6 +1,7 @@
 // A life in the game, through the real menus: he taps what is new, opens what is ready, takes what comes by itself, and
-// comes back every day for a few rounds. Tells when he met what, and how far he is after every tenth round. LIFE_ROUNDS
-// are 300 if not given.
+// comes back every day for a few rounds. Tells what each day brought, and how far he is after every tenth round.
+// LIFE_ROUNDS are 300 if not given, LIFE_DAY of them are six, and another LIFE_SEED is another life.
+#include "../Diary.h"
 #include "../garage/Presents.h"
 #include "app/Screens.h"
 #include "engine/interface/Interface.h"
@@ -8,20 +9,24 @@
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Texts.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/ItemsCollection.h"
 #include "garage/UI_InventarPanel.h"
 #include "modes/GameMissionController.h"
-#include "profile/Campaign.h"
-#include "profile/Inventory.h"
-#include "profile/Library.h"
 #include "Road.h"
 #include "ui/UI_PlayMenuMap.h"
 #include "ui/UI_StarCounter.h"
 
 struct DISABLED_Life : Road
 {
+    static int Wanted(const char* variable, int usual)
+    {
+        const char* number = std::getenv(variable);
+        return number ? std::atoi(number) : usual;
+    }
     void SetUp() override
     {
         Road::SetUp();
+        Dice::Seed(std::uint64_t(Wanted("LIFE_SEED", 1)));
         begin = DateTime::Of(2024, 5, 15, 18);
         Clock::SetCalendar(begin.Milliseconds());
     }
@@ -78,7 +83,7 @@ struct DISABLED_Life : Road
                 Meet(box[0] == 'W' ? "a full win box" : "a full MVP box");
                 person.Tap(box);
                 TurnCards();
-                ++filledBoxes;
+                ++diary.boxes;
             }
         if (person.Sees("Box1/Held/Waits") && !PlayerScript::playerScript().inventory().IsAnyLootBoxInOpening())
         {
@@ -153,7 +158,8 @@ struct DISABLED_Life : Road
                 FitTheBest(place.type);
                 Home();
             }
-        for (const ShopItemObj* item = Wish(); item && item->IsGoldEnothToUpgrade(); item = Wish())
+        Dress();
+        for (const ShopItemObj* item = Wish(); item && !NextDecal() && item->IsGoldEnothToUpgrade(); item = Wish())
         {
             const int level = item->GetLevel();
             const Place& place = *std::ranges::find(places, item->type, &Place::type);
@@ -220,8 +226,14 @@ struct DISABLED_Life : Road
     }
     void FitTheBest(ShopItemTypes type)
     {
+        const auto worth = [](const ShopItemObj& item)
+        {
+            if (const auto* car = dynamic_cast<const ShopCar*>(&item))
+                return car->GetCarParamValue(CarParam::Speed, car->GetLevel());
+            return float(4 * int(item.rarity()) +
+                         (item.type == ShopItemTypes::wheels ? item.league() : item.GetLevel()));
+        };
         const ShopItemObj* best = nullptr;
-        const auto worth = [](const ShopItemObj& item) { return item.GetLevel() + 2 * int(item.rarity()); };
         for (const ShopItemObj* item : Owned())
             if (item->type == type && (!best || worth(*item) > worth(*best)))
                 best = item;
@@ -229,6 +241,60 @@ struct DISABLED_Life : Road
             return;
         TapOnTile(*best);
         Act(Texts::Get("ID_ui_use", "ui"));
+    }
+    // Another colour every ten days, and once a week he treats his car to the next decal, which he saves for.
+    void Dress()
+    {
+        PlayerScript& player = PlayerScript::playerScript();
+        const Library& library = Library::instance();
+        const int car = player.data.currentCar;
+        const auto paint = std::size_t(7 * car + 5 * (day / 10)) % library.shop_Colors.size();
+        if (player.data.GetCurrentCarCustomization().usedColor != int(paint))
+        {
+            Visit("Menu/Decor", "decor");
+            TapOnCell(library.shop_Colors[paint]);
+            person.Tap("Decor/Act");
+            person.WaitFor("Video/Screen");
+            person.WaitUntilGone("Video/Screen");
+            Home();
+        }
+        const ShopDecal* next = NextDecal();
+        if (!next || next->buyCostCoins() > player.GetGold())
+            return;
+        Visit("Menu/Decor", "decor");
+        person.Tap("Kinds/Decals");
+        TapOnCell(*next);
+        person.Tap("Decor/Act");
+        ASSERT_TRUE(next->IsUsed()) << Person::Shown();
+        dressed = day;
+        Home();
+    }
+    void TapOnCell(const ShopItemObj& item)
+    {
+        person.Wait(0.5f);
+        for (BoxholdUI::ItemsCollectionOne* cell : World::FindAll<BoxholdUI::ItemsCollectionOne>())
+            if (cell->target == &item)
+            {
+                for (int drags = 0; drags < 10 && !IsOpen(cell->Owner()); ++drags)
+                {
+                    const bool isLeft = Rectangle::Of(cell->Owner()).Middle().x < 600;
+                    person.Drag({isLeft ? 400.f : 700.f, 100}, {isLeft ? 700.f : 400.f, 100}, 0.5f);
+                    person.Wait(0.7f);
+                }
+                return TapOn(cell->Owner());
+            }
+        FAIL() << "no cell of " << item.itemName << "\n" << Person::Shown();
+    }
+    const ShopDecal* NextDecal() const // that he wants by now
+    {
+        constexpr int enough = 7; // days with one
+        if (day < dressed + enough)
+            return nullptr;
+        for (const ShopDecal& decal :
+             Library::instance().shop_Cars[std::size_t(PlayerScript::playerScript().data.currentCar)].decals)
+            if (!decal.IsOwned())
+                return &decal;
+        return nullptr;
     }
     void Act(const std::string& deed) // with the button of the panel, if that is what it does
     {
@@ -247,10 +313,12 @@ struct DISABLED_Life : Road
 
     void LookAround() // at what calls for it
     {
-        if (person.Sees("Missions/Fresh") || round % 5 == 1)
+        const bool isLate = round % aDay == 0;
+        if (person.Sees("Missions/Fresh") || isLate)
         {
             Visit("Menu/Missions", "missions");
-            PayForTasks();
+            if (isLate)
+                PayForTasks();
             Home();
         }
         if (person.Sees("Events/Fresh"))
@@ -288,15 +356,16 @@ struct DISABLED_Life : Road
             Home();
             Visit("Counters/Trophies", "leagues");
             Home();
-            Visit("Menu/Decor", "decor");
-            Home();
         }
     }
 
-    void PayForTasks() // that he hasn't done by now, when it hardly hurts
+    void PayForTasks() // that a begun mission still wants, when it hardly hurts
     {
+        const Mission* mission = MissionManager::instance().GetMission();
+        if (!mission || std::ranges::none_of(mission->submissions(), &TaskItemSubMission::IsCompleted))
+            return;
         for (const char* task : {"Task1/Skip", "Task2/Skip", "Task3/Skip"})
-            if (person.Sees(task) && 3 * person.ReadAmount(Join(task, "/Price")) < PlayerScript::playerCoins())
+            if (person.Sees(task) && 5 * person.ReadAmount(Join(task, "/Price")) < PlayerScript::playerCoins())
             {
                 person.Tap(task);
                 TakeWhatComes(); // the last one ends the mission, whose XP may lead to the next level
@@ -382,19 +451,17 @@ struct DISABLED_Life : Road
         BackInGarage();
     }
 
-    int Collected() const // grows with whatever is new: a car, an item, a league, a mission, a contract, a full box
+    void TellNews()
     {
-        PlayerScript& player = PlayerScript::playerScript();
-        int contracts = 0;
-        for (int i = 0; i < int(MapsHolderData::instance().cups[0].contracts.size()); ++i)
-            contracts += player.cariera.IsContractCompeted(0, i);
-        return int(Owned().size()) + player.league() + player.data.missionsCompleted + contracts + filledBoxes;
+        std::printf("day %2d brought", day);
+        const auto& news = diary.EndDay();
+        for (const std::string& thing : news)
+            std::printf("%s %s", &thing == news.data() ? "" : ",", thing.c_str());
+        std::printf(news.empty() ? " nothing new\n" : "\n");
+        std::fflush(stdout);
     }
     void Sleep()
     {
-        const int collected = Collected();
-        if (collected == std::exchange(collectedBefore, collected))
-            std::printf("day %2d, round %3d: nothing new today\n", day, round);
         person.Press(Key::Escape); // nothing is open
         Clock::SetCalendar((begin + ++day * OneDay).Milliseconds());
         person.Wait(1);
@@ -434,8 +501,10 @@ struct DISABLED_Life : Road
         Home();
     }
 
+    const int aDay = Wanted("LIFE_DAY", 6); // rounds
     DateTime begin;
-    int round = 0, day = 0, collectedBefore = 0, filledBoxes = 0;
+    int round = 0, day = 0, dressed = -1; // dressed: the day of the last decal
+    Diary diary;
     std::map<std::pair<bool, int>, int> played; // maps: of the campaign or not, and their place there
 };
 
@@ -444,8 +513,7 @@ TEST_F(DISABLED_Life, OfANewcomer)
     Start();
     TakeWhatComes();
     Meet("garage");
-    const char* rounds = std::getenv("LIFE_ROUNDS");
-    const int last = rounds ? std::atoi(rounds) : 300;
+    const int last = Wanted("LIFE_ROUNDS", 300);
     for (round = 1; round <= last && !HasFailure(); ++round)
     {
         Choose();
@@ -462,7 +530,12 @@ TEST_F(DISABLED_Life, OfANewcomer)
         LookAround();
         if (round % 10 == 0)
             TellHowFar();
-        if (round % 6 == 0)
+        if (round % aDay == 0)
+        {
+            TellNews();
             Sleep();
+        }
     }
+    EXPECT_EQ(diary.EmptyAmong(10), 0);
+    EXPECT_LE(diary.LongestEmpty(), 2);
 }

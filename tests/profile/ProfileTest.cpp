@@ -54,7 +54,7 @@ TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
     for (const char* key : {"FinishRaces", "KillRocket"})
         missions.AddEventAction(key, 1);
     missions.AddEventAction("UseNitro", 3); // the third task of the first mission
-    missions.AddEventAction("NoDeath", 1);  // the first of the second
+    missions.AddEventAction("KillRam", 1);  // the first of the second
 
     Player().SetContractMapComplete(0, 1, 0, 2);
     Player().cariera.SetContractTaskComplete(0, 0, 1, 3);
@@ -277,13 +277,13 @@ TEST_F(ProfileTest, TrophiesWeighWinsAgainstLosses)
     std::vector<int> leagues;
     PlayerScriptCariera::onGetNewLeague.Add(&Player(), [&](int league) { leagues.push_back(league); });
     EXPECT_EQ(cariera.AddTrophys(0), 0);
-    EXPECT_EQ(cariera.AddTrophys(-1), -25);
+    EXPECT_EQ(cariera.AddTrophys(-1), -20);
     EXPECT_EQ(cariera.trophies(), 0); // never below
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(cariera.AddTrophys(1), 30);
     EXPECT_EQ(leagues, std::vector{2});
     EXPECT_EQ(cariera.AddTrophys(1), 20); // five of six won: the next win is worth less
-    EXPECT_EQ(cariera.AddTrophys(-0.5f), -15);
+    EXPECT_EQ(cariera.AddTrophys(-0.5f), -12);
     EXPECT_EQ(cariera.trophiesMax(), 140);
     EXPECT_EQ(PlayerScriptCariera::TrophysChange(1, 100, 0), 45);
 }

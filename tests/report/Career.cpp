@@ -54,7 +54,11 @@ void Career::PlayUntil(int round)
     while (rounds < round)
     {
         if (rounds % roundsADay == 0)
+        {
+            if (rounds > 0)
+                diary.EndDay();
             BeginDay();
+        }
         ++rounds;
         PlayRound();
         Pass(4 * OneMinute);
@@ -236,12 +240,30 @@ void Career::InTheGarage()
                 Pass(OneSecond * 2);
                 return InTheGarage();
             }
-    player().cariera.GetWINbox().Consume();
-    player().cariera.GetMVPbox().Consume();
+    diary.boxes += player().cariera.GetWINbox().Consume();
+    diary.boxes += player().cariera.GetMVPbox().Consume();
     while (lastLevel < player().level())
         player().AddCry(++lastLevel, false);
+    PayForTasks();
     Mount();
     Upgrade();
+}
+
+void Career::PayForTasks() // that a begun mission still wants, when it hardly hurts
+{
+    const Mission* mission = missions().GetMission();
+    if (rounds % std::min(5, roundsADay) != 0 || !mission)
+        return;
+    const auto tasks = mission->submissions();
+    if (std::ranges::none_of(tasks, &TaskItemSubMission::IsCompleted))
+        return;
+    for (TaskItemSubMission* task : tasks)
+        if (!task->IsCompleted() && 5 * task->skipCost() < player().GetGold())
+        {
+            player().BuyByGold(task->skipCost());
+            task->ForceSkip();
+        }
+    missions().CheckComplete();
 }
 
 std::vector<ShopItemObj*> Career::Mounted()

@@ -1,5 +1,6 @@
 #pragma once
 // A player who is not there. How he drives and fights is assumed; all rules are the game's own.
+#include "../Diary.h"
 #include "engine/storage/Dictionary.h"
 #include <string>
 #include <vector>
@@ -18,6 +19,7 @@ public:
     int upgrades = 0, boxes = 0, refused = 0; // refused: four were waiting
     double gold = 0, crystals = 0;            // earned
     double pay = 0, fromBoxes = 0;            // of the gold: what rounds gave, and boxes won in them
+    Diary diary;
 
 private:
     void CountIncome();
@@ -29,6 +31,7 @@ private:
     void AddBox(int type);
     void OpenWon(const LootBoxUnopened& box);
     void InTheGarage();
+    void PayForTasks();
     static void Mount();
     void Upgrade();
 

@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr int PlayersOfAKind = 12;
+constexpr int PlayersOfAKind = 40;
 constexpr std::array Stops{10, 40, 100, 300};
 
 struct Kind
@@ -21,6 +21,8 @@ struct Sums // over all players of a kind
     std::array<double, Stops.size()> day{}, level{}, league{}, cars{}, items{}, mounted{}, upgrades{}, contracts{},
         purse{};
     double gold = 0, pay = 0, fromBoxes = 0, crystals = 0, days = 0, boxes = 0, refused = 0;
+    double emptyAmongFirst = 0, emptyDays = 0;
+    int longestEmpty = 0;
 };
 
 void Play(const Kind& kind, int seed, Sums& sums)
@@ -50,6 +52,9 @@ void Play(const Kind& kind, int seed, Sums& sums)
     sums.crystals += career.crystals;
     sums.days += double(Stops.back()) / kind.roundsADay;
     sums.boxes += career.boxes, sums.refused += career.refused;
+    sums.emptyAmongFirst += career.diary.EmptyAmong(10);
+    sums.emptyDays += career.diary.EmptyAmong(int(career.diary.days.size()));
+    sums.longestEmpty = std::max(sums.longestEmpty, career.diary.LongestEmpty());
 }
 
 void PrintRow(const char* name, const std::array<Sums, 3>& all, auto member)
@@ -106,7 +111,13 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
           std::pair(
               "crystals a day", +[](const Sums& sums) { return sums.crystals / sums.days; }),
           std::pair(
-              "boxes refused, four waiting, %", +[](const Sums& sums) { return 100 * sums.refused / sums.boxes; })})
+              "boxes refused, four waiting, %", +[](const Sums& sums) { return 100 * sums.refused / sums.boxes; }),
+          std::pair(
+              "first ten days without news", +[](const Sums& sums) { return sums.emptyAmongFirst / PlayersOfAKind; }),
+          std::pair(
+              "days without news, %", +[](const Sums& sums) { return 100 * sums.emptyDays / sums.days; }),
+          std::pair(
+              "most of them in a row", +[](const Sums& sums) { return double(sums.longestEmpty); })})
     {
         std::printf("%-34s", name);
         for (const Sums& sums : all)

@@ -93,7 +93,7 @@ const GlTarget& SmoothEdges::Into(const Rect& pixels)
     const int width = int(pixels.Right()), height = int(pixels.Top());
     if (picture.Form().width != width || picture.Form().height != height)
     {
-        picture = GlTexture({.width = width, .height = height, .format = GlFormat::Opaque});
+        picture = GlTexture({.width = width, .height = height});
         intoPicture = GlTarget(picture, true);
     }
     return intoPicture;

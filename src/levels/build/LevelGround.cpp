@@ -380,6 +380,7 @@ void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x,
             if (from.room == Rooms[step] && to.room == Rooms[step] && from.at != to.at) // the edge of the cut
                 built.cliffs.push_back(Upright(from.at, to.at, step, x, y));
         }
+        AddInnerLedge(above, step, built.cliffs);
         rest = std::move(above);
     }
 }
@@ -419,6 +420,39 @@ Face LevelGround::Upright(Vector3 from, Vector3 to, int step, int x, int y) cons
     face.tints = {atFoot, atFoot, atTop, atTop};
     face.color = RockColor(step, 0.06f, x, y, 7 + step);
     return face;
+}
+
+// Lies hidden in the rock behind a cliff. Shadows of what is hardly higher than the ground don't count, so without it a
+// line of light would lie at the cliff's foot.
+void LevelGround::AddInnerLedge(const Piece& rock, int step, Faces& cliffs) const
+{
+    constexpr float Width = 0.6f, Height = 0.5f;
+    Piece foot, behind, near, far;
+    for (const Corner& corner : rock)
+        (corner.room < Rooms[step] + 0.02f ? foot : behind).push_back(corner);
+    if (foot.empty())
+        return;
+    if (behind.empty())
+        near = rock;
+    else
+    {
+        const Vector3 along = Flat(foot.back().at - foot.front().at);
+        Vector3 inward = Flat(behind.front().at - foot.front().at);
+        if (along != Vector3(0))
+            inward -= along * (Dot(inward, along) / Dot(along, along));
+        Piece measured = rock;
+        for (Corner& corner : measured)
+            corner.room = Dot(corner.at - foot.front().at, Normalized(inward));
+        Cut(measured, Width, near, far);
+    }
+    if (near.size() < 3)
+        return;
+    Face face;
+    face.footShade = false;
+    face.color = Lerp(RockColor(step, 0, 0, 0, 0), Color{0, 0, 0}, 0.6f); // should a crack show it
+    for (auto corner = near.rbegin(); corner != near.rend(); ++corner)
+        face.corners.push_back(corner->at + Up * (Steps[step] + Height));
+    cliffs.push_back(std::move(face));
 }
 
 Color LevelGround::RockColor(int step, float vary, int x, int y, int kind) const

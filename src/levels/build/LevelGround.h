@@ -59,6 +59,7 @@ private:
     void AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Built& built) const;
     void AddTop(const Piece& piece, int step, int x, int y, Faces& to) const;
     Face Upright(Vector3 from, Vector3 to, int step, int x, int y) const;
+    void AddInnerLedge(const Piece& rock, int step, Faces& cliffs) const;
     void BuildBanks(Faces& floor) const;
     Color FloorColor(Vector2 place, float outside, int x, int y) const;
     Color RockColor(int step, float vary, int x, int y, int kind) const;

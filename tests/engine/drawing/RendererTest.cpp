@@ -149,6 +149,11 @@ TEST_F(RendererTest, FindsTheGroundBelowSomething)
     ASSERT_TRUE(level->FindGround({-4, 5, 0}, ground));
     EXPECT_NEAR(ground.height, 0, 1e-4f) << "a plate high above is no ground";
     EXPECT_FALSE(level->FindGround({30, 0, 0}, ground));
+
+    const Faces floor{Flat(0, 0, 0, 10, {1, 1, 1})}, ledge{Flat(0, 1, 0, 3, {1, 1, 1})};
+    const DrawnLevel rocky({BuildSquare("square", {}, floor, ledge)}, MarkMesh{});
+    ASSERT_TRUE(rocky.FindGround({0, 5, 0}, ground));
+    EXPECT_NEAR(ground.height, 0, 0.01f) << "nobody drives on a ledge";
 }
 
 TEST_F(RendererTest, SlantedEdgesHaveNoSteps)

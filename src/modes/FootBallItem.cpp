@@ -84,6 +84,7 @@ void FootBallItem::Appear()
     lastHiter = -1;
     for (Hit& hit : lastHits)
         hit = {};
+    isHidden = false;
     Drop(CentreSpot());
     GetBody().SetAngularVelocity(Vector3(0));
     if (AnimationPlayer* animation = Owner().Get<AnimationPlayer>())
@@ -107,9 +108,8 @@ void FootBallItem::Drop(Vector3 position)
     GetBody().SetVelocity(speed);
     untouchibleUntil = Clock::Now() + UntouchableTime;
     touching.clear();
-    visibleItem->SetActive(true);
+    visibleItem->SetActive(!isHidden);
     buffObject->SetActive(false);
-    isHidden = false;
     owner = nullptr;
 }
 
@@ -132,6 +132,8 @@ void FootBallItem::Hide()
 
 void FootBallItem::PickUp(Driver& driver, bool isFromNet)
 {
+    if (isHidden) // after a goal: a catch from before it comes late
+        return;
     OnlineRound* const online = OnlineRound::Now();
     if (online && online->HeroSlave() != isFromNet) // the master decides, and the others follow
         return;
@@ -156,12 +158,13 @@ void FootBallItem::PickUpAction(Driver& driver)
     Owner().SetLocalRotation(NoTurn);
     visibleItem->SetActive(false); // the other one is of the same size, in the same place
     buffObject->SetActive(true);
-    isHidden = false;
 }
 
 // -------------------------------------------------------------------------------------------------------------- pushes
 void FootBallItem::Kick(Vector3 direction, float power, bool isFromNet)
 {
+    if (isHidden)
+        return;
     LogInfo("Kick");
     const Vector3 way = Normalized(direction);
     if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)

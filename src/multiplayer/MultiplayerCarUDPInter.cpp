@@ -14,13 +14,17 @@ namespace
 {
 constexpr float SendPeriod = 1 / 30.f;                       // seconds
 constexpr float Ahead = 0.1f;                                // s: copies aim a little into the future
-constexpr float TurningLasts = 0.2f;                         // s that a car is taken to go on turning
-constexpr float Stale = 0.5f;                                // s: then it drives on by its last inputs
-constexpr float CorrectionGain = 6, CorrectionMax = 20;      // of an error in place, a second; m/s
+constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f;   // s that a car is taken to go on so
+constexpr float FastestBend = 2.5f;                          // rad/s: beyond, it spins, and slides straight on
+constexpr float MostSpeeding = 25;                           // m/s²: beyond, something hit it
+constexpr float Stale = 0.25f;                               // s: then it drives on by its last inputs
+constexpr float CorrectionGain = 8, CorrectionRise = 8;      // of an error in place, a second; and for each metre
+constexpr float CorrectionMax = 28;                          // m/s: half a metre in a frame would be seen as a jump
+constexpr float Smooth = 0.5f;                               // share of the missing speed that a step adds
 constexpr float HoldAfterContact = 0.15f, HoldFades = 0.25f; // s: the contact moves it, then the other game again
 constexpr float HoldTouching = 0.95f * HoldFades;            // s: it follows softly
 constexpr float WallCounts = 0.2f;                           // s
-constexpr float SnapDistance = 10;                           // metres
+constexpr float SnapDistance = 15;                           // metres
 }
 
 void MultiplayerCarUDPInter::OnEnabled()
@@ -43,6 +47,12 @@ void MultiplayerCarUDPInter::OnInstantSync(InstantCarSyncEvent& event)
 Body* MultiplayerCarUDPInter::LocalRigidbody() const
 {
     return Owner().Get<Body>();
+}
+
+// Between two steps a car stands where the last one left it.
+std::int64_t MultiplayerCarUDPInter::TimeOfState()
+{
+    return std::int64_t(MultiplayerController::SharedTime() - double(Clock::StepShare() * Clock::Step) * 1000);
 }
 
 // ------------------------------------------------------------------------------------------------------------ sending
@@ -71,7 +81,7 @@ void MultiplayerCarUDPInter::SendInfo()
     info.Rotation.SetValue(ToEuler(Owner().Rotation()));
     info.LinearVelocity.SetValue(body.Velocity());
     info.AngularVelocity.SetValue(body.AngularVelocity());
-    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
+    info.Timestamp.SetValue(TimeOfState());
     const float gas = car.accelerationValue();
     info.SetAcceleration(gas > 0 ? 1 : gas < 0 ? -1 : 0);
     info.TargetSteeringAngle.SetValue(car.targetAngle());
@@ -102,7 +112,7 @@ void MultiplayerCarUDPInter::OnStep()
 {
     if (currentState() != NetState::Slave || Clock::Now() < _noSyncTimeEnd)
         return;
-    const double now = MultiplayerController::SharedTime();
+    const double now = MultiplayerController::SharedTime() - double(Clock::Step) * 1000; // when it stood here
     TakeNewest(now);
     crossPlaneTime -= Clock::Step;
     dropSyncTime -= Clock::Step;
@@ -118,10 +128,21 @@ void MultiplayerCarUDPInter::TakeNewest(double now)
         const bool isFar = !toState && Distance(Owner().Position(), frame->pos) > SnapDistance;
         if (isFar || Clock::Now() < _intantSyncTimeEnd)
             Snap(*frame);
+        WatchSpeed(*frame);
         toState = frame;
     }
     if (toState && now - toState->Time > Stale * 1000)
         toState.reset();
+}
+
+// Each state tells only how fast the car is. Two of them tell whether it still speeds up, or brakes.
+void MultiplayerCarUDPInter::WatchSpeed(const FrameData& next)
+{
+    const float passed = toState ? float(next.Time - toState->Time) / 1000 : 0;
+    float now = passed > 0.01f && passed < 0.2f ? (Length(next.velo) - Length(toState->velo)) / passed : 0;
+    if (std::abs(now) > MostSpeeding)
+        now = 0;
+    speeding += (now - speeding) / 2;
 }
 
 // Wheels take the way since the last step for speed: unless they are told, a car that is placed shoots off sideways.
@@ -137,11 +158,17 @@ void MultiplayerCarUDPInter::Snap(const FrameData& to)
 
 FrameData MultiplayerCarUDPInter::Extrapolated(FrameData state, float age) const
 {
-    const float yaw = state.avelo.y * std::min(age + Ahead, TurningLasts) * ToDegrees;
+    const float turned = std::min(age, TurningLasts) * ToDegrees;
+    const float turning = std::min(age + Ahead, TurningLasts) * ToDegrees;
+    const float bend = std::clamp(state.avelo.y, -FastestBend, FastestBend);
     state.velo = AlongWall(state.velo);
-    state.pos += Turn(yaw / 2, Up) * (state.velo * (age + Ahead));
-    state.rot = state.rot * Turn(yaw, Up);
-    state.velo = Turn(state.avelo.y * std::min(age, TurningLasts) * ToDegrees, Up) * state.velo;
+    const float speed = Length(state.velo), lasts = std::min(age, SpeedingLasts);
+    const Vector3 faster = speed > 1 ? state.velo * (speeding / speed) : Vector3(0); // m/s²
+    state.pos +=
+        Turn(bend * turning / 2, Up) * (state.velo * (age + Ahead) + faster * ((lasts + Ahead) * (lasts + Ahead) / 2));
+    state.rot = state.rot * Turn(state.avelo.y * turning, Up);
+    state.velo += faster * lasts;
+    state.velo = Turn(bend * turned, Up) * state.velo;
     if (crossPlaneTime > 0 && Dot(state.pos - crossPlanePoint, crossPlaneNormal) < 0) // behind the wall
         state.pos = crossPlanePoint + AlongWall(state.pos - crossPlanePoint);
     return state;
@@ -156,11 +183,12 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
     own.pos = Owner().Position(), own.rot = Owner().Rotation();
     own = Extrapolated(own, 0);
 
-    Vector3 correction = Flat(there.pos - own.pos) * CorrectionGain;
+    const Vector3 away = Flat(there.pos - own.pos);
+    Vector3 correction = away * (CorrectionGain + CorrectionRise * Length(away));
     if (const float speed = Length(correction); speed > CorrectionMax)
         correction *= CorrectionMax / speed;
     const Vector3 wanted = Vector3(there.velo.x, had.y, there.velo.z) + correction;
-    body.SetVelocity(had + (wanted - had) * blend);
+    body.SetVelocity(had + (wanted - had) * std::min(blend, Smooth));
 
     Vector3 off = ToEuler(there.rot * Inverse(Owner().Rotation())); // degrees
     for (int i = 0; i < 3; ++i)
@@ -176,13 +204,20 @@ Vector3 MultiplayerCarUDPInter::AlongWall(Vector3 way) const
 }
 
 // ----------------------------------------------------------------------------------------------------------- contacts
-// Each game moves its own car freely. Only copies give way, and only for as long as they touch.
+// Each game moves its own car freely. Only copies give way, and only to it, for as long as they touch: how two others
+// bounce off each other is known to their games.
+static bool IsOwnCar(const Contact& hit)
+{
+    const MultiplayerAgentCar* const agent = hit.body ? hit.body->Owner().Get<MultiplayerAgentCar>() : nullptr;
+    return hit.other.Layer() == Constants::LayerPlayerCars && agent && agent->isMy();
+}
+
 void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
 {
-    const bool isCar = hit.other.Layer() == Constants::LayerPlayerCars;
-    const bool isWall = hit.other.Layer() == Constants::LayerWalls && !hit.points.empty();
-    if (isCar && currentState() == NetState::Master)
+    if (hit.other.Layer() == Constants::LayerPlayerCars && currentState() == NetState::Master)
         MoveCarFromOutside();
+    const bool isCar = IsOwnCar(hit);
+    const bool isWall = hit.other.Layer() == Constants::LayerWalls && !hit.points.empty();
     if (currentState() != NetState::Slave || (!isCar && !isWall))
         return;
     if (isCar)
@@ -200,7 +235,7 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
 
 void MultiplayerCarUDPInter::OnContactStays(const Contact& hit)
 {
-    if (currentState() == NetState::Slave && hit.other.Layer() == Constants::LayerPlayerCars)
+    if (currentState() == NetState::Slave && IsOwnCar(hit))
         dropSyncTime = std::max(dropSyncTime, HoldTouching);
 }
 

@@ -48,12 +48,14 @@ protected:
 
     virtual void SendInfo();
     virtual float AddTorqueMultipler() const { return 0.12f; }
+    static std::int64_t TimeOfState(); // ms of the shared clock
     Body* LocalRigidbody() const;
     void ForgetTarget();
     void MoveCarFromOutside() { isCarWasMovedOutside = true; } // the others hear of it at once
 
 private:
     void TakeNewest(double now);
+    void WatchSpeed(const FrameData& next);
     void Snap(const FrameData& to);
     FrameData Extrapolated(FrameData state, float age) const;
     void Follow(const FrameData& there);
@@ -61,6 +63,7 @@ private:
     void OnInstantSync(InstantCarSyncEvent& event);
 
     std::optional<FrameData> _currentFrame, toState; // not looked at yet; followed
+    float speeding = 0;                              // m/s²: how fast it lately got faster
     float lastUpdateTime = 0;                        // s until the next state is sent
     bool isCarWasMovedOutside = false;
     float dropSyncTime = 0; // s that a contact still counts

@@ -92,6 +92,9 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
     RunUntil([&] { return match->isGoalAnimation(); }, 1);
     EXPECT_EQ(Score(), (Goals{1, 0}));
     EXPECT_EQ(match->players[0]->goals, 1);
+    GiveBall(1); // a catch and a kick from before the goal, which come late over the network
+    ball->Kick(Forward, 1, true);
+    match->DropBall(Car(0));
     EXPECT_TRUE(ball->IsHidden());
     EXPECT_EQ(match->Ball(), nullptr);
     EXPECT_GT(Length(Car(1).cachedRigidBody()->Velocity()), 30) << "thrown out of the goal";

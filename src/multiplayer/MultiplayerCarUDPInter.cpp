@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "framework/network/NetworkEngine.h"
+#include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
 #include "protocol/Messages.h"
 #include "vehicle/CarScript.h"
@@ -20,6 +21,7 @@ constexpr float MostSpeeding = 25;                           // m/s²: beyond, s
 constexpr float Stale = 0.25f;                               // s: then it drives on by its last inputs
 constexpr float CorrectionGain = 8, CorrectionRise = 8;      // of an error in place, a second; and for each metre
 constexpr float CorrectionMax = 28;                          // m/s: half a metre in a frame would be seen as a jump
+constexpr float CorrectionNear = 16, Near = 5;               // m/s; m: it may ram the own car no harder for being late
 constexpr float Smooth = 0.5f;                               // share of the missing speed that a step adds
 constexpr float HoldAfterContact = 0.15f, HoldFades = 0.25f; // s: the contact moves it, then the other game again
 constexpr float HoldTouching = 0.95f * HoldFades;            // s: it follows softly
@@ -185,8 +187,9 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
 
     const Vector3 away = Flat(there.pos - own.pos);
     Vector3 correction = away * (CorrectionGain + CorrectionRise * Length(away));
-    if (const float speed = Length(correction); speed > CorrectionMax)
-        correction *= CorrectionMax / speed;
+    const float most = IsNearOwnCar() ? CorrectionNear : CorrectionMax;
+    if (const float speed = Length(correction); speed > most)
+        correction *= most / speed;
     const Vector3 wanted = Vector3(there.velo.x, had.y, there.velo.z) + correction;
     body.SetVelocity(had + (wanted - had) * std::min(blend, Smooth));
 
@@ -196,6 +199,13 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
     const CarScript* const car = Owner().Get<CarScript>();
     if (!car || !car->isDestroyed)
         body.SetAngularVelocity(Vector3(turned.x, 0, turned.z) + off * (AddTorqueMultipler() * blend));
+}
+
+bool MultiplayerCarUDPInter::IsNearOwnCar() const
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    const CarScript* const own = round ? round->MyCar() : nullptr;
+    return own && Distance(own->Owner().Position(), Owner().Position()) < Near;
 }
 
 Vector3 MultiplayerCarUDPInter::AlongWall(Vector3 way) const

@@ -59,6 +59,7 @@ private:
     void Snap(const FrameData& to);
     FrameData Extrapolated(FrameData state, float age) const;
     void Follow(const FrameData& there);
+    bool IsNearOwnCar() const;
     Vector3 AlongWall(Vector3 way) const;
     void OnInstantSync(InstantCarSyncEvent& event);
 

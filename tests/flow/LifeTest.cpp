@@ -526,8 +526,8 @@ TEST_F(DISABLED_Life, OfANewcomer)
         OpenBoxes();
         if (round > 5)
             BuyBoxes();
-        SpendMoney();
         LookAround();
+        SpendMoney();
         if (round % 10 == 0)
             TellHowFar();
         if (round % aDay == 0)

@@ -19,6 +19,13 @@ static Tint Share(const Tint& tint, float share) // all of it, so that it also h
     return less;
 }
 
+static Tint Darker(const Tint& tint, float share)
+{
+    Tint dark = Share(tint, share);
+    dark.parts[3] = tint.parts[3];
+    return dark;
+}
+
 static Tint Between(const Tint& a, const Tint& b, float t)
 {
     Tint mixed;
@@ -30,7 +37,8 @@ static Tint Between(const Tint& a, const Tint& b, float t)
 void Blends::Start(const Sight& from, Vector3 toSun)
 {
     sight = from;
-    light = {Dot(toSun, from.right), Dot(toSun, from.up), -Dot(toSun, from.forward)};
+    // More from above than it is: a sun behind the camera would leave clouds without a shaded side.
+    light = Normalized(Vector3(Dot(toSun, from.right), Dot(toSun, from.up) + 0.9f, -Dot(toSun, from.forward) * 0.6f));
     corners.clear();
     ground.clear();
     unsorted.clear();
@@ -68,13 +76,14 @@ static const std::array<Vector2, count>& Circle()
     return circle;
 }
 
-// A ball of flat faces as it looks from in front: three corners inside, nine around.
+// A lump of flat faces as it looks from in front: three corners inside, nine around.
 void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const Tint& shade)
 {
     constexpr int inside = 3, around = 9;
     constexpr std::uint8_t faces[][3] = {{0, 1, 2},  {0, 11, 3}, {0, 3, 4},  {0, 4, 1}, {1, 4, 5},
                                          {1, 5, 6},  {1, 6, 7},  {1, 7, 2},  {2, 7, 8}, {2, 8, 9},
                                          {2, 9, 10}, {2, 10, 0}, {0, 10, 11}};
+    constexpr float reach[around] = {1, 0.86f, 0.97f, 0.83f, 1, 0.92f, 0.85f, 0.98f, 0.88f};
     BeginShape(at);
     const Vector3 toEye = sight.eye - at; // a little nearer and smaller, so that the ground does not cut it
     const float share = std::min(0.3f, radius * 0.5f / std::max(0.1f, Length(toEye)));
@@ -85,7 +94,7 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
     for (int i = 0; i < inside + around; i++)
     {
         const Vector2 way = i < inside ? Circle<inside>()[std::size_t(i)] * 0.45f
-                                       : Circle<around>()[std::size_t(i - inside)] * (i % 2 ? 1.0f : 0.93f);
+                                       : Circle<around>()[std::size_t(i - inside)] * reach[i - inside];
         corner[i] = {way.x * cosine + way.y * sine, way.y * cosine - way.x * sine};
     }
     for (const auto& face : faces)
@@ -108,8 +117,8 @@ void Blends::Chip(Vector3 at, float radius, float turn, const Tint& tint)
     const Vector3 along = sight.right * std::cos(angle) + sight.up * std::sin(angle);
     const Vector3 across = (sight.up * std::cos(angle) - sight.right * std::sin(angle)) * width;
     const std::uint32_t first = Add(at + along * radius, tint);
-    Add(at - (along * 0.6f - across * 0.8f) * radius, Share(tint, 0.8f));
-    Add(at - (along * 0.6f + across * 0.8f) * radius, Share(tint, 0.65f));
+    Add(at - (along * 0.6f - across * 0.8f) * radius, Darker(tint, 0.8f));
+    Add(at - (along * 0.6f + across * 0.8f) * radius, Darker(tint, 0.65f));
     Fan(unsorted, first, 3);
 }
 

@@ -118,18 +118,18 @@ DrawnLevel::~DrawnLevel()
         tools->large = std::move(shadows);
 }
 
-void DrawnLevel::PrepareShadows(ShadowTools& with, Vector3 toSun)
+void DrawnLevel::PrepareShadows(ShadowTools& with, Vector3 toSun, bool isAlone)
 {
     tools = &with;
     if (shadowsFrom != toSun)
-        StartShadows(toSun);
+        StartShadows(toSun, isAlone);
     if (squaresDrawn < squares.size())
         DrawShadows();
     else if (roughness > 0)
         SmoothShadows();
 }
 
-void DrawnLevel::StartShadows(Vector3 worldToSun)
+void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
 {
     shadowsFrom = worldToSun;
     const Vector3 toSun = glm::transpose(glm::mat3(place)) * worldToSun; // levels are turned and moved, never scaled
@@ -140,11 +140,13 @@ void DrawnLevel::StartShadows(Vector3 worldToSun)
     const Vector2 low = Vector2(bounds.low.x, bounds.low.z) - glm::max(tip, Vector2(0)) - 0.5f;
     const Vector2 high = Vector2(bounds.high.x, bounds.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
     const Vector2 needed = high - low;
-    const float longest = std::max(needed.x, needed.y);
-    constexpr float hall = 60, inHall = 0.03f, outside = 0.06f; // metres, and metres a texel: finer is not seen
-    const float texel = std::max(longest / float(ShadowTools::Large.width - 1), longest < hall ? inHall : outside);
-    rows = int(needed.y / texel) + 1;
-    if (const int columns = int(needed.x / texel) + 1; shadows.Form().width < columns || shadows.Form().height < rows)
+    // As fine as the large picture allows, in each direction for itself: coarse texels round a shadow's corners. Pieces
+    // of road that join others come while somebody drives, so theirs must be ready sooner.
+    constexpr float hall = 60, fine = 0.03f, coarse = 0.06f; // metres, and metres a texel
+    const float finest = isAlone || std::max(needed.x, needed.y) < hall ? fine : coarse;
+    const Vector2 texel = glm::max(needed / float(ShadowTools::Large.width - 1), Vector2(finest));
+    rows = int(needed.y / texel.y) + 1;
+    if (const int columns = int(needed.x / texel.x) + 1; shadows.Form().width < columns || shadows.Form().height < rows)
         shadows = tools->Take(columns, rows);
     const Vector2 size = Vector2(shadows.Form().width, shadows.Form().height) * texel;
 
@@ -188,7 +190,7 @@ void DrawnLevel::DrawShadows()
 // In place, through a strip aside: a second picture of that size would take longer to get than to draw.
 void DrawnLevel::SmoothShadows()
 {
-    constexpr int Strips = 6;
+    constexpr int Strips = 8;
     const GlTextureForm& form = shadows.Form();
     const int high = (rows + Strips - 1) / Strips;
     if (!smoother)
@@ -203,7 +205,7 @@ void DrawnLevel::SmoothShadows()
     Gl::SetDepth(false, false);
     tools->smooth.Use();
     const Vector2 size(form.width, form.height);
-    const float reach = roughness == 2 ? 0.75f : 1.5f; // texels: first its neighbours, then theirs
+    const float reach = roughness == 2 ? 0.5f : 1.1f; // texels: first its neighbours, then theirs
     GlProgram::Set(tools->smooth.Find("texel"), reach / size);
     GlProgram::Set(tools->smooth.Find("strip"), Vector2(strip * high, high) / size.y);
     shadows.Bind(0);

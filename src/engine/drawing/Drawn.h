@@ -37,8 +37,8 @@ public:
     void Place(const Matrix4& place);
     const Matrix4& Placed() const { return place; }
     // Called for each picture. Does the next bit of work on its shadows, if there is any: all at once would be felt.
-    // There is when the level is new, or the sun falls in differently.
-    void PrepareShadows(ShadowTools& tools, Vector3 toSun);
+    // There is when the level is new, or the sun falls in differently. One that is shown alone gets finer ones.
+    void PrepareShadows(ShadowTools& tools, Vector3 toSun, bool isAlone);
     static constexpr float ShadowHeight = 15; // metres that the picture's values stand for; higher things count as that
 
     struct Ground
@@ -68,7 +68,7 @@ private:
     void FindHeights(const std::vector<Mesh>& squares);
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;
-    void StartShadows(Vector3 toSun);
+    void StartShadows(Vector3 toSun, bool isAlone);
     void DrawShadows();
     void SmoothShadows();
     ShadowTools* tools = nullptr;

@@ -145,9 +145,13 @@ void Particles::Emit(int count, Vector3 from, Vector3 to)
 void Particles::AddTo(Blends& blends) const
 {
     const Matrix4 place = follows ? Owner().World() : Matrix4(1);
-    const float glow = Sun::Now().glow;
+    const Theme theme = Sun::Now();
+    const float glow = theme.glow;
     const bool isLit = !burns && light == 0 && (look == ParticleLook::Cloud || look == ParticleLook::Chip);
-    const Color dip = isLit ? Sun::Now().dust : Color{1, 1, 1};
+    const Color dip = isLit ? theme.dust : Color{1, 1, 1};
+    // The ground throws its light on the dark side.
+    const float brightest = std::max({theme.ground.x, theme.ground.y, theme.ground.z, 0.01f});
+    const Vector3 below = Lerp(Vector3(1), theme.ground / brightest, 0.5f) * 0.76f;
     const auto colorAt = [this](float t)
     { return t < 0.5f ? Lerp(colors[0], colors[1], t * 2) : Lerp(colors[1], colors[2], t * 2 - 1); };
     for (const Particle& p : flying)
@@ -162,8 +166,9 @@ void Particles::AddTo(Blends& blends) const
         {
         case ParticleLook::Cloud:
         {
-            constexpr float shade = 0.88f, cooler = 0.4f;
-            const Color side = burns ? colorAt(t + cooler) : Color{color.r * shade, color.g * shade, color.b * shade};
+            constexpr float cooler = 0.4f;
+            const Color side =
+                burns ? colorAt(t + cooler) : Color{color.r * below.x, color.g * below.y, color.b * below.z};
             blends.Puff(at, radius, p.turn, tint, Tint::Of(side, color.a, color.a * (1 - light)));
             break;
         }

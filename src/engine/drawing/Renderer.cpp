@@ -427,7 +427,7 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
         {
             p.levels.push_back(level);
             if (shadows)
-                level->PrepareShadows(p.levelShadows, theme.toSun);
+                level->PrepareShadows(p.levelShadows, theme.toSun, levels.size() == 1);
         }
 
     const GlTarget* into = view.into;

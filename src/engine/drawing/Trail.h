@@ -13,6 +13,7 @@ public:
     bool emits = true;
     float step = 0.4f; // metres between its corners
     float longest = 3; // the same where it runs straight over the ground
+    float joins = 0;   // seconds; a shorter break, as of a wheel that grips for a moment, is drawn over
 
     void SetEmission(bool on) { emits = on; }
     void Cut();                          // what is drawn so far fades where it is, the next piece begins anew
@@ -24,11 +25,13 @@ private:
     {
         Vector3 place, side; // half its width to the right
         float age;
+        float way;   // metres from where its piece begins
         bool begins; // a new piece
     };
     void OnEnabled() override;
     void Move(float seconds) override;
     void AddTo(Blends& blends) const override;
+    void AddPiece(Blends& blends, std::size_t first, std::size_t last) const;
     std::vector<Point> points; // from old to new
     bool cut = true;
 };

@@ -13,10 +13,10 @@ namespace
 {
 constexpr float LowEnough = 0.35f; // to count as ground: it takes shadows and casts none
 
-// Narrower than two texels of the shadow picture, a shadow is a row of blots: nets, ropes, aerials.
+// Not wider than a texel of the shadow picture, a shadow is a row of blots: nets, ropes, aerials.
 bool IsNarrow(const Face& face)
 {
-    constexpr float Narrow = 0.1f;
+    constexpr float Narrow = 0.075f;
     float longest = 1e-6f;
     for (std::size_t i = 0; i < face.corners.size(); ++i)
         longest = std::max(longest, Length(face.corners[(i + 1) % face.corners.size()] - face.corners[i]));
@@ -128,6 +128,8 @@ private:
                    (face.Normal().y > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
                                                                   { return corner.y < at.y + LowEnough; }));
         };
+        // A field darkens the ditch beside it; else only what grows there would, as ovals with nobody to them.
+        const bool isField = item.kind == ItemKind::scenery && ground.Outside({at.x, at.z}) > dress.wall;
         Faces faces;
         for (Face face : model.faces)
         {
@@ -145,7 +147,7 @@ private:
         ShadeFeet(faces, at.y);
         for (Face& face : faces)
         {
-            const bool casts = !isFlat(face) && !IsNarrow(face);
+            const bool casts = (!isFlat(face) || isField) && !IsNarrow(face);
             if (face.Normal().y > -0.95f) // nobody looks from below
                 squares.Add(std::move(face), casts);
         }
@@ -181,9 +183,16 @@ private:
     void AddPickUp(const LevelItem& item) // it faces the camera; its arrows stay on the road when it is taken
     {
         const Matrix4 place = glm::translate(Matrix4(1), item.at) * glm::mat4_cast(Turn(item.yaw, Up));
-        for (const Mark& mark : models.Get(item.prop).marks)
+        for (Mark mark : models.Get(item.prop).marks)
+        {
             if (mark.kind == MarkKind::Chevrons)
                 marks.Add(mark, place);
+            if (mark.kind != MarkKind::Ring)
+                continue;
+            mark.alpha *= 0.5f; // an empty pad still tells what will come
+            marks.Add(mark, place);
+            marks.Add({.color = mark.color, .strength = 0.6f, .at = {0, 0.12f, 0}, .radius = 1}, place);
+        }
         data.pickUps.push_back(item);
         data.pickUps.back().yaw = 0;
     }

@@ -224,6 +224,42 @@ TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
     EXPECT_TRUE(Seen(Frame(0.01f), 3, 0));
     Wait(0.2f);
     EXPECT_FALSE(Seen(Frame(0.01f), -3, 0));
+    trail.Owner().Destroy();
+
+    // A skid mark stays whole when the wheel grips for a moment, and runs out softly.
+    const struct
+    {
+        float seconds;
+        bool isWhole;
+    } breaks[] = {{0.1f, true}, {0.5f, false}};
+    for (const auto& [seconds, isWhole] : breaks)
+    {
+        Trail& skid = NewObject("Wheel").Add<Trail>();
+        skid.color = skid.endColor = {1, 1, 1, 1};
+        skid.width = skid.endWidth = 0.5f;
+        skid.joins = 0.3f;
+        const auto slide = [&](float from, float to)
+        {
+            skid.SetEmission(true);
+            for (float x = from; x <= to; x += 0.25f)
+            {
+                skid.Owner().SetPosition({x, 0, 0});
+                Frame(0.01f);
+            }
+            skid.SetEmission(false);
+            skid.Cut();
+        };
+        slide(-4, -1);
+        Wait(seconds);
+        slide(1, 4);
+        Wait(1);
+        const Picture picture = Frame(0.01f);
+        EXPECT_EQ(Seen(picture, 0, 0), isWhole) << seconds;
+        const auto strength = [&](float x) { return int(picture.At(int(50 + x * 10), 50)[0]); };
+        for (const float end : {-3.6f, 3.6f})
+            EXPECT_LT(strength(end), strength(end * 0.7f) - 40) << seconds;
+        skid.Owner().Destroy();
+    }
 }
 
 TEST_F(DrawingTest, ATrailBendsWithItsWay)

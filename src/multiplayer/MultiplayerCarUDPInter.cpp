@@ -15,6 +15,7 @@ namespace
 {
 constexpr float SendPeriod = 1 / 30.f;                       // seconds
 constexpr float Ahead = 0.1f;                                // s: copies aim a little into the future
+constexpr float Trust = 0.9f;                                // of a state's age: more cars are stopped than sped up
 constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f;   // s that a car is taken to go on so
 constexpr float FastestBend = 2.5f;                          // rad/s: beyond, it spins, and slides straight on
 constexpr float MostSpeeding = 25;                           // m/s²: beyond, something hit it
@@ -51,12 +52,6 @@ Body* MultiplayerCarUDPInter::LocalRigidbody() const
     return Owner().Get<Body>();
 }
 
-// Between two steps a car stands where the last one left it.
-std::int64_t MultiplayerCarUDPInter::TimeOfState()
-{
-    return std::int64_t(MultiplayerController::SharedTime() - double(Clock::StepShare() * Clock::Step) * 1000);
-}
-
 // ------------------------------------------------------------------------------------------------------------ sending
 void MultiplayerCarUDPInter::OnFrame()
 {
@@ -83,7 +78,7 @@ void MultiplayerCarUDPInter::SendInfo()
     info.Rotation.SetValue(ToEuler(Owner().Rotation()));
     info.LinearVelocity.SetValue(body.Velocity());
     info.AngularVelocity.SetValue(body.AngularVelocity());
-    info.Timestamp.SetValue(TimeOfState());
+    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
     const float gas = car.accelerationValue();
     info.SetAcceleration(gas > 0 ? 1 : gas < 0 ? -1 : 0);
     info.TargetSteeringAngle.SetValue(car.targetAngle());
@@ -114,12 +109,12 @@ void MultiplayerCarUDPInter::OnStep()
 {
     if (currentState() != NetState::Slave || Clock::Now() < _noSyncTimeEnd)
         return;
-    const double now = MultiplayerController::SharedTime() - double(Clock::Step) * 1000; // when it stood here
+    const double now = MultiplayerController::SharedTime();
     TakeNewest(now);
     crossPlaneTime -= Clock::Step;
     dropSyncTime -= Clock::Step;
     if (toState && dropSyncTime < HoldFades)
-        Follow(Extrapolated(*toState, float(now - toState->Time) / 1000));
+        Follow(Extrapolated(*toState, Trust * float(now - toState->Time) / 1000));
 }
 
 void MultiplayerCarUDPInter::TakeNewest(double now)

@@ -48,7 +48,6 @@ protected:
 
     virtual void SendInfo();
     virtual float AddTorqueMultipler() const { return 0.12f; }
-    static std::int64_t TimeOfState(); // ms of the shared clock
     Body* LocalRigidbody() const;
     void ForgetTarget();
     void MoveCarFromOutside() { isCarWasMovedOutside = true; } // the others hear of it at once

@@ -60,7 +60,7 @@ void MultiplayerNonCarInter::SendInfo()
     info.Rotation.SetValue(ToEuler(Owner().Rotation()));
     info.LinearVelocity.SetValue(body.Velocity());
     info.AngularVelocity.SetValue(body.AngularVelocity());
-    info.Timestamp.SetValue(TimeOfState());
+    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
     request.SetTemporaryIdentifier(0);
     Vek::Client::NetworkEngine::Instance().Send(request);
 }

@@ -1,0 +1,68 @@
+// How the copy of another's car follows what his game tells, without a network.
+#include "multiplayer/MultiplayerCarUDPInter.h"
+#include "../combat/Fight.h"
+#include "engine/core/World.h"
+#include "engine/physics/Body.h"
+#include "multiplayer/MultiplayerController.h"
+
+struct MultiplayerCarUDPInterTest : Fight
+{
+    void SetUp() override
+    {
+        Fight::SetUp();
+        copy = Car(1).Owner().Add<MultiplayerCarUDPInter>();
+        copy->InitNetwork(8, MultiplayerAgentCar::NetState::Slave);
+    }
+    static double Now() { return MultiplayerController::SharedTime(); } // ms
+    Ref<MultiplayerCarUDPInter> copy;
+};
+
+// On a bad line each state is a fifth of a second old, and some are lost.
+TEST_F(MultiplayerCarUDPInterTest, CopiesAreWhereTheirDriversAreAndDontTremble)
+{
+    constexpr float speed = 15; // m/s
+    constexpr double late = 200, between = 1000 / 30.;
+    struct Case
+    {
+        const char* what;
+        float turning; // rad/s
+        float off;     // metres
+        float jerk;    // m/s in a step
+    };
+    for (const Case& one : {Case{"straight", 0, 0.6f, 1}, Case{"in a bend", 0.8f, 0.8f, 1.5f}})
+    {
+        const double began = Now();
+        const Vector3 start = Car(1).Owner().Position();
+        const auto way = [&](double time)
+        {
+            const float t = float(time - began) / 1000, yaw = one.turning * t;
+            FrameData state{.Time = time, .pos = start + Forward * (speed * t), .velo = Forward * speed};
+            if (one.turning != 0)
+                state.pos = start + Vector3(1 - std::cos(yaw), 0, std::sin(yaw)) * (speed / one.turning);
+            state.rot = Turn(yaw * ToDegrees, Up);
+            state.velo = state.rot * state.velo;
+            state.avelo = Up * one.turning;
+            state.TargetSteeringAngle = yaw * ToDegrees;
+            return state;
+        };
+        int number = 0;
+        float worst = 0, jerk = 0;
+        Vector3 had(0);
+        while (Now() < began + 2500)
+        {
+            for (; began + number * between + late <= Now(); ++number)
+                if (number % 20 != 7)
+                    copy->SetNetworkSyncData(way(began + number * between));
+            World::RunFrame(0.02f);
+            const Vector3 velocity = Car(1).cachedRigidBody()->Velocity();
+            if (Now() > began + 1000)
+            {
+                worst = std::max(worst, Distance(Flat(way(Now()).pos), Flat(Car(1).Owner().Position())));
+                jerk = std::max(jerk, Distance(Flat(velocity), Flat(had)));
+            }
+            had = velocity;
+        }
+        EXPECT_LT(worst, one.off) << one.what;
+        EXPECT_LT(jerk, one.jerk) << one.what;
+    }
+}

@@ -80,19 +80,19 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
     return bot;
 }
 
-void AI_Generator::GenerateBots(GameMissionController& round)
+BotLineUp AI_Generator::ForChallenge()
 {
-    constexpr float slowest = 0.8f;                                                 // share of its top speed
-    const std::vector<AI_Deathmatch*> bots = round.Owner().GetAll<AI_Deathmatch>(); // the first stands for the player
+    constexpr float slowest = 0.8f; // share of its top speed
+    constexpr int bots = 6;
     const int trophies = PlayerScript::playerScript().cariera.trophies();
     const float pace = BotTable::instance().botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
-    const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.size()));
-    for (std::size_t i = 0; i < bots.size(); ++i)
+    BotLineUp lineUp{slowest + (1 - slowest) * pace, 0, {}};
+    for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {
-        bots[i]->data = GenerateBotData(trophies);
-        bots[i]->data.botName = names[i];
-        bots[i]->botFavoriteSpeedMin = slowest + (1 - slowest) * pace;
+        lineUp.bots.push_back(GenerateBotData(trophies));
+        lineUp.bots.back().botName = name;
     }
+    return lineUp;
 }
 
 // -------------------------------------------------------------------------------------------------------- for a map

@@ -10,8 +10,8 @@ class GameMissionController;
 class AI_Generator
 {
 public:
-    static AI_BotData GenerateBotData(int tropies);         // without a name
-    static void GenerateBots(GameMissionController& round); // others than its own, to match this player's trophies
+    static AI_BotData GenerateBotData(int tropies); // without a name
+    static BotLineUp ForChallenge();                // to match this player's trophies
 
     // As good as the player's league, whatever the map; in races better ones for who keeps winning. Five names and six
     // different toys for each round.

@@ -52,10 +52,10 @@ static LootCard Coins(int count)
     return card;
 }
 
-static std::vector<LootCard> DrawCards(const LootBoxUnopened& box, int lesson)
+UI_LootBoxWindowSoloCard::Cards UI_LootBoxWindowSoloCard::LessonCards()
 {
     const Library& items = Library::instance();
-    switch (lesson)
+    switch (tutorialIndex)
     {
     case 0: // shows what there is; the weapons themselves are won later
         return {Coins(100), CardOf(items.shop_PowerUpFire.front(), 0), CardOf(items.shop_PowerUpDrop.front(), 0),
@@ -66,7 +66,7 @@ static std::vector<LootCard> DrawCards(const LootBoxUnopened& box, int lesson)
     case 2:
         return {Coins(12), CardOf(items.shop_Cars.front(), 1)};
     default:
-        return LootBoxController::OpenBox(box.boxIndx(), box.league());
+        return {};
     }
 }
 
@@ -76,8 +76,11 @@ void UI_LootBoxWindowSoloCard::ShowLootboxReciver(Box box, std::optional<Cards> 
     const auto isThis = [&](const Opening& other) { return other.box == box; };
     if (isHeld && ((isOnShowBox() && isThis(_instance->now)) || std::ranges::any_of(waiting, isThis)))
         return; // tapped twice
-    const int lesson = std::exchange(tutorialIndex, -1);
-    Opening next{box, customList ? std::move(*customList) : DrawCards(*box, lesson)};
+    Cards cards = customList ? std::move(*customList) : LessonCards();
+    tutorialIndex = -1;
+    if (cards.empty() && !customList)
+        cards = LootBoxController::OpenBox(box->boxIndx(), box->league());
+    Opening next{box, std::move(cards)};
     next.player = PlayerScript::playerScript();
     if (!isHeld) // it lies nowhere else: with the next save it would be gone
     {

@@ -35,7 +35,8 @@ public:
     static void ShowLootboxReciver(Box box, std::optional<Cards> customList = {});
 
     // --- for lessons, before a box is shown
-    static inline int tutorialIndex = -1;        // 0 or 1: the next box holds that lesson's cards
+    static inline int tutorialIndex = -1;        // 0 to 2: the next box holds that lesson's cards
+    static Cards LessonCards();                  // these; none without a lesson
     static inline std::function<void()> onClose; // in place of the way back to the garage
 
     void ShowNextCard(); // a tap anywhere; while the box still rattles, it bursts open at once

@@ -51,6 +51,21 @@ static bool IsGrey(const Color& color)
     return most - least < 0.15f;
 }
 
+void UI_OpenBoxConfirm::ShowContents()
+{
+    int parts = currentBox->cardsCount(), least = currentBox->minCoins(), most = currentBox->maxCoins();
+    if (const auto lesson = UI_LootBoxWindowSoloCard::LessonCards(); !lesson.empty())
+    {
+        parts = least = 0;
+        for (const LootCard& card : lesson)
+            (card.lootType() == LootType::coins ? least : parts) += card.count();
+        most = least;
+    }
+    const std::string coins = MoneyFormater::IntToMoneyString(least);
+    cardsCount->SetText(Join("×", parts));
+    coinsCount->SetText(least == most ? coins : Join(coins, "–", MoneyFormater::IntToMoneyString(most)));
+}
+
 void UI_OpenBoxConfirm::Rebuild()
 {
     count.Stop();
@@ -62,9 +77,7 @@ void UI_OpenBoxConfirm::Rebuild()
         colour->color = IsGrey(model->paint) ? Lerp(model->paint, model->accent, 0.5f) : model->paint;
     boxNameText->SetText(currentBox->title());
     leagueText->SetText(LootBoxLibrary::LeagueTitle(currentBox->league()));
-    cardsCount->SetText(Join("×", currentBox->cardsCount()));
-    coinsCount->SetText(Join(MoneyFormater::IntToMoneyString(currentBox->minCoins()), "–",
-                             MoneyFormater::IntToMoneyString(currentBox->maxCoins())));
+    ShowContents();
     for (const Ref<Object>& part :
          {openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText, descriptionObject})
         part->SetActive(false);

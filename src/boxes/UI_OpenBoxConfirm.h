@@ -26,6 +26,7 @@ public:
 private:
     void OnCreated() override;
     void Rebuild();
+    void ShowContents(); // coins and parts that are in it
     void ShowInfo();
     void ShowOpening();
     void ShowClosed();

@@ -154,7 +154,7 @@ RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool is
 {
     auto& race = *Copy(Template(map)).Get<RaceMissionController>();
     if (isChallenge)
-        AI_Generator::GenerateBots(race);
+        race.SetLineUp(AI_Generator::ForChallenge());
     Trial::Begin(race);
     if (who == RaceTrial::Who::Autopilot)
     {

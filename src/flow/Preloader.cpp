@@ -272,8 +272,8 @@ void Preloader::ApplyGMCorCupInfo()
     modeNameText->SetText(gmc.GetModeName());
     modeIcon->sprite = gmc.GetModeIcon();
     std::string name = Texts::Get(gmc.nameDecorative());
-    if (const QuickRaceMap* map = gmc.mapData(); map && map->IsRace() && nextHint.empty())
-        name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(map->laps));
+    if (const QuickRaceMap* map = gmc.mapData(); map && map->IsRace())
+        name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(mapSet->laps > 0 ? mapSet->laps : map->laps));
     mapNameText->SetText(name);
 }
 

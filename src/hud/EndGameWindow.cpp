@@ -11,6 +11,7 @@
 #include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "tutorial/ShopTutorial.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
 
@@ -59,20 +60,17 @@ bool EndGameWindow::IsComplete(const GameMissionController& round) const
            round.GetRacersResult().size() == round.players.size() || MultiplayerController::isGlobalMultiplayerMode();
 }
 
-// Until the first lessons are over, the way leads through a box: without one the same round is played again, once.
+// Until the first lessons are over, the way leads through a box: who has won none may have to try again.
 void EndGameWindow::Next()
 {
     AudioSystemManager::ClickSound();
-    static Ref<const GameMissionController> playedAgain;
-    const GameMissionController* const round = GameMissionController::Instance();
     PlayerScript& player = PlayerScript::playerScript();
     if (player.inventory().GetBox(0) || player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes) ||
-        playedAgain == round)
+        !ShopTutorial::IsWorthAnotherTry())
     {
         Owner().SetActive(false);
         return UI_InGameUIs::instance().ShowRewards();
     }
-    playedAgain = round;
     const auto again = []
     {
         if (GameMissionController* round = GameMissionController::Instance())

@@ -41,13 +41,15 @@ bool ShopTutorial::RunNext()
     for (std::size_t i = 0; i < tutorial.lessons.size(); ++i)
     {
         const ShopLesson& lesson = tutorial.lessons[i];
-        // Who has tried a race twice has learned enough from it, whatever came of it.
-        if (lesson.laps > 0 && tries[std::size_t(lesson.id)] > 1)
-            cariera.CompleateTutorial(lesson.id);
         if (cariera.CheckTutorial(lesson.id))
             continue;
         if (i == 0) // somebody begins anew
-            tries = {};
+            begun = Tutorials::Intro, hasTriedAgain = false;
+        if (lesson.laps > 0 && begun == lesson.id && !IsWorthAnotherTry()) // he has left it, and doesn't want it
+        {
+            cariera.CompleateTutorial(lesson.id);
+            continue;
+        }
         if (lesson.laps > 0)
         {
             tutorial.LaunchRace(lesson);
@@ -61,31 +63,24 @@ bool ShopTutorial::RunNext()
     return false;
 }
 
-// A place among the first three wins a box, and the next lesson opens one.
+// Learned once it has been driven to the end, whatever the place.
 void ShopTutorial::LaunchRace(const ShopLesson& race)
 {
-    constexpr int winners = 3;
-    const bool isSecond = tries[std::size_t(race.id)]++ > 0;
+    const bool isSecond = std::exchange(begun, race.id) == race.id;
     Preloader::nextHint = race.id == Tutorials::Race1   ? "ID_tutor_race_1"
                           : race.id == Tutorials::Race2 ? "ID_tutor_race_2"
                                                         : "ID_tutor_race_3";
     const auto start = [race]
     {
-        Preloader& lobby =
-            Preloader::LobbyForMap(PreloaderMapSet(Template<GameMissionController>("Desert_Race_03")), false);
+        PreloaderMapSet map(Template<GameMissionController>("Desert_Race_03"));
+        map.laps = race.laps;
+        Preloader& lobby = Preloader::LobbyForMap(map, false);
         Preloader::onStartGame.AddFree(
             [race](GameMissionController& gmc)
             {
                 isOnTheWay = false;
                 dynamic_cast<RaceMissionController&>(gmc).SetCustomLaps(race.laps);
-                gmc.onEndGame.AddFree(
-                    [id = race.id, round = Ref<GameMissionController>(gmc)]
-                    {
-                        if (round->GetMyFinishPosition() < winners)
-                            PlayerScript::playerScript().cariera.CompleateTutorial(id);
-                        else
-                            ++tries[std::size_t(id)]; // the results lead into the same race once more
-                    });
+                gmc.onEndGame.AddFree([id = race.id] { PlayerScript::playerScript().cariera.CompleateTutorial(id); });
             });
         isOnTheWay = true;
         lobby.ButtonPlay();
@@ -136,7 +131,8 @@ Routine ShopTutorial::Prepare(Tutorials id)
     {
         constexpr int steel = 1;
         Inventory& inventory = player.inventory();
-        if (!inventory.IsHaveBoxes())
+        isGift = !inventory.IsHaveBoxes();
+        if (isGift)
             inventory.AddLootBox(steel);
         inventory.GetBox(0)->BeginOpen();
         UI_OpenBoxConfirm::isFreeOpenTrigger = true;
@@ -184,7 +180,7 @@ Routine ShopTutorial::Launch(int step)
 {
     constexpr float patience = 15, rest = 0.25f; // seconds: until it gives up, and that a button has to lie still
     const ShopTutorialStep now = lessons[std::size_t(current)].steps[std::size_t(step)];
-    plateText->SetKeyOf(now.says, "tutor");
+    plateText->SetKeyOf(isGift && now.says == "ID_tutor_box_slot" ? "ID_tutor_box_gift" : now.says, "tutor");
     wasPressed = false;
     Vector2 before{0, 0};
     bool isOpened = false;

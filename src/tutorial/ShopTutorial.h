@@ -31,6 +31,8 @@ public:
     static bool RunNext();
     static bool IsRunning() { return instance && instance->Owner().IsActive(); }
     static bool IsPointing() { return IsRunning() && instance->target; } // at what to press now
+    // Whoever won no box drives the same race again, but only one in all: some never win.
+    static bool IsWorthAnotherTry() { return !std::exchange(hasTriedAgain, true); }
 
 private:
     void OnLateFrame() override;
@@ -55,7 +57,8 @@ private:
     float covered = 0;           // seconds that something lies over it
     int current = 0;
     bool wasPressed = false, isResting = false;
+    bool isGift = false; // the box: he has won none
     static inline Ref<ShopTutorial> instance;
-    static inline std::array<int, 16> tries{}; // of each race, since the start
-    static inline bool isOnTheWay = false;     // into a race
+    static inline PlayerScriptCariera::Tutorials begun = PlayerScriptCariera::Tutorials::Intro; // the last race
+    static inline bool hasTriedAgain = false, isOnTheWay = false;                               // into a race
 };

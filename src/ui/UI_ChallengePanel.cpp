@@ -145,15 +145,17 @@ void UI_ChallengePanel::BeginLoad(bool isAnimated)
         return;
     Preloader::onStartGame.RemoveAll(this);
     Preloader::onStartGame.Add(this, &UI_ChallengePanel::GenerateBots);
-    Preloader::LobbyForMap(GetCurrentMapSet(), isAnimated).ButtonPlay();
+    PreloaderMapSet map = GetCurrentMapSet();
+    map.SetBots(AI_Generator::ForChallenge());
+    Preloader::LobbyForMap(map, isAnimated).ButtonPlay();
 }
 
 void UI_ChallengePanel::GenerateBots(GameMissionController& gmc)
 {
     gmc.environmentPrefab = nullptr; // the plain level
     if (gmc.HasRivals())
-        AI_Generator::GenerateBots(gmc);
-    constexpr float firstRound = 60; // seconds, until the mode has been won once
+        gmc.SetLineUp(gmc.settings->Bots()); // whom the lobby has shown
+    constexpr float firstRound = 60;         // seconds, until the mode has been won once
     if (gmc.timeControl && PlayerScript::playerScript().cariera.GetGameTypeWins(gmc.GameType()) == 0)
         gmc.gameTime.SetValue(firstRound);
 }

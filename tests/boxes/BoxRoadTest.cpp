@@ -148,6 +148,17 @@ TEST_F(BoxRoad, EachLessonHasItsOwnCards)
     }
 }
 
+TEST_F(BoxRoad, ALessonsBoxPromisesWhatIsInIt)
+{
+    Items().AddLootBox(1);
+    EnterGarage();
+    UI_LootBoxWindowSoloCard::tutorialIndex = 1;
+    person.Tap("Places/Box1");
+    EXPECT_EQ(person.Read("Inside/Cards"), "×5");
+    EXPECT_EQ(person.ReadAmount("Inside/Coins"), 25);
+    UI_LootBoxWindowSoloCard::tutorialIndex = -1;
+}
+
 TEST_F(BoxRoad, ATrashBoxGivesEachCardOnce)
 {
     World::Load("TrashBox");

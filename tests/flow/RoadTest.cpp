@@ -26,6 +26,25 @@ TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
     Look("14-back");
 }
 
+TEST_F(Road, AChallengeBringsWhomItsLobbyHasShown)
+{
+    Start();
+    CloseWhatCame();
+    person.Tap("BotMenuWindow/Play");
+    person.Tap("Modes/ChallengesTab");
+    person.Tap("Cards/Card1");
+    person.Tap("Challenges/Play");
+    person.WaitFor("Plate6/Here");
+    std::vector<std::string> shown, racing;
+    for (int plate = 2; plate <= 6; ++plate)
+        shown.push_back(person.Read(Join("Plate", plate, "/Here/Name")));
+    person.WaitUntil("the round is there", IsBriefing);
+    for (const auto& driver : GameMissionController::Instance()->players)
+        if (driver->isAI)
+            racing.push_back(driver->name);
+    EXPECT_EQ(shown, racing);
+}
+
 TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
 {
     Start();

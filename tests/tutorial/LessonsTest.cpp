@@ -234,6 +234,31 @@ TEST_F(Lessons, GoOnWithTheOpenOneAfterTheGameWasKilled)
     EXPECT_EQ(before, long(AllLessons.size()));
 }
 
+TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    player.ClearSavesAndAlly();
+    for (const Tutorials lesson : AllLessons)
+        if (lesson < Tutorials::UpgradeCar)
+            player.cariera.CompleateTutorial(lesson);
+    TutorialRoad::GoOn();
+    int races = 0;
+    bool isRacing = false, isFlattered = false;
+    const auto sleepsInRaces = [&]
+    {
+        const GameMissionController* round = GameMissionController::Instance();
+        const bool wasRacing = std::exchange(isRacing, round && round->IsPlay() && !round->IsDriverFinished(round->me));
+        races += isRacing && !wasRacing;
+        if (isRacing)
+            pupil.LetGo(), pupil.person.Wait(1);
+        isFlattered |= IsTold("ID_tutor_box_slot")();
+        return IsDone(Tutorials::NewModes);
+    };
+    pupil.WaitUntil("the lessons are over", 900, sleepsInRaces);
+    EXPECT_EQ(races, 4); // one of the three twice
+    EXPECT_FALSE(isFlattered) << "he has won none";
+}
+
 TEST_F(Lessons, AreLearnedByWhoTriesAllKeysFirst)
 {
     PlayerScript& player = PlayerScript::playerScript();

@@ -3,6 +3,7 @@
 #include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
 #include "framework/timing/TimingManager.h"
+#include "multiplayer/MultiplayerApplication.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -24,6 +25,7 @@ public:
     ~FrameworkTest() override
     {
         Vek::GlobalContext::ResetInstance();
+        Dromvex::Client::MultiplayerApplication::ResetInstance(); // a scene of the game makes its managers anew
         SetLogSink(before);
         Vek::Log::SetForceEngineLog(false);
         Vek::TimeInfo::SetRealClock(nullptr);

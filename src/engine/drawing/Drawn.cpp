@@ -205,7 +205,10 @@ void DrawnLevel::SmoothShadows()
     Gl::SetDepth(false, false);
     tools->smooth.Use();
     const Vector2 size(form.width, form.height);
-    const float reach = roughness == 2 ? 0.5f : 1.1f; // texels: first its neighbours, then theirs
+    // Texels: first its neighbours, then theirs. Steps of fine ones are hardly seen, so corners may stay sharper.
+    constexpr float fine = 0.05f;
+    const bool isFine = std::max(1 / press[0][0] / size.x, 1 / press[2][1] / size.y) < fine;
+    const float reach = isFine ? (roughness == 2 ? 0.5f : 1.1f) : (roughness == 2 ? 0.75f : 1.5f);
     GlProgram::Set(tools->smooth.Find("texel"), reach / size);
     GlProgram::Set(tools->smooth.Find("strip"), Vector2(strip * high, high) / size.y);
     shadows.Bind(0);

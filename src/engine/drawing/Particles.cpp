@@ -151,7 +151,7 @@ void Particles::AddTo(Blends& blends) const
     const Color dip = isLit ? theme.dust : Color{1, 1, 1};
     // The ground throws its light on the dark side.
     const float brightest = std::max({theme.ground.x, theme.ground.y, theme.ground.z, 0.01f});
-    const Vector3 below = Lerp(Vector3(1), theme.ground / brightest, 0.5f) * 0.76f;
+    const Vector3 below = Lerp(Vector3(1), theme.ground / brightest, 0.35f) * 0.84f;
     const auto colorAt = [this](float t)
     { return t < 0.5f ? Lerp(colors[0], colors[1], t * 2) : Lerp(colors[1], colors[2], t * 2 - 1); };
     for (const Particle& p : flying)

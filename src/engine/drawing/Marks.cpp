@@ -29,7 +29,8 @@ void AddMark(Blends& to, const Mark& mark, const Matrix4& place, float glow)
     case MarkKind::Disc:
         return to.Disc(at, right * mark.radius, forward * mark.radius, tint);
     case MarkKind::Ring:
-        return to.Ring(at, right * mark.radius, forward * mark.radius, mark.inner / std::max(0.01f, mark.radius), tint);
+        return to.Ring(at, right * mark.radius, forward * mark.radius, mark.inner / std::max(0.01f, mark.radius), tint,
+                       mark.n > 0 ? mark.n : 24);
     case MarkKind::Halo:
         return to.Halo(at, mark.radius * Length(up), tint);
     case MarkKind::Column:

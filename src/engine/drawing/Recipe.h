@@ -72,7 +72,7 @@ struct Mark // lies on the ground at a prop, or floats about it
     float alpha = 0, strength = 0; // covers, or adds light; with both, light that tints what it falls on
     Vector3 at{0, 0, 0};
     float inner = 0, radius = 0, height = 0;
-    int n = 0; // chevrons, each a step further
+    int n = 0; // chevrons, each a step further; or corners of a ring, a part of 24
     Vector3 step{0, 0, 0};
     float width = 0, depth = 0, thick = 0;
     Vector2 from{0, 0}, to{0, 0}; // half width and distance where a sweep begins and ends

@@ -365,7 +365,7 @@ struct DISABLED_Life : Road
         if (!mission || std::ranges::none_of(mission->submissions(), &TaskItemSubMission::IsCompleted))
             return;
         for (const char* task : {"Task1/Skip", "Task2/Skip", "Task3/Skip"})
-            if (person.Sees(task) && 5 * person.ReadAmount(Join(task, "/Price")) < PlayerScript::playerCoins())
+            if (person.Sees(task) && 3 * person.ReadAmount(Join(task, "/Price")) < PlayerScript::playerCoins())
             {
                 person.Tap(task);
                 TakeWhatComes(); // the last one ends the mission, whose XP may lead to the next level

@@ -258,7 +258,7 @@ void Career::PayForTasks() // that a begun mission still wants, when it hardly h
     if (std::ranges::none_of(tasks, &TaskItemSubMission::IsCompleted))
         return;
     for (TaskItemSubMission* task : tasks)
-        if (!task->IsCompleted() && 5 * task->skipCost() < player().GetGold())
+        if (!task->IsCompleted() && 3 * task->skipCost() < player().GetGold())
         {
             player().BuyByGold(task->skipCost());
             task->ForceSkip();

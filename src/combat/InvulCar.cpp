@@ -11,6 +11,7 @@
 #include "vehicle/WheelPower.h"
 
 static constexpr float TooClose = 2.5f; // metres
+static constexpr float Faint = 0.5f;    // how much of a blinking car is left
 
 void InvulCar::OnStarted()
 {
@@ -64,6 +65,7 @@ Routine InvulCar::Lifeime(float seconds, Effect effect)
         SetLayerRecursively(Owner(), isStealth ? Constants::LayerNitro : Constants::LayerInvul,
                             LayersOf(Constants::LayerPlayerCars));
     isInvulEffect = true;
+    SwitchMeshSolid(true);
     SwitchMeshEnable(!isStealth);
     if (!isStealth)
         StartRoutine(MeshAnimator(Constants::instance().InvulSpeed));
@@ -89,7 +91,7 @@ Routine InvulCar::MeshAnimator(float interval)
 {
     while (isInvulEffect && !myMesh.empty())
     {
-        SwitchMeshEnable(!(myMesh[0] && myMesh[0]->IsOn()));
+        SwitchMeshSolid(!faded.empty());
         co_yield Seconds(interval);
     }
 }
@@ -101,11 +103,30 @@ void InvulCar::SwitchMeshEnable(bool shown)
             mesh->SetOn(shown);
 }
 
+void InvulCar::SwitchMeshSolid(bool solid)
+{
+    for (const Faded& each : std::exchange(faded, {}))
+        if (each.mesh && each.mesh->SharedMaterial() == each.faint) // else it was painted meanwhile
+            each.mesh->SetSharedMaterial(each.solid);
+    if (solid)
+        return;
+    for (const Ref<Model>& mesh : myMesh)
+        if (mesh)
+        {
+            const std::shared_ptr<Material> own = mesh->SharedMaterial();
+            const auto faint = own ? std::make_shared<Material>(*own) : std::make_shared<Material>();
+            faint->alpha *= Faint;
+            mesh->SetSharedMaterial(faint);
+            faded.push_back({mesh, own, faint});
+        }
+}
+
 void InvulCar::ForceStopInvul()
 {
     if (!IsOn() || !cs)
         return;
     isInvulEffect = false;
+    SwitchMeshSolid(true);
     SwitchMeshEnable(true);
     DropEffect();
     SetLayerRecursively(Owner(), Constants::LayerPlayerCars,

@@ -4,6 +4,7 @@
 
 class CarScript;
 class Model;
+struct Material;
 
 // A car that nobody can hurt: blinking after it came back, or hidden by its stealth. It lasts on while another car is
 // close, so that none of them ends up inside the other.
@@ -22,6 +23,7 @@ public:
     void ForceStopInvul();
     bool CheckAroudSituation() const; // another car is close
     void SwitchMeshEnable(bool shown);
+    void SwitchMeshSolid(bool solid); // or see-through: a driver must never lose sight of his car
     // Moves what lies on one of the given layers, and leaves alone what has flown off.
     static void SetLayerRecursively(Object& tree, int layer, LayerMask from);
 
@@ -36,4 +38,10 @@ private:
     RoutineHandle lifeTimeRoutine;
     Ref<CarScript> cs;
     std::vector<Ref<Model>> myMesh; // that blink or hide
+    struct Faded
+    {
+        Ref<Model> mesh;
+        std::shared_ptr<Material> solid, faint;
+    };
+    std::vector<Faded> faded; // those that are see-through now
 };

@@ -93,7 +93,12 @@ void EndDeliveryWindow::Next()
 {
     AudioSystemManager::ClickSound();
     Owner().SetActive(false);
-    UI_InGameUIs::instance().ShowRewards();
+    const GameMissionController* const round = GameMissionController::Instance();
+    const bool hasPaid = round && (round->GetGoldSum() > 0 || round->GetXPSum() > 0 || round->trophiesGet() != 0 ||
+                                   round->wonLootBox() >= 0);
+    if (hasPaid)
+        return UI_InGameUIs::instance().ShowRewards();
+    UI_InGameUIs::LeaveRound(); // a second page of zeros tells nothing new
 }
 
 DESCRIBE(EndDeliveryWindow, Component, place, mapName, timeEnd, kills, water, heat, coins, expirienc, coinsBonus,

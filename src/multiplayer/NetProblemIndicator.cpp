@@ -1,5 +1,6 @@
 #include "multiplayer/NetProblemIndicator.h"
 
+#include "combat/InvulCar.h"
 #include "engine/drawing/Model.h"
 #include "profile/Library.h"
 
@@ -14,6 +15,8 @@ void NetProblemIndicator::SetEffect(bool isEnable)
                 worn.model->SetSharedMaterial(worn.material);
         return;
     }
+    if (InvulCar* blinking = Owner().Get<InvulCar>())
+        blinking->SwitchMeshSolid(true); // what it wears now is what it gets back
     const std::shared_ptr<Material> tint = Material::Find(Library::instance().networkProbkemMaterial);
     for (Model* model : Owner().GetAllBelow<Model>(/*inactiveToo*/ true))
     {

@@ -7,8 +7,11 @@
 #include "combat/PowerUpText.h"
 #include "combat/Skill.h"
 #include "combat/Tesla.h"
+#include "engine/drawing/Model.h"
 #include "Fight.h"
 #include "profile/Library.h"
+#include "vehicle/CarCustomizer.h"
+#include "vehicle/CarMaterialManager.h"
 
 struct PowerUpTest : Fight
 {
@@ -302,6 +305,24 @@ TEST_F(PowerUpTest, StealthHidesAndProtectsUntilNobodyIsClose)
     EXPECT_FALSE(Car(1).invul->isOnInvul);
     EXPECT_FALSE(stealth.waitEnd);
     EXPECT_EQ(Car(1).Owner().Layer(), Constants::LayerPlayerCars);
+}
+
+TEST_F(PowerUpTest, ABlinkingCarNeverVanishes)
+{
+    const Model* body = Car(1).Owner().Get<CarCustomizer>()->materialManager->reskinParts.front().Get();
+    const std::shared_ptr<Material> paint = body->SharedMaterial();
+    Car(1).invul->StartInvul(1, InvulCar::Effect::Blink);
+    int solid = 0, faint = 0;
+    for (; Car(1).invul->isOnInvul; Run(0.05f))
+    {
+        EXPECT_TRUE(body->IsOn());
+        const float left = body->SharedMaterial()->alpha;
+        EXPECT_GT(left, 0.2f);
+        ++(left < 1 ? faint : solid);
+    }
+    EXPECT_GT(solid, 5);
+    EXPECT_GT(faint, 5);
+    EXPECT_EQ(body->SharedMaterial(), paint);
 }
 
 TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)

@@ -7,13 +7,21 @@
 
 struct DeliveryRoad : Road
 {
-    void Deliver(bool arrives, const std::string& window)
+    void Begin()
     {
         for (int page = 0; page < 3; ++page) // the first one is told
             person.Tap("Tutorial_Delivery/Next"), person.Wait(0.3f);
         person.WaitUntil("the countdown has ended", []
                          { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); });
         person.Wait(0.1f);
+    }
+    static void BoilOver()
+    {
+        dynamic_cast<EndlessModeGameController&>(*GameMissionController::Instance()).HeatTrailer(2);
+    }
+    void Deliver(bool arrives, const std::string& window)
+    {
+        Begin();
         const CarScript& truck = *GameMissionController::Instance()->MyCar();
         const float heading = truck.currentRotation();
         person.PutFinger(1, "Arrows/Right");
@@ -24,7 +32,7 @@ struct DeliveryRoad : Road
         person.Wait(20);
         Look("22-delivery");
         if (!arrives)
-            dynamic_cast<EndlessModeGameController&>(*GameMissionController::Instance()).HeatTrailer(2);
+            BoilOver();
         person.patience = 200;
         person.WaitFor(window + "/Next");
         person.patience = 20;
@@ -76,4 +84,16 @@ TEST_F(DeliveryRoad, GoesOnAfterALostLoad)
     person.Tap("City_Delivery_00");
     person.Tap("Lobby/Play");
     Deliver(/*arrives*/ false, "DeliveryFail");
+}
+
+TEST_F(DeliveryRoad, LeadsStraightHomeWhenNothingWasEarned)
+{
+    Start();
+    Preloader::LobbyForMap(PreloaderMapSet(*GameMissionController::GetQuickRace("City_Delivery_00", "")), false);
+    person.Tap("Lobby/Play");
+    Begin();
+    BoilOver();
+    person.patience = 30;
+    person.Tap("DeliveryFail/Next");
+    BackInGarage();
 }

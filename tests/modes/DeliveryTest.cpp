@@ -1,3 +1,4 @@
+#include "../Person.h"
 #include "ai/AI_Endless.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
@@ -6,9 +7,11 @@
 #include "modes/EndlessMap_Info.h"
 #include "modes/EndlessModeGameController.h"
 #include "modes/EndlessModeSection.h"
+#include "modes/FireObject.h"
 #include "modes/Generator.h"
 #include "modes/TuckTrailer.h"
 #include "Rounds.h"
+#include "tutorial/TutorialHand.h"
 #include "vehicle/CarScript.h"
 #include <ctime>
 #include <set>
@@ -167,6 +170,29 @@ TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
     EXPECT_GT(round->Me()->LvlKill, 0) << "the truck goes through it";
     Run(3.2f);
     EXPECT_FALSE(car->Owner().IsActive()) << "parked again";
+}
+
+TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
+{
+    Person person;
+    const auto put = [&](float aside)
+    {
+        for (const FireObject* fire : World::FindAll<FireObject>())
+            fire->Owner().SetPosition(round->truck()->Owner().ToWorld({aside, 0, 30}));
+    };
+    Object& fire = Copy(Template("LevelProp-fire"));
+    for (const auto& [aside, button] : {std::pair{-1.f, "ButtonNitro"}, {1.f, "ButtonMine"}, {6.f, ""}})
+    {
+        put(aside);
+        Run(5.1f);
+        EXPECT_EQ(person.Sees("Hint/Plate"), *button != 0);
+        const TutorialHand* const hand = World::FindOne<TutorialHand>();
+        EXPECT_EQ(hand ? hand->Target()->Name() : "", button);
+        put(20);
+        Run(3.1f);
+        EXPECT_FALSE(person.Sees("Hint/Plate"));
+    }
+    fire.Destroy();
 }
 
 TEST_F(DeliveryTest, WhereverItGetsLostItComesBack)

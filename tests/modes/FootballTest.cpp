@@ -1,4 +1,5 @@
 // Car football and hockey: teams, ball, goals, and what a match brings. ./test modes plays whole ones.
+#include "../Person.h"
 #include "ai/AI_Football.h"
 #include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
@@ -6,6 +7,7 @@
 #include "devtools/MatchTrial.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "hud/GUIinGame2.h"
 #include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
@@ -194,6 +196,30 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
     ball->Drop({20, 1, 25});
     Run(0.3f);
     EXPECT_LT(Length(Flat(ball->Owner().Position())), 3);
+}
+
+TEST_F(Football, WhoNeverKickedIsToldHowWhenHeHasTheBall)
+{
+    Person person;
+    Play();
+    Run(5);
+    for (const int carrier : {1, 0})
+    {
+        EXPECT_FALSE(person.Sees("Hint/Plate"));
+        GiveBall(carrier);
+        Run(0.1f);
+    }
+    EXPECT_TRUE(person.Sees("Hint/Plate"));
+    EXPECT_TRUE(person.Sees("Hint/Hand"));
+    GUIinGame2::instance->AbilityRocket();
+    Run(0.1f);
+    EXPECT_FALSE(ball->owner);
+    EXPECT_FALSE(person.Sees("Hint/Plate"));
+    Run(6);
+    GiveBall(0);
+    Run(0.1f);
+    EXPECT_FALSE(person.Sees("Hint/Plate")) << "he knows it now";
+    EXPECT_TRUE(Preferences::GetInt("knowsKick"));
 }
 
 TEST_F(Football, APuckIsBentTowardTheOtherGoalAndStaysOnTheIce)

@@ -1,0 +1,88 @@
+#include "hud/ButtonHint.h"
+
+#include "app/AudioSystemManager.h"
+#include "combat/PowerUpsManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/storage/Preferences.h"
+#include "hud/AbilityButtonGamma.h"
+#include "hud/GUIinGame2.h"
+#include "modes/FireObject.h"
+#include "modes/GameMissionController.h"
+#include "tutorial/TutorialHand.h"
+#include "vehicle/CarScript.h"
+
+static constexpr int None = -1;
+
+void ButtonHint::OnStarted()
+{
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud || Preferences::GetInt(told))
+        return Owner().Destroy();
+    hud->onAbilityActivation.Add(this, &ButtonHint::Pressed);
+}
+
+void ButtonHint::Pressed(int slot, int)
+{
+    if (slot != shown)
+        return;
+    Preferences::SetInt(told, 1);
+    Owner().Destroy();
+}
+
+// The one that throws the truck past a fire.
+static int UsefulJump(const GameMissionController& round, const CarScript& truck)
+{
+    constexpr float nearest = 15, furthest = 45, aside = 2.5f; // metres ahead: there is time to read
+    for (const FireObject* fire : World::FindAll<FireObject>())
+    {
+        const Vector3 place = truck.Owner().ToLocal(fire->Owner().Position());
+        const int slot = int(place.x < 0 ? PowerUpType::Buff : PowerUpType::Drop);
+        if (place.z > nearest && place.z < furthest && std::abs(place.x) < aside &&
+            round.Me()->powerups->powerups[std::size_t(slot)]->delay <= 0)
+            return slot;
+    }
+    return None;
+}
+
+static int UsefulSlot()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    const CarScript* const car = round && round->IsPlay() ? round->MyCar() : nullptr;
+    if (!car || car->isDestroyed)
+        return None;
+    if (!round->TruckCar())
+        return round->CarriesBall(*round->Me()) ? int(PowerUpType::Fire) : None;
+    return UsefulJump(*round, *car);
+}
+
+void ButtonHint::OnFrame()
+{
+    constexpr float least = 3, rest = 5; // seconds
+    since += Clock::FrameTime();
+    if (since < (shown == None ? rest : least))
+        return;
+    const int useful = UsefulSlot();
+    if (useful == shown)
+        return;
+    if (shown != None)
+        return Hide();
+    if (--left < 0)
+        return SetOn(false);
+    const GUIinGame2& hud = *GUIinGame2::instance;
+    const Ref<AbilityButtonGamma> buttons[] = {hud.abilityButtonRocket, hud.abilityButtonMine, hud.abilityButtonNitro};
+    plate->SetActive(true);
+    hand->Show(buttons[useful]->Owner(), /*isHeld*/ false);
+    AudioSystemManager::ClickSound("ui_toast");
+    shown = useful, since = 0;
+    shown = useful, since = 0;
+}
+
+void ButtonHint::Hide()
+{
+    plate->SetActive(false);
+    hand->Hide();
+    shown = None, since = 0;
+}
+
+DESCRIBE(ButtonHint, Component, told, plate, hand);

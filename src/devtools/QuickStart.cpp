@@ -5,6 +5,7 @@
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "flow/GameCacher.h"
 #include "modes/RaceMissionController.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialReceMissionController.h"
@@ -28,6 +29,7 @@ static bool IsTrack(std::string_view scene)
 
 void QuickStart::Begin(std::string_view scene)
 {
+    GameCacher::ApplyLanguage();
     const bool fight = launchOptions.fight && IsTrack(scene);
     const GameMissionController* map = RoundOf(fight ? "TestFight" : scene);
     if (!map)

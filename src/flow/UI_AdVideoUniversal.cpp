@@ -82,7 +82,7 @@ void UI_AdVideoUniversal::FailShowAD()
 void UI_AdVideoUniversal::DisableButton()
 {
     button->interactable = false;
-    descriptionText->SetText(Texts::Get("ID_sh2_no_reward_video"));
+    descriptionText->SetKey("ID_sh2_no_reward_video");
 }
 
 DESCRIBE(UI_AdVideoUniversal, Component, descriptionText, rewardDecimal, button, isWordless, AdClicked);

@@ -40,7 +40,7 @@ void UI_LobbyPlayer::Show(int number, const std::string& name, bool isMe)
     plate->ground = isMe ? Ground::Orange : Ground::Dark;
     indexText->SetText(Join(number));
     nameText->SetText(name);
-    ipText->SetText(Texts::Get("ID_mp_connected", "mp"));
+    ipText->SetKeyOf("ID_mp_connected", "mp");
     ipText->color = isMe ? Color() : Color::Hex(0x6CD65E);
     waits->SetActive(false);
     if (!std::exchange(isTaken, true))

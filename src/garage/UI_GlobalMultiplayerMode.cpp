@@ -149,12 +149,14 @@ void UI_GlobalMultiplayerMode::SelectMode(int modeMask)
 
 Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
 {
-    constexpr float patience = 15; // seconds; it goes on trying behind the message
-    for (float waited = 0; !ConnectionManager::Instance().IsConnectedProperly(); waited += Clock::UnscaledFrameTime())
+    constexpr float untilAnswer = 5, patience = 15; // seconds; it goes on trying behind the message
+    const ConnectionManager& connecting = ConnectionManager::Instance();
+    for (float waited = 0; !connecting.IsConnectedProperly(); waited += Clock::UnscaledFrameTime())
     {
-        if (waited > patience)
+        const bool isAnswered = connecting.ConnectingStage() > Stage::ReceivingConfig;
+        if (waited > (isAnswered ? patience : untilAnswer))
         {
-            ReciveError("no_server");
+            ReciveError(isAnswered ? "no_server" : "timeout", /*wasConnected*/ false);
             co_return;
         }
         connectingPanel->SetActive(true);
@@ -193,13 +195,13 @@ void UI_GlobalMultiplayerMode::UpdateLobby()
 }
 
 // Over the choice of modes: the next try is one tap away.
-void UI_GlobalMultiplayerMode::ReciveError(std::string_view error)
+void UI_GlobalMultiplayerMode::ReciveError(std::string_view error, bool wasConnected)
 {
     const std::string key = Join("ID_mp_", error);
     LogInfo("ReciveError ", error);
     connectingPanel->SetActive(false);
     AudioSystemManager::ClickSound("ui_back");
-    ModalWindows::Message(Texts::Get("ID_sh2_connection_lost"),
+    ModalWindows::Message(wasConnected ? Texts::Get("ID_sh2_connection_lost") : Texts::Get("ID_ui_online", "ui"),
                           Texts::Has(key, "mp") ? std::string_view(Texts::Get(key, "mp")) : error);
 }
 
@@ -235,7 +237,7 @@ void UI_GlobalMultiplayerMode::ShowTip()
     constexpr int tips = 8;
     _untilNextTip = 5;
     _tip = _tip % tips + 1;
-    tip->SetText(Texts::Get(Join("ID_faq_0", _tip)));
+    tip->SetKey(Join("ID_faq_0", _tip));
 }
 
 DESCRIBE(UI_GlobalMultiplayerMode, BoxholdWindow, panelFirst, panelLobby, connectingPanel, connection, connectingText,

@@ -27,7 +27,7 @@ public:
     void OpenMenu(int page);       // back into it
     void SelectMode(int modeMask); // looks for others
     void StopConnect();
-    void ReciveError(std::string_view error); // the end of ID_mp_..., or any other text
+    void ReciveError(std::string_view error, bool wasConnected = true); // the end of ID_mp_..., or any other text
     void ApplyComand(BoxholdCommands command) override;
     static Dromvex::Gameplay::RoomType RoomTypeOf(int modeMask);
 

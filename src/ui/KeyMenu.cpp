@@ -59,9 +59,19 @@ void KeyMenu::OnLateFrame()
         Choose(nullptr);
     Button* now = CanBePressed(chosen.Get()) ? chosen.Get() : CanBePressed(first.Get()) ? first.Get() : nullptr;
     if (direction != Vector2(0))
-        Choose(frame && now ? Next(direction) : now ? now : Any());
+    {
+        const bool isMeant = !frame && now && IsQuestion(); // of two answers an arrow means the one that it points at
+        if (isMeant)
+            chosen = now;
+        Choose(now && (frame || isMeant) ? Next(direction) : now ? now : Any());
+    }
     else if (now && WentDown({Key::Enter, Input::PadButton(0)}))
         now->Tap();
+}
+
+bool KeyMenu::IsQuestion() const
+{
+    return std::ranges::count_if(Owner().GetAllBelow<Button>(), CanBePressed) == 2;
 }
 
 bool KeyMenu::IsInUse() const

@@ -21,6 +21,7 @@ private:
     void Choose(Button* button);
     Button* Next(Vector2 direction) const;
     Button* Any() const;
+    bool IsQuestion() const;
     bool IsInUse() const;
     Ref<Button> chosen;
     Ref<Object> frame;      // around it, once somebody uses keys

@@ -23,7 +23,7 @@
 void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireDate)
 {
     _gmc = gmc;
-    mapName->SetText(Texts::Get(gmc.nameDecorative()));
+    mapName->SetKey(gmc.nameDecorative());
     mapIcon->sprite = gmc.GetModeIcon();
     const std::string picture = Join("maps/", gmc.levelName);
     mapImage->sprite = Sprites::Exists(picture) ? picture : "";

@@ -35,7 +35,7 @@ void UI_ContractComplete::SetVisible(bool isVisible)
 {
     if (isVisible)
     {
-        contractName->SetText(Texts::Get(contractData->name));
+        contractName->SetKey(contractData->name);
         xpReward->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardXP())));
         goldReawrd->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardMoney())));
         picture->sprite = hasBox ? "models/box_round" : "models/cup-rust";

@@ -54,7 +54,7 @@ void UI_CupWindow::SetVisible(bool isVisible)
     if (isVisible)
     {
         title->SetKey(isWon ? "cup_done" : "cup_open");
-        cupName->SetText(Texts::Get(currentCup->name));
+        cupName->SetKey(currentCup->name);
         cryReward->Owner().SetActive(isWon);
         cryReward->SetText(Join("+", currentCup->rewardCry));
     }

@@ -61,7 +61,7 @@ Routine UI_DayRewardItem::Receive()
     if (!fiveDay)
         co_return;
     co_yield Seconds(3);
-    descriptionText->SetText(Texts::Get("ID_sh2_tomorrow"));
+    descriptionText->SetKey("ID_sh2_tomorrow");
     SetLook(Tomorrow);
 }
 

@@ -58,7 +58,7 @@ void UI_GasIndicator::TimerUpdate()
     if (!timeText)
         return;
     if (isFull())
-        return timeText->SetText(Texts::Get("ID_GasFull"));
+        return timeText->SetKey("ID_GasFull");
     const float left = Gas().secondsBeforeOneGas;
     const int minutes = Truncate(left / 60), seconds = Truncate(left - float(60 * minutes));
     timeText->SetText(minutes > 0 ? Join(minutes, ":", SecondsToString(seconds)) : SecondsToString(seconds));

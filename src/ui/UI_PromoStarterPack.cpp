@@ -115,8 +115,8 @@ bool UI_PromoTrashball::IsNeedToShow()
 void UI_PromoTrashball::Show(const BannerEntry& news)
 {
     level = news.level;
-    headerText->SetText(Texts::Get(news.headerText));
-    descriptionText->SetText(Texts::Get(news.descriptionText));
+    headerText->SetKey(news.headerText);
+    descriptionText->SetKey(news.descriptionText);
     banner->sprite = PictureOf(level);
     Owner().SetActive(true);
     StartRoutine(AllowTaps());
@@ -158,7 +158,7 @@ void UI_PromoAnimatedBanner::OnDisabled()
 
 void UI_PromoAnimatedBanner::Apply()
 {
-    headerText->SetText(Texts::Get(News()[currentID].headerText));
+    headerText->SetKey(News()[currentID].headerText);
     bannerImage->sprite = PictureOf(News()[currentID].level);
 }
 

@@ -33,7 +33,7 @@ void UI_ReciveItemWindow::Open(WindowType type)
         part->SetActive(false);
     itemName->SetText("");
     upgradeArrow->SetActive(type == WindowType::weapUpgrade || type == WindowType::carUpgrade);
-    headerRegular->SetText(Texts::Get("ID_popup_congrats_you_bought", "MainMenu"));
+    headerRegular->SetKeyOf("ID_popup_congrats_you_bought", "MainMenu");
     for (Object* old : holderToRotate->Children())
         old->Destroy();
     holderToRotate->SetLocalScale(Vector3(1));

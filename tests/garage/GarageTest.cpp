@@ -368,3 +368,15 @@ TEST_F(GarageTest, NoTextStaysBehindWhenTheLanguageChanges)
     EXPECT_EQ(stale, "");
     Texts::SetLanguage(before);
 }
+
+TEST_F(GarageTest, TheNewsSpeakTheNewLanguageAtOnce)
+{
+    Player().AddRate(1); // who never drove sees none
+    Enter();
+    ASSERT_TRUE(person.Sees("News/Header")) << Person::Shown();
+    const std::string old = person.Read("News/Header");
+    const int before = Texts::Language();
+    Texts::SetLanguage((before + 1) % int(Texts::Languages().size()));
+    EXPECT_NE(person.Read("News/Header"), old);
+    Texts::SetLanguage(before);
+}

@@ -64,8 +64,9 @@ TEST_F(GarageTest, WithoutAServerThePlayerIsTold)
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
     person.Wait(0.5f);
     person.Tap("Choose/Race");
-    person.patience = 20;
+    person.patience = 6;
     person.WaitFor("Message/Panel");
+    EXPECT_EQ(person.Read("Message/Panel/Title"), "Online") << "nothing was there to be lost";
     Look("online-8-no-server");
     EXPECT_FALSE(person.Sees("Connecting"));
     for (int back = 0; back < 2; ++back) // then nothing looks for a server any more

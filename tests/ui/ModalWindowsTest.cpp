@@ -61,14 +61,17 @@ TEST_F(ModalWindowsTest, NobodyAnswersAQuestionHeDoesNotSee)
     EXPECT_FALSE(ModalWindows::IsOpen());
 }
 
-TEST_F(ModalWindowsTest, KeysChooseAmongWhatCanBePressed)
+TEST_F(ModalWindowsTest, AnArrowMeansTheAnswerThatItPointsAt)
 {
-    ModalWindows::Confirm("Really?", "", Says("yes "), Says("no "));
-    person.Wait(0.3f);
-    person.Press(Key::Left); // shows where one is
-    person.Press(Key::Left);
-    person.Press(Key::Enter);
-    EXPECT_EQ(said, "no ");
+    for (const auto& [arrow, answer] : {std::pair{Key::Left, "no "}, {Key::Right, "yes "}, {Key::Up, "yes "}})
+    {
+        said.clear();
+        ModalWindows::Confirm("Really?", "", Says("yes "), Says("no "));
+        person.Wait(0.3f);
+        person.Press(arrow);
+        person.Press(Key::Enter);
+        EXPECT_EQ(said, answer);
+    }
 }
 
 TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)

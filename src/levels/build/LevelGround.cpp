@@ -165,11 +165,12 @@ float LevelGround::Outside(Vector2 place) const
 
 bool LevelGround::IsSeen(Vector2 place) const
 {
-    // From the road the picture reaches 24 m ahead, 6 m back, 14 to 27 m aside, and the camera may lean a little.
+    // From the road the picture reaches 24 m ahead, 14 to 27 m aside, and the camera may lean a little. Back it reaches
+    // 6 m, and 20 when a car is thrown that way.
     for (const Vector3& from : driven)
     {
         const float half = from.z + dress.wall, ahead = place.y - from.y, aside = std::abs(place.x - from.x);
-        if (ahead > -10 - half && ahead < 28 + half && aside < 20 + half + std::max(0.f, ahead) * 0.4f)
+        if (ahead > -20 - half && ahead < 28 + half && aside < 20 + half + std::max(0.f, ahead) * 0.4f)
             return true;
     }
     return recipe.OutsideAreas(place) < 0;

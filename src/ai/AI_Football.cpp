@@ -286,7 +286,7 @@ void AI_Football::MoveToPoint(Vector3 point)
     mine.SetTargetAngle(NeedAngle(point));
     // At the ball it takes care, so that others catch it: else nearly every attack is a goal. A player's mates leave
     // the goals to him.
-    constexpr float Mate = 0.75f, Rival = 1.35f;
+    constexpr float Mate = 0.75f, Rival = 1.4f;
     const Driver* const player = match->Me();
     const bool isPlayed = player && player->currentCar && !player->currentCar->myAi;
     const float care = !isPlayed ? 1 : player->teamIndex == myTeamIndex ? Mate : Rival;
@@ -374,7 +374,7 @@ void AI_Football::Carry()
 {
     constexpr float Inside = 3, Dodge = 7, Look = 16; // metres
     const CarScript& mine = *car();
-    Vector3 target = theyGatePos + ahead * Inside;
+    Vector3 target = OpenMouth() + ahead * Inside;
     const Vector3 way = Normalized(Flat(target - Place())), side{-way.z, 0, way.x};
     if (const CarScript* rival = Nearest(Place() + way * 8.f, 3 - myTeamIndex))
     {
@@ -401,6 +401,16 @@ void AI_Football::Carry()
     }
 }
 
+// The side of the other goal that nobody keeps.
+Vector3 AI_Football::OpenMouth() const
+{
+    constexpr float Keeps = 14, Corner = 3; // metres from the goal, from its middle
+    const CarScript* const keeper = Nearest(theyGatePos, 3 - myTeamIndex);
+    if (!keeper || Distance(keeper->Owner().Position(), theyGatePos) > Keeps)
+        return theyGatePos;
+    return theyGatePos + Vector3(0, 0, keeper->Owner().Position().z > 0 ? -Corner : Corner);
+}
+
 // It would go between the posts, as far as it can tell.
 bool AI_Football::IsKickWorth(float aside)
 {
@@ -425,8 +435,9 @@ bool AI_Football::PassIfPressed()
         if (Length(way) < Far && Dot(way, ahead) > 0 && AngleBetween(Flat(mine.Owner().Forward()), way) < Cone)
             return true;
     }
-    const bool isHome = Distance(Place(), myGatePos) < 25; // anywhere but here
-    return isHome && AngleBetween(Flat(mine.Owner().Forward()), ahead) < 45;
+    // Anywhere but here; from before the goal also to the side.
+    const float home = Distance(Place(), myGatePos);
+    return AngleBetween(Flat(mine.Owner().Forward()), ahead) < (home < 12 ? 95 : home < 25 ? 45 : 0);
 }
 
 // Free ahead of whoever has the ball; against a rival, between him and the goal.
@@ -474,9 +485,12 @@ void AI_Football::KeepLine(Vector3 at)
     const Vector3 rolls = ball->owner ? Vector3(0) : ball->GetBody().Velocity();
     const float coming = -Dot(rolls, ahead), seconds = (std::abs(way.x) - Before) / std::max(1.f, coming);
     const bool isShot = IsShotAtUs() && seconds > 0;
-    // He never stands still, also not at the end of his line.
-    const float restless = isShot ? 0 : 1.8f * std::sin(float(Clock::Now()) * 1.5f);
-    const float covers = isShot ? at.z + rolls.z * seconds : way.z * share * 2;
+    // From afar he covers the near corner, and leaves the other one; whoever comes close finds him in his way. He never
+    // stands still, also not at the end of his line.
+    constexpr float Close = 11, Afar = 19; // metres
+    const float afar = Clamp01((std::abs(way.x) - Close) / (Afar - Close));
+    const float restless = isShot ? 0 : Lerp(1.2f, 1.8f, afar) * std::sin(float(Clock::Now()) * 1.5f);
+    const float covers = isShot ? at.z + rolls.z * seconds : way.z * share * Lerp(1, 2, afar);
     const Vector3 post{myGatePos.x + ahead.x * Before, 0, Clamp(covers, -HalfMouth, HalfMouth) + restless};
     const Vector3 toPost = post - Place();
     if (std::abs(toPost.x) > 3.5f || std::abs(toPost.z) > Near + HalfMouth)
@@ -489,7 +503,8 @@ void AI_Football::KeepLine(Vector3 at)
     // Its line drifts: it steers back while it rolls.
     const float drift = Clamp(toPost.x * 6, -25, 25) * (isNorth ? 1.f : -1.f) * (along >= 0 ? 1.f : -1.f);
     mine.SetTargetAngle((isNorth ? 0.f : 180.f) + drift);
-    const float wanted = Clamp(along * 3, -13, 13);
+    constexpr float Fastest = 10; // m/s: whoever cuts across his goal leaves him behind
+    const float wanted = Clamp(along * 3, -Fastest, Fastest);
     constexpr float Patience = 1.5f; // seconds that something is in its way
     blocked = std::abs(wanted) > 2 && std::abs(speed) < 1 ? blocked + Clock::FrameTime()
               : std::abs(speed) > 3                       ? 0

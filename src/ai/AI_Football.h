@@ -55,6 +55,7 @@ private:
     float Reach(const Driver& driver) const;
     const CarScript* Nearest(Vector3 to, int team, const CarScript* except = nullptr) const;
     bool IsShotAtUs() const;
+    Vector3 OpenMouth() const;
     Vector3 MeetingPoint() const;
     Vector3 ShotFrom(Vector3 ball) const; // direction in which it would hit the puck
     Vector3 PastPuck(Vector3 point) const;

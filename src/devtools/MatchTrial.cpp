@@ -39,7 +39,9 @@ private:
         here = Flat(car->Owner().Position()), there = Flat(ball->Owner().Position());
         const bool carries = ball->owner == &me;
         const Vector3 mouth = isPractised ? OpenMouth() : theirs, goal = mouth * 1.07f;
-        if (isPractised)
+        if (isPractised && carries && IsHeadingHome())
+            car->SetTargetAngle(Heading(theirs - mine)), car->SetAcceleration(true, /*isBack*/ true);
+        else if (isPractised)
             hands.Drive(*car, carries ? PastRivals(goal) : WithoutBall(), habits);
         else
             hands.Drive(*car, carries ? goal : there, habits);
@@ -49,14 +51,38 @@ private:
             kicksAt = now + double(isPractised ? 0.3f : Dice::Float(1, 6));
         else if (now > kicksAt)
         {
-            constexpr float Farthest = 20, HalfMouth = 4.5f, Home = 15; // metres
-            const float far = Distance(here, theirs);
-            const float aside = AngleBetween(Flat(car->Owner().Forward()), mouth - here);
-            if (!isPractised || Distance(here, mine) < Home ||
-                (far < Farthest && std::tan(std::min(aside, 80.f) * ToRadians) * far < HalfMouth))
+            if (!isPractised || IsClearance() || IsShot())
                 match->CarActivateAnility(0, me.index);
         }
         UsePowerUps();
+    }
+
+    // Between the posts and past whoever stands there, as far as he can tell.
+    bool IsShot() const
+    {
+        constexpr float Farthest = 30, HalfMouth = 4, Gap = 3.8f; // metres
+        const Vector3 nose = Flat(car->Owner().Forward()), side{-nose.z, 0, nose.x}, way = theirs - here;
+        const float along = nose.x * (way.x > 0 ? 1.f : -1.f);
+        if (Length(way) > Farthest || along < 0.3f || std::abs(here.z + nose.z / along * std::abs(way.x)) > HalfMouth)
+            return false;
+        bool isOpen = true;
+        ForRivals([&](Vector3 rival)
+                  { isOpen = isOpen && (Dot(rival - here, nose) < 0 || std::abs(Dot(rival - here, side)) > Gap); });
+        return isOpen;
+    }
+
+    // He backs out: turning would take the ball into his own goal.
+    bool IsHeadingHome() const
+    {
+        constexpr float Home = 15; // metres
+        return Distance(here, mine) < Home && Dot(car->Owner().Forward(), theirs - mine) < 0;
+    }
+
+    // Out of his own corner, but not across his own goal.
+    bool IsClearance() const
+    {
+        constexpr float Home = 15, Away = 60; // metres, degrees
+        return Distance(here, mine) < Home && AngleBetween(Flat(car->Owner().Forward()), theirs - mine) < Away;
     }
 
     static Vector3 OnField(Vector3 point) { return {Clamp(point.x, -37, 37), 0, Clamp(point.z, -15, 15)}; }
@@ -113,7 +139,9 @@ private:
             return OnField(there - way * 10.f + side * (Dot(here - there, side) >= 0 ? 5.f : -5.f));
         }
         const Vector3 rolls = owner ? owner->currentCar->cachedRigidBody()->Velocity() : ball->GetBody().Velocity();
-        return there + Flat(rolls) * std::min(0.6f, Distance(here, there) / 20);
+        const Vector3 soon = there + Flat(rolls) * std::min(0.6f, Distance(here, there) / 20);
+        constexpr float Rim = 1.6f; // metres: he hits the puck on the side away from their goal
+        return ball->isCanBeOwned ? soon : soon - Normalized(theirs - soon) * Rim;
     }
 
     // Who is hit loses the ball to him: the practised one keeps his weapon for that.

@@ -170,6 +170,7 @@ void FootBallItem::Kick(Vector3 direction, float power, bool isFromNet)
     if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
         online->FBKick(Owner().Position(), way * power);
     Drop();
+    GetBody().SetVelocity(way * Dot(GetBody().Velocity(), way)); // a car that slides would send it beside where it aims
     GetBody().Add(way * (hitPower * power), Push::Impulse);
     if (collisionAudio)
         collisionAudio->PlayOnce("ball_kick");

@@ -286,7 +286,7 @@ void AI_Football::MoveToPoint(Vector3 point)
     mine.SetTargetAngle(NeedAngle(point));
     // At the ball it takes care, so that others catch it: else nearly every attack is a goal. A player's mates leave
     // the goals to him.
-    constexpr float Mate = 0.75f, Rival = 1.4f;
+    constexpr float Mate = 0.75f, Rival = 1.35f;
     const Driver* const player = match->Me();
     const bool isPlayed = player && player->currentCar && !player->currentCar->myAi;
     const float care = !isPlayed ? 1 : player->teamIndex == myTeamIndex ? Mate : Rival;
@@ -469,9 +469,12 @@ void AI_Football::Back()
 {
     constexpr float Out = 9; // metres from the goal
     const Vector3 at = BallSoon(0.3f);
-    const bool isClose = Distance(at, myGatePos) < Out && !IsMineCarrying() && !IsShotAtUs();
-    if (isClose && (ball->isCanBeOwned || IsBehindBall(at)))
-        return ball->isCanBeOwned ? MoveBall() : MoveBehindPuck();
+    const bool isClose = Distance(at, myGatePos) < Out;
+    if (isClose && ball->isCanBeOwned && !IsMineCarrying() && !IsShotAtUs())
+        return MoveBall();
+    // A puck behind him he would push in on his line.
+    if (isClose && !ball->isCanBeOwned && !(IsBehindBall(at) && IsShotAtUs()))
+        return MoveBehindPuck();
     KeepLine(at);
 }
 

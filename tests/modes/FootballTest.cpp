@@ -222,6 +222,16 @@ TEST_F(Football, WhoNeverKickedIsToldHowWhenHeHasTheBall)
     EXPECT_TRUE(Preferences::GetInt("knowsKick"));
 }
 
+TEST_F(Football, AKickGoesWhereTheCarPointsAlsoWhenItSlides)
+{
+    Play();
+    Place(0, {0, 0, 0}, 90, {12, 0, 9});
+    GiveBall(0);
+    match->CarActivateAnility(0, 0);
+    EXPECT_LT(AngleBetween(Flat(ball->GetBody().Velocity()), Flat(Car(0).Owner().Forward())), 1);
+    EXPECT_GT(ball->GetBody().Velocity().x, 30) << "it keeps the car's speed in that direction";
+}
+
 TEST_F(Football, APuckIsBentTowardTheOtherGoalAndStaysOnTheIce)
 {
     Play("Football_01_Hockey");

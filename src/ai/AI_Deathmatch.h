@@ -25,6 +25,7 @@ public:
 
     AI_BotData data;
     float botFavoriteSpeedMin = 1; // share of the car's top speed that it uses
+    float ease = 1;                // share of its pace while it waits for somebody
     float timeAbilitysUse = 2;     // seconds between two thoughts of its weapons, at most
     float abilitysRandom = 0.2f;   // share of them in which it looks for a target
     bool _isCanShoot = true, _isCanDromMine = true;

@@ -50,7 +50,7 @@ void AI_Race::Drive(bool withStart)
 void AI_Race::CheckSituation()
 {
     personalSpeedChange = ChooseSpeed();
-    car()->AImaxSpeedLimit = personalSpeedChange;
+    car()->AImaxSpeedLimit = personalSpeedChange * ease;
     CheckWayEnd();
 }
 

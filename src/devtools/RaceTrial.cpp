@@ -173,7 +173,12 @@ RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool is
         if (who == RaceTrial::Who::OnlyGas)
             Input::SetKey(Key::Up, true);
         else
-            race.MyCar()->Owner().Add<NewcomerDriver>().knowsBrake = who == RaceTrial::Who::Newcomer;
+        {
+            NewcomerDriver& driver = race.MyCar()->Owner().Add<NewcomerDriver>();
+            driver.knowsBrake = who != RaceTrial::Who::OnlySteers;
+            if (who == RaceTrial::Who::Lost)
+                driver.reaction = 0.4f, driver.sight = 14;
+        }
     }
     return race;
 }

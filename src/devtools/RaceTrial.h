@@ -11,6 +11,7 @@ struct RaceTrial
         Newcomer,   // who fires whatever has been ready for a while
         OnlySteers, // the same, before he has found the brake
         OnlyGas,    // who has not found the wheel, either
+        Lost,       // a newcomer who sees only what is right before him, and finds each wall
         Learned     // who has driven some rounds
     };
     struct Lap

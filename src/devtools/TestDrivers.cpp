@@ -242,17 +242,17 @@ void NewcomerDriver::Drive(const Sight& seen)
 
 float NewcomerDriver::SeenRoad(Vector3 place) const
 {
-    constexpr float least = 8, most = 25, rim = 0.04f; // metres; share of the picture that nobody looks at
+    constexpr float least = 8, rim = 0.04f; // metres; share of the picture that nobody looks at
     const CameraCar* const rig = CameraCar::current.Get();
     const Camera* const camera = rig && rig->target == car.Get() ? rig->Owner().GetBelow<Camera>() : nullptr;
-    float sight = most;
-    for (; camera && sight > least; sight -= 1)
+    float far = sight;
+    for (; camera && far > least; far -= 1)
     {
-        const Vector3 at = camera->ToPart(road->Ahead(place, sight, /*fastLine=*/false));
+        const Vector3 at = camera->ToPart(road->Ahead(place, far, /*fastLine=*/false));
         if (at.x > rim && at.x < 1 - rim && at.y > rim && at.y < 1 - rim)
             break;
     }
-    return sight;
+    return far;
 }
 
 // At nobody in particular.

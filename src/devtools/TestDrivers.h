@@ -92,6 +92,7 @@ class NewcomerDriver : public TestDriver
 {
 public:
     NewcomerDriver() { reaction = 0.3f; }
+    float sight = 25; // metres of the road that he looks at
 
 private:
     void Drive(const Sight& seen) override;

@@ -8,6 +8,7 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
@@ -21,6 +22,7 @@
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
 #include "profile/TestDriveOffer.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
 static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
@@ -262,27 +264,36 @@ void RaceMissionController::OnFrame()
     }
 }
 
+// Within the player's picture, or about to come into it.
+static bool IsSeen(Vector3 place)
+{
+    constexpr float shown = 0.6f; // from its middle; half of it is 0.5
+    const MapInfo* const map = MapInfo::instance();
+    const Camera* const camera = map && map->mainCamera ? map->mainCamera->Owner().GetBelow<Camera>() : nullptr;
+    const Vector3 at = camera ? camera->ToPart(place) : Vector3(0);
+    return at.z > 0 && std::abs(at.x - 0.5f) < shown && std::abs(at.y - 0.5f) < shown;
+}
+
 // One mistake would leave him alone for the rest of the race. While he is last, the bot before him takes it easy out of
-// his sight; the others race on, so it changes nothing about who wins.
+// his sight, the more the further it is ahead; for who has never won, the next one does, too. The leader never waits,
+// so it changes nothing about who wins.
 void RaceMissionController::LetPlayerCatchUp()
 {
-    constexpr float easy = 0.75f, near = 50; // share of its pace; metres
+    constexpr float easy = 0.75f, easiest = 0.35f, far = 100; // shares of its pace, near and so many metres ahead
     const std::size_t count = GetRacers().size();
     const CarScript* const mine = MyCar();
-    AI_Deathmatch* next = nullptr;
-    if (mine && count > 1 && racers.back()->index == me && !OnlineRound::Now())
+    const bool isLast = mine && racers.back()->index == me && !OnlineRound::Now();
+    const bool hasWon = PlayerScript::playerScript().cariera.GetGameTypeWins(GameType()) > 0;
+    const std::size_t waiting = !isLast ? 0 : hasWon ? 1 : 2;
+    for (std::size_t i = 0; i < count; ++i)
     {
-        const CarScript* const before = racers[count - 2]->currentCar.Get();
-        if (before && Distance(before->Owner().Position(), mine->Owner().Position()) > near)
-            next = before->myAi.Get();
+        const CarScript* const car = racers[i]->currentCar.Get();
+        if (!car || !car->myAi || car == mine)
+            continue;
+        const Vector3 place = car->Owner().Position();
+        const bool waits = i > 0 && waiting > 0 && i + 1 + waiting >= count && !IsSeen(place);
+        car->myAi->ease = waits ? Lerp(easy, easiest, Clamp01(Distance(place, mine->Owner().Position()) / far)) : 1;
     }
-    if (waiting == next)
-        return;
-    if (waiting)
-        waiting->botFavoriteSpeedMin = itsPace;
-    waiting = next;
-    if (next)
-        itsPace = std::exchange(next->botFavoriteSpeedMin, next->botFavoriteSpeedMin * easy);
 }
 
 // A bot along a wall can try to turn for a whole lap. What faces backwards for long begins anew at its checkpoint.

@@ -1,7 +1,6 @@
 #pragma once
 #include "modes/GameMissionController.h"
 
-class AI_Deathmatch;
 class RaceCheckpoint;
 
 // The race: laps through the level's checkpoints, in order. Who has finished drives on by itself; when all but one
@@ -70,8 +69,6 @@ private:
     bool driverAlredyFinished = false; // the remaining bots have got their times
     RoutineHandle LastPlayer, _endCheckRout;
     std::vector<float> backwards; // seconds that each participant has faced so
-    Ref<AI_Deathmatch> waiting;   // the bot that the player can catch up with
-    float itsPace = 1;            // when it does not wait
 };
 
 class MayhemMissionController : public RaceMissionController

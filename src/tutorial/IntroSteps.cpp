@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame2.h"
@@ -17,6 +18,7 @@
 #include "tutorial/TutorialRoad.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputBoolControll.h"
 
 Routine StepSaves1::ActionBody()
 {
@@ -137,15 +139,20 @@ Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> button
     buttonToShow->SetActive(true);
     screen.ShowArrow(*buttonToShow, /*isHeld=*/true);
     pause.StartPause();
-    while (std::abs(DeltaAngle(controller->playerCar().currentRotation(), heading)) > delthaAngle)
+    const auto isThere = [&]
+    { return std::abs(DeltaAngle(controller->playerCar().currentRotation(), heading)) <= delthaAngle; };
+    for (bool isRightWay = true; !isRightWay || !isThere(); co_yield NextFrame()) // by the other side it doesn't count
     {
-        pause.Let(controller->SteersToward(heading, isRight) || controller->playerCar().isDestroyed);
-        co_yield NextFrame();
+        isRightWay = controller->SteersToward(heading, isRight);
+        pause.Let(isRightWay || controller->playerCar().isDestroyed);
     }
     pause.EndPause();
     screen.Done();
     screen.HideArrow();
-    buttonToShow->SetActive(false);
+    buttonToShow->SetActive(false); // maybe under his thumb: then nobody tells that he lets go
+    PlayerInputArrows& arrows = *buttonToShow->GetAbove<PlayerInputArrows>();
+    arrows.PressToSideLeft(false);
+    arrows.PressToSideRight(false);
 }
 
 // ---------------------------------------------------------------------------------------------------------------- back
@@ -196,8 +203,7 @@ Routine Step3Arena::ActionBody()
     litPoint->SetActive(true);
     indicator->SetActive(true);
     litPoint->SetPosition(TutorialController::Spot("arenaPoint 0"));
-    // Until he takes the wheel; who is on the right way already need not.
-    for (float t = 0; t < 2 && !controller->IsSteered() && !controller->IsBraking(); t += Clock::UnscaledFrameTime())
+    while (!controller->IsSteered() && !controller->IsBraking() && !Input::IsHeld(Key::Up)) // until he drives
         co_yield NextFrame();
     pause.EndPause();
 

@@ -281,7 +281,7 @@ void ShopTutorial::ShowShade(const Rectangle* hole)
 // Beyond the hand, and never off the screen.
 void ShopTutorial::PutPlate(const Rectangle& place)
 {
-    constexpr float handLength = 250, edge = 40;
+    constexpr float handLength = 250, handWidth = 150, edge = 40;
     const Vector2 screen = Canvas::ScreenSize(), size = plate->Size(), way = hand->Direction();
     const Vector2 middle = Canvas::ToUnits(place.Middle()), half = place.Size() / 2.f;
     constexpr float tall = 150;
@@ -290,6 +290,8 @@ void ShopTutorial::PutPlate(const Rectangle& place)
         at.y = middle.y + half.y + size.y / 2 + edge / 2;
     if (way.y != 0 && way.x == 0)
         at.x = middle.x + size.x / 2 - half.x;
+    if (way.y < 0 && at.y < edge + size.y / 2) // no room beyond the hand, so beside it
+        at.x = middle.x - handWidth / 2 - size.x / 2;
     at.x = Clamp(at.x, edge + size.x / 2, screen.x - edge - size.x / 2);
     at.y = Clamp(at.y, edge + size.y / 2, screen.y - edge - size.y / 2);
     plate->SetAnchoredPosition({at.x - size.x / 2, at.y}); // it grows to the right

@@ -239,14 +239,15 @@ bool TutorialController::IsSteered() const
     return hub.IsSteered() && std::abs(DeltaAngle(playerCar().currentRotation(), hub.SteeringTarget())) > 3;
 }
 
-// Who stands far off gets there by the side he is told as well, the long way round.
+// Who stands far off gets there the long way round. With a stick that points there, the car takes the short one.
 bool TutorialController::SteersToward(float heading, bool isRight) const
 {
     if (!IsSteered())
         return false;
-    const float now = playerCar().currentRotation(), wanted = screen().inputReciver().SteeringTarget();
+    const PlayerInputReciver& hub = screen().inputReciver();
+    const float now = playerCar().currentRotation(), wanted = hub.SteeringTarget();
     return (DeltaAngle(now, wanted) > 0) == isRight ||
-           std::abs(DeltaAngle(wanted, heading)) < std::abs(DeltaAngle(now, heading));
+           (hub.IsSteeredByStick() && std::abs(DeltaAngle(wanted, heading)) < std::abs(DeltaAngle(now, heading)));
 }
 
 bool TutorialController::IsBraking() const

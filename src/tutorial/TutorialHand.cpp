@@ -25,13 +25,14 @@ void TutorialHand::Hide()
     Owner().SetActive(false);
 }
 
-// From the middle of the screen; the left thumb's buttons lie side by side, so there from above.
+// From the middle of the screen; the left thumb's buttons lie side by side, so there from above. What explains a button
+// stands above it: where there is room, from below.
 static Vector2 ComesFrom(Vector2 place, Vector2 half)
 {
     const Vector2 screen = Canvas::ScreenSize(), way = screen / 2.f - place;
     constexpr float hand = 250, tall = 150; // with its way
     if (place.x < screen.x * 0.65f || half.y > tall)
-        return {0, place.y + half.y + hand < screen.y ? 1.f : -1.f};
+        return {0, place.y - half.y < hand && place.y + half.y + hand < screen.y ? 1.f : -1.f};
     const float angle = std::round(std::atan2(way.y, way.x) * ToDegrees / Steps) * Steps * ToRadians;
     return {std::cos(angle), std::sin(angle)};
 }

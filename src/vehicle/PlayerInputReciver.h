@@ -27,7 +27,8 @@ public:
     bool IsUseAutomove() const; // the car gives gas by itself
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }
-    bool IsSteered() const { return targetAngle.proirity > INPUT_PRIORITY_CAR; } // by the player
+    bool IsSteered() const { return targetAngle.proirity > INPUT_PRIORITY_CAR; }             // by the player
+    bool IsSteeredByStick() const { return targetAngle.proirity == INPUT_PRIORITY_GAMEPAD; } // it tells the heading
     float lastInputAngleJoystick = 0;
     void Autopilot(); // a bot takes the wheel, or gives it back
 

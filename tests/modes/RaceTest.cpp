@@ -10,6 +10,7 @@
 #include "modes/RaceCheckpoint.h"
 #include "modes/RaceMissionController.h"
 #include "Rounds.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 #include <set>
 
@@ -212,20 +213,19 @@ TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
 {
     RaceMissionController& race = StartRace();
     const auto car = [&](int i) -> CarScript& { return *race.players[std::size_t(i)]->currentCar; };
-    const auto pace = [&](int i) { return car(i).myAi->botFavoriteSpeedMin; };
+    const auto pace = [&](int i) { return car(i).myAi->ease; };
     const auto isFar = [&](int i)
     { return Distance(race.MyCar()->Owner().Position(), car(i).Owner().Position()) > 60; };
-    const float usual = pace(1);
-    ASSERT_EQ(pace(2), usual);
     RunUntil([&] { return isFar(1) && isFar(2); }, 20); // he sleeps at the start
     Run(0.1f);
     const int next = race.GetRacers()[1]->index;
-    EXPECT_LT(pace(next), usual);
-    EXPECT_EQ(pace(3 - next), usual) << "the leader drives on";
+    EXPECT_LT(pace(next), 0.75f);
+    EXPECT_EQ(pace(3 - next), 1) << "the leader drives on";
 
     race.MyCar()->Owner().SetPosition(car(next).Owner().Position() - car(next).Owner().Forward() * 8.f);
+    MapInfo::instance()->mainCamera->ResetPosiotion();
     Run(0.1f);
-    EXPECT_EQ(pace(next), usual) << "he sees it now";
+    EXPECT_EQ(pace(next), 1) << "he sees it now";
 }
 
 TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)

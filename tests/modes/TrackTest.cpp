@@ -85,6 +85,20 @@ TEST_P(DISABLED_Races, CanBeDrivenBySteeringAlone)
     EXPECT_LE(held, 1) << "of 8 races";
 }
 
+// Whoever needs half as long again as the bots still has somebody to race against.
+TEST_P(DISABLED_Races, KeepCompanyWithTheSlowest)
+{
+    constexpr int races = 8;
+    float alone = 0;
+    for (int seed = 1; seed <= races; ++seed)
+    {
+        Restart();
+        Dice::Seed(std::uint64_t(seed));
+        alone += RaceTrial::Drive(GetParam(), RaceTrial::Who::Lost).alone / races;
+    }
+    EXPECT_LT(alone, 0.4f);
+}
+
 // Arches and corners must lead on whoever leans against the wall.
 TEST_P(DISABLED_Races, HaveNoPlaceThatHoldsACar)
 {

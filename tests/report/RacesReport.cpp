@@ -18,10 +18,10 @@ struct Player // drives with the car and the upgrades that such a career brings
     int skill;  // rounds that he drives like
 };
 constexpr Player Players[] = {
-    {"first race", RaceTrial::Who::Newcomer, 0, 0},  {"sixth race", RaceTrial::Who::Newcomer, 5, 0},
-    {"beginner", RaceTrial::Who::Learned, 5, 5},     {"learning", RaceTrial::Who::Learned, 20, 20},
-    {"at home", RaceTrial::Who::Learned, 60, 60},    {"good", RaceTrial::Who::Learned, 200, 200},
-    {"the best", RaceTrial::Who::Learned, 300, 2000}};
+    {"lost", RaceTrial::Who::Lost, 0, 0},           {"first race", RaceTrial::Who::Newcomer, 0, 0},
+    {"sixth race", RaceTrial::Who::Newcomer, 5, 0}, {"beginner", RaceTrial::Who::Learned, 5, 5},
+    {"learning", RaceTrial::Who::Learned, 20, 20},  {"at home", RaceTrial::Who::Learned, 60, 60},
+    {"good", RaceTrial::Who::Learned, 200, 200},    {"the best", RaceTrial::Who::Learned, 300, 2000}};
 
 struct Sums
 {

@@ -3,8 +3,10 @@
 #include "../Pictures.h"
 #include "app/LaunchOptions.h"
 #include "combat/Damage.h"
+#include "combat/PowerUpAbility.h"
 #include "devtools/QuickStart.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
@@ -145,6 +147,22 @@ TEST_F(Lessons, LetHimTurnTheLongWayRound)
     pupil.WaitUntil("the next lesson", 60, IsTold("ID_intro_tutor_Brake"));
 }
 
+TEST_F(Lessons, WaitForTheRightHand)
+{
+    World::Load("scene_Tutorial_Intro");
+    pupil.WaitUntil("the right button", 90, IsTold("ID_turn_right"));
+    pupil.person.Hold(Key::Left, 20);
+    EXPECT_TRUE(IsTold("ID_turn_right")()) << "not with the left one";
+    pupil.WaitUntil("the way into the arena", 90, IsTold("ID_curve_training"));
+    pupil.LetGo();
+    const Object& car = TutorialController::instance->playerCar().Owner();
+    pupil.person.Wait(20);
+    const Vector3 place = car.Position();
+    pupil.person.Wait(20);
+    EXPECT_LT(Distance(car.Position(), place), 1) << "nobody drives";
+    pupil.WaitUntil("the second point", 90, IsTold("ID_tutor_checkpoints"));
+}
+
 TEST_F(Lessons, BringBackWhoLeavesTheArena)
 {
     World::Load("scene_Tutorial_Intro");
@@ -156,11 +174,36 @@ TEST_F(Lessons, BringBackWhoLeavesTheArena)
         return car.Owner().Position();
     };
     pupil.WaitUntil("the way into it", 180, IsTold("ID_curve_training"));
-    pupil.person.Wait(2.5f); // he has taken the wheel
+    pupil.person.Wait(0.5f);
+    pupil.person.Hold(Key::Left, 0.2f); // he has taken the wheel
+    pupil.person.Wait(0.1f);
     const Vector3 place = TutorialController::instance->playerCar().Owner().Position();
     EXPECT_LT(Distance(stray(), place), 45);
     pupil.WaitUntil("the second point", 180, IsTold("ID_tutor_checkpoints"));
     EXPECT_LT(Distance(stray(), TutorialController::Spot("arenaPoint 1")), 45);
+}
+
+TEST_F(Lessons, ShowTheOrbsTheySpeakOf)
+{
+    PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);
+    PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::EmptyRace);
+    TutorialRoad::GoOn();
+    for (const auto& [told, orb] : {std::pair("ID_intro_tutor_rocket_charge", PowerUpType::Fire),
+                                    {"ID_intro_tutor_nitro_charge", PowerUpType::Buff}})
+    {
+        pupil.WaitUntil(told, 200, IsTold(told));
+        pupil.person.Wait(2);
+        Look(told);
+        const auto orbs = World::FindAll<PowerUpAbility>();
+        EXPECT_TRUE(std::ranges::any_of(orbs,
+                                        [&](const PowerUpAbility* one)
+                                        {
+                                            const Vector3 at = TutorialController::instance->inGameCamera().ToPart(
+                                                one->Owner().Position());
+                                            return one->ability == orb && at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1;
+                                        }))
+            << told;
+    }
 }
 
 TEST_F(Lessons, BringBackWhoDrivesTheFirstLapBackwards)

@@ -202,8 +202,12 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
             person.Tap(target.Path());
         return;
     }
-    if (onLook && std::exchange(lookedAt, &target) != &target)
-        onLook(Join("hold", ++looks, "-", target.Name()).c_str());
+    if (std::exchange(lookedAt, &target) != &target)
+    {
+        LetGo(); // of the one before
+        if (onLook)
+            onLook(Join("hold", ++looks, "-", target.Name()).c_str());
+    }
     if (key != Key::None)
         return key == heldKey ? void() : SetKey(key, true);
     const Vector2 place = target.Get<Rectangle>()->Middle();
@@ -237,7 +241,8 @@ void Pupil::Steer(float heading)
         Input::SetAxis(Axis::Vertical, way.y);
         return;
     }
-    const bool isStraight = std::abs(turn) < 6;
+    const PauseTutorialSystem* const pause = World::FindOne<PauseTutorialSystem>();
+    const bool isStraight = std::abs(turn) < 6 && !(pause && pause->isOnPause()); // something has to happen
     if (hands == Hands::Keys)
         return SetKey(turn < 0 ? Key::Left : Key::Right, !isStraight);
     const Object* corner = Interface::FindShown("LeftBotPanel/Brakes/Brake");

@@ -35,7 +35,7 @@ bool ShopTutorial::RunNext()
     PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     if (cariera.CheckTutorial(Tutorials::NewModes))
         return false;
-    if (isOnTheWay && Preloader::isVisibleNow()) // the garage was shown twice in a row
+    if (onItsWay && Preloader::isVisibleNow()) // the garage was shown twice in a row
         return true;
     ShopTutorial& tutorial = FirstCopy(instance, "ShopTutorial", /*active*/ false);
     for (std::size_t i = 0; i < tutorial.lessons.size(); ++i)
@@ -75,14 +75,15 @@ void ShopTutorial::LaunchRace(const ShopLesson& race)
         PreloaderMapSet map(Template<GameMissionController>("Desert_Race_03"));
         map.laps = race.laps;
         Preloader& lobby = Preloader::LobbyForMap(map, false);
-        Preloader::onStartGame.AddFree(
+        Preloader::onStartGame.Add(
+            &lobby,
             [race](GameMissionController& gmc)
             {
-                isOnTheWay = false;
+                onItsWay = nullptr;
                 dynamic_cast<RaceMissionController&>(gmc).SetCustomLaps(race.laps);
                 gmc.onEndGame.AddFree([id = race.id] { PlayerScript::playerScript().cariera.CompleateTutorial(id); });
             });
-        isOnTheWay = true;
+        onItsWay = lobby;
         lobby.ButtonPlay();
     };
     if (!isSecond)

@@ -6,6 +6,7 @@
 #include "profile/PlayerScriptCariera.h"
 
 class Fade;
+class Preloader;
 class Rectangle;
 class Text;
 class TutorialHand;
@@ -60,5 +61,6 @@ private:
     bool isGift = false; // the box: he has won none
     static inline Ref<ShopTutorial> instance;
     static inline PlayerScriptCariera::Tutorials begun = PlayerScriptCariera::Tutorials::Intro; // the last race
-    static inline bool hasTriedAgain = false, isOnTheWay = false;                               // into a race
+    static inline bool hasTriedAgain = false;
+    static inline Ref<Preloader> onItsWay; // into a race
 };

@@ -202,16 +202,23 @@ Routine Step3Arena::ActionBody()
     StartRoutine(screen.ShowPanelLeft());
     litPoint->SetActive(true);
     indicator->SetActive(true);
-    litPoint->SetPosition(TutorialController::Spot("arenaPoint 0"));
+    const Ref<CarScript> car = controller->playerCar();
+    const auto showWayTo = [&](Vector3 point)
+    {
+        const Vector3 place = car->Owner().Position();
+        litPoint->SetPosition(point);
+        indicator->SetPose(place, Turn(Heading(point - place), Up));
+    };
     while (!controller->IsSteered() && !controller->IsBraking() && !Input::IsHeld(Key::Up)) // until he drives
+    {
+        showWayTo(TutorialController::Spot("arenaPoint 0"));
         co_yield NextFrame();
+    }
     pause.EndPause();
 
-    const Ref<CarScript> car = controller->playerCar();
     for (int i = 0; i < arenaPoints; ++i)
     {
         const Vector3 point = TutorialController::Spot(Join("arenaPoint ", i));
-        litPoint->SetPosition(point);
         const Vector3 from = car->Owner().Position();
         const float astray = std::max(outside, Distance(from, point) + 15);
         controller->comesBack = {{from, Heading(point - from)}};
@@ -219,7 +226,7 @@ Routine Step3Arena::ActionBody()
         {
             t += Clock::FrameTime();
             const Vector3 way = point - car->Owner().Position();
-            indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
+            showWayTo(point);
             if (Length(way) <= reached + help * std::max(0.f, t - patience))
                 break;
             if (Length(way) > astray && !car->isDestroyed)

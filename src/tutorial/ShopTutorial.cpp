@@ -101,7 +101,11 @@ Routine ShopTutorial::RunTutorial(int lesson)
     co_yield StartRoutine(Prepare(lessons[std::size_t(lesson)].id));
     current = lesson;
     for (int step = 0; step < int(lessons[std::size_t(lesson)].steps.size()); ++step)
+    {
         co_yield StartRoutine(Launch(step));
+        if (lessons[std::size_t(lesson)].steps[std::size_t(step)].video)
+            co_yield StartRoutine(AskAgain(step));
+    }
     FinishTutorial(lessons[std::size_t(lesson)].id);
 }
 
@@ -210,6 +214,16 @@ Routine ShopTutorial::Launch(int step)
         co_yield Seconds(1.2f); // until all covers are gone
 }
 
+// A button that still stands there after the video has brought nothing.
+Routine ShopTutorial::AskAgain(int step)
+{
+    do
+        co_yield NextFrame();
+    while (IsCovered() || Interface::FindShown("Video/Screen"));
+    if (Find(lessons[std::size_t(current)].steps[std::size_t(step)].press))
+        co_yield StartRoutine(Launch(step));
+}
+
 void ShopTutorial::Point(Object* at)
 {
     if (target == at)
@@ -298,6 +312,6 @@ void ShopTutorial::PutPlate(const Rectangle& place)
     plate->SetAnchoredPosition({at.x - size.x / 2, at.y}); // it grows to the right
 }
 
-DESCRIBE_RECORD(ShopTutorialStep, press, says, opens);
+DESCRIBE_RECORD(ShopTutorialStep, press, says, opens, video);
 DESCRIBE_RECORD(ShopLesson, id, steps, laps);
 DESCRIBE(ShopTutorial, Component, lessons, above, below, leftSide, rightSide, shade, plate, plateText, hand);

@@ -16,6 +16,7 @@ struct ShopTutorialStep
     std::string press;  // path of the button; with ":2" at its end its third child; "A|B" is the first that is there
     std::string says;   // key of the sheet "tutor"
     bool opens = false; // the covers over the play menu's entries go
+    bool video = false; // it takes one; who leaves that early is asked once more
 };
 
 struct ShopLesson
@@ -40,6 +41,7 @@ private:
     Routine RunTutorial(int lesson);
     Routine Prepare(PlayerScriptCariera::Tutorials id);
     Routine Launch(int step);
+    Routine AskAgain(int step);
     void Point(Object* at); // none: at nothing
     void LaunchRace(const ShopLesson& race);
     void FinishTutorial(PlayerScriptCariera::Tutorials id);

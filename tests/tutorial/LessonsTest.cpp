@@ -286,7 +286,14 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
             player.cariera.CompleateTutorial(lesson);
     TutorialRoad::GoOn();
     int races = 0;
-    bool isRacing = false, isFlattered = false;
+    bool isRacing = false, isConsoled = false;
+    pupil.onLook = [&](const char* station)
+    {
+        pupil.person.Wait(0.5f);
+        Look(station);
+        isConsoled |= IsTold("ID_tutor_box_gift")();
+        EXPECT_FALSE(IsTold("ID_tutor_box_slot")()) << "he has won none";
+    };
     const auto sleepsInRaces = [&]
     {
         const GameMissionController* round = GameMissionController::Instance();
@@ -294,12 +301,39 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
         races += isRacing && !wasRacing;
         if (isRacing)
             pupil.LetGo(), pupil.person.Wait(1);
-        isFlattered |= IsTold("ID_tutor_box_slot")();
         return IsDone(Tutorials::NewModes);
     };
     pupil.WaitUntil("the lessons are over", 900, sleepsInRaces);
     EXPECT_EQ(races, 4); // one of the three twice
-    EXPECT_FALSE(isFlattered) << "he has won none";
+    EXPECT_TRUE(isConsoled);
+}
+
+TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    const auto colour = [&] { return player.data.GetCurrentCarCustomization().usedColor; };
+    for (const int closed : {1, 2})
+    {
+        player.ClearSavesAndAlly();
+        for (const Tutorials lesson : AllLessons)
+            if (lesson < Tutorials::Recolor)
+                player.cariera.CompleateTutorial(lesson);
+        const int before = colour();
+        TutorialRoad::GoOn();
+        int videos = 0;
+        bool isPlaying = false;
+        const auto closesVideos = [&]
+        {
+            const bool wasPlaying = std::exchange(isPlaying, pupil.person.Sees("Video/Screen"));
+            videos += isPlaying && !wasPlaying;
+            if (isPlaying && videos <= closed)
+                pupil.person.Tap("Video/Screen/Close"), isPlaying = false;
+            return IsDone(Tutorials::Recolor);
+        };
+        pupil.WaitUntil("the lesson is over", 120, closesVideos);
+        EXPECT_EQ(videos, 2);
+        EXPECT_EQ(colour() != before, closed == 1);
+    }
 }
 
 TEST_F(Lessons, AreLearnedByWhoTriesAllKeysFirst)

@@ -19,6 +19,7 @@
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputBoolControll.h"
+#include "vehicle/PlayerInputReciver.h"
 
 Routine StepSaves1::ActionBody()
 {
@@ -188,6 +189,7 @@ Routine Step3Arena::ActionBody()
 {
     constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres a second
     constexpr float outside = 45;                                // metres: there the arrow leads through rocks
+    constexpr float straight = 4;                                // seconds without a hand; no way there is that long
     LessonScreen& screen = controller->screen();
     PauseTutorialSystem& pause = controller->pause();
     StartRoutine(OpenGate());
@@ -203,30 +205,23 @@ Routine Step3Arena::ActionBody()
     litPoint->SetActive(true);
     indicator->SetActive(true);
     const Ref<CarScript> car = controller->playerCar();
-    const auto showWayTo = [&](Vector3 point)
-    {
-        const Vector3 place = car->Owner().Position();
-        litPoint->SetPosition(point);
-        indicator->SetPose(place, Turn(Heading(point - place), Up));
-    };
-    while (!controller->IsSteered() && !controller->IsBraking() && !Input::IsHeld(Key::Up)) // until he drives
-    {
-        showWayTo(TutorialController::Spot("arenaPoint 0"));
-        co_yield NextFrame();
-    }
-    pause.EndPause();
-
+    float idle = straight;
     for (int i = 0; i < arenaPoints; ++i)
     {
         const Vector3 point = TutorialController::Spot(Join("arenaPoint ", i));
+        litPoint->SetPosition(point);
         const Vector3 from = car->Owner().Position();
         const float astray = std::max(outside, Distance(from, point) + 15);
         controller->comesBack = {{from, Heading(point - from)}};
         for (float t = 0;; co_yield NextFrame()) // who circles around it gets there in the end
         {
             t += Clock::FrameTime();
+            const bool isDriven =
+                screen.inputReciver().IsSteered() || controller->IsBraking() || Input::IsHeld(Key::Up);
+            idle = isDriven ? 0 : idle + Clock::UnscaledFrameTime();
+            pause.Let(idle < straight || car->isDestroyed); // nobody gets through by looking on
             const Vector3 way = point - car->Owner().Position();
-            showWayTo(point);
+            indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
             if (Length(way) <= reached + help * std::max(0.f, t - patience))
                 break;
             if (Length(way) > astray && !car->isDestroyed)
@@ -236,6 +231,7 @@ Routine Step3Arena::ActionBody()
         if (i == 0)
             screen.ShowTopMessage("ID_tutor_checkpoints");
     }
+    pause.EndPause();
     controller->comesBack.reset();
     litPoint->SetActive(false);
     indicator->SetActive(false);

@@ -161,6 +161,8 @@ TEST_F(Lessons, WaitForTheRightHand)
     pupil.person.Wait(20);
     EXPECT_LT(Distance(car.Position(), place), 1) << "nobody drives";
     pupil.WaitUntil("the second point", 90, IsTold("ID_tutor_checkpoints"));
+    pupil.person.Wait(120);
+    EXPECT_TRUE(IsTold("ID_tutor_checkpoints")()) << "not by itself";
 }
 
 TEST_F(Lessons, BringBackWhoLeavesTheArena)

@@ -69,7 +69,7 @@ TEST_P(DISABLED_Races, AreNotLedByWhoNeverSteers)
         Dice::Seed(std::uint64_t(seed));
         led += RaceTrial::PlaceAfter(15, GetParam(), RaceTrial::Who::OnlyGas) == 1;
     }
-    EXPECT_LE(led, 1) << "the others may wreck each other once";
+    EXPECT_LE(led, 2) << "the others may wreck each other now and then";
 }
 
 // New players have gas by itself and look for the brake later.

@@ -91,11 +91,17 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
     radius *= 1 - share;
     const float sine = std::sin(turn * ToRadians), cosine = std::cos(turn * ToRadians);
     Vector2 corner[inside + around];
+    Vector3 place[inside + around];
     for (int i = 0; i < inside + around; i++)
     {
         const Vector2 way = i < inside ? Circle<inside>()[std::size_t(i)] * 0.45f
                                        : Circle<around>()[std::size_t(i - inside)] * reach[i - inside];
         corner[i] = {way.x * cosine + way.y * sine, way.y * cosine - way.x * sine};
+        place[i] = at + (sight.right * corner[i].x + sight.up * corner[i].y) * radius;
+        // What hangs below the middle comes nearer until it doesn't: it looks the same, and the ground doesn't cut it.
+        const float above = sight.eye.y - place[i].y, below = at.y - place[i].y;
+        if (below > 0 && above > 0)
+            place[i] += (sight.eye - place[i]) * std::min(below / above, share);
     }
     for (const auto& face : faces)
     {
@@ -105,7 +111,7 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
         for (const int i : face)
         {
             unsorted.push_back(std::uint32_t(corners.size()));
-            Add(at + (sight.right * corner[i].x + sight.up * corner[i].y) * radius, tint);
+            Add(place[i], tint);
         }
     }
 }
@@ -130,6 +136,18 @@ void Blends::Streak(Vector3 from, Vector3 to, float width, const Tint& start, co
     Add(from + side, start);
     Add(to + side, end);
     Add(to - side, end);
+    Fan(unsorted, first, 4);
+}
+
+void Blends::Spark(Vector3 tail, Vector3 head, float width, const Tint& tint)
+{
+    const Vector3 along = head - tail, side = Normalized(Cross(along, tail - sight.eye)) * (width / 2);
+    const Vector3 belly = tail + along * 0.75f;
+    BeginShape((tail + head) * 0.5f);
+    const std::uint32_t first = Add(tail, NoTint);
+    Add(belly + side, tint);
+    Add(head, tint);
+    Add(belly - side, tint);
     Fan(unsorted, first, 4);
 }
 

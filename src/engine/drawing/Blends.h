@@ -30,6 +30,7 @@ public:
     void Halo(Vector3 at, float radius, const Tint& middle);           // soft
     void Column(Vector3 foot, float radius, float height, const Tint& tint); // of light, running out upward
     void Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end);
+    void Spark(Vector3 tail, Vector3 head, float width, const Tint& tint); // pointed at both ends
     void Tongue(Vector3 foot, Vector3 tip, float width, const Tint& outside, const Tint& inside); // of fire
 
     // On the ground, spanned by two directions as long as its radius.

@@ -178,7 +178,8 @@ void Particles::AddTo(Blends& blends) const
         case ParticleLook::Spark:
         {
             const Vector3 speedSeen = follows ? Vector3(place * Vector4(p.speed, 0)) : p.speed;
-            blends.Streak(at - speedSeen * 0.04f, at, radius, NoTint, tint);
+            const float seconds = Lerp(0.08f, 0.025f, t); // of its way that are seen: less as it cools
+            blends.Spark(at - speedSeen * seconds, at, radius, tint);
             break;
         }
         case ParticleLook::Chip:

@@ -88,7 +88,7 @@ void main()
 #ifndef SUNNY
     vShade = Grade(mix(shade, fog.rgb, far)) * edge;
     // A face never lies in its own shadow: an upright one is only a few texels wide in that picture.
-    vShadow = (toShadows * (world + vec4(n * mix(0.28, 0.1, abs(n.y)), 0.0))).xyz;
+    vShadow = (toShadows * (world + vec4(n * mix(0.28, 0.1, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
 #endif
 #ifdef DISSOLVE
     vNoise = vec4(place * 0.45, look.x);

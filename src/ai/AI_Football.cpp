@@ -492,7 +492,8 @@ void AI_Football::KeepLine(Vector3 at)
     // stands still, also not at the end of his line.
     constexpr float Close = 11, Afar = 19; // metres
     const float afar = Clamp01((std::abs(way.x) - Close) / (Afar - Close));
-    const float restless = isShot ? 0 : Lerp(1.2f, 1.8f, afar) * std::sin(float(Clock::Now()) * 1.5f);
+    const float leisure = isShot ? Clamp01(seconds - 1) : 1; // a slow puck may take long
+    const float restless = leisure * Lerp(1.2f, 1.8f, afar) * std::sin(float(Clock::Now()) * 1.5f);
     const float covers = isShot ? at.z + rolls.z * seconds : way.z * share * Lerp(1, 2, afar);
     const Vector3 post{myGatePos.x + ahead.x * Before, 0, Clamp(covers, -HalfMouth, HalfMouth) + restless};
     const Vector3 toPost = post - Place();

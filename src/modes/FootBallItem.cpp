@@ -239,6 +239,10 @@ void FootBallItem::OnContactEnded(const Contact& hit)
     CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
     if (car && MultiplayerSharedObject)
         TellTouch(*car, false);
+    // Whoever pushed it along has shot it when it leaves him, not when he met it.
+    const Driver* const driver = car ? car->GetDriver() : nullptr;
+    if (driver && driver->teamIndex > 0 && lastHits[driver->teamIndex - 1].driver == driver->index)
+        lastHits[driver->teamIndex - 1].time = Clock::Now();
 }
 
 // Whose game moves the ball: the one whose player touched it last.

@@ -156,6 +156,23 @@ TEST_F(Football, GoalsBelongToWhoeverShot)
     }
 }
 
+TEST_F(Football, WhoeverPushesThePuckAlongHasShotItWhenItLeavesHim)
+{
+    Play("Football_01_Hockey");
+    Place(1, {0, 0, -14});
+    ball->Drop({10, 0, 15.5f});
+    Run(0.6f);
+    Place(0, {10, 0, 10}, 0, {0, 0, 6}); // it holds the puck against the boards
+    RunUntil([&] { return ball->lastHiter == 0; }, 2);
+    ASSERT_EQ(ball->lastHiter, 0);
+    Run(4);
+    Place(0, {0, 0, 0});
+    Run(0.1f);
+    ball->ExplosionKick(Forward, match->players[1].get(), 0, false, Vector3(0));
+    match->TeamByIndex(2)->gate->GOAL();
+    EXPECT_EQ(match->players[0]->goals, 1) << "and no own goal of the keeper who touched it last";
+}
+
 TEST_F(Football, TheBallIsTakenKickedAndLost)
 {
     Play();

@@ -66,7 +66,7 @@ void EndGameWindow::Next()
     AudioSystemManager::ClickSound();
     PlayerScript& player = PlayerScript::playerScript();
     if (player.inventory().GetBox(0) || player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes) ||
-        !ShopTutorial::IsWorthAnotherTry())
+        !ShopTutorial::TakeAnotherTry())
     {
         Owner().SetActive(false);
         return UI_InGameUIs::instance().ShowRewards();

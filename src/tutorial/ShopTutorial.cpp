@@ -43,9 +43,9 @@ bool ShopTutorial::RunNext()
         const ShopLesson& lesson = tutorial.lessons[i];
         if (cariera.CheckTutorial(lesson.id))
             continue;
-        if (i == 0) // somebody begins anew
-            begun = Tutorials::Intro, hasTriedAgain = false;
-        if (lesson.laps > 0 && begun == lesson.id && !IsWorthAnotherTry()) // he has left it, and doesn't want it
+        if (i == 0)
+            BeginAnew();
+        if (lesson.laps > 0 && begun == lesson.id && !TakeAnotherTry()) // he has left it, and doesn't want it
         {
             cariera.CompleateTutorial(lesson.id);
             continue;

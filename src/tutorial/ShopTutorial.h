@@ -33,8 +33,9 @@ public:
     static bool RunNext();
     static bool IsRunning() { return instance && instance->Owner().IsActive(); }
     static bool IsPointing() { return IsRunning() && instance->target; } // at what to press now
-    // Whoever won no box drives the same race again, but only one in all: some never win.
-    static bool IsWorthAnotherTry() { return !std::exchange(hasTriedAgain, true); }
+    static void BeginAnew() { begun = PlayerScriptCariera::Tutorials::Intro, hasTriedAgain = false; }
+    // True once: whoever won no box drives the same race again, but only one in all, as some never win.
+    static bool TakeAnotherTry() { return !std::exchange(hasTriedAgain, true); }
 
 private:
     void OnLateFrame() override;

@@ -11,6 +11,7 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
+#include "tutorial/ShopTutorial.h"
 #include "ui/UI_StarCounter.h"
 #include "vehicle/CarScript.h"
 
@@ -165,6 +166,7 @@ TEST_F(EndOfRoundTest, AWreckCountsBeforeTheFinishAndNotBehindIt)
 TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)
 {
     Player().cariera.tutorials.assign(3, true);
+    ShopTutorial::BeginAnew();
     Finish(4);
     person.Tap("EndRace/Next");
     person.Tap("Message/Panel/Answers/Yes");

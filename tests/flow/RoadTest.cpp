@@ -217,6 +217,12 @@ TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
         person.Wait(2);
     }
     EXPECT_TRUE(person.Sees("BotMenuWindow/Play")) << Person::Shown();
+    CloseWhatCame();
+    person.Tap("BotMenuWindow/Play");
+    person.Tap("QuickRace");
+    for (int i = 0; i < 6; ++i) // the list stands where it was left
+        person.Drag({640, 600}, {640, 100}), person.Wait(0.5f);
+    person.Press(Key::Escape);
     IntoARound();
 }
 

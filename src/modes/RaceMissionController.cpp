@@ -485,8 +485,8 @@ void RaceMissionController::InstantEndGame()
     const std::vector<Ref<Driver>> order = GetRacers();
     for (const Ref<Driver>& racer : order)
     {
-        racer->endRaceTime = racer->lastCheckpointTime;
-        DriverFinishedGame(racer->index, racer->lastCheckpointTime, false);
+        racer->endRaceTime = racer->lastCheckpointTime > 0 ? racer->lastCheckpointTime : gamePlayeTime(); // or none yet
+        DriverFinishedGame(racer->index, racer->endRaceTime, false);
     }
     GameMissionController::InstantEndGame();
 }

@@ -295,6 +295,14 @@ TEST_F(RaceTest, ARaceCanBeDrivenAgain)
     EXPECT_LE(World::ObjectCount(), objects + flying) << "nothing of the old rounds stays";
 }
 
+TEST_F(RaceTest, WhoIsLeftAloneBeforeTheFirstCheckpointHasDrivenSoLong)
+{
+    RaceMissionController& race = StartRace();
+    Run(0.5f);
+    race.InstantEndGame();
+    EXPECT_NEAR(race.Me()->endRaceTime, 0.5f, 0.1f);
+}
+
 TEST_F(RaceTest, TheResultsCanLeadIntoTheSameRaceAgain)
 {
     RaceMissionController& race = StartRace();

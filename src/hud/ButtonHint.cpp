@@ -1,18 +1,13 @@
 #include "hud/ButtonHint.h"
 
-#include "app/AudioSystemManager.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/storage/Preferences.h"
-#include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "modes/FireObject.h"
 #include "modes/GameMissionController.h"
-#include "tutorial/TutorialHand.h"
 #include "vehicle/CarScript.h"
-
-static constexpr int None = -1;
 
 void ButtonHint::OnStarted()
 {
@@ -31,7 +26,7 @@ void ButtonHint::Pressed(int slot, int)
 }
 
 // The one that throws the truck past a fire.
-static int UsefulJump(const GameMissionController& round, const CarScript& truck)
+int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck)
 {
     constexpr float nearest = 15, furthest = 45, aside = 2.5f; // metres ahead: there is time to read
     for (const FireObject* fire : World::FindAll<FireObject>())
@@ -45,7 +40,7 @@ static int UsefulJump(const GameMissionController& round, const CarScript& truck
     return None;
 }
 
-static int UsefulSlot()
+int ButtonHint::UsefulSlot()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = round && round->IsPlay() ? round->MyCar() : nullptr;
@@ -69,20 +64,7 @@ void ButtonHint::OnFrame()
         return Hide();
     if (--left < 0)
         return SetOn(false);
-    const GUIinGame2& hud = *GUIinGame2::instance;
-    const Ref<AbilityButtonGamma> buttons[] = {hud.abilityButtonRocket, hud.abilityButtonMine, hud.abilityButtonNitro};
-    plate->SetActive(true);
-    hand->Show(buttons[useful]->Owner(), /*isHeld*/ false);
-    AudioSystemManager::ClickSound("ui_toast");
-    shown = useful, since = 0;
-    shown = useful, since = 0;
+    Point(useful);
 }
 
-void ButtonHint::Hide()
-{
-    plate->SetActive(false);
-    hand->Hide();
-    shown = None, since = 0;
-}
-
-DESCRIBE(ButtonHint, Component, told, plate, hand);
+DESCRIBE(ButtonHint, AbilityHint, told);

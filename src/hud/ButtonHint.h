@@ -1,11 +1,12 @@
 #pragma once
-#include "engine/core/Component.h"
+#include "hud/AbilityHint.h"
 
-class TutorialHand;
+class CarScript;
+class GameMissionController;
 
 // What a button does that only this kind of round has: with the ball on the roof the gun kicks it, and the truck can
 // jump past a fire. It is told when that helps, until the player has done it.
-class ButtonHint : public Component
+class ButtonHint : public AbilityHint
 {
 public:
     std::string told; // the preference that says so
@@ -14,11 +15,8 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void Pressed(int slot, int participant);
-    void Hide();
+    static int UsefulJump(const GameMissionController& round, const CarScript& truck);
+    static int UsefulSlot(); // or None
 
-    Ref<Object> plate;
-    Ref<TutorialHand> hand;
-    int shown = -1;  // slot
-    int left = 3;    // times in this round: who doesn't want to know is left alone
-    float since = 0; // seconds that it has been shown, or that none has
+    int left = 3; // times in this round: who doesn't want to know is left alone
 };

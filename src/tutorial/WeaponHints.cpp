@@ -1,17 +1,14 @@
 #include "tutorial/WeaponHints.h"
 
-#include "app/AudioSystemManager.h"
 #include "combat/ObjectCacheBullet.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Text.h"
 #include "engine/physics/Body.h"
 #include "engine/storage/Preferences.h"
-#include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
-#include "tutorial/TutorialHand.h"
 #include "vehicle/CarScript.h"
 
 static constexpr const char* OpenHints = "weaponHints";
@@ -45,7 +42,7 @@ void WeaponHints::OnFrame()
     const CarScript* const car =
         round && round->IsPlay() && !round->IsDriverFinished(round->me) ? round->MyCar() : nullptr;
     since += Clock::FrameTime();
-    if (shown >= 0)
+    if (shown != None)
     {
         if (!car || car->isDestroyed || since > seen)
             Hide();
@@ -84,24 +81,10 @@ bool WeaponHints::IsMoment(int slot, const CarScript& car)
 
 void WeaponHints::Show(int slot)
 {
-    const GUIinGame2& hud = *GUIinGame2::instance;
-    const std::pair<const char*, const Ref<AbilityButtonGamma>&> hints[] = {
-        {"ID_intro_tutor_rocket", hud.abilityButtonRocket},
-        {"ID_intro_tutor_mine", hud.abilityButtonMine},
-        {"ID_intro_tutor_nitro", hud.abilityButtonNitro}};
-    const auto& [text, button] = hints[slot];
-    words->SetKeyOf(text, "tutor");
-    plate->SetActive(true);
-    hand->Show(button->Owner(), /*isHeld*/ false);
-    AudioSystemManager::ClickSound("ui_toast");
-    shown = slot, since = 0, --left[std::size_t(slot)];
+    constexpr const char* texts[] = {"ID_intro_tutor_rocket", "ID_intro_tutor_mine", "ID_intro_tutor_nitro"};
+    words->SetKeyOf(texts[slot], "tutor");
+    Point(slot);
+    --left[std::size_t(slot)];
 }
 
-void WeaponHints::Hide()
-{
-    plate->SetActive(false);
-    hand->Hide();
-    shown = -1, since = 0;
-}
-
-DESCRIBE(WeaponHints, Component, plate, words, hand);
+DESCRIBE(WeaponHints, AbilityHint, words);

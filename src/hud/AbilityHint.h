@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class TutorialHand;
+
+// The crew says what a weapon's button is for, and a hand points at it. When, its heirs know.
+class AbilityHint : public Component
+{
+protected:
+    static constexpr int None = -1;
+    void Point(int slot);
+    void Hide();
+
+    Ref<Object> plate;
+    Ref<TutorialHand> hand;
+    int shown = None; // slot
+    float since = 0;  // seconds that it has been shown, or that none has
+};

@@ -7,7 +7,10 @@ static constexpr const char* reading = R"(
 uniform sampler2D picture;
 out vec4 o;
 float Light(vec3 color) { return dot(color, vec3(0.3, 0.55, 0.15)); }
-float At(ivec2 place) { return Light(texelFetch(picture, place, 0).rgb); }
+float At(ivec2 place) // the picture's border has no neighbours further out
+{
+    return Light(texelFetch(picture, clamp(place, ivec2(0), textureSize(picture, 0) - 1), 0).rgb);
+}
 )";
 
 // Copies the picture, and keeps what is no edge out of the second pass by its depth: a driver without a card leaves out

@@ -153,7 +153,8 @@ void main()
 }
 )";
 
-// What moves is drawn a second time, pressed flat onto the ground along the sunlight.
+// What moves is drawn a second time, pressed flat onto the ground along the sunlight: first into a picture aside, which
+// is finer than the view, then the box around it, which takes soft edges from there.
 static constexpr const char* pressedCorner = R"(
 uniform vec3 darkness;
 out vec3 vDark, vShadow;
@@ -168,10 +169,20 @@ void main()
 }
 )";
 
-static constexpr const char* pressedPixel = R"(
+static constexpr const char* pressedPixel = "out vec4 o; void main() { o = vec4(1.0); }";
+
+static constexpr const char* fallenPixel = R"(
 in vec3 vDark, vShadow;
 out vec4 o;
-void main() { o = vec4(mix(vec3(1.0), vDark, Light(vShadow)), 1.0); } // nothing darkens twice
+uniform sampler2D fallen;
+uniform float finer; // than the view
+void main()
+{
+    vec2 pixel = finer / vec2(textureSize(fallen, 0)), at = gl_FragCoord.xy * pixel, aside = 0.5 * pixel;
+    float dark = texture(fallen, at + aside).r + texture(fallen, at - aside).r +
+                 texture(fallen, at + vec2(aside.x, -aside.y)).r + texture(fallen, at + vec2(-aside.x, aside.y)).r;
+    o = vec4(mix(vec3(1.0), vDark, 0.25 * dark * Light(vShadow)), 1.0); // nothing darkens twice
+}
 )";
 
 static constexpr const char* blendCorner = R"(
@@ -212,7 +223,8 @@ enum Unit // where the pictures are bound, for all programs
 {
     ShadowUnit,
     NoiseUnit,
-    LookupUnit
+    LookupUnit,
+    FallenUnit
 };
 
 struct Program
@@ -239,6 +251,7 @@ struct Program
         GlProgram::Set(program.Find("shadows"), int(ShadowUnit));
         GlProgram::Set(program.Find("noise"), int(NoiseUnit));
         GlProgram::Set(program.Find("lookup"), int(LookupUnit));
+        GlProgram::Set(program.Find("fallen"), int(FallenUnit));
     }
 };
 
@@ -281,8 +294,11 @@ Matrix4 Parallel(float height, float widthToHeight, float near, float far)
 struct Renderer::Parts
 {
     std::array<Program, VariantCount> lit;
-    Program pressed, blend, blendLookup;
+    Program pressed, fallen, blend, blendLookup;
     ShadowTools levelShadows;
+    GlTexture fallenShadows; // of what moves
+    int finer = 2;           // than the view
+    GlGeometry box;          // from -1 to 1
     GlTexture noise, noShadows;
     SmoothEdges edges;
     GlTarget smooth;  // several samples, the size of the window
@@ -299,6 +315,8 @@ struct Renderer::Parts
         float depth;
         const DrawnModel* model;
         const DrawnLevel* level; // whose shadows fall on it
+        bool hasGround = false;  // that it leaves its mark on
+        Vector4 ground{0};       // direction up, height along it
     };
     std::vector<Seen> seen;
     std::vector<const DrawnLevel*> levels;
@@ -316,11 +334,12 @@ struct Renderer::Parts
     void ShowSmooth(const View& view);
     int PlaceParts(const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror = nullptr);
-    bool FindPlane(const Seen& each, Vector4& plane) const;
+    void FindGround(Seen& each) const;
     void DrawMirrored();
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
     void DrawMarks(const DrawnLevel& level, const Frustum& frustum);
-    void DrawPressed();
+    void PressShadows();
+    void DrawShadows();
     void UseBlend(float lift, const Matrix4& placed);
 };
 
@@ -331,8 +350,16 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     parts->noise = GlTexture({.width = 32, .height = 32, .format = GlFormat::Grey, .depth = 32, .repeat = true},
                              CloudyNoise(32, 32, 32, 4).data());
     const std::string world = worldCorner;
-    parts->pressed.Make("pressed shadow", world + pressedCorner, Join(light, pressedPixel),
-                        "#define PARTS\n#define PRESSED\n");
+    constexpr const char* isPressed = "#define PARTS\n#define PRESSED\n";
+    parts->pressed.Make("pressed shadow", world + pressedCorner, pressedPixel, isPressed);
+    parts->fallen.Make("fallen shadow", world + pressedCorner, Join(light, fallenPixel), isPressed);
+    constexpr Vector3 corners[] = {{-1, -1, -1}, {1, -1, -1}, {-1, 1, -1}, {1, 1, -1},
+                                   {-1, -1, 1},  {1, -1, 1},  {-1, 1, 1},  {1, 1, 1}};
+    constexpr std::uint16_t sides[] = {0, 1, 3, 0, 3, 2, 4, 5, 7, 4, 7, 6, 0, 1, 5, 0, 5, 4,
+                                       2, 3, 7, 2, 7, 6, 0, 2, 6, 0, 6, 4, 1, 3, 7, 1, 7, 5};
+    parts->box = GlGeometry(sizeof(Vector3), {{GlType::Float, 3, 0}});
+    parts->box.SetCorners(corners, sizeof corners);
+    parts->box.SetIndices(std::span(sides));
     // The second list of inputs belongs to another form of corner.
     const std::string blendWorld =
         Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
@@ -443,7 +470,6 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
         view.quality == Quality::Medium && !view.into && view.background && view.pixels.x == 0 && view.pixels.y == 0;
     if (smoothsEdges)
         into = &p.edges.Into(view.pixels);
-    into ? into->Bind() : GlTarget::BindWindow();
 
     p.viewNumber++;
     p.view = &view;
@@ -453,14 +479,6 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     p.noise.Bind(NoiseUnit);
     if (view.lookup)
         view.lookup->Bind(LookupUnit);
-
-    Gl::SetViewport(view.pixels);
-    Gl::SetScissor(view.pixels);
-    Gl::SetStencilOnce(false);
-    Gl::SetBlend(GlBlend::Off);
-    Gl::SetFaces(true);
-    Gl::SetDepth(true, true);
-    Gl::Clear(view.background, view.clearsDepth);
 
     const Frustum frustum(p.toClip);
     p.seen.clear();
@@ -476,29 +494,45 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
             if (!level || candidate->Covers(middle))
                 level = candidate;
         p.seen.push_back({Dot(middle - view.sight.eye, view.sight.forward), &model, level});
+        if (shadows)
+            p.FindGround(p.seen.back());
     }
     std::sort(p.seen.begin(), p.seen.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
+    if (shadows)
+        p.PressShadows();
+
+    into ? into->Bind() : GlTarget::BindWindow();
+    Gl::SetViewport(view.pixels);
+    Gl::SetScissor(view.pixels);
+    Gl::SetStencilOnce(false);
+    Gl::SetBlend(GlBlend::Off);
+    Gl::SetFaces(true);
+    Gl::SetDepth(true, true);
+    Gl::Clear(view.background, view.clearsDepth);
 
     for (const Parts::Seen& seen : p.seen)
         if (seen.model->alpha >= 1)
             p.DrawModel(*seen.model, seen.level);
     for (const DrawnLevel* level : p.levels)
         p.DrawLevel(*level, frustum);
-    if (shadows)
-        p.DrawPressed();
-    if (view.shine > 0 && shadows)
-        p.DrawMirrored();
-
+    constexpr float onGround = 0.1f; // metres
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
     Gl::SetBlend(GlBlend::Over);
-    constexpr float onGround = 0.1f; // metres
     for (const DrawnLevel* level : p.levels)
         if (!level->markPieces.empty())
         {
             p.UseBlend(onGround, level->Placed());
             p.DrawMarks(*level, frustum);
         }
+    if (shadows)
+        p.DrawShadows();
+    if (view.shine > 0 && shadows)
+        p.DrawMirrored();
+
+    Gl::SetDepth(true, false);
+    Gl::SetFaces(false);
+    Gl::SetBlend(GlBlend::Over);
     if (blends)
     {
         p.UseBlend(onGround, Matrix4(1));
@@ -614,19 +648,18 @@ void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
         level.marks.Draw(from, to - from);
 }
 
-// The ground below something that leaves its mark there.
-bool Renderer::Parts::FindPlane(const Seen& each, Vector4& plane) const
+void Renderer::Parts::FindGround(Seen& each) const
 {
     constexpr float highest = 15; // above the ground, in metres
     const DrawnModel& model = *each.model;
     DrawnLevel::Ground below;
     if (!model.castsShadow || !model.mesh->casters || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
-        return false;
+        return;
     const Vector3 at(model.place[3]);
     if (!each.level->FindGround(at, below) || at.y > below.height + highest)
-        return false;
-    plane = {below.up, Dot(below.up, Vector3(at.x, below.height, at.z))};
-    return true;
+        return;
+    each.hasGround = true;
+    each.ground = {below.up, Dot(below.up, Vector3(at.x, below.height, at.z))};
 }
 
 // Twice: first only how near everything is, or parts would shine through one another.
@@ -638,36 +671,70 @@ void Renderer::Parts::DrawMirrored()
     {
         Gl::SetColorWriting(colors);
         for (const Seen& each : seen)
-            if (Vector4 plane; FindPlane(each, plane))
-                DrawModel(*each.model, each.level, &plane);
+            if (each.hasGround)
+                DrawModel(*each.model, each.level, &each.ground);
     }
 }
 
-void Renderer::Parts::DrawPressed()
+void Renderer::Parts::PressShadows()
 {
-    bool begun = false;
+    if (std::ranges::none_of(seen, &Seen::hasGround))
+        return;
+    constexpr float large = 2048; // pixels: some cards take no pictures of twice that size
+    finer = std::max(view->pixels.Right(), view->pixels.Top()) > large ? 1 : 2;
+    const int width = int(view->pixels.Right()) * finer, height = int(view->pixels.Top()) * finer;
+    const GlTextureForm& form = fallenShadows.Form();
+    if (form.width < width || form.height < height)
+        fallenShadows = GlTexture(
+            {.width = std::max(width, form.width), .height = std::max(height, form.height), .format = GlFormat::Grey});
+    const GlTarget intoShadows(fallenShadows);
+    intoShadows.Bind();
+    const float times = float(finer);
+    const Rect pixels{view->pixels.x * times, view->pixels.y * times, view->pixels.width * times,
+                      view->pixels.height * times};
+    Gl::SetViewport(pixels);
+    Gl::SetScissor(pixels);
+    Gl::SetStencilOnce(false);
+    Gl::SetBlend(GlBlend::Off);
+    Gl::SetFaces(false);
+    Gl::SetDepth(false, false);
+    const Color nothing{0, 0, 0, 0};
+    Gl::Clear(&nothing, false);
     for (const Seen& each : seen)
-    {
-        const DrawnModel& model = *each.model;
-        Vector4 plane;
-        if (!FindPlane(each, plane))
-            continue;
-        if (!begun)
+        if (each.hasGround)
         {
-            begun = true;
-            Gl::SetDepth(true, false);
-            Gl::SetFaces(false);
-            Gl::SetBlend(GlBlend::Multiply);
-            Gl::SetStencilOnce(true);
+            Use(pressed, each.level);
+            const int count = PlaceParts(*each.model);
+            GlProgram::Set(pressed.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+            GlProgram::Set(pressed.plane, each.ground);
+            each.model->mesh->geometry.Draw(0, each.model->mesh->casters);
         }
-        Use(pressed, each.level);
-        const int count = PlaceParts(model);
-        GlProgram::Set(pressed.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
-        GlProgram::Set(pressed.plane, plane);
-        model.mesh->geometry.Draw(0, model.mesh->casters);
-    }
-    if (begun)
-        Gl::SetStencilOnce(false);
+}
+
+void Renderer::Parts::DrawShadows()
+{
+    if (std::ranges::none_of(seen, &Seen::hasGround))
+        return;
+    Gl::SetDepth(true, false);
+    Gl::SetFaces(false);
+    Gl::SetBlend(GlBlend::Multiply);
+    Gl::SetStencilOnce(true);
+    fallenShadows.Bind(FallenUnit);
+    constexpr float beside = 0.25f; // metres that parts may have moved out of the box
+    fallen.program.Use();
+    GlProgram::Set(fallen.program.Find("finer"), float(finer));
+    for (const Seen& each : seen)
+        if (each.hasGround)
+        {
+            Use(fallen, each.level);
+            const Bounds& bounds = each.model->mesh->bounds;
+            const Matrix4 around =
+                glm::scale(glm::translate(each.model->place, bounds.Middle()), bounds.Size() * 0.5f + beside);
+            GlProgram::Set(fallen.parts, around);
+            GlProgram::Set(fallen.plane, each.ground);
+            box.Draw(0, 36);
+        }
+    Gl::SetStencilOnce(false);
 }
 
 void Renderer::Parts::UseBlend(float lift, const Matrix4& placed)

@@ -124,6 +124,23 @@ TEST_F(RendererTest, APolishedFloorShowsWhatIsAboveIt)
     EXPECT_GT(blue(1), blue(0) + 40);
 }
 
+TEST_F(RendererTest, ShadowsOfWhatMovesFallOnMarksAndHaveSoftEdges)
+{
+    const Faces ground{Flat(0, 0, 0, 10, {0.6f, 0.6f, 0.6f})};
+    const MarkMesh white{
+        {{{2, 0, -3}, {255, 255, 255, 255}}, {{2, 0, 3}, {255, 255, 255, 255}}, {{8, 0, 0}, {255, 255, 255, 255}}},
+        {0, 1, 2}};
+    level = std::make_unique<DrawnLevel>(std::vector{BuildSquare("square", {}, ground)}, white);
+    const Picture picture = Draw({Plate(2, 1)}, Quality::High);
+    const int lit = Light(picture, 4.5f, 0), dark = Light(picture, 3.5f, 0);
+    EXPECT_LT(dark, lit * 2 / 3);
+    int between = 0;
+    for (float x = 3.5f; x < 4.5f; x += 0.1f)
+        between += Light(picture, x, 0) > dark + 10 && Light(picture, x, 0) < lit - 10;
+    EXPECT_GE(between, 1) << "though the edge runs exactly between two pixels";
+    EXPECT_LE(between, 3);
+}
+
 TEST_F(RendererTest, AMovedLevelTakesMarksShadowsAndGroundAlong)
 {
     const MarkMesh white{

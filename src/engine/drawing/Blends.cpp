@@ -169,18 +169,22 @@ void Blends::Tongue(Vector3 foot, Vector3 tip, float width, const Tint& outside,
     add(0.6f, inside);
 }
 
+// The near half of a tube: its foot follows the ring that it rises from.
 void Blends::Column(Vector3 foot, float radius, float height, const Tint& tint)
 {
     BeginShape(foot);
-    constexpr float across[] = {-1, -0.55f, 0.55f, 1}; // soft sides
+    constexpr int faces = 8;
+    constexpr float turned = 0.2f; // rad: faces so near to the sides look away from the eye
+    const Vector3 nearer = Normalized(Flat(sight.eye - foot)), aside = Cross(nearer, Up);
     const std::uint32_t first = std::uint32_t(corners.size());
-    for (const float x : across)
+    for (int i = 0; i <= faces; i++)
     {
-        const Vector3 at = foot + sight.right * (x * radius);
-        Add(at, std::abs(x) < 1 ? tint : NoTint);
+        const float angle = Lerp(turned, Pi - turned, float(i) / faces);
+        const Vector3 at = foot + (nearer * std::sin(angle) + aside * std::cos(angle)) * radius;
+        Add(at, tint);
         Add(at + Vector3(0, height, 0), NoTint);
     }
-    for (std::uint32_t i = first; i < first + 6; i += 2)
+    for (std::uint32_t i = first; i < first + 2 * faces; i += 2)
         unsorted.insert(unsorted.end(), {i, i + 1, i + 3, i, i + 3, i + 2});
 }
 
@@ -208,12 +212,14 @@ void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, V
     }
 }
 
-void Blends::Halo(Vector3 at, float radius, const Tint& middle)
+void Blends::Halo(Vector3 at, float radius, const Tint& middle, float height)
 {
     BeginShape(at);
-    // Drawn nearer to the camera and as much smaller, or the ground would cut off its lower half.
+    // Drawn nearer to the camera and as much smaller, or the ground would cut off what hangs below it. No nearer than
+    // that: it would wash out the thing that it shines about.
     const Vector3 toEye = sight.eye - at;
-    const float share = std::min(0.5f, radius / std::max(0.1f, Length(toEye)));
+    const float near = std::max(0.f, radius - height);
+    const float share = std::min(0.5f, near / std::max(0.1f, Length(toEye)));
     Soft(unsorted, at + toEye * share, sight.right * (radius * (1 - share)), sight.up * (radius * (1 - share)), middle);
 }
 

@@ -27,8 +27,8 @@ public:
     // In the air; all of them face the camera.
     void Puff(Vector3 at, float radius, float turn, const Tint& lit, const Tint& shade); // a cloud; turn in degrees
     void Chip(Vector3 at, float radius, float turn, const Tint& tint); // a splinter, seen from any side as it turns
-    void Halo(Vector3 at, float radius, const Tint& middle);           // soft
-    void Column(Vector3 foot, float radius, float height, const Tint& tint); // of light, running out upward
+    void Halo(Vector3 at, float radius, const Tint& middle, float height = 0); // soft; so high above its ground
+    void Column(Vector3 foot, float radius, float height, const Tint& tint);   // of light, running out upward
     void Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end);
     void Spark(Vector3 tail, Vector3 head, float width, const Tint& tint); // pointed at both ends
     void Tongue(Vector3 foot, Vector3 tip, float width, const Tint& outside, const Tint& inside); // of fire

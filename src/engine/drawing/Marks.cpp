@@ -32,7 +32,7 @@ void AddMark(Blends& to, const Mark& mark, const Matrix4& place, float glow)
         return to.Ring(at, right * mark.radius, forward * mark.radius, mark.inner / std::max(0.01f, mark.radius), tint,
                        mark.n > 0 ? mark.n : 24);
     case MarkKind::Halo:
-        return to.Halo(at, mark.radius * Length(up), tint);
+        return to.Halo(at, mark.radius * Length(up), tint, mark.at.y * Length(up));
     case MarkKind::Column:
         return to.Column(at, mark.radius * Length(right), mark.height * Length(up), tint);
     case MarkKind::Chevrons:

@@ -52,13 +52,13 @@ public:
         LevelPaving(dress, road, ground, squares, light).Build();
         BuildDrivenGround(recipe, dress, road, data);
         BuildWalls(recipe, dress, road, data);
+        marks.AddRoad(); // below what the items paint
         for (const LevelItem& item : recipe.items)
             AddItem(item);
         AddPennants();
         AddLanterns();
         for (std::size_t i = 0; i < dress.strewn.size(); ++i)
             Strew(dress.strewn[i], int(i));
-        marks.AddRoad();
         LightUp();
         data.squares = squares.Build();
         data.marks = marks.Finish();
@@ -191,7 +191,7 @@ private:
                 continue;
             mark.alpha *= 0.5f; // an empty pad still tells what will come
             marks.Add(mark, place);
-            marks.Add({.color = mark.color, .strength = 0.6f, .at = {0, 0.12f, 0}, .radius = 1}, place);
+            marks.Add({.color = mark.color, .strength = 0.25f, .at = {0, 0.12f, 0}, .radius = 1}, place);
         }
         data.pickUps.push_back(item);
         data.pickUps.back().yaw = 0;

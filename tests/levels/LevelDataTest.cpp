@@ -2,6 +2,7 @@
 #include "engine/core/Files.h"
 #include "levels/build/LevelBuilder.h"
 #include "levels/build/LevelGround.h"
+#include "levels/build/SmallThings.h"
 #include <glm/gtx/intersect.hpp>
 #include <gtest/gtest.h>
 
@@ -199,6 +200,24 @@ TEST(LevelBuilder, PaintFollowsTheSlopeOfTheRoad)
             if (std::abs(corner.place.x) < 4 && corner.place.z > 30 && corner.place.z < 60)
                 farthest = std::max(farthest, std::abs(corner.place.y - corner.place.z * Rise));
     EXPECT_LT(farthest, 0.15f);
+}
+
+TEST(SmallThings, AreStonesButNeitherWhatLiesOnASlopeNorWhatIsTall)
+{
+    Faces faces;
+    const auto addWedge = [&](float x, float height)
+    {
+        const Vector3 a{x, 0, 0}, b{x + 0.3f, 0, 0}, c{x, 0, 0.3f}, top{x + 0.1f, height, 0.1f};
+        for (const auto& corners : {std::vector{a, top, b}, {b, top, c}, {c, top, a}})
+            faces.push_back({.corners = corners});
+    };
+    addWedge(0, 0.2f);
+    addWedge(1, 0.01f); // as good as flat
+    addWedge(2, 2);
+    faces.push_back({.corners = {{3, 0, 0}, {3, 0.1f, 1}, {4, 0.1f, 1}, {4, 0, 0}}});
+    const std::vector<SmallThing> found = FindSmallThings(faces, 0);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].faces, (std::vector<std::size_t>{0, 1, 2}));
 }
 
 TEST(LevelData, RefusesDamagedFiles)

@@ -515,14 +515,14 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
             p.DrawModel(*seen.model, seen.level);
     for (const DrawnLevel* level : p.levels)
         p.DrawLevel(*level, frustum);
-    constexpr float onGround = 0.1f; // metres
+    constexpr float onGround = 0.1f, onLevel = 0.02f; // metres; marks of a level keep to its ground
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
     Gl::SetBlend(GlBlend::Over);
     for (const DrawnLevel* level : p.levels)
         if (!level->markPieces.empty())
         {
-            p.UseBlend(onGround, level->Placed());
+            p.UseBlend(onLevel, level->Placed());
             p.DrawMarks(*level, frustum);
         }
     if (shadows)

@@ -7,6 +7,7 @@
 #include "levels/build/LevelMarks.h"
 #include "levels/build/LevelPaving.h"
 #include "levels/build/LevelSolids.h"
+#include "levels/build/SmallThings.h"
 #include <glm/gtc/matrix_transform.hpp>
 
 namespace
@@ -145,12 +146,34 @@ private:
                 faces.push_back(std::move(face));
         }
         ShadeFeet(faces, at.y);
-        for (Face& face : faces)
+        std::vector<bool> isSmall(faces.size());
+        for (const SmallThing& thing : FindSmallThings(faces, at.y))
         {
-            const bool casts = (!isFlat(face) || isField) && !IsNarrow(face);
+            const bool onKerb = IsOnKerb(thing.corners.front());
+            if (!onKerb)
+                marks.AddShadow(thing.corners);
+            for (const std::size_t face : thing.faces)
+            {
+                isSmall[face] = true;
+                if (onKerb) // nothing grows there
+                    faces[face].corners.clear();
+            }
+        }
+        for (std::size_t i = 0; i < faces.size(); ++i)
+        {
+            Face& face = faces[i];
+            if (face.corners.empty())
+                continue;
+            const bool casts = (!isFlat(face) || isField) && !IsNarrow(face) && !isSmall[i];
             if (face.Normal().y > -0.95f) // nobody looks from below
                 squares.Add(std::move(face), casts);
         }
+    }
+
+    bool IsOnKerb(Vector3 at) const
+    {
+        const float outside = road.Nearest({at.x, at.z}).outside;
+        return outside > -0.1f && outside < dress.kerb.width;
     }
 
     void LayDown(Face& face, Vector3 at) const // the road rises below it, and may be wet

@@ -35,6 +35,14 @@ int StepAt(float room)
     return step;
 }
 
+// There the room for rock hardly grows: no next step is near.
+bool IsEven(const LevelGround::Piece& piece)
+{
+    constexpr float Slope = 0.5f; // where steps follow each other it is RockSlope
+    const auto [low, high] = std::ranges::minmax(piece, {}, &LevelGround::Corner::room);
+    return high.room - low.room < Slope * Length(Flat(high.at - low.at));
+}
+
 // Cuts a piece of ground where there is exactly so much room.
 void Cut(const LevelGround::Piece& piece, float room, LevelGround::Piece& below, LevelGround::Piece& above)
 {
@@ -404,8 +412,8 @@ void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) 
     face.color = FloorColor(place, Outside(place), x, y);
     if (step > 0)
     {
-        // Narrow steps show the rock, wide ones are covered with sand.
-        const bool sandy = step == StepCount - 1 || room < Lerp(Rooms[step - 1], Rooms[step], 0.75f);
+        // Narrow steps show the rock, wide ones are covered with sand. Beside a clearing the ledge is wide, too.
+        const bool sandy = step == StepCount - 1 || room < Lerp(Rooms[step - 1], Rooms[step], 0.75f) || IsEven(piece);
         face.color = Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? 0.7f : 0);
     }
     to.push_back(std::move(face));

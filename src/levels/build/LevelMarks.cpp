@@ -148,6 +148,43 @@ void LevelMarks::AddReflection(const Face& glowing)
     Fan(first, std::uint32_t(glowing.corners.size()));
 }
 
+void LevelMarks::AddShadow(const std::vector<Vector3>& corners)
+{
+    const Vector3 foot = std::ranges::min(corners, {}, &Vector3::y);
+    const float ground = foot.y, level = road.Nearest({foot.x, foot.z}).height;
+    std::vector<Vector2> fallen;
+    for (const Vector3& corner : corners)
+        fallen.push_back(Vector2(corner.x, corner.z) -
+                         Vector2(theme.toSun.x, theme.toSun.z) * ((corner.y - ground) / std::max(0.2f, theme.toSun.y)));
+    std::ranges::sort(fallen, [](Vector2 a, Vector2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; });
+    std::vector<Vector2> around; // them all: along one side, then back along the other
+    for (int side = 0; side < 2; ++side, std::ranges::reverse(fallen))
+    {
+        const std::size_t start = around.size();
+        for (const Vector2& next : fallen)
+        {
+            const auto isInward = [&](Vector2 a, Vector2 b)
+            { return (b.x - a.x) * (next.y - a.y) - (b.y - a.y) * (next.x - a.x) >= 0; };
+            while (around.size() >= start + 2 && isInward(around[around.size() - 2], around.back()))
+                around.pop_back();
+            around.push_back(next);
+        }
+        around.pop_back(); // the other side begins there
+    }
+    if (around.size() < 3)
+        return;
+    // It lies lower than other marks, or it would climb the stone's foot.
+    constexpr float OfGround = 0.6f;
+    const Vector3 left = theme.ShadowTint(); // of the light
+    const float least = std::min({left.r, left.g, left.b}), alpha = 1 - least;
+    const Vector3 color = (left - least) * (OfGround / std::max(0.01f, alpha));
+    const std::uint32_t first = std::uint32_t(mesh.corners.size());
+    for (const Vector2& corner : around)
+        Corner({corner.x, ground + road.Nearest(corner).height - level, corner.y},
+               Cover({color.r, color.g, color.b}, alpha));
+    Fan(first, std::uint32_t(around.size()));
+}
+
 // Light on wet ground runs toward the camera, in strokes as uneven as the ground.
 void LevelMarks::AddStroke(Vector3 from, float width, float length, Tint tint)
 {
@@ -242,9 +279,10 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
     {
         if (road.Samples().empty())
             return at + Up * OverGround;
+        constexpr float Inside = 0.12f; // never onto the kerb, which begins to rise at the edge
         const RoadNearness near = road.Nearest({at.x, at.z});
-        if (near.outside > 0) // never onto the kerb
-            at -= right * std::copysign(near.outside, near.aside);
+        if (const float over = near.outside + Inside; over > 0)
+            at -= right * std::copysign(over, near.aside);
         return Vector3(at.x, near.height + OverGround, at.z);
     };
     // Straight edges and flat tones, like the ground itself: a shape, and a smaller one on it. On water that is the
@@ -252,15 +290,18 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
     const auto shape = [&](Vector3 at, float part, const Color& color, float alpha)
     {
         const Tint tint = Cover(color, alpha);
-        const std::uint32_t first = Corner(onGround(at), tint);
-        for (int side = 0; side < Sides; ++side)
+        const auto outline = [&](int side)
         {
             const float angle = (float(side) + 0.6f * Chance(number, side, 24)) * 2 * Pi / Sides;
             const float reach = radius * part * Lerp(0.7f, 1.15f, Chance(number, side, 25));
-            Corner(onGround(at + (longer * std::sin(angle) + right * std::cos(angle)) * reach), tint);
-        }
-        Fan(first, Sides + 1);
-        mesh.indices.insert(mesh.indices.end(), {first, first + Sides, first + 1});
+            return at + (longer * std::sin(angle) + right * std::cos(angle)) * reach;
+        };
+        const std::uint32_t first = Corner(onGround(at), tint);
+        for (int side = 0; side < Sides; ++side)
+            for (const float along : {0.f, 0.33f, 0.67f}) // a straight line would cut across the kerb of a bend
+                Corner(onGround(Lerp(outline(side), outline((side + 1) % Sides), along)), tint);
+        Fan(first, Sides * 3 + 1);
+        mesh.indices.insert(mesh.indices.end(), {first, first + Sides * 3, first + 1});
     };
     shape(middle, 1, patch.color, patch.alpha * 0.7f);
     if (patch.water)

@@ -16,7 +16,8 @@ public:
     void AddRoad();                                   // tracks, arrows, puddles, the starting grid
     void Add(const Mark& mark, const Matrix4& place); // of a prop
     void AddReflection(const Face& glowing);
-    void AddGleam(const Lamp& lamp); // on the road, if it is wet
+    void AddGleam(const Lamp& lamp);                     // on the road, if it is wet
+    void AddShadow(const std::vector<Vector3>& corners); // of a stone or a blade of grass, seen as one bulging thing
     MarkMesh Finish();
 
 private:

@@ -119,7 +119,8 @@ void LevelPaving::AddKerb(const Piece& piece)
     const Color color = InTurns(colors, piece.near.along, kerb.step);
     AddStrip(piece, {1, 0, 0}, {1, Rise, kerb.height}, color);
     AddStrip(piece, {1, Rise, kerb.height}, {1, kerb.width, kerb.height}, color);
-    AddStrip(piece, {1, kerb.width, kerb.height}, {1, kerb.width + 0.02f, -0.1f}, Darker(color, 0.25f));
+    constexpr float Skirt = 0.12f; // the ground's long edges leave a gap inside a bend
+    AddStrip(piece, {1, kerb.width, kerb.height}, {1, kerb.width + Skirt, -0.1f}, Darker(color, 0.25f));
 }
 
 void LevelPaving::AddBarrier(const Piece& piece)

@@ -19,7 +19,7 @@ void Rain::AddTo(Blends& blends) const
     const Vector3 middle =
         sight.eye - sight.forward * (sight.eye.y / down); // on the ground, in the middle of the picture
     const Vector3 fall = Normalized(Vector3(wind.x, -speed, wind.y));
-    const Tint tint = Tint::Cover(color), faint = Tint::Cover(color.WithAlpha(color.a * 0.3f));
+    const Tint tint = Tint::Cover(color), faint = Tint::Cover(color.WithAlpha(color.a * 0.5f));
     const double now = Clock::Now();
     const float period = height / speed + ringLife;
     for (int i = 0; i < drops; i++)
@@ -43,7 +43,7 @@ void Rain::AddTo(Blends& blends) const
             const float ground = Drawing::GroundHeight(foot);
             const float radius = ringRadius * (0.4f + 0.6f * grown);
             blends.Ring(foot + Vector3(0, ground + 0.03f, 0), Right * radius, Forward * radius, 0.84f,
-                        Tint::Cover(color.WithAlpha(color.a * 1.8f * (1 - grown))), 8);
+                        Tint::Cover(color.WithAlpha(color.a * 2 * (1 - grown * grown))), 8);
         }
     }
 }

@@ -6,7 +6,7 @@
 class Rain : public Effect
 {
 public:
-    int drops = 560;
+    int drops = 900;
     float rings = 0.3f; // share of them that leave a ring on the ground
     float speed = 16;   // m/s
     Vector2 wind{2.5f, 0};

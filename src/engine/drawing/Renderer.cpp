@@ -163,7 +163,8 @@ void main()
     int both = int(slotAndPart);
     vec3 world = (parts[both >> 4] * vec4(place, 1.0)).xyz;
     world -= toSun * ((dot(plane.xyz, world) - plane.w) / dot(plane.xyz, toSun));
-    gl_Position = view * vec4(world + normalize(eye - world) * 0.2, 1.0); // the same pixel, but over kerbs
+    float eyeHigh = dot(plane.xyz, eye) - plane.w;
+    gl_Position = view * vec4(mix(world, eye, min(0.14 / max(eyeHigh, 0.1), 0.5)), 1.0); // the same pixel, over kerbs
     vDark = mix(darkness, vec3(1.0), Far(gl_Position.w));
     vShadow = (toShadows * vec4(world, 1.0)).xyz;
 }
@@ -659,7 +660,21 @@ void Renderer::Parts::FindGround(Seen& each) const
     if (!each.level->FindGround(at, below) || at.y > below.height + highest)
         return;
     each.hasGround = true;
-    each.ground = {below.up, Dot(below.up, Vector3(at.x, below.height, at.z))};
+    const Vector3 foot{at.x, below.height, at.z};
+    each.ground = Vector4(below.up, Dot(below.up, foot));
+
+    // In a low sun shadows reach far: that of a pole in the sand still lies on the road.
+    constexpr float longest = 2, steepest = 0.3f;
+    const float height = Moved(model.mesh->bounds, model.place).high.y - below.height;
+    const Vector3 tip = foot - theme->toSun * (height / std::max(theme->toSun.y, 0.2f));
+    const float length = Length(Flat(tip - foot));
+    if (length < longest || !each.level->FindGround(tip, below))
+        return;
+    const Vector3 along = Vector3(tip.x, below.height, tip.z) - foot;
+    if (std::abs(along.y) > length * steepest)
+        return;
+    const Vector3 up = Normalized(glm::cross(glm::cross(along, Vector3(each.ground)), along));
+    each.ground = Vector4(up, Dot(up, foot));
 }
 
 // Twice: first only how near everything is, or parts would shine through one another.

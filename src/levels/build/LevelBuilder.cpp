@@ -165,7 +165,8 @@ private:
             if (face.corners.empty())
                 continue;
             const bool casts = (!isFlat(face) || isField) && !IsNarrow(face) && !isSmall[i];
-            if (face.Normal().y > -0.95f) // nobody looks from below
+            constexpr float Towering = 9; // films look up at that; else nobody looks from below
+            if (face.Normal().y > -0.95f || face.corners[0].y > Towering)
                 squares.Add(std::move(face), casts);
         }
     }

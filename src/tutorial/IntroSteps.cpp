@@ -196,6 +196,7 @@ Routine Step3Arena::ActionBody()
     controller->EnableAI(false);
     pause.StartPause();
     selectControlPanel->SetActive(true);
+    morning->SetActive(true); // behind the panel nobody sees the shadows move
     while (isWait)
         co_yield NextFrame();
     selectControlPanel->SetActive(false);
@@ -282,5 +283,5 @@ DESCRIBE(Step0Cinematic, TutorialStep, introAnimation, cinematicCamera, sunrise,
 DESCRIBE(UI_TutorialBlackLine, Component);
 DESCRIBE(Step1Controll, TutorialStep, firstDirection, secondDirection, delthaAngle);
 DESCRIBE(Step2Backride, TutorialStep);
-DESCRIBE(Step3Arena, TutorialStep, selectControlPanel, indicator, litPoint, arenaPoints, SetControll);
+DESCRIBE(Step3Arena, TutorialStep, selectControlPanel, morning, indicator, litPoint, arenaPoints, SetControll);
 DESCRIBE(Step4EnterName, TutorialStep);

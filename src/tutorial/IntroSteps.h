@@ -62,6 +62,7 @@ private:
     Routine ActionBody() override;
     Routine OpenGate();
     Ref<Object> selectControlPanel;
+    Ref<Object> morning;   // the sun has risen
     Ref<Object> indicator; // the arrowhead on the ground
     Ref<Object> litPoint;  // lights the ring that is next
     int arenaPoints = 5;

@@ -325,7 +325,7 @@ void Drawing::Show(Camera& camera)
     for (const auto& [shape, model] : p.marked)
         if (model->layers & camera.layers)
             for (const Mark& mark : shape->built.marks)
-                AddMark(p.blends, mark, model->place, theme.glow);
+                AddMark(p.blends, mark, model->place, theme);
     p.blends.Finish();
     p.renderer.Draw(view, theme, p.levels, p.models, &p.blends);
 

@@ -20,9 +20,18 @@ static void AddChevrons(Blends& to, const Mark& mark, const Matrix4& place, cons
     }
 }
 
-void AddMark(Blends& to, const Mark& mark, const Matrix4& place, float glow)
+static Color Graded(const Color& color, const Grading& grading)
 {
-    const Tint tint = Tint::Of(mark.color, mark.strength > 0 ? mark.strength * glow : mark.alpha, mark.alpha);
+    const Vector3 seen = grading.Apply({color.r, color.g, color.b});
+    return {seen.r, seen.g, seen.b, color.a};
+}
+
+void AddMark(Blends& to, const Mark& mark, const Matrix4& place, const Theme& theme)
+{
+    // Paint is as bright as the things beside it.
+    const bool isPaint = mark.strength <= 0 && (mark.kind == MarkKind::Ring || mark.kind == MarkKind::Chevrons);
+    const Tint tint = Tint::Of(isPaint ? Graded(mark.color, theme.grading) : mark.color,
+                               mark.strength > 0 ? mark.strength * theme.glow : mark.alpha, mark.alpha);
     const Vector3 at = At(place, mark.at), right(place[0]), up(place[1]), forward(place[2]);
     switch (mark.kind)
     {
@@ -47,7 +56,7 @@ void AddMark(Blends& to, const Mark& mark, const Matrix4& place, float glow)
 
 void GroundMark::AddTo(Blends& blends) const
 {
-    AddMark(blends, mark, Owner().World(), Sun::Now().glow);
+    AddMark(blends, mark, Owner().World(), Sun::Now());
 }
 
 DESCRIBE(GroundMark, Effect, mark, SetColor);

@@ -3,10 +3,11 @@
 #include "engine/drawing/Blends.h"
 #include "engine/drawing/Effect.h"
 #include "engine/drawing/Recipe.h"
+#include "engine/drawing/Theme.h"
 
-// `glow` is the share of the added light that is seen: all of it at night, half of it in daylight.
+// The theme says how much of the added light is seen: all of it at night, half of it in daylight.
 // For a level that stands still: start the blends with the sight of its camera, add all marks, take their mesh.
-void AddMark(Blends& to, const Mark& mark, const Matrix4& place, float glow = 1);
+void AddMark(Blends& to, const Mark& mark, const Matrix4& place, const Theme& theme);
 
 // One that moves with its object, which also stretches it.
 class GroundMark : public Effect

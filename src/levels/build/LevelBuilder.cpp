@@ -215,8 +215,10 @@ private:
                 continue;
             mark.alpha *= 0.5f; // an empty pad still tells what will come
             marks.Add(mark, place);
-            marks.Add({.color = mark.color, .strength = 0.25f, .at = {0, 0.12f, 0}, .radius = 1}, place);
+            marks.Add({.color = mark.color, .strength = 0.12f, .at = {0, 0.12f, 0}, .radius = 1}, place);
         }
+        if (item.prop.starts_with("orb-"))
+            AddStill(models.Get("orb-pad"), {.kind = ItemKind::rule}, item.at);
         data.pickUps.push_back(item);
         data.pickUps.back().yaw = 0;
     }

@@ -166,7 +166,7 @@ void main()
     float eyeHigh = dot(plane.xyz, eye) - plane.w;
     gl_Position = view * vec4(mix(world, eye, min(0.14 / max(eyeHigh, 0.1), 0.5)), 1.0); // the same pixel, over kerbs
     vDark = mix(darkness, vec3(1.0), Far(gl_Position.w));
-    vShadow = (toShadows * vec4(world, 1.0)).xyz;
+    vShadow = (toShadows * vec4(world + plane.xyz * 0.1, 1.0)).xyz; // as the ground there looks it up
 }
 )";
 
@@ -182,7 +182,9 @@ void main()
     vec2 pixel = finer / vec2(textureSize(fallen, 0)), at = gl_FragCoord.xy * pixel, aside = 0.5 * pixel;
     float dark = texture(fallen, at + aside).r + texture(fallen, at - aside).r +
                  texture(fallen, at + vec2(aside.x, -aside.y)).r + texture(fallen, at + vec2(-aside.x, aside.y)).r;
-    o = vec4(mix(vec3(1.0), vDark, 0.25 * dark * Light(vShadow)), 1.0); // nothing darkens twice
+    // Nothing darkens twice, and where both shadows have soft edges no lighter line is left between them.
+    vec3 left = vDark / mix(vDark, vec3(1.0), Light(vShadow));
+    o = vec4(mix(vec3(1.0), left, 0.25 * dark), 1.0);
 }
 )";
 

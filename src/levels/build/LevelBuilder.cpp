@@ -28,7 +28,7 @@ class Builder
 {
 public:
     Builder(const LevelRecipe& recipe, const GroundDress& dress, const Theme& theme, RecipeBook& models)
-        : recipe(recipe), dress(dress), models(models), road(recipe.points, recipe.open),
+        : recipe(recipe), dress(dress), theme(theme), models(models), road(recipe.points, recipe.open),
           ground(recipe, dress, road, Clearings()), light(theme), marks(recipe, dress, road, ground, theme)
     {
     }
@@ -60,6 +60,9 @@ public:
         AddLanterns();
         for (std::size_t i = 0; i < dress.strewn.size(); ++i)
             Strew(dress.strewn[i], int(i));
+        for (const std::vector<Vector3>& corners : smallThings) // when all that may shade them stands
+            if (!squares.IsShaded(corners.front(), theme.toSun))
+                marks.AddShadow(corners);
         LightUp();
         data.squares = squares.Build();
         data.marks = marks.Finish();
@@ -151,7 +154,7 @@ private:
         {
             const bool onKerb = IsOnKerb(thing.corners.front());
             if (!onKerb)
-                marks.AddShadow(thing.corners);
+                smallThings.push_back(thing.corners);
             for (const std::size_t face : thing.faces)
             {
                 isSmall[face] = true;
@@ -253,7 +256,12 @@ private:
     {
         constexpr float OverLines = 0.02f;
         const auto put = [&](Vector3 at, float yaw)
-        { AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint}, at + Up * OverLines); };
+        {
+            constexpr float PickUp = 2.6f; // room that one needs
+            if (std::ranges::none_of(data.pickUps,
+                                     [&](const LevelItem& item) { return Distance(item.at, at) < PickUp; }))
+                AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint}, at + Up * OverLines);
+        };
         for (int i = 0; float(i) * strewn.every < road.Length(); ++i)
         {
             const auto chance = [&](int which) { return Chance(i, kind, which); };
@@ -279,12 +287,14 @@ private:
 
     const LevelRecipe& recipe;
     const GroundDress& dress;
+    const Theme& theme;
     RecipeBook& models;
     LevelRoad road;
     LevelGround ground;
     LevelLight light;
     LevelMarks marks;
     LevelSquares squares;
+    std::vector<std::vector<Vector3>> smallThings; // their corners
     LevelData data;
 };
 } // namespace

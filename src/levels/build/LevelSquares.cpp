@@ -38,6 +38,33 @@ void LevelSquares::ForEach(const std::function<void(Face&)>& change)
                 change(face);
 }
 
+bool LevelSquares::IsShaded(Vector3 place, Vector3 toSun) const
+{
+    const Vector2 lean = Vector2(toSun.x, toSun.z) / std::max(0.2f, toSun.y), at{place.x, place.z};
+    const auto covers = [&](const Face& face)
+    {
+        constexpr float Lowest = 0.3f; // metres: the shadows of lower things are as good as none
+        if (std::ranges::none_of(face.corners, [&](const Vector3& corner) { return corner.y > place.y + Lowest; }))
+            return false;
+        int left = 0, right = 0; // edges of the shadow that have the place on this side
+        for (std::size_t i = 0; i < face.corners.size(); ++i)
+        {
+            const auto fallen = [&](const Vector3& corner)
+            { return Vector2(corner.x, corner.z) - lean * (corner.y - place.y) - at; };
+            const Vector2 a = fallen(face.corners[i]), b = fallen(face.corners[(i + 1) % face.corners.size()]);
+            ++(a.x * b.y - a.y * b.x > 0 ? left : right);
+        }
+        return left == 0 || right == 0;
+    };
+    const int column = int(std::floor(place.x / Size)), row = int(std::floor(place.z / Size));
+    for (int x = column - 1; x <= column + 1; ++x)
+        for (int z = row - 1; z <= row + 1; ++z)
+            if (const auto square = squares.find({x, z});
+                square != squares.end() && std::ranges::any_of(square->second.casting, covers))
+                return true;
+    return false;
+}
+
 std::vector<Mesh> LevelSquares::Build() const
 {
     std::vector<Mesh> meshes;

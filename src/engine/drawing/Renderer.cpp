@@ -47,7 +47,7 @@ float Far(float depth) { return smoothstep(0.0, 1.0, (depth - fog.a) * gradeA.w)
 float Edge(vec4 clip)
 {
     vec2 p = clip.xy / max(clip.w, 0.1);
-    return 1.0 - gradeB.a * smoothstep(0.2, 1.9, min(dot(p, p), 3.0));
+    return 1.0 - gradeB.a * clamp(dot(p, p) * 0.87 - 0.22, 0.0, 1.5); // corners outside make those inside dark
 }
 )";
 

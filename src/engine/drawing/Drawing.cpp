@@ -295,8 +295,10 @@ void Drawing::Show(Camera& camera)
     if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
         view.quality = Quality::High;
     view.layers = camera.layers;
+    const Vector3 air = theme.grading.Apply(Parts3(theme.background)); // like what fades into it
+    const Color background = camera.background.a > 0 ? camera.background : Color{air.r, air.g, air.b, 1};
     if (camera.clear == CameraClear::Background)
-        view.background = camera.background.a > 0 ? &camera.background : &theme.background;
+        view.background = &background;
     view.clearsDepth = camera.clear != CameraClear::Nothing;
     if (const DarkEdge* edge = Running<DarkEdge>(object))
         view.edge = Clamp(edge->power, 0, 6) * 0.4f;

@@ -46,8 +46,8 @@ vec3 Grade(vec3 c)
 float Far(float depth) { return smoothstep(0.0, 1.0, (depth - fog.a) * gradeA.w); }
 float Edge(vec4 clip)
 {
-    vec2 p = clip.xy / max(clip.w, 0.1);
-    return 1.0 - gradeB.a * clamp(dot(p, p) * 0.87 - 0.22, 0.0, 1.5); // corners outside make those inside dark
+    float away = clamp(length(clip.xy * vec2(1.1, 1.0)) / max(clip.w, 0.1) - 0.39, 0.0, 1.0);
+    return 1.0 - gradeB.a * away * away * (3.0 - 2.0 * away);
 }
 )";
 
@@ -84,9 +84,9 @@ void main()
 #ifdef PARTS
     if ((both & 15) == 5) far = 0.0;     // sky
 #endif
-    vLit = Grade(mix(lit, fog.rgb, far)) * edge;
+    vLit = Grade(min(mix(lit, fog.rgb, far), 1.0)) * edge;
 #ifndef SUNNY
-    vShade = Grade(mix(shade, fog.rgb, far)) * edge;
+    vShade = Grade(min(mix(shade, fog.rgb, far), 1.0)) * edge;
     // A face never lies in its own shadow: an upright one is only a few texels wide in that picture.
     vShadow = (toShadows * (world + vec4(n * mix(0.28, 0.1, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
 #endif
@@ -209,6 +209,17 @@ void main()
 
 static constexpr const char* blendPixel = "in vec4 vTint; out vec4 o; void main() { o = vTint; }";
 
+// Behind everything, and darker toward the corners of the picture like the rest.
+static constexpr const char* skyCorner = R"(
+uniform vec4 background;
+out vec4 vTint;
+void main()
+{
+    gl_Position = vec4(place.xy, 1.0, 1.0);
+    vTint = vec4(background.rgb * Edge(gl_Position), background.a);
+}
+)";
+
 namespace
 {
 enum Variant : unsigned // of the program for levels and models; any sum of them
@@ -297,11 +308,12 @@ Matrix4 Parallel(float height, float widthToHeight, float near, float far)
 struct Renderer::Parts
 {
     std::array<Program, VariantCount> lit;
-    Program pressed, fallen, blend, blendLookup;
+    Program pressed, fallen, blend, blendLookup, sky;
     ShadowTools levelShadows;
     GlTexture fallenShadows; // of what moves
     int finer = 2;           // than the view
     GlGeometry box;          // from -1 to 1
+    GlGeometry grid;         // all over the view
     GlTexture noise, noShadows;
     SmoothEdges edges;
     GlTarget smooth;  // several samples, the size of the window
@@ -340,11 +352,27 @@ struct Renderer::Parts
     void FindGround(Seen& each) const;
     void DrawMirrored();
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
+    void DrawSky();
     void DrawMarks(const DrawnLevel& level, const Frustum& frustum);
     void PressShadows();
     void DrawShadows();
     void UseBlend(float lift, const Matrix4& placed);
 };
+
+constexpr int GridWidth = 20, GridHeight = 12;
+
+static GlGeometry Grid() // from -1 to 1
+{
+    std::vector<Vector3> corners;
+    for (int y = 0; y < GridHeight; y++)
+        for (int x = 0; x < GridWidth; x++)
+            for (const Vector2 corner :
+                 {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(0, 1), Vector2(1, 0), Vector2(1, 1)})
+                corners.emplace_back((Vector2(x, y) + corner) / Vector2(GridWidth, GridHeight) * 2.f - 1.f, 0);
+    GlGeometry grid(sizeof(Vector3), {{GlType::Float, 3, 0}});
+    grid.SetCorners(corners.data(), corners.size() * sizeof(Vector3));
+    return grid;
+}
 
 Renderer::Renderer() : parts(std::make_unique<Parts>())
 {
@@ -367,6 +395,8 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     const std::string blendWorld =
         Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
     parts->blend.Make("blends", blendWorld + blendCorner, blendPixel, "");
+    parts->sky.Make("sky", blendWorld + skyCorner, blendPixel, "");
+    parts->grid = Grid();
     parts->blendLookup.Make("blends, graded", blendWorld + blendCorner, blendPixel, "#define LOOKUP\n");
 }
 
@@ -521,6 +551,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     constexpr float onGround = 0.1f, onLevel = 0.02f; // metres; marks of a level keep to its ground
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
+    if (view.background && view.clearsDepth)
+        p.DrawSky();
     Gl::SetBlend(GlBlend::Over);
     for (const DrawnLevel* level : p.levels)
         if (!level->markPieces.empty())
@@ -630,6 +662,15 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
     }
     for (const SeenSquare& seen : squares)
         seen.square->geometry.Draw(0, seen.square->indices);
+}
+
+void Renderer::Parts::DrawSky()
+{
+    if (theme->grading.edge + view->edge <= 0)
+        return; // it is there already
+    Use(sky, nullptr);
+    GlProgram::Set(sky.program.Find("background"), *view->background);
+    grid.Draw(0, GridWidth * GridHeight * 6);
 }
 
 void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)

@@ -142,7 +142,7 @@ private:
                 LayDown(face, at);
             if (item.kind == ItemKind::jump && face.Area() > 1.5f && face.Normal().y > -0.1f)
                 AddDrivenFace(face, data); // its stripes and stones are only seen
-            constexpr float Cell = 8, Large = 24;
+            constexpr float Cell = 4, Large = 16;
             if (face.Area() > Large && isFlat(face))
                 std::ranges::move(CutIntoCells(face, Cell), std::back_inserter(faces));
             else

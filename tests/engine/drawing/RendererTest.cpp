@@ -191,3 +191,17 @@ TEST_F(RendererTest, SlantedEdgesHaveNoSteps)
     EXPECT_GT(contrast, 100);
     EXPECT_LT(highestStep(Quality::Medium), contrast / 3);
 }
+
+TEST_F(RendererTest, TheSkyDarkensTowardTheCornersLikeTheGround)
+{
+    Faces ground; // the sky is right of it
+    for (float x = -1; x > -8; x -= 2)
+        for (float z = -7; z < 8; z += 2)
+            ground.push_back(Flat(x, 0, z, 1, {1, 1, 1}));
+    level = std::make_unique<DrawnLevel>(std::vector{BuildSquare("square", {}, ground)}, MarkMesh{});
+    theme.grading.edge = 0.5f;
+    const Picture picture = Draw({});
+    const auto share = [&](int x) { return float(picture.At(x, 2)[0]) / float(picture.At(x < 60 ? 55 : 65, 60)[0]); };
+    EXPECT_NEAR(share(117), 0.5f, 0.03f);
+    EXPECT_NEAR(share(2), 0.5f, 0.03f);
+}

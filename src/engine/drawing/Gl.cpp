@@ -178,7 +178,7 @@ static constexpr TexelForm texelForms[] = {{GL_R8, GL_RED, GL_UNSIGNED_BYTE},
                                            {GL_RG8, GL_RG, GL_UNSIGNED_BYTE},
                                            {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE},
                                            {GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE},
-                                           {GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8}};
+                                           {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT}};
 
 static GLenum Kind(const GlTextureForm& form)
 {
@@ -209,6 +209,8 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
     glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, form.smallerCopies ? GL_LINEAR_MIPMAP_LINEAR : near);
     if (form.format == GlFormat::Grey)
         glTexParameteri(kind, GL_TEXTURE_SWIZZLE_G, GL_ONE);
+    if (form.format == GlFormat::Depth)
+        glTexParameteri(kind, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     if (!texels)
         return;
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -260,7 +262,9 @@ GlTarget::GlTarget(const GlTexture& texture, bool withDepth) : width(texture.for
 {
     glGenFramebuffers(1, &id);
     glBindFramebuffer(GL_FRAMEBUFFER, id);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.id, 0);
+    const bool isDepth = texture.form.format == GlFormat::Depth;
+    glFramebufferTexture2D(GL_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D,
+                           texture.id, 0);
     if (!withDepth)
         return;
     glGenRenderbuffers(1, &depth);

@@ -85,7 +85,7 @@ enum class GlFormat
     Pair,   // 2 bytes, read as red and green
     Color,  // 4 bytes
     Opaque, // 3 bytes: without alpha
-    DepthStencil
+    Depth   // read as a shadow sampler does: how much of the place is not further than asked
 };
 
 struct GlTextureForm

@@ -4,6 +4,7 @@
 #include "SmoothEdges.h"
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
+#include <ranges>
 #include <string>
 
 // --- programs
@@ -20,7 +21,7 @@ uniform vec3 toSun, sun, sky, ground;
 uniform vec4 fog;                        // color, where it begins
 uniform vec4 gradeA;                     // contrast, pivot, saturation, one by the depth of the fog
 uniform vec4 gradeB, gradeC;             // shadows and edge, lights and blend of the lookup picture
-uniform mat4 toShadows;
+uniform mat4 toShadows, toNear;
 uniform sampler3D lookup;
 #ifdef PARTS
 uniform mat4 parts[16];
@@ -57,6 +58,9 @@ out vec3 vLit;
 #ifndef SUNNY
 out vec3 vShade, vShadow;
 #endif
+#ifdef NEAR
+out vec3 vNear;
+#endif
 #ifdef DISSOLVE
 out vec4 vNoise;
 #endif
@@ -89,6 +93,9 @@ void main()
     vShade = Grade(min(mix(shade, fog.rgb, far), 1.0)) * edge;
     // A face never lies in its own shadow: an upright one is only a few texels wide in that picture.
     vShadow = (toShadows * (world + vec4(n * mix(0.28, 0.1, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
+#endif
+#ifdef NEAR
+    vNear = (toNear * (world + vec4(n * 0.02, 0.0))).xyz;
 #endif
 #ifdef DISSOLVE
     vNoise = vec4(place * 0.45, look.x);
@@ -125,6 +132,10 @@ in vec3 vLit;
 in vec3 vShade, vShadow;
 #endif
 out vec4 o;
+#ifdef NEAR
+in vec3 vNear;
+uniform sampler2DShadow nearest;
+#endif
 #ifdef DISSOLVE
 in vec4 vNoise;
 uniform sampler3D noise;
@@ -137,7 +148,14 @@ void main()
 #ifdef SUNNY
     vec3 c = vLit;
 #else
-    vec3 c = mix(vShade, vLit, Light(vShadow));
+    float light = Light(vShadow);
+#ifdef NEAR
+    vec2 aside = 0.75 / vec2(textureSize(nearest, 0));
+    light *= 0.25 * (texture(nearest, vNear + vec3(aside, 0.0)) + texture(nearest, vNear - vec3(aside, 0.0)) +
+                     texture(nearest, vNear + vec3(aside.x, -aside.y, 0.0)) +
+                     texture(nearest, vNear + vec3(-aside.x, aside.y, 0.0)));
+#endif
+    vec3 c = mix(vShade, vLit, light);
 #endif
 #ifdef DISSOLVE
     float left = texture(noise, vNoise.xyz).r - vNoise.w;
@@ -188,6 +206,11 @@ void main()
 }
 )";
 
+// What moves as the sun sees it: so its parts throw shadows on one another.
+static constexpr const char* nearCorner = R"(
+void main() { gl_Position = toNear * (parts[int(slotAndPart) >> 4] * vec4(place, 1.0)) * 2.0 - 1.0; }
+)";
+
 static constexpr const char* blendCorner = R"(
 layout(location = 1) in vec4 tint;       // multiplied by its alpha; alpha 0 adds light
 uniform float lift;                      // metres nearer to the camera, for what lies on the ground
@@ -230,7 +253,8 @@ enum Variant : unsigned // of the program for levels and models; any sum of them
     SeeThrough = 8,
     Mirrored = 16, // in the ground
     Sunny = 32,    // without any shadows
-    VariantCount = 64
+    Near = 64,     // in the shadow of what moves
+    VariantCount = 128
 };
 
 enum Unit // where the pictures are bound, for all programs
@@ -238,14 +262,16 @@ enum Unit // where the pictures are bound, for all programs
     ShadowUnit,
     NoiseUnit,
     LookupUnit,
+    NearUnit,
     FallenUnit
 };
 
 struct Program
 {
     GlProgram program;
-    int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC, toShadows; // of the camera and the theme
-    int parts, slots, cover, look;                                                  // of a model
+    int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC; // of the camera and the theme
+    int toShadows, toNear;
+    int parts, slots, cover, look; // of a model
     int plane, darkness, lift, placed;
     unsigned knows = 0; // the view whose values it has
     const DrawnLevel* level = nullptr;
@@ -254,11 +280,11 @@ struct Program
     {
         program = GlProgram(name, corner, pixel, defines);
         const std::pair<int*, const char*> uniforms[] = {
-            {&view, "view"},     {&eye, "eye"},           {&toSun, "toSun"},  {&sun, "sun"},
-            {&sky, "sky"},       {&ground, "ground"},     {&fog, "fog"},      {&gradeA, "gradeA"},
-            {&gradeB, "gradeB"}, {&gradeC, "gradeC"},     {&parts, "parts"},  {&toShadows, "toShadows"},
-            {&slots, "slots"},   {&look, "look"},         {&cover, "cover"},  {&plane, "plane"},
-            {&lift, "lift"},     {&darkness, "darkness"}, {&placed, "placed"}};
+            {&view, "view"},     {&eye, "eye"},           {&toSun, "toSun"},   {&sun, "sun"},
+            {&sky, "sky"},       {&ground, "ground"},     {&fog, "fog"},       {&gradeA, "gradeA"},
+            {&gradeB, "gradeB"}, {&gradeC, "gradeC"},     {&parts, "parts"},   {&toShadows, "toShadows"},
+            {&slots, "slots"},   {&look, "look"},         {&cover, "cover"},   {&plane, "plane"},
+            {&lift, "lift"},     {&darkness, "darkness"}, {&placed, "placed"}, {&toNear, "toNear"}};
         for (const auto& [place, uniform] : uniforms)
             *place = program.Find(uniform);
         program.Use();
@@ -266,6 +292,7 @@ struct Program
         GlProgram::Set(program.Find("noise"), int(NoiseUnit));
         GlProgram::Set(program.Find("lookup"), int(LookupUnit));
         GlProgram::Set(program.Find("fallen"), int(FallenUnit));
+        GlProgram::Set(program.Find("nearest"), int(NearUnit));
     }
 };
 
@@ -308,9 +335,11 @@ Matrix4 Parallel(float height, float widthToHeight, float near, float far)
 struct Renderer::Parts
 {
     std::array<Program, VariantCount> lit;
-    Program pressed, fallen, blend, blendLookup, sky;
+    Program pressed, fallen, nearest, blend, blendLookup, sky;
     ShadowTools levelShadows;
     GlTexture fallenShadows; // of what moves
+    GlTexture nearToSun;     // how near what moves is to it
+    Matrix4 toNear{1};       // from the world into that picture
     int finer = 2;           // than the view
     GlGeometry box;          // from -1 to 1
     GlGeometry grid;         // all over the view
@@ -355,6 +384,7 @@ struct Renderer::Parts
     void DrawSky();
     void DrawMarks(const DrawnLevel& level, const Frustum& frustum);
     void PressShadows();
+    void LookFromSun();
     void DrawShadows();
     void UseBlend(float lift, const Matrix4& placed);
 };
@@ -383,6 +413,7 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     const std::string world = worldCorner;
     constexpr const char* isPressed = "#define PARTS\n#define PRESSED\n";
     parts->pressed.Make("pressed shadow", world + pressedCorner, pressedPixel, isPressed);
+    parts->nearest.Make("seen from the sun", world + nearCorner, "void main() {}", "#define PARTS\n");
     parts->fallen.Make("fallen shadow", world + pressedCorner, Join(light, fallenPixel), isPressed);
     constexpr Vector3 corners[] = {{-1, -1, -1}, {1, -1, -1}, {-1, 1, -1}, {1, 1, -1},
                                    {-1, -1, 1},  {1, -1, 1},  {-1, 1, 1},  {1, 1, 1}};
@@ -415,9 +446,13 @@ Program& Renderer::Parts::Lit(unsigned variant)
     if (!program.program)
     {
         std::string defines;
-        const std::pair<unsigned, const char*> words[] = {
-            {WithParts, "#define PARTS\n"},       {WithLookup, "#define LOOKUP\n"}, {Dissolving, "#define DISSOLVE\n"},
-            {SeeThrough, "#define SEETHROUGH\n"}, {Mirrored, "#define MIRRORED\n"}, {Sunny, "#define SUNNY\n"}};
+        const std::pair<unsigned, const char*> words[] = {{WithParts, "#define PARTS\n"},
+                                                          {WithLookup, "#define LOOKUP\n"},
+                                                          {Dissolving, "#define DISSOLVE\n"},
+                                                          {SeeThrough, "#define SEETHROUGH\n"},
+                                                          {Mirrored, "#define MIRRORED\n"},
+                                                          {Sunny, "#define SUNNY\n"},
+                                                          {Near, "#define NEAR\n"}};
         for (const auto& [bit, word] : words)
             if (variant & bit)
                 defines += word;
@@ -450,6 +485,7 @@ void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
     GlProgram::Set(program.gradeB, Vector4(g.shadows, g.edge + view->edge));
     GlProgram::Set(program.gradeC, Vector4(g.lights, view->lookup ? view->lookupBlend : 0));
     GlProgram::Set(program.darkness, t.ShadowTint());
+    GlProgram::Set(program.toNear, toNear);
     SetShadows(program, level);
 }
 
@@ -533,6 +569,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     std::sort(p.seen.begin(), p.seen.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
     if (shadows)
         p.PressShadows();
+    if (view.quality == Quality::High && !p.seen.empty())
+        p.LookFromSun();
 
     into ? into->Bind() : GlTarget::BindWindow();
     Gl::SetViewport(view.pixels);
@@ -611,6 +649,8 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
         variant |= SeeThrough;
     if (mirror)
         variant |= Mirrored;
+    else if (view->quality == Quality::High)
+        variant |= Near;
     Program& program = Lit(variant);
     Use(program, level);
     if (mirror)
@@ -767,6 +807,47 @@ void Renderer::Parts::PressShadows()
             GlProgram::Set(pressed.plane, each.ground);
             each.model->mesh->geometry.Draw(0, each.model->mesh->casters);
         }
+}
+
+void Renderer::Parts::LookFromSun()
+{
+    constexpr int size = 2048;
+    constexpr float farthest = 40; // metres: what is further away lies around the picture, in the light
+    if (!nearToSun)
+        nearToSun = GlTexture({.width = size, .height = size, .format = GlFormat::Depth});
+    const Matrix4 turn = glm::lookAtLH(Vector3(0), -theme->toSun, std::abs(theme->toSun.y) > 0.99f ? Forward : Up);
+    Bounds all{Vector3(1e9f), Vector3(-1e9f)};
+    const auto casts = [](const Seen& each) {
+        return each.depth < farthest && each.model->castsShadow && each.model->alpha >= 1 && each.model->cutoff <= 0.5f;
+    };
+    for (const Seen& each : seen | std::views::filter(casts))
+    {
+        const Bounds one = Moved(each.model->mesh->bounds, turn * each.model->place);
+        all = {glm::min(all.low, one.low), glm::max(all.high, one.high)};
+    }
+    const Vector3 reach = glm::max(all.Size(), Vector3(0)) + 0.5f; // parts move
+    toNear = glm::scale(Matrix4(1), 1.f / reach) * glm::translate(Matrix4(1), reach * 0.5f - all.Middle()) * turn;
+
+    const GlTarget intoNear(nearToSun);
+    intoNear.Bind();
+    const Rect pixels{0, 0, size, size};
+    Gl::SetViewport(pixels);
+    Gl::SetScissor(pixels);
+    Gl::SetStencilOnce(false);
+    Gl::SetBlend(GlBlend::Off);
+    Gl::SetFaces(false);
+    Gl::SetDepth(true, true);
+    Gl::Clear(nullptr, true);
+    Gl::SetDepthOffset(2, 4);
+    for (const Seen& each : seen | std::views::filter(casts))
+    {
+        Use(nearest, each.level);
+        const int count = PlaceParts(*each.model);
+        GlProgram::Set(nearest.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+        each.model->mesh->geometry.Draw(0, each.model->mesh->casters);
+    }
+    Gl::SetDepthOffset(0, 0);
+    nearToSun.Bind(NearUnit);
 }
 
 void Renderer::Parts::DrawShadows()

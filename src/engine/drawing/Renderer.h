@@ -10,7 +10,7 @@ enum class Quality
 {
     Low,    // soft discs below what moves instead of shadows
     Medium, // shadows, and edges smoothed afterwards
-    High    // several samples a pixel instead
+    High    // several samples a pixel instead, and cars throw shadows on themselves
 };
 
 struct DrawnModel // one model in one frame

@@ -80,6 +80,20 @@ TEST_F(RendererTest, ShadowsOfLevelAndModelsFallAwayFromTheSunAndDarkenAlike)
     EXPECT_NEAR(Light(Draw({inShade}), -2.2f, 0), still, 3) << "what is dark already stays as it is";
 }
 
+TEST_F(RendererTest, ModelsThrowShadowsOnOneAnotherAtHighQuality)
+{
+    const auto lightOnLower = [&](Quality quality, bool casts)
+    {
+        DrawnModel upper = Plate(0, 2);
+        upper.castsShadow = casts;
+        return Draw({Plate(1.5f, 1), upper}, quality).At(60 + 14, 60)[2]; // beside the upper one, from above
+    };
+    const int lit = lightOnLower(Quality::High, false);
+    EXPECT_LT(lightOnLower(Quality::High, true), lit * 4 / 5);
+    EXPECT_NEAR(lightOnLower(Quality::Medium, true), lit, 3);
+    EXPECT_GT(lit, 100) << "and none on itself";
+}
+
 TEST_F(RendererTest, ModelsDissolveAndFadeByTheirValues)
 {
     const auto blue = [&](float cutoff, float alpha) // how many pixels of the plate are still there

@@ -26,6 +26,8 @@ constexpr float CorrectionNear = 16, Near = 5;               // m/s; m: it may r
 constexpr float Smooth = 0.5f;                               // share of the missing speed that a step adds
 constexpr float HoldAfterContact = 0.15f, HoldFades = 0.25f; // s: the contact moves it, then the other game again
 constexpr float HoldTouching = 0.95f * HoldFades;            // s: it follows softly
+constexpr float Knock = 4;                                   // m/s in a step: something stood in its way
+constexpr double KnockLasts = 400;                           // ms: by then, news of it have come
 constexpr float WallCounts = 0.2f;                           // s
 constexpr float SnapDistance = 15;                           // metres
 }
@@ -110,6 +112,9 @@ void MultiplayerCarUDPInter::OnStep()
     if (currentState() != NetState::Slave || Clock::Now() < _noSyncTimeEnd)
         return;
     const double now = MultiplayerController::SharedTime();
+    const std::optional<Vector3> had = std::exchange(steered, std::nullopt);
+    if (had && crossPlaneTime <= 0 && Distance(Flat(LocalRigidbody()->Velocity()), *had) > Knock && !IsKnocked(now))
+        Knocked();
     TakeNewest(now);
     crossPlaneTime -= Clock::Step;
     dropSyncTime -= Clock::Step;
@@ -120,7 +125,8 @@ void MultiplayerCarUDPInter::OnStep()
 void MultiplayerCarUDPInter::TakeNewest(double now)
 {
     const std::optional<FrameData> frame = std::exchange(_currentFrame, std::nullopt);
-    if (frame && (!toState || frame->Time > toState->Time))
+    const bool isOutdated = frame && frame->Time < knockTime && IsKnocked(now);
+    if (frame && !isOutdated && (!toState || frame->Time > toState->Time))
     {
         const bool isFar = !toState && Distance(Owner().Position(), frame->pos) > SnapDistance;
         if (isFar || Clock::Now() < _intantSyncTimeEnd)
@@ -129,7 +135,15 @@ void MultiplayerCarUDPInter::TakeNewest(double now)
         toState = frame;
     }
     if (toState && now - toState->Time > Stale * 1000)
-        toState.reset();
+        DriveOn(Extrapolated(*std::exchange(toState, std::nullopt), Trust * Stale).velo);
+}
+
+// By its last inputs, without what hurried it to its place.
+void MultiplayerCarUDPInter::DriveOn(Vector3 velocity)
+{
+    Body& body = *LocalRigidbody();
+    if (dropSyncTime <= 0)
+        body.SetVelocity({velocity.x, body.Velocity().y, velocity.z});
 }
 
 // Each state tells only how fast the car is. Two of them tell whether it still speeds up, or brakes.
@@ -151,6 +165,19 @@ void MultiplayerCarUDPInter::Snap(const FrameData& to)
     if (const CarScript* car = Owner().Get<CarScript>())
         for (const Ref<WheelPower>& wheel : car->Wheels)
             wheel->isRespawned = true;
+}
+
+// What was sent before a knock would push it back through whatever it hit.
+void MultiplayerCarUDPInter::Knocked()
+{
+    ForgetTarget();
+    dropSyncTime = HoldAfterContact + HoldFades;
+    knockTime = MultiplayerController::SharedTime();
+}
+
+bool MultiplayerCarUDPInter::IsKnocked(double now) const
+{
+    return now - knockTime < KnockLasts;
 }
 
 FrameData MultiplayerCarUDPInter::Extrapolated(FrameData state, float age) const
@@ -182,11 +209,20 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
 
     const Vector3 away = Flat(there.pos - own.pos);
     Vector3 correction = away * (CorrectionGain + CorrectionRise * Length(away));
-    const float most = IsNearOwnCar() ? CorrectionNear : CorrectionMax;
+    const CarScript* const near = OwnCarNearby();
+    const float most = near ? CorrectionNear : CorrectionMax;
     if (const float speed = Length(correction); speed > most)
         correction *= most / speed;
     const Vector3 wanted = Vector3(there.velo.x, had.y, there.velo.z) + correction;
-    body.SetVelocity(had + (wanted - had) * std::min(blend, Smooth));
+    const Vector3 change = wanted - had;
+    Vector3 push = change; // comes softly while they touch
+    if (near)              // only what goes against it: the other car may have passed long ago
+    {
+        const Vector3 toward = Normalized(Flat(near->Owner().Position() - Owner().Position()));
+        push = toward * std::max(0.f, Dot(change, toward));
+    }
+    body.SetVelocity(had + (change - push) * Smooth + push * std::min(blend, Smooth));
+    steered = Flat(body.Velocity());
 
     Vector3 off = ToEuler(there.rot * Inverse(Owner().Rotation())); // degrees
     for (int i = 0; i < 3; ++i)
@@ -196,11 +232,11 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
         body.SetAngularVelocity(Vector3(turned.x, 0, turned.z) + off * (AddTorqueMultipler() * blend));
 }
 
-bool MultiplayerCarUDPInter::IsNearOwnCar() const
+const CarScript* MultiplayerCarUDPInter::OwnCarNearby() const
 {
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const own = round ? round->MyCar() : nullptr;
-    return own && Distance(own->Owner().Position(), Owner().Position()) < Near;
+    return own && Distance(own->Owner().Position(), Owner().Position()) < Near ? own : nullptr;
 }
 
 Vector3 MultiplayerCarUDPInter::AlongWall(Vector3 way) const
@@ -228,8 +264,10 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
     if (isCar)
         ForgetTarget();
     // Only the first knock moves it freely: in a scramble it would hardly ever follow. A wall stops the other car, too.
-    const bool isKnocked = isCar && dropSyncTime <= 0;
-    dropSyncTime = isKnocked ? HoldAfterContact + HoldFades : std::max(dropSyncTime, HoldTouching);
+    if (isCar && dropSyncTime <= 0)
+        Knocked();
+    else
+        dropSyncTime = std::max(dropSyncTime, HoldTouching);
     if (!isWall)
         return;
     crossPlanePoint = Owner().Position();

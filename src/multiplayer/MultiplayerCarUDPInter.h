@@ -6,6 +6,7 @@
 #include <optional>
 
 class Body;
+class CarScript;
 
 // How a thing moves at one moment, as its own game told it.
 struct FrameData
@@ -55,10 +56,13 @@ protected:
 private:
     void TakeNewest(double now);
     void WatchSpeed(const FrameData& next);
+    void DriveOn(Vector3 velocity);
     void Snap(const FrameData& to);
+    void Knocked();
+    bool IsKnocked(double now) const;
     FrameData Extrapolated(FrameData state, float age) const;
     void Follow(const FrameData& there);
-    bool IsNearOwnCar() const;
+    const CarScript* OwnCarNearby() const;
     Vector3 AlongWall(Vector3 way) const;
     void OnInstantSync(InstantCarSyncEvent& event);
 
@@ -66,7 +70,9 @@ private:
     float speeding = 0;                              // m/s²: how fast it lately got faster
     float lastUpdateTime = 0;                        // s until the next state is sent
     bool isCarWasMovedOutside = false;
-    float dropSyncTime = 0; // s that a contact still counts
+    std::optional<Vector3> steered; // m/s that the last step gave it
+    double knockTime = 0;           // ms: what was sent before doesn't know of it
+    float dropSyncTime = 0;         // s that a contact still counts
     Vector3 crossPlanePoint{0}, crossPlaneNormal = Up;
     float crossPlaneTime = 0; // s that a wall still counts
     double _intantSyncTimeEnd = 0, _noSyncTimeEnd = 0;

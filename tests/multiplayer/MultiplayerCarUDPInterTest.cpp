@@ -66,3 +66,39 @@ TEST_F(MultiplayerCarUDPInterTest, CopiesAreWhereTheirDriversAreAndDontTremble)
         EXPECT_LT(jerk, one.jerk) << one.what;
     }
 }
+
+// Something that both games see stops the car. What its driver told before must not drive the copy on through it.
+TEST_F(MultiplayerCarUDPInterTest, AKnockIsNotUndoneByOlderNews)
+{
+    constexpr double late = 200, between = 1000 / 30., knock = 1500;
+    constexpr float speed = 15, back = 4; // m/s
+    const double began = Now();
+    const Vector3 start = Car(1).Owner().Position();
+    const auto way = [&](double time)
+    {
+        const bool isBefore = time < began + knock;
+        const float t = float(time - began - knock) / 1000, velocity = isBefore ? speed : -back;
+        return FrameData{.Time = time,
+                         .pos = start + Forward * (speed * float(knock) / 1000 + velocity * t),
+                         .velo = Forward * velocity};
+    };
+    bool isKnocked = false;
+    float fastest = -back, worst = 0;
+    for (int number = 0; Now() < began + knock + 500;)
+    {
+        for (; began + number * between + late <= Now(); ++number)
+            copy->SetNetworkSyncData(way(began + number * between));
+        if (!isKnocked && Now() >= began + knock)
+        {
+            Car(1).cachedRigidBody()->SetVelocity(Forward * -back);
+            isKnocked = true;
+        }
+        World::RunFrame(0.02f);
+        if (!isKnocked)
+            continue;
+        fastest = std::max(fastest, Car(1).cachedRigidBody()->Velocity().z);
+        worst = std::max(worst, Distance(Flat(way(Now()).pos), Flat(Car(1).Owner().Position())));
+    }
+    EXPECT_LT(fastest, 1);
+    EXPECT_LT(worst, 1);
+}

@@ -269,6 +269,9 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         if (event.button.button == SDL_BUTTON_LEFT)
             Input::TouchUp(MouseFinger);
         return false;
+    case SDL_MOUSEWHEEL:
+        Input::TurnWheel(mouse(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY});
+        return false;
     case SDL_CONTROLLERDEVICEADDED:
         if (!pad)
             pad = SDL_GameControllerOpen(event.cdevice.which);

@@ -28,6 +28,7 @@ static std::array<KeyState, KeyCount> keys;
 static std::array<float, 4> axes, nextAxes;
 static std::vector<Touch> touches;
 static std::vector<News> news, later;
+static Wheel wheel, nextWheel;
 static std::string typed, nextTyped;
 
 bool Input::WentDown(Key key)
@@ -53,6 +54,11 @@ float Input::GetAxis(Axis axis)
 std::span<const Touch> Input::Touches()
 {
     return touches;
+}
+
+const Wheel& Input::MouseWheel()
+{
+    return wheel;
 }
 
 std::string_view Input::Typed()
@@ -109,6 +115,11 @@ void Input::TouchMove(int finger, Vector2 position)
 void Input::TouchUp(int finger, bool cancelled)
 {
     news.push_back({News::FingerUp, finger, {}, cancelled});
+}
+
+void Input::TurnWheel(Vector2 position, Vector2 notches)
+{
+    nextWheel = {position, nextWheel.turned + notches};
 }
 
 void Input::Type(std::string_view text)
@@ -188,6 +199,7 @@ void Input::NextFrame()
         touch.phase = TouchPhase::Stationary;
     }
     axes = nextAxes;
+    wheel = std::exchange(nextWheel, {});
     typed.swap(nextTyped);
     nextTyped.clear();
 
@@ -211,6 +223,7 @@ void Input::Reset()
 {
     keys = {};
     axes = nextAxes = {};
+    wheel = nextWheel = {};
     touches.clear();
     news.clear();
     typed.clear();

@@ -37,6 +37,12 @@ struct Touch
     bool IsDown() const { return phase < TouchPhase::Ended; }
 };
 
+struct Wheel // of the mouse
+{
+    Vector2 position{};
+    Vector2 turned{}; // notches in this frame, right and away from the hand
+};
+
 class Input
 {
 public:
@@ -45,7 +51,8 @@ public:
     static bool WentUp(Key key);
     static float GetAxis(Axis axis);         // -1 to 1; a trigger reads 0 until it is touched for the first time
     static std::span<const Touch> Touches(); // in the order in which they came down
-    static std::string_view Typed();         // text of this frame, UTF-8
+    static const Wheel& MouseWheel();
+    static std::string_view Typed(); // text of this frame, UTF-8
 
     static Key PadButton(int number) { return Key(int(Key::PadButton0) + number); } // 0 to 19
     static Key KeyNamed(std::string_view name); // "left", "m", "f5", "joystick button 10"; None when unknown
@@ -56,6 +63,7 @@ public:
     static void TouchDown(int finger, Vector2 position);
     static void TouchMove(int finger, Vector2 position);
     static void TouchUp(int finger, bool cancelled = false);
+    static void TurnWheel(Vector2 position, Vector2 notches);
     static void Type(std::string_view text);
     static void ReleaseAll(); // the window lost its focus: nobody will tell what went up meanwhile
 

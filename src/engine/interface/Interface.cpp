@@ -9,6 +9,7 @@
 #include "engine/interface/Glyphs.h"
 #include "engine/interface/Layout.h"
 #include "engine/interface/Pointer.h"
+#include "engine/interface/ScrollView.h"
 #include "engine/interface/Sprite.h"
 #include "engine/interface/TextLines.h"
 
@@ -178,6 +179,30 @@ void HandOutTouches()
     }
 }
 
+// A turn drags the list under the mouse. One that only goes sideways follows it too, unless it lies in a page.
+void HandOutWheel()
+{
+    constexpr float notch = 120; // units
+    const Wheel& wheel = Input::MouseWheel();
+    if (wheel.turned == Vector2(0, 0) || Interface::IsBlocked())
+        return;
+    ScrollView* list = nullptr;
+    for (Object* object = Interface::ObjectAt(wheel.position); object; object = object->Parent())
+        if (ScrollView* const found = object->Get<ScrollView>();
+            found && found->IsRunning() && (!list || (found->vertical && !list->vertical)))
+            list = found;
+    if (!list)
+        return;
+    const Vector2 turned =
+        list->vertical ? Vector2(-wheel.turned.x, -wheel.turned.y) : Vector2(wheel.turned.y - wheel.turned.x, 0);
+    const Vector2 moved = turned * (notch * Canvas::PixelsPerUnit());
+    const Pointer pointer{-1, wheel.position + moved, wheel.position, moved};
+    Object& dragged = list->Owner();
+    ForReceivers(&dragged, [&](PointerReceiver& r) { r.OnDragBegan(pointer); });
+    ForReceivers(&dragged, [&](PointerReceiver& r) { r.OnDrag(pointer); });
+    ForReceivers(&dragged, [&](PointerReceiver& r) { r.OnDragEnded(pointer); });
+}
+
 // --- a frame
 
 Camera* CameraOf(const Canvas& canvas)
@@ -306,8 +331,8 @@ Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
     return distance > 0 ? Vector2(start + way * distance) : Vector2(-1e9f);
 }
 
-const bool joined = World::Join(Phase::Input, HandOutTouches, 1) && World::Join(Phase::Layout, LayOut) &&
-                    World::Join(Phase::Drawing, DrawOver, 10);
+const bool joined = World::Join(Phase::Input, HandOutTouches, 1) && World::Join(Phase::Input, HandOutWheel, 2) &&
+                    World::Join(Phase::Layout, LayOut) && World::Join(Phase::Drawing, DrawOver, 10);
 Vector2 ToPixel(const Object& object, Vector2 onCanvas)
 {
     const Canvas* canvas = nullptr; // the outermost one

@@ -291,6 +291,31 @@ TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
     EXPECT_NEAR(content.Pixels().x, 0, 0.01f) << "it only goes up and down";
 }
 
+TEST_F(InterfaceTest, TheWheelTurnsThePageAndListsBesideIt)
+{
+    Load(R"(/Screen Canvas
+  /Page size=200,300 ScrollView Mask
+    /Content size=0,0 fit=Height Column
+      /Row size=200,100 ScrollView horizontal=true vertical=false
+        /Items size=900,100 EmptyGraphic
+      /Rest size=0,900 EmptyGraphic
+  /Strip at=300,0 size=200,300 ScrollView horizontal=true vertical=false
+    /Cars size=900,300 EmptyGraphic
+)");
+    const auto turn = [](Vector2 at, float notches)
+    {
+        Input::TurnWheel(at, {0, notches});
+        Frames(100);
+    };
+    turn({100, 1050}, -2);
+    EXPECT_EQ(Find<Rectangle>("Content").Pixels().Top(), 1080 + 240) << "also over a row in it";
+    turn({400, 900}, -1);
+    EXPECT_EQ(Find<Rectangle>("Cars").Pixels().x, 300 - 120);
+    turn({400, 900}, 5);
+    EXPECT_NEAR(Find<Rectangle>("Cars").Pixels().x, 300, 1) << "back at its beginning";
+    turn({1000, 500}, 1); // over nothing
+}
+
 TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)
 {
     Load(R"(/Screen Canvas

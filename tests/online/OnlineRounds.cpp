@@ -153,8 +153,7 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
         what.c_str(), games.size(), games.back().results.c_str(), seen.Within(1), seen.Within(1.5),
         seen.jumps / minutes, healthAgrees, 100. * seen.missed / double(seen.errors.size() + std::size_t(seen.missed)));
     const bool isBad = line.loss > 0.03;
-    const bool isRace = what.starts_with("race"); // elsewhere cars ram each other all the time
-    EXPECT_GE(seen.Within(isBad ? 1.5 : 1), isRace ? 95 : 92) << what;
+    EXPECT_GE(seen.Within(isBad ? 1.5 : 1), 95) << what;
     EXPECT_LE(seen.jumps / minutes, 1) << what;
     EXPECT_GE(healthAgrees, 97) << what;
 }

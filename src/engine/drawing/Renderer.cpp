@@ -586,7 +586,7 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
             p.DrawModel(*seen.model, seen.level);
     for (const DrawnLevel* level : p.levels)
         p.DrawLevel(*level, frustum);
-    constexpr float onGround = 0.1f, onLevel = 0.02f; // metres; marks of a level keep to its ground
+    constexpr float onGround = 0.1f; // metres
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
     if (view.background && view.clearsDepth)
@@ -595,7 +595,7 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     for (const DrawnLevel* level : p.levels)
         if (!level->markPieces.empty())
         {
-            p.UseBlend(onLevel, level->Placed());
+            p.UseBlend(onGround, level->Placed());
             p.DrawMarks(*level, frustum);
         }
     if (shadows)

@@ -173,14 +173,15 @@ void LevelMarks::AddShadow(const std::vector<Vector3>& corners)
     }
     if (around.size() < 3)
         return;
-    // It lies lower than other marks, or it would climb the stone's foot.
+    // Marks are drawn nearer to the camera, which looks down by 45 degrees: this one would climb the stone's foot.
+    constexpr float Back = 0.055f;
     constexpr float OfGround = 0.6f;
     const Vector3 left = theme.ShadowTint(); // of the light
     const float least = std::min({left.r, left.g, left.b}), alpha = 1 - least;
     const Vector3 color = (left - least) * (OfGround / std::max(0.01f, alpha));
     const std::uint32_t first = std::uint32_t(mesh.corners.size());
     for (const Vector2& corner : around)
-        Corner({corner.x, ground + road.Nearest(corner).height - level, corner.y},
+        Corner({corner.x, ground + road.Nearest(corner).height - level - Back, corner.y + Back},
                Cover({color.r, color.g, color.b}, alpha));
     Fan(first, std::uint32_t(around.size()));
 }
@@ -279,7 +280,7 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
     {
         if (road.Samples().empty())
             return at + Up * OverGround;
-        constexpr float Inside = 0.12f; // never onto the kerb, which begins to rise at the edge
+        constexpr float Inside = 0.2f; // never onto the kerb, which begins to rise at the edge
         const RoadNearness near = road.Nearest({at.x, at.z});
         if (const float over = near.outside + Inside; over > 0)
             at -= right * std::copysign(over, near.aside);
@@ -310,6 +311,12 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
         shape(middle + (longer + right) * (0.1f * radius), 0.6f, patch.color, patch.alpha * 0.35f);
 }
 
+bool LevelMarks::IsPickUpNear(Vector3 place, float metres) const
+{
+    return std::ranges::any_of(recipe.items, [&](const LevelItem& item)
+                               { return item.kind == ItemKind::pickup && Distance(item.at, place) < metres; });
+}
+
 void LevelMarks::AddPatches(const GroundPatch& patch, int kind)
 {
     for (int i = 0; float(i) * patch.every < road.Length(); ++i)
@@ -317,7 +324,7 @@ void LevelMarks::AddPatches(const GroundPatch& patch, int kind)
         const int number = i * 8 + kind;
         const RoadSample at = road.At((float(i) + Chance(number, 0, 20) * 0.6f) * patch.every);
         const float share = patch.atEdge ? (i % 2 ? 1.f : -1.f) : Chance(number, 0, 23) * 1.5f - 0.75f;
-        if (!ground.IsUnpaved(at))
+        if (!ground.IsUnpaved(at) && !IsPickUpNear(at.Aside(share * at.half), patch.radius.y * 1.6f))
             AddPatch(patch, at.Aside(share * at.half), at.forward * (patch.atEdge ? 2.6f : 1.4f), at.Right(), number);
     }
     for (const Vector3& at : ground.PlacesInArena(patch.every, patch.radius.y * 1.5f, kind + 20))

@@ -238,7 +238,8 @@ float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
         const float before = Smooth(0.35f, 0.75f, to.y / distance);
         room = std::min(room, std::max(0.8f, 1.2f * (away - 9)) + (1 - before) * 12);
     }
-    return room + (Noise(place, 5) - 0.5f) * std::min(room, 1.2f);
+    const float uneven = room + (Noise(place, 5) - 0.5f) * std::min(room, 1.2f);
+    return room > Ledge ? uneven : std::min(uneven, Rooms[1] - 0.01f); // no lone blocks on a ledge
 }
 
 float LevelGround::RoomBehindLines(Vector2 place) const
@@ -412,9 +413,13 @@ void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) 
     face.color = FloorColor(place, Outside(place), x, y);
     if (step > 0)
     {
-        // Narrow steps show the rock, wide ones are covered with sand. Beside a clearing the ledge is wide, too.
-        const bool sandy = step == StepCount - 1 || room < Lerp(Rooms[step - 1], Rooms[step], 0.75f) || IsEven(piece);
-        face.color = Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? 0.7f : 0);
+        // Narrow steps show the rock, wide ones are covered with sand. Beside a clearing the ledge is wide, too. A
+        // sliver along the edge belongs to the cliff below it: as sand it would be a row of light dots.
+        const float sliver = Rooms[step - 1] + 0.05f;
+        const bool sandy = room > sliver &&
+                           (step == StepCount - 1 || IsEven(piece) || room < Lerp(Rooms[step - 1], Rooms[step], 0.75f));
+        face.color = room > sliver ? Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? 0.7f : 0)
+                                   : RockColor(step - 1, 0, 0, 0, 0);
     }
     to.push_back(std::move(face));
 }

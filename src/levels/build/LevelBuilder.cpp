@@ -168,8 +168,8 @@ private:
             if (face.corners.empty())
                 continue;
             const bool casts = (!isFlat(face) || isField) && !IsNarrow(face) && !isSmall[i];
-            constexpr float Towering = 9; // films look up at that; else nobody looks from below
-            if (face.Normal().y > -0.95f || face.corners[0].y > Towering)
+            const float eyeHigh = road.Samples().empty() ? 2.5f : 9; // of films and in the garage: else one looks down
+            if (face.Normal().y > -0.95f || face.corners[0].y > eyeHigh)
                 squares.Add(std::move(face), casts);
         }
     }

@@ -66,8 +66,8 @@ DESCRIBE_RECORD(LevelArea, name, disc, outline, height);
 DESCRIBE_RECORD(LevelWall, line, from, to);
 DESCRIBE_RECORD(LevelSpot, name, at, yaw, size, to);
 DESCRIBE_RECORD(LevelGraph, name, points);
-DESCRIBE_RECORD(LevelRecipe, like, lanterns, theme, ground, points, open, gap, bends, areas, walls, rock, clearings,
-                startPlaces, checkPoints, wayPoints, nitroZones, spots, graphs, items);
+DESCRIBE_RECORD(LevelRecipe, like, lanterns, pennants, theme, ground, points, open, gap, bends, areas, walls, rock,
+                clearings, startPlaces, checkPoints, wayPoints, nitroZones, spots, graphs, items);
 
 DESCRIBE_RECORD(GroundShade, color, from, to, strength);
 DESCRIBE_RECORD(GroundDunes, from, to, grain, height);
@@ -81,5 +81,5 @@ DESCRIBE_RECORD(GroundStrewn, prop, every, within, turned);
 DESCRIBE_RECORD(GroundPatch, color, mirrored, alpha, every, radius, atEdge, water);
 DESCRIBE_RECORD(GroundRing, middle, inner, outer);
 DESCRIBE_RECORD(GroundDress, name, cell, slabs, floor, beyond, dunes, rock, wall, road, bands, joint, jointColor, lines,
-                kerb, barrier, pennants, banks, rings, ringColor, ringAlpha, patches, strewn, paint, paintAlpha,
-                crossings, gloss, soaked, skid, chevron, skidAlpha, chevronAlpha);
+                kerb, barrier, banks, rings, ringColor, ringAlpha, patches, strewn, paint, paintAlpha, crossings, gloss,
+                soaked, skid, chevron, skidAlpha, chevronAlpha);

@@ -76,6 +76,7 @@ struct LevelRecipe
 {
     std::string like;            // it is that level, with what differs: in another light
     float lanterns = 0;          // a pair beside the road every so many metres: teal on the left, red on the right
+    float pennants = 0;          // the same by day, on poles that fall over
     std::string theme, ground;   // light and air; how the ground is dressed
     std::vector<Vector4> points; // of the road's middle: x, z, width, height; about 10 m apart
     bool open = false;           // the road has two ends
@@ -199,7 +200,6 @@ struct GroundDress
     std::vector<RoadLine> lines;
     RoadKerb kerb;
     RoadBarrier barrier;
-    float pennants = 0; // a pair every so many metres
     std::vector<GroundBank> banks;
     std::vector<GroundRing> rings;
     Color ringColor;

@@ -39,8 +39,8 @@ TEST_F(TailsTest, EachGroundKeepsItsOwnTraces)
     {
         const char* ground;
         const char *rolling, *drifting;
-    } cases[] = {{"DustTerrain", "mdv", "mdv"}, {"Asphalt", "", "mdv"}, {"Wet", "mdv", "mdv"}, {"Metal", "mdv", "mdv"},
-                 {"Ice", "m", "mdv"},           {"Grass", "mv", "mdv"}, {"Carpet", "", ""}};
+    } cases[] = {{"DustTerrain", "mdv", "mdv"}, {"Asphalt", "", "mdv"},  {"Wet", "mdv", "mdv"}, {"Metal", "mdv", "mdv"},
+                 {"Ice", "md", "mdv"},          {"Grass", "mdv", "mdv"}, {"Carpet", "", ""}};
     for (const auto& [ground, rolling, drifting] : cases)
     {
         SetGround(ground);

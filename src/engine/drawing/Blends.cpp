@@ -76,7 +76,7 @@ static const std::array<Vector2, count>& Circle()
     return circle;
 }
 
-// A lump of flat faces as it looks from in front: three corners inside, nine around.
+// A round lump as it looks from in front: three corners inside, nine around, darker away from the light.
 void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const Tint& shade)
 {
     constexpr int inside = 3, around = 9;
@@ -90,30 +90,23 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
     at += toEye * share;
     radius *= 1 - share;
     const float sine = std::sin(turn * ToRadians), cosine = std::cos(turn * ToRadians);
-    Vector2 corner[inside + around];
-    Vector3 place[inside + around];
+    const std::uint32_t first = std::uint32_t(corners.size());
     for (int i = 0; i < inside + around; i++)
     {
         const Vector2 way = i < inside ? Circle<inside>()[std::size_t(i)] * 0.45f
                                        : Circle<around>()[std::size_t(i - inside)] * reach[i - inside];
-        corner[i] = {way.x * cosine + way.y * sine, way.y * cosine - way.x * sine};
-        place[i] = at + (sight.right * corner[i].x + sight.up * corner[i].y) * radius;
+        const Vector2 corner(way.x * cosine + way.y * sine, way.y * cosine - way.x * sine);
+        Vector3 place = at + (sight.right * corner.x + sight.up * corner.y) * radius;
         // What hangs below the middle comes nearer until it doesn't: it looks the same, and the ground doesn't cut it.
-        const float above = sight.eye.y - place[i].y, below = at.y - place[i].y;
+        const float above = sight.eye.y - place.y, below = at.y - place.y;
         if (below > 0 && above > 0)
-            place[i] += (sight.eye - place[i]) * std::min(below / above, share);
+            place += (sight.eye - place) * std::min(below / above, share);
+        const float toward = std::sqrt(std::max(0.0f, 1 - glm::dot(corner, corner)));
+        Add(place, Between(shade, lit, Clamp01(0.5f + 0.6f * Dot(light, {corner.x, corner.y, toward}))));
     }
     for (const auto& face : faces)
-    {
-        const Vector2 middle = (corner[face[0]] + corner[face[1]] + corner[face[2]]) / 3.0f;
-        const float toward = std::sqrt(std::max(0.0f, 1 - glm::dot(middle, middle)));
-        const Tint tint = Between(shade, lit, Clamp01(0.5f + 0.6f * Dot(light, {middle.x, middle.y, toward})));
         for (const int i : face)
-        {
-            unsorted.push_back(std::uint32_t(corners.size()));
-            Add(place[i], tint);
-        }
-    }
+            unsorted.push_back(first + std::uint32_t(i));
 }
 
 void Blends::Chip(Vector3 at, float radius, float turn, const Tint& tint)

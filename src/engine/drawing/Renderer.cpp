@@ -215,6 +215,10 @@ static constexpr const char* blendCorner = R"(
 layout(location = 1) in vec4 tint;       // multiplied by its alpha; alpha 0 adds light
 uniform float lift;                      // metres nearer to the camera, for what lies on the ground
 uniform mat4 placed;                     // marks belong to a level, which may have been moved
+#ifdef PAINT
+uniform vec3 darkness;
+out vec3 vDark, vShadow;
+#endif
 out vec4 vTint;
 void main()
 {
@@ -227,10 +231,22 @@ void main()
     c = mix(c, Grade(c / full) * full, gradeC.a);
 #endif
     vTint = vec4(mix(c, fog.rgb * tint.a, far) * Edge(gl_Position), tint.a);
+#ifdef PAINT
+    vDark = tint.a > 0.0 ? mix(darkness, vec3(1.0), far) : vec3(1.0);
+    vShadow = (toShadows * vec4(world + vec3(0.0, 0.1, 0.0), 1.0)).xyz; // as the ground there looks it up
+#endif
 }
 )";
 
 static constexpr const char* blendPixel = "in vec4 vTint; out vec4 o; void main() { o = vTint; }";
+
+// What is painted on a level lies in its shadows, too.
+static constexpr const char* paintPixel = R"(
+in vec4 vTint;
+in vec3 vDark, vShadow;
+out vec4 o;
+void main() { o = vec4(vTint.rgb * mix(vDark, vec3(1.0), Light(vShadow)), vTint.a); }
+)";
 
 // Behind everything, and darker toward the corners of the picture like the rest.
 static constexpr const char* skyCorner = R"(
@@ -335,7 +351,7 @@ Matrix4 Parallel(float height, float widthToHeight, float near, float far)
 struct Renderer::Parts
 {
     std::array<Program, VariantCount> lit;
-    Program pressed, fallen, nearest, blend, blendLookup, sky;
+    Program pressed, fallen, nearest, blend, blendLookup, paint, paintLookup, sky;
     ShadowTools levelShadows;
     GlTexture fallenShadows; // of what moves
     GlTexture nearToSun;     // how near what moves is to it
@@ -386,7 +402,7 @@ struct Renderer::Parts
     void PressShadows();
     void LookFromSun();
     void DrawShadows();
-    void UseBlend(float lift, const Matrix4& placed);
+    void UseBlend(float lift, const Matrix4& placed, const DrawnLevel* shadows = nullptr);
 };
 
 constexpr int GridWidth = 20, GridHeight = 12;
@@ -429,6 +445,9 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     parts->sky.Make("sky", blendWorld + skyCorner, blendPixel, "");
     parts->grid = Grid();
     parts->blendLookup.Make("blends, graded", blendWorld + blendCorner, blendPixel, "#define LOOKUP\n");
+    const std::string paintedPixel = Join(light, paintPixel);
+    parts->paint.Make("paint", blendWorld + blendCorner, paintedPixel, "#define PAINT\n");
+    parts->paintLookup.Make("paint, graded", blendWorld + blendCorner, paintedPixel, "#define PAINT\n#define LOOKUP\n");
 }
 
 Renderer::~Renderer() = default;
@@ -595,7 +614,7 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     for (const DrawnLevel* level : p.levels)
         if (!level->markPieces.empty())
         {
-            p.UseBlend(onGround, level->Placed());
+            p.UseBlend(onGround, level->Placed(), shadows ? level : nullptr);
             p.DrawMarks(*level, frustum);
         }
     if (shadows)
@@ -876,10 +895,11 @@ void Renderer::Parts::DrawShadows()
     Gl::SetStencilOnce(false);
 }
 
-void Renderer::Parts::UseBlend(float lift, const Matrix4& placed)
+void Renderer::Parts::UseBlend(float lift, const Matrix4& placed, const DrawnLevel* shadows)
 {
-    Program& program = view->lookup && view->lookupBlend > 0 ? blendLookup : blend;
-    Use(program, nullptr);
+    const bool graded = view->lookup && view->lookupBlend > 0;
+    Program& program = shadows ? graded ? paintLookup : paint : graded ? blendLookup : blend;
+    Use(program, shadows);
     GlProgram::Set(program.lift, lift);
     GlProgram::Set(program.placed, placed);
 }

@@ -229,7 +229,7 @@ private:
     void AddPennants()
     {
         const SolidBox pole{{0, 1.6f, 0}, {0.3f, 3.2f, 0.3f}};
-        for (float along = dress.pennants / 2; dress.pennants > 0 && along < road.Length(); along += dress.pennants)
+        for (float along = recipe.pennants / 2; recipe.pennants > 0 && along < road.Length(); along += recipe.pennants)
             if (const RoadSample at = road.At(along); !ground.IsUnpaved(at))
                 for (const float side : {-1.f, 1.f})
                     data.loose.push_back({side < 0 ? "pennant-left" : "pennant-right",

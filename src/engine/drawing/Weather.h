@@ -21,8 +21,8 @@ class Reflection : public Effect
 {
 public:
     Color color{1, 0.2f, 0.15f, 1};
-    float strength = 0.3f;
-    float width = 0.22f, length = 1.5f; // metres
+    float strength = 0.45f;
+    float width = 0.26f, length = 1.5f; // metres
 
 private:
     void AddTo(Blends& blends) const override;

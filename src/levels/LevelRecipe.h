@@ -151,7 +151,7 @@ struct RoadBarrier // the wall that is seen
     float step = 4;
     Color neonLeft, neonRight; // a strip of light on top
     float neon = 0;            // its width
-    float light = 0;           // own light of the faces
+    float light = 0;           // own light of the faces, half as much on top
 };
 
 struct GroundBank // where the ground lies beside a road on a dam

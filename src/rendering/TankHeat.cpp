@@ -1,5 +1,6 @@
 #include "rendering/TankHeat.h"
 
+#include "engine/drawing/Marks.h"
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
 
@@ -20,7 +21,7 @@ void TankHeat::OnFrame()
 
 void TankHeat::Show(float heat)
 {
-    constexpr float hot = 0.6f, reddest = 0.35f;
+    constexpr float hot = 0.6f, reddest = 0.35f, brightest = 0.8f;
     shown = heat;
     const float red = std::clamp((heat - hot) / (1 - hot), 0.f, 1.f);
     for (std::size_t i = 0; i < tiles.size(); ++i)
@@ -28,6 +29,8 @@ void TankHeat::Show(float heat)
     tank->OwnMaterial().Set("_Cover", Color{1, 0.35f, 0.12f, red * reddest});
     if (steam)
         steam->SetEmission(red > 0);
+    if (glow)
+        glow->mark.strength = heat * brightest;
 }
 
-DESCRIBE(TankHeat, Component, tank, tiles, steam);
+DESCRIBE(TankHeat, Component, tank, tiles, steam, glow);

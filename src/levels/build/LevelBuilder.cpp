@@ -83,8 +83,12 @@ private:
         for (const LevelItem& item : recipe.items)
             if (item.kind == ItemKind::landmark)
                 clearings.push_back({item.at.x, item.at.z, dress.rock.atLandmark});
+            else if (StandsBelowDam(item))
+                clearings.push_back({item.at.x, item.at.z, 6});
         return clearings;
     }
+
+    bool StandsBelowDam(const LevelItem& item) const { return !dress.banks.empty() && item.at.y < 0; }
 
     void AddItem(const LevelItem& item)
     {
@@ -96,7 +100,7 @@ private:
         Vector3 at = item.at;
         if (item.kind == ItemKind::moving)
             return AddLoose(model, item, at, Touch::nothing);
-        if (outside > dress.wall && item.kind != ItemKind::rule)
+        if (outside > dress.wall && item.kind != ItemKind::rule && !StandsBelowDam(item))
             at.y = ground.HeightAt(place);
         if (model.touch > Touch::solid && item.kind != ItemKind::cover && outside < dress.wall - 0.3f)
             return AddLoose(model, item, at, model.touch);

@@ -184,6 +184,15 @@ bool LevelGround::IsSeen(Vector2 place) const
     return recipe.OutsideAreas(place) < 0;
 }
 
+float LevelGround::Wildness(Vector2 place) const
+{
+    float wild = 1;
+    for (const Vector3& clearing : clearings)
+        wild =
+            std::min(wild, Smooth(clearing.z * 0.7f, clearing.z + 2, Length(place - Vector2(clearing.x, clearing.y))));
+    return wild;
+}
+
 float LevelGround::BaseHeight(Vector2 place, const Spot& spot) const
 {
     // Beside the road its own height; further out what lies around, weighted by nearness.
@@ -202,12 +211,8 @@ float LevelGround::BaseHeight(Vector2 place, const Spot& spot) const
         height = Lerp(height, sum / weights, Smooth(1, 8, spot.outside));
     }
     const GroundDunes& dunes = dress.dunes;
-    float even = 1; // what stands in a clearing stands on level ground
-    for (const Vector3& clearing : clearings)
-        even =
-            std::min(even, Smooth(clearing.z * 0.7f, clearing.z + 2, Length(place - Vector2(clearing.x, clearing.y))));
     if (dunes.height > 0)
-        height += dunes.height * even * Smooth(dunes.from, dunes.to, spot.outside) *
+        height += dunes.height * Wildness(place) * Smooth(dunes.from, dunes.to, spot.outside) *
                   (Noise(place, dunes.grain) * 0.8f + Noise(place, dunes.grain / 3) * 0.2f - 0.25f);
     return height;
 }
@@ -486,8 +491,8 @@ void LevelGround::BuildBanks(Faces& floor) const
         const GroundBank& b = dress.banks[std::size_t(bank)];
         const float free = Clamp01(std::min(s.along, road.Length() - s.along) / 12) * Clamp01(float(bank - 1) / 2);
         const int key = sample * 2 + (side > 0);
-        return s.Aside(side * (s.half + b.outside + free * 2.4f * (Chance(key, bank, 31) - 0.5f))) +
-               Up * (b.height + free * 1.6f * (Chance(key, bank, 32) - 0.3f));
+        const Vector3 place = s.Aside(side * (s.half + b.outside + free * 2.4f * (Chance(key, bank, 31) - 0.5f)));
+        return place + Up * (b.height + free * Wildness({place.x, place.z}) * 1.6f * (Chance(key, bank, 32) - 0.3f));
     };
     constexpr int Step = 2; // samples: faces of some 4 m
     for (int i = 0; i + 1 < int(samples.size()); i += Step)

@@ -60,6 +60,7 @@ private:
     void AddTop(const Piece& piece, int step, int x, int y, Faces& to) const;
     Face Upright(Vector3 from, Vector3 to, int step, int x, int y) const;
     void AddInnerLedge(const Piece& rock, int step, Faces& cliffs) const;
+    float Wildness(Vector2 place) const; // 0 in a clearing: what stands there stands on level ground
     void BuildBanks(Faces& floor) const;
     Color FloorColor(Vector2 place, float outside, int x, int y) const;
     Color RockColor(int step, float vary, int x, int y, int kind) const;

@@ -137,6 +137,7 @@ void LevelPaving::AddBarrier(const Piece& piece)
         if (piece.number % 2 == 0) // lights 8 m of road
             light.Add({piece.near.Aside(piece.side * (piece.near.half - 0.6f)) + Up * 1.2f, neon, 8, 0.7f});
     }
-    AddStrip(piece, {1, inner + wall.neon, top}, {1, outer, top}, InTurns(wall.top, along, wall.step), 0, true);
+    AddStrip(piece, {1, inner + wall.neon, top}, {1, outer, top}, InTurns(wall.top, along, wall.step), wall.light / 2,
+             true);
     AddStrip(piece, {1, outer, top}, {1, outer, -0.3f}, wall.back, 0, true);
 }

@@ -14,14 +14,19 @@ namespace
 {
 constexpr float LowEnough = 0.35f; // to count as ground: it takes shadows and casts none
 
+float LongestEdge(const Face& face)
+{
+    float longest = 0;
+    for (std::size_t i = 0; i < face.corners.size(); ++i)
+        longest = std::max(longest, Length(face.corners[(i + 1) % face.corners.size()] - face.corners[i]));
+    return longest;
+}
+
 // Not wider than a texel of the shadow picture, a shadow is a row of blots: nets, ropes, aerials.
 bool IsNarrow(const Face& face)
 {
     constexpr float Narrow = 0.075f;
-    float longest = 1e-6f;
-    for (std::size_t i = 0; i < face.corners.size(); ++i)
-        longest = std::max(longest, Length(face.corners[(i + 1) % face.corners.size()] - face.corners[i]));
-    return face.Area() / longest < Narrow;
+    return face.Area() / std::max(LongestEdge(face), 1e-6f) < Narrow;
 }
 
 class Builder
@@ -145,9 +150,9 @@ private:
             if (item.kind == ItemKind::paint)
                 LayDown(face, at);
             if (item.kind == ItemKind::jump && face.Area() > 1.5f && face.Normal().y > -0.1f)
-                AddDrivenFace(face, data); // its stripes and stones are only seen
-            constexpr float Cell = 4, Large = 16;
-            if (face.Area() > Large && isFlat(face))
+                AddDrivenFace(face, data);                   // its stripes and stones are only seen
+            constexpr float Cell = 4, Large = 16, Long = 12; // air and the picture's dark edge are counted at corners
+            if ((face.Area() > Large && isFlat(face)) || LongestEdge(face) > Long)
                 std::ranges::move(CutIntoCells(face, Cell), std::back_inserter(faces));
             else
                 faces.push_back(std::move(face));

@@ -30,8 +30,9 @@ void AddMark(Blends& to, const Mark& mark, const Matrix4& place, const Theme& th
 {
     // Paint is as bright as the things beside it.
     const bool isPaint = mark.strength <= 0 && (mark.kind == MarkKind::Ring || mark.kind == MarkKind::Chevrons);
-    const Tint tint = Tint::Of(isPaint ? Graded(mark.color, theme.grading) : mark.color,
-                               mark.strength > 0 ? mark.strength * theme.glow : mark.alpha, mark.alpha);
+    const Tint tint =
+        Tint::Of(isPaint ? Graded(mark.color, theme.grading) : mark.color,
+                 mark.strength > 0 ? mark.strength * (mark.steady ? 1 : theme.glow) : mark.alpha, mark.alpha);
     const Vector3 at = At(place, mark.at), right(place[0]), up(place[1]), forward(place[2]);
     switch (mark.kind)
     {

@@ -119,7 +119,8 @@ DESCRIBE_RECORD(Mover, name, at, axis, turns);
 DESCRIBE_RECORD(MountPoint, name, at);
 DESCRIBE_RECORD(SolidBox, at, size, yaw);
 DESCRIBE_RECORD(Lamp, at, color, radius, power);
-DESCRIBE_RECORD(Mark, kind, color, alpha, strength, at, inner, radius, height, n, step, width, depth, thick, from, to);
+DESCRIBE_RECORD(Mark, kind, color, alpha, strength, steady, at, inner, radius, height, n, step, width, depth, thick,
+                from, to);
 DESCRIBE_RECORD(Page, name, parts, paint, accent, accent2, scale, moves, mounts, wheels, stickers, boxes, lamps, marks,
                 touch, effect);
 DESCRIBE_RECORD(NamedColor, name, color, glow);

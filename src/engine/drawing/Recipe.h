@@ -70,6 +70,7 @@ struct Mark // lies on the ground at a prop, or floats about it
     MarkKind kind = MarkKind::Disc;
     Color color;
     float alpha = 0, strength = 0; // covers, or adds light; with both, light that tints what it falls on
+    bool steady = false;           // its light is as strong by day as at night
     Vector3 at{0, 0, 0};
     float inner = 0, radius = 0, height = 0;
     int n = 0; // chevrons, each a step further; or corners of a ring, a part of 24

@@ -3,6 +3,7 @@
 #include "Drawing.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Object.h"
+#include "Sun.h"
 
 static float Share(std::uint32_t seed) // 0 to 1, the same for the same seed
 {
@@ -60,5 +61,29 @@ void Reflection::AddTo(Blends& blends) const
     blends.Strip(near - side, near + side, far - side, far + side, Tint::Light(color, strength), NoTint);
 }
 
+void HeadLight::AddTo(Blends& blends) const
+{
+    const Vector3 lamp = Owner().Position(), ahead = Normalized(Flat(Owner().Forward())), side = Cross(Up, ahead);
+    constexpr float highest = 4;
+    if (lamp.y - Drawing::GroundHeight(lamp) > highest)
+        return;
+    constexpr int pieces = 4; // the road may rise
+    const float glow = strength * Sun::Now().glow;
+    Vector3 left, right;
+    Tint tint;
+    for (int i = 0; i <= pieces; i++)
+    {
+        const float share = float(i) / pieces;
+        Vector3 middle = lamp + ahead * (reach * share);
+        middle.y = Drawing::GroundHeight(middle) + 0.09f;
+        const Vector3 half = side * (Lerp(width, endWidth, share) / 2), wasLeft = left, wasRight = right;
+        const Tint was = std::exchange(tint, Tint::Light(color, glow * (1 - share)));
+        left = middle - half, right = middle + half;
+        if (i > 0)
+            blends.Strip(wasLeft, wasRight, left, right, was, tint);
+    }
+}
+
 DESCRIBE(Rain, Effect, drops, rings, speed, wind, color);
 DESCRIBE(Reflection, Effect, color, strength, width, length);
+DESCRIBE(HeadLight, Effect, color, strength, width, endWidth, reach);

@@ -27,3 +27,15 @@ public:
 private:
     void AddTo(Blends& blends) const override;
 };
+
+// What a lamp lights on the ground ahead. It stays there while the car bobs and dips.
+class HeadLight : public Effect
+{
+public:
+    Color color{1, 0.94f, 0.8f, 1};
+    float strength = 0.3f;
+    float width = 0.4f, endWidth = 4.2f, reach = 10; // metres
+
+private:
+    void AddTo(Blends& blends) const override;
+};

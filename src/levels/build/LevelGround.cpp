@@ -230,8 +230,12 @@ float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
             std::min(room, std::max(Ledge, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z)));
     if (room <= 0)
         return room;
-    // Cliffs come and go; between them a ledge is left, and one sees what stands on it.
-    room = std::min(room, Lerp(Ledge, 8.f, Smooth(0.45f, 0.62f, Noise(place, 32))));
+    // Cliffs come and go; between them a ledge is left, and one sees what stands on it. A clearing has one behind it.
+    float cliffs = Smooth(0.45f, 0.62f, Noise(place, 32));
+    for (const Vector3& clearing : clearings)
+        cliffs = std::max(cliffs,
+                          1 - Smooth(clearing.z + 7, clearing.z + 12, Length(place - Vector2(clearing.x, clearing.y))));
+    room = std::min(room, Lerp(Ledge, 8.f, cliffs));
     // Between the camera and a road it stays low, or it would hide the cars there.
     const std::vector<RoadSample>& samples = road.Samples();
     for (std::size_t i = 0; i < samples.size(); i += 2)

@@ -395,6 +395,8 @@ void LevelMarks::AddRoad()
             for (const float before : {50.f, 44.f})
             {
                 const RoadSample at = road.At(bend - before);
+                if (IsPickUpNear(at.at - at.forward * 1.6f, 3.2f))
+                    continue;
                 Chevron(at.at + Up * OverGround, at.forward, 5, 2.2f, 1.1f, Cover(dress.chevron, dress.chevronAlpha));
             }
     }

@@ -266,9 +266,13 @@ private:
         constexpr float OverLines = 0.02f;
         const auto put = [&](Vector3 at, float yaw)
         {
-            constexpr float PickUp = 2.6f; // room that one needs
-            if (std::ranges::none_of(data.pickUps,
-                                     [&](const LevelItem& item) { return Distance(item.at, at) < PickUp; }))
+            const auto needsRoom = [&](const LevelItem& item)
+            {
+                constexpr float PickUp = 2.6f, DropPlace = 4.6f;
+                return (item.kind == ItemKind::pickup && Distance(item.at, at) < PickUp) ||
+                       (item.kind == ItemKind::rule && Distance(item.at, at) < DropPlace);
+            };
+            if (std::ranges::none_of(recipe.items, needsRoom))
                 AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint}, at + Up * OverLines);
         };
         for (int i = 0; float(i) * strewn.every < road.Length(); ++i)

@@ -84,7 +84,9 @@ void LevelMarks::Chevron(Vector3 tip, Vector3 forward, float width, float depth,
 
 void LevelMarks::Add(const Mark& mark, const Matrix4& place)
 {
-    const Tint tint = mark.strength > 0 ? Light(mark.color, mark.strength) : Cover(mark.color, mark.alpha);
+    const Vector3 seen = theme.grading.Apply({mark.color.r, mark.color.g, mark.color.b});
+    const Tint tint =
+        mark.strength > 0 ? Light(mark.color, mark.strength) : Cover({seen.x, seen.y, seen.z}, mark.alpha);
     const Vector3 at = Vector3(place * Vector4(mark.at, 1));
     const float scale = Length(Vector3(place[0]));
     const Vector3 right = Vector3(place[0]), forward = Vector3(place[2]);

@@ -95,7 +95,8 @@ void main()
     vShadow = (toShadows * (world + vec4(n * mix(0.28, 0.1, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
 #endif
 #ifdef NEAR
-    vNear = (toNear * (world + vec4(n * 0.02, 0.0))).xyz;
+    float reach = 1.0 / length(vec3(toNear[0].x, toNear[1].x, toNear[2].x));
+    vNear = (toNear * (world + vec4(n * (0.01 + 0.001 * reach), 0.0))).xyz; // a face is not in its own shadow
 #endif
 #ifdef DISSOLVE
     vNoise = vec4(place * 0.45, look.x);
@@ -150,10 +151,8 @@ void main()
 #else
     float light = Light(vShadow);
 #ifdef NEAR
-    vec2 aside = 0.75 / vec2(textureSize(nearest, 0));
-    light *= 0.25 * (texture(nearest, vNear + vec3(aside, 0.0)) + texture(nearest, vNear - vec3(aside, 0.0)) +
-                     texture(nearest, vNear + vec3(aside.x, -aside.y, 0.0)) +
-                     texture(nearest, vNear + vec3(-aside.x, aside.y, 0.0)));
+    vec3 aside = vec3(0.6, 0.6, 0.0) / float(textureSize(nearest, 0).x);
+    light *= 0.5 * (texture(nearest, vNear + aside) + texture(nearest, vNear - aside));
 #endif
     vec3 c = mix(vShade, vLit, light);
 #endif
@@ -830,10 +829,7 @@ void Renderer::Parts::PressShadows()
 
 void Renderer::Parts::LookFromSun()
 {
-    constexpr int size = 2048;
     constexpr float farthest = 40; // metres: what is further away lies around the picture, in the light
-    if (!nearToSun)
-        nearToSun = GlTexture({.width = size, .height = size, .format = GlFormat::Depth});
     const Matrix4 turn = glm::lookAtLH(Vector3(0), -theme->toSun, std::abs(theme->toSun.y) > 0.99f ? Forward : Up);
     Bounds all{Vector3(1e9f), Vector3(-1e9f)};
     const auto casts = [](const Seen& each) {
@@ -847,6 +843,10 @@ void Renderer::Parts::LookFromSun()
     const Vector3 reach = glm::max(all.Size(), Vector3(0)) + 0.5f; // parts move
     toNear = glm::scale(Matrix4(1), 1.f / reach) * glm::translate(Matrix4(1), reach * 0.5f - all.Middle()) * turn;
 
+    constexpr float single = 10; // metres: one car, in the garage
+    const float size = std::max(reach.x, reach.y) < single ? 1024 : 2048;
+    if (float(nearToSun.Form().width) != size)
+        nearToSun = GlTexture({.width = int(size), .height = int(size), .format = GlFormat::Depth});
     const GlTarget intoNear(nearToSun);
     intoNear.Bind();
     const Rect pixels{0, 0, size, size};

@@ -1,5 +1,7 @@
 #include "Drawn.h"
+#include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
+#include <ranges>
 
 Bounds Moved(const Bounds& bounds, const Matrix4& by)
 {
@@ -67,17 +69,10 @@ void DrawnLevel::Place(const Matrix4& wanted)
 // --- shadows
 
 // Everything is pressed onto the ground along the sunlight; the picture holds how high the highest thing is that ends
-// up in each place, and how much of the place is covered at all, blended over some texels: by that a shadow's edge runs
-// straight through them, where compared heights would give it steps.
-static constexpr const char* everywhere = R"(
-layout(location = 0) in vec2 place;
-out vec2 at;
-void main()
-{
-    at = place * 0.5 + 0.5;
-    gl_Position = vec4(place, 0.0, 1.0);
-}
-)";
+// up in each place, and how much of the place is covered at all: by that a shadow's edge runs straight through texels,
+// where compared heights would give it steps. It is made tile by tile of finer pictures, which know how much is
+// covered.
+static constexpr int Finer = 4, TileSize = 512, Margin = 2, Inner = TileSize - 2 * Margin; // texels of the picture
 
 ShadowTools::ShadowTools()
     : heights("shadow heights",
@@ -85,20 +80,23 @@ ShadowTools::ShadowTools()
               "void main() { vec4 p = toPicture * vec4(place, 1.0);"
               "vHeight = p.z; gl_Position = vec4(p.xy * 2.0 - 1.0, 0.0, 1.0); }",
               "in float vHeight; out vec4 o; void main() { o = vec4(vHeight, min(vHeight * 2.4, 1.0), 0.0, 1.0); }"),
-      smooth("shadow edges", everywhere, R"(
-in vec2 at;
+      edges("shadow edges", "layout(location = 0) in vec2 place; void main() { gl_Position = vec4(place, 0.0, 1.0); }",
+            R"(
 out vec4 o;
-uniform sampler2D picture;
-uniform vec2 texel;
-uniform vec2 strip; // of the picture: its lower edge and its height
-vec2 Look(float x, float y)
-{
-    return texture(picture, vec2(at.x, strip.x + at.y * strip.y) + texel * vec2(x, y)).rg;
-}
+uniform sampler2D tile;
+uniform vec2 start; // of the tile in the picture
+vec2 Look(vec2 at) { return texture(tile, at / vec2(textureSize(tile, 0))).rg; }
 void main()
 {
-    vec2 a = Look(1.0, 1.0), b = Look(-1.0, -1.0), c = Look(1.0, -1.0), d = Look(-1.0, 1.0);
-    o = vec4(max(max(a.r, b.r), max(c.r, d.r)), 0.25 * (a.g + b.g + c.g + d.g), 0.0, 1.0);
+    vec2 middle = (gl_FragCoord.xy - start) * 4.0, sum = vec2(0.0), around = vec2(0.0);
+    for (float y = -4.2; y < 5.0; y += 2.8)
+        for (float x = -4.2; x < 5.0; x += 2.8)
+            sum += Look(middle + vec2(x, y));
+    for (float y = -7.0; y < 8.0; y += 7.0) // beside an edge it is still compared with what throws it
+        for (float x = -7.0; x < 8.0; x += 7.0)
+            around += Look(middle + vec2(x, y));
+    vec2 all = sum + 0.02 * around;
+    o = vec4(all.r / max(all.g, 0.001), sum.g / 16.0, 0.0, 1.0); // the mean height of what covers it
 }
 )")
 {
@@ -123,10 +121,9 @@ void DrawnLevel::PrepareShadows(ShadowTools& with, Vector3 toSun, bool isAlone)
     tools = &with;
     if (shadowsFrom != toSun)
         StartShadows(toSun, isAlone);
-    if (squaresDrawn < squares.size())
-        DrawShadows();
-    else if (roughness > 0)
-        SmoothShadows();
+    constexpr int atOnce = 4; // squares: about one tile, or it would be felt
+    for (int drawn = 0; drawn < atOnce && tile < tilesAcross * tilesAlong; ++tile)
+        drawn += DrawShadows();
 }
 
 void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
@@ -145,8 +142,8 @@ void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
     constexpr float hall = 60, fine = 0.03f, coarse = 0.06f; // metres, and metres a texel
     const float finest = isAlone || std::max(needed.x, needed.y) < hall ? fine : coarse;
     const Vector2 texel = glm::max(needed / float(ShadowTools::Large.width - 1), Vector2(finest));
-    rows = int(needed.y / texel.y) + 1;
-    if (const int columns = int(needed.x / texel.x) + 1; shadows.Form().width < columns || shadows.Form().height < rows)
+    const int columns = int(needed.x / texel.x) + 1, rows = int(needed.y / texel.y) + 1;
+    if (shadows.Form().width < columns || shadows.Form().height < rows)
         shadows = tools->Take(columns, rows);
     const Vector2 size = Vector2(shadows.Form().width, shadows.Form().height) * texel;
 
@@ -160,70 +157,65 @@ void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
     // It is read a little nearer to the sun, or the foot of a lit wall would be dark.
     const Vector2 nearer = Normalized(lean) * (texel * 1.5f) / size;
     toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;
-    squaresDrawn = 0;
-    roughness = 2;
-    strip = 0;
-}
-
-void DrawnLevel::DrawShadows()
-{
+    tile = 0;
+    tilesAcross = (columns + Inner - 1) / Inner;
+    tilesAlong = (rows + Inner - 1) / Inner;
     const GlTarget intoShadows(shadows);
     intoShadows.Bind();
-    Gl::SetViewport({0, 0, float(shadows.Form().width), float(shadows.Form().height)});
     Gl::NoScissor();
-    Gl::SetBlend(GlBlend::Highest);
-    Gl::SetStencilOnce(false);
-    Gl::SetFaces(false);
-    Gl::SetDepth(false, false);
-    if (squaresDrawn == 0)
-    {
-        const Color black{0, 0, 0, 0};
-        Gl::Clear(&black, false);
-    }
-    tools->heights.Use();
-    GlProgram::Set(tools->heights.Find("toPicture"), press);
-    constexpr std::size_t AtOnce = 16;
-    for (const std::size_t end = std::min(squaresDrawn + AtOnce, squares.size()); squaresDrawn < end; ++squaresDrawn)
-        squares[squaresDrawn].geometry.Draw(0, squares[squaresDrawn].casters);
+    const Color nothingCasts{0, 0, 0, 0};
+    Gl::Clear(&nothingCasts, false);
 }
 
-// In place, through a strip aside: a second picture of that size would take longer to get than to draw.
-void DrawnLevel::SmoothShadows()
+int DrawnLevel::DrawShadows()
 {
-    constexpr int Strips = 8;
-    const GlTextureForm& form = shadows.Form();
-    const int high = (rows + Strips - 1) / Strips;
-    if (!smoother)
-        smoother = GlTexture({.width = form.width, .height = high, .format = GlFormat::Pair});
-    const GlTarget intoSmoother(smoother);
-    intoSmoother.Bind();
-    Gl::SetViewport({0, 0, float(form.width), float(high)});
+    const Vector2 size(shadows.Form().width, shadows.Form().height);
+    const Vector2 start = Vector2(tile % tilesAcross, tile / tilesAcross) * float(Inner);
+    const Vector2 from = (start - float(Margin)) / size, to = from + float(TileSize) / size;
+    const auto isIn = [&](const DrawnMesh& square)
+    {
+        const Bounds pressed = Moved(square.bounds, press);
+        return square.casters > 0 && pressed.low.x < to.x && pressed.low.y < to.y && pressed.high.x > from.x &&
+               pressed.high.y > from.y;
+    };
+    if (std::ranges::none_of(squares, isIn))
+        return 0;
+
+    if (!tools->tile)
+        tools->tile = GlTexture({.width = TileSize * Finer, .height = TileSize * Finer, .format = GlFormat::Pair});
+    const GlTarget intoTile(tools->tile);
+    intoTile.Bind();
+    Gl::SetViewport({0, 0, TileSize * Finer, TileSize * Finer});
     Gl::NoScissor();
-    Gl::SetBlend(GlBlend::Off);
     Gl::SetStencilOnce(false);
     Gl::SetFaces(false);
     Gl::SetDepth(false, false);
-    tools->smooth.Use();
-    const Vector2 size(form.width, form.height);
-    // Texels: first its neighbours, then theirs. Steps of fine ones are hardly seen, so corners may stay sharper.
-    constexpr float fine = 0.05f;
-    const bool isFine = std::max(1 / press[0][0] / size.x, 1 / press[2][1] / size.y) < fine;
-    const float reach = isFine ? (roughness == 2 ? 0.5f : 1.1f) : (roughness == 2 ? 0.75f : 1.5f);
-    GlProgram::Set(tools->smooth.Find("texel"), reach / size);
-    GlProgram::Set(tools->smooth.Find("strip"), Vector2(strip * high, high) / size.y);
-    shadows.Bind(0);
+    const Color nothing{0, 0, 0, 0};
+    Gl::Clear(&nothing, false);
+    Gl::SetBlend(GlBlend::Highest);
+    tools->heights.Use();
+    const Vector2 part = 1.f / (to - from);
+    GlProgram::Set(tools->heights.Find("toPicture"),
+                   glm::scale(Matrix4(1), {part, 1}) * glm::translate(Matrix4(1), {-from, 0}) * press);
+    int drawn = 0;
+    for (const DrawnMesh& square : squares | std::views::filter(isIn))
+    {
+        square.geometry.Draw(0, square.casters);
+        ++drawn;
+    }
+
+    const GlTarget intoShadows(shadows);
+    intoShadows.Bind();
+    Gl::SetViewport({start.x, start.y, Inner, Inner});
+    Gl::SetBlend(GlBlend::Off);
+    tools->edges.Use();
+    GlProgram::Set(tools->edges.Find("start"), start - float(Margin));
+    tools->tile.Bind(0);
     constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
     GlGeometry all(sizeof(Vector2), {{GlType::Float, 2, 0}});
     all.SetCorners(corners, sizeof corners);
     all.Draw(0, 3);
-    const float left = float(std::min(high, rows - strip * high));
-    const GlTarget intoShadows(shadows);
-    intoSmoother.CopyTo(&intoShadows, {0, 0, size.x, left}, {0, float(strip * high), size.x, left});
-    if (++strip < Strips)
-        return;
-    strip = 0;
-    if (--roughness == 0)
-        smoother = GlTexture();
+    return drawn;
 }
 
 // --- ground

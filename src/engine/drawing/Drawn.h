@@ -19,7 +19,8 @@ struct ShadowTools
 {
     ShadowTools();
     GlTexture Take(int width, int height); // at least as large
-    GlProgram heights, smooth;
+    GlProgram heights, edges;
+    GlTexture tile;
     // For a large level. Getting so much memory takes a moment, so one level leaves it to the next.
     static constexpr GlTextureForm Large{.width = 4096, .height = 4096, .format = GlFormat::Pair};
     GlTexture large;
@@ -69,16 +70,12 @@ private:
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;
     void StartShadows(Vector3 toSun, bool isAlone);
-    void DrawShadows();
-    void SmoothShadows();
+    int DrawShadows(); // of the next tile; tells how many squares throw them
     ShadowTools* tools = nullptr;
     Matrix4 place{1}, fromWorld{1};
     Vector3 shadowsFrom{0, 0, 0};
-    Matrix4 press{1};             // a level flat into the picture of its shadows
-    std::size_t squaresDrawn = 0; // into it
-    GlTexture smoother;           // a strip of it
-    int rows = 0;                 // that are used
-    int roughness = 0, strip = 0;
-    int cellsWide = 0, cellsDeep = 0; // of a metre
+    Matrix4 press{1};                              // a level flat into the picture of its shadows
+    int tile = 0, tilesAcross = 0, tilesAlong = 0; // of the picture: all before `tile` are there
+    int cellsWide = 0, cellsDeep = 0;              // of a metre
     std::vector<float> heights;
 };

@@ -92,7 +92,7 @@ void main()
 #ifndef SUNNY
     vShade = Grade(min(mix(shade, fog.rgb, far), 1.0)) * edge;
     // A face never lies in its own shadow: an upright one is only a few texels wide in that picture.
-    vShadow = (toShadows * (world + vec4(n * mix(0.28, 0.05, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
+    vShadow = (toShadows * (world + vec4(n * mix(0.19, 0.05, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
 #endif
 #ifdef NEAR
     float reach = 1.0 / length(vec3(toNear[0].x, toNear[1].x, toNear[2].x));

@@ -119,7 +119,7 @@ void Preloader::Load(const Request& request)
     Screen::neverSleeps = true;
     if (!request.forceSprite.empty())
         __forceSprite = request.forceSprite;
-    hintText->Owner().SetActive(true);
+    hintText->Owner().SetActive(!hintText->GetText().empty()); // none before the first lobby
     loadIndicatorObject->SetActive(true);
     SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
     if (mapSet)

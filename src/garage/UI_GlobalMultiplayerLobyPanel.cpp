@@ -5,6 +5,7 @@
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
+#include "engine/interface/Groups.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
@@ -62,6 +63,7 @@ void UI_VoteTile::Show(int count, Choice choice)
     votes->SetVotes(count);
     button->interactable = choice != Choice::Others;
     selected->SetActive(choice == Choice::Mine);
+    Owner().Get<Fade>()->alpha = choice == Choice::Others ? 0.55f : 1;
     if (picture)
         picture->grey = choice == Choice::Others ? 1 : 0;
 }

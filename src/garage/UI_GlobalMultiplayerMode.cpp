@@ -8,6 +8,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "garage/SelectGameWindow.h"
+#include "garage/TopPanelWindow.h"
 #include "garage/UI_GlobalMultiplayerLobyPanel.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
@@ -156,7 +157,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
         const bool isAnswered = connecting.ConnectingStage() > Stage::ReceivingConfig;
         if (waited > (isAnswered ? patience : untilAnswer))
         {
-            ReciveError(isAnswered ? "no_server" : "timeout", /*wasConnected*/ false);
+            ReciveError(isAnswered ? "no_server" : "silent", /*wasConnected*/ false);
             co_return;
         }
         connectingPanel->SetActive(true);
@@ -188,6 +189,9 @@ void UI_GlobalMultiplayerMode::UpdateLobby()
     const MatchMakerManager& matchMaker = MatchMakerManager::Instance();
     const bool isInGroup = RoomManager::Instance().IsInMultiplayerRace() || matchMaker.AboutToBegin() ||
                            (matchMaker.ActiveMatchMaker() && ConnectionManager::Instance().IsConnectedProperly());
+    if (isInGroup != panelLobby->IsSwitchedOn()) // back leads out of the group first
+        TopPanelWindow::SetCustomBack(isInGroup ? [] { LobbyManager::Instance().ReturnToLobby(); }
+                                                : std::function<void()>());
     panelLobby->SetActive(isInGroup);
     panelFirst->SetActive(!isInGroup);
     if (isInGroup)

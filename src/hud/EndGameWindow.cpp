@@ -39,11 +39,19 @@ void EndGameWindow::ShowHeader(const GameMissionController& round)
         myCar->sprite = CarPicture(*car, driver.customization, PlayerScript::playerScript().data.weaponSkill);
 }
 
+static bool IsSomebodyDriving(const GameMissionController& round)
+{
+    return round.gameState != GameMissionController::GameState::EndGame &&
+           std::ranges::any_of(round.players, [&](const auto& driver)
+                               { return !round.IsDriverFinished(driver->index) && !round.IsLost(*driver); });
+}
+
 void EndGameWindow::OnFrame()
 {
     const GameMissionController* round = GameMissionController::Instance();
     if (!round)
         return;
+    stillDriving->SetActive(IsSomebodyDriving(*round));
     const int count = int(round->GetRacersResult().size() + round->networkLost.size());
     const bool isComplete = IsComplete(*round);
     if (count == wasCountsRacers && isComplete == wasComplete)
@@ -120,6 +128,6 @@ std::string EndTreasureGameWindow::ValueOf(const Driver& driver)
     return value;
 }
 
-DESCRIBE(EndGameWindow, Component, table, buttonNext, helpMassege, MyPosition, mapName, myCar, Next);
+DESCRIBE(EndGameWindow, Component, table, buttonNext, helpMassege, stillDriving, MyPosition, mapName, myCar, Next);
 DESCRIBE(EndRaceGameWindow, EndGameWindow);
 DESCRIBE(EndTreasureGameWindow, EndGameWindow);

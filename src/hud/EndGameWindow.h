@@ -23,7 +23,7 @@ protected:
 
 private:
     Ref<ResultTable> table;
-    Ref<Object> buttonNext, helpMassege;
+    Ref<Object> buttonNext, helpMassege, stillDriving;
     Ref<Text> MyPosition, mapName;
     Ref<Image> myCar;
     int wasCountsRacers = -1; // results in the table

@@ -18,13 +18,14 @@ static constexpr float Dip = -0.1f;         // of that way
 static constexpr float OthersAlpha = 0.72f; // of rows without the player
 static constexpr float MoveUp = 400;        // units a second, into the place of a row that left
 
-void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType)
+void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType,
+                                     Me me)
 {
     if (!IsRunning() || (!RoundView::Now().HasRivals() && !MultiplayerController::isGlobalMultiplayerMode()))
         return;
     if (waiting.size() == MostWaiting)
         waiting.erase(waiting.begin());
-    waiting.push_back({ShownName(killerName), ShownName(victimName), killType});
+    waiting.push_back({ShownName(killerName), ShownName(victimName), killType, me});
     PlaceWaiting();
 }
 
@@ -50,18 +51,13 @@ static int IconIndex(const std::string& killer, DamageType type)
 
 void KillMenuController::Send(KillMenuItem& row, const Kill& kill)
 {
-    const CarScript* const car = RoundView::Now().MyCar();
-    const Driver* const me = car ? RoundView::Now().GetDriverByCar(car) : nullptr;
-    bool isMine = false;
-    const auto write = [&](Text& where, const std::string& name)
+    const auto write = [](Text& where, const std::string& name, bool isMe)
     {
-        const bool isMe = me && !name.empty() && name == ShownName(me->name);
-        isMine = isMine || isMe;
         where.SetText(name);
         where.color = isMe ? Color::Hex(0xFFA94D) : Color();
     };
-    write(*row.killer, kill.killer);
-    write(*row.killed, kill.victim);
+    write(*row.killer, kill.killer, kill.me == Me::Killer);
+    write(*row.killed, kill.victim, kill.me == Me::Victim);
     row.killer->Owner().SetActive(!kill.killer.empty());
     row.weapon->sprite = damageType.at(std::size_t(IconIndex(kill.killer, kill.type))).Icon;
 
@@ -69,7 +65,7 @@ void KillMenuController::Send(KillMenuItem& row, const Kill& kill)
     row.isDipping = true;
     row.time = ReadingTime;
     row.way = row.below = 0;
-    row.alpha = isMine ? 1 : OthersAlpha;
+    row.alpha = kill.me == Me::None ? OthersAlpha : 1;
     Place(row);
     row.Owner().SetParent(MyTransform.Get(), false);
     row.Owner().SetActive(true);

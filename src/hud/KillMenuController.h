@@ -33,8 +33,14 @@ class KillMenuController : public Component
 public:
     static constexpr std::size_t MostWaiting = 8; // for a free row; later ones push out the oldest
 
+    enum class Me // many players have the same name
+    {
+        None,
+        Killer,
+        Victim
+    };
     // An accident has no killer. Lost while nobody can see the rows.
-    void KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType);
+    void KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType, Me me = Me::None);
 
     Ref<Object> MyTransform; // the shown rows
     Ref<Object> offParrent;  // the free ones
@@ -47,6 +53,7 @@ private:
     {
         std::string killer, victim;
         DamageType type;
+        Me me;
     };
     void OnEnabled() override;
     void OnFrame() override;

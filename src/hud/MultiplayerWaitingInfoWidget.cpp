@@ -4,6 +4,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
 #include "framework/core/TimeInfo.h"
 #include "hud/ShownName.h"
 #include "multiplayer/MultiplayerController.h"
@@ -19,6 +20,8 @@ void MultiplayerWaitingInfoWidget::OnFrame()
 {
     const std::int64_t start = MultiplayerController::Instance().StartRoundTimestamp();
     _textTimer->SetText(start ? SecondsText(start - Vek::TimeInfo::GlobalTimestamp()) : "");
+    words->SetKey(start ? "starts_in" : "waiting");
+    spinner->SetActive(!start);
 
     constexpr int longWay = 150; // ms: the others see it
     static const Color You = Color::Hex(0xFF9A3D), Warning = Color::Hex(0xFF7272), Plain;
@@ -40,7 +43,8 @@ void MultiplayerWaitingInfoWidget::OnFrame()
 
 void MultiplayerInternetProblemWidget::OnFrame()
 {
-    _textTimer->SetText(SecondsText(MultiplayerController::Instance().InternetProblemDelta()));
+    _textTimer->SetText(Join(SecondsText(MultiplayerController::Instance().InternetProblemDelta()), ' ',
+                             Texts::Get("ID_weapons_upgrade_sec")));
 }
 
 void MultiplayerInternetProblemWidget::Fade(float share)
@@ -50,5 +54,5 @@ void MultiplayerInternetProblemWidget::Fade(float share)
         colors->overBlend = share;
 }
 
-DESCRIBE(MultiplayerWaitingInfoWidget, Component, _textTimer, rows, waits, ready, names, pings);
+DESCRIBE(MultiplayerWaitingInfoWidget, Component, _textTimer, words, spinner, rows, waits, ready, names, pings);
 DESCRIBE(MultiplayerInternetProblemWidget, Component, _textTimer);

@@ -12,7 +12,8 @@ std::string SecondsText(std::int64_t milliseconds);
 class MultiplayerWaitingInfoWidget : public Component
 {
 public:
-    Ref<Text> _textTimer;
+    Ref<Text> _textTimer, words;
+    Ref<Object> spinner;
     std::vector<Ref<Object>> rows, waits, ready; // one for each player
     std::vector<Ref<Text>> names, pings;
 

@@ -225,10 +225,15 @@ void ShowNews(const std::string& driver, std::string_view what, const std::strin
     hud->news->messageUI->icon = icon;
     hud->news->Show(2, Join("<b>", WithoutTags(ShownName(driver)), "</b> ", what), /*timer*/ 0, 34);
 }
-void ShowKill(const std::string& killer, const std::string& victim, DamageType type)
+void ShowKill(const Driver* killer, const Driver& victim, DamageType type)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->KillController)
-        hud->KillController->KillMessage(killer, victim, type);
+    using Me = KillMenuController::Me;
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (hud && hud->KillController)
+        hud->KillController->KillMessage(killer ? killer->name : "", victim.name, type,
+                                         victim.IsHero()              ? Me::Victim
+                                         : killer && killer->IsHero() ? Me::Killer
+                                                                      : Me::None);
 }
 void ShowDisconnected(const std::string& name)
 {

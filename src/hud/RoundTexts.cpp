@@ -145,7 +145,7 @@ Routine GUIinGame2::WaitSend(float seconds, std::string text, int timer, int siz
     };
     const auto free = [this]
     { return std::ranges::find_if(materialPanels, [](const auto& panel) { return panel->isFree; }); };
-    while (isLoading() || free() == materialPanels.end())
+    while (isLoading() || !root->IsActive() || free() == materialPanels.end()) // or nobody would see it
         co_yield NextFrame();
     (*free())->Show(seconds, text, timer, size);
 }

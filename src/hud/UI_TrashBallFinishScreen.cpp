@@ -35,6 +35,7 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
         positionValue->SetText(Join(place + 1));
         positionValue->color = ResultTable::PlaceColor(place);
     }
+    othersLeft->SetActive(now.isInstantEndGameOnNetwork());
     animatedRoot->SetActive(true);
     co_yield Seconds(4);
     Owner().SetActive(false);
@@ -71,4 +72,5 @@ void TeamEmblem::Draw(Painter& paint, const Rect& r) const
 }
 
 DESCRIBE(TeamEmblem, Graphic, color);
-DESCRIBE(UI_TrashBallFinishScreen, Component, message, positionValue, animatedRoot, blueIcon, redIcon, scraps);
+DESCRIBE(UI_TrashBallFinishScreen, Component, message, positionValue, othersLeft, animatedRoot, blueIcon, redIcon,
+         scraps);

@@ -21,6 +21,7 @@ private:
     Routine ShowPlace();
     void ShowWinners(int team);
     Ref<Text> message, positionValue;
-    Ref<Object> animatedRoot, blueIcon, redIcon; // emblems
+    Ref<Object> animatedRoot, othersLeft;
+    Ref<Object> blueIcon, redIcon; // emblems
     Ref<PaperScraps> scraps;
 };

@@ -656,6 +656,9 @@ void GameMissionController::OnDisconnectedFromServer()
     gameState = GameState::EndGame;
     if (!IsDriverFinished(me))
     {
+        PlayerScript& player = PlayerScript::playerScript();
+        player.cariera.SetOnGame(false); // he did not leave: it costs him nothing
+        player.Save();
         EndGame(/*withDisconection*/ true);
         RoundHud::LeaveLostRound();
         return;

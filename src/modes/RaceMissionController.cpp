@@ -101,7 +101,7 @@ int RaceMissionController::NeedCheckpointRaceIndex(const Driver& driver) const
 void RaceMissionController::CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint)
 {
     Driver* driver = GetDriverByCar(&car);
-    if (!driver || !MapInfo::instance() || driver->laps >= GetLaps())
+    if (!driver || !MapInfo::instance() || !IsRacing(*driver)) // they drive on after the end
         return;
     if (driver->index == me)
         WarnOfWrongWay(*driver, car, checkpoint);

@@ -4,6 +4,7 @@
 #include <string_view>
 
 class CarScript;
+class Driver;
 class GameMissionController;
 class MapInfo;
 enum class DamageType;
@@ -52,7 +53,7 @@ void Toast(const std::string& text, int score, const std::string& icon);
 void ShowTimer(float seconds); // how long until something happens
 // Who did what, for 2 s. Newer ones take its place.
 void ShowNews(const std::string& driver, std::string_view what, const std::string& icon);
-void ShowKill(const std::string& killer, const std::string& victim, DamageType type); // without a killer: an accident
+void ShowKill(const Driver* killer, const Driver& victim, DamageType type); // without a killer: an accident
 void ShowDisconnected(const std::string& name);
 
 // --- trashball

@@ -57,7 +57,6 @@ constexpr std::array chainScores = {100, 200, 400, 800, 1600};
 
 void GameMissionController::DriverKillDriver(int killer, int victim, DamageType type, float, bool)
 {
-    std::string killerName;
     const Driver& loser = *players.at(std::size_t(victim));
     if (killer != victim)
     {
@@ -68,10 +67,9 @@ void GameMissionController::DriverKillDriver(int killer, int victim, DamageType 
         if (BoosterManager::IsBoosterEnabled(BoosterType::rewards))
             winner.LvlKillScore += RoundHalfEven(BoosterManager::GetBoosterValue(BoosterType::rewards) * float(power));
         KillMessageIfNeeded(type, killer, power);
-        killerName = winner.name;
     }
     if (gameState == GameState::Play)
-        RoundHud::ShowKill(killerName, loser.name, type);
+        RoundHud::ShowKill(killer == victim ? nullptr : players[std::size_t(killer)].get(), loser, type);
 }
 
 void GameMissionController::KillMessageIfNeeded(DamageType type, int killer, int power)

@@ -138,15 +138,21 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
     other.reset(); // without a word
     EXPECT_TRUE(Play([&] { return Round()->networkLost.size() == 1; }, 20));
     EXPECT_TRUE(Play([&] { return Round()->IsDriverFinished(Round()->me); }, 5)) << "nobody is left to race against";
+    EXPECT_TRUE(Play([&] { return person.Sees("Finish/Shown/OthersLeft"); }, 8)) << "he reads why it is over";
+    Look("online-8-left");
 }
 
 TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReadsIt)
 {
+    Player().cariera.AddTrophys(1);
+    const int trophies = Player().cariera.trophies();
+    ASSERT_GT(trophies, 0);
     StartRace();
     server.reset();
     EXPECT_TRUE(Play([&] { return !Round() && person.Sees("Message/Panel"); }, 30, /*isServerAwake*/ false))
         << Person::Shown();
     Look("online-9-gone");
+    EXPECT_EQ(Player().cariera.trophies(), trophies) << "he did not give up";
     errorsBefore = LoggedErrors(); // it has said that it cannot find another one
 }
 
@@ -156,7 +162,12 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
     person.Wait(1);
     Look("online-1-choose");
-    person.Tap("Choose/Race");
+    const auto press = [this](std::initializer_list<Key> keys)
+    {
+        for (const Key key : keys)
+            person.Press(key), person.Wait(0.1f);
+    };
+    press({Key::Right, Key::Right, Key::Enter}); // the first one shows where one is
     person.Wait(0.5f);
     Look("online-2-connecting");
     ASSERT_TRUE(Until([&] { return person.Sees("OnlineWindow/Group"); })) << Person::Shown();
@@ -169,13 +180,14 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
     other->Join(RoomType::Random);
     ASSERT_TRUE(Until([&] { return other->Group().has_value(); }));
     other->Vote(Network::VoteMapRequest::VoteType::Map, 2);
-    person.Tap("Lengths/Length2");
+    press({Key::Right, Key::Down, Key::Right, Key::Right, Key::Enter});
     ASSERT_TRUE(Until([&] { return other->Group()->AllPlayers()[0].VoteDuration == 2; }));
     ASSERT_TRUE(Until([&] { return person.Sees("Length2/Selected"); }));
     person.Wait(0.5f);
     Look("online-3-group");
     person.Press(Key::Escape);
     EXPECT_TRUE(Until([&] { return other->Group()->TotalPlayersCount() == 1; })) << "who goes back leaves the group";
+    EXPECT_TRUE(person.WaitFor("Choose/Race")) << "and may choose another one";
 }
 
 TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)

@@ -4,6 +4,7 @@ namespace
 {
 constexpr float OverRoad = 0.015f; // painted lines
 constexpr float JointWidth = 0.14f;
+constexpr float Rise = 0.12f, Skirt = 0.12f; // how far a kerb leans on both sides
 
 Color InTurns(const std::vector<Color>& colors, float along, float step)
 {
@@ -103,11 +104,26 @@ bool LevelPaving::IsBend(const RoadSample& at) const
     return false;
 }
 
+bool LevelPaving::HasKerb(const RoadSample& at) const
+{
+    return !dress.kerb.bendsOnly || IsBend(at);
+}
+
+// Inside a bend the ground's straight edges run at some distance: there the road brings a strip of ground along.
+void LevelPaving::AddApron(const Piece& piece, float outside)
+{
+    constexpr float Tight = 0.3f, Width = 1, Under = -0.04f; // degrees a metre, metres
+    if (piece.near.bend * piece.side > Tight && !dress.floor.empty())
+        AddStrip(piece, {1, outside, Under}, {1, outside + Width, Under},
+                 Lerp(dress.floor.front(), dress.floor.back(), 0.5f));
+}
+
 void LevelPaving::AddKerb(const Piece& piece)
 {
+    AddApron(piece, dress.kerb.width);
     const RoadKerb& kerb = dress.kerb;
     const std::vector<Color>& colors = piece.side < 0 ? kerb.left : kerb.right;
-    if (kerb.bendsOnly && !IsBend(piece.near)) // a sandy rim instead, and slabs that tell how fast one is
+    if (!HasKerb(piece.near)) // a sandy rim instead, and slabs that tell how fast one is
     {
         AddStrip(piece, {1, 0, 0}, {1, kerb.width + 0.1f, -0.01f},
                  Varied(dress.road.back().color, 0.03f, piece.number, int(piece.side)));
@@ -115,18 +131,34 @@ void LevelPaving::AddKerb(const Piece& piece)
             AddStrip(piece, {1, 0.1f, OverRoad}, {1, 0.7f, OverRoad}, colors.front());
         return;
     }
-    constexpr float Rise = 0.12f;
     const Color color = InTurns(colors, piece.near.along, kerb.step);
+    if (const RoadSample before = road.At(piece.near.along - 2); !HasKerb(before))
+        CloseKerb(piece.near, piece.side, -piece.near.forward, color);
+    if (!HasKerb(piece.far))
+        CloseKerb(piece.far, piece.side, piece.far.forward, color);
     AddStrip(piece, {1, 0, 0}, {1, Rise, kerb.height}, color);
     AddStrip(piece, {1, Rise, kerb.height}, {1, kerb.width, kerb.height}, color);
-    constexpr float Skirt = 0.12f; // the ground's long edges leave a gap inside a bend
     AddStrip(piece, {1, kerb.width, kerb.height}, {1, kerb.width + Skirt, -0.1f}, Darker(color, 0.25f));
+}
+
+void LevelPaving::CloseKerb(const RoadSample& at, float side, Vector3 ahead, Color color)
+{
+    const RoadKerb& kerb = dress.kerb;
+    const auto on = [&](float out, float up) { return at.Aside(side * (at.half + out)) + Up * up; };
+    Face end;
+    end.corners = {on(0, -0.1f), on(0, 0), on(Rise, kerb.height), on(kerb.width, kerb.height),
+                   on(kerb.width + Skirt, -0.1f)};
+    if (Dot(end.Normal(), ahead) < 0)
+        std::reverse(end.corners.begin(), end.corners.end());
+    end.color = Darker(color, 0.1f);
+    squares.Add(std::move(end), false);
 }
 
 void LevelPaving::AddBarrier(const Piece& piece)
 {
     const RoadBarrier& wall = dress.barrier;
     const float inner = wall.gap, outer = wall.gap + wall.thick, top = wall.height, along = piece.near.along;
+    AddApron(piece, outer);
     AddStrip(piece, {1, 0, 0}, {1, inner, 0}, Darker(dress.road.back().color, 0.15f));
     AddStrip(piece, {1, inner, 0}, {1, inner, top}, InTurns(piece.side < 0 ? wall.left : wall.right, along, wall.step),
              wall.light, true);

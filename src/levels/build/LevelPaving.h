@@ -32,6 +32,9 @@ private:
     void AddSurface(const Piece& piece);
     void AddLine(const Piece& piece, const RoadLine& line);
     void AddKerb(const Piece& piece);
+    void CloseKerb(const RoadSample& at, float side, Vector3 ahead, Color color);
+    void AddApron(const Piece& piece, float outside);
+    bool HasKerb(const RoadSample& at) const;
     void AddBarrier(const Piece& piece);
     bool IsBend(const RoadSample& at) const;
 

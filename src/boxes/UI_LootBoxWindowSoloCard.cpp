@@ -36,7 +36,7 @@ static bool IsHeld(const UI_LootBoxWindowSoloCard::Box& box)
     return std::ranges::find(held, box) != held.end();
 }
 
-static LootCard CardOf(const ShopItemObj& item, int count)
+LootCard UI_LootBoxWindowSoloCard::CardOf(const ShopItemObj& item, int count)
 {
     const auto& all = LootBoxLibrary::instance().listOfAll();
     const LootDropDataShopItem* wanted = LootBoxLibrary::instance().GetItemLootData(&item);
@@ -45,7 +45,7 @@ static LootCard CardOf(const ShopItemObj& item, int count)
     return card;
 }
 
-static LootCard Coins(int count)
+LootCard UI_LootBoxWindowSoloCard::Coins(int count)
 {
     LootCard card(std::make_shared<LootDropDataMoney>());
     card.SetParts(count);

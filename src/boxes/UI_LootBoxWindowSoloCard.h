@@ -33,6 +33,8 @@ public:
     // A won box stays the player's until it has burst open. Any other one, and any list of cards, is granted and saved
     // right here, together with what was paid for it. Shown as soon as the screen is there and free.
     static void ShowLootboxReciver(Box box, std::optional<Cards> customList = {});
+    static LootCard CardOf(const ShopItemObj& item, int parts);
+    static LootCard Coins(int count);
 
     // --- for lessons, before a box is shown
     static inline int tutorialIndex = -1;        // 0 to 2: the next box holds that lesson's cards

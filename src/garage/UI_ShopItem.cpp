@@ -4,6 +4,7 @@
 #include "app/MoneyFormater.h"
 #include "app/SpanText.h"
 #include "app/TextTools.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
@@ -16,7 +17,6 @@
 #include "profile/Library.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
-#include "ui/UI_ReciveItemWindow.h"
 #include <charconv>
 
 static std::string Money(int amount)
@@ -437,10 +437,9 @@ std::string UI_InAppPurchaseItemPack::GetRecive() const
 
 void UI_InAppPurchaseItemPack::ReciveItem()
 {
-    PlayerScript::playerScript().AddGold(bonusCoins, false);
-    Item()->AddCards(cardsCount);
-    PlayerScript::playerScript().Save();
-    UI_ReciveItemWindow::ShowReciveItemWindow(UI_ReciveItemWindow::WindowType::buy, *Item());
+    using Opening = UI_LootBoxWindowSoloCard;
+    Opening::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(0, PlayerScript::playerLeague()),
+                                Opening::Cards{Opening::Coins(bonusCoins), Opening::CardOf(*Item(), cardsCount)});
 }
 
 void UI_InAppPurchaseItemDisableAd::VisualUpdate()

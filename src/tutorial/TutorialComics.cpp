@@ -66,6 +66,8 @@ void ComicPicture::Draw(Painter& paint, const Rect& r) const
         return std::array{side(r.x + in, left, high), side(r.Right() - in, right, high),
                           side(r.Right() - in, right, low), side(r.x + in, left, low)};
     };
+    if (sprite.empty())
+        return paint.Polygon(outline(0, 0, 1), Color::Hex(0xF4F6FB).WithAlpha(0.06f));
     paint.Polygon(outline(0, 0, 1), Color::Hex(0xF4F6FB));
     const Sprite& picture = Sprites::Find(sprite);
     const float width = r.width + lean * paint.unit, height = width / shape; // it lies under all of the outline

@@ -24,7 +24,7 @@ private:
 class ComicPicture : public Graphic
 {
 public:
-    std::string sprite;
+    std::string sprite;                       // none: only the place for one
     bool leansLeft = true, leansRight = true; // at that side
     void Draw(Painter& paint, const Rect& r) const override;
 };

@@ -6,9 +6,12 @@
 #include "app/SpanText.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Interface.h"
 #include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
@@ -147,6 +150,7 @@ void UI_PromoTrashball::Close()
 void UI_PromoAnimatedBanner::OnEnabled()
 {
     Apply();
+    meantID = currentID;
     if (News().size() > 1)
         StartRoutine(Cycle());
 }
@@ -162,6 +166,13 @@ void UI_PromoAnimatedBanner::Apply()
     bannerImage->sprite = PictureOf(News()[currentID].level);
 }
 
+bool UI_PromoAnimatedBanner::IsPointedAt() const
+{
+    const Button* const button = Owner().GetAbove<Button>();
+    const Object* const below = Interface::ObjectAt(Input::MousePosition());
+    return button && (button->IsPressed() || (below && below->IsBelow(button->Owner())));
+}
+
 Routine UI_PromoAnimatedBanner::Cycle()
 {
     constexpr float speed = 4, readingTime = 6; // of the flash in shares a second; seconds
@@ -169,19 +180,29 @@ Routine UI_PromoAnimatedBanner::Cycle()
     for (;;)
     {
         co_yield Seconds(readingTime);
+        while (IsPointedAt())
+            co_yield NextFrame();
         for (; flash < 1; co_yield NextFrame())
             flash = Clamp01(flash + speed * Clock::UnscaledFrameTime());
         currentID = (currentID + 1) % News().size();
         Apply();
+        StartRoutine(MeanNewOne());
         for (; flash > 0; co_yield NextFrame())
             flash = Clamp01(flash - speed * Clock::UnscaledFrameTime());
     }
 }
 
+Routine UI_PromoAnimatedBanner::MeanNewOne()
+{
+    constexpr float reactionTime = 0.5f; // seconds
+    co_yield Seconds(reactionTime);
+    meantID = currentID;
+}
+
 void UI_PromoAnimatedBanner::OnClick()
 {
     AudioSystemManager::ClickSound();
-    PopUpManager::Window<UI_PromoTrashball>().Show(News()[currentID]);
+    PopUpManager::Window<UI_PromoTrashball>().Show(News()[meantID]);
 }
 
 void UI_BannerTrasbalSingleRace::ClickIt()

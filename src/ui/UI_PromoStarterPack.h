@@ -51,7 +51,7 @@ private:
     bool isCanTap = false; // not in the first moment: the tap was meant for what was there before
 };
 
-// News take turns, with a white flash.
+// News take turns, with a white flash, but not while somebody points at them.
 class UI_PromoAnimatedBanner : public Component
 {
 public:
@@ -61,10 +61,13 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void Apply();
+    bool IsPointedAt() const;
     Routine Cycle();
+    Routine MeanNewOne();
     Ref<Text> headerText;
     Ref<Image> bannerImage, hightlightImage;
     std::size_t currentID = 0;
+    std::size_t meantID = 0; // what a tap is for: just after a change still the one before
 };
 
 // Into the stadium, alone or with others.

@@ -380,3 +380,18 @@ TEST_F(GarageTest, TheNewsSpeakTheNewLanguageAtOnce)
     EXPECT_NE(person.Read("News/Header"), old);
     Texts::SetLanguage(before);
 }
+
+TEST_F(GarageTest, ATapIsForTheNewsThatWereSeen)
+{
+    Player().AddRate(1);
+    Enter();
+    const std::string seen = person.Read("News/Header");
+    person.PutFinger(1, "OfferPlace/Held");
+    person.Wait(7);
+    EXPECT_EQ(person.Read("News/Header"), seen) << "nothing changes below a finger";
+    person.LiftFinger(1);
+    person.Tap("NewsWindow/Close");
+    person.WaitUntil("others come", [&] { return person.Read("News/Header") != seen; });
+    person.Tap("OfferPlace/Held");
+    EXPECT_EQ(person.Read("NewsWindow/Name"), seen) << "too late to stop the finger";
+}

@@ -29,6 +29,8 @@ static std::array<float, 4> axes, nextAxes;
 static std::vector<Touch> touches;
 static std::vector<News> news, later;
 static Wheel wheel, nextWheel;
+static constexpr Vector2 Nowhere{-1, -1};
+static Vector2 mouse = Nowhere;
 static std::string typed, nextTyped;
 
 bool Input::WentDown(Key key)
@@ -59,6 +61,11 @@ std::span<const Touch> Input::Touches()
 const Wheel& Input::MouseWheel()
 {
     return wheel;
+}
+
+Vector2 Input::MousePosition()
+{
+    return mouse;
 }
 
 std::string_view Input::Typed()
@@ -169,6 +176,8 @@ static bool TakeIn(const News& item)
         touches.push_back({item.which, item.position, {}, TouchPhase::Began});
         return true;
     case News::FingerMove:
+        if (item.which == MouseFinger)
+            mouse = item.position;
         if (!touch)
             return true; // a mouse without its button
         if (!touch->IsDown())
@@ -224,6 +233,7 @@ void Input::Reset()
     keys = {};
     axes = nextAxes = {};
     wheel = nextWheel = {};
+    mouse = Nowhere;
     touches.clear();
     news.clear();
     typed.clear();

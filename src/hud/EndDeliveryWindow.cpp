@@ -51,7 +51,7 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
     if (place)
         place->SetText(Join(round.GetMyFinishPosition() + 1));
     const int tenths = RoundHalfEven(round.currentTemperature() * 1000);
-    water->SetText(Join(tenths / 10, '.', tenths % 10, '%'));
+    water->SetText(Join(tenths / 10, Texts::Get("ID_ui_decimal_mark", "ui"), tenths % 10, '%'));
     heat->fill = round.currentTemperature();
 }
 

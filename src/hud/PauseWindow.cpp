@@ -68,21 +68,23 @@ void PauseWindow::Pause()
     UI_InGameUIs::instance().blackLines->ShowPanels(false);
 }
 
-// Besides the trophies, what he has already earned on the way.
+// Trophies are taken from him; what he has earned on the way is only never paid.
 void PauseWindow::ShowCosts()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     costs->SetActive(round && !round->isTutorial);
     if (!costs->IsSwitchedOn())
         return;
-    const auto show = [](Text& text, int lost)
+    const auto show = [](Text& text, int amount, std::string_view sign)
     {
-        text.Owner().SetActive(lost > 0);
-        text.SetText(Join("−", lost));
+        text.Owner().SetActive(amount > 0);
+        text.SetText(Join(sign, amount));
     };
-    show(*lostTrophies, PlayerScript::playerScript().cariera.CostOfLeaving());
-    show(*lostCoins, round->GetRewardGoldBonus());
-    show(*lostXP, round->GetRewardXPBonus());
+    const int coins = round->GetRewardGoldBonus(), xp = round->GetRewardXPBonus();
+    show(*lostTrophies, PlayerScript::playerScript().cariera.CostOfLeaving(), "−");
+    show(*lostCoins, coins, "");
+    show(*lostXP, xp, "");
+    unpaid->SetActive(coins > 0 || xp > 0);
 }
 
 void PauseWindow::Resume()
@@ -135,4 +137,4 @@ void PauseWindow::HideSettings()
 }
 
 DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, mapName, costs,
-         lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings);
+         unpaid, lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings);

@@ -26,7 +26,7 @@ private:
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
     Ref<Text> GarageText, mapName;
-    Ref<Object> costs; // of giving up
+    Ref<Object> costs, unpaid; // of giving up
     Ref<Text> lostTrophies, lostCoins, lostXP;
     bool isMapShown = false; // behind it
 };

@@ -237,6 +237,7 @@ Routine RaceRewardsWindow::Double()
 {
     bonusText->SetActive(true);
     co_yield Seconds(1);
+    bonusText->SetActive(false); // the ring is below it
     rate = 2;
     if (const GameMissionController* round = GameMissionController::Instance())
         SetRewards(*round);

@@ -200,8 +200,8 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     race->Me()->LvlKillScore = 25;
     pause.Pause();
     person.Wait(0.3f); // it pops
-    EXPECT_EQ(person.Read("Costs/XP"), "−40") << "he is told what he leaves behind";
-    EXPECT_EQ(person.Read("Costs/Coins"), "−25");
+    EXPECT_EQ(person.Read("Costs/XP"), "40") << "he is told what he leaves behind";
+    EXPECT_EQ(person.Read("Costs/Coins"), "25");
     EXPECT_FALSE(person.Sees("Costs/Trophies")) << "who has none can lose none";
     person.Tap("Pause/Menu/Garage");
     person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });

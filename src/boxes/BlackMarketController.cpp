@@ -150,10 +150,14 @@ void BlackMarketItem::SetItem(int offer)
     place = offer;
     const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
     const bool isUseful = save.hintNeed > 0;
-    cardUI->SetCard(ToLootCard(save));
+    const LootCard card = ToLootCard(save);
+    const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
+    const bool isFull =
+        item && item->target() && item->hasCount() >= item->needCount(); // its parts are for later levels
+    cardUI->SetCard(card);
     priceText->icon = IsForGold(save) ? "coin" : "crystal";
     priceText->SetText(MoneyFormater::IntToMoneyString(PriceForItem(save)));
-    useful->SetActive(isUseful);
+    useful->SetActive(isUseful && !isFull);
     button->kind = isUseful ? ButtonKind::Primary : ButtonKind::Secondary;
 }
 

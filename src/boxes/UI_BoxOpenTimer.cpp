@@ -69,7 +69,7 @@ void UI_BoxOpenTimer::CheckMyState()
     openNowBG->SetActive(isReady);
     openNowPanel->SetActive(isReady);
     openAfterPanel->SetActive(!isReady);
-    timerText->icon = isOpening ? "clock" : "";
+    timerText->icon = isOpening ? "clock" : Items().IsAnyLootBoxInOpening() ? "" : "hand"; // a tap starts it
     timerText->color = isOpening ? openColor : waitColor;
     timerText->SetText(ClockText(box->WaitOpen() * OneSecond));
     if (isOpening)
@@ -86,7 +86,7 @@ Routine UI_BoxOpenTimer::Count()
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");
-    CheckMyState();
+    LootBoxUnopened::onLootBoxStateChanged(); // for the other places, too: the next box may begin
 }
 
 void UI_BoxOpenTimer::Click()

@@ -41,7 +41,7 @@ void UI_Card::Rebuild()
     if (rarityText->icon.empty())
         LogError("no sprite ", drop->GetLootTypeName(), "\t", data->lootName());
     cardName->SetText(drop->lootType() == LootType::coins
-                          ? Join(data->lootName(), " ", MoneyFormater::IntToMoneyString(data->count()))
+                          ? Join(data->lootName(), ": ", MoneyFormater::IntToMoneyString(data->count()))
                           : data->GetName());
     parstCountText->SetText(item && data->count() > 1 ? Join("×", data->count()) : std::string());
     for (const Ref<Object>& part : slider)

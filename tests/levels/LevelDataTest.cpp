@@ -136,6 +136,24 @@ TEST_P(EveryLevel, ShowsWhatStopsACarBesideItsRoad)
         }
 }
 
+TEST_P(EveryLevel, HasNoHolesBetweenKerbsAndGround) // the sky would shine through as a thin light line
+{
+    if (recipe.points.empty())
+        return;
+    const LevelRoad road(recipe.points, recipe.open);
+    const GroundDress dress = GroundDress::Read(recipe.ground);
+    const float edge = dress.kerb.width > 0 ? dress.kerb.width : dress.barrier.gap + dress.barrier.thick;
+    constexpr float High = 9;
+    for (float along = 1; along < road.Length() - 1; along += 1.3f)
+        for (const float side : {-1.f, 1.f})
+            for (const float outside : {0.03f, 0.15f, 0.4f})
+            {
+                const RoadSample at = road.At(along);
+                const Vector3 above = at.Aside(side * (at.half + edge + outside)) + Up * High;
+                EXPECT_LT(SeenAt(level, above, -Up), High + 3) << "at " << along << (side < 0 ? " left" : " right");
+            }
+}
+
 TEST_P(EveryLevel, HasCheckpointsThatNobodyDrivesPast)
 {
     if (recipe.points.empty() || !recipe.walls.empty())

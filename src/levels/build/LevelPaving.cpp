@@ -109,11 +109,12 @@ bool LevelPaving::HasKerb(const RoadSample& at) const
     return !dress.kerb.bendsOnly || IsBend(at);
 }
 
-// Inside a bend the ground's straight edges run at some distance: there the road brings a strip of ground along.
+// The ground's straight edges run at some distance from those of a road that bends or grows wider: it brings a strip of
+// ground along.
 void LevelPaving::AddApron(const Piece& piece, float outside)
 {
-    constexpr float Tight = 0.3f, Width = 1, Under = -0.04f; // degrees a metre, metres
-    if (piece.near.bend * piece.side > Tight && !dress.floor.empty())
+    constexpr float Width = 1, Under = -0.04f; // metres
+    if (dress.banks.empty() && !dress.floor.empty())
         AddStrip(piece, {1, outside, Under}, {1, outside + Width, Under},
                  Lerp(dress.floor.front(), dress.floor.back(), 0.5f));
 }

@@ -72,7 +72,11 @@ void GameMissionController::PlayerWasDisconnected(int index)
     driver.ready = true; // nobody waits for this one
     driver.isAI = true;
     UpdateME();
-    if (int(players.size()) - int(networkLost.size()) <= 1)
+    if (int(players.size()) - int(networkLost.size()) > 1)
+        return;
+    if (IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first
+        EndRaceCheck();
+    else
         InstantEndGame();
 }
 

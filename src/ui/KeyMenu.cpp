@@ -64,8 +64,9 @@ void KeyMenu::OnLateFrame()
         if (isMeant)
             chosen = now;
         Choose(now && (frame || isMeant) ? Next(direction) : now ? now : Any());
+        now = chosen.Get();
     }
-    else if (now && WentDown({Key::Enter, Input::PadButton(0)}))
+    if (now && WentDown({Key::Enter, Input::PadButton(0)})) // also in the frame of an arrow
         now->Tap();
 }
 
@@ -82,7 +83,7 @@ bool KeyMenu::IsInUse() const
 // The screen has changed around it, and where it would begin is not seen: any button that no other menu leads to.
 Button* KeyMenu::Any() const
 {
-    if (first)
+    if (first || !back) // one that only leads back chooses nothing
         for (Button* button : Owner().GetAllBelow<Button>())
             if (button->Owner().GetAbove<KeyMenu>() == this && CanBePressed(button))
                 return button;

@@ -395,3 +395,20 @@ TEST_F(GarageTest, ATapIsForTheNewsThatWereSeen)
     person.Tap("OfferPlace/Held");
     EXPECT_EQ(person.Read("NewsWindow/Name"), seen) << "too late to stop the finger";
 }
+
+TEST_F(GarageTest, ArrowsChooseSomethingOnEveryScreen)
+{
+    using enum BoxholdUI::BoxholdCommands;
+    Enter();
+    for (const auto screen :
+         {cars, gears, decor, weapon, missions, events, shop, selectGame, profile, leagueList, settings})
+    {
+        BoxholdUI::BoxholdWindow::Push(screen);
+        person.Wait(1);
+        person.Press(Key::Right);
+        person.Wait(0.1f);
+        EXPECT_TRUE(person.Sees("ChosenByKeys")) << int(screen);
+        BoxholdUI::BoxholdWindow::GoToRoot();
+        person.Wait(1);
+    }
+}

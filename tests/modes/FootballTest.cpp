@@ -319,6 +319,17 @@ TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
     EXPECT_LT(match->GetMyFinishPosition(), 3);
 }
 
+TEST_F(Football, WhoHasLostDoesNotWinBecauseTheOthersLeaveTheResultsFirst)
+{
+    Play();
+    match->TeamByIndex(match->Me()->teamIndex == 1 ? 2 : 1)->score = 1;
+    match->DriverFinishedGame(match->me, 0, false);
+    for (const auto& driver : match->players)
+        if (driver->index != match->me)
+            match->PlayerWasDisconnected(driver->index);
+    EXPECT_FALSE(match->IsMyTemaWin());
+}
+
 TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
 {
     Player().data.currentCustomization.usedFrontGear = 1;

@@ -20,6 +20,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputBoolControll.h"
 #include "vehicle/PlayerInputReciver.h"
+#include "vehicle/SteeringWheelGamma.h"
 
 Routine StepSaves1::ActionBody()
 {
@@ -185,11 +186,21 @@ Routine Step2Backride::ActionBody()
 }
 
 // --------------------------------------------------------------------------------------------------------------- arena
+// What his thumb finds to steer with.
+static Object& SteeringOf(const GUIinGame2& gui, bool isRight)
+{
+    for (const Ref<Object>& arrows : {gui.CanvasButtonControll, gui.bigArrowsControll})
+        if (arrows->IsSwitchedOn())
+            return *arrows->Find(isRight ? "Right" : "Left");
+    return gui.steeringWheel->Owner();
+}
+
 Routine Step3Arena::ActionBody()
 {
     constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres a second
     constexpr float outside = 45;                                // metres: there the arrow leads through rocks
     constexpr float straight = 4;                                // seconds without a hand; no way there is that long
+    constexpr float slight = 20;                                 // degrees: a hand at the right arrow hides the brake
     LessonScreen& screen = controller->screen();
     PauseTutorialSystem& pause = controller->pause();
     StartRoutine(OpenGate());
@@ -207,6 +218,7 @@ Routine Step3Arena::ActionBody()
     indicator->SetActive(true);
     const Ref<CarScript> car = controller->playerCar();
     float idle = straight;
+    bool isShown = false;
     for (int i = 0; i < arenaPoints; ++i)
     {
         const Vector3 point = TutorialController::Spot(Join("arenaPoint ", i));
@@ -222,6 +234,15 @@ Routine Step3Arena::ActionBody()
             idle = isDriven ? 0 : idle + Clock::UnscaledFrameTime();
             pause.Let(idle < straight || car->isDestroyed); // nobody gets through by looking on
             const Vector3 way = point - car->Owner().Position();
+            if (const bool waits = idle >= straight; std::exchange(isShown, waits) != waits)
+            {
+                if (waits)
+                    screen.ShowArrow(
+                        SteeringOf(screen.gui(), DeltaAngle(car->currentRotation(), Heading(way)) > slight),
+                        /*isHeld=*/true);
+                else
+                    screen.HideArrow();
+            }
             indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
             if (Length(way) <= reached + help * std::max(0.f, t - patience))
                 break;
@@ -233,6 +254,7 @@ Routine Step3Arena::ActionBody()
             screen.ShowTopMessage("ID_tutor_checkpoints");
     }
     pause.EndPause();
+    screen.HideArrow();
     controller->comesBack.reset();
     litPoint->SetActive(false);
     indicator->SetActive(false);

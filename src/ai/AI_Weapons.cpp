@@ -20,6 +20,9 @@ void AI_Deathmatch::CheckAbilitysUse()
     abilityDumpTime = Dice::Float() * timeAbilitysUse + 0.1f;
 
     CarScript& mine = *car();
+    const Driver* const me = mine.GetDriver();
+    if (me && missionController && missionController->IsDriverFinished(me->index))
+        return; // he drives on, but leaves those in peace who still race
     std::vector<CarScript*> cars;
     for (const Ref<Driver>& driver : GetPlayers())
         if (CarScript* other = driver ? driver->currentCar.Get() : nullptr; other && other != &mine)
@@ -33,9 +36,8 @@ void AI_Deathmatch::CheckAbilitysUse()
 
     if (!_isCanDromMine || !mine.IsCanUseAbility(int(PowerUpType::Drop)))
         return;
-    const Driver* const driver = mine.GetDriver();
-    if (driver &&
-        dynamic_cast<const PowerUpsManager::Splash*>(driver->powerups->powerups[std::size_t(PowerUpType::Drop)].get()))
+    if (me &&
+        dynamic_cast<const PowerUpsManager::Splash*>(me->powerups->powerups[std::size_t(PowerUpType::Drop)].get()))
     {
         const float reach = Constants::instance().RadiusSplash;
         if (std::ranges::any_of(cars, [&](const CarScript* other)

@@ -1,8 +1,10 @@
 #include "hud/ButtonHint.h"
 
+#include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
+#include "engine/physics/Physics.h"
 #include "engine/storage/Preferences.h"
 #include "hud/GUIinGame2.h"
 #include "modes/FireObject.h"
@@ -25,22 +27,33 @@ void ButtonHint::Pressed(int slot, int)
     Owner().Destroy();
 }
 
-// The one that throws the truck past a fire.
-int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck)
+static bool IsWallBeside(const Object& truck, bool isRight)
 {
-    constexpr float nearest = 15, furthest = 45, aside = 2.5f; // metres ahead: there is time to read
+    constexpr float jump = 6.5f; // metres from its middle to where its side comes to
+    RayHit wall;
+    return Physics::Ray(truck.Position() + Up, truck.Right() * (isRight ? 1.f : -1.f), jump,
+                        LayersOf(Constants::LayerWalls), wall);
+}
+
+// The one that throws the truck past a fire.
+int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck) const
+{
+    constexpr float furthest = 55, aside = 2.5f;  // metres
+    const float nearest = shown == None ? 25 : 0; // there is time to read
     for (const FireObject* fire : World::FindAll<FireObject>())
     {
         const Vector3 place = truck.Owner().ToLocal(fire->Owner().Position());
-        const int slot = int(place.x < 0 ? PowerUpType::Buff : PowerUpType::Drop);
-        if (place.z > nearest && place.z < furthest && std::abs(place.x) < aside &&
-            round.Me()->powerups->powerups[std::size_t(slot)]->delay <= 0)
+        if (place.z < nearest || place.z > furthest || std::abs(place.x) > aside)
+            continue;
+        const bool isRight = (place.x < 0) != IsWallBeside(truck.Owner(), place.x < 0);
+        const int slot = int(isRight ? PowerUpType::Buff : PowerUpType::Drop);
+        if (round.Me()->powerups->powerups[std::size_t(slot)]->delay <= 0)
             return slot;
     }
     return None;
 }
 
-int ButtonHint::UsefulSlot()
+int ButtonHint::UsefulSlot() const
 {
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = round && round->IsPlay() ? round->MyCar() : nullptr;
@@ -53,15 +66,18 @@ int ButtonHint::UsefulSlot()
 
 void ButtonHint::OnFrame()
 {
-    constexpr float least = 3, rest = 5; // seconds
+    constexpr float rest = 5, reading = 1; // seconds
     since += Clock::FrameTime();
-    if (since < (shown == None ? rest : least))
+    if (shown == None && since < rest)
         return;
     const int useful = UsefulSlot();
     if (useful == shown)
         return;
-    if (shown != None)
+    if (shown != None) // the ball is gone, or the fire behind him: now it would be wrong
+    {
+        left += since < reading;
         return Hide();
+    }
     if (--left < 0)
         return SetOn(false);
     Point(useful);

@@ -15,8 +15,8 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void Pressed(int slot, int participant);
-    static int UsefulJump(const GameMissionController& round, const CarScript& truck);
-    static int UsefulSlot(); // or None
+    int UsefulJump(const GameMissionController& round, const CarScript& truck) const;
+    int UsefulSlot() const; // or None
 
     int left = 3; // times in this round: who doesn't want to know is left alone
 };

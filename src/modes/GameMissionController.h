@@ -200,6 +200,7 @@ public:
     void DriverLost(int index);      // his device is silent: the car goes at once
     void OnDisconnectedFromServer(); // back to the garage, unless the results are read
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
+    bool IsKnockOut(int killer, int victim) const;
     void CountToldDeath(int killer, int victim); // as the server tells it to all; killer: -1 when nobody is to blame
     void SettleResult(Driver& driver);           // he has finished, also for the server
 

@@ -27,8 +27,8 @@ void GameMissionController::CountToldDeath(int killer, int victim)
 {
     if (Driver* loser = Player(victim))
         ++loser->told.deaths;
-    if (Driver* winner = Player(killer); winner && killer != victim)
-        ++winner->told.kills;
+    if (IsKnockOut(killer, victim))
+        ++Player(killer)->told.kills;
 }
 
 void GameMissionController::SettleResult(Driver& driver)

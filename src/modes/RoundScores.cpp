@@ -55,12 +55,19 @@ constexpr std::array chainWindows = {3.f, 2.f, 1.5f, 1.f, 0.5f}; // seconds
 constexpr std::array chainScores = {100, 200, 400, 800, 1600};
 }
 
+// Nobody is paid for himself or his own team.
+bool GameMissionController::IsKnockOut(int killer, int victim) const
+{
+    const Driver *winner = Player(killer), *loser = Player(victim);
+    return winner && loser && winner != loser && !(HasTeams() && winner->teamIndex == loser->teamIndex);
+}
+
 void GameMissionController::DriverKillDriver(int killer, int victim, DamageType type, float, bool)
 {
     const Driver& loser = *players.at(std::size_t(victim));
-    if (killer != victim)
+    Driver& winner = *players.at(std::size_t(killer));
+    if (IsKnockOut(killer, victim))
     {
-        Driver& winner = *players.at(std::size_t(killer));
         const int power = loser.generatedPower();
         winner.LvlKill += 1;
         winner.LvlKillScore += power;
@@ -68,8 +75,8 @@ void GameMissionController::DriverKillDriver(int killer, int victim, DamageType 
             winner.LvlKillScore += RoundHalfEven(BoosterManager::GetBoosterValue(BoosterType::rewards) * float(power));
         KillMessageIfNeeded(type, killer, power);
     }
-    if (gameState == GameState::Play)
-        RoundHud::ShowKill(killer == victim ? nullptr : players[std::size_t(killer)].get(), loser, type);
+    if (gameState == GameState::Play && !IsDriverFinished(victim)) // the results don't count him any more
+        RoundHud::ShowKill(killer == victim ? nullptr : &winner, loser, type);
 }
 
 void GameMissionController::KillMessageIfNeeded(DamageType type, int killer, int power)

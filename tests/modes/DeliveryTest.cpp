@@ -192,6 +192,13 @@ TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
         Run(3.1f);
         EXPECT_FALSE(person.Sees("Hint/Plate"));
     }
+    Object& truck = round->truck()->Owner();
+    Run(5);
+    truck.SetPosition(truck.ToWorld({5, 0, 0}));
+    put(-1);
+    Run(0.1f);
+    const TutorialHand* const hand = World::FindOne<TutorialHand>();
+    EXPECT_EQ(hand ? hand->Target()->Name() : "", "ButtonMine") << "on the other side is the wall";
     fire.Destroy();
 }
 

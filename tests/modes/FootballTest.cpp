@@ -215,6 +215,17 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
     EXPECT_LT(Length(Flat(ball->Owner().Position())), 3);
 }
 
+TEST_F(Football, NobodyIsPaidForHisOwnTeam)
+{
+    Play();
+    match->DriverKillDriver(0, 2, DamageType::mine, 0, false);
+    EXPECT_EQ(match->Me()->LvlKill, 0);
+    EXPECT_EQ(match->Me()->scores, 0);
+    match->DriverKillDriver(0, 1, DamageType::mine, 0, false);
+    EXPECT_EQ(match->Me()->LvlKill, 1);
+    EXPECT_GT(match->Me()->scores, 0);
+}
+
 TEST_F(Football, WhoNeverKickedIsToldHowWhenHeHasTheBall)
 {
     Person person;
@@ -226,6 +237,13 @@ TEST_F(Football, WhoNeverKickedIsToldHowWhenHeHasTheBall)
         GiveBall(carrier);
         Run(0.1f);
     }
+    EXPECT_TRUE(person.Sees("Hint/Plate"));
+    GiveBall(1);
+    Run(0.1f);
+    EXPECT_FALSE(person.Sees("Hint/Plate")) << "he no longer has it";
+    Run(5);
+    GiveBall(0);
+    Run(0.1f);
     EXPECT_TRUE(person.Sees("Hint/Plate"));
     EXPECT_TRUE(person.Sees("Hint/Hand"));
     GUIinGame2::instance->AbilityRocket();

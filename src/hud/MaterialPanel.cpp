@@ -14,7 +14,7 @@ void MaterialPanel::Show(float time, const std::string& text, int timer, int siz
 {
     isFree = false;
     timerSec = timer != 0;
-    messageUI->Owner().SetActive(!timerSec);
+    messageUI->Owner().SetActive(!timerSec || !text.empty());
     textUI->Owner().SetActive(timerSec);
     messageUI->size = float(size);
     messageUI->SetText(text);

@@ -10,7 +10,7 @@ class MaterialPanel : public Component
 {
 public:
     bool isFree = true;
-    void Show(float seconds, const std::string& text, int timer, int size); // timer: 0 the text, else the seconds left
+    void Show(float seconds, const std::string& text, int timer, int size); // timer: not 0 adds the seconds left
 
     Ref<AnimationPlayer> myAnim;
     Ref<Text> messageUI, textUI; // the message, the countdown

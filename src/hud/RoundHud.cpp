@@ -213,9 +213,9 @@ void Toast(const std::string& text, int score, const std::string& icon)
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->messager)
         hud->messager->Message(text, score, icon);
 }
-void ShowTimer(float seconds)
+void ShowTimer(float seconds, std::string_view what)
 {
-    Tell<&GUIinGame2::SendMessageUI>(seconds, "", /*timer*/ 1, 32);
+    Tell<&GUIinGame2::SendMessageUI>(seconds, std::string(what), /*timer*/ 1, 32);
 }
 void ShowNews(const std::string& driver, std::string_view what, const std::string& icon)
 {
@@ -263,6 +263,6 @@ void HideGoal()
 void ShowOvertime(bool shown)
 {
     if (UI_FootballInterface* match = Match())
-        match->overtimeMessage->SetActive(shown);
+        match->ShowOvertime(shown);
 }
 }

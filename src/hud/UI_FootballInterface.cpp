@@ -35,6 +35,7 @@ void UI_FootballInterface::ShowOnMap()
         return;
     Object& made = Copy(Template(ball->isCanBeOwned ? "MapTokenBall" : "MapTokenPuck"), &ball->Owner());
     made.SetName("minimapToken");
+    ballToken = made;
     if (map->pitch)
         map->pitch->isIce = !ball->isCanBeOwned;
 }
@@ -90,6 +91,10 @@ void UI_FootballInterface::OnFrame()
 
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     const GameMissionController* const round = GameMissionController::Instance();
+    const FootBallItem* const ball = FootBallItem::instance.Get();
+    if (ballToken) // or nobody sees where its carrier is heading
+        ballToken->SetLocalScale(Vector3(ball && ball->owner ? 0.6f : 1));
+    score->SetActive(!hud || !hud->waitPlayersPanel || !hud->waitPlayersPanel->IsActive()); // there stand the names
     const bool carries = round && round->Me() && round->CarriesBall(*round->Me());
     if (!hud || carries == kicks)
         return;
@@ -124,16 +129,23 @@ void UI_FootballInterface::SetTime(std::string_view text)
 }
 
 // ---------------------------------------------------------------------------------------------------------------- band
+void UI_FootballInterface::ShowOvertime(bool shown)
+{
+    overtimeMessage->SetActive(shown);
+    nextGoalWins->SetActive(!shown); // the band would cover it
+}
+
 void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed)
 {
     const int team = isRedTeam ? 2 : 1;
+    nextGoalWins->SetActive(false);
     bluePanel->SetActive(!isRedTeam);
     redPanel->SetActive(isRedTeam);
     goalHeader->color = OnDark(team);
     std::string words;
     if (!playerName.empty())
     {
-        words = Texts::Get("ID_sh2_football_scored");
+        words = isRedTeam == playerTeamRed ? Texts::Get("ID_sh2_football_scored") : Texts::Get("ID_ui_own_goal", "ui");
         const std::string name = Join("<color=#", RGBToHex(OnDark(playerTeamRed ? 2 : 1)), "><b>",
                                       WithoutTags(ShownName(playerName)), "</b></color>");
         if (const std::size_t gap = words.find("{0}"); gap != std::string::npos)
@@ -149,4 +161,4 @@ void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRed
 
 DESCRIBE(MapPitch, Graphic, isIce);
 DESCRIBE(UI_FootballInterface, Component, blueTeamScore, redTeamScore, time, goalHeader, goalSubstring, goalMessage,
-         overtimeMessage, bluePanel, redPanel, blueLine, redLine, scraps, inRealTime);
+         overtimeMessage, score, nextGoalWins, bluePanel, redPanel, blueLine, redLine, scraps, inRealTime);

@@ -23,7 +23,8 @@ public:
     void ShowTeam(int team); // the player's: 1 blue, 2 red
     // Who scored for which team; his name has the colour of his own.
     void GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed);
-    Ref<Object> goalMessage, overtimeMessage;
+    void ShowOvertime(bool shown); // after it stands there what the next goal does
+    Ref<Object> goalMessage;
     static Color TeamColor(int team);
     static std::vector<Color> ScrapColors(int team); // of the paper that falls for it
     static std::string RGBToHex(const Color& color); // as tags want it
@@ -33,6 +34,7 @@ private:
     void OnFrame() override;
     void ShowOnMap();
     Ref<Text> blueTeamScore, redTeamScore, time, goalHeader, goalSubstring;
+    Ref<Object> score, nextGoalWins, overtimeMessage, ballToken;
     Ref<Object> bluePanel, redPanel, blueLine, redLine; // edges of the band; below the score of the own team
     Ref<PaperScraps> scraps;
     std::vector<Ref<AnimationPlayer>> inRealTime; // a pop in slow motion would last for seconds

@@ -50,7 +50,7 @@ void Announce(const std::string& text);                             // in the mi
 void ShowWrongWay();                                                // for 3 s
 void HideWrongWay();
 void Toast(const std::string& text, int score, const std::string& icon);
-void ShowTimer(float seconds); // how long until something happens
+void ShowTimer(float seconds, std::string_view what); // how long until that happens
 // Who did what, for 2 s. Newer ones take its place.
 void ShowNews(const std::string& driver, std::string_view what, const std::string& icon);
 void ShowKill(const Driver* killer, const Driver& victim, DamageType type); // without a killer: an accident

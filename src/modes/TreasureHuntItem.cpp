@@ -58,7 +58,7 @@ Routine TreasureHuntItem::DropCoroutine(Vector3 place)
     constexpr float height = 50, heard = 3; // metres, and seconds before it strikes
     dropIndicator->SetActive(true);
     TreasureHuntGameController::Instance()->ShowTreasureRespawnPoint();
-    RoundHud::ShowTimer(FallTime - 3); // that comes late by so much
+    RoundHud::ShowTimer(FallTime - 3, Texts::Get("ID_ui_treasure_lands", "ui")); // that comes late by so much
     int shown = 0;
     bool isHeard = false;
     for (float left = FallTime; left > 0; left -= Clock::FrameTime())

@@ -1,5 +1,6 @@
 #include "rendering/Rolling.h"
 
+#include "engine/drawing/Camera.h"
 #include "engine/physics/Body.h"
 
 void Rolling::OnEnabled()
@@ -9,7 +10,10 @@ void Rolling::OnEnabled()
 
 void Rolling::OnFrame()
 {
+    constexpr float close = 11; // metres: from there on it is seen no larger, or it would hide the whole field
     const Vector3 at = Owner().Position(), way{at.x - wasAt.x, 0, at.z - wasAt.z};
+    if (const Camera* camera = Camera::First())
+        Owner().SetLocalScale(Vector3(Clamp(Distance(camera->Owner().Position(), at) / close, 0.1f, 1)));
     wasAt = at;
     constexpr float farthest = 5; // metres in a frame; beyond that it was put somewhere else
     const float length = Length(way);

@@ -5,7 +5,7 @@
 class Body;
 
 // The picture of a ball: it turns as far as its body has come, whose own turning is frozen. Stands in the ball's
-// middle.
+// middle. One that flies up to the camera stays small.
 class Rolling : public Component
 {
 public:

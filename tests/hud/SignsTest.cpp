@@ -154,7 +154,7 @@ TEST_F(SignsTest, TimedMessagesWaitForAFreePanel)
     EXPECT_NEAR(Until([&] { return shown() == 3; }), 3, 0.1f);
     const MaterialPanel& countdown = *hud->materialPanels[0];
     EXPECT_EQ(countdown.textUI->GetText(), "0:06");
-    EXPECT_FALSE(countdown.messageUI->Owner().IsActive());
+    EXPECT_TRUE(countdown.messageUI->Owner().IsActive()) << "what it counts to";
     Run(2);
     EXPECT_EQ(countdown.textUI->GetText(), "0:03");
     Run(4); // the first three are gone, the fourth one has just come

@@ -52,8 +52,16 @@ ShareObject::ShareObject(int uid, Object& sceneObject, IsSlaveDelegate isSlave, 
 
 void ShareObject::Start()
 {
-    _updateTiming = TimingUpdate([this] { OnUpdate(); });
-    _fixedTiming = TimingFixedUpdate([this] { OnFixedUpdate(); });
+    const auto whileItLasts = [this](void (ShareObject::*update)())
+    {
+        return [this, update]
+        {
+            if (_sceneObject) // nobody may have stopped it yet
+                (this->*update)();
+        };
+    };
+    _updateTiming = TimingUpdate(whileItLasts(&ShareObject::OnUpdate));
+    _fixedTiming = TimingFixedUpdate(whileItLasts(&ShareObject::OnFixedUpdate));
 }
 
 void ShareObject::Stop()

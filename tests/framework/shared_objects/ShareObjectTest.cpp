@@ -78,6 +78,15 @@ TEST_F(ShareObjectTest, TellsWhatMovesThirtyTimesASecond)
     EXPECT_EQ(sent.size(), count);
 }
 
+TEST_F(ShareObjectTest, IsSilentOnceItsObjectIsGone)
+{
+    const auto shared = Share<ShareObject>();
+    ball->Destroy(); // with the car that carries it; whoever shares it hears of that at the end of the frame
+    Pass(0.1);
+    Frame();
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
 TEST_F(ShareObjectTest, BlendsTowardTheOwnersStatesALittleBehindHim)
 {
     const auto shared = Share<ShareObject>();

@@ -4,6 +4,7 @@
 #include "app/MoneyFormater.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
+#include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
@@ -191,6 +192,9 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     xp->SetText(Join("+", LootBoxLibrary::instance().GetXPReward(isOwned ? now + 1 : 1, item->rarity()), " XP"));
     ShowFitted(*item);
     button->Show(item);
+    constexpr float alone = 84, aboveAnother = 216; // from the panel's lower edge to the button's middle, units
+    repaint->Get<Rectangle>()->SetAnchoredY(button->IsNothingLeft() ? alone : aboveAnother);
+    hint->Owner().SetActive(!repaint->IsSwitchedOn() || button->IsNothingLeft()); // two buttons leave no place for it
     hint->SetText(button->IsPoor()       ? Join("<color=#FF7272>", Texts::Get("need more money"), "</color>")
                   : isTop && hasLevels   ? Texts::Get("ID_ui_max_level", "ui")
                   : !item->perks.empty() ? item->perks.front().GetTextDescription()

@@ -110,7 +110,9 @@ DESCRIBE(HuntPlayer, Component, isPractised);
 
 HuntTrial HuntTrial::Play(const std::string& map, Who who)
 {
-    PlayerScript::playerScript().cariera.CompleteAllTutorials();
+    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    cariera.CompleteAllTutorials();
+    cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Hunt);
     auto& hunt = *Copy(Template(map)).Get<TreasureHuntGameController>();
     Begin(hunt);
     LetGoOfControls();

@@ -46,7 +46,6 @@ void QuickStart::Begin(std::string_view scene)
     round.StartLoadingLevel(false);
     if (launchOptions.drive)
     {
-        PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
         QuickStart& start = round.Owner().Add<QuickStart>();
         start.StartRoutine(start.Play(!fight));
     }

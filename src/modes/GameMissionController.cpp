@@ -5,6 +5,7 @@
 #include "ai/AI_Generator.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/LaunchOptions.h"
 #include "app/Screens.h"
 #include "combat/BoosterManager.h"
 #include "combat/FirePowerUps.h"
@@ -625,7 +626,8 @@ void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson,
 {
     PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const Object* prefab = FindTemplate(comics);
-    if (!prefab || cariera.CheckTutorial(lesson) || MultiplayerController::isGlobalMultiplayerMode())
+    const bool isRead = !launchOptions.drive && !MultiplayerController::isGlobalMultiplayerMode();
+    if (!prefab || cariera.CheckTutorial(lesson) || !isRead)
         return;
     Copy(*prefab);
     RoundHud::KeepTaps();

@@ -57,7 +57,6 @@ void PlayerScriptCariera::CompleteAllTutorials()
 {
     for (auto tutorial = Tutorials::Intro; tutorial < Tutorials::ShowMVP; tutorial = Tutorials(int(tutorial) + 1))
         SetFlag(tutorials, int(tutorial));
-    SetFlag(tutorials, int(Tutorials::Hunt));
     CompleateTutorial(Tutorials::ShowMVP); // as the last one: it opens saving for good
 }
 

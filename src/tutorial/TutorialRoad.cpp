@@ -51,7 +51,9 @@ static void GiveTheRest()
 void TutorialRoad::Skip()
 {
     GiveTheRest();
-    PlayerScript::playerScript().cariera.CompleteAllTutorials();
+    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    cariera.CompleteAllTutorials();
+    cariera.CompleateTutorial(Tutorials::Hunt);
     Preloader::LoadBoxhold();
 }
 

@@ -9,6 +9,7 @@ struct HuntRoad : Road
     {
         Road::Start();
         PlayerScript& player = PlayerScript::playerScript();
+        player.cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Hunt);
         for (const auto& [contract, level] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}, {2, 0}, {2, 1}}) // opens both
         {
             player.SetContractMapComplete(contract, level, /*cup*/ 0, /*place*/ 2);

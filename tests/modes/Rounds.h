@@ -11,7 +11,8 @@ struct WithRound : WithPlayer
     void SetUp() override
     {
         WithPlayer::SetUp();
-        Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
+        for (const auto rules : {PlayerScriptCariera::Tutorials::Delivery, PlayerScriptCariera::Tutorials::Hunt})
+            Player().cariera.CompleateTutorial(rules);
         Preferences::SetInt("prefKeyControllType", 0);
         Preferences::SetInt("autoMoving", 0); // the player's car waits for somebody who drives it
         World::waitsForLoads = true;

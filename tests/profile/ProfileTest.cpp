@@ -126,8 +126,8 @@ TEST_F(ProfileTest, WhoeverKnowsEverythingBeginsBehindTheLessons)
     using Tutorials = PlayerScriptCariera::Tutorials;
     EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::Intro));
     EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::ShowMVP));
-    EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Delivery));
-    EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::Hunt));
+    EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Delivery)) << "its rules are told before the first one";
+    EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Hunt));
 }
 
 TEST_F(ProfileTest, AProfileOfANewerGameDrivesWhatThisOneHas)

@@ -1,5 +1,6 @@
 #include "hud/ButtonHint.h"
 
+#include "ai/AI_Endless.h"
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
@@ -42,6 +43,8 @@ int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& 
     const float nearest = shown == None ? 25 : 0; // there is time to read
     for (const FireObject* fire : World::FindAll<FireObject>())
     {
+        if (fire->Owner().GetAbove<CarScript>())
+            continue; // somebody tows it: for him there is the horn
         const Vector3 place = truck.Owner().ToLocal(fire->Owner().Position());
         if (place.z < nearest || place.z > furthest || std::abs(place.x) > aside)
             continue;
@@ -49,6 +52,24 @@ int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& 
         const int slot = int(isRight ? PowerUpType::Buff : PowerUpType::Drop);
         if (round.Me()->powerups->powerups[std::size_t(slot)]->delay <= 0)
             return slot;
+    }
+    return None;
+}
+
+// Whoever trails flames before the truck lets go of them when he hears it.
+int ButtonHint::UsefulHorn(const GameMissionController& round, const CarScript& truck) const
+{
+    constexpr float furthest = 45, aside = 8;     // metres
+    const float nearest = shown == None ? 12 : 0; // there is time to read
+    for (const AI_Endless* bot : World::FindAll<AI_Endless>())
+    {
+        const CarScript* const car = bot->Car();
+        if (!car || !car->Owner().IsActive() || car->isDestroyed || !bot->Burns())
+            continue;
+        const Vector3 place = truck.Owner().ToLocal(car->Owner().Position());
+        if (place.z > nearest && place.z < furthest && std::abs(place.x) < aside &&
+            round.Me()->powerups->powerups[std::size_t(PowerUpType::Fire)]->delay <= 0)
+            return int(PowerUpType::Fire);
     }
     return None;
 }
@@ -61,7 +82,7 @@ int ButtonHint::UsefulSlot() const
         return None;
     if (!round->TruckCar())
         return round->CarriesBall(*round->Me()) ? int(PowerUpType::Fire) : None;
-    return UsefulJump(*round, *car);
+    return isHorn ? UsefulHorn(*round, *car) : UsefulJump(*round, *car);
 }
 
 void ButtonHint::OnFrame()
@@ -78,9 +99,11 @@ void ButtonHint::OnFrame()
         left += since < reading;
         return Hide();
     }
+    if (std::ranges::any_of(World::FindAll<ButtonHint>(), [](const ButtonHint* one) { return one->shown != None; }))
+        return; // one thing at a time
     if (--left < 0)
         return SetOn(false);
     Point(useful);
 }
 
-DESCRIBE(ButtonHint, AbilityHint, told);
+DESCRIBE(ButtonHint, AbilityHint, told, isHorn);

@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "devtools/DeliveryTrial.h"
 #include "engine/physics/Body.h"
+#include "hud/GUIinGame2.h"
 #include "modes/EndlessMap_Info.h"
 #include "modes/EndlessModeGameController.h"
 #include "modes/EndlessModeSection.h"
@@ -200,6 +201,23 @@ TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
     const TutorialHand* const hand = World::FindOne<TutorialHand>();
     EXPECT_EQ(hand ? hand->Target()->Name() : "", "ButtonMine") << "on the other side is the wall";
     fire.Destroy();
+}
+
+TEST_F(DeliveryTest, TheHornIsExplainedBehindWhoeverBurns)
+{
+    Person person;
+    Run(5.1f);
+    EXPECT_FALSE(person.Sees("HornHint/Plate"));
+    Object& ahead = NewObject("ahead");
+    ahead.SetPose(round->truck()->Owner().ToWorld({0, 0, 30}), round->truck()->Owner().Rotation());
+    round->RespawnNewCar(*round->players.back()->currentCar, ahead, 0);
+    Run(0.1f);
+    EXPECT_TRUE(person.Sees("HornHint/Plate"));
+    EXPECT_FALSE(person.Sees("Hint/Plate")) << "one thing at a time";
+    GUIinGame2::instance->AbilityRocket();
+    Run(0.1f);
+    EXPECT_FALSE(person.Sees("HornHint/Plate"));
+    EXPECT_TRUE(Preferences::GetInt("knowsHorn"));
 }
 
 TEST_F(DeliveryTest, WhereverItGetsLostItComesBack)

@@ -2,315 +2,14 @@
 #include "engine/core/Log.h"
 #include "Noise.h"
 #include "SmoothEdges.h"
+#include "WorldPrograms.h"
 #include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 #include <ranges>
 #include <string>
 
-// --- programs
-
-static constexpr const char* worldCorner = R"(
-layout(location = 0) in vec3 place;
-layout(location = 1) in vec3 normal;
-layout(location = 2) in float slotAndPart;
-layout(location = 3) in vec4 color;      // alpha: light of its own, 1 is unlit
-
-uniform mat4 view;
-uniform vec3 eye;
-uniform vec3 toSun, sun, sky, ground;
-uniform vec4 fog;                        // color, where it begins
-uniform vec4 gradeA;                     // contrast, pivot, saturation, one by the depth of the fog
-uniform vec4 gradeB, gradeC;             // shadows and edge, lights and blend of the lookup picture
-uniform mat4 toShadows, toNear;
-uniform sampler3D lookup;
-#ifdef PARTS
-uniform mat4 parts[16];
-uniform vec3 slots[6];
-uniform vec4 cover;                      // a color over everything, by its alpha
-uniform vec3 look;                       // cutoff, alpha, own light
-#endif
-#if defined(PRESSED) || defined(MIRRORED)
-uniform vec4 plane;                      // the ground below: direction up, height along it
-#endif
-
-vec3 Grade(vec3 c)
-{
-    c = (c - gradeA.y) * gradeA.x + gradeA.y;
-    c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, gradeA.z);
-    float light = clamp(dot(c, vec3(0.299, 0.587, 0.114)), 0.0, 1.0);
-    c = max(c * mix(vec3(1.0), gradeC.rgb, light) + gradeB.rgb * (1.0 - light), 0.0);
-#ifdef LOOKUP
-    c = mix(c, textureLod(lookup, clamp(c, 0.0, 1.0) * (15.0 / 16.0) + 0.5 / 16.0, 0.0).rgb, gradeC.a);
-#endif
-    return c;
-}
-float Far(float depth) { return smoothstep(0.0, 1.0, (depth - fog.a) * gradeA.w); }
-float Edge(vec4 clip)
-{
-    float away = clamp(length(clip.xy * vec2(1.1, 1.0)) / max(clip.w, 0.1) - 0.39, 0.0, 1.0);
-    return 1.0 - gradeB.a * away * away * (3.0 - 2.0 * away);
-}
-)";
-
-// The corner of a level or a model, in sunlight and in shade.
-static constexpr const char* litCorner = R"(
-out vec3 vLit;
-#ifndef SUNNY
-out vec3 vShade, vShadow;
-#endif
-#ifdef NEAR
-out vec3 vNear;
-#endif
-#ifdef DISSOLVE
-out vec4 vNoise;
-#endif
-#ifdef SEETHROUGH
-out float vAlpha;
-#endif
-void main()
-{
-    vec4 world = vec4(place, 1.0);
-    vec3 n = normal, c = color.rgb;
-    float own = color.a;
-#ifdef PARTS
-    int both = int(slotAndPart);
-    mat4 part = parts[both >> 4];
-    world = part * world;
-    n = normalize(mat3(part) * n);
-    c = mix(c * slots[both & 15], cover.rgb, cover.a);
-    own += look.z;
-#endif
-    gl_Position = view * world;
-    vec3 around = mix(ground, sky, 0.5 + 0.5 * n.y) + own;
-    vec3 shade = color.a > 0.998 ? c : c * around;
-    vec3 lit = color.a > 0.998 ? c : c * (around + sun * max(dot(n, toSun), 0.0));
-    float far = Far(gl_Position.w), edge = Edge(gl_Position);
-#ifdef PARTS
-    if ((both & 15) == 5) far = 0.0;     // sky
-#endif
-    vLit = Grade(min(mix(lit, fog.rgb, far), 1.0)) * edge;
-#ifndef SUNNY
-    vShade = Grade(min(mix(shade, fog.rgb, far), 1.0)) * edge;
-    // A face never lies in its own shadow: an upright one is only a few texels wide in that picture.
-    vShadow = (toShadows * (world + vec4(n * mix(0.19, 0.05, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
-#endif
-#ifdef NEAR
-    float reach = 1.0 / length(vec3(toNear[0].x, toNear[1].x, toNear[2].x));
-    vNear = (toNear * (world + vec4(n * (0.01 + 0.001 * reach), 0.0))).xyz; // a face is not in its own shadow
-#endif
-#ifdef DISSOLVE
-    vNoise = vec4(place * 0.45, look.x);
-#endif
-#ifdef SEETHROUGH
-    vAlpha = look.y;
-#endif
-#ifdef MIRRORED
-    // Upside down below the ground, but as near as the ground is that shows it; what is deeper stays behind the rest.
-    float high = max(dot(plane.xyz, world.xyz) - plane.w, 0.0), eyeHigh = dot(plane.xyz, eye) - plane.w;
-    vec3 below = world.xyz - 2.0 * high * plane.xyz;
-    vec3 onGround = mix(eye, below, eyeHigh / (eyeHigh + high));
-    vec4 shown = view * vec4(onGround + normalize(eye - onGround) * 0.06, 1.0);
-    gl_Position = view * vec4(below, 1.0);
-    gl_Position.z = gl_Position.w * shown.z / shown.w + gl_Position.z * 0.001;
-    vAlpha *= clamp(1.0 - high * 0.5, 0.0, 1.0);
-#endif
-}
-)";
-
-// 1 in the sun. Heights come in steps of 6 cm, and a face is not in its own shadow.
-static constexpr const char* light = R"(
-uniform sampler2D shadows;
-float Light(vec3 at)
-{
-    vec2 above = texture(shadows, at.xy).rg; // how high, and how much of the place lies below it
-    return clamp(max((at.z - above.r) * 100.0 + 0.9, (0.38 - above.g) * 7.0 + 0.5), 0.0, 1.0);
-}
-)";
-
-static constexpr const char* litPixel = R"(
-in vec3 vLit;
-#ifndef SUNNY
-in vec3 vShade, vShadow;
-#endif
-out vec4 o;
-#ifdef NEAR
-in vec3 vNear;
-uniform sampler2DShadow nearest;
-#endif
-#ifdef DISSOLVE
-in vec4 vNoise;
-uniform sampler3D noise;
-#endif
-#ifdef SEETHROUGH
-in float vAlpha;
-#endif
-void main()
-{
-#ifdef SUNNY
-    vec3 c = vLit;
-#else
-    float light = Light(vShadow);
-#ifdef NEAR
-    vec3 aside = vec3(0.6, 0.6, 0.0) / float(textureSize(nearest, 0).x);
-    light *= 0.5 * (texture(nearest, vNear + aside) + texture(nearest, vNear - aside));
-#endif
-    vec3 c = mix(vShade, vLit, light);
-#endif
-#ifdef DISSOLVE
-    float left = texture(noise, vNoise.xyz).r - vNoise.w;
-    if (left < 0.0)
-        discard;
-    c = mix(vec3(1.0, 0.72, 0.25), mix(vec3(0.95, 0.3, 0.06), c, smoothstep(0.05, 0.14, left)), smoothstep(0.0, 0.05, left));
-#endif
-#ifdef SEETHROUGH
-    o = vec4(c * vAlpha, vAlpha);
-#else
-    o = vec4(c, 1.0);
-#endif
-}
-)";
-
-// What moves is drawn a second time, pressed flat onto the ground along the sunlight: first into a picture aside, which
-// is finer than the view, then the box around it, which takes soft edges from there.
-static constexpr const char* pressedCorner = R"(
-uniform vec3 darkness;
-out vec3 vDark, vShadow;
-void main()
-{
-    int both = int(slotAndPart);
-    vec3 world = (parts[both >> 4] * vec4(place, 1.0)).xyz;
-    world -= toSun * ((dot(plane.xyz, world) - plane.w) / dot(plane.xyz, toSun));
-    float eyeHigh = dot(plane.xyz, eye) - plane.w;
-    gl_Position = view * vec4(mix(world, eye, min(0.14 / max(eyeHigh, 0.1), 0.5)), 1.0); // the same pixel, over kerbs
-    vDark = mix(darkness, vec3(1.0), Far(gl_Position.w));
-    vShadow = (toShadows * vec4(world + plane.xyz * 0.1, 1.0)).xyz; // as the ground there looks it up
-}
-)";
-
-static constexpr const char* pressedPixel = "out vec4 o; void main() { o = vec4(1.0); }";
-
-static constexpr const char* fallenPixel = R"(
-in vec3 vDark, vShadow;
-out vec4 o;
-uniform sampler2D fallen;
-uniform float finer; // than the view
-void main()
-{
-    vec2 pixel = finer / vec2(textureSize(fallen, 0)), at = gl_FragCoord.xy * pixel, aside = 0.5 * pixel;
-    float dark = texture(fallen, at + aside).r + texture(fallen, at - aside).r +
-                 texture(fallen, at + vec2(aside.x, -aside.y)).r + texture(fallen, at + vec2(-aside.x, aside.y)).r;
-    // Nothing darkens twice, and where both shadows have soft edges no lighter line is left between them.
-    vec3 left = vDark / mix(vDark, vec3(1.0), Light(vShadow));
-    o = vec4(mix(vec3(1.0), left, 0.25 * dark), 1.0);
-}
-)";
-
-// What moves as the sun sees it: so its parts throw shadows on one another.
-static constexpr const char* nearCorner = R"(
-void main() { gl_Position = toNear * (parts[int(slotAndPart) >> 4] * vec4(place, 1.0)) * 2.0 - 1.0; }
-)";
-
-static constexpr const char* blendCorner = R"(
-layout(location = 1) in vec4 tint;       // multiplied by its alpha; alpha 0 adds light
-uniform float lift;                      // metres nearer to the camera, for what lies on the ground
-uniform mat4 placed;                     // marks belong to a level, which may have been moved
-#ifdef PAINT
-uniform vec3 darkness;
-out vec3 vDark, vShadow;
-#endif
-out vec4 vTint;
-void main()
-{
-    vec3 world = (placed * vec4(place, 1.0)).xyz;
-    gl_Position = view * vec4(world + normalize(eye - world) * lift, 1.0);
-    float far = Far(gl_Position.w);
-    vec3 c = tint.rgb;
-#ifdef LOOKUP
-    float full = max(max(tint.a, 0.02), max(max(c.r, c.g), c.b));
-    c = mix(c, Grade(c / full) * full, gradeC.a);
-#endif
-    vTint = vec4(mix(c, fog.rgb * tint.a, far) * Edge(gl_Position), tint.a);
-#ifdef PAINT
-    vDark = tint.a > 0.0 ? mix(darkness, vec3(1.0), far) : vec3(1.0);
-    vShadow = (toShadows * vec4(world + vec3(0.0, 0.1, 0.0), 1.0)).xyz; // as the ground there looks it up
-#endif
-}
-)";
-
-static constexpr const char* blendPixel = "in vec4 vTint; out vec4 o; void main() { o = vTint; }";
-
-// What is painted on a level lies in its shadows, too.
-static constexpr const char* paintPixel = R"(
-in vec4 vTint;
-in vec3 vDark, vShadow;
-out vec4 o;
-void main() { o = vec4(vTint.rgb * mix(vDark, vec3(1.0), Light(vShadow)), vTint.a); }
-)";
-
-// Behind everything, and darker toward the corners of the picture like the rest.
-static constexpr const char* skyCorner = R"(
-uniform vec4 background;
-out vec4 vTint;
-void main()
-{
-    gl_Position = vec4(place.xy, 1.0, 1.0);
-    vTint = vec4(background.rgb * Edge(gl_Position), background.a);
-}
-)";
-
 namespace
 {
-enum Variant : unsigned // of the program for levels and models; any sum of them
-{
-    WithParts = 1,
-    WithLookup = 2,
-    Dissolving = 4,
-    SeeThrough = 8,
-    Mirrored = 16, // in the ground
-    Sunny = 32,    // without any shadows
-    Near = 64,     // in the shadow of what moves
-    VariantCount = 128
-};
-
-enum Unit // where the pictures are bound, for all programs
-{
-    ShadowUnit,
-    NoiseUnit,
-    LookupUnit,
-    NearUnit,
-    FallenUnit
-};
-
-struct Program
-{
-    GlProgram program;
-    int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC; // of the camera and the theme
-    int toShadows, toNear;
-    int parts, slots, cover, look; // of a model
-    int plane, darkness, lift, placed;
-    unsigned knows = 0; // the view whose values it has
-    const DrawnLevel* level = nullptr;
-
-    void Make(const char* name, const std::string& corner, std::string_view pixel, const std::string& defines)
-    {
-        program = GlProgram(name, corner, pixel, defines);
-        const std::pair<int*, const char*> uniforms[] = {
-            {&view, "view"},     {&eye, "eye"},           {&toSun, "toSun"},   {&sun, "sun"},
-            {&sky, "sky"},       {&ground, "ground"},     {&fog, "fog"},       {&gradeA, "gradeA"},
-            {&gradeB, "gradeB"}, {&gradeC, "gradeC"},     {&parts, "parts"},   {&toShadows, "toShadows"},
-            {&slots, "slots"},   {&look, "look"},         {&cover, "cover"},   {&plane, "plane"},
-            {&lift, "lift"},     {&darkness, "darkness"}, {&placed, "placed"}, {&toNear, "toNear"}};
-        for (const auto& [place, uniform] : uniforms)
-            *place = program.Find(uniform);
-        program.Use();
-        GlProgram::Set(program.Find("shadows"), int(ShadowUnit));
-        GlProgram::Set(program.Find("noise"), int(NoiseUnit));
-        GlProgram::Set(program.Find("lookup"), int(LookupUnit));
-        GlProgram::Set(program.Find("fallen"), int(FallenUnit));
-        GlProgram::Set(program.Find("nearest"), int(NearUnit));
-    }
-};
-
 struct Frustum
 {
     Vector4 planes[6];
@@ -349,8 +48,7 @@ Matrix4 Parallel(float height, float widthToHeight, float near, float far)
 
 struct Renderer::Parts
 {
-    std::array<Program, VariantCount> lit;
-    Program pressed, fallen, nearest, blend, blendLookup, paint, paintLookup, sky;
+    WorldPrograms programs;
     ShadowTools levelShadows;
     GlTexture fallenShadows; // of what moves
     GlTexture nearToSun;     // how near what moves is to it
@@ -389,7 +87,6 @@ struct Renderer::Parts
 
     void Use(Program& program, const DrawnLevel* level);
     void SetShadows(Program& program, const DrawnLevel* level);
-    Program& Lit(unsigned variant);
     void ShowSmooth(const View& view);
     int PlaceParts(const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror = nullptr);
@@ -425,11 +122,6 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     parts->noShadows = GlTexture({.width = 1, .height = 1, .format = GlFormat::Grey}, &low);
     parts->noise = GlTexture({.width = 32, .height = 32, .format = GlFormat::Grey, .depth = 32, .repeat = true},
                              CloudyNoise(32, 32, 32, 4).data());
-    const std::string world = worldCorner;
-    constexpr const char* isPressed = "#define PARTS\n#define PRESSED\n";
-    parts->pressed.Make("pressed shadow", world + pressedCorner, pressedPixel, isPressed);
-    parts->nearest.Make("seen from the sun", world + nearCorner, "void main() {}", "#define PARTS\n");
-    parts->fallen.Make("fallen shadow", world + pressedCorner, Join(light, fallenPixel), isPressed);
     constexpr Vector3 corners[] = {{-1, -1, -1}, {1, -1, -1}, {-1, 1, -1}, {1, 1, -1},
                                    {-1, -1, 1},  {1, -1, 1},  {-1, 1, 1},  {1, 1, 1}};
     constexpr std::uint16_t sides[] = {0, 1, 3, 0, 3, 2, 4, 5, 7, 4, 7, 6, 0, 1, 5, 0, 5, 4,
@@ -437,16 +129,7 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     parts->box = GlGeometry(sizeof(Vector3), {{GlType::Float, 3, 0}});
     parts->box.SetCorners(corners, sizeof corners);
     parts->box.SetIndices(std::span(sides));
-    // The second list of inputs belongs to another form of corner.
-    const std::string blendWorld =
-        Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
-    parts->blend.Make("blends", blendWorld + blendCorner, blendPixel, "");
-    parts->sky.Make("sky", blendWorld + skyCorner, blendPixel, "");
     parts->grid = Grid();
-    parts->blendLookup.Make("blends, graded", blendWorld + blendCorner, blendPixel, "#define LOOKUP\n");
-    const std::string paintedPixel = Join(light, paintPixel);
-    parts->paint.Make("paint", blendWorld + blendCorner, paintedPixel, "#define PAINT\n");
-    parts->paintLookup.Make("paint, graded", blendWorld + blendCorner, paintedPixel, "#define PAINT\n#define LOOKUP\n");
 }
 
 Renderer::~Renderer() = default;
@@ -454,29 +137,6 @@ Renderer::~Renderer() = default;
 void Renderer::WarmUp()
 {
     parts->levelShadows.large = GlTexture(ShadowTools::Large);
-}
-
-Program& Renderer::Parts::Lit(unsigned variant)
-{
-    if (view->quality == Quality::Low)
-        variant |= Sunny;
-    Program& program = lit[variant];
-    if (!program.program)
-    {
-        std::string defines;
-        const std::pair<unsigned, const char*> words[] = {{WithParts, "#define PARTS\n"},
-                                                          {WithLookup, "#define LOOKUP\n"},
-                                                          {Dissolving, "#define DISSOLVE\n"},
-                                                          {SeeThrough, "#define SEETHROUGH\n"},
-                                                          {Mirrored, "#define MIRRORED\n"},
-                                                          {Sunny, "#define SUNNY\n"},
-                                                          {Near, "#define NEAR\n"}};
-        for (const auto& [bit, word] : words)
-            if (variant & bit)
-                defines += word;
-        program.Make("world", std::string(worldCorner) + litCorner, Join(light, litPixel), defines);
-    }
-    return program;
 }
 
 void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
@@ -669,7 +329,7 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
         variant |= Mirrored;
     else if (view->quality == Quality::High)
         variant |= Near;
-    Program& program = Lit(variant);
+    Program& program = programs.Lit(view->quality == Quality::Low ? variant | Sunny : variant);
     Use(program, level);
     if (mirror)
         GlProgram::Set(program.plane, *mirror);
@@ -708,7 +368,7 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
     unsigned variant = moved ? unsigned(WithParts) : 0;
     if (view->lookup && view->lookupBlend > 0 && !(level.layers & view->ownColors))
         variant |= WithLookup;
-    Program& program = Lit(variant);
+    Program& program = programs.Lit(view->quality == Quality::Low ? variant | Sunny : variant);
     Use(program, &level);
     if (moved)
     {
@@ -726,6 +386,7 @@ void Renderer::Parts::DrawSky()
 {
     if (theme->grading.edge + view->edge <= 0)
         return; // it is there already
+    Program& sky = programs.sky;
     Use(sky, nullptr);
     GlProgram::Set(sky.program.Find("background"), *view->background);
     grid.Draw(0, GridWidth * GridHeight * 6);
@@ -819,10 +480,10 @@ void Renderer::Parts::PressShadows()
     for (const Seen& each : seen)
         if (each.hasGround)
         {
-            Use(pressed, each.level);
+            Use(programs.pressed, each.level);
             const int count = PlaceParts(*each.model);
-            GlProgram::Set(pressed.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
-            GlProgram::Set(pressed.plane, each.ground);
+            GlProgram::Set(programs.pressed.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+            GlProgram::Set(programs.pressed.plane, each.ground);
             each.model->mesh->geometry.Draw(0, each.model->mesh->casters);
         }
 }
@@ -860,9 +521,9 @@ void Renderer::Parts::LookFromSun()
     Gl::SetDepthOffset(2, 4);
     for (const Seen& each : seen | std::views::filter(casts))
     {
-        Use(nearest, each.level);
+        Use(programs.nearest, each.level);
         const int count = PlaceParts(*each.model);
-        GlProgram::Set(nearest.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+        GlProgram::Set(programs.nearest.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
         each.model->mesh->geometry.Draw(0, each.model->mesh->casters);
     }
     Gl::SetDepthOffset(0, 0);
@@ -879,6 +540,7 @@ void Renderer::Parts::DrawShadows()
     Gl::SetStencilOnce(true);
     fallenShadows.Bind(FallenUnit);
     constexpr float beside = 0.25f; // metres that parts may have moved out of the box
+    Program& fallen = programs.fallen;
     fallen.program.Use();
     GlProgram::Set(fallen.program.Find("finer"), float(finer));
     for (const Seen& each : seen)
@@ -898,7 +560,9 @@ void Renderer::Parts::DrawShadows()
 void Renderer::Parts::UseBlend(float lift, const Matrix4& placed, const DrawnLevel* shadows)
 {
     const bool graded = view->lookup && view->lookupBlend > 0;
-    Program& program = shadows ? graded ? paintLookup : paint : graded ? blendLookup : blend;
+    Program& program = shadows  ? graded ? programs.paintLookup : programs.paint
+                       : graded ? programs.blendLookup
+                                : programs.blend;
     Use(program, shadows);
     GlProgram::Set(program.lift, lift);
     GlProgram::Set(program.placed, placed);

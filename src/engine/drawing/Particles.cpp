@@ -159,7 +159,8 @@ void Particles::AddTo(Blends& blends) const
         const float t = p.age / p.life;
         Color color = colorAt(t);
         color = {color.r * dip.r, color.g * dip.g, color.b * dip.b, color.a};
-        const float radius = p.size * LerpUnclamped(1.0f, grow, std::sqrt(t)) / 2; // fast at first, like a cloud
+        const float left = burns ? Clamp01((1 - t) * 3) : 1; // flames go out by shrinking: thin ones would be a film
+        const float radius = left * p.size * LerpUnclamped(1.0f, grow, std::sqrt(t)) / 2; // fast at first, like a cloud
         const Vector3 at = follows ? Vector3(place * Vector4(p.place, 1)) : p.place;
         const Tint tint = Tint::Of(color, color.a, color.a * (1 - light));
         switch (look)

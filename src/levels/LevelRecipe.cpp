@@ -80,6 +80,7 @@ DESCRIBE_RECORD(GroundBank, outside, height);
 DESCRIBE_RECORD(GroundStrewn, prop, every, within, turned);
 DESCRIBE_RECORD(GroundPatch, color, mirrored, alpha, every, radius, atEdge, water);
 DESCRIBE_RECORD(GroundRing, middle, inner, outer);
+DESCRIBE_RECORD(GroundPool, color, strength, from, to, at);
 DESCRIBE_RECORD(GroundDress, name, cell, slabs, floor, beyond, dunes, rock, wall, road, bands, joint, jointColor, lines,
-                kerb, barrier, banks, rings, ringColor, ringAlpha, patches, strewn, paint, paintAlpha, crossings, gloss,
-                soaked, skid, chevron, skidAlpha, chevronAlpha);
+                kerb, barrier, banks, pools, rings, ringColor, ringAlpha, patches, strewn, paint, paintAlpha, crossings,
+                gloss, soaked, skid, chevron, skidAlpha, chevronAlpha);

@@ -165,6 +165,14 @@ struct GroundRing
     float inner = 0, outer = 0;
 };
 
+struct GroundPool // ground of another colour around places that matter; fades between two radii
+{
+    Color color;
+    float strength = 1;
+    float from = 0, to = 1;
+    std::vector<Vector2> at; // x and z
+};
+
 struct GroundPatch // puddles, oil, sand that was blown onto the road
 {
     Color color, mirrored; // what water shows of the sky or the lights above it
@@ -201,6 +209,7 @@ struct GroundDress
     RoadKerb kerb;
     RoadBarrier barrier;
     std::vector<GroundBank> banks;
+    std::vector<GroundPool> pools;
     std::vector<GroundRing> rings;
     Color ringColor;
     float ringAlpha = 0;

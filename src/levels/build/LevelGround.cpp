@@ -288,6 +288,11 @@ Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
         color = Lerp(color, dress.beyond.color,
                      dress.beyond.strength * Smooth(dress.beyond.from, dress.beyond.to, outside) *
                          (0.6f + 0.4f * Noise(place, 6)));
+    for (const GroundPool& pool : dress.pools)
+        for (const Vector2 middle : pool.at)
+            color =
+                Lerp(color, pool.color,
+                     pool.strength * (1 - Smooth(pool.from, pool.to, Length(place - middle) + 3 * Noise(place, 5))));
     const float vary = 0.97f + 0.06f * Chance(x, y, 4);
     return {color.r * vary, color.g * vary, color.b * vary};
 }

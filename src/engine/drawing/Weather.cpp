@@ -61,6 +61,20 @@ void Reflection::AddTo(Blends& blends) const
     blends.Strip(near - side, near + side, far - side, far + side, Tint::Light(color, strength), NoTint);
 }
 
+// How far a lamp shines over the ground before something stands in its way, at most so far.
+static float FreeWay(Vector3 lamp, Vector3 ahead, float reach)
+{
+    constexpr float step = 0.8f, steepest = 0.35f; // metres: ramps are flatter, walls and troughs steeper
+    float height = Drawing::GroundHeight(lamp);
+    for (float far = step; far < reach; far += step)
+    {
+        const float was = std::exchange(height, Drawing::GroundHeight(lamp + ahead * far));
+        if (height - was > steepest)
+            return far - step;
+    }
+    return reach;
+}
+
 void HeadLight::AddTo(Blends& blends) const
 {
     const Vector3 lamp = Owner().Position(), ahead = Normalized(Flat(Owner().Forward())), side = Cross(Up, ahead);
@@ -68,12 +82,12 @@ void HeadLight::AddTo(Blends& blends) const
     if (lamp.y - Drawing::GroundHeight(lamp) > highest)
         return;
     constexpr int pieces = 4; // the road may rise
-    const float glow = strength * Sun::Now().glow;
+    const float glow = strength * Sun::Now().glow, free = FreeWay(lamp, ahead, reach) / reach;
     Vector3 left, right;
     Tint tint;
     for (int i = 0; i <= pieces; i++)
     {
-        const float share = float(i) / pieces;
+        const float share = free * float(i) / pieces;
         Vector3 middle = lamp + ahead * (reach * share);
         middle.y = Drawing::GroundHeight(middle) + 0.09f;
         const Vector3 half = side * (Lerp(width, endWidth, share) / 2), wasLeft = left, wasRight = right;

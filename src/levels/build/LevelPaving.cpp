@@ -128,8 +128,9 @@ void LevelPaving::AddKerb(const Piece& piece)
     {
         AddStrip(piece, {1, 0, 0}, {1, kerb.width + 0.1f, -0.01f},
                  Varied(dress.road.back().color, 0.03f, piece.number, int(piece.side)));
-        if (piece.number % 4 == 0)
-            AddStrip(piece, {1, 0.1f, OverRoad}, {1, 0.7f, OverRoad}, colors.front());
+        if (piece.number % 2 == 0)
+            AddStrip(piece, {1, 0.1f, OverRoad}, {1, 0.7f, OverRoad},
+                     colors[std::size_t(piece.number / 2) % colors.size()]);
         return;
     }
     const Color color = InTurns(colors, piece.near.along, kerb.step);

@@ -74,7 +74,7 @@ DESCRIBE_RECORD(GroundDunes, from, to, grain, height);
 DESCRIBE_RECORD(GroundRock, steps, clear, atLandmark);
 DESCRIBE_RECORD(RoadBand, from, color);
 DESCRIBE_RECORD(RoadLine, inset, at, width, colors, on, off);
-DESCRIBE_RECORD(RoadKerb, width, height, left, right, step, bendsOnly);
+DESCRIBE_RECORD(RoadKerb, width, height, left, right, step, light, bendsOnly);
 DESCRIBE_RECORD(RoadBarrier, gap, height, thick, top, left, right, back, step, neonLeft, neonRight, neon, light);
 DESCRIBE_RECORD(GroundBank, outside, height);
 DESCRIBE_RECORD(GroundStrewn, prop, every, within, turned);

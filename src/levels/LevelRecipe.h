@@ -140,6 +140,7 @@ struct RoadKerb
     float width = 0, height = 0;
     std::vector<Color> left, right; // in turns
     float step = 4;
+    float light = 0; // of its own, so that its colours hold between coloured lamps
     bool bendsOnly = false;
 };
 

@@ -130,7 +130,7 @@ void LevelPaving::AddKerb(const Piece& piece)
                  Varied(dress.road.back().color, 0.03f, piece.number, int(piece.side)));
         if (piece.number % 2 == 0)
             AddStrip(piece, {1, 0.1f, OverRoad}, {1, 0.7f, OverRoad},
-                     colors[std::size_t(piece.number / 2) % colors.size()]);
+                     colors[std::size_t(piece.number / 2) % colors.size()], kerb.light);
         return;
     }
     const Color color = InTurns(colors, piece.near.along, kerb.step);
@@ -138,8 +138,8 @@ void LevelPaving::AddKerb(const Piece& piece)
         CloseKerb(piece.near, piece.side, -piece.near.forward, color);
     if (!HasKerb(piece.far))
         CloseKerb(piece.far, piece.side, piece.far.forward, color);
-    AddStrip(piece, {1, 0, 0}, {1, Rise, kerb.height}, color);
-    AddStrip(piece, {1, Rise, kerb.height}, {1, kerb.width, kerb.height}, color);
+    AddStrip(piece, {1, 0, 0}, {1, Rise, kerb.height}, color, kerb.light);
+    AddStrip(piece, {1, Rise, kerb.height}, {1, kerb.width, kerb.height}, color, kerb.light);
     AddStrip(piece, {1, kerb.width, kerb.height}, {1, kerb.width + Skirt, -0.1f}, Darker(color, 0.25f));
 }
 

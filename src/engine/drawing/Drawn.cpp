@@ -72,7 +72,7 @@ void DrawnLevel::Place(const Matrix4& wanted)
 // up in each place, and how much of the place is covered at all: by that a shadow's edge runs straight through texels,
 // where compared heights would give it steps. It is made tile by tile of finer pictures, which know how much is
 // covered.
-static constexpr int Finer = 4, TileSize = 512, Margin = 2, Inner = TileSize - 2 * Margin; // texels of the picture
+static constexpr int Finer = 2, TileSize = 512, Margin = 3, Inner = TileSize - 2 * Margin; // texels of the picture
 
 ShadowTools::ShadowTools()
     : heights("shadow heights",
@@ -88,15 +88,15 @@ uniform vec2 start; // of the tile in the picture
 vec2 Look(vec2 at) { return texture(tile, at / vec2(textureSize(tile, 0))).rg; }
 void main()
 {
-    vec2 middle = (gl_FragCoord.xy - start) * 4.0, sum = vec2(0.0), around = vec2(0.0);
-    for (float y = -4.2; y < 5.0; y += 2.8)
-        for (float x = -4.2; x < 5.0; x += 2.8)
+    vec2 middle = (gl_FragCoord.xy - start) * 2.0, sum = vec2(0.0);
+    for (float y = -1.9; y < 2.0; y += 1.9)
+        for (float x = -1.9; x < 2.0; x += 1.9)
             sum += Look(middle + vec2(x, y));
-    for (float y = -7.0; y < 8.0; y += 7.0) // beside an edge it is still compared with what throws it
-        for (float x = -7.0; x < 8.0; x += 7.0)
-            around += Look(middle + vec2(x, y));
+    // Beside an edge it is still compared with what throws it.
+    vec2 around = Look(middle + vec2(4.0, 4.0)) + Look(middle + vec2(4.0, -4.0)) + Look(middle - vec2(4.0, 4.0)) +
+                  Look(middle - vec2(4.0, -4.0));
     vec2 all = sum + 0.02 * around;
-    o = vec4(all.r / max(all.g, 0.001), sum.g / 16.0, 0.0, 1.0); // the mean height of what covers it
+    o = vec4(all.r / max(all.g, 0.001), sum.g / 9.0, 0.0, 1.0); // the mean height of what covers it
 }
 )")
 {

@@ -75,7 +75,7 @@ DESCRIBE_RECORD(GroundRock, steps, clear, atLandmark);
 DESCRIBE_RECORD(RoadBand, from, color);
 DESCRIBE_RECORD(RoadLine, inset, at, width, colors, on, off);
 DESCRIBE_RECORD(RoadKerb, width, height, left, right, step, light, bendsOnly);
-DESCRIBE_RECORD(RoadBarrier, gap, height, thick, top, left, right, back, step, neonLeft, neonRight, neon, light);
+DESCRIBE_RECORD(RoadBarrier, gap, height, thick, top, left, right, back, step, neonLeft, neonRight, neon, light, lipColor, lip);
 DESCRIBE_RECORD(GroundBank, outside, height);
 DESCRIBE_RECORD(GroundStrewn, prop, every, within, turned);
 DESCRIBE_RECORD(GroundPatch, color, mirrored, alpha, every, radius, atEdge, water);

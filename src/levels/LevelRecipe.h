@@ -153,6 +153,8 @@ struct RoadBarrier // the wall that is seen
     Color neonLeft, neonRight; // a strip of light on top
     float neon = 0;            // its width
     float light = 0;           // own light of the faces, half as much on top
+    Color lipColor; // keeps stripes on top apart from those painted on the road, which it hides on the near side
+    float lip = 0;  // its width
 };
 
 struct GroundBank // where the ground lies beside a road on a dam

@@ -171,7 +171,9 @@ void LevelPaving::AddBarrier(const Piece& piece)
         if (piece.number % 2 == 0) // lights 8 m of road
             light.Add({piece.near.Aside(piece.side * (piece.near.half - 0.6f)) + Up * 1.2f, neon, 8, 0.7f});
     }
-    AddStrip(piece, {1, inner + wall.neon, top}, {1, outer, top}, InTurns(wall.top, along, wall.step), wall.light / 2,
-             true);
+    const float striped = inner + wall.neon + wall.lip;
+    if (wall.lip > 0)
+        AddStrip(piece, {1, inner + wall.neon, top}, {1, striped, top}, wall.lipColor, wall.light, true);
+    AddStrip(piece, {1, striped, top}, {1, outer, top}, InTurns(wall.top, along, wall.step), wall.light / 2, true);
     AddStrip(piece, {1, outer, top}, {1, outer, -0.3f}, wall.back, 0, true);
 }

@@ -84,16 +84,14 @@ void Text::Draw(Painter& paint, const Rect& whole) const
         lines.LayOut(laidText, form, glm::max(box, Vector2(1, 1)));
     }
     const Vector2 share = ShareOf(align);
-    if (icon.empty())
-        return DrawLines(paint, {r.x, r.y});
-
     if (knownIcon != icon)
     {
         knownIcon = icon;
         shape = Glyphs::Instance().FindIcon(icon);
     }
-    if (!shape)
-        return;
+    if (icon.empty() || !shape)
+        return DrawLines(paint, {r.x, r.y});
+
     const Color first = ink.ownTones ? shape->first : ink.first;
     const Color second = accent > 0 ? form.color : ink.ownTones ? shape->second : ink.second;
     if (iconAbove)

@@ -1,7 +1,10 @@
 #include "engine/interface/Painter.h"
 #include "engine/app/Window.h"
+#include "engine/core/Files.h"
+#include "engine/core/World.h"
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Picture.h"
+#include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
 #include <gtest/gtest.h>
 
@@ -89,6 +92,19 @@ TEST_F(PainterTest, TransformsTurnAndComeBack)
     const Vector2 back = paint.transform.Inverse()(paint.transform({3, 7}));
     EXPECT_NEAR(back.x, 3, 0.001f);
     EXPECT_NEAR(back.y, 7, 0.001f);
+}
+
+TEST_F(PainterTest, WordsShowBesideAnIconThatNobodyDrew) // or a message would be an empty box
+{
+    PretendData("scenes/Test.txt", "/Words size=100,40 Text text=Cool icon=nobody");
+    World::Load("Test");
+    World::RunFrame(0.02f);
+    const Ink ink;
+    paint.ink = &ink;
+    World::Find("Words")->Get<Text>()->Draw(paint, {0, 0, 100, 40});
+    EXPECT_EQ(paint.Draws(), 1);
+    PretendData("scenes/Test.txt", std::nullopt);
+    World::Reset();
 }
 
 TEST(TextLines, ShrinksBeforeItWraps)

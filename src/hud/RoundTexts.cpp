@@ -145,7 +145,11 @@ Routine GUIinGame2::WaitSend(float seconds, std::string text, int timer, int siz
     };
     const auto free = [this]
     { return std::ranges::find_if(materialPanels, [](const auto& panel) { return panel->isFree; }); };
+    const double ready = Clock::Now();
     while (isLoading() || !root->IsActive() || free() == materialPanels.end()) // or nobody would see it
         co_yield NextFrame();
-    (*free())->Show(seconds, text, timer, size);
+    if (timer != 0) // it counts down to a moment that waits for nobody
+        seconds -= float(Clock::Now() - ready);
+    if (seconds > 0)
+        (*free())->Show(seconds, text, timer, size);
 }

@@ -322,8 +322,7 @@ void RaceMissionController::PutBackLostBots()
 // -------------------------------------------------------------------------------------------------------------- finish
 bool RaceMissionController::IsRacing(const Driver& driver) const
 {
-    return driver.laps < GetLaps() && !IsDriverFinished(driver.index) &&
-           std::ranges::none_of(networkLost, [&](const auto& lost) { return lost == &driver; });
+    return driver.laps < GetLaps() && !IsDriverFinished(driver.index) && !IsLost(driver);
 }
 
 void RaceMissionController::EndRaceCheck()
@@ -335,7 +334,8 @@ void RaceMissionController::EndRaceCheck()
 Routine RaceMissionController::EndRaceCheckRout()
 {
     co_yield Seconds(1);
-    if (std::ranges::none_of(players, [this](const auto& driver) { return !driver->isAI && IsRacing(*driver); }))
+    const auto races = [this](const auto& driver) { return !driver->isAI && IsRacing(*driver); };
+    if (!timeControl && std::ranges::none_of(players, races)) // once: others may still leave the results
     {
         if (!MultiplayerController::isGlobalMultiplayerMode())
             EndRaceForAI();

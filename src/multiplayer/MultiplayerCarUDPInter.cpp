@@ -109,10 +109,10 @@ void MultiplayerCarUDPInter::ForgetTarget()
 
 void MultiplayerCarUDPInter::OnStep()
 {
+    const std::optional<Vector3> had = std::exchange(steered, std::nullopt);
     if (currentState() != NetState::Slave || Clock::Now() < _noSyncTimeEnd)
         return;
     const double now = MultiplayerController::SharedTime();
-    const std::optional<Vector3> had = std::exchange(steered, std::nullopt);
     if (had && crossPlaneTime <= 0 && Distance(Flat(LocalRigidbody()->Velocity()), *had) > Knock && !IsKnocked(now))
         Knocked();
     TakeNewest(now);

@@ -72,7 +72,8 @@ private:
     bool isCarWasMovedOutside = false;
     std::optional<Vector3> steered; // m/s that the last step gave it
     double knockTime = 0;           // ms: what was sent before doesn't know of it
-    float dropSyncTime = 0;         // s that a contact still counts
+    // s that a contact still counts: the copy moves freely, then follows softly, more and more, from `HoldFades` on.
+    float dropSyncTime = 0;
     Vector3 crossPlanePoint{0}, crossPlaneNormal = Up;
     float crossPlaneTime = 0; // s that a wall still counts
     double _intantSyncTimeEnd = 0, _noSyncTimeEnd = 0;

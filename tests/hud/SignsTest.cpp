@@ -188,3 +188,16 @@ TEST(RoundTexts, NamesFitWhateverPlayersType)
     EXPECT_EQ(ShownName("Восемнадцать-буквы"), "Восемнадцать-бук…");
     EXPECT_EQ(ShownName("a\nb\tc"), "a b c");
 }
+
+TEST_F(SignsTest, ACountdownThatHadToWaitStillEndsInTime)
+{
+    hud->SendMessageUI(7, "Lands", 1, 32); // in 10 s
+    Run(1);
+    hud->root->SetActive(false);
+    Run(6);
+    hud->root->SetActive(true);
+    Run(0.1f);
+    const auto shown = std::ranges::find_if(hud->materialPanels, [](const auto& panel) { return !panel->isFree; });
+    ASSERT_NE(shown, hud->materialPanels.end());
+    EXPECT_EQ((*shown)->textUI->GetText(), "0:03");
+}

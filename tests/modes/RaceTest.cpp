@@ -9,6 +9,7 @@
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RaceMissionController.h"
+#include "profile/StatSystem.h"
 #include "Rounds.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
@@ -395,4 +396,18 @@ TEST_F(RewardTest, WhatIsShownIsWhatWasCreditedAlsoWhenTheCarFightsOn)
     EXPECT_GT(race.GetRewardGoldBonus(), 0);
     EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
     EXPECT_EQ(Player().GetRate() - xp, race.GetXPSum());
+}
+
+TEST_F(RaceTest, AWonRaceCountsOnceWhoeverLeavesTheResults)
+{
+    RaceMissionController& race = StartRace();
+    Run(1);
+    race.DriverFinishedGame(race.me, 60, false);
+    Run(3);
+    for (int i = 0; i < int(race.players.size()); ++i)
+        if (i != race.me)
+            race.PlayerWasDisconnected(i);
+    Run(2);
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::WinRaces), 1);
+    EXPECT_EQ(StatSystem::GetFloat(StatisticKeys::RaceTime), 60);
 }

@@ -212,6 +212,10 @@ bool Window::Parts::ReadWindow(const SDL_WindowEvent& event, WindowEvent& told)
     case SDL_WINDOWEVENT_RESTORED:
         told = WindowEvent::Resumed;
         return !ignoreFocus;
+    case SDL_WINDOWEVENT_LEAVE:
+        if (!SDL_GetMouseState(nullptr, nullptr)) // what it drags, it drags on outside
+            Input::TouchMove(MouseFinger, Input::Nowhere);
+        return false;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
         told = WindowEvent::Focus;
         return !ignoreFocus;

@@ -74,6 +74,7 @@ struct Renderer::Parts
         const DrawnLevel* level; // whose shadows fall on it
         bool hasGround = false;  // that it leaves its mark on
         Vector4 ground{0};       // direction up, height along it
+        Vector4 shadowed{0};     // the same, tilted toward the end of its shadow
     };
     std::vector<Seen> seen;
     std::vector<const DrawnLevel*> levels;
@@ -93,6 +94,7 @@ struct Renderer::Parts
     void FindGround(Seen& each) const;
     void DrawMirrored();
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
+    bool SeesSky() const;
     void DrawSky();
     void DrawMarks(const DrawnLevel& level, const Frustum& frustum);
     void PressShadows();
@@ -382,9 +384,26 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
         seen.square->geometry.Draw(0, seen.square->indices);
 }
 
+// None where all corners of the picture show the ground of a level, as they do in a race.
+bool Renderer::Parts::SeesSky() const
+{
+    const Matrix4& p = view->projection;
+    const Sight& sight = view->sight;
+    for (const Vector2 corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)})
+    {
+        const Vector3 way = sight.forward + sight.right * (corner.x / p[0][0]) + sight.up * (corner.y / p[1][1]);
+        const Vector3 at = sight.eye - way * (sight.eye.y / way.y);
+        DrawnLevel::Ground ground;
+        if (p[3][3] != 0 || way.y >= 0 ||
+            std::ranges::none_of(levels, [&](const DrawnLevel* level) { return level->FindGround(at, ground); }))
+            return true;
+    }
+    return false;
+}
+
 void Renderer::Parts::DrawSky()
 {
-    if (theme->grading.edge + view->edge <= 0)
+    if (theme->grading.edge + view->edge <= 0 || !SeesSky())
         return; // it is there already
     Program& sky = programs.sky;
     Use(sky, nullptr);
@@ -423,7 +442,7 @@ void Renderer::Parts::FindGround(Seen& each) const
         return;
     each.hasGround = true;
     const Vector3 foot{at.x, below.height, at.z};
-    each.ground = Vector4(below.up, Dot(below.up, foot));
+    each.ground = each.shadowed = Vector4(below.up, Dot(below.up, foot));
 
     // In a low sun shadows reach far: that of a pole in the sand still lies on the road.
     constexpr float longest = 2, steepest = 0.3f;
@@ -436,7 +455,7 @@ void Renderer::Parts::FindGround(Seen& each) const
     if (std::abs(along.y) > length * steepest)
         return;
     const Vector3 up = Normalized(glm::cross(glm::cross(along, Vector3(each.ground)), along));
-    each.ground = Vector4(up, Dot(up, foot));
+    each.shadowed = Vector4(up, Dot(up, foot));
 }
 
 // Twice: first only how near everything is, or parts would shine through one another.
@@ -483,7 +502,7 @@ void Renderer::Parts::PressShadows()
             Use(programs.pressed, each.level);
             const int count = PlaceParts(*each.model);
             GlProgram::Set(programs.pressed.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
-            GlProgram::Set(programs.pressed.plane, each.ground);
+            GlProgram::Set(programs.pressed.plane, each.shadowed);
             each.model->mesh->geometry.Draw(0, each.model->mesh->casters);
         }
 }
@@ -505,9 +524,10 @@ void Renderer::Parts::LookFromSun()
     toNear = glm::scale(Matrix4(1), 1.f / reach) * glm::translate(Matrix4(1), reach * 0.5f - all.Middle()) * turn;
 
     constexpr float single = 10; // metres: one car, in the garage
-    const float size = std::max(reach.x, reach.y) < single ? 1024 : 2048;
-    if (float(nearToSun.Form().width) != size)
-        nearToSun = GlTexture({.width = int(size), .height = int(size), .format = GlFormat::Depth});
+    const int least = std::max(reach.x, reach.y) < single ? 1024 : 2048;
+    if (nearToSun.Form().width < least)
+        nearToSun = GlTexture({.width = least, .height = least, .format = GlFormat::Depth});
+    const float size = float(nearToSun.Form().width);
     const GlTarget intoNear(nearToSun);
     intoNear.Bind();
     const Rect pixels{0, 0, size, size};
@@ -551,7 +571,7 @@ void Renderer::Parts::DrawShadows()
             const Matrix4 around =
                 glm::scale(glm::translate(each.model->place, bounds.Middle()), bounds.Size() * 0.5f + beside);
             GlProgram::Set(fallen.parts, around);
-            GlProgram::Set(fallen.plane, each.ground);
+            GlProgram::Set(fallen.plane, each.shadowed);
             box.Draw(0, 36);
         }
     Gl::SetStencilOnce(false);

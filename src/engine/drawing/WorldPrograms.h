@@ -21,7 +21,7 @@ enum Variant : unsigned // of the program for levels and models; any sum of them
 
 enum Unit // where the pictures are bound, for all programs
 {
-    ShadowUnit,
+    ShadowUnit = 1, // 0 takes each new picture while it is made
     NoiseUnit,
     LookupUnit,
     NearUnit,

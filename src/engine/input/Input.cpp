@@ -29,8 +29,7 @@ static std::array<float, 4> axes, nextAxes;
 static std::vector<Touch> touches;
 static std::vector<News> news, later;
 static Wheel wheel, nextWheel;
-static constexpr Vector2 Nowhere{-1, -1};
-static Vector2 mouse = Nowhere;
+static Vector2 mouse = Input::Nowhere;
 static std::string typed, nextTyped;
 
 bool Input::WentDown(Key key)

@@ -52,7 +52,8 @@ public:
     static float GetAxis(Axis axis);         // -1 to 1; a trigger reads 0 until it is touched for the first time
     static std::span<const Touch> Touches(); // in the order in which they came down
     static const Wheel& MouseWheel();
-    static Vector2 MousePosition();  // pressed or not; where it was last, if it has left the window
+    static constexpr Vector2 Nowhere{-1, -1};
+    static Vector2 MousePosition();  // pressed or not; `Nowhere` outside the window
     static std::string_view Typed(); // text of this frame, UTF-8
 
     static Key PadButton(int number) { return Key(int(Key::PadButton0) + number); } // 0 to 19

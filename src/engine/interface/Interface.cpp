@@ -191,7 +191,8 @@ void HandOutWheel()
         if (ScrollView* const found = object->Get<ScrollView>();
             found && found->IsRunning() && (!list || (found->vertical && !list->vertical)))
             list = found;
-    if (!list)
+    const auto holdsIt = [&](const Finger& finger) { return finger.dragged == &list->Owner(); };
+    if (!list || std::ranges::any_of(All().fingers, holdsIt))
         return;
     const Vector2 turned =
         list->vertical ? Vector2(-wheel.turned.x, -wheel.turned.y) : Vector2(wheel.turned.y - wheel.turned.x, 0);

@@ -219,3 +219,15 @@ TEST_F(RendererTest, TheSkyDarkensTowardTheCornersLikeTheGround)
     EXPECT_NEAR(share(117), 0.5f, 0.03f);
     EXPECT_NEAR(share(2), 0.5f, 0.03f);
 }
+
+TEST_F(RendererTest, TheLevelsShadowsStayWhileCarsSpreadAndCloseUp)
+{
+    for (const float apart : {1.f, 11.f, 1.f, 11.f})
+    {
+        DrawnModel one = Plate(4, 0.3f), other = one;
+        one.place[3].z = -apart / 2;
+        other.place[3].z = apart / 2;
+        const Picture picture = Draw({one, other}, Quality::High);
+        EXPECT_LT(Light(picture, -2, 0), Light(picture, 0, 3) * 2 / 3) << apart << " m";
+    }
+}

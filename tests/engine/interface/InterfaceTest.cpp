@@ -314,6 +314,11 @@ TEST_F(InterfaceTest, TheWheelTurnsThePageAndListsBesideIt)
     turn({400, 900}, 5);
     EXPECT_NEAR(Find<Rectangle>("Cars").Pixels().x, 300, 1) << "back at its beginning";
     turn({1000, 500}, 1); // over nothing
+
+    Drag({100, 800}, {100, 900});
+    const float dragged = Find<Rectangle>("Content").Pixels().Top();
+    turn({100, 900}, -1);
+    EXPECT_EQ(Find<Rectangle>("Content").Pixels().Top(), dragged) << "a finger holds it";
 }
 
 TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)

@@ -65,12 +65,13 @@ void Reflection::AddTo(Blends& blends) const
 static float FreeWay(Vector3 lamp, Vector3 ahead, float reach)
 {
     constexpr float step = 0.8f, steepest = 0.35f; // metres: ramps are flatter, walls and troughs steeper
-    float height = Drawing::GroundHeight(lamp);
-    for (float far = step; far < reach; far += step)
+    constexpr float dip = 0.3f; // of a car that brakes. One that touches a trough has its lamps inside it
+    float height = lamp.y + dip;
+    for (float far = 0; far < reach; far += step)
     {
         const float was = std::exchange(height, Drawing::GroundHeight(lamp + ahead * far));
         if (height - was > steepest)
-            return far - step;
+            return std::max(0.f, far - step);
     }
     return reach;
 }

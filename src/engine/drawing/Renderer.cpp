@@ -387,12 +387,13 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
 // None where all corners of the picture show the ground of a level, as they do in a race.
 bool Renderer::Parts::SeesSky() const
 {
+    constexpr float lowest = -3; // m: land beside the road falls off
     const Matrix4& p = view->projection;
     const Sight& sight = view->sight;
     for (const Vector2 corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)})
     {
         const Vector3 way = sight.forward + sight.right * (corner.x / p[0][0]) + sight.up * (corner.y / p[1][1]);
-        const Vector3 at = sight.eye - way * (sight.eye.y / way.y);
+        const Vector3 at = sight.eye - way * ((sight.eye.y - lowest) / way.y);
         DrawnLevel::Ground ground;
         if (p[3][3] != 0 || way.y >= 0 ||
             std::ranges::none_of(levels, [&](const DrawnLevel* level) { return level->FindGround(at, ground); }))

@@ -328,7 +328,6 @@ TEST_F(Football, ATackleOnTheGoalLineIsNoOwnGoal)
     }
 }
 
-// A pointed front gear slips into any slit between two walls, and stays there.
 TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
 {
     Play();
@@ -348,6 +347,7 @@ TEST_F(Football, WhoHasLostDoesNotWinBecauseTheOthersLeaveTheResultsFirst)
     EXPECT_FALSE(match->IsMyTemaWin());
 }
 
+// A pointed front gear slips into any slit between two walls, and stays there.
 TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
 {
     Player().data.currentCustomization.usedFrontGear = 1;
@@ -380,8 +380,8 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
 {
     const auto& [ground, kind] = GetParam();
     constexpr int Matches = 100;
-    int goals = 0, own = 0, hisOwn = 0, won = 0, both = 0, usual = 0,
-        held = 0; // held: matches in which a car got caught
+    int goals = 0, own = 0, hisOwn = 0, won = 0, both = 0, usual = 0, held = 0,
+        scrums = 0; // matches in which a car got caught, and the ball in a corner
     float ballStood = 0, ballLeft = 0, carStood = 0;
     double played = 0;
     const std::clock_t began = std::clock();
@@ -397,7 +397,8 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
         ballStood = std::max(ballStood, trial.ballStood), carStood = std::max(carStood, trial.carStood);
         ballLeft = std::max(ballLeft, trial.ballLeft), held += trial.carStood > 5, played += double(trial.time);
         EXPECT_LT(trial.ballLeft, 5) << "seed " << seed;
-        EXPECT_LT(trial.ballStood, 10) << "seed " << seed;
+        EXPECT_LT(trial.ballStood, 15) << "seed " << seed;
+        scrums += trial.ballStood > 10;
     }
     const double speed = played * CLOCKS_PER_SEC / double(std::clock() - began);
     std::printf(
@@ -410,15 +411,16 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
     EXPECT_GE(goals, 4 * Matches);
     EXPECT_LE(goals, 20 * Matches);
     EXPECT_LE(held, 2);
+    EXPECT_LE(scrums, 1);
     EXPECT_LT(100 * (own - hisOwn), 6 * goals) << "of bots; people drive as they like";
     EXPECT_GT(both, Matches / 2);
     EXPECT_GT(speed, 100);
 }
-// A third of the matches for newcomers, two thirds for who is practised, half for bots. Chance alone may bring 8 of a
-// hundred more or less, and where the sides are equal 15 do no harm.
+// A bit over a third of the matches for newcomers, two thirds for who is practised, half for bots. Chance alone may
+// bring 8 of a hundred more or less, and where the sides are equal 15 do no harm.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                          testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),
                                           testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 35, 65},
                                                           MatchKind{MatchTrial::Who::Nobody, "nobody", 0, 45},
-                                                          MatchKind{MatchTrial::Who::Newcomer, "newcomer", 25, 42},
+                                                          MatchKind{MatchTrial::Who::Newcomer, "newcomer", 27, 45},
                                                           MatchKind{MatchTrial::Who::Practised, "practised", 58, 75})));

@@ -259,13 +259,6 @@ void Blends::SortAir()
         air.insert(air.end(), &unsorted[shape.first], &unsorted[shape.first] + shape.count);
 }
 
-MarkMesh Blends::TakeMesh()
-{
-    SortAir();
-    ground.insert(ground.end(), air.begin(), air.end());
-    return {std::move(corners), std::move(ground)};
-}
-
 void Blends::Finish()
 {
     SortAir();

@@ -39,8 +39,7 @@ public:
               int sides = 24);
     void Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 rightTo, const Tint& from, const Tint& to);
 
-    MarkMesh TakeMesh(); // all of it, for a level that stands still
-    void Finish();       // hands it all to the graphics card
+    void Finish(); // hands it all to the graphics card
     void DrawGround() const { geometry.Draw(0, ground.size()); }
     void DrawAir() const { geometry.Draw(ground.size(), air.size()); }
 

@@ -6,7 +6,6 @@
 #include "engine/drawing/Theme.h"
 
 // The theme says how much of the added light is seen: all of it at night, half of it in daylight.
-// For a level that stands still: start the blends with the sight of its camera, add all marks, take their mesh.
 void AddMark(Blends& to, const Mark& mark, const Matrix4& place, const Theme& theme);
 
 // One that moves with its object, which also stretches it.

@@ -85,8 +85,8 @@ void LevelMarks::Chevron(Vector3 tip, Vector3 forward, float width, float depth,
 void LevelMarks::Add(const Mark& mark, const Matrix4& place)
 {
     const Vector3 seen = theme.grading.Apply({mark.color.r, mark.color.g, mark.color.b});
-    const Tint tint =
-        mark.strength > 0 ? Light(mark.color, mark.strength) : Cover({seen.x, seen.y, seen.z}, mark.alpha);
+    const float strength = mark.strength / (mark.steady ? theme.glow : 1);
+    const Tint tint = strength > 0 ? Light(mark.color, strength) : Cover({seen.x, seen.y, seen.z}, mark.alpha);
     const Vector3 at = Vector3(place * Vector4(mark.at, 1));
     const float scale = Length(Vector3(place[0]));
     const Vector3 right = Vector3(place[0]), forward = Vector3(place[2]);
@@ -95,17 +95,20 @@ void LevelMarks::Add(const Mark& mark, const Matrix4& place)
     case MarkKind::Disc:
         return SoftDisc(at, right * mark.radius, forward * mark.radius, tint);
     case MarkKind::Ring:
-        for (int i = 0; i < 20; ++i)
+    {
+        const int sides = mark.n > 0 ? mark.n : 20;
+        for (int i = 0; i < sides; ++i)
         {
             const auto on = [&](int corner, float radius)
             {
-                const float angle = float(corner) * 2 * Pi / 20;
+                const float angle = float(corner) * 2 * Pi / float(sides);
                 return at + (right * std::sin(angle) + forward * std::cos(angle)) * radius;
             };
             Quad({on(i, mark.inner), on(i, mark.radius), on(i + 1, mark.radius), on(i + 1, mark.inner)},
                  {tint, tint, tint, tint});
         }
         return;
+    }
     case MarkKind::Halo: // upright enough for a camera that looks down by 45 degrees, and for one on the ground
         return SoftDisc(at, Right * (mark.radius * scale), Normalized(Vector3(0, 1, 0.5f)) * (mark.radius * scale),
                         tint);

@@ -42,11 +42,9 @@ void KillMenuController::PlaceWaiting()
     }
 }
 
-static int IconIndex(const std::string& killer, DamageType type)
+const std::string& KillMenuController::Sign(DamageType type) const
 {
-    if (killer.empty())
-        return int(DamageType::meteorit);
-    return int(type == DamageType::waterDeath ? DamageType::deepDeath : type);
+    return damageType.at(std::size_t(type == DamageType::waterDeath ? DamageType::deepDeath : type)).Icon;
 }
 
 void KillMenuController::Send(KillMenuItem& row, const Kill& kill)
@@ -58,8 +56,12 @@ void KillMenuController::Send(KillMenuItem& row, const Kill& kill)
     };
     write(*row.killer, kill.killer, kill.me == Me::Killer);
     write(*row.killed, kill.victim, kill.me == Me::Victim);
-    row.killer->Owner().SetActive(!kill.killer.empty());
-    row.weapon->sprite = damageType.at(std::size_t(IconIndex(kill.killer, kill.type))).Icon;
+    // With nobody to name, the thing itself stands in his place: one's own mine, a wall.
+    const std::string &sign = Sign(kill.type), &accident = Sign(DamageType::meteorit);
+    const bool isAccident = kill.killer.empty();
+    row.killer->icon = isAccident && sign != accident ? sign : "";
+    row.killer->Owner().SetActive(!isAccident || !row.killer->icon.empty());
+    row.weapon->sprite = isAccident ? accident : sign;
 
     row.isFree = false;
     row.isDipping = true;

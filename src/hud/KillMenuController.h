@@ -59,6 +59,7 @@ private:
     void OnFrame() override;
     void OnDisabled() override;
     void PlaceWaiting();
+    const std::string& Sign(DamageType type) const;
     void Send(KillMenuItem& row, const Kill& kill);
     static void Place(KillMenuItem& row);
     bool Leave(KillMenuItem& row, float seconds); // true: it has left

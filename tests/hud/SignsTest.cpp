@@ -56,8 +56,8 @@ struct SignsTest : WithPlayer
         for (const Object* row : hud->KillController->MyTransform->Children())
         {
             const KillMenuItem& item = *row->Get<KillMenuItem>();
-            rows.push_back(Join(item.killer->Owner().IsActive() ? item.killer->GetText() : "", ' ', item.weapon->sprite,
-                                ' ', item.killed->GetText()));
+            rows.push_back(Join(item.killer->Owner().IsActive() ? item.killer->GetText() + item.killer->icon : "", ' ',
+                                item.weapon->sprite, ' ', item.killed->GetText()));
         }
         return rows;
     }
@@ -92,14 +92,15 @@ TEST_F(SignsTest, KnockOutsAreListedInOrder)
 {
     KillMenuController& feed = *hud->KillController;
     feed.KillMessage("Ann", "Bob", DamageType::rocket);
-    feed.KillMessage("", "<b>Cy", DamageType::car);
+    feed.KillMessage("", "<b>Cy", DamageType::mine); // his own
     feed.KillMessage("Dee", "Eve", DamageType::waterDeath);
-    EXPECT_EQ(Rows(), (std::vector<std::string>{"Ann rocket Bob", " skull <b>Cy", "Dee skull Eve"}));
+    EXPECT_EQ(Rows(), (std::vector<std::string>{"Ann rocket Bob", "mine skull <b>Cy", "Dee skull Eve"}));
     Run(2);
-    feed.KillMessage("Fay", "Gus", DamageType::meteorit);
+    feed.KillMessage("", "Gus", DamageType::deepDeath);
     feed.KillMessage("Hal", "Ida", DamageType::emp);
     feed.KillMessage("Jim", "Kay", DamageType::gatling); // waits for a row
     EXPECT_EQ(Rows().size(), 5u);
+    EXPECT_EQ(Rows()[3], " skull Gus");
     EXPECT_NEAR(Until([&] { return Rows().front() != "Ann rocket Bob"; }), 3 - 2 + 0.1f + 1.1f / 1.5f, 0.1f);
     Run(0.05f);
     EXPECT_EQ(Rows().back(), "Jim gatling Kay");

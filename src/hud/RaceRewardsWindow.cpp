@@ -73,7 +73,8 @@ void RaceRewardsWindow::SetRewards(const GameMissionController& round)
     const int gold = round.GetRewardGold(), goldBonus = round.GetRewardGoldBonus();
     const int xp = round.GetRewardXP(), xpBonus = round.GetRewardXPBonus();
     const bool isPaid = round.rewardMoney != 0; // else there is only what the player earned by himself
-    bonusYelowLine->SetActive(isPaid);
+    bonusYelowLine->SetActive(isPaid && goldBonus + xpBonus > 0);
+    perkLine->SetActive(round.GetRewardXPPerkCoins() + round.GetRewardXPPerkBonus() > 0);
     allRate = rate * round.GetXPSum();
 
     std::vector<Line> now = {
@@ -256,6 +257,6 @@ void RaceRewardsWindow::PressNext()
 }
 
 DESCRIBE(RaceRewardsWindow, Component, resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText,
-         totalGold, totalXP, trophiesText, placeText, coins, crystals, bonusYelowLine, buttonRestart, bonusText,
-         adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow, boxPanel, boxNew, boxSprite,
-         boxNameText, boxTimeText, sound, RestartLevel, PressNext);
+         totalGold, totalXP, trophiesText, placeText, coins, crystals, bonusYelowLine, perkLine, buttonRestart,
+         bonusText, adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow, boxPanel, boxNew,
+         boxSprite, boxNameText, boxTimeText, sound, RestartLevel, PressNext);

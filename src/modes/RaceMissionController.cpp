@@ -5,6 +5,7 @@
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
 #include "app/ProfileStatistic.h"
+#include "app/TextTools.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -404,6 +405,9 @@ Driver& RaceMissionController::ApplyFinishGameValue(Driver& driver, float time)
     driver.endRaceTime = time;
     if (driver.index != me && driver.laps < GetLaps()) // his own game tells that his time is up
         driver.laps = GetLaps() + 1, driver.DNF = true;
+    if (const Driver* mine = Me(); mine && driver.index != me && !driver.DNF && IsRacing(*mine))
+        RoundHud::ShowNews(driver.name,
+                           WithNumber(Texts::Get("ID_message_Race_Finished"), Join(resultPlayers.size() + 1)), "flag");
     return driver;
 }
 

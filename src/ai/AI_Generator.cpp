@@ -157,19 +157,42 @@ static void Swap(ShopItemTypes type, int& index, int& level)
     }
 }
 
+// Like the player's own arrow on the map.
+static bool IsOrange(const Color& color)
+{
+    constexpr float near = 0.2f;
+    const Color own = Color::Hex(0xFF8A1F);
+    return Length(Vector3(color.r - own.r, color.g - own.g, color.b - own.b)) < near;
+}
+
+// Whoever is met again wears his old paint, unless the player or somebody before him in the line-up has it.
+static void Paint(BotLineUp& lineUp)
+{
+    const Library& library = Library::instance();
+    std::vector<int> paints, taken = {PlayerScript::playerScript().data.GetCurrentCarCustomization().usedColor};
+    for (const ShopItemObj* paint : library.GetShopItemsByTypeFiltered(ShopItemTypes::color))
+        if (!IsOrange(library.shop_Colors.at(std::size_t(paint->index)).color))
+            paints.push_back(paint->index);
+    for (std::size_t i = 1; i < lineUp.bots.size(); ++i) // the first stands in for the player
+    {
+        AI_BotData& bot = lineUp.bots[i];
+        std::size_t choice = 0;
+        for (const char letter : bot.botName)
+            choice = choice * 31 + std::uint8_t(letter);
+        const auto isTaken = [&] { return std::ranges::find(taken, paints[choice % paints.size()]) != taken.end(); };
+        for (std::size_t others = paints.size(); others > 0 && isTaken(); --others)
+            ++choice;
+        bot.carProfile.customization.usedColor = taken.emplace_back(paints[choice % paints.size()]);
+    }
+}
+
 void AI_Generator::Dress(BotLineUp& lineUp)
 {
     const Library& library = Library::instance();
-    std::vector<int> colors;
+    Paint(lineUp);
     for (AI_BotData& bot : lineUp.bots)
     {
-        if (colors.empty())
-            for (const ShopItemObj* color : library.GetShopItemsByTypeFiltered(ShopItemTypes::color))
-                colors.push_back(color->index);
-        const auto color = colors.begin() + DrawIndex(colors.size());
         CarCustomization& worn = bot.carProfile.customization;
-        worn.usedColor = *color;
-        colors.erase(color); // nobody else has it
         worn.usedDecal = DrawIndex(library.shop_Cars.at(std::size_t(bot.carProfile.index)).decals.size());
         Swap(ShopItemTypes::frontGear, worn.usedFrontGear, worn.usedFrontGearLvl);
         Swap(ShopItemTypes::sideGear, worn.usedSideGear, worn.usedSideGearLvl);

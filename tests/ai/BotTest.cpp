@@ -116,6 +116,24 @@ TEST_F(GeneratorTest, ItemsAreDrawnByPowerAndLeague)
     EXPECT_EQ(nothing.level, 0);
 }
 
+TEST_F(GeneratorTest, RivalsKeepTheirPaintAndNobodyHasThePlayers)
+{
+    BotLineUp bots = BotTable::instance().raceLineUps[0];
+    const auto paints = [&]
+    {
+        AI_Generator::Dress(bots);
+        std::vector<int> worn;
+        for (std::size_t i = 1; i < bots.bots.size(); ++i)
+            worn.push_back(bots.bots[i].carProfile.customization.usedColor);
+        return worn;
+    };
+    const std::vector<int> first = paints();
+    EXPECT_EQ(paints(), first);
+    EXPECT_EQ(std::set(first.begin(), first.end()).size(), first.size());
+    Player().inventory().GetCar(Player().data.currentCar)->customization.usedColor = first[0];
+    EXPECT_EQ(std::ranges::count(paints(), first[0]), 0);
+}
+
 TEST_F(GeneratorTest, AQuickRaceIsAsHardAsThePlayerIsGood)
 {
     const std::vector<BotLineUp>& all = BotTable::instance().raceLineUps;

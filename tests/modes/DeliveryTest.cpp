@@ -78,11 +78,13 @@ TEST_F(DeliveryTest, WhoGivesUpIsGoneSoonAndThingsStandInTurns)
     AI_Endless& bot = *round->BotsOnRoad().at(0);
     EXPECT_TRUE(round->checkBehavior(bot.behavior));
     EXPECT_FALSE(round->checkBehavior(AI_Endless::Dead));
+    const auto isOnRoad = [&] // others may come meanwhile
+    { return std::ranges::any_of(round->BotsOnRoad(), [&](const auto& other) { return other == &bot; }); };
     bot.GoAway();
     Run(2.5f);
-    EXPECT_EQ(round->BotsOnRoad().size(), 1u);
+    EXPECT_TRUE(isOnRoad());
     Run(1);
-    EXPECT_TRUE(round->BotsOnRoad().empty());
+    EXPECT_FALSE(isOnRoad());
 
     EXPECT_EQ(std::abs(piece.GetTransformFromType(0, 0, 0).LocalPosition().x), 5) << "a lane";
     const struct

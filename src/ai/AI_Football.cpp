@@ -366,7 +366,23 @@ void AI_Football::Front()
 {
     if (ball->isCanBeOwned)
         return MoveBall();
-    MoveBehindPuck();
+    if (!LeavesScrum())
+        MoveBehindPuck();
+}
+
+// When both sides press the puck against the boards, the one that attacks there makes room, and tries again.
+bool AI_Football::LeavesScrum()
+{
+    constexpr float Same = 3, Patience = 4, Back = 1.5f; // metres, seconds
+    const Vector3 at = BallSoon(0);
+    lies += Clock::FrameTime();
+    if (Distance(at, liesAt) > Same || lies > Patience + Back)
+        lies = 0, liesAt = at;
+    if (lies < Patience || Dot(at, ahead) < 0)
+        return false;
+    car()->SetTargetAngle(Heading(car()->Owner().Forward()));
+    car()->SetAcceleration(true, /*isBack*/ true, 1);
+    return true;
 }
 
 // With the ball on its roof.

@@ -45,6 +45,7 @@ private:
     bool PassIfPressed();
     void MoveBall();
     void MoveBehindPuck();
+    bool LeavesScrum();
     void MoveToPoint(Vector3 point);
     void KeepLine(Vector3 ball);
 
@@ -76,4 +77,6 @@ private:
     float blocked = 0;      // seconds that it has not got on along its line
     float kickThink = 0;    // seconds until it thinks of a kick again
     bool isWaiting = false; // it stands where it wants to
+    Vector3 liesAt{1000};   // where the ball is since
+    float lies = 0;         // seconds
 };

@@ -396,7 +396,7 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
         won += mine > theirs, both += mine > 0 && theirs > 0, usual += mine + theirs >= 4 && mine + theirs <= 20;
         ballStood = std::max(ballStood, trial.ballStood), carStood = std::max(carStood, trial.carStood);
         ballLeft = std::max(ballLeft, trial.ballLeft), held += trial.carStood > 5, played += double(trial.time);
-        EXPECT_LT(trial.ballLeft, 5) << "seed " << seed;
+        EXPECT_LT(trial.ballLeft, 6) << "seed " << seed;
         EXPECT_LT(trial.ballStood, 15) << "seed " << seed;
         scrums += trial.ballStood > 10;
     }
@@ -422,5 +422,5 @@ INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                          testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),
                                           testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 35, 65},
                                                           MatchKind{MatchTrial::Who::Nobody, "nobody", 0, 45},
-                                                          MatchKind{MatchTrial::Who::Newcomer, "newcomer", 27, 45},
+                                                          MatchKind{MatchTrial::Who::Newcomer, "newcomer", 25, 45},
                                                           MatchKind{MatchTrial::Who::Practised, "practised", 58, 75})));

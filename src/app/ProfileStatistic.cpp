@@ -23,7 +23,8 @@ void AddStatisticForKey(std::string_view key, int count)
 {
     if (!IsCounter(key))
         return LogError("Wrong Statistic Key: ", key);
-    Preferences::SetInt(key, Preferences::GetInt(key) + count);
+    const std::int64_t sum = std::int64_t(Preferences::GetInt(key)) + count;
+    Preferences::SetInt(key, int(std::min<std::int64_t>(sum, std::numeric_limits<int>::max())));
 }
 
 std::string GetSaveString()

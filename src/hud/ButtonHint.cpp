@@ -48,7 +48,9 @@ int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& 
         const Vector3 place = truck.Owner().ToLocal(fire->Owner().Position());
         if (place.z < nearest || place.z > furthest || std::abs(place.x) > aside)
             continue;
-        const bool isRight = (place.x < 0) != IsWallBeside(truck.Owner(), place.x < 0);
+        const float lean = shown == int(PowerUpType::Buff) ? 1 : shown == None ? 0 : -1; // straight ahead, both ways do
+        const bool wantsRight = place.x < lean;
+        const bool isRight = wantsRight != IsWallBeside(truck.Owner(), wantsRight);
         const int slot = int(isRight ? PowerUpType::Buff : PowerUpType::Drop);
         if (round.Me()->powerups->powerups[std::size_t(slot)]->delay <= 0)
             return slot;

@@ -445,9 +445,8 @@ void Inventory::Validate()
     std::erase_if(unopenedLootBoxes,
                   [&](const auto& box) { return !box || box->boxIndx() < 0 || box->boxIndx() >= boxTypes; });
     for (const auto& box : unopenedLootBoxes)
-        if (const TimeSpan tooLong = box->GetWaitTime() - box->WaitOpen() * OneSecond;
-            box->IsOnOpening() && tooLong > 0)
-            box->SkipTime(tooLong); // it was started while the clock ran ahead
+        if (const TimeSpan most = box->WaitOpen() * OneSecond; box->IsOnOpening() && box->GetWaitTime() > most)
+            box->SkipTime(box->GetWaitTime() - most); // it was started while the clock ran ahead
     for (auto& [key, time] : lastReciveTime)
         time = std::min(DateTime::FromBinary(time), DateTime::Now()).ToBinary();
 }

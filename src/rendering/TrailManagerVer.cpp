@@ -14,7 +14,7 @@
 void TrailManagerVer::OnStarted()
 {
     myWheel = Owner().Get<WheelPower>();
-    if (TailsManager::IsFor(*myWheel->car()))
+    if (const CarScript* car = myWheel->car(); !car || TailsManager::IsFor(*car)) // or it is only shown
         return SetOn(false);
     if (!source)
         return;

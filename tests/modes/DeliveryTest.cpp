@@ -205,6 +205,20 @@ TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
     fire.Destroy();
 }
 
+TEST_F(DeliveryTest, AJumpStaysRightWhileTheTruckSwaysBeforeAFire)
+{
+    Person person;
+    Object& fire = Copy(Template("LevelProp-fire"));
+    for (const float aside : {0.1f, -0.1f})
+    {
+        for (const FireObject* flame : World::FindAll<FireObject>())
+            flame->Owner().SetPosition(round->truck()->Owner().ToWorld({aside, 0, 40}));
+        Run(aside > 0 ? 5.1f : 0.1f);
+        EXPECT_TRUE(person.Sees("Hint/Plate")) << aside;
+    }
+    fire.Destroy();
+}
+
 TEST_F(DeliveryTest, TheHornIsExplainedBehindWhoeverBurns)
 {
     Person person;
@@ -215,7 +229,13 @@ TEST_F(DeliveryTest, TheHornIsExplainedBehindWhoeverBurns)
     round->RespawnNewCar(*round->players.back()->currentCar, ahead, 0);
     Run(0.1f);
     EXPECT_TRUE(person.Sees("HornHint/Plate"));
+    Object& fire = Copy(Template("LevelProp-fire"));
+    for (const FireObject* flame : World::FindAll<FireObject>())
+        if (!flame->Owner().GetAbove<CarScript>())
+            flame->Owner().SetPosition(round->truck()->Owner().ToWorld({1, 0, 40}));
+    Run(0.1f);
     EXPECT_FALSE(person.Sees("Hint/Plate")) << "one thing at a time";
+    fire.Destroy();
     GUIinGame2::instance->AbilityRocket();
     Run(0.1f);
     EXPECT_FALSE(person.Sees("HornHint/Plate"));

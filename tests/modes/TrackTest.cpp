@@ -88,7 +88,7 @@ TEST_P(DISABLED_Races, CanBeDrivenBySteeringAlone)
 // Whoever needs half as long again as the bots still has somebody to race against.
 TEST_P(DISABLED_Races, KeepCompanyWithTheSlowest)
 {
-    constexpr int races = 8;
+    constexpr int races = 24;
     float alone = 0;
     for (int seed = 1; seed <= races; ++seed)
     {

@@ -205,6 +205,7 @@ TEST_F(ProfileTest, AmountsStopAtTheLargestNumber)
     }
     EXPECT_EQ(std::tuple(Player().GetGold(), Player().GetCry(), Player().GetRate()),
               std::tuple(INT_MAX, INT_MAX, INT_MAX));
+    EXPECT_EQ(Preferences::GetInt("ID_KeyXP"), INT_MAX) << "and so does what the profile lists";
     EXPECT_FALSE(Player().BuyByGold(-100));
     EXPECT_FALSE(Player().BuyByCrystals(-100));
 }

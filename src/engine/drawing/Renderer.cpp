@@ -89,7 +89,7 @@ struct Renderer::Parts
     void Use(Program& program, const DrawnLevel* level);
     void SetShadows(Program& program, const DrawnLevel* level);
     void ShowSmooth(const View& view);
-    int PlaceParts(const DrawnModel& model);
+    void PlaceParts(const Program& program, const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror = nullptr);
     void FindGround(Seen& each) const;
     void DrawMirrored();
@@ -192,6 +192,16 @@ void Renderer::Parts::ShowSmooth(const View& view)
     between.CopyTo(nullptr, view.pixels, view.pixels);
 }
 
+static void BeginPicture(const Rect& pixels, bool hasDepth)
+{
+    Gl::SetViewport(pixels);
+    Gl::SetScissor(pixels);
+    Gl::SetStencilOnce(false);
+    Gl::SetBlend(GlBlend::Off);
+    Gl::SetFaces(false);
+    Gl::SetDepth(hasDepth, hasDepth);
+}
+
 void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* const> levels,
                     std::span<const DrawnModel> models, const Blends* blends)
 {
@@ -253,12 +263,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
         p.LookFromSun();
 
     into ? into->Bind() : GlTarget::BindWindow();
-    Gl::SetViewport(view.pixels);
-    Gl::SetScissor(view.pixels);
-    Gl::SetStencilOnce(false);
-    Gl::SetBlend(GlBlend::Off);
+    BeginPicture(view.pixels, true);
     Gl::SetFaces(true);
-    Gl::SetDepth(true, true);
     Gl::Clear(view.background, view.clearsDepth);
 
     for (const Parts::Seen& seen : p.seen)
@@ -310,12 +316,12 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     Gl::NoScissor();
 }
 
-int Renderer::Parts::PlaceParts(const DrawnModel& model)
+void Renderer::Parts::PlaceParts(const Program& program, const DrawnModel& model)
 {
     const int count = model.mesh->parts;
     for (int i = 0; i < count; i++)
         placed[std::size_t(i)] = model.parts ? model.place * model.parts[i] : model.place;
-    return count;
+    GlProgram::Set(program.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
 }
 
 void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror)
@@ -335,8 +341,7 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
     Use(program, level);
     if (mirror)
         GlProgram::Set(program.plane, *mirror);
-    const int count = PlaceParts(model);
-    GlProgram::Set(program.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+    PlaceParts(program, model);
     const Vector3 slots[6] = {Vector3(1),      model.colors[0], model.colors[1],
                               model.colors[2], model.colors[3], Vector3(1)};
     GlProgram::Set(program.slots, std::span<const Vector3>(slots));
@@ -408,7 +413,7 @@ void Renderer::Parts::DrawSky()
         return; // it is there already
     Program& sky = programs.sky;
     Use(sky, nullptr);
-    GlProgram::Set(sky.program.Find("background"), *view->background);
+    GlProgram::Set(sky.background, *view->background);
     grid.Draw(0, GridWidth * GridHeight * 6);
 }
 
@@ -489,20 +494,14 @@ void Renderer::Parts::PressShadows()
     const float times = float(finer);
     const Rect pixels{view->pixels.x * times, view->pixels.y * times, view->pixels.width * times,
                       view->pixels.height * times};
-    Gl::SetViewport(pixels);
-    Gl::SetScissor(pixels);
-    Gl::SetStencilOnce(false);
-    Gl::SetBlend(GlBlend::Off);
-    Gl::SetFaces(false);
-    Gl::SetDepth(false, false);
+    BeginPicture(pixels, false);
     const Color nothing{0, 0, 0, 0};
     Gl::Clear(&nothing, false);
     for (const Seen& each : seen)
         if (each.hasGround)
         {
             Use(programs.pressed, each.level);
-            const int count = PlaceParts(*each.model);
-            GlProgram::Set(programs.pressed.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+            PlaceParts(programs.pressed, *each.model);
             GlProgram::Set(programs.pressed.plane, each.shadowed);
             each.model->mesh->geometry.Draw(0, each.model->mesh->casters);
         }
@@ -531,20 +530,13 @@ void Renderer::Parts::LookFromSun()
     const float size = float(nearToSun.Form().width);
     const GlTarget intoNear(nearToSun);
     intoNear.Bind();
-    const Rect pixels{0, 0, size, size};
-    Gl::SetViewport(pixels);
-    Gl::SetScissor(pixels);
-    Gl::SetStencilOnce(false);
-    Gl::SetBlend(GlBlend::Off);
-    Gl::SetFaces(false);
-    Gl::SetDepth(true, true);
+    BeginPicture({0, 0, size, size}, true);
     Gl::Clear(nullptr, true);
     Gl::SetDepthOffset(2, 4);
     for (const Seen& each : seen | std::views::filter(casts))
     {
         Use(programs.nearest, each.level);
-        const int count = PlaceParts(*each.model);
-        GlProgram::Set(programs.nearest.parts, std::span<const Matrix4>(placed.data(), std::size_t(count)));
+        PlaceParts(programs.nearest, *each.model);
         each.model->mesh->geometry.Draw(0, each.model->mesh->casters);
     }
     Gl::SetDepthOffset(0, 0);
@@ -563,7 +555,7 @@ void Renderer::Parts::DrawShadows()
     constexpr float beside = 0.25f; // metres that parts may have moved out of the box
     Program& fallen = programs.fallen;
     fallen.program.Use();
-    GlProgram::Set(fallen.program.Find("finer"), float(finer));
+    GlProgram::Set(fallen.finer, float(finer));
     for (const Seen& each : seen)
         if (each.hasGround)
         {

@@ -253,12 +253,17 @@ void main()
 void Program::Make(const char* name, const std::string& corner, std::string_view pixel, const std::string& defines)
 {
     program = GlProgram(name, corner, pixel, defines);
-    const std::pair<int*, const char*> uniforms[] = {
-        {&view, "view"},     {&eye, "eye"},           {&toSun, "toSun"},   {&sun, "sun"},
-        {&sky, "sky"},       {&ground, "ground"},     {&fog, "fog"},       {&gradeA, "gradeA"},
-        {&gradeB, "gradeB"}, {&gradeC, "gradeC"},     {&parts, "parts"},   {&toShadows, "toShadows"},
-        {&slots, "slots"},   {&look, "look"},         {&cover, "cover"},   {&plane, "plane"},
-        {&lift, "lift"},     {&darkness, "darkness"}, {&placed, "placed"}, {&toNear, "toNear"}};
+    const std::pair<int*, const char*> uniforms[] = {{&view, "view"},     {&eye, "eye"},
+                                                     {&toSun, "toSun"},   {&sun, "sun"},
+                                                     {&sky, "sky"},       {&ground, "ground"},
+                                                     {&fog, "fog"},       {&gradeA, "gradeA"},
+                                                     {&gradeB, "gradeB"}, {&gradeC, "gradeC"},
+                                                     {&parts, "parts"},   {&toShadows, "toShadows"},
+                                                     {&slots, "slots"},   {&look, "look"},
+                                                     {&cover, "cover"},   {&plane, "plane"},
+                                                     {&lift, "lift"},     {&darkness, "darkness"},
+                                                     {&placed, "placed"}, {&toNear, "toNear"},
+                                                     {&finer, "finer"},   {&background, "background"}};
     for (const auto& [place, uniform] : uniforms)
         *place = program.Find(uniform);
     program.Use();

@@ -34,7 +34,7 @@ struct Program
     int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC; // of the camera and the theme
     int toShadows, toNear;
     int parts, slots, cover, look; // of a model
-    int plane, darkness, lift, placed;
+    int plane, darkness, lift, placed, finer, background;
     unsigned knows = 0; // the view whose values it has
     const DrawnLevel* level = nullptr;
 

@@ -8,9 +8,11 @@
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Widgets.h"
 
+// In a frame with both, the finger counts: what it has opened or closed is not laid out yet.
 static bool WentDown(std::initializer_list<Key> keys)
 {
-    return std::ranges::any_of(keys, Input::WentDown);
+    return std::ranges::any_of(keys, Input::WentDown) &&
+           std::ranges::none_of(Input::Touches(), [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
 }
 
 static bool CanBePressed(const Button* button)

@@ -12,6 +12,7 @@
 #include "hud/PauseWindow.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
+#include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"
 
 struct ThumbsTest : Fight
@@ -58,6 +59,26 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     EXPECT_EQ(icon.color, waiting);
     Run(1.5f);
     EXPECT_NEAR(DeltaAngle(Car(0).currentRotation(), 90), 0, 5) << "the first thumb still steers";
+}
+
+TEST_F(ThumbsTest, WhatIsHeldAsThePauseOpensIsLetGo)
+{
+    hud().SetControll(1);
+    Run(0.1f);
+    Input::TouchDown(1, Pixels(*hud().CanvasButtonControll->Find("Left")).Middle());
+    Input::TouchDown(2, Pixels(*hud().bigArrowsControllTormoz->Find("Brake")).Middle());
+    Run(0.1f);
+    EXPECT_TRUE(Car(0).isBackPressed());
+    EXPECT_TRUE(PlayerInputReciver::instance->IsSteered());
+    PauseWindow& pause = *UI_InGameUIs::instance().pause;
+    pause.Pause();
+    Run(0.1f);
+    Input::TouchUp(1), Input::TouchUp(2);
+    Run(0.1f);
+    pause.Resume();
+    Run(0.5f);
+    EXPECT_FALSE(Car(0).isBackPressed());
+    EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
 }
 
 TEST_F(ThumbsTest, EachWayToSteerShowsItsOwnControls)

@@ -36,13 +36,19 @@ public:
     static const Pointer& Now() { return *now; } // for operations called from data, while they run
 
 private:
-    void OnPress(const Pointer& pointer) override { Tell(pointer, press, onPress); }
-    void OnRelease(const Pointer& pointer) override { Tell(pointer, release, onRelease); }
+    void OnPress(const Pointer& pointer) override { isHeld = true, Tell(pointer, press, onPress); }
+    void OnRelease(const Pointer& pointer) override { isHeld = false, Tell(pointer, release, onRelease); }
+    void OnDisabled() override // under the finger: it would never hear of its end
+    {
+        if (isHeld)
+            OnRelease({});
+    }
     bool WantsDrags() const override;
     void OnDragBegan(const Pointer& pointer) override { Tell(pointer, dragBegan, onDragBegan); }
     void OnDrag(const Pointer& pointer) override { Tell(pointer, drag, onDrag); }
     void OnDragEnded(const Pointer& pointer) override { Tell(pointer, dragEnded, onDragEnded); }
     static void Tell(const Pointer& pointer, const Actions& actions, const Signal<const Pointer&>& signal);
     Actions press, release, dragBegan, drag, dragEnded;
+    bool isHeld = false;
     static inline const Pointer* now = nullptr;
 };

@@ -81,7 +81,8 @@ void Slider::Follow(const Pointer& pointer)
 {
     const Rectangle& r = Rectangle::Of(Owner());
     const float half = Knob / 2 * r.Pixels().width / std::max(1.0f, r.Width()); // its middle stays inside
-    if (interactable && r.Pixels().width > 2 * half)
+    // Its window may have closed under the finger.
+    if (interactable && r.IsShown() && r.Pixels().width > 2 * half)
         SetShare(Clamp01((r.ToFlat(pointer.position).x - r.Pixels().x - half) / (r.Pixels().width - 2 * half)));
 }
 

@@ -33,6 +33,8 @@ void BoxholdWindow::Pop()
 {
     if (windowStack.empty())
         return SwapTo(BoxholdCommands::root);
+    if (TopCommand() == BoxholdCommands::inGame) // a round is left by its own buttons
+        return;
     const bool isPlayMenu = windowStack == std::vector{BoxholdCommands::selectGame} ||
                             windowStack == std::vector{BoxholdCommands::multiplayer};
     if (!Preloader::isInBoxhold() && isPlayMenu)

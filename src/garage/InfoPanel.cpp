@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
+#include "engine/core/Clock.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Rectangle.h"
@@ -123,8 +124,12 @@ void ItemButton::Show(const ShopItemObj* item)
 
 void ItemButton::Act()
 {
-    if (shown)
-        Do(*shown);
+    constexpr double doubleClick = 0.4; // seconds; the second one is not for what the button says by then
+    if (!shown || Clock::UnscaledNow() < lastUse + doubleClick)
+        return;
+    if (deed == Deed::Use)
+        lastUse = Clock::UnscaledNow();
+    Do(*shown);
 }
 
 void ItemButton::Do(const ShopItemObj& item)

@@ -12,6 +12,7 @@
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 
@@ -46,7 +47,7 @@ void TopPanelWindow::ShowPlayer()
 // The back key. During a round it belongs to the round; in a lesson it would lead out of what is to be learned.
 void TopPanelWindow::OnFrame()
 {
-    if (!KeyMenu::IsBackFree() || ShopTutorial::IsRunning())
+    if (!KeyMenu::IsBackFree() || ShopTutorial::IsRunning() || UI_ReciveItemWindow::IsOpen())
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();

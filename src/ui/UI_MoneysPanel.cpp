@@ -156,6 +156,8 @@ Routine UI_MoneysPanel::Count()
     nowCry = PlayerScript::playerCry();
     nowCoins = PlayerScript::playerCoins();
     Show(nowCoins, nowCry);
+    if (TopCommand() == BoxholdCommands::inGame) // it came in for this count, as a round began
+        SetVisible(false);
 }
 
 // ----------------------------------------------------------------------------------------------------------- the level
@@ -206,8 +208,8 @@ void XPshower::SetCurRate(int rate)
 {
     const int level = PlayerScript::playerLevel(),
               span = Constants::StartOfLevel(level + 1) - Constants::StartOfLevel(level);
-    rateText->SetText(
-        Join("<b>", MoneyFormater::IntToMoneyString(rate), "</b> / ", MoneyFormater::IntToMoneyString(span)));
+    const std::string all = span > 0 ? " / " + MoneyFormater::IntToMoneyString(span) : ""; // none after the last level
+    rateText->SetText(Join("<b>", MoneyFormater::IntToMoneyString(rate), "</b>", all));
     for (const Ref<Image>& filled : {imageFiller, levelRing})
         if (filled)
             filled->fill = span > 0 ? Clamp01(float(rate) / float(span)) : 1; // the last level is full

@@ -60,6 +60,33 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     person.WaitFor("BotMenuWindow/Play");
 }
 
+TEST_F(GarageTest, ADoubleClickOnUseBuysNothing)
+{
+    ShopItemObj& ram = Catalogue().GetFrontGear(1);
+    ram.AddCards(1 + ram.NeedUpgradePartsCount());
+    Player().AddGold(ram.NeedUpgradeCost(), false);
+    Enter();
+    person.Tap("Menu/Gears");
+    person.Tap(Join("OwnedItems/", ram.ModelName()));
+    person.Tap("Info/Act");
+    person.Tap("Info/Act"); // it says "Upgrade" by now
+    EXPECT_TRUE(ram.isUsed());
+    EXPECT_EQ(ram.GetLevel(), 0);
+}
+
+TEST_F(GarageTest, NothingOfItLiesOverTheFilmAfterAReset)
+{
+    Enter();
+    person.Wait(2); // his present is counted
+    person.Tap("SettingsButton/Settings");
+    person.Tap("Others/Reset");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    person.Press(Key::Escape);
+    person.Wait(4);
+    for (const char* part : {"MoneysPanel/Counters", "SettingsButton/Settings", "TopPanel/Player"})
+        EXPECT_FALSE(person.Sees(part)) << part;
+}
+
 TEST_F(GarageTest, TheShopSellsAndGivesPresents)
 {
     Player().AddCry(100, false);

@@ -5,6 +5,7 @@
 #include "ui/PopUpManager.h"
 #include "ui/TestDriveWindow.h"
 #include "ui/UI_GasRefillWindow.h"
+#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 
@@ -58,6 +59,16 @@ static const std::vector<Station>& Stations()
         {"video", "Video/Screen", "Video/Screen/Close", {}, [] { AdsController::ShowRewardedVideo({}, {}, "any"); }},
         {"fuel", "GasRefill/Panel", "GasRefill/Panel/Answers/No", {}, [] { UI_GasRefillWindow::ShowWindow({}); }},
         {"message", "Message/Panel", "Message/Panel/Answers/Yes", {}, [] { ModalWindows::Message("One", "Two"); }},
+        {"upgrade",
+         "ReciveItemWindow/Screen",
+         "Screen/Claim",
+         {"Menu/Gears"},
+         []
+         {
+             using Window = UI_ReciveItemWindow;
+             const ShopItemObj* gear = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::frontGear, 0);
+             Window::ShowReciveItemWindow(Window::WindowType::weapUpgrade, *gear);
+         }},
         {"test drive",
          "TestDriveWindow/Yes",
          "TestDriveWindow/Close",

@@ -75,6 +75,15 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
     EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
 }
 
+TEST_F(EndOfRoundTest, ADoubleClickDoesNotSkipTheRewards)
+{
+    Finish(0);
+    person.Tap("EndRace/Next");
+    person.Tap("Rewards/Next");
+    person.Wait(1);
+    EXPECT_TRUE(person.Sees("Rewards/Next"));
+}
+
 TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
 {
     Player().AddRate(Constants::StartOfLevel(4) - 10);

@@ -132,7 +132,7 @@ TimeSpan BlackMarketController::GetTimeForRefresh()
 std::vector<BlackMarketSave>& BlackMarketController::GetItems()
 {
     PlayerScriptData& data = Data();
-    if (GetTimeForRefresh() < 0)
+    if (GetTimeForRefresh() < 0 || GetTimeForRefresh() > TimeToRefresh) // made while the clock ran ahead
     {
         data.blackMarketSaves = {Generate(), Generate()};
         const auto useful = GenerateUsefulCardByCount();
@@ -163,6 +163,8 @@ void BlackMarketItem::SetItem(int offer)
 
 void BlackMarketItem::Click()
 {
+    if (BlackMarketController::GetTimeForRefresh() < 0) // what he saw is gone
+        return BlackMarketController::Reload();
     const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
     const PlayerScript& player = PlayerScript::playerScript();
     const int price = PriceForItem(save);

@@ -167,7 +167,7 @@ bool ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()
     const bool fits = GetCarPack();
     if (data.isSpecialInAppCar && !fits)
         data.timeToSwitchSpecialInApp = -1;
-    if (data.timeToSwitchSpecialInApp >= now)
+    if (data.timeToSwitchSpecialInApp >= now && data.timeToSwitchSpecialInApp <= now + shownFor)
         return true;
     if (!data.isSpecialInAppCar && !fits)
     {
@@ -216,7 +216,7 @@ static void Grant(const CarPack& pack)
         return LogInfo(" >> ", pack.keyAndroid, " >> this item already owned");
     Library::instance().shop_Cars.at(std::size_t(pack.giveCarIndex)).AddCards(1);
     if (Inventory::OwnedCar* car = player.inventory().GetCar(pack.giveCarIndex))
-        car->customization.upgradeLvl = std::max(1, car->customization.upgradeLvl);
+        car->level = car->customization.upgradeLvl = std::max(1, car->level);
     player.AddCry(pack.cryBonus, false);
     player.AddGold(pack.coinsBonus, false);
     player.data.AddNonConsumbleItem(pack.keyAndroid);

@@ -9,6 +9,7 @@
 #include "flow/DontDestroy.h"
 #include "flow/GameCacher.h"
 #include "flow/Preloader.h"
+#include "flow/ShopInAppPurchase.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
@@ -117,6 +118,22 @@ void DromvexShopController::Enter()
         return;
     GiveWhatIsDue();
     PopUpManager::Arrive(); // none would open behind the loading screen
+    StartRoutine(WaitForTomorrow());
+}
+
+// The garage may stay open over night, and the clock may be set right meanwhile.
+Routine DromvexShopController::WaitForTomorrow()
+{
+    for (;;)
+    {
+        const DateTime today = RealTimeManager::Now().Date();
+        while (RealTimeManager::Now().Date() == today)
+            co_yield Seconds(1);
+        PlayerScript::playerScript().inventory().Validate(); // no box waits for a day that was wrong
+        GiveWhatIsDue();
+        PopUpManager::CheckWindows();
+        ShopInAppPurchaseController::onShopInitComplete(); // its presents are back
+    }
 }
 
 DESCRIBE(DromvexShopController, Component, pluginsObject);

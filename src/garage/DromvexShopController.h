@@ -35,6 +35,7 @@ private:
     void OnCreated() override { instance = this; }
     void OnStarted() override { ReStart(); }
     Routine StartGarage();
+    Routine WaitForTomorrow();
     static void CountAbandonedRound();
     int selectedCarIndex = -1;
     const ShopItemObj* lastSelectedObject = nullptr;

@@ -4,6 +4,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "app/RealTimeManager.h"
+#include "app/Screens.h"
 #include "app/SpanText.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
@@ -36,7 +37,8 @@ void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireD
 
 Routine UI_ChallengeItem::Countdown(DateTime end)
 {
-    while (end > RealTimeManager::Now())
+    const auto isDriven = [] { return !Screens::IsGarageShown() || Screens::IsLoadingShown(); };
+    while (end >= RealTimeManager::Now() || isDriven()) // it stays until its stars are counted
     {
         timeText->SetText(SpanText(end - RealTimeManager::Now()));
         co_yield Seconds(1);

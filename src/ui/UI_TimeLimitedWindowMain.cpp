@@ -75,7 +75,8 @@ Routine UI_TimeLimitedWindowMain::Refresh()
     {
         window->Owner().SetActive(true);
         window->SetValues(*event);
-        event->SetAlert(false);
+        if (IsVisible()) // it also counts while nobody looks
+            event->SetAlert(false);
     }
     now.UpdateAlertIconVisible();
     now.Save();

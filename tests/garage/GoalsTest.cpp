@@ -108,6 +108,28 @@ TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
     EXPECT_NE(missions.timeEventDay->primaryTaskKey(), key);
 }
 
+TEST_F(GarageTest, ANewDayAlsoBeginsForWhoLeftTheGarageOpen)
+{
+    SetTime(DateTime::Of(2024, 5, 15, 23, 59));
+    Preferences::SetInt("Offer_pack_gears", int(DateTime::Now().Date().ticks / OneDay) * 100 + 1); // taken today
+    Enter();
+    const std::string goal = MissionManager::instance().timeEventDay->GetDescription();
+    person.Tap("Menu/Shop");
+    person.Wait(1);
+    EXPECT_EQ(person.Read("Nothing/Claim/Price"), Texts::Get("ID_sh2_tomorrow"));
+    Pass(9 * OneHour);
+    person.Tap("Daily/OK");
+    EXPECT_EQ(Player().data.keyEveryDayRewardCount, 2);
+    EXPECT_NE(MissionManager::instance().timeEventDay->GetDescription(), goal);
+    EXPECT_EQ(person.Read("Nothing/Claim/Price"), Texts::Get("ID_ui_free", "ui"));
+
+    Items().AddLootBox(0);
+    Items().GetBox(0)->BeginOpen();
+    Pass(-3 * OneDay); // the clock had run ahead
+    person.Wait(2);
+    EXPECT_LE(Items().GetBox(0)->GetWaitTime(), 4 * OneMinute);
+}
+
 TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
 {
     Player().data.keyEveryDayRewardDate = Join((DateTime::Now() - OneDay).ToBinary());
@@ -127,6 +149,7 @@ TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
     Player().AddRate(2000);
     Player().data.lastCheckedRate = Player().GetRate();
     Pass(OneDay); // news for the first time, and another offer
+    person.Tap("Daily/OK");
     for (const char* close : {"NewsWindow/Close", "PopUps/Offer/Close"})
     {
         for (int visit = 0; visit < 2; ++visit)

@@ -121,6 +121,10 @@ TEST_F(GarageTest, AChallengeIsDrivenAgainstSixOfOnesOwnStrength)
     EXPECT_EQ(GameMissionController::Instance()->Owner().GetAll<AI_Deathmatch>().size(), 6u);
     person.Wait(4);
     Look("c3-round");
+    Pass(3 * OneHour);
+    person.Wait(1.5f);
+    EXPECT_EQ(GameMissionController::Instance()->levelName, cariera.currentChallengeMaps[2].mapIndex())
+        << "it stays as long as it is driven";
 }
 
 TEST_F(GarageTest, KeysReachTheHeaderAndTheWholeList)

@@ -130,6 +130,31 @@ TEST_F(MissionsTest, EachDayInARowPaysMore)
     EXPECT_EQ(Player().GetGold(), 150 + 250 + 400 + 150);
 }
 
+TEST_F(MissionsTest, ADayIsTheSameOneInEveryTimeZone)
+{
+    const auto live = [](const char* zone) { setenv("TZ", zone, 1), tzset(); };
+    const DateTime midMay = DateTime::Of(2024, 5, 15, 9), noMidnight = DateTime::Of(2024, 9, 8, 9);
+    for (const auto& [from, to, at] : {std::tuple("Europe/Berlin", "Europe/London", midMay),
+                                       {"Europe/Berlin", "Europe/Helsinki", midMay},
+                                       {"America/Santiago", "America/Santiago", noMidnight}}) // summer time begins
+    {
+        live(from);
+        SetTime(at);
+        Missions().ClearSaves();
+        EXPECT_TRUE(Missions().EveryDayRewardCheck());
+        Update();
+        const TimeLimitedEvents& week = *Missions().timeEventWeek;
+        Missions().AddEventAction(week.primaryTaskKey(), week.primaryGoal());
+        Update();
+        Restart();
+        live(to);
+        EXPECT_FALSE(Missions().EveryDayRewardCheck()) << from << " to " << to;
+        Update();
+        EXPECT_TRUE(Missions().timeEventWeek->reward().recived()) << from << " to " << to;
+    }
+    unsetenv("TZ"), tzset();
+}
+
 TEST_F(MissionsTest, ADoneMissionLeadsToTheNextAndTheLastOneStays)
 {
     Missions().UpdateMissions();

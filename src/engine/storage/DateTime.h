@@ -30,8 +30,8 @@ struct DateTime
     std::int64_t Milliseconds() const; // since 1970, as the calendar is set
 
     bool IsSet() const { return ticks != 0; }
-    DateTime Date() const { return {ticks - ticks % OneDay, zone}; } // its midnight
-    int DayOfWeek() const { return int((ticks / OneDay + 1) % 7); }  // Sunday is 0
+    DateTime Date() const { return {ticks - ticks % OneDay, Zone::Unknown}; } // the same day in every zone
+    int DayOfWeek() const { return int((ticks / OneDay + 1) % 7); }           // Sunday is 0
     DateTime Utc() const;
     DateTime Local() const;
     std::string Text() const; // 2016-01-04 13:05:59

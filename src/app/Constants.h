@@ -161,9 +161,9 @@ struct Achievement
 namespace Achievements
 {
 inline constexpr Achievement Tutorial{"tutorial"}, WinContract{"win_contract"}, Gears1{"gears_1", 5},
-    Gears2{"gears_2", 10}, Gears3{"gears_3", 25}, EarnCry1{"earn_crystals", 50}, SpendCry1{"spend_crystals", 35},
+    Gears2{"gears_2", 10}, Gears3{"gears_3", 14}, EarnCry1{"earn_crystals", 50}, SpendCry1{"spend_crystals", 35},
     WinRace1{"win_races", 100}, WinHunt1{"win_hunts", 20}, Destroy1{"destroy_1", 50}, Destroy2{"destroy_2", 200},
-    Destroy3{"destroy_3", 500}, OpenMap{"open_maps", 8}, BuyDecols1{"decals_1", 5}, BuyDecols2{"decals_2", 20},
+    Destroy3{"destroy_3", 500}, OpenMap{"open_maps", 8}, BuyDecols1{"decals_1", 5}, BuyDecols2{"decals_2", 18},
     WinContract1{"contract_stars_1", 5}, WinContract2{"contract_stars_2", 15}, GetLevel1{"level_1", 5},
     GetLevel2{"level_2", 15}, GetLevel3{"level_3", 30}, DeepDeath{"deep_deaths", 50};
 }

@@ -86,7 +86,9 @@ void PlayerScript::Init()
 
 void PlayerScript::SkipTutorials() // for whoever starts without them
 {
-    if (launchOptions.tutorialsDone && !cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP))
+    using Tutorials = PlayerScriptCariera::Tutorials; // a good place in a lesson's race brings the last one early
+    if (launchOptions.tutorialsDone &&
+        !(cariera.CheckTutorial(Tutorials::NewModes) && cariera.CheckTutorial(Tutorials::ShowMVP)))
         cariera.CompleteAllTutorials();
 }
 
@@ -96,7 +98,8 @@ void PlayerScript::ClearCache()
         inst->_saveRoutine.Stop();
     std::error_code failed;
     for (const auto& entry : std::filesystem::directory_iterator(Files::Private(""), failed))
-        if (entry.symlink_status().type() != std::filesystem::file_type::directory)
+        if (entry.symlink_status().type() != std::filesystem::file_type::directory &&
+            entry.path().filename() != "lock")             // it keeps other games out
             std::filesystem::remove(entry.path(), failed); // of a link, the link
     Preferences::RemoveAll();
 }

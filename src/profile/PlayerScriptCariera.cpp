@@ -44,7 +44,7 @@ void PlayerScriptCariera::CompleateTutorial(Tutorials tutorial)
     player.data.SetSavesEnabled(true);
     player.Save();
     // During the first run only the end of each lesson is kept. The save asked for above is still carried out.
-    if (tutorial <= Tutorials::Race)
+    if (tutorial <= Tutorials::Race && !CheckTutorial(Tutorials::NewModes))
         player.data.SetSavesEnabled(false);
 }
 

@@ -92,6 +92,14 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
     for (const ShopCar& car : library.shop_Cars)
         EXPECT_FALSE(car.decals.empty()) << car.itemName;
 
+    int gears = 0, decals = 0;
+    for (const auto type : {ShopItemTypes::frontGear, ShopItemTypes::sideGear, ShopItemTypes::backGear})
+        gears += int(std::ranges::count_if(library.GetShopItemsByType(type), &ShopItemObj::enabled));
+    for (const ShopCar& car : library.shop_Cars)
+        decals += int(car.decals.size()) - 1; // one comes with the car
+    EXPECT_GE(gears - 4, Achievements::Gears3.need) << "the first three and the newest one are not counted";
+    EXPECT_GE(decals, Achievements::BuyDecols2.need);
+
     // Boxes are asked for by their place; collected ones open at once, or they could be started without being earned.
     const auto& boxes = library.lootBoxSettings.boxes;
     ASSERT_GE(boxes.size(), 6u);

@@ -1,5 +1,6 @@
 #include "app/LaunchOptions.h"
 #include "app/ProfileStatistic.h"
+#include "engine/storage/FolderLock.h"
 #include "modes/Driver.h"
 #include "Player.h"
 #include "profile/AndroidCloudSave.h"
@@ -128,6 +129,12 @@ TEST_F(ProfileTest, WhoeverKnowsEverythingBeginsBehindTheLessons)
     EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::ShowMVP));
     EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Delivery)) << "its rules are told before the first one";
     EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Hunt));
+}
+
+TEST_F(ProfileTest, ALessonThatEndsLateDoesNotStopSaving)
+{
+    Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro); // it was being skipped
+    EXPECT_TRUE(Player().data.isSavesEnabled());
 }
 
 TEST_F(ProfileTest, AProfileOfANewerGameDrivesWhatThisOneHas)
@@ -446,9 +453,11 @@ TEST_F(ProfileTest, BeginningAnewTouchesOnlyTheOwnFolder)
     const std::string elsewhere = std::filesystem::temp_directory_path() / "dromvex-elsewhere";
     std::ofstream(elsewhere) << "mine";
     std::filesystem::create_symlink(elsewhere, Files::Private("link"));
+    EXPECT_TRUE(LockPrivateFolder());
     Player().AddGold(50, false);
     Player().ClearSavesAndAlly();
     Frame();
+    EXPECT_FALSE(LockPrivateFolder()) << "another game may use the folder at the same time";
     EXPECT_EQ(Files::Read(elsewhere), "mine");
     EXPECT_FALSE(std::filesystem::exists(Files::Private("save.txt")));
     EXPECT_FALSE(std::filesystem::is_symlink(Files::Private("link")));

@@ -115,7 +115,15 @@ CollectibleBoxSave& UI_CollectibleBoxMVP::GetSave() const
 
 void UI_CollectibleBox::OnEnabled()
 {
+    Inventory::onReciveLootBox.Add(this, &UI_CollectibleBox::VisualUpdate);
+    Texts::onLanguage.Add(this, &UI_CollectibleBox::VisualUpdate);
     VisualUpdate();
+}
+
+void UI_CollectibleBox::OnDisabled()
+{
+    Inventory::onReciveLootBox.RemoveAll(this);
+    Texts::onLanguage.RemoveAll(this);
 }
 
 void UI_CollectibleBox::SetText(const std::string& text, bool isTime)

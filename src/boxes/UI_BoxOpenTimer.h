@@ -43,6 +43,7 @@ public:
 
 private:
     void OnEnabled() override;
+    void OnDisabled() override;
     Routine Count();
     void SetText(const std::string& text, bool isTime);
     Ref<Text> descriptionText, timeText;

@@ -80,7 +80,7 @@ void UI_LootBoxWindowSoloCard::ShowLootboxReciver(Box box, std::optional<Cards> 
     tutorialIndex = -1;
     if (cards.empty() && !customList)
         cards = LootBoxController::OpenBox(box->boxIndx(), box->league());
-    Opening next{box, std::move(cards)};
+    Opening& next = waiting.emplace_back(Opening{box, std::move(cards)}); // first: what it brings may make windows due
     next.player = PlayerScript::playerScript();
     if (!isHeld) // it lies nowhere else: with the next save it would be gone
     {
@@ -88,7 +88,6 @@ void UI_LootBoxWindowSoloCard::ShowLootboxReciver(Box box, std::optional<Cards> 
         next.isGranted = true;
         next.player->Save();
     }
-    waiting.push_back(std::move(next));
     PreloadLootboxReciver();
     if (_instance && !isOnShowBox() && !_instance->showWaiting.IsRunning())
         _instance->showWaiting = _instance->StartRoutine(_instance->ShowWaiting());

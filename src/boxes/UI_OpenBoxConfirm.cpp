@@ -12,7 +12,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
-#include "garage/BoxholdWindow.h"
+#include "garage/UI_Shop.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -214,7 +214,7 @@ void UI_OpenBoxConfirm::BoxCkipCryClick()
         return Rebuild();
     }
     Hide();
-    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::shop);
+    BoxholdUI::UI_Shop::OpenShop(BoxholdUI::ShopPages::real);
 }
 
 DESCRIBE(UI_OpenBoxConfirm, Component, canvas, root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText,

@@ -83,6 +83,9 @@ void UI_SmallCardsPanel::OnStarted()
 void UI_SmallCardsPanel::SetCards(std::vector<LootCard> list)
 {
     cardData = std::move(list);
+    for (LootCard& card : cardData)
+        if (const LootCard* money = card.inside())
+            card = LootCard(*money);
     std::ranges::stable_sort(cardData, {}, &LootCard::rarity);
     const int count = int(cardData.size());
     rows->Owner().SetLocalScale(Vector3(count > PerRow ? 0.7f : 1));

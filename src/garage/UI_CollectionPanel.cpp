@@ -32,6 +32,8 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
         else
             ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
     }
+    else if (isOpening)
+        DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject());
     lastCommand = command;
     BoxholdWindowAnimated::PreAnimShow(command);
 }

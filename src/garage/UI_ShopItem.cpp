@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
+#include "app/Screens.h"
 #include "app/SpanText.h"
 #include "app/TextTools.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
@@ -184,7 +185,7 @@ Routine UI_ShopFreeItem::Countdown()
     }
     text->Owner().SetActive(false);
     btn->Owner().SetActive(true);
-    if (hasWaited)
+    if (hasWaited && Screens::IsGarageShown()) // the shop outlives it
         AudioSystemManager::ClickSound("ui_timer");
 }
 

@@ -145,8 +145,6 @@ void MineScript::CarEntered(CarScript& car)
     CarEnteredEffect(car);
     if (OnlineRound* online = OnlineRound::Now())
         online->SendDropObjectEnterCar(car, *this);
-    for (DamagerRootNode* health : GetTargets(car))
-        DamageCar(*health);
 }
 
 void MineScript::CarEnteredEffect(CarScript& car)
@@ -161,6 +159,12 @@ void MineScript::CarEnteredEffect(CarScript& car)
         if (car.localAudio)
             car.localAudio->Say("emp");
     }
+    constexpr float there = 100; // m²: else the ball has set it off, which hurts nobody
+    if (LengthSquared(car.Owner().Position() - Owner().Position()) > there)
+        return;
+    for (DamagerRootNode* health : GetTargets(car))
+        if (Damage::IsDecidedBy(health->car())) // the others hurt their own
+            DamageCar(*health);
 }
 
 void MineScript::GoOff()
@@ -195,8 +199,13 @@ void MineScript::DamageCar(DamagerRootNode& health) const
 
 void MineScript::FootBallMine(Object& ball)
 {
+    OnlineRound* const online = OnlineRound::Now();
+    if (online && online->HeroSlave()) // the game that moves the ball says what it meets
+        return;
     RoundView::Now().KickBall(ball.Position() - Owner().Position(), ownerDriver.Get(), 1);
     GoOff();
+    if (const CarScript* own = RoundView::Now().MyCar(); online && own)
+        online->SendDropObjectEnterCar(*own, *this);
 }
 
 void MineScript::ReciveNetMessage(const std::string& message)

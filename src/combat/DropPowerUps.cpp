@@ -110,9 +110,15 @@ void PowerUpsManager::OilPuddle::Action(CarScript& car, const std::vector<std::s
     oil.OCShow();
 }
 
-void PowerUpsManager::SlowPuddle::Action(CarScript& car, const std::vector<std::string>&)
+std::string PowerUpsManager::SlowPuddle::AbilityParams(CarScript& car)
 {
-    Pour<SlowPuddleScript>(Library::instance().slowPuddle, car, car.Owner().Position()).OCShow();
+    return TextOf(car, Constants::instance().mineLifeTime, 0);
+}
+
+void PowerUpsManager::SlowPuddle::Action(CarScript& car, const std::vector<std::string>& texts)
+{
+    if (const std::optional<DropUse> use = DropUse::Read(texts.at(0)))
+        Pour<SlowPuddleScript>(Library::instance().slowPuddle, car, use->place).OCShow();
 }
 
 // --- the blast

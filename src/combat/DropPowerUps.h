@@ -50,6 +50,7 @@ private:
 class PowerUpsManager::SlowPuddle : public PowerUp
 {
 public:
+    std::string AbilityParams(CarScript& car) override;
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 };
 

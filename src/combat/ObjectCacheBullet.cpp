@@ -200,8 +200,8 @@ void ObjectCacheBullet::OnFrame()
 // It homes in on where the target is now, and what is left of the way shrinks with time.
 void ObjectCacheBullet::FlyToTarget()
 {
-    if (targetCar && targetCar->isDestroyed)
-        return End(); // somebody else was faster
+    if ((targetCar && targetCar->isDestroyed) || !RoundView::Now().IsPlay())
+        return End(); // somebody else was faster, or play is over and its clock stands
     const float length = timeForExplosion - timeOfStart;
     const float share = length > 0 ? Clamp01((RoundTime() - timeOfStart) / length) : 1;
     Owner().SetRotation(LookAlong(Middle(*target) - Owner().Position()));

@@ -72,9 +72,9 @@ void Tesla::SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* hea
 {
     ObjectCache::TeslaExplosion(to.Position());
     ObjectCache::TeslaLinkEffect(from, to);
-    if (!health)
+    if (&to == RoundView::Now().Ball())
         RoundView::Now().KickBall(to.Position() - from.Position(), GameMissionController::Player(owner), 1);
-    else if (Damage::IsDecidedBy(health->car()))
+    else if (health && Damage::IsDecidedBy(health->car()))
         Damage::SendDamage(damage, owner, *health, DamageType::tesla);
 }
 

@@ -27,6 +27,8 @@ bool TrailManagerVer::Slides() const
     constexpr float slide = 40, drift = 5; // degrees between where it looks and where it goes
     constexpr float slowest = 1;           // m/s: a car that stands trembles in any direction
     const CarScript& car = *myWheel->car();
+    if (car.isDestroyed) // its wheels lie elsewhere
+        return false;
     const Vector3 velocity = myWheel->carRigidBody()->Velocity();
     const float angle = AngleBetween(velocity, car.Owner().Forward() * (car.isBackRiding() ? -1.f : 1.f));
     return myWheel->wasInGround && Length(velocity) > slowest && (angle > slide || (car.isDrift() && angle > drift));

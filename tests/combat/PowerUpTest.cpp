@@ -82,6 +82,18 @@ TEST_F(PowerUpTest, ARocketFindsWhoIsAheadAndHitsOnce)
     EXPECT_FLOAT_EQ(Health(2).currentHP(), 1000) << "it does not turn round";
 }
 
+TEST_F(PowerUpTest, NoShotHangsInTheAirOnceTheRoundIsOver)
+{
+    Place(1, {0, 0.1f, -176});
+    Use(0, PowerUpType::Fire, Rocket);
+    Run(0.1f);
+    const auto shots = [] { return std::ranges::count_if(World::FindAll<ObjectCacheBullet>(), &Component::IsRunning); };
+    EXPECT_EQ(shots(), 1);
+    round->EndGameLocaly();
+    Run(2);
+    EXPECT_EQ(shots(), 0);
+}
+
 TEST_F(PowerUpTest, NobodyIsAimedAtBeyondTheReach)
 {
     Place(1, {0, 0.1f, 0});

@@ -133,6 +133,9 @@ TEST_F(TailsTest, OthersLeaveMarksOnlyWhereTheySlide)
         Run(0.02f, 0.02f);
         EXPECT_EQ(Traces(other), marks ? "m" : "") << angle << drifts;
     }
+    other.DestroyCar(/*timeToRespawn=*/3, /*isFromNet=*/false); // while it slides
+    Run(0.1f);
+    EXPECT_EQ(Traces(other), "");
 }
 
 TEST_F(TailsTest, ASlideFadesInAndOutInItsLayers)

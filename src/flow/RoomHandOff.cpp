@@ -31,6 +31,7 @@ static void OnRoomJoined(RoomJoinedEvent& joined)
         throw std::runtime_error(Join("no round is played on ", config.MapConfig.Name));
     MultiplayerController::Instance().BeginRound();
     GameMissionController& round = Copy(*prefab);
+    round.isNetwork = true;
     round.SetDuration(config.MapConfig.Duration);
     for (const RoomConfig::Player& player : config.Players)
     {

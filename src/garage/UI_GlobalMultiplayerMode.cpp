@@ -50,9 +50,10 @@ void UI_GlobalMultiplayerMode::OpenFor(int modeMask)
 
 Routine UI_GlobalMultiplayerMode::SelectOnceOpen(int modeMask)
 {
-    while (!_isEnabled)
+    while (!_isEnabled && TopCommand() == BoxholdCommands::multiplayer)
         co_yield NextFrame();
-    SelectMode(modeMask);
+    if (_isEnabled) // else he went back at once
+        SelectMode(modeMask);
 }
 
 void UI_GlobalMultiplayerMode::OpenMenu(int page)
@@ -101,8 +102,11 @@ void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& 
         return;
     const bool isLost = event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
                         ConnectionManager::Instance().ConnectingStage() == Stage::None;
-    if (isLost && MatchMakerManager::Instance().ActiveMatchMaker())
+    if (isLost && (IsJoining() || MatchMakerManager::Instance().ActiveMatchMaker()))
+    {
+        StopConnect();
         ReciveError("timeout");
+    }
     if (isLost)
         ConnectionManager::Instance().StartConnection();
     UpdateLobby();
@@ -174,12 +178,21 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
                          ReciveError(failed.FailReason() == Vek::Task::FailReasonType::UnknownError ? "timeout"
                                                                                                     : "no_server");
                      }});
+    joining = join;
     join->Launch();
+}
+
+bool UI_GlobalMultiplayerMode::IsJoining() const
+{
+    return joining && joining->CurrentState() == Vek::Task::State::Active;
 }
 
 void UI_GlobalMultiplayerMode::StopConnect()
 {
     connectRout.Stop();
+    if (IsJoining()) // or he would read much later, in the middle of a round, that nobody has answered
+        joining->Destroy();
+    joining.reset();
     connectingPanel->SetActive(false);
 }
 

@@ -7,6 +7,7 @@ class Text;
 class UI_GlobalMultiplayerLobyPanel;
 namespace Dromvex::Client
 {
+class JoinMatchMakerTask;
 class MatchMakerEvent;
 }
 namespace Vek::Client
@@ -37,6 +38,7 @@ private:
     void EnableMultiplayerMode();
     void DisableMultiplayerMode();
     void UpdateLobby();
+    bool IsJoining() const; // the server has not answered yet
     void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
     void ShowConnection();
     void ShowTip();
@@ -49,6 +51,7 @@ private:
     Ref<UI_GlobalMultiplayerLobyPanel> lobby;
     bool _isEnabled = false;
     RoutineHandle connectRout;
+    std::shared_ptr<Dromvex::Client::JoinMatchMakerTask> joining; // the last one that was asked for
     float _untilNextTip = 0;
     int _tip = 0, _shownStage = -1;
     Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _onMatchMaker;

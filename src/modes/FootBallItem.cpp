@@ -135,10 +135,9 @@ void FootBallItem::PickUp(Driver& driver, bool isFromNet)
     if (isHidden) // after a goal: a catch from before it comes late
         return;
     OnlineRound* const online = OnlineRound::Now();
-    if (online && online->HeroSlave() != isFromNet) // the master decides, and the others follow
-        return;
-    PickUpAction(driver);
-    if (online && !isFromNet)
+    if (!online || isFromNet)
+        return PickUpAction(driver);
+    if (!online->HeroSlave()) // two games may both believe that they are master: it counts when the server says so
         online->FBCatch(driver.index);
 }
 
@@ -147,6 +146,8 @@ void FootBallItem::PickUpAction(Driver& driver)
     CarScript* const car = driver.currentCar.Get();
     if (!car)
         return;
+    if (car->isDestroyed) // online, word of the catch came after his death: with it, the ball was free again
+        return owner ? Drop() : void();
     if (owner)
         HitBy(*owner); // he had it until now
     owner = driver;

@@ -441,6 +441,8 @@ void GameMissionController::CountDown()
 
     const int before = Truncate(briffingTime);
     briffingTime -= Clock::FrameTime();
+    if (OnlineRound::Now() && _localGamePlayTime == 0) // green for all at once, however slow one of them is
+        briffingTime = -ServerTimeToGameTime(Vek::TimeInfo::GlobalTimestamp());
     if (const int now = Truncate(briffingTime); now != before)
     {
         if (trafficLight)

@@ -8,6 +8,7 @@
 #include "modes/Mode.h"
 #include "multiplayer/RoundTimer.h"
 #include "profile/PlayerScriptCariera.h"
+#include "protocol/GameConfig.h"
 #include "rendering/EnvironmentSetting.h"
 
 #include <array>
@@ -224,7 +225,7 @@ public:
     std::string GetMapSprite() const;                              // the map's picture
 
 protected:
-    static constexpr float kBriffingTimeNormal = 3.1f; // seconds
+    static constexpr float kBriffingTimeNormal = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000.f; // seconds
     void OnCreated() override;
     void OnPaused(bool paused) override;
     void OnFocus(bool focused) override;

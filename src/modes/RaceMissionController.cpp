@@ -208,7 +208,8 @@ void RaceMissionController::SortRacers()
         const std::size_t next = std::size_t(driver.lastCheckpoint + 1) % checkpoints.size();
         const CarScript* const car = driver.laps < 0 ? driver.currentCar.Get() : nullptr;
         const float nearness = car ? Dot(car->Owner().Position() - start.position(), start.direction()) : 0;
-        return std::tuple(driver.laps, checkpoints[next]->racePosition, nearness);
+        // Word of who was first there may come second: the time decides, the same in all games.
+        return std::tuple(driver.laps, checkpoints[next]->racePosition, nearness, -driver.lastCheckpointTime);
     };
     const auto isAhead = [&](const Ref<Driver>& a, const Ref<Driver>& b)
     {

@@ -32,8 +32,16 @@ float At(const auto& byPlace, int place)
 static Routine EndOnlineGame(GameMissionController& round)
 {
     constexpr double Patience = 3; // s, on a bad line
+
+    // Where all end together, all of them are awaited.
+    const auto isAwaited = [&round](const auto& driver)
+    {
+        return round.gameState == GameMissionController::GameState::EndGame && !round.IsDriverFinished(driver->index) &&
+               !round.IsLost(*driver);
+    };
+    const auto isOpen = [&] { return !round.Me()->settled || std::ranges::any_of(round.players, isAwaited); };
     co_yield Seconds(1);
-    for (const double began = Clock::Now(); !round.Me()->settled && Clock::Now() - began < Patience - 1;)
+    for (const double began = Clock::Now(); isOpen() && Clock::Now() - began < Patience - 1;)
         co_yield NextFrame();
     round.EndGameActions();
 }

@@ -127,13 +127,16 @@ void TreasureHuntItem::DropFromCar()
 {
     const Graph* const roads = TreasureHuntGameController::Instance()->graph.Get();
     const WayPoint* const nearest = roads ? roads->Point(roads->FindClosestPoint(Owner().Position())) : nullptr;
-    Drop(nearest ? nearest->Owner().Position() : Owner().Position(), /*isWithDelay*/ false);
+    const Vector3 place = nearest ? nearest->Owner().Position() : Owner().Position();
+    if (OnlineRound* online = OnlineRound::Now(); online && ownerCar) // it came to a wreck: nobody else knows
+        online->THDropOnDeathItem(place);
+    Drop(place, /*isWithDelay*/ false);
 }
 
 // ------------------------------------------------------------------------------------------------------------ on a car
 void TreasureHuntItem::Buff(CarScript& car)
 {
-    if (IsMeteorMode())
+    if (IsMeteorMode() && !OnlineRound::Now()) // there it may have landed sooner in the other's game
         return;
     TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
     if (hunt.MyCar() && ownerCar == hunt.MyCar() && !(ownerCar == &car))

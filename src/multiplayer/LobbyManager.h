@@ -60,6 +60,12 @@ public:
         _send->AddOnFail({this, [this](Vek::Client::SendRequestTask& send) { this->Fail(send.FailReason()); }});
         _send->Launch();
     }
+    void Destroy() override
+    {
+        if (const auto send = std::exchange(_send, nullptr); send && send->CurrentState() == Vek::Task::State::Active)
+            send->Destroy();
+        Vek::SubscribableTask<T>::Destroy();
+    }
 
 protected:
     virtual std::shared_ptr<Vek::Client::INetworkRequest> Request() const = 0;

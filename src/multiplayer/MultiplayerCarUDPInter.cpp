@@ -63,7 +63,8 @@ void MultiplayerCarUDPInter::OnFrame()
         lastUpdateTime = SendPeriod;
         isCarWasMovedOutside = true;
     }
-    if (currentState() == NetState::Master && std::exchange(isCarWasMovedOutside, false))
+    const bool isHeard = OnlineRound::Now(); // not once the line is gone, while the results are read
+    if (isHeard && currentState() == NetState::Master && std::exchange(isCarWasMovedOutside, false))
         SendInfo();
 }
 

@@ -175,12 +175,11 @@ void MultiplayerController::OnStartRoundEvent(const Network::StartRoundEvent& ev
 // Play begins when the countdown is over, on all devices at once.
 void MultiplayerController::ProcessStartRound()
 {
-    constexpr int countdown = 4100; // ms
     GameMissionController* const round = GameMissionController::Instance();
     if (_hasStarted || !round || Vek::TimeInfo::GlobalTimestamp() < _startRoundTimestamp)
         return;
     _hasStarted = true;
-    round->SetServerStartTime(_startRoundTimestamp + countdown);
+    round->SetServerStartTime(_startRoundTimestamp + Limits::Countdown);
     RoundHud::ShowWaitPlayers(false);
     RoundHud::LeaveBriefing();
     round->PreFirstTap();

@@ -34,10 +34,21 @@ void MultiplayerNonCarInter::SetNewOwner(int owner)
         ForgetTarget();
 }
 
+void MultiplayerNonCarInter::Take()
+{
+    MultiplayerController::Instance().SetStaticNetObjectOwner(*this);
+    SetNewOwner(MultiplayerController::Instance().myNetID());
+}
+
 void MultiplayerNonCarInter::OnFrame()
 {
+    constexpr float moves = 0.5f; // m/s
+    const GameMissionController* const round = GameMissionController::Instance();
     if (currentState() != NetState::None)
         MultiplayerCarUDPInter::OnFrame();
+    else if (round && round->IsPlay() && !MultiplayerController::Instance().HeroSlave() &&
+             Length(LocalRigidbody()->Velocity()) > moves)
+        Take(); // a blast moves it, or a copy: one game has to say where to
 }
 
 void MultiplayerNonCarInter::OnContactBegan(const Contact& hit)
@@ -46,8 +57,7 @@ void MultiplayerNonCarInter::OnContactBegan(const Contact& hit)
     const CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
     if (!car || !round || car != round->MyCar() || IsMyObject())
         return;
-    MultiplayerController::Instance().SetStaticNetObjectOwner(*this);
-    SetNewOwner(MultiplayerController::Instance().myNetID());
+    Take();
 }
 
 void MultiplayerNonCarInter::SendInfo()

@@ -10,6 +10,7 @@ public:
     void SetNetworkSyncIndex(int index) { _networkSyncIndex = index; } // the same on all devices
     void SetNewOwner(int owner);                                       // his user id
     bool IsMyObject() const;
+    void Take(); // this game moves it from now on, and tells the others
     void ReciveMessage(const std::string& message, float age, int newOwner); // s, 0 or less; his place in the round
 
 private:

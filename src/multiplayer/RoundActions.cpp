@@ -2,6 +2,7 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropObjectScript.h"
+#include "combat/DropPowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
 #include "combat/Tesla.h"
@@ -156,9 +157,11 @@ void MultiplayerController::SetStaticNetObjectOwner(const MultiplayerNonCarInter
 
 bool MultiplayerController::SendNonCarMessageIfCan(const Object& thing, std::string_view message)
 {
-    const MultiplayerNonCarInter* const item = thing.Get<MultiplayerNonCarInter>();
-    if (!item || !item->IsMyObject())
+    MultiplayerNonCarInter* const item = thing.Get<MultiplayerNonCarInter>();
+    if (!item)
         return false;
+    if (!item->IsMyObject()) // set off here, whoever pushed it last
+        item->Take();
     Tell<NonCarMessageParam>(
         [&](auto& action)
         {
@@ -265,6 +268,14 @@ void Handle(const DropEnterParam& action)
         dropped->CarEnteredEffect(*car);
 }
 
+// What was done just before a kick-off may be told after it, which has made all cars whole and taken the mines away.
+bool IsFromBeforeKickOff()
+{
+    constexpr float soon = 2; // seconds: whoever heard of the goal sooner may play already
+    const GameMissionController& round = *GameMissionController::Instance();
+    return !round.HasBegun() && round.briffingTime > soon;
+}
+
 void Handle(const AbilityParam& action)
 {
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.PlayerId.Value());
@@ -272,16 +283,20 @@ void Handle(const AbilityParam& action)
     const int slot = action.PowerupId.Value();
     if (!car || car->isDestroyed || slot < 0 || slot >= PowerUpsManager::Count)
         return;
+    PowerUpsManager::PowerUp& powerUp = *driver->powerups->powerups[std::size_t(slot)];
+    const bool endsThen = slot == int(PowerUpType::Buff) || dynamic_cast<PowerUpsManager::PowerUpMineBasic*>(&powerUp);
+    if (endsThen && IsFromBeforeKickOff())
+        return;
     std::vector<std::string> uses;
     for (const StringParam& use : action.PowerupParams.Params())
         uses.push_back(use.Value());
-    driver->powerups->powerups[std::size_t(slot)]->ActionFromWeb(*car, uses);
+    powerUp.ActionFromWeb(*car, uses);
 }
 
 void Handle(const SendDamageParam& action)
 {
     CarScript* const car = CarOf(action.ToDamage.Value());
-    if (!car || !car->isGMPMaster())
+    if (!car || !car->isGMPMaster() || IsFromBeforeKickOff())
         return;
     Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
     car->GetRootNode()->ReciveDamage(hit, false);
@@ -293,7 +308,7 @@ void Handle(const DamageReceivedParam& action)
         GameMissionController::Instance()->CountToldDeath(IndexOf(action.FromDamage.Value()),
                                                           IndexOf(action.PlayerId.Value()));
     CarScript* const car = CarOf(action.PlayerId.Value());
-    if (!car || car->isGMPMaster())
+    if (!car || car->isGMPMaster() || IsFromBeforeKickOff())
         return;
     Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
     car->GetRootNode()->ApplyDamageWithSyncHP(hit, action.HealthValue.Value());

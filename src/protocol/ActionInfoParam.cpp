@@ -80,7 +80,7 @@ static bool IsSoundAbility(const AbilityParam& ability)
     constexpr std::size_t texts = 8, length = 256;
     const auto& params = ability.PowerupParams.Params();
     const int slot = ability.PowerupId.Value();
-    return slot >= 0 && slot <= 2 && params.size() <= texts &&
+    return slot >= 0 && slot <= 2 && !params.empty() && params.size() <= texts &&
            std::all_of(params.begin(), params.end(),
                        [](const StringParam& param) { return param.Value().size() <= length; });
 }

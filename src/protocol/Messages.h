@@ -193,7 +193,7 @@ struct RoomJoinedEvent : NetworkEvent<RoomJoinedEvent>
 
 struct StartRoundEvent : NetworkEvent<StartRoundEvent>
 {
-    LongParam StartRoundTimestamp; // when the countdown begins; play begins 4.1 s later
+    LongParam StartRoundTimestamp; // when the countdown begins; play begins when it is over
     DynamicTypedArrayParam<IntParam> activePlayers;
     StartRoundEvent();
     std::vector<int> ActivePlayerIds() const;

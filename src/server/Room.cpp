@@ -9,7 +9,7 @@ using namespace Network;
 
 // Milliseconds.
 static constexpr int UpdatePeriod = 33, RolesPeriod = 200, InfoPeriod = 1000;
-static constexpr int MasterStays = 200;
+static constexpr int MasterStays = 200, MasterSilent = 1000;
 
 Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int duration,
            const std::vector<Player*>& players, std::int64_t now)
@@ -197,6 +197,7 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
             SetMaster(member, now);
         return;
     case Request::RoundTime:
+        member->toldTime = now;
         if (const auto& clock = static_cast<const RoundTimerSetRequest&>(request);
             isMaster && std::isfinite(clock.Time.Value()))
         {
@@ -265,6 +266,10 @@ void Room::Tick(std::int64_t now)
     if (now >= _nextRoles)
     {
         _nextRoles = now + RolesPeriod; // games take the role for themselves when they touch the ball
+        const auto speaks = [&](const Member& one) { return one.player && now - one.toldTime < MasterSilent; };
+        if (const auto next = std::find_if(_members.begin(), _members.end(), speaks);
+            _master && !speaks(*_master) && now - _masterSince >= MasterSilent && next != _members.end())
+            SetMaster(&*next, now); // or the clock would stand still for all
         TellMaster();
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/GameConfig.h"
 #include "protocol/RoomConfig.h"
 #include "server/Player.h"
 #include "server/Settings.h"
@@ -30,7 +31,10 @@ private:
         Network::CarInfoParam car;
         bool hasMoved = false; // since the last update
         std::int64_t heard = 0;
+        std::int64_t toldTime = 0; // ms, when he last told the round's clock: all do, ten times a second
         std::vector<Action> actions; // still to be sent to him
+        std::int64_t second = 0;     // in which he used so many weapons, and hit so often
+        int uses = 0;
     };
     struct Object
     {
@@ -40,7 +44,6 @@ private:
     };
 
     static constexpr int StartDelay = 5000; // ms; the games still show their loading screens
-    static constexpr int Countdown = 4100;  // ms, before they play
 
     Member* Find(const Player& player);
     int PlaceOf(const Member& member) const { return int(&member - _members.data()); }
@@ -82,6 +85,7 @@ private:
     std::int64_t _masterSince = 0;
     std::int64_t _ballSeen = 0; // ms, when it was where the others saw it last
     std::int64_t _lastGoal = 0, _lastCatch = 0;
+    int _ballCarrier = -1;                // who caught it last
     int _carrier = -1, _lastCarrier = -1; // of the treasure; who brought the last one home
     std::int64_t _broughtHome = 0;        // ms
     float _timeLeft = 1;                  // s of the round clock

@@ -12,8 +12,9 @@ using MainParam = ActionInfoParam::MainParam;
 
 static constexpr int GoalScene = 4500; // ms: no second goal meanwhile
 static constexpr int BallStays = 300;  // ms with whoever caught it first
+static constexpr int UsesASecond = 30;
 static constexpr int WordsLast = 3000; // ms: what belongs together comes together
-static constexpr std::size_t MostObjects = 256;
+static constexpr std::size_t MostObjects = 200; // all of them fit into one update
 
 // The player in whose name it speaks, if in anybody's.
 static std::optional<int> TellerOf(const MainParam& action)
@@ -62,7 +63,9 @@ bool Room::Hears(const Member& member, const Member& teller, const MainParam& ac
     case Type::SendDamage: // whom it hits, and nobody else: also the shooter himself
         return member.userId == As<SendDamageParam>(action).ToDamage.Value();
     case Type::FootballGoal:
+    case Type::FootballCatch:
     case Type::HuntingEndGame: // the teller waits for it, too
+    case Type::NonCarOwner:    // of two who take a thing at once, all name the second
     case Type::DriverFinishedGame:
     case Type::ServerFinishedGame:
         return true;
@@ -79,6 +82,11 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
     const int place = PlaceOf(member);
     switch (action.ActionType())
     {
+    case Type::Ability: // no car has three weapons that need more
+    case Type::SendDamage:
+        if (now - member.second >= 1000)
+            member.second = now, member.uses = 0;
+        return ++member.uses <= UsesASecond;
     case Type::NonCarOwner:
         return OwnObject(As<NonCarOwnerParam>(action).ObjectId.Value(), place);
     case Type::FootballGoal:
@@ -88,6 +96,8 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
         return true;
     case Type::FootballCatch:
         return CatchBall(member, As<FootballCatchParam>(action).Driver.Value(), now);
+    case Type::FootballKick: // somebody may have taken it from him meanwhile
+        return _ballCarrier < 0 || _ballCarrier == place;
     case Type::HuntingSpawn:
         if (isMaster)
             _carrier = -1;
@@ -133,7 +143,7 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
 bool Room::IsNow(float playTime, std::int64_t now) const
 {
     constexpr double latest = 6, ahead = 1; // seconds; who is silent for longer is out
-    const double played = double(now - _started - StartDelay - Countdown) / 1000;
+    const double played = double(now - _started - StartDelay - Gameplay::GameConfig::Round::Countdown) / 1000;
     return playTime > played - latest && playTime < played + ahead;
 }
 
@@ -153,6 +163,7 @@ bool Room::CatchBall(Member& member, int driver, std::int64_t now)
     if (!mayTell || (_lastCatch && now - _lastCatch < BallStays))
         return false;
     _lastCatch = now;
+    _ballCarrier = driver;
     if (&member != _master)
         SetMaster(&member, now); // before the others hear of the catch: they are told to follow
     return true;

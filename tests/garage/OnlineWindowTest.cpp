@@ -1,6 +1,7 @@
 // A player in the garage finds somebody to race against.
 #include "../multiplayer/Managers.h"
 #include "../server/ScriptedPlayer.h"
+#include "engine/drawing/Model.h"
 #include "framework/core/TimeInfo.h"
 #include "Garage.h"
 #include "modes/GameMissionController.h"
@@ -8,6 +9,7 @@
 #include "multiplayer/NetworkSettings.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
+#include "vehicle/CarScript.h"
 
 #include <thread>
 
@@ -132,14 +134,22 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
 {
     StartRace();
     const auto isWarned = [&] { return person.Sees("ConnectionProblem"); };
+    const Model& body = *Round()->MyCar()->Owner().GetBelow<Model>();
+    const auto paint = body.SharedMaterial(), grey = Material::Find("Lost");
     EXPECT_TRUE(Play(isWarned, 1, /*isServerAwake*/ false));
+    EXPECT_EQ(body.SharedMaterial(), grey);
     Look("online-8-problem");
     EXPECT_TRUE(Play([&] { return !isWarned(); }, 1));
+    EXPECT_EQ(body.SharedMaterial(), paint);
     other.reset(); // without a word
     EXPECT_TRUE(Play([&] { return Round()->networkLost.size() == 1; }, 20));
     EXPECT_TRUE(Play([&] { return Round()->IsDriverFinished(Round()->me); }, 5)) << "nobody is left to race against";
     EXPECT_TRUE(Play([&] { return person.Sees("Finish/Shown/OthersLeft"); }, 8)) << "he reads why it is over";
     Look("online-8-left");
+    ASSERT_TRUE(Play([&] { return person.Sees("EndRace/Next"); }, 15)) << Person::Shown();
+    person.Tap("EndRace/Next");
+    ASSERT_TRUE(Play([&] { return person.Sees("Rewards/Panels"); }, 10)) << Person::Shown();
+    EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "doubling is for rounds alone";
 }
 
 TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReadsIt)
@@ -153,6 +163,22 @@ TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReads
         << Person::Shown();
     Look("online-9-gone");
     EXPECT_EQ(Player().cariera.trophies(), trophies) << "he did not give up";
+    errorsBefore = LoggedErrors(); // it has said that it cannot find another one
+}
+
+TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneBeforeItAnswersReadsItAtOnceAndNotLater)
+{
+    GarageTest::Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+    ASSERT_TRUE(Play([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }, 30));
+    person.Tap("Choose/Race");
+    server.reset();
+    const auto isTold = [&] { return person.Sees("Message/Panel"); };
+    EXPECT_TRUE(Play(isTold, 2, /*isServerAwake*/ false));
+    person.Tap("Answers/Yes");
+    for (int back = 0; back < 2; ++back)
+        person.Press(Key::Escape), Play([] { return false; }, 1, false);
+    EXPECT_FALSE(Play(isTold, 40, false)) << "he may be in a round by then";
     errorsBefore = LoggedErrors(); // it has said that it cannot find another one
 }
 

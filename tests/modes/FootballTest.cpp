@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
+#include "combat/Tesla.h"
 #include "devtools/MatchTrial.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -210,6 +211,9 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
     Car(2).InstantSelfKill(DamageType::car, false);
     Run(0.1f);
     EXPECT_FALSE(ball->owner);
+    GiveBall(0);
+    ball->PickUp(*match->players[2], /*isFromNet*/ true);
+    EXPECT_FALSE(ball->owner) << "online, word of his catch came late";
     ball->Drop({20, 1, 25});
     Run(0.3f);
     EXPECT_LT(Length(Flat(ball->Owner().Position())), 3);
@@ -326,6 +330,19 @@ TEST_F(Football, ATackleOnTheGoalLineIsNoOwnGoal)
         EXPECT_EQ(match->players[0]->goals, goals) << carried;
         RunUntil([&] { return !match->isGoalAnimation() && match->IsPlay(); }, 10);
     }
+}
+
+TEST_F(Football, LightningKicksOnlyTheBallThatItStrikes)
+{
+    Play();
+    const auto speedAfter = [&](Object& struck)
+    {
+        Tesla::SendTeslaSplashDamage(Car(2).Owner(), struck, /*its own game counts it*/ nullptr, 1, 5);
+        Run(0.1f);
+        return Length(ball->GetBody().Velocity());
+    };
+    EXPECT_LT(speedAfter(Car(4).Owner()), 0.1f);
+    EXPECT_GT(speedAfter(ball->Owner()), 5);
 }
 
 TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)

@@ -148,6 +148,45 @@ TEST_F(HuntTest, ATieIsTheSameInAllGames)
         EXPECT_EQ(hunt->resultPlayers.at(std::size_t(place))->index, place + 1);
 }
 
+TEST_F(HuntTest, NobodyIsPaidBeforeAllHaveTold)
+{
+    const NotedRound online;
+    for (const auto& driver : hunt->players)
+        NotedRound::TakePart(*driver->currentCar, driver->index == hunt->me);
+    const int gold = Player().GetGold();
+    hunt->SettleResult(*hunt->Me());
+    hunt->EndGameLocaly();
+    Run(1.5f); // the others' words are late
+    for (const auto& driver : hunt->players)
+        if (driver->index != hunt->me)
+            hunt->DriverFinishedGame(driver->index, 1, /*isFromNet*/ true);
+    Run(1);
+    EXPECT_EQ(hunt->GetMyFinishPosition(), 5);
+    EXPECT_EQ(hunt->wonLootBox(), -1) << "paid as the winner";
+    EXPECT_GT(Player().GetGold(), gold);
+}
+
+// The carrier's game tells who has it. That word can come before the treasure lies here, or after a death.
+TEST_F(HuntTest, WordOfACatchCanComeAtTheWrongMoment)
+{
+    KeepBotsAway();
+    RunUntil([&] { return treasure->IsMeteorMode(); }, 10);
+    ASSERT_TRUE(treasure->IsMeteorMode());
+    NotedRound online;
+    for (const auto& driver : hunt->players)
+        NotedRound::TakePart(*driver->currentCar, driver->index == hunt->me);
+    hunt->CarCatchedTreasure(*Bot(1).currentCar, 0, /*isFromNet*/ true);
+    EXPECT_TRUE(treasure->ownerCar == Bot(1).currentCar) << "in his game it has landed sooner";
+
+    hunt->MyCar()->GetRootNode()->DestroyRootNode(false);
+    Run(0.1f);
+    online.sent.clear();
+    treasure->ApplyOwnerDriver(*hunt->Me(), /*isFromServer*/ true);
+    Run(0.1f);
+    EXPECT_TRUE(treasure->IsOnMap());
+    EXPECT_EQ(online.sent, std::vector<std::string>{"treasure dropped"}) << "else nobody can catch it any more";
+}
+
 TEST_F(HuntTest, NumbersFromOutsideAreChecked)
 {
     hunt->DropTreasure({0, 0, 0});

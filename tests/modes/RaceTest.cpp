@@ -173,6 +173,12 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     EXPECT_TRUE(race.GetRacersSortedByPosition().back() == race.players[1].get())
         << "its last checkpoint has the lowest number";
 
+    // Online, word of who was there first may come second.
+    race.DriverAddCheckpoint(0, 0, 30.2f, /*isFromNet*/ false);
+    race.DriverAddCheckpoint(2, 0, 30.1f, /*isFromNet*/ true);
+    EXPECT_EQ(place(2), 2);
+    EXPECT_EQ(place(0), 3);
+
     const Driver &slow = *race.players[0], &fast = *race.players[1];
     slow.currentCar->DirectCarParamSet(20, 9, 0.5f), fast.currentCar->DirectCarParamSet(25, 8, 0.5f);
     EXPECT_TRUE(RaceMissionController::SortBySpeed(fast, slow));

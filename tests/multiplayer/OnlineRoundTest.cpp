@@ -1,5 +1,7 @@
 #include "../combat/Fight.h"
 #include "combat/DamagerRootBarrel.h"
+#include "combat/DropObjectScript.h"
+#include "combat/ObjectCache.h"
 #include "multiplayer/MultiplayerController.h"
 #include "NotedRound.h"
 
@@ -69,6 +71,25 @@ TEST_F(OnlineRoundTest, ABarrelIsLitByWhoPushedItLast)
     barrel.DestroyThisObject(true);
     EXPECT_TRUE(barrel.fire->IsActive());
     EXPECT_EQ(Sent(), Lines{"barrelFire"});
+}
+
+TEST_F(OnlineRoundTest, ABlastMineHurtsEachCarOnItsOwnDevice)
+{
+    for (const int first : {0, 1}) // drives onto it; the other one stands beside
+    {
+        MineScript& mine = *ObjectCache::MineSplash({0, 0, 50})->Get<MineScript>();
+        mine.damage = 40, mine.lifeTime = 35;
+        mine.SetOwner(round->players[2].get());
+        Run(0.6f);
+        Place(1 - first, {4, 0.1f, 50});
+        Place(first, {0, 0.1f, 50});
+        Run(0.1f);
+        if (first == 1)
+            mine.CarEnteredEffect(Car(1)); // as its device says
+        EXPECT_EQ(Health(0).currentHP(), 60) << first;
+        EXPECT_EQ(Health(1).currentHP(), 100) << first << ": its own device tells";
+        Place(0, {0, 0.1f, 0}), Place(1, {60, 0.1f, 0}); // whole again
+    }
 }
 
 TEST_F(OnlineRoundTest, UsesAndFinishesAreToldOnce)

@@ -272,6 +272,30 @@ TEST_F(GameServerTest, OneCatchesTheTreasureAndTheBall)
     EXPECT_TRUE(Until([&] { return Heard(*players[0]).size() == 3; }));
 }
 
+TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
+{
+    Start(RoomType::Trashball, 3);
+    const auto kick = Make<FootballKickParam>(
+        [](FootballKickParam& action)
+        {
+            action.PointX.SetValue(0), action.PointY.SetValue(1), action.PointZ.SetValue(0);
+            action.VelocityX.SetValue(1), action.VelocityY.SetValue(0), action.VelocityZ.SetValue(0);
+        });
+    for (const int index : {1, 2})
+    {
+        players[std::size_t(index)]->Tell(
+            Make<FootballCatchParam>([&](FootballCatchParam& action) { action.Driver.SetValue(index); }));
+        Pass(1);
+    }
+    players[1]->Tell(kick); // the other one had taken it from him when he did
+    Pass(1);
+    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballCatch, ActionType::FootballCatch));
+    players[2]->Tell(kick);
+    Pass(1);
+    EXPECT_THAT(Heard(*players[0]),
+                ElementsAre(ActionType::FootballCatch, ActionType::FootballCatch, ActionType::FootballKick));
+}
+
 // A death and a finish come back to their teller: so all hear of them in the same order.
 TEST_F(GameServerTest, WhatDecidesTheResultsIsHeardByAll)
 {

@@ -109,7 +109,10 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     for (std::size_t i = 0; i < host->peerCount; ++i)
         host->peers[i].mtu = DatagramSize;
     if (isServer)
+    {
         attempts.resize(host->peerCount);
+        host->duplicatePeers = 50; // from one address
+    }
     return true;
 }
 

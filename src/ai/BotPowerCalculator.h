@@ -11,7 +11,7 @@ struct BotBalance
 };
 
 // Equips a driver for a power in percent, and logs each step of the choice.
-class BotPowerCalculator : public Component
+class BotPowerCalculator : public Component // placed by nobody
 {
 public:
     struct Weapon

@@ -75,9 +75,9 @@ class WayPointEditorBehav : public Component // tells the graph when its point i
 class RoadBuilderSegment : public Component
 {
 };
-class FastRoadBuilder : public RoadBuilderSegment
+class FastRoadBuilder : public RoadBuilderSegment // placed by nobody
 {
 };
-class RoadGraphBuilder : public Component
+class RoadGraphBuilder : public Component // placed by nobody
 {
 };

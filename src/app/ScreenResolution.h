@@ -16,7 +16,7 @@ private:
     float time = 0; // seconds, over those frames
 };
 
-class ScreenResolution : public Component
+class ScreenResolution : public Component // placed by nobody
 {
 public:
     float screenScale = 1;

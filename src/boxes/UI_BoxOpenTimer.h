@@ -83,7 +83,7 @@ private:
     void OnDisabled() override;
 };
 
-class UI_OpenedBoxesCount : public Component // a fourth of the cards drawn so far, and all of them
+class UI_OpenedBoxesCount : public Component // a fourth of the cards drawn so far, and all of them; placed by nobody
 {
     void OnEnabled() override;
 };

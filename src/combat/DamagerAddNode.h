@@ -99,7 +99,7 @@ private:
 };
 
 // Whatever enters it is gone.
-class TrasEater : public Component
+class TrasEater : public Component // placed by nobody
 {
     void OnTriggerEntered(const Trigger& entry) override;
 };

@@ -5,7 +5,7 @@ class Body;
 class Joint;
 
 // Something soft with health: rams do nothing to either side, weapons do.
-class DamagerRootNodeSoftUndestracted : public DamagerRootNode
+class DamagerRootNodeSoftUndestracted : public DamagerRootNode // placed by nobody
 {
 public:
     float RamDamage() override { return 0; }

@@ -37,7 +37,7 @@ private:
 };
 
 // One without sound that counts its own time: pausing its object pauses it.
-class SimpleNetCachedObject : public ObjectCacheItem
+class SimpleNetCachedObject : public ObjectCacheItem // placed by nobody
 {
 public:
     void OCBorn() override { OCHide(); }

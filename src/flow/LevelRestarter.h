@@ -15,7 +15,7 @@ private:
 };
 
 // In a level: one that was opened without a round leads into the garage.
-class SceneRestarter : public Component
+class SceneRestarter : public Component // placed by nobody
 {
     void OnCreated() override;
 };

@@ -27,7 +27,7 @@ private:
 };
 
 // Twice the reward of a round.
-class UI_AdsAndReplayBtns : public Component
+class UI_AdsAndReplayBtns : public Component // placed by nobody
 {
 public:
     UI_AdVideoUniversal& adButton();
@@ -38,7 +38,7 @@ private:
 };
 
 // Presses another button once a video has been watched.
-class UI_AdsUseBtn : public Component
+class UI_AdsUseBtn : public Component // placed by nobody
 {
 public:
     void ClickOnIt();

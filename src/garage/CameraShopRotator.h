@@ -91,7 +91,7 @@ class HideOnDragCanvas : public HideOnDrag
     void OnRotator(bool isRot) override;
 };
 
-class HideOnDragObject : public HideOnDrag
+class HideOnDragObject : public HideOnDrag // placed by nobody
 {
     void OnRotator(bool isRot) override;
     Ref<Object> target;

@@ -39,7 +39,7 @@ private:
 };
 
 // An amount of money.
-class UI_ResourceShower : public Component
+class UI_ResourceShower : public Component // placed by nobody
 {
 public:
     void SetMoneyValue(int money);
@@ -49,7 +49,7 @@ private:
 };
 
 // A bar in a frame: the front one is as long as its share of the back one.
-class UI_LevelFiller : public Component
+class UI_LevelFiller : public Component // placed by nobody
 {
 public:
     void SetValue(float share);

@@ -175,7 +175,7 @@ protected:
     Ref<Button> btn;
 };
 
-class UI_InAppPurchaseCrystals : public UI_InAppPurchaseItem
+class UI_InAppPurchaseCrystals : public UI_InAppPurchaseItem // placed by nobody
 {
     std::string GetRecive() const override;
     void ReciveItem() override;
@@ -183,7 +183,7 @@ class UI_InAppPurchaseCrystals : public UI_InAppPurchaseItem
     int reciveCryCount = 100;
 };
 
-class UI_InAppBuyBoxesSetReal : public UI_InAppPurchaseItem // a box, opened at once, and coins
+class UI_InAppBuyBoxesSetReal : public UI_InAppPurchaseItem // a box, opened at once, and coins; placed by nobody
 {
     std::string GetRecive() const override;
     void ReciveItem() override;

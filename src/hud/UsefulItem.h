@@ -26,7 +26,7 @@ private:
 };
 
 // With a marker in front of it that goes further out the further away the place is.
-class UsefullItemDistance : public UsefulItem
+class UsefullItemDistance : public UsefulItem // placed by nobody
 {
 public:
     Ref<GroundMark> distanceRenderer;

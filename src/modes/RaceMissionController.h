@@ -71,6 +71,6 @@ private:
     std::vector<float> backwards; // seconds that each participant has faced so
 };
 
-class MayhemMissionController : public RaceMissionController
+class MayhemMissionController : public RaceMissionController // placed by nobody
 {
 };

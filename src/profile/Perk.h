@@ -42,7 +42,7 @@ struct PerkShop
 };
 
 // The same bonus as a component, by name: "BonusXP". Other names give empty texts.
-class DriverPerk : public Component
+class DriverPerk : public Component // placed by nobody
 {
 public:
     std::string icon, perkName;

@@ -27,7 +27,7 @@ private:
     Routine Wait();
 };
 
-class SetSortingLayer : public Component
+class SetSortingLayer : public Component // placed by nobody
 {
 public:
     SortingLayers layer = SortingLayers::basic;
@@ -37,7 +37,7 @@ private:
 };
 
 // Freezes the particles beside it where they are.
-class StopParticles : public Component
+class StopParticles : public Component // placed by nobody
 {
 public:
     float lifeTime = 0.25f; // seconds
@@ -48,7 +48,7 @@ private:
     Ref<Particles> particle;
 };
 
-class EnableThisParticles : public Component
+class EnableThisParticles : public Component // placed by nobody
 {
 public:
     std::vector<Ref<Object>> targets;
@@ -59,7 +59,7 @@ public:
 };
 
 // On ground, to see in the log what touches it.
-class SurfaceTag : public Component
+class SurfaceTag : public Component // placed by nobody
 {
 public:
     std::string myTag; // of its object: the kind of ground
@@ -69,7 +69,7 @@ private:
     void OnContactBegan(const Contact& contact) override;
 };
 
-class WaterTowerExplosion : public Component
+class WaterTowerExplosion : public Component // placed by nobody
 {
 public:
     Ref<Object> explosionPrefab, smokeParticles; // templates

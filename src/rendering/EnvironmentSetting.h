@@ -42,7 +42,7 @@ public:
 };
 
 // On a model of the level whose material a variant may change.
-class EnvironmentMaterialSetting : public Component
+class EnvironmentMaterialSetting : public Component // placed by nobody
 {
 public:
     Ref<Model> mesh; // none: the one beside it
@@ -53,7 +53,7 @@ private:
 };
 
 // Models that wear a simpler material on weak machines.
-class QualityChanger : public Component
+class QualityChanger : public Component // placed by nobody
 {
 public:
     std::vector<Ref<Model>> renderers;
@@ -64,7 +64,7 @@ private:
 };
 
 // Tells the material beside it where the light comes from.
-class MaterialSetter : public Component
+class MaterialSetter : public Component // placed by nobody
 {
 public:
     Ref<Object> ligtVector;
@@ -75,7 +75,7 @@ private:
 };
 
 // Tells the material beside it which box it mirrors.
-class InfoToReflMaterial : public Component
+class InfoToReflMaterial : public Component // placed by nobody
 {
 public:
     Ref<Object> boundingBox;

@@ -25,7 +25,7 @@ private:
 };
 
 // Turns a thing that has its shadow painted beside it the way the light falls, once.
-class FakeShadowStatic : public Component
+class FakeShadowStatic : public Component // placed by nobody
 {
     void OnStarted() override;
 };

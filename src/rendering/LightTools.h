@@ -4,7 +4,7 @@
 #include "engine/maths/Maths.h"
 
 // Loads a scene that only brings light anew, whenever the place that it lights is shown again.
-class LightProbeUpdater : public Component
+class LightProbeUpdater : public Component // placed by nobody
 {
 public:
     std::string lightMapSceneName;
@@ -31,7 +31,7 @@ private:
 };
 
 // Tells the level's main light to all materials whose shader is named like it.
-class LightShaderSaver : public Component
+class LightShaderSaver : public Component // placed by nobody
 {
     void OnStarted() override;
 };

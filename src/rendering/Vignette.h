@@ -30,7 +30,7 @@ private:
 };
 
 // Makes the flat model beside it as wide as the picture of a camera that shows 10 m from top to bottom, once.
-class FullScreenSprite : public Component
+class FullScreenSprite : public Component // placed by nobody
 {
 public:
     Ref<Model> sr; // set: it has its size already

@@ -34,7 +34,7 @@ private:
 };
 
 // On a mask: its one line of text runs through when it is too long.
-class ScrolledText : public Component
+class ScrolledText : public Component // placed by nobody
 {
 public:
     float startWaitTime = 3, scrollSpeed = 10; // seconds; units a second
@@ -64,7 +64,7 @@ private:
 };
 
 // Puts the two buttons there.
-class UI_ScrollButtonsPopulator : public Component
+class UI_ScrollButtonsPopulator : public Component // placed by nobody
 {
     void OnStarted() override;
     int inRow = 4;
@@ -102,7 +102,7 @@ private:
 };
 
 // A list that begins at its top whenever it is shown.
-class UI_AutoScrollTop : public Component
+class UI_AutoScrollTop : public Component // placed by nobody
 {
     void OnEnabled() override;
 };

@@ -13,7 +13,7 @@ class Camera;
 class Text;
 
 // --- fitting to the screen
-class UI_CanvasMiniScaler : public Component // shrinks where the screen is narrower than 16 : 9
+class UI_CanvasMiniScaler : public Component // shrinks where the screen is narrower than 16 : 9; placed by nobody
 {
     void OnStarted() override;
 };
@@ -23,12 +23,12 @@ class DragFitter : public Component // a finger may tremble by the same distance
     void OnStarted() override;
 };
 
-class BackGroundMenuSprite : public Component // as wide as the screen, if it is 1 high
+class BackGroundMenuSprite : public Component // as wide as the screen, if it is 1 high; placed by nobody
 {
     void OnStarted() override;
 };
 
-class SetPos2D : public Component // before the flat camera "CameraGUI"
+class SetPos2D : public Component // before the flat camera "CameraGUI"; placed by nobody
 {
     void OnStarted() override;
     Vector2 posOnScreen{0, 0}; // shares of the screen, from the lower left corner
@@ -36,7 +36,7 @@ class SetPos2D : public Component // before the flat camera "CameraGUI"
 };
 
 // --- the interface's own camera: the first one placed, for the whole run
-class UI_Camera : public Component
+class UI_Camera : public Component // placed by nobody
 {
 public:
     static Camera* mainCamera(); // none until it has started
@@ -48,7 +48,7 @@ private:
     static inline Ref<UI_Camera> _instance;
 };
 
-class UI_CameraInstaller : public Component // gives it to the canvas beside
+class UI_CameraInstaller : public Component // gives it to the canvas beside; placed by nobody
 {
 public:
     void InstalCamera();
@@ -58,13 +58,13 @@ private:
 };
 
 // --- objects that come, go and show themselves
-class UI_Installer : public Component // copies templates below itself
+class UI_Installer : public Component // copies templates below itself; placed by nobody
 {
     void OnStarted() override;
     std::vector<Ref<Object>> templates;
 };
 
-class DisableOnStart : public Component
+class DisableOnStart : public Component // placed by nobody
 {
 public:
     void DestroyYourself() { Owner().Destroy(*this); }
@@ -73,12 +73,12 @@ private:
     void OnStarted() override;
 };
 
-class EnableCanvas : public Component
+class EnableCanvas : public Component // placed by nobody
 {
     void OnStarted() override;
 };
 
-class ButtonHold : public Component // beside a button: knows whether it is held
+class ButtonHold : public Component // beside a button: knows whether it is held; placed by nobody
 {
 public:
     void OnPointerDown() { _isHold = true; }
@@ -89,7 +89,7 @@ private:
     bool _isHold = false;
 };
 
-class RandomText : public Component // digits that never rest
+class RandomText : public Component // digits that never rest; placed by nobody
 {
     void OnFrame() override;
     Ref<Text> fpsTextPro;
@@ -97,13 +97,13 @@ class RandomText : public Component // digits that never rest
 };
 
 // --- movement
-class UI_LoadingRoundIcon : public Component // turns, also while time stands
+class UI_LoadingRoundIcon : public Component // turns, also while time stands; placed by nobody
 {
     void OnFrame() override;
     float rotationSpeed = -1; // turns a second
 };
 
-class UnscaledAnimator : public Component // plays the clip beside it, also while time stands
+class UnscaledAnimator : public Component // plays the clip beside it, also while time stands; placed by nobody
 {
     void OnEnabled() override;
     void OnDisabled() override { rout.Stop(); }
@@ -114,7 +114,7 @@ class UnscaledAnimator : public Component // plays the clip beside it, also whil
     RoutineHandle rout;
 };
 
-class UI_ClickAnimation : public Component // of the button beside it
+class UI_ClickAnimation : public Component // of the button beside it; placed by nobody
 {
 public:
     static constexpr const char* animName = "onClickAnim";
@@ -128,7 +128,7 @@ private:
     Ref<AnimationPlayer> targAnim;
 };
 
-class UI_AppearAnimation : public Component // comes after a while, and cannot be pressed before
+class UI_AppearAnimation : public Component // comes after a while, and cannot be pressed before; placed by nobody
 {
 public:
     float delatTime = 0; // seconds
@@ -139,7 +139,7 @@ private:
     std::string appearClip;
 };
 
-class SpeedScr : public Component // runs an animator up while the screen is touched, and down again
+class SpeedScr : public Component // runs an animator up while the screen is touched, and down again; placed by nobody
 {
 public:
     enum class TouchState

@@ -15,7 +15,7 @@ struct WindowChild
 };
 
 // A window that brings its own parts, which may be windows again. They come and go with it: it stays when told to hide.
-class UI_HyerarchyWindow : public UI_BasicWindow
+class UI_HyerarchyWindow : public UI_BasicWindow // placed by nobody
 {
 public:
     void Hide() override {}

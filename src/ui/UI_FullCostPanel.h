@@ -15,7 +15,7 @@ private:
 };
 
 // The player's own money, as plain numbers.
-class MoneyShower : public Component
+class MoneyShower : public Component // placed by nobody
 {
     void OnEnabled() override;
     void OnDisabled() override;

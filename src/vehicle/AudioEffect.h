@@ -16,7 +16,7 @@ struct AudioEffectData // a set of sounds; everything that names it shares its l
 };
 
 // Plays one sound of a set when it is shown, never the same twice in a row.
-class AudioEffect : public Component
+class AudioEffect : public Component // placed by nobody
 {
 public:
     AudioEffectData data;
@@ -31,7 +31,7 @@ private:
 };
 
 // An effect of the pool that sounds different each time.
-class RandomAudioEffect : public SimpleCachedObject
+class RandomAudioEffect : public SimpleCachedObject // placed by nobody
 {
 public:
     std::vector<std::string> clips;

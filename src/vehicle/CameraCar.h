@@ -73,7 +73,7 @@ private:
 };
 
 // Shakes the camera when it is switched on, if that is near enough.
-class CameraShaker : public Component
+class CameraShaker : public Component // placed by nobody
 {
 public:
     bool isPriority = false;

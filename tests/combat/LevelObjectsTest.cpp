@@ -1,4 +1,4 @@
-#include "combat/BoomCraterManager.h"
+#include "combat/spare/BoomCraterManager.h"
 #include "combat/CarGun.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootBarrel.h"

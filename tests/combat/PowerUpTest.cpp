@@ -5,7 +5,7 @@
 #include "combat/ObjectCache.h"
 #include "combat/ObjectCacheBullet.h"
 #include "combat/PowerUpText.h"
-#include "combat/Skill.h"
+#include "combat/spare/Skill.h"
 #include "combat/Tesla.h"
 #include "engine/drawing/Model.h"
 #include "Fight.h"

@@ -4,7 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "TestRound.h"
 #include "vehicle/AirControll.h"
-#include "vehicle/AntiRollBar.h"
+#include "vehicle/spare/AntiRollBar.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarScript.h"

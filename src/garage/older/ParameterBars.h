@@ -28,7 +28,7 @@ private:
 };
 
 // Small values are easier to tell apart.
-class UI_parameterBarSqrtScaled : public UI_parameterBar
+class UI_parameterBarSqrtScaled : public UI_parameterBar // placed by nobody
 {
 public:
     static int SQRTvalue(int value, int maxValue);
@@ -38,7 +38,7 @@ protected:
     bool isUseSQRTscale = true;
 };
 
-class UI_parameterBarUpgrade : public UI_parameterBarSqrtScaled
+class UI_parameterBarUpgrade : public UI_parameterBarSqrtScaled // placed by nobody
 {
 public:
     void SetUpgradeValues(int was, int will, int maxUpgrade, int max, int lavelVal);

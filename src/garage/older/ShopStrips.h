@@ -53,7 +53,7 @@ private:
 };
 
 // Icons of items, for a finger to go through.
-class UI_ShopScroler : public UI_Scroller
+class UI_ShopScroler : public UI_Scroller // placed by nobody
 {
 public:
     std::vector<const ShopItemObj*> shopItems;

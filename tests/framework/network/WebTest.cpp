@@ -2,7 +2,7 @@
 
 #include "../FrameworkTest.h"
 #include "framework/network/NetworkClient.h"
-#include "framework/network/WebServerRequest.h"
+#include "framework/network/spare/WebServerRequest.h"
 #include "framework/timing/YieldInstructions.h"
 
 #include <nlohmann/json.hpp>

@@ -1,6 +1,6 @@
-#include "framework/MonoSingleton.h"
+#include "framework/spare/MonoSingleton.h"
 #include "framework/shared_objects/VelocityBasedShareObject.h"
-#include "framework/TypeExtension.h"
+#include "framework/spare/TypeExtension.h"
 
 #include "../FrameworkTest.h"
 #include "engine/physics/Collider.h"

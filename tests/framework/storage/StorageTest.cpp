@@ -1,5 +1,5 @@
 #include "framework/storage/BaseSettings.h"
-#include "framework/storage/ConfigStorage.h"
+#include "framework/storage/spare/ConfigStorage.h"
 #include "framework/storage/DeviceId.h"
 #include "framework/storage/LocalStorage.h"
 

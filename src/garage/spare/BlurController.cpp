@@ -1,4 +1,4 @@
-#include "garage/BlurController.h"
+#include "garage/spare/BlurController.h"
 
 #include "engine/core/Clock.h"
 #include "engine/drawing/CameraEffects.h"

@@ -1,4 +1,4 @@
-#include "profile/BlueprintInventory.h"
+#include "profile/spare/BlueprintInventory.h"
 
 #include "engine/core/Describe.h"
 

@@ -1,4 +1,4 @@
-#include "garage/ParamSwitchers.h"
+#include "garage/spare/ParamSwitchers.h"
 
 #include "engine/interface/Text.h"
 #include "garage/BoxholdCarController.h"

@@ -1,4 +1,4 @@
-#include "combat/BoomCraterManager.h"
+#include "combat/spare/BoomCraterManager.h"
 
 #include "app/Constants.h"
 #include "engine/core/World.h"

@@ -1,5 +1,5 @@
-#include "app/TextLocalizer.h"
-#include "../profile/Player.h"
+#include "app/spare/TextLocalizer.h"
+#include "../../profile/Player.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 

@@ -1,4 +1,4 @@
-#include "framework/core/AvgContainer.h"
+#include "framework/core/spare/AvgContainer.h"
 
 #include <algorithm>
 #include <numeric>

@@ -1,4 +1,4 @@
-#include "combat/Skill.h"
+#include "combat/spare/Skill.h"
 
 void Skill::SetData(const ShopPowerUp& data, Driver& driver, int upgradeLevel)
 {

@@ -1,4 +1,4 @@
-#include "garage/ShowroomPieces.h"
+#include "garage/spare/ShowroomPieces.h"
 
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"

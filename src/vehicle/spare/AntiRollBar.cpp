@@ -1,4 +1,4 @@
-#include "vehicle/AntiRollBar.h"
+#include "vehicle/spare/AntiRollBar.h"
 
 #include "app/Constants.h"
 #include "engine/physics/Body.h"

@@ -1,4 +1,4 @@
-#include "vehicle/JoystickSetting.h"
+#include "vehicle/spare/JoystickSetting.h"
 
 #include "engine/input/Input.h"
 #include "engine/interface/Widgets.h"

@@ -1,4 +1,4 @@
-#include "app/TextLocalizer.h"
+#include "app/spare/TextLocalizer.h"
 
 #include "engine/interface/Text.h"
 

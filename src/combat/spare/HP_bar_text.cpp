@@ -1,4 +1,4 @@
-#include "combat/HP_bar_text.h"
+#include "combat/spare/HP_bar_text.h"
 
 #include "engine/core/Clock.h"
 #include "engine/interface/Text.h"

@@ -1,4 +1,4 @@
-#include "framework/network/WebServerRequest.h"
+#include "framework/network/spare/WebServerRequest.h"
 
 #include "engine/core/Log.h"
 

@@ -1,4 +1,4 @@
-#include "garage/ParamShow.h"
+#include "garage/spare/ParamShow.h"
 
 #include "engine/core/Clock.h"
 #include "engine/interface/Image.h"

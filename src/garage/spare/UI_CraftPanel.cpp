@@ -1,4 +1,4 @@
-#include "garage/UI_CraftPanel.h"
+#include "garage/spare/UI_CraftPanel.h"
 
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"

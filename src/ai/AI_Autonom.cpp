@@ -4,9 +4,9 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/core/World.h"
 #include "engine/maths/Dice.h"
-#include "modes/Driver.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
+#include "round/Driver.h"
 #include "vehicle/CarScript.h"
 
 void AI_Autonom::OnEnabled()

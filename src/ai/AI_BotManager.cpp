@@ -5,8 +5,8 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"
 #include "engine/storage/Texts.h"
-#include "modes/Driver.h"
 #include "profile/PlayerScript.h"
+#include "round/Driver.h"
 
 void AI_BotManager::OnCreated()
 {

@@ -1,13 +1,14 @@
 #pragma once
 #include "ai/AI_BotData.h"
 #include "engine/storage/Dictionary.h"
+#include "round/DriverPower.h"
 #include <memory>
 
 class Driver;
 class GameMissionController;
 
 // Equips bots to match a player, and measures how strong a participant is.
-class AI_Generator
+class AI_Generator : public DriverPower
 {
 public:
     static AI_BotData GenerateBotData(int tropies); // without a name
@@ -29,10 +30,6 @@ public:
     // From 0 to 1; without a driver a new one is made.
     static std::unique_ptr<Driver> CreateDriverForRate(std::unique_ptr<Driver> driver, float playerRate);
     static std::unique_ptr<Driver> CreateDriverForLevel(std::unique_ptr<Driver> driver, int playerLevel);
-
-    static float RelativePower(const Driver& driver); // of car, gears and power-ups together; 0 without a car
-    static int GetDriverCost(const Driver& driver);   // what a knock-out of it is worth, in gold
-    static int GetDriverXPReward(const Driver& driver);
 
     // --- for balancing
     static int RateToScore(int rate);   // points for a bot, by a player's XP

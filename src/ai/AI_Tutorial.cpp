@@ -2,8 +2,8 @@
 
 #include "ai/Graph.h"
 #include "engine/physics/Body.h"
-#include "modes/Driver.h"
 #include "modes/EndlessModeGameController.h"
+#include "round/Driver.h"
 #include "vehicle/CarScript.h"
 
 void AI_Tutorial::InitBot()

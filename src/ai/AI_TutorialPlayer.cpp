@@ -2,7 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/maths/Dice.h"
-#include "modes/Driver.h"
+#include "round/Driver.h"
 #include "vehicle/CarScript.h"
 
 void AI_TutorialPlayer::Take(Driver& driver, Graph* roads)

@@ -9,10 +9,11 @@
 #include "engine/drawing/Model.h"
 #include "engine/physics/Body.h"
 #include "framework/core/TimeInfo.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
+#include "round/Driver.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 #include "vehicle/WheelPower.h"
@@ -20,7 +21,7 @@
 
 static void CountUse(const CarScript& car, std::string_view event) // for the player's missions
 {
-    if (!MultiplayerController::isGlobalMultiplayerMode() && RoundView::Now().MyCar() == &car)
+    if (!OnlineRound::Now() && RoundView::Now().MyCar() == &car)
         MissionManager::instance().AddEventAction(event, 1);
 }
 
@@ -53,14 +54,14 @@ void PowerUpsManager::AgresivNitro::ApplyNitro(CarScript& car, float power)
 
 std::string PowerUpsManager::PowerUpContinous::AbilityParams(CarScript&)
 {
-    return MultiplayerController::isGlobalMultiplayerMode() ? Join(Vek::TimeInfo::GlobalTimestamp()) : "0";
+    return OnlineRound::Now() ? Join(Vek::TimeInfo::GlobalTimestamp()) : "0";
 }
 
 float PowerUpsManager::PowerUpContinous::StringParamToTimeShift(const std::string& text)
 {
     std::int64_t began = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), began);
-    if (!MultiplayerController::isGlobalMultiplayerMode() || error != std::errc() || end != text.data() + text.size())
+    if (!OnlineRound::Now() || error != std::errc() || end != text.data() + text.size())
         return 0;
     return float(Vek::TimeInfo::GlobalTimestamp() - began) / 1000;
 }
@@ -116,14 +117,14 @@ void PowerUpsManager::Shield::Update()
 
 void PowerUpsManager::Teleport::Action(CarScript& car, const std::vector<std::string>&)
 {
-    GameMissionController* const round = GameMissionController::Instance();
     const Driver* const driver = car.GetDriver();
-    if (!round || !driver)
+    const Object* const place = driver ? RoundView::Now().PlaceOf(*driver) : nullptr;
+    if (!place)
         return;
     const auto flash = [&car]
     { Copy(Template(Library::instance().teleportEffectPrefab), car.Owner().Position(), NoTurn); };
     flash();
-    car.Owner().SetPosition(round->GetRespawnForPlayer(driver->index).Position());
+    car.Owner().SetPosition(place->Position());
     car.LeaveWater();
     for (const Ref<WheelPower>& wheel : car.Wheels)
         if (wheel)

@@ -1,9 +1,9 @@
 #include "combat/Damage.h"
 
 #include "combat/DamagerRootNode.h"
-#include "modes/GameMissionController.h"
-#include "modes/Participants.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/Driver.h"
+#include "round/OnlineRound.h"
+#include "round/Participants.h"
 #include "vehicle/CarScript.h"
 
 Damage::Damage(float amount, DamageType type, int ownerIndex)
@@ -38,9 +38,8 @@ void Damage::ApplyOnTarget(DamagerRootNode& target)
         _owner = victim; // its own fault
     if (!_owner)
         return LogWarning("Damager Without Source!\t", target.Owner().Name());
-    const GameMissionController* round = GameMissionController::Instance();
     OnlineRound* const online = OnlineRound::Now();
-    if (online && round && victim && _owner == round->Me() && victim != round->Me())
+    if (online && victim && _owner->IsHero() && !victim->IsHero())
         return online->SendDamage(*this, *victim);
     target.ReciveDamage(*this, false);
 }

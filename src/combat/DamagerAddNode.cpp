@@ -9,7 +9,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
-#include "modes/GameMissionController.h"
+#include "round/RoundView.h"
 #include "vehicle/Bonet.h"
 
 static constexpr float Settled = 0.1f;           // m/s
@@ -137,8 +137,7 @@ void DamagerAddNode::Reborn()
     Owner().SetLayer(rootNode->Owner().Layer());
     StopRoutines();
     Owner().SetLocalPosition(defaultPosition);
-    const GameMissionController* round = GameMissionController::Instance();
-    if (!isDetachible || !round || !round->Reborned())
+    if (!isDetachible || !RoundView::Now().Reborned())
         return;
     Owner().SetLocalPosition(defaultPosition + defaultRotation * rebornEffectVector * 2.f);
     StartRoutine(ReBornEffect());

@@ -1,16 +1,15 @@
 // How a car dies by its health, who is credited with it, and how it comes back.
-#include "ai/Graph.h"
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/HP_bar.h"
-#include "engine/core/World.h"
 #include "engine/drawing/Particles.h"
 #include "engine/physics/Body.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/OnlineRound.h"
 #include "profile/StatSystem.h"
+#include "round/Driver.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -22,17 +21,14 @@ void DamagerRootNode::DestroyThisObject(bool isExplosive)
         return;
     if (soundMagarer)
         soundMagarer->CarDestroy();
-    if (missionController)
-    {
-        CountKill();
-        HuntDropCheck(true);
-    }
+    CountKill();
+    HuntDropCheck(true);
     _car->DestroyCar(Constants::instance().carRespawnTime, false);
 }
 
 void DamagerRootNode::CountKill() const
 {
-    if (!missionController->IsLastDamagerMe(lastDamageCar))
+    if (!RoundView::Now().IsLastDamagerMe(lastDamageCar))
         return;
     static constexpr std::pair<DamageType, const char*> counters[] = {
         {DamageType::car, StatisticKeys::KillsRam},     {DamageType::barrel, StatisticKeys::KillsBarrel},
@@ -43,20 +39,13 @@ void DamagerRootNode::CountKill() const
             StatSystem::AddValue(1, counter);
 }
 
-Vector3 DamagerRootNode::NearestWayPoint() const
-{
-    const Vector3 here = Owner().Position();
-    const Graph* const roads = World::FindOne<Graph>();
-    const WayPoint* const nearest = roads ? roads->Point(roads->FindClosestPoint(here)) : nullptr;
-    return nearest ? nearest->Owner().Position() : here;
-}
-
 void DamagerRootNode::HuntDropCheck(bool tellsOthers)
 {
-    if (!missionController || !missionController->CarriesTreasure(*_car))
+    RoundView& round = RoundView::Now();
+    if (!round.CarriesTreasure(*_car))
         return;
-    const Vector3 place = NearestWayPoint();
-    missionController->DropTreasure(place);
+    const Vector3 place = round.OnRoad(Owner().Position());
+    round.DropTreasure(place);
     if (OnlineRound* online = OnlineRound::Now(); online && tellsOthers && _car->isGMPMaster())
         online->THDropOnDeathItem(place);
 }
@@ -65,17 +54,16 @@ void DamagerRootNode::AddKills()
 {
     if (!IsInLastDamagerTime())
         lastDamageCar = -1;
-    if (!missionController)
-        return;
-    if (missionController->FallCountsAsRam() && lastDamageType == DamageType::deepDeath)
+    RoundView& round = RoundView::Now();
+    if (round.FallCountsAsRam() && lastDamageType == DamageType::deepDeath)
     {
         lastDamageType = DamageType::car;
         lastDamageCar = -1;
     }
-    const Driver* const victim = missionController->GetDriverByCar(_car.Get());
+    const Driver* const victim = round.GetDriverByCar(_car.Get());
     if (victim)
-        missionController->DriverKillDriver(lastDamageCar < 0 ? victim->index : lastDamageCar, victim->index,
-                                            lastDamageType, lastDamageTime, false);
+        round.DriverKillDriver(lastDamageCar < 0 ? victim->index : lastDamageCar, victim->index, lastDamageType,
+                               lastDamageTime, false);
 }
 
 void DamagerRootNode::DeepDeath(CarScript& fallen)
@@ -85,7 +73,7 @@ void DamagerRootNode::DeepDeath(CarScript& fallen)
     lastDamageType = DamageType::deepDeath; // first, because it makes the window longer
     if (!IsInLastDamagerTime())
         lastDamageCar = -1;
-    if (missionController && missionController->FallCountsAsRam())
+    if (RoundView::Now().FallCountsAsRam())
     {
         fallen.isDeepDeath = false;
         lastDamageType = DamageType::car;

@@ -1,5 +1,4 @@
 // What a collision does to a car and to other things with health.
-#include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
 #include "app/Screens.h"
 #include "combat/BuffPowerUps.h"
@@ -9,8 +8,10 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
-#include "modes/GameMissionController.h"
 #include "profile/StatSystem.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float GlancingAngle = 30; // degrees: a flatter hit on a wall does nothing
@@ -65,11 +66,12 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
         return;
     DamagerRootNode* const rammer = hit.body ? hit.body->Owner().Get<DamagerRootNode>() : nullptr;
     CarScript* const other = rammer ? rammer->car() : nullptr;
-    Driver* const attacker = missionController && other ? other->GetDriver() : nullptr;
+    RoundView& round = RoundView::Now();
+    Driver* const attacker = round.CountsHits() && other ? other->GetDriver() : nullptr;
     if (_car && other)
     {
         const Driver* const mine = MyDriver();
-        if (mine && attacker && missionController->HasTeams() && mine->teamIndex == attacker->teamIndex)
+        if (mine && attacker && round.HasTeams() && mine->teamIndex == attacker->teamIndex)
             return;
         if (!CheckCarCollisionSpam(*other))
             return;
@@ -79,7 +81,7 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     if (hit.points.empty())
         return;
     if (_car && attacker && MyDriver() && lastTouchCar() >= 0)
-        missionController->TryToChangeTreasure(*MyDriver(), *attacker);
+        round.TryToChangeTreasure(*MyDriver(), *attacker);
 
     const float speed = Length(hit.velocity);
     if (useMinimalSpeed && speed < Constants::instance().Collision_minimalSpeed)
@@ -103,14 +105,14 @@ bool DamagerRootNode::MeetRammer(CarScript* other, Driver* attacker)
     Driver* const mine = MyDriver();
     if (_car)
     {
-        if (_car->myAi)
-            _car->myAi->RamWith(*other, WatcherAlarm);
+        CarNeighbours::TellBotOfRam(*_car, *other, WatcherAlarm);
         if (mine && mine->teamIndex != 0 && mine->teamIndex == attacker->teamIndex)
             return false;
     }
     SetTouh(attacker->index);
-    if (_car && (missionController->CarriesTreasure(*_car) || (mine && missionController->CarriesBall(*mine))))
-        missionController->StartRoutine(missionController->PlayerReciveDamage(other, WatcherAlarm, false));
+    RoundView& round = RoundView::Now();
+    if (_car && (round.CarriesTreasure(*_car) || (mine && round.CarriesBall(*mine))))
+        round.PlayerReciveDamage(other, WatcherAlarm, false);
     return true;
 }
 
@@ -143,6 +145,6 @@ Vector3 DamagerRootNode::CalculateDamage(Vector3 relativeVelocity, DamagerRootNo
     if (amount < LeastDamage)
         return Vector3(0);
     if (IsPlayersCar())
-        GameMissionController::ShackeCamera(Owner().Position(), false);
+        RoundView::ShackeCamera(Owner().Position(), false);
     return way * amount;
 }

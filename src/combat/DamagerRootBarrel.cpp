@@ -6,9 +6,9 @@
 #include "engine/core/Templates.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/OnlineRound.h"
 #include "profile/StatSystem.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
 
 static constexpr float BarrelHealth = 3;
 
@@ -57,7 +57,7 @@ void DamagerRootBarrel::BoomAction()
     explos->Explose(true);
     if (!nodes.empty() && nodes[0])
         nodes[0]->Owner().SetActive(false);
-    if (missionController && missionController->me == explos->owner)
+    if (RoundView::Now().IsLastDamagerMe(explos->owner))
         StatSystem::AddValue(1, StatisticKeys::BrokenBarrels);
 }
 
@@ -78,10 +78,7 @@ Routine DamagerRootBarrel::RebornBarrel()
 
 void SpawnBarrel::OnStarted()
 {
-    const GameMissionController* const round = GameMissionController::Instance();
-    const Object* kind = round ? round->barrelObject.Get() : nullptr;
-    Object& barrel =
-        Copy(kind ? *kind : Template("ExplosiveBarrel"), Owner().Position(), Owner().Rotation(), Owner().Parent());
+    Object& barrel = Copy(RoundView::Now().Barrel(), Owner().Position(), Owner().Rotation(), Owner().Parent());
     if (OnlineRound* online = OnlineRound::Now())
         online->SetNetworkSyncIndex(barrel, _networkSyncIndex);
     if (const Body* body = barrel.Get<Body>())

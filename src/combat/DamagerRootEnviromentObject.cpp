@@ -1,13 +1,13 @@
 #include "combat/DamagerRootEnviromentObject.h"
 
 #include "engine/physics/Body.h"
-#include "modes/GameMissionController.h"
 #include "profile/MissionManager.h"
 #include "profile/StatSystem.h"
+#include "round/RoundView.h"
 
 void DamagerRootEnviromentObject::DestroyThisObject(bool)
 {
-    if (missionController && missionController->IsLastDamagerMe(lastDamageCar))
+    if (RoundView::Now().IsLastDamagerMe(lastDamageCar))
         CountForPlayer();
     for (const Ref<Object>& item : itemsToHideOnDestroy)
         if (item)

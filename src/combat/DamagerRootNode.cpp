@@ -1,6 +1,5 @@
 #include "combat/DamagerRootNode.h"
 
-#include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
 #include "combat/DamagerAddNode.h"
@@ -10,9 +9,11 @@
 #include "combat/ObjectCache.h"
 #include "engine/drawing/Particles.h"
 #include "engine/maths/Dice.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/OnlineRound.h"
 #include "profile/PlayerScript.h"
+#include "round/Driver.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -33,7 +34,7 @@ Driver* DamagerRootNode::MyDriver() const
 
 bool DamagerRootNode::IsPlayersCar() const
 {
-    return _car && missionController && missionController->MyCar() == _car.Get();
+    return _car && RoundView::Now().CountsHits() && RoundView::Now().MyCar() == _car.Get();
 }
 
 // --- health
@@ -141,7 +142,7 @@ float DamagerRootNode::StatusFactor() const
     if (undestracted || (_car && _car->invul && _car->invul->isOnInvul))
         return 0;
     // Who has never won a round of this kind is spared half of it.
-    if (IsPlayersCar() && PlayerScript::playerScript().cariera.GetGameTypeWins(missionController->GameType()) == 0)
+    if (IsPlayersCar() && PlayerScript::playerScript().cariera.GetGameTypeWins(RoundView::Now().GameType()) == 0)
         return 0.5f;
     return ArmorBonus();
 }
@@ -195,8 +196,8 @@ void DamagerRootNode::ApplyDamageWithSyncHP(Damage& hit, float newHP)
 {
     if (!std::isfinite(newHP)) // a peer says so
         return;
-    if (_car && _car->myAi)
-        _car->myAi->DamageMassage(hit.damage());
+    if (_car)
+        CarNeighbours::TellBotOfDamage(*_car, hit.damage());
     lastDamageTime = PlayTime();
     lastDamageCar = hit.ownerIndex();
     lastDamageType = hit.damageType();

@@ -67,7 +67,6 @@ private:
     void ShowSmoke();
     void CountKill() const;
     void HuntDropCheck(bool tellsOthers);
-    Vector3 NearestWayPoint() const;
 
     float _customMaxHP = -1, _botHPmultipler = 1;
     std::vector<const ShopGear*> gears;

@@ -10,15 +10,15 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerAgentCar.h"
+#include "round/Driver.h"
+#include "round/MultiplayerAgentCar.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 static constexpr double TouchMemory = 5; // seconds
 
 void DamagerRootNodeBase::OnStarted()
 {
-    missionController = GameMissionController::Instance();
     if (afterDeathObject)
         afterDeathObject->WrekOff();
 }
@@ -30,7 +30,7 @@ CarScript* DamagerRootNodeBase::car() const
 
 float DamagerRootNodeBase::PlayTime()
 {
-    return GameMissionController::inGameTimeFloat();
+    return RoundView::inGameTimeFloat();
 }
 
 // --- who is to blame
@@ -65,7 +65,7 @@ void DamagerRootNodeBase::OnContactBegan(const Contact& hit)
     if (!IsOn() || hit.points.empty() || !toucher)
         return;
     const Driver* const driver = toucher->GetDriver();
-    if (missionController && driver)
+    if (driver && RoundView::Now().CountsHits())
     {
         SetTouh(driver->index);
         lastDamageCar = driver->index;
@@ -123,8 +123,8 @@ void DamagerRootNodeBase::DestroyThisObject(bool isExplosive)
 {
     if (!isSilentDeath())
         BreakApart(isExplosive);
-    if (_car && missionController)
-        missionController->DropBall(*_car);
+    if (_car)
+        RoundView::Now().DropBall(*_car);
     if (triggerAnimation)
         triggerAnimation->Play();
     if (!isSilentDeath() && deathEffectType != OnDestroyEffectType::none)

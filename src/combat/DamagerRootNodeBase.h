@@ -8,7 +8,6 @@ class AnimationPlayer;
 class CarScript;
 class Collider;
 class DamagerAddNode;
-class GameMissionController;
 class MultiplayerAgentCar;
 class Wrek;
 
@@ -68,7 +67,6 @@ protected:
     static float PlayTime(); // of the round
 
     Ref<CarScript> _car;
-    Ref<GameMissionController> missionController;
     std::vector<Ref<DamagerAddNode>> nodes; // from the nearest to the deepest
     int _lastTouchCar = -1;
     double _lastTouchTime = 0; // Clock::Now

@@ -17,8 +17,9 @@
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioSource.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/Driver.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -150,8 +151,7 @@ void MineScript::CarEntered(CarScript& car)
 void MineScript::CarEnteredEffect(CarScript& car)
 {
     GoOff();
-    const GameMissionController* const round = GameMissionController::Instance();
-    const Driver* const victim = round ? round->GetDriverByCar(&car) : nullptr;
+    const Driver* const victim = RoundView::Now().GetDriverByCar(&car);
     if (electric && victim)
     {
         for (const auto& powerUp : victim->powerups->powerups)

@@ -9,9 +9,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
 #include "profile/Library.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 static std::string TextOf(CarScript& car, float lifeTime, float value)

@@ -7,8 +7,9 @@
 #include "engine/core/Clock.h"
 #include "engine/drawing/Model.h"
 #include "engine/maths/Dice.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/Driver.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
@@ -37,7 +38,7 @@ std::string PowerUpsManager::PowerUpFire::AbilityParams(CarScript& car)
     use.target = aim.index;
     use.push = Dice::Int(0, 1 << 24);
     use.damage = aim.target && aim.target->Get<DamagerRootNode>() ? CalculateDamageToSend(damage) : 0;
-    use.hitTime = aim.time + GameMissionController::inGameTimeFloat() + TimeShift();
+    use.hitTime = aim.time + RoundView::inGameTimeFloat() + TimeShift();
     return use.Text();
 }
 

@@ -3,7 +3,7 @@
 #include "app/Constants.h"
 #include "combat/ObjectCache.h"
 #include "engine/drawing/Trail.h"
-#include "modes/Driver.h"
+#include "round/Driver.h"
 #include "vehicle/CarScript.h"
 
 ObjectCacheBullet::Aim GatlingGunFire::FindTarget(const Object& from)

@@ -6,7 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 

@@ -3,7 +3,8 @@
 #include "combat/DamagerRootNode.h"
 #include "combat/Wrek.h"
 #include "engine/physics/Contact.h"
-#include "modes/GameMissionController.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include <limits>
 
@@ -11,8 +12,7 @@ static constexpr float WaterDelay = 1.5f; // seconds that a car sinks
 
 void KillAllCollider::OnTriggerEntered(const Trigger& entry)
 {
-    GameMissionController* const round = GameMissionController::Instance();
-    CarScript* const car = round && entry.body ? round->GetPlayerCarByRigidbody(entry.body) : nullptr;
+    CarScript* const car = RoundView::Now().GetPlayerCarByRigidbody(entry.body);
     DamagerRootNode* const health = car ? car->GetRootNode() : nullptr;
     if (!health)
         return;

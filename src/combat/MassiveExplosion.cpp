@@ -8,8 +8,9 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
-#include "modes/GameMissionController.h"
-#include "modes/Participants.h"
+#include "round/Driver.h"
+#include "round/Participants.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float ExplosionLifeTime = 1; // seconds

@@ -7,9 +7,9 @@
 #include "combat/ScoreTitle.h"
 #include "combat/Tesla.h"
 #include "engine/core/Templates.h"
-#include "modes/GameMissionController.h"
-#include "modes/MapInfo.h"
 #include "profile/Library.h"
+#include "round/RoundView.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float OutOfTheWay = -1000; // height of the pool
@@ -199,7 +199,7 @@ static Object* Attached(ObjectCacheItem* item, Object& parent, float seconds = 0
 
 static Object* Loud(ObjectCache::ObjectCategory& category, Vector3 position)
 {
-    GameMissionController::ShackeCamera(position, false);
+    RoundView::ShackeCamera(position, false);
     return Shown(category.Get(position), ExplosionTime);
 }
 
@@ -210,8 +210,7 @@ static Object* OnCar(ObjectCache::ObjectCategory& category, Object& parent)
 
 static Object* IfSeen(ObjectCache::ObjectCategory& category, Vector3 position, const Quaternion& rotation)
 {
-    MapInfo* const map = MapInfo::instance();
-    return map && !map->IsOnScreen(position) ? nullptr : Shown(category.Get(position, rotation), ScrapeTime);
+    return CarNeighbours::IsOnScreen(position) ? Shown(category.Get(position, rotation), ScrapeTime) : nullptr;
 }
 
 Object* ObjectCache::Rocket(Vector3 position)

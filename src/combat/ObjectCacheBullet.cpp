@@ -1,6 +1,5 @@
 #include "combat/ObjectCacheBullet.h"
 
-#include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/ObjectCache.h"
@@ -9,9 +8,11 @@
 #include "engine/drawing/Particles.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
-#include "modes/GameMissionController.h"
-#include "modes/Participants.h"
 #include "profile/PlayerScript.h"
+#include "round/Driver.h"
+#include "round/Participants.h"
+#include "round/RoundView.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include <limits>
 
@@ -21,7 +22,7 @@ static constexpr float FadingTime = 1;       // seconds, of the trail
 
 static float RoundTime()
 {
-    return GameMissionController::inGameTimeFloat();
+    return RoundView::inGameTimeFloat();
 }
 
 // --- aiming
@@ -43,8 +44,8 @@ std::vector<Object*> ObjectCacheBullet::PotentionalTargets(const Object& from)
             if (!round.HasTeams() || (shooter && driver->teamIndex != shooter->teamIndex))
                 add(driver.get());
     }
-    else if (AI_Deathmatch* pilot = from.Get<AI_Deathmatch>())
-        for (const Ref<Driver>& driver : pilot->CompletePlayers())
+    else
+        for (const Ref<Driver>& driver : CarNeighbours::OpponentsAlone(from))
             add(driver.Get());
     if (Object* ball = RoundView::Now().Ball())
         targets.push_back(ball);
@@ -60,12 +61,12 @@ float ObjectCacheBullet::GetDistanceTo(const Object& from, Vector3 point, int an
 // Nobody aims at somebody who does not know this kind of round yet.
 static bool IsSpared(const Object& car)
 {
-    const GameMissionController* const round = GameMissionController::Instance();
-    if (!round || !round->MyCar() || &round->MyCar()->Owner() != &car)
+    const RoundView& round = RoundView::Now();
+    if (!round.CountsHits() || !round.MyCar() || &round.MyCar()->Owner() != &car)
         return false;
     PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     return !cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes) ||
-           cariera.GetGameTypeWins(round->GameType()) == 0;
+           cariera.GetGameTypeWins(round.GameType()) == 0;
 }
 
 ObjectCacheBullet::Aim ObjectCacheBullet::FindTarget(const Object& from, bool random, int angle)

@@ -2,13 +2,13 @@
 
 #include "combat/BuffPowerUps.h"
 #include "combat/Damage.h"
+#include "combat/ItemRespawner.h"
 #include "combat/ObjectCache.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "engine/sound/AudioSource.h"
-#include "modes/GameMissionController.h"
-#include "modes/ItemRespawner.h"
 #include "profile/Library.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 

@@ -6,10 +6,10 @@
 #include "combat/FirePowerUps.h"
 #include "combat/PowerUpDial.h"
 #include "engine/core/Clock.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
+#include "round/Driver.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 #include <span>
@@ -31,7 +31,7 @@ std::string PowerUpsManager::PowerUp::TryFire(CarScript& car)
         return kUnavaible;
     if (count <= 0 || delay > 0)
     {
-        if (!MultiplayerController::isGlobalMultiplayerMode() && !RoundView::Now().isTutorialRound())
+        if (!OnlineRound::Now() && !RoundView::Now().isTutorialRound())
             SayToPlayer("power_empty");
         return kUnavaible;
     }

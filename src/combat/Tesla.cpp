@@ -4,9 +4,10 @@
 #include "combat/DamagerRootNode.h"
 #include "combat/ObjectCache.h"
 #include "engine/drawing/Bolt.h"
-#include "modes/Driver.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/Driver.h"
+#include "round/OnlineRound.h"
+#include "round/Participants.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float JumpShare = 0.25f; // of the damage
@@ -73,7 +74,7 @@ void Tesla::SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* hea
     ObjectCache::TeslaExplosion(to.Position());
     ObjectCache::TeslaLinkEffect(from, to);
     if (&to == RoundView::Now().Ball())
-        RoundView::Now().KickBall(to.Position() - from.Position(), GameMissionController::Player(owner), 1);
+        RoundView::Now().KickBall(to.Position() - from.Position(), Participants::At(owner), 1);
     else if (health && Damage::IsDecidedBy(health->car()))
         Damage::SendDamage(damage, owner, *health, DamageType::tesla);
 }

@@ -7,7 +7,7 @@
 #include "engine/drawing/Particles.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
 
 static constexpr float MaxBurnTime = 3; // seconds
 static constexpr const char* Dissolve = "_Cutoff";

@@ -1,8 +1,8 @@
 #pragma once
 #include "ai/AI_BotData.h"
 #include "engine/core/Component.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 
 class CameraCar;
 class GUIinGame2;

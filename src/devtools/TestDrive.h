@@ -1,6 +1,6 @@
 #pragma once
 #include "devtools/TestDrivers.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
 
 class CarScript;
 

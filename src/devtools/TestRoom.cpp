@@ -2,9 +2,9 @@
 
 #include "engine/core/World.h"
 #include "hud/GUIinGame.h"
-#include "modes/Driver.h"
 #include "modes/MapInfo.h"
 #include "profile/DriverData.h"
+#include "round/Driver.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 

@@ -4,8 +4,9 @@
 #include "ai/AI_TutorialPlayer.h"
 #include "hud/GUIinGame2.h"
 #include "hud/TitleScript.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
+#include "modes/MapInfo.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
@@ -20,6 +21,38 @@ void RespawnAlone(CarScript& car)
 {
     if (AI_Autonom* bot = car.Owner().Get<AI_Autonom>())
         bot->Respawn();
+}
+
+std::vector<Ref<Driver>> OpponentsAlone(const Object& car)
+{
+    AI_Deathmatch* const bot = car.Get<AI_Deathmatch>();
+    return bot ? bot->CompletePlayers() : std::vector<Ref<Driver>>();
+}
+void TellBotOfRam(CarScript& car, CarScript& rammer, float damage)
+{
+    if (car.myAi)
+        car.myAi->RamWith(rammer, damage);
+}
+void TellBotOfDamage(CarScript& car, float damage)
+{
+    if (car.myAi)
+        car.myAi->DamageMassage(damage);
+}
+
+bool IsOnScreen(Vector3 place)
+{
+    MapInfo* const map = MapInfo::instance();
+    return !map || map->IsOnScreen(place);
+}
+Bounds CameraBounds()
+{
+    const MapInfo* const map = MapInfo::instance();
+    return map ? map->cameraBounds : Bounds();
+}
+const std::vector<const TrailPreset*>* TrailPresets()
+{
+    MapInfo* const map = MapInfo::instance();
+    return map ? &map->GetTrailPresets() : nullptr;
 }
 
 Object* AddTitle(CarScript& car, const std::string& name, const Color& color, bool isShown)

@@ -7,9 +7,9 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "hud/ShownName.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
 #include "multiplayer/MultiplayerController.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float ReadingTime = 3;     // seconds

@@ -5,8 +5,8 @@
 #include "engine/interface/Rectangle.h"
 #include "hud/MapZoom.h"
 #include "hud/UI_FootballInterface.h"
-#include "modes/Driver.h"
 #include "profile/Library.h"
+#include "round/Driver.h"
 #include "vehicle/CarMaterialManager.h"
 #include "vehicle/CarScript.h"
 

@@ -10,8 +10,8 @@
 #include "hud/FreeView.h"
 #include "hud/GUIinGame2.h"
 #include "hud/ShownName.h"
-#include "modes/RoundView.h"
 #include "profile/Library.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 TitleScript* TitleScript::Over(CarScript& car, const std::string& name, const Color& color)

@@ -1,7 +1,7 @@
 #include "hud/UsefulItem.h"
 
 #include "engine/drawing/Marks.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 CarScript* UsefulItem::Car()

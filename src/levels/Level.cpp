@@ -12,8 +12,8 @@
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"
-#include "modes/RoundView.h"
 #include "modes/TreasureHuntDropPlace.h"
+#include "round/RoundView.h"
 
 namespace
 {

@@ -19,10 +19,10 @@
 #include "modes/MapInfo.h"
 #include "modes/RoundHud.h"
 #include "multiplayer/MultiplayerCarUDPInter.h"
-#include "multiplayer/OnlineRound.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarRayControll.h"
 
 // --------------------------------------------------------------------------------------------------------------- teams
@@ -420,7 +420,12 @@ void FootBallMissionController::KickBall(Vector3 direction, Driver* kicker, floa
         ball->ExplosionKick(direction, kicker, power, /*isFromNet*/ false);
 }
 
-Routine FootBallMissionController::PlayerReciveDamage(Ref<CarScript> from, float, bool isFromNet)
+void FootBallMissionController::PlayerReciveDamage(Ref<CarScript> from, float, bool isFromNet)
+{
+    StartRoutine(TakeBall(from, isFromNet));
+}
+
+Routine FootBallMissionController::TakeBall(Ref<CarScript> from, bool isFromNet)
 {
     constexpr float Freez = 0.75f; // seconds
     co_yield NextFrame();

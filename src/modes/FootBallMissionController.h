@@ -66,8 +66,8 @@ public:
     Quaternion respawnRotation(const Object& point) const override;
     bool DeadStayDead() const override;
     void CarActivateAnility(int slot, int participant) override;
-    Routine PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override;
-    Object* Ball() const override; // none after a goal
+    void PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override; // he takes the ball
+    Object* Ball() const override;                                                        // none after a goal
     std::string_view NameIcon(const CarScript& car) const override;
     bool CarriesBall(const Driver& driver) const override;
     void DropBall(CarScript& car) override;
@@ -86,6 +86,7 @@ public:
     std::map<std::string, std::string> GetReplayMetadata() const override;
 
 private:
+    Routine TakeBall(Ref<CarScript> from, bool isFromNet);
     bool IsDecided() const;
     void TellEnd();
     Routine GoalRoutine(int loserTeam, int scorer);

@@ -27,6 +27,7 @@
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
+#include "round/Participants.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
@@ -37,6 +38,7 @@ void GameMissionController::OnCreated()
 {
     instance = this;
     RoundView::Begin(*this, *this);
+    Participants::Begin(players, *this);
     Owner().Survive();
     World::onSceneLoaded.Add(this, &GameMissionController::OnLevelFinishedLoading);
     if (const QuickRaceMap* map = mapData())
@@ -554,11 +556,6 @@ void GameMissionController::SetDuration(int duration)
     gameTime.SetValue(minutes[chosen] * 60);
 }
 
-float GameMissionController::inGameTimeFloat()
-{
-    return instance ? instance->gamePlayeTime() : float(Clock::Now());
-}
-
 void GameMissionController::CarActivateAnility(int slot, int participant)
 {
     if (gameState != GameState::Play || participant < 0 || participant >= int(players.size()))
@@ -595,11 +592,6 @@ void GameMissionController::OnPaused(bool)
         OnFocus(false);
 }
 
-Routine GameMissionController::PlayerReciveDamage(Ref<CarScript>, float, bool)
-{
-    co_yield NextFrame();
-}
-
 // ---------------------------------------------------------------------------------------------------- surroundings
 Vector3 GameMissionController::GetFakeShadowVector()
 {
@@ -608,14 +600,9 @@ Vector3 GameMissionController::GetFakeShadowVector()
     return shadowLight ? shadowLight->Forward() : -Up;
 }
 
-void GameMissionController::ShackeCamera(Vector3 position, bool highPriority)
+const Object& GameMissionController::Barrel() const
 {
-    const CameraCar* camera = CameraCar::current.Get();
-    if (!camera || (instance && instance->gameState < GameState::Play))
-        return;
-    const Vector3 way = camera->myPos - position;
-    if (LengthSquared(way) < Constants::instance().CameraShakeDistance)
-        CameraCar::Shake(highPriority);
+    return barrelObject ? *barrelObject : RoundView::Barrel();
 }
 
 std::string GameMissionController::GetMapSprite() const

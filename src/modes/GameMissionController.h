@@ -51,7 +51,6 @@ public:
     static GameMissionController* Instance() { return instance.Get(); } // the running round; none outside of rounds
     // The template of a map, in its plain surroundings or in another; none, and logged, when there is none.
     static const GameMissionController* GetQuickRace(std::string_view name, std::string_view postfix);
-    static float inGameTimeFloat(); // play time, the same on all devices; without a round, since the level loaded
 
     // --- of the map's template
     std::string levelName;               // its scene and its template
@@ -89,7 +88,7 @@ public:
     int willCustomLaps = -1;                  // chosen by the launcher
     float killPanelTime = 3;                  // of a row in the kill feed
     Signal<> onEndGame;                       // once, when the rewards have been received
-    float gamePlayeTime() const;              // seconds of play
+    float gamePlayeTime() const override;     // the same on all devices
     static bool isPreloder();                 // the loading screen shows
 
     // --- participants
@@ -105,7 +104,7 @@ public:
     Driver* GetDriverByCar(const CarScript* car) const override;
     CarScript* GetCarByCollider(const Collider* collider) const;
     bool IsDriverFinished(int index) const;
-    bool IsLastDamagerMe(int index) const { return index == me; }
+    bool IsLastDamagerMe(int index) const override { return index == me; }
 
     // --- the round's life, in this order
     void StartLoadingLevel(bool isRestart, std::string_view splash = "");
@@ -135,7 +134,6 @@ public:
     void RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet) override;
     CarScript* GetPlayerCarByRigidbody(const Body* body) override;
     void CarActivateAnility(int slot, int participant) override;
-    Routine PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override;
     void DriverKillDriver(int killer, int victim, DamageType type, float eventTime, bool isFromNet) override;
     const std::vector<Ref<Driver>>& GetRacers() override;
     const std::vector<std::unique_ptr<Driver>>& GetRacersResult() const override { return resultPlayers; }
@@ -153,6 +151,7 @@ public:
     void SetPlayerCurrentCarLocaly(int index, CarScript& car);
     void RespawnCar(int index) { SpawnCar(index, false); }
     void RespawnCar(CarScript& car) override;
+    const Object* PlaceOf(const Driver& driver) override { return &GetRespawnForPlayer(driver.index); }
     static void PlayerReciveAI();          // the player's car drives by itself from now on
     virtual const CarScript* LeadingCar(); // none until somebody has crossed the start line
     std::string_view NameIcon(const CarScript& car) const override;
@@ -207,6 +206,7 @@ public:
 
     // --- what cars ask
     bool IsRound() const override { return true; }
+    bool CountsHits() const override { return true; }
     bool isTutorialRound() const override { return isTutorial; }
     bool IsPlay() const override { return gameState == GameState::Play; }
     bool HasBegun() const override { return gameState >= GameState::Play; }
@@ -220,9 +220,11 @@ public:
     std::string_view LevelVariant() const override;
     const Object* LightBeam() const override;
     const Object* ShadowQuad() const override;
+    const Object& Barrel() const override;
     Vector3 GetFakeShadowVector() override;
-    static void ShackeCamera(Vector3 position, bool highPriority); // by something that happens there
-    std::string GetMapSprite() const;                              // the map's picture
+    bool KnowsEnvironment() const override { return environmentInits; }
+    EnvironmentSetting* Environment() const override { return environmentSetting.Get(); }
+    std::string GetMapSprite() const; // the map's picture
 
 protected:
     static constexpr float kBriffingTimeNormal = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000.f; // seconds

@@ -5,25 +5,21 @@
 // running: a rule that is missing is added here, or in RoundView when cars, weapons or the HUD ask for it.
 //
 // Operations without a default have theirs in GameMissionController: a mode that adds to one calls it.
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
-#include "profile/GameType.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include <limits>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
-class Body;
 class RaceCheckpoint;
 class TreasureHuntDropPlace;
-enum class DamageType;
 
 class Mode : public RoundView
 {
 public:
     // --- how it presents itself, also where only its template exists
-    virtual ::GameType GameType() const { return ::GameType::error; } // what wins are counted as
     virtual std::string GetModeName() const { return "ERROR"; }
     virtual std::string GetModeDescription() const { return "ERROR"; }
     virtual std::string GetModeIcon() const { return "flag"; }
@@ -39,7 +35,7 @@ public:
     virtual bool HasTrafficLight() const { return true; }    // else the HUD counts down
     virtual bool WeaponsWaitAtStart() const { return true; } // nobody fires in the crowd behind the start line
     virtual bool GivesControlAtOnce() const { return true; } // when the loading screen has gone
-    virtual bool Reborned() const { return true; }           // parts of a car fly back to it
+    bool Reborned() const override { return true; }
     virtual bool IsEndOfGameCondition() const = 0;
 
     // --- participants, in this order as a level begins
@@ -66,13 +62,10 @@ public:
     virtual Quaternion respawnRotation(const Object& point) const = 0;
     virtual void SpawnCar(int index, bool isFromNet) = 0;
     virtual void RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet) = 0;
-    virtual CarScript* GetPlayerCarByRigidbody(const Body* body) = 0;
 
     // --- what happens on the way
     virtual void CarActivateAnility(int slot, int participant) = 0; // the HUD's buttons and the bots fire here
-    virtual Routine PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) = 0; // rammed by it
-    virtual void DriverKillDriver(int killer, int victim, DamageType type, float eventTime, bool isFromNet) = 0;
-    virtual void CounterKills() {} // the player at this device knocked somebody out
+    virtual void CounterKills() {}                                  // the player at this device knocked somebody out
     virtual void CarEnterCheckpoint(CarScript&, const RaceCheckpoint&) {} // the player's
     virtual void DriverAddCheckpoint(int /*participant*/, int /*checkpoint*/, float /*eventTime*/, bool /*isFromNet*/)
     {

@@ -478,8 +478,8 @@ void RaceMissionController::OnRestartActions()
     GameMissionController::OnRestartActions();
     racers.clear();
     timeControl = false;
-    ClientDriverRegistration(PlayerScript::playerScript().testDrive ? Driver::CreateTestDriver()
-                                                                    : Driver::CreateDriver(false));
+    isTestCar = PlayerScript::playerScript().testDrive;
+    ClientDriverRegistration(isTestCar ? Driver::CreateTestDriver() : Driver::CreateDriver(false));
 }
 
 // Online, nobody is left to race against.

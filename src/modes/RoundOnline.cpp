@@ -1,7 +1,7 @@
 // What only online rounds do.
 #include "modes/GameMissionController.h"
 #include "modes/RoundHud.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 float GameMissionController::ServerTimeToGameTime(std::int64_t milliseconds) const

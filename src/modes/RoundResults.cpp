@@ -8,10 +8,10 @@
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/PreloaderMapSet.h"
-#include "multiplayer/OnlineRound.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 namespace

@@ -2,7 +2,7 @@
 
 #include "modes/TreasureHuntGameController.h"
 #include "modes/TreasureHuntItem.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 bool Touches(const CarScript& car, Vector3 place, float reach)

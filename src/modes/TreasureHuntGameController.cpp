@@ -210,6 +210,12 @@ void TreasureHuntGameController::DropTreasure(Vector3 place)
         treasure->Drop(place, /*isWithDelay*/ false);
 }
 
+Vector3 TreasureHuntGameController::OnRoad(Vector3 place) const
+{
+    const WayPoint* const nearest = graph ? graph->Point(graph->FindClosestPoint(place)) : nullptr;
+    return nearest ? nearest->Owner().Position() : place;
+}
+
 void TreasureHuntGameController::TryToChangeTreasure(Driver& from, Driver& to)
 {
     const CarScript* const car = from.currentCar.Get();

@@ -34,6 +34,7 @@ public:
     static bool IsOnMeteorFreez();
     bool CarriesTreasure(const CarScript& car) const override;
     void DropTreasure(Vector3 place) override;
+    Vector3 OnRoad(Vector3 place) const override;
     void TryToChangeTreasure(Driver& from, Driver& to) override;
 
     // --- the order: deliveries, then knock-outs, then fewer deaths

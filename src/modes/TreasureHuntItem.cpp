@@ -10,7 +10,7 @@
 #include "modes/RoundHud.h"
 #include "modes/TreasureHuntDropPlace.h"
 #include "modes/TreasureHuntGameController.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 void TreasureHuntItem::OnCreated()
@@ -125,9 +125,7 @@ void TreasureHuntItem::CheckPickup()
 
 void TreasureHuntItem::DropFromCar()
 {
-    const Graph* const roads = TreasureHuntGameController::Instance()->graph.Get();
-    const WayPoint* const nearest = roads ? roads->Point(roads->FindClosestPoint(Owner().Position())) : nullptr;
-    const Vector3 place = nearest ? nearest->Owner().Position() : Owner().Position();
+    const Vector3 place = RoundView::Now().OnRoad(Owner().Position());
     if (OnlineRound* online = OnlineRound::Now(); online && ownerCar) // it came to a wreck: nobody else knows
         online->THDropOnDeathItem(place);
     Drop(place, /*isWithDelay*/ false);

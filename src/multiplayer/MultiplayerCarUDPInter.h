@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/maths/Maths.h"
 #include "framework/core/Event.h"
-#include "multiplayer/MultiplayerAgentCar.h"
+#include "round/MultiplayerAgentCar.h"
 
 #include <optional>
 

@@ -1,12 +1,11 @@
 #pragma once
-#include "multiplayer/OnlineRound.h"
+#include "round/OnlineRound.h"
 
 #include <cstdint>
 #include <map>
 #include <memory>
 
 class GameMissionController;
-class MultiplayerAgentCar;
 class MultiplayerNonCarInter;
 class SharedObjectsController;
 namespace Dromvex::Network
@@ -16,15 +15,6 @@ class CarInfoParam;
 struct ObjectInfoParam;
 struct StartRoundEvent;
 }
-
-class NetPlayer : public Referable // one player of an online room
-{
-public:
-    int networkID = -1;
-    Ref<MultiplayerAgentCar> mpCar;
-    bool isLoaded = false;
-    std::int64_t lastUpdateLocalTimestamp = 0; // ms, when his car was heard of last; 0: never
-};
 
 // This game's side of an online round: it tells the server what happens to the own player, and the round what the
 // others' games tell.

@@ -2,7 +2,7 @@
 
 #include "framework/timing/YieldInstructions.h"
 #include "multiplayer/LobbyManager.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/OnlineRound.h"
 
 namespace Dromvex::Client
 {

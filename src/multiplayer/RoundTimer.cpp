@@ -2,8 +2,8 @@
 
 #include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkEngine.h"
-#include "multiplayer/OnlineRound.h"
 #include "protocol/Messages.h"
+#include "round/OnlineRound.h"
 
 bool RoundTimer::IsFollowing() const
 {

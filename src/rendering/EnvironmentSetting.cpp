@@ -4,7 +4,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Model.h"
-#include "modes/GameMissionController.h"
+#include "round/RoundView.h"
 
 Routine EnvironmentSetting::Init()
 {
@@ -44,9 +44,9 @@ Routine EnvironmentMaterialSetting::Register()
 {
     co_yield NextFrame();
     co_yield NextFrame();
-    while (!GameMissionController::Instance() || !GameMissionController::Instance()->environmentInits)
+    while (!RoundView::Now().KnowsEnvironment())
         co_yield EndOfFrame();
-    if (EnvironmentSetting* setting = GameMissionController::Instance()->environmentSetting.Get(); setting && mesh)
+    if (EnvironmentSetting* setting = RoundView::Now().Environment(); setting && mesh)
         setting->AddMeshRenderer(*this);
 }
 

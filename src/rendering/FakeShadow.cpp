@@ -5,9 +5,8 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Visible.h"
 #include "engine/physics/Physics.h"
-#include "modes/GameMissionController.h"
-#include "modes/MapInfo.h"
 #include "rendering/EffectParts.h"
+#include "round/RoundView.h"
 
 Vector3 FakeShadowCaster::GetFakeShadowVector()
 {
@@ -19,8 +18,7 @@ void FakeShadowCaster::OnCreated()
 {
     if (!shadowObject)
         return Owner().Destroy();
-    direction = GameMissionController::Instance() ? GameMissionController::Instance()->GetFakeShadowVector()
-                                                  : GetFakeShadowVector();
+    direction = RoundView::Now().GetFakeShadowVector();
     Object& made = Copy(*shadowObject, Owner().Position(), NoTurn, &Owner());
     made.SetLocalScale(shadowScale);
     for (Visible* flat : made.GetAllBelow<Visible>())
@@ -63,9 +61,7 @@ void FakeShadowCaster::OnDestroyed()
 
 void FakeShadowStatic::OnStarted()
 {
-    const Vector3 light = MapInfo::instance() && GameMissionController::Instance()
-                              ? GameMissionController::Instance()->GetFakeShadowVector()
-                              : FakeShadowCaster::GetFakeShadowVector();
+    const Vector3 light = RoundView::Now().GetFakeShadowVector();
     const bool fallsStraight = Length(Flat(light)) < 1e-4f;
     Owner().SetRotation(Turn(fallsStraight ? 0 : Heading(light), Up));
     Owner().Destroy(*this);

@@ -6,7 +6,7 @@
 #include "engine/drawing/Trail.h"
 #include "engine/physics/Collider.h"
 #include "engine/sound/AudioSource.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 

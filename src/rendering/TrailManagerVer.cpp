@@ -4,10 +4,10 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/sound/AudioSource.h"
-#include "modes/MapInfo.h"
 #include "profile/Library.h"
 #include "rendering/TailsManager.h"
 #include "rendering/TrailSoundManager.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarRayControll.h"
 #include "vehicle/WheelPower.h"
 
@@ -49,12 +49,11 @@ void TrailManagerVer::OnStep()
 
 void TrailManagerVer::Sound(bool slides)
 {
-    MapInfo* const map = MapInfo::instance();
-    if (!slides || !map)
+    const std::vector<const TrailPreset*>* presets = CarNeighbours::TrailPresets();
+    if (!slides || !presets)
         return sound->Stop();
-    const std::vector<const TrailPreset*>& presets = map->GetTrailPresets();
-    const auto found = std::ranges::find(presets, myWheel->trailTag->Owner().Tag(), &TrailPreset::tag);
-    sound->Play(found == presets.end() ? nullptr : *found);
+    const auto found = std::ranges::find(*presets, myWheel->trailTag->Owner().Tag(), &TrailPreset::tag);
+    sound->Play(found == presets->end() ? nullptr : *found);
 }
 
 DESCRIBE(TrailManagerVer, Component, trailsPrefab, source);

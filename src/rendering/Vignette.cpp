@@ -6,7 +6,7 @@
 #include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Model.h"
 #include "engine/maths/Maths.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 void Vignette::OnFrame()

@@ -1,7 +1,7 @@
 #include "tutorial/TutorialBots.h"
 
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 void AI_TutorialMine::OnFrame()

@@ -3,9 +3,9 @@
 // and the HUD. It builds the player's car, lets an autopilot drive it from lesson to lesson, and runs those one after
 // another. Whoever dies or lies on his roof is back on the road soon, so that no lesson can be lost.
 #include "engine/core/Component.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
 #include "profile/ShopItemObj.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "tutorial/LessonScreen.h"
 #include <optional>
 

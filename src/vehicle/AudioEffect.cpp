@@ -4,7 +4,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "engine/sound/AudioSource.h"
-#include "modes/GameMissionController.h"
+#include "round/RoundView.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
@@ -93,8 +93,7 @@ void SoundTrigger::OnTriggerEntered(const Trigger& trigger)
         return;
     if (playerOnly)
     {
-        const GameMissionController* round = GameMissionController::Instance();
-        if (round && round->MyCar() != car)
+        if (RoundView::Now().IsRound() && RoundView::Now().MyCar() != car)
             return;
         const CameraCar* camera = CameraCar::current.Get();
         if (camera && camera->target && camera->target.Get() != car)

@@ -6,8 +6,8 @@
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "modes/MapInfo.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include <numeric>
 
@@ -59,8 +59,8 @@ void CameraCar::UpdateFocus()
     const Vector3 ahead = speed < crop ? Vector3(0) : Normalized(velocity) * (speed - crop);
     const Vector3 car = target->Owner().Position();
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;
-    if (const MapInfo* map = MapInfo::instance(); map && map->cameraBounds.Size() != Vector3(0)) // nothing is beyond
-        focusPoint = glm::clamp(focusPoint, map->cameraBounds.low, map->cameraBounds.high);
+    if (const Bounds bounds = CarNeighbours::CameraBounds(); bounds.Size() != Vector3(0)) // nothing is beyond
+        focusPoint = glm::clamp(focusPoint, bounds.low, bounds.high);
     if (audioListener)
         audioListener->SetPosition(car + Up);
 }

@@ -12,10 +12,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
-#include "modes/Driver.h"
-#include "modes/MapInfo.h"
-#include "modes/RoundView.h"
 #include "profile/StatSystem.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/BodyRotationScript.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarNeighbours.h"
@@ -71,8 +70,7 @@ void CarScript::SparkAt(const Contact& hit)
             ObjectCache::CollisionSparkleMetal(first.position, NoTurn);
         return;
     }
-    MapInfo* const map = MapInfo::instance();
-    if ((map && !map->IsOnScreen(Owner().Position())) || first.own->Owner().Tag() == "tire" ||
+    if (!CarNeighbours::IsOnScreen(Owner().Position()) || first.own->Owner().Tag() == "tire" ||
         first.other->Owner().Tag() == "tire")
         return;
     if (hit.other.Layer() == Constants::LayerPlayerCars && RoundView::Now().MyCar() == this)
@@ -194,9 +192,8 @@ void CarScript::CarReborn(bool withoutInvul)
 {
     LeaveWater();
     myRootNode->Reborn();
-    MapInfo* const map = MapInfo::instance();
-    if (map && map->mainCamera && map->mainCamera->target == this)
-        map->mainCamera->ResetPosiotion();
+    if (CameraCar* camera = CameraCar::current.Get(); camera && camera->target == this)
+        camera->ResetPosiotion();
     if (!withoutInvul && invul)
         invul->StartInvul(invul->invulTime, InvulCar::Effect::Blink);
     ShowLights(true);

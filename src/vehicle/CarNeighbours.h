@@ -1,19 +1,33 @@
 #pragma once
-// What cars and their controls ask of rooms above them: bots, HUD, settings. Only CarNeighbours.cpp
-// includes those rooms.
+// What cars, their controls and weapons ask of rooms above them: bots, level, HUD, settings. Only
+// flow/CarNeighbours.cpp includes those rooms.
 #include "engine/core/Ref.h"
+#include "engine/drawing/Mesh.h"
 #include "engine/maths/Maths.h"
 #include <string>
+#include <vector>
 
 class CarScript;
+class Driver;
 class Object;
 class PlayerInputReciver;
+struct TrailPreset;
 
 namespace CarNeighbours
 {
 // --- bots that drive without a round
 bool IsAlone(const CarScript& car); // one of them drives it
 void RespawnAlone(CarScript& car);
+std::vector<Ref<Driver>> OpponentsAlone(const Object& car); // of the bot that drives it
+
+// --- the bot at a car's wheel, if any
+void TellBotOfRam(CarScript& car, CarScript& rammer, float damage);
+void TellBotOfDamage(CarScript& car, float damage);
+
+// --- the level
+bool IsOnScreen(Vector3 place);                        // near what the camera looks at; everywhere, outside of levels
+Bounds CameraBounds();                                 // empty: it looks anywhere
+const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; none outside of levels
 
 // --- the player's side
 Object* AddTitle(CarScript& car, const std::string& text, const Color& color, bool shown); // gives its panel

@@ -2,8 +2,8 @@
 
 #include "app/Constants.h"
 #include "engine/physics/Collider.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/WheelPower.h"

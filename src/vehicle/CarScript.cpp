@@ -12,16 +12,16 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/storage/Texts.h"
-#include "modes/Driver.h"
-#include "modes/MapInfo.h"
-#include "modes/RoundView.h"
-#include "multiplayer/MultiplayerAgentCar.h"
-#include "multiplayer/OnlineRound.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
+#include "round/Driver.h"
+#include "round/MultiplayerAgentCar.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
 #include "vehicle/BodyRotationScript.h"
 #include "vehicle/CarEngine.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarSoundsManager.h"
 #include "vehicle/WheelPower.h"
 
@@ -285,8 +285,7 @@ void CarScript::DropBodyRoll()
 
 void CarScript::OnFrame()
 {
-    MapInfo* const map = MapInfo::instance();
-    _isOnScreen = !map || map->IsOnScreen(Owner().Position());
+    _isOnScreen = CarNeighbours::IsOnScreen(Owner().Position());
     if (isDestroyed || !RoundView::Now().CarsLive())
         return;
     if (powerUpNitroTime > 0)

@@ -4,8 +4,8 @@
 #include "engine/core/Clock.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/sound/EngineSound.h"
-#include "modes/Driver.h"
-#include "modes/RoundView.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 

@@ -1,7 +1,7 @@
 #include "vehicle/PlayerInputReciver.h"
 
 #include "engine/core/Clock.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 

@@ -183,12 +183,12 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
 
     Place(0, {-20, 0, -10});
     // A rival who rams takes it, and can't lose it at once.
-    match->StartRoutine(match->PlayerReciveDamage(Car(1), 10, false));
-    match->StartRoutine(match->PlayerReciveDamage(Car(2), 10, false));
+    match->PlayerReciveDamage(Car(1), 10, false);
+    match->PlayerReciveDamage(Car(2), 10, false);
     Run(0.1f);
     EXPECT_TRUE(match->CarriesBall(*match->players[1]));
     Run(0.8f);
-    match->StartRoutine(match->PlayerReciveDamage(Car(3), 10, false));
+    match->PlayerReciveDamage(Car(3), 10, false);
     Run(0.1f);
     EXPECT_TRUE(match->CarriesBall(*match->players[1])) << "of his own team";
 

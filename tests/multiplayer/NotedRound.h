@@ -3,9 +3,9 @@
 #include "combat/Damage.h"
 #include "combat/ObjectCacheItem.h"
 #include "engine/core/Object.h"
-#include "modes/Driver.h"
-#include "multiplayer/MultiplayerAgentCar.h"
-#include "multiplayer/OnlineRound.h"
+#include "round/Driver.h"
+#include "round/MultiplayerAgentCar.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 struct NotedRound : OnlineRound

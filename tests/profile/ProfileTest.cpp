@@ -1,10 +1,10 @@
 #include "app/LaunchOptions.h"
 #include "app/ProfileStatistic.h"
 #include "engine/storage/FolderLock.h"
-#include "modes/Driver.h"
 #include "Player.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
+#include "round/Driver.h"
 #include <filesystem>
 #include <fstream>
 

@@ -1,7 +1,7 @@
 #pragma once
 // Flat ground and a car on it, in a small round that a test can bend to its needs.
 #include "engine/core/Component.h"
-#include "modes/RoundView.h"
+#include "round/RoundView.h"
 #include <gtest/gtest.h>
 
 class CarScript;

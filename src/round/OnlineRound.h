@@ -5,6 +5,7 @@
 //         online->SendDamage(hit, victim);
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,8 +14,18 @@ class CarScript;
 class Damage;
 class DamagerRootNode;
 class Driver;
+class MultiplayerAgentCar;
 class Object;
 class ObjectCacheNetItem;
+
+class NetPlayer : public Referable // one player of an online room
+{
+public:
+    int networkID = -1;
+    Ref<MultiplayerAgentCar> mpCar;
+    bool isLoaded = false;
+    std::int64_t lastUpdateLocalTimestamp = 0; // ms, when his car was heard of last; 0: never
+};
 
 class OnlineRound : public Referable
 {

@@ -1,4 +1,4 @@
-#include "multiplayer/MultiplayerAgentCar.h"
+#include "round/MultiplayerAgentCar.h"
 
 #include "combat/DamagerRootNodeBase.h"
 

@@ -5,7 +5,7 @@
 
 class Driver;
 
-// Who drives in the running round, by number. Where none is played, somebody else may bring them.
+// Who drives in the running round, by number.
 namespace Participants
 {
 using List = std::vector<std::unique_ptr<Driver>>;

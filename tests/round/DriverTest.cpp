@@ -1,4 +1,4 @@
-#include "modes/Driver.h"
+#include "round/Driver.h"
 #include "../profile/Player.h"
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"

@@ -1,4 +1,4 @@
-#include "combat/UI_BoosterEnabler.h"
+#include "hud/UI_BoosterEnabler.h"
 
 #include "app/AudioSystemManager.h"
 #include "combat/BoosterManager.h"

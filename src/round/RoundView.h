@@ -1,13 +1,17 @@
 #pragma once
-// What cars, their camera and their controls ask of the round they are in, some of it in nearly every step. What stands
-// here holds outside of rounds: everything is allowed. The round controller answers for itself.
+// What cars, weapons and effects ask of the round they are in, some of it in nearly every step. What stands here holds
+// outside of rounds: everything is allowed. The round controller answers for itself.
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
+#include "profile/GameType.h"
 #include <string>
 
+class Body;
 class CarScript;
 class Driver;
+class EnvironmentSetting;
 class Object;
+enum class DamageType;
 
 class RoundView
 {
@@ -18,6 +22,7 @@ public:
 
     virtual bool IsRound() const { return false; }
     virtual bool isTutorialRound() const { return false; }
+    virtual ::GameType GameType() const { return ::GameType::error; } // what wins are counted as
 
     // --- its course
     virtual bool CarsDrive() const { return true; } // play, the drive home, and a briefing in which cars may drive
@@ -25,16 +30,30 @@ public:
     virtual bool IsPlay() const { return true; }
     virtual bool HasBegun() const { return true; } // play, or later
     virtual void FirstTap() {}                     // the player is ready
+    virtual float gamePlayeTime() const;           // seconds of play; without a round, since the level loaded
+    static float inGameTimeFloat() { return Now().gamePlayeTime(); }
 
     // --- who drives
     virtual CarScript* MyCar() const { return nullptr; } // the player's at this device
     virtual Driver* GetDriverByCar(const CarScript* /*car*/) const { return nullptr; }
+    virtual CarScript* GetPlayerCarByRigidbody(const Body* /*body*/) { return nullptr; }
+    virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // he is the player at this device
+
+    // --- who hurts whom
+    virtual bool CountsHits() const { return false; } // else nobody is to blame: lessons, test drives
+    virtual void DriverKillDriver(int /*killer*/, int /*victim*/, DamageType, float /*eventTime*/, bool /*isFromNet*/)
+    {
+    }
+    // Somebody rammed whoever carries the ball or the treasure.
+    virtual void PlayerReciveDamage(Ref<CarScript> /*from*/, float /*percent*/, bool /*isFromNet*/) {}
 
     // --- the dead
     virtual bool RespaunAfter() const { return true; }                    // they wait before they come back
     virtual bool DeadStayDead() const { return false; }                   // until the round places them itself
     virtual bool IsLost(const Driver& /*driver*/) const { return false; } // its player left: the car only vanishes
     virtual void RespawnCar(CarScript& /*car*/) {}                        // places it anew
+    virtual const Object* PlaceOf(const Driver& /*driver*/) { return nullptr; } // where he would come back now
+    virtual bool Reborned() const { return false; }                             // parts of a car fly back to it
 
     // --- what is seen
     virtual bool SetName() const { return true; } // cars show names
@@ -45,7 +64,11 @@ public:
     virtual std::string_view LevelVariant() const { return ""; } // ending of its recipe: the same level at night
     virtual const Object* LightBeam() const; // templates that cars wear in this light; none: nothing
     virtual const Object* ShadowQuad() const;
-    virtual Vector3 GetFakeShadowVector() { return -Up; }
+    virtual const Object& Barrel() const;                   // template for the level's barrel places
+    virtual Vector3 GetFakeShadowVector();                  // the way the level's light falls
+    virtual bool KnowsEnvironment() const { return false; } // it has been placed, or there is none
+    virtual EnvironmentSetting* Environment() const { return nullptr; }
+    static void ShackeCamera(Vector3 position, bool highPriority); // by something that happens there
 
     // --- rules of its mode
     virtual bool HasRivals() const { return true; }    // the others compete; else they are only in the way
@@ -67,6 +90,7 @@ public:
     // --- a treasure
     virtual bool CarriesTreasure(const CarScript& /*car*/) const { return false; }
     virtual void DropTreasure(Vector3 /*place*/) {}
+    virtual Vector3 OnRoad(Vector3 place) const { return place; } // the nearest place where everybody gets at it
     virtual void TryToChangeTreasure(Driver& /*from*/, Driver& /*to*/) {} // a ram takes it away
 
     // --- a truck with its trailer

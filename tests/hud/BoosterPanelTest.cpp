@@ -1,6 +1,6 @@
 #include "combat/BoosterManager.h"
-#include "combat/UI_BoosterEnabler.h"
-#include "Fight.h"
+#include "../combat/Fight.h"
+#include "hud/UI_BoosterEnabler.h"
 
 struct BoosterPanelTest : Fight
 {

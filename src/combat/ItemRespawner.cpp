@@ -1,10 +1,11 @@
-#include "modes/ItemRespawner.h"
+#include "combat/ItemRespawner.h"
 
 #include "app/Constants.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpAbility.h"
 #include "engine/maths/Dice.h"
-#include "modes/GameMissionController.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 void ItemRespawner::OnStarted()
@@ -14,12 +15,8 @@ void ItemRespawner::OnStarted()
 
 Routine ItemRespawner::LifeTime()
 {
-    const GameMissionController* round = GameMissionController::Instance();
-    while (round && round->gameState < GameMissionController::GameState::Play)
-    {
+    while (!RoundView::Now().HasBegun())
         co_yield NextFrame();
-        round = GameMissionController::Instance();
-    }
     co_yield Seconds(Constants::instance().timeRespawnWeapons);
     const SpawnItem* const item = Choose();
     Object* const orb = item ? ObjectCache::AbilityOrb(item->powerUpType, Owner().Position()) : nullptr;
@@ -27,9 +24,9 @@ Routine ItemRespawner::LifeTime()
         co_return;
     thisAliveObject = orb->Get<PowerUpAbility>();
     thisAliveObject->myRespawner = this;
-    round = GameMissionController::Instance();
-    if (round)
-        thisAliveObject->SetPlayerAndObjectIndexes(round->me, round->MyCar() ? round->MyCar()->abstractIndex() : 0);
+    CarScript* const mine = RoundView::Now().MyCar();
+    if (const Driver* driver = mine ? mine->GetDriver() : nullptr)
+        thisAliveObject->SetPlayerAndObjectIndexes(driver->index, mine->abstractIndex());
 }
 
 const ItemRespawner::SpawnItem* ItemRespawner::Choose() const
@@ -52,10 +49,10 @@ void ItemRespawner::Consumed()
 
 void ItemRespawner::ReloadRespawner()
 {
-    const GameMissionController* const round = GameMissionController::Instance();
+    const RoundView& round = RoundView::Now();
     if (thisAliveObject && !thisAliveObject->Owner().IsActive())
         thisAliveObject = {};
-    if (round && !round->isTutorialRound() && !thisAliveObject)
+    if (round.IsRound() && !round.isTutorialRound() && !thisAliveObject)
         StartRoutine(LifeTime());
 }
 

@@ -1,12 +1,12 @@
-#include "modes/Driver.h"
+#include "round/Driver.h"
 
-#include "ai/AI_Generator.h"
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/maths/Dice.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
+#include "round/DriverPower.h"
+#include "round/OnlineRound.h"
+#include "round/RoundView.h"
 
 Driver::Driver(std::string udid) : udid(std::move(udid)) {}
 
@@ -23,22 +23,17 @@ Driver::~Driver() = default;
 
 std::unique_ptr<Driver> Driver::CreateDriver(bool truck)
 {
-    if (GameMissionController* round = GameMissionController::Instance())
-        round->isTestCar = false;
     return std::make_unique<Driver>(PlayerScript::ID(), PlayerScript::playerScript().GetDriverData(truck));
 }
 
 std::unique_ptr<Driver> Driver::CreateTestDriver()
 {
-    if (GameMissionController* round = GameMissionController::Instance())
-        round->isTestCar = true;
     return std::make_unique<Driver>(PlayerScript::ID(), PlayerScript::playerScript().TakeTestDrive());
 }
 
 bool Driver::IsHero() const
 {
-    const GameMissionController* round = GameMissionController::Instance();
-    return round && index == round->me;
+    return RoundView::Now().IsLastDamagerMe(index);
 }
 
 void Driver::UpdatePerkList()
@@ -49,7 +44,7 @@ void Driver::UpdatePerkList()
 int Driver::generatedPower() const
 {
     if (__generatedPower < 0)
-        __generatedPower = AI_Generator::GetDriverCost(*this);
+        __generatedPower = DriverPower::GetDriverCost(*this);
     return __generatedPower;
 }
 

@@ -1,6 +1,6 @@
-#include "modes/Participants.h"
+#include "round/Participants.h"
 
-#include "modes/GameMissionController.h"
+#include "round/Driver.h"
 
 static const Participants::List* brought = nullptr;
 static Ref<const Referable> broughtBy;
@@ -8,8 +8,7 @@ static Ref<const Referable> broughtBy;
 const Participants::List& Participants::Now()
 {
     static const List none;
-    const GameMissionController* const round = GameMissionController::Instance();
-    return round ? round->players : broughtBy ? *brought : none;
+    return broughtBy ? *brought : none;
 }
 
 Driver* Participants::At(int index)

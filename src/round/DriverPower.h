@@ -1,0 +1,12 @@
+#pragma once
+
+class Driver;
+
+// How strong a participant is.
+class DriverPower
+{
+public:
+    static float RelativePower(const Driver& driver); // of car, gears and power-ups together; 0 without a car
+    static int GetDriverCost(const Driver& driver);   // what a knock-out of it is worth, in gold
+    static int GetDriverXPReward(const Driver& driver);
+};

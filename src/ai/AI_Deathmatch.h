@@ -94,6 +94,7 @@ protected:
     static void DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color);
     int shootPlayerIgnoreCountMax = 0; // a human is fired at on every so manyth chance
     int shootPlayerIgnoreCount = -1;
+    float aimWidth = 1.3f; // times the rockets' own angle
 
     static constexpr float maxDump = 1; // seconds; up to one more by chance
 

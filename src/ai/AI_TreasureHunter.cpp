@@ -11,12 +11,6 @@
 #include "modes/TreasureHuntItem.h"
 #include "vehicle/CarScript.h"
 
-void AI_TreasureHunter::InitBot()
-{
-    shootPlayerIgnoreCountMax = 3;
-    AI_Deathmatch::InitBot();
-}
-
 std::string_view AI_TreasureHunter::CurrentAction() const
 {
     switch (myState)

@@ -17,9 +17,9 @@ public:
     WhatIDo myState = WhatIDo::walk;
     float zeal = 0.3f; // nobody saves his motor here: so far from its favourite speed to the top speed
 
+    AI_TreasureHunter() { aimWidth = 1; }
     std::string_view CurrentAction() const; // myState, for developers
 
-    void InitBot() override;
     void OnFrame() override;
     void CheckSituation() override;
     bool Stuck() override;

@@ -50,12 +50,12 @@ void AI_Deathmatch::CheckAbilitysUse()
         LaunchMine();
 }
 
-// Bots are fair game; humans are spared most of the time.
+// Bots are fair game; some bots spare humans most of the time.
 CarScript* AI_Deathmatch::FindVictim(const std::vector<CarScript*>& cars)
 {
     const CarScript& mine = *car();
     const Constants& constants = Constants::instance();
-    const float cone = float(Truncate(float(constants.RocketAngle) * 1.3f));
+    const float cone = float(Truncate(float(constants.RocketAngle) * aimWidth));
     for (CarScript* other : cars)
     {
         const Vector3 way = other->Owner().Position() - mine.Owner().Position();

@@ -293,9 +293,10 @@ Routine Step3Arena::OpenGate()
 // ------------------------------------------------------------------------------------------------------------ hand-over
 Routine Step4EnterName::ActionBody()
 {
+    controller->screen().HideTopMessage();
+    controller->pause().StartPause();
     co_yield StartRoutine(WaitUnscaledTime(1.5f));
-    PauseTutorialSystem::FixAudio();
-    Clock::SetScale(1);
+    controller->pause().EndPause();
     PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);
     TutorialRoad::GoOn();
 }

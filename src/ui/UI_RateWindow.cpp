@@ -1,22 +1,9 @@
 #include "ui/UI_RateWindow.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/Screens.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Widgets.h"
 #include "profile/PlayerScript.h"
-
-// After a first win on a map of the campaign, now and then.
-bool UI_RateWindow::IsNeedToShow()
-{
-    constexpr int everySoManyStars = 11;
-    if (!Screens::IsGarageShown())
-        return false;
-    PlayerScript& player = PlayerScript::playerScript();
-    player.winSubContract = false;
-    const bool isFirstWin = std::exchange(player.winSubContractFirstTime, false);
-    return isFirstWin && player.data.gameStarsRate == 0 && player.GetTotalContractStarsCount() % everySoManyStars == 0;
-}
 
 void UI_RateWindow::SetVisible(bool isVisible)
 {

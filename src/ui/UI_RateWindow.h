@@ -5,12 +5,11 @@
 class Button;
 class Image;
 
-// Asks once in a while how the game is liked, until there is an answer.
+// Asks how the game is liked, until there is an answer. It never comes by itself: the older garage opens it.
 class UI_RateWindow : public PopUpWindow
 {
 public:
-    bool IsNeedToShow() override;
-    bool IsNews() const override { return true; }
+    bool IsNeedToShow() override { return false; }
     void SetVisible(bool isVisible) override;
     void TakeStars(int mark);
     void Rate();

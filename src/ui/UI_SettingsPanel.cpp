@@ -4,6 +4,8 @@
 #include "app/Constants.h"
 #include "app/Screens.h"
 #include "engine/app/Browser.h"
+#include "engine/core/World.h"
+#include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
@@ -124,6 +126,7 @@ void UI_SettingsPanel::SetVisible(bool isVisible)
     tabs->SetActive(isInGarage);
     actions->SetActive(isInGarage);
     title->SetActive(!isInGarage);
+    colorLine->SetActive(!isInGarage);
     const bool closes = IsVisible() && !isVisible;
     BoxholdWindow::SetVisible(isVisible);
     if (closes)
@@ -149,6 +152,8 @@ void UI_SettingsPanel::UpdateVisual()
 
     flipControllsToggle->SetValue(isFlip());
     autoMovingToggle->SetValue(isAutoMoving());
+    const ColorGrading* const colors = World::FindOne<ColorGrading>();
+    colorToggle->SetValue(colors && colors->IsOn());
     controlSwither->SetFlipControl(isFlip());
     controlSwither->SetControlType(controlType());
 }
@@ -211,6 +216,12 @@ void UI_SettingsPanel::MusicVolume(float volume)
     AudioSystemManager::musicManager->SetVolumeMusic(volume);
 }
 
+void UI_SettingsPanel::ChangeColorCorrection(bool on)
+{
+    if (ColorGrading* colors = World::FindOne<ColorGrading>())
+        colors->SetOn(on);
+}
+
 void UI_SettingsPanel::ResetProgress()
 {
     AudioSystemManager::ClickSound();
@@ -220,4 +231,4 @@ void UI_SettingsPanel::ResetProgress()
 DESCRIBE(UI_SettingsPanel, BoxholdWindow, buttonsPanel, actions, tabs, title, OpenProfile, OpenLeaderboard, OpenSupport,
          OpenCredits, languageSwitcher, qualitySwitcher, controlSwither, flipControllsToggle, autoMovingToggle,
          soundToggle, musicToggle, sfxSlider, musicSlider, FlipControlls, AutoMoving, Sound, Music, SoundVolume,
-         MusicVolume, ResetProgress);
+         MusicVolume, ResetProgress, colorLine, colorToggle, ChangeColorCorrection);

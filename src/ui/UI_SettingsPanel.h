@@ -38,6 +38,7 @@ public:
     void Music(bool on);
     void SoundVolume(float volume);
     void MusicVolume(float volume);
+    void ChangeColorCorrection(bool on); // of the round, until it ends
     void ResetProgress();
     void OpenProfile(); // the tab beside it
     void OpenLeaderboard();
@@ -50,9 +51,9 @@ private:
     void OnDisabled() override;
     void UpdateVisual();
     Ref<Object> buttonsPanel, actions, tabs; // only in the garage
-    Ref<Object> title;                       // in rounds
+    Ref<Object> title, colorLine;            // in rounds
     Ref<UI_Switcher> languageSwitcher, qualitySwitcher;
     Ref<UI_SwitcherController> controlSwither;
-    Ref<Toggle> flipControllsToggle, autoMovingToggle, soundToggle, musicToggle;
+    Ref<Toggle> flipControllsToggle, autoMovingToggle, soundToggle, musicToggle, colorToggle;
     Ref<Slider> sfxSlider, musicSlider;
 };

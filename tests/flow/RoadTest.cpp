@@ -1,6 +1,7 @@
 #include "Road.h"
 #include "combat/BoosterManager.h"
 #include "engine/core/Templates.h"
+#include "engine/drawing/CameraEffects.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
@@ -92,6 +93,10 @@ TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
     person.Tap("Menu/Settings");
     person.Tap("Scheme/Left"); // from the arrows to the wheel
     person.Tap("Flip/Switch");
+    const ColorGrading& colors = *World::FindOne<ColorGrading>();
+    EXPECT_TRUE(colors.IsOn());
+    person.Tap("Colors/Switch");
+    EXPECT_FALSE(colors.IsOn());
     Look("14-controls");
     person.Press(Key::Escape);
     person.Tap("Menu/Resume");

@@ -5,6 +5,7 @@
 #include "ui/PopUpManager.h"
 #include "ui/TestDriveWindow.h"
 #include "ui/UI_GasRefillWindow.h"
+#include "ui/UI_RateWindow.h"
 #include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
@@ -93,11 +94,7 @@ static const std::vector<Station>& Stations()
          "Rating/Ask",
          "Answers/Later",
          {},
-         []
-         {
-             PlayerScript::playerScript().winSubContractFirstTime = true;
-             ComeAgain();
-         }},
+         [] { PopUpManager::Window<UI_RateWindow>().SetVisible(true); }},
     };
     return all;
 }

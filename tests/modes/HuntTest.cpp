@@ -1,9 +1,11 @@
 #include "../multiplayer/NotedRound.h"
 #include "../Person.h"
+#include "ai/AI_Deathmatch.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
 #include "app/LaunchOptions.h"
 #include "combat/DamagerRootNode.h"
+#include "combat/PowerUpsManager.h"
 #include "devtools/HuntTrial.h"
 #include "engine/app/Screen.h"
 #include "engine/physics/Body.h"
@@ -44,6 +46,24 @@ struct HuntTest : WithRound
     Ref<TreasureHuntGameController> hunt;
     Ref<TreasureHuntItem> treasure;
 };
+
+TEST_F(HuntTest, HuntersFireAtPeopleAsAtBots)
+{
+    KeepBotsAway();
+    Put(Bot(1), {0, 0.3f, 0});
+    Put(*hunt->Me(), {0, 0.3f, 20});
+    hunt->MyCar()->cachedRigidBody()->SetVelocity({10, 0, 0});
+    AI_Deathmatch& hunter = *Bot(1).currentCar->myAi;
+    hunter.abilitysRandom = 1, hunter.timeAbilitysUse = 0; // it looks every tenth of a second
+    PowerUpsManager::PowerUp& gun = *Bot(1).powerups->powerups[0];
+    gun.count = 0;
+    for (float t = 0; t < 3; t += 0.02f)
+        hunter.CheckAbilitysUse();
+    gun.count = 1, gun.delay = 0;
+    for (float t = 0; t < 0.15f; t += 0.02f)
+        hunter.CheckAbilitysUse();
+    EXPECT_EQ(gun.count, 0) << "at the first chance";
+}
 
 TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
 {

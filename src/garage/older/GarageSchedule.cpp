@@ -8,6 +8,7 @@
 #include "profile/TestDriveOffer.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_RateWindow.h"
 #include "ui/UI_ReciveItemWindow.h"
 
 void ShopGUIController::CheckWindows(bool isArrival)
@@ -40,6 +41,22 @@ Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
         PopUpManager::Arrive();
     else
         PopUpManager::CheckWindows();
+    if (!OneOfTheWindowsOpen())
+        CheckRate();
+}
+
+// After a first win on a map of the campaign, now and then.
+bool ShopGUIController::CheckRate()
+{
+    constexpr int everySoManyStars = 11;
+    PlayerScript& player = PlayerScript::playerScript();
+    player.winSubContract = false;
+    const bool isFirstWin = std::exchange(player.winSubContractFirstTime, false);
+    const bool isDue = isFirstWin && player.data.gameStarsRate == 0 &&
+                       player.GetTotalContractStarsCount() % everySoManyStars == 0;
+    if (isDue)
+        PopUpManager::Window<UI_RateWindow>().SetVisible(true);
+    return isDue;
 }
 
 bool ShopGUIController::CheckBonusCar()

@@ -75,6 +75,7 @@ public:
     // --- windows that are due, one at a time
     void CheckWindows(bool isArrival = false); // news come only then
     virtual bool OneOfTheWindowsOpen() const;
+    bool CheckRate();     // asks for stars
     bool CheckBonusCar(); // a car to try out, for whoever has lost
 
     // --- its windows; asking for one makes it

@@ -75,13 +75,22 @@ bool Person::Tap(std::string_view path)
         if (!target || Interface::IsBlocked())
             return false;
         const Vector2 before = std::exchange(middle, target->Middle());
-        const Object* hit = Interface::ObjectAt(middle);
+        const Object* hit = Interface::IsSecondHalf(middle) ? nullptr : Interface::ObjectAt(middle);
         return Length(middle - before) < 1 && hit && hit->IsBelow(target->Owner());
     };
     if (!WaitUntil(Join(path, " can be touched"), canBeTouched))
         return false;
+    tapped = middle;
     Drag(middle, middle, 0.1f);
     return true;
+}
+
+void Person::DoubleTap(std::string_view path)
+{
+    if (!Tap(path))
+        return;
+    Wait(0.1f);
+    Drag(tapped, tapped, 0.1f);
 }
 
 std::string Person::Read(std::string_view path)

@@ -20,6 +20,7 @@ public:
     bool Sees(std::string_view path) const;
 
     bool Tap(std::string_view path);                   // waits until it can be touched and rests
+    void DoubleTap(std::string_view path);             // the second time whatever is there by then
     std::string Read(std::string_view path);           // its text, or the first one below it
     int ReadAmount(std::string_view path);             // "+1 200" is 1200
     void PutFinger(int finger, std::string_view path); // and leaves it there
@@ -29,4 +30,7 @@ public:
     void Drag(Vector2 from, Vector2 to, float seconds = 0.3f); // pixels
 
     static std::string Shown(); // every shown text with its path, a line each
+
+private:
+    Vector2 tapped{};
 };

@@ -132,7 +132,6 @@ Routine Preloader::ShowLobby(bool isAnimated)
             s = Clamp01(s - 5 * Clock::FrameTime());
             SetOffset(s * width);
         }
-        co_yield Seconds(0.2f); // a double click on the news is no start
         SetInput(true);
     }
     SetOffset(0);

@@ -33,8 +33,6 @@ void BoxholdWindow::Pop()
 {
     if (windowStack.empty())
         return SwapTo(BoxholdCommands::root);
-    if (TopCommand() == BoxholdCommands::inGame) // a round is left by its own buttons
-        return;
     const bool isPlayMenu = windowStack == std::vector{BoxholdCommands::selectGame} ||
                             windowStack == std::vector{BoxholdCommands::multiplayer};
     if (!Preloader::isInBoxhold() && isPlayMenu)
@@ -112,6 +110,13 @@ void BoxholdWindow::SetVisible(bool isVisible)
 {
     if (Canvas* own = FindCanvas())
         own->SetOn(isVisible);
+    SetReachable(isVisible);
+}
+
+void BoxholdWindow::SetReachable(bool isReachable)
+{
+    Raycaster* const reach = Owner().Get<Raycaster>();
+    (reach ? *reach : Owner().Add<Raycaster>()).SetOn(isReachable);
 }
 
 // --------------------------------------------------------------------------------------------------------- all windows
@@ -146,7 +151,12 @@ static void TellAll(const std::vector<Ref<BoxholdWindow>> windows, Tell tell)
 
 void BoxholdWindow::SetPreHideAnim(BoxholdCommands toCommand)
 {
-    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.PreAnimHide(toCommand); });
+    TellAll(listOfWindows,
+            [=](BoxholdWindow& window)
+            {
+                window.PreAnimHide(toCommand);
+                window.SetReachable(window.IsVisibleOnMode(toCommand)); // what is on its way out takes no press
+            });
 }
 
 void BoxholdWindow::SetHideAnimValue(float lerpVal, BoxholdCommands toCommand)

@@ -76,6 +76,7 @@ protected:
     void OnDestroyed() override { RemoveWindow(*this); }
 
 private:
+    void SetReachable(bool isReachable);
     Canvas* FindCanvas() const;
     mutable Ref<Canvas> canvas;
     mutable bool isCanvasKnown = false;

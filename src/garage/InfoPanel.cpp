@@ -2,7 +2,6 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
-#include "engine/core/Clock.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Rectangle.h"
@@ -124,12 +123,8 @@ void ItemButton::Show(const ShopItemObj* item)
 
 void ItemButton::Act()
 {
-    constexpr double doubleClick = 0.4; // seconds; the second one is not for what the button says by then
-    if (!shown || Clock::UnscaledNow() < lastUse + doubleClick)
-        return;
-    if (deed == Deed::Use)
-        lastUse = Clock::UnscaledNow();
-    Do(*shown);
+    if (shown)
+        Do(*shown);
 }
 
 void ItemButton::Do(const ShopItemObj& item)

@@ -47,7 +47,6 @@ private:
     const ShopItemObj* shown = nullptr;
     Deed deed = Deed::None;
     bool isPoor = false;
-    double lastUse = -1; // when
     Ref<Text> what, price;
     Ref<Object> between;
 };

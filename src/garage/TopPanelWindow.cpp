@@ -12,7 +12,6 @@
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 
@@ -47,7 +46,7 @@ void TopPanelWindow::ShowPlayer()
 // The back key. During a round it belongs to the round; in a lesson it would lead out of what is to be learned.
 void TopPanelWindow::OnFrame()
 {
-    if (!KeyMenu::IsBackFree() || ShopTutorial::IsRunning() || UI_ReciveItemWindow::IsOpen())
+    if (!KeyMenu::IsBackFree() || ShopTutorial::IsRunning())
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();

@@ -1,7 +1,6 @@
 #include "hud/PauseWindow.h"
 
 #include "app/AudioSystemManager.h"
-#include "engine/interface/Pointer.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -15,7 +14,6 @@
 #include "profile/PlayerScript.h"
 #include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_SettingsPanel.h"
-#include "vehicle/SteeringWheelGamma.h"
 
 PauseWindow& PauseWindow::PauseInit()
 {
@@ -47,8 +45,6 @@ void PauseWindow::Pause()
         UI_InGameUIs::ShowRestart(*buttonRestartObject, *round);
 
     GUIinGame2* hud = GUIinGame2::instance.Get();
-    if (hud && hud->steeringWheel)
-        static_cast<PointerReceiver&>(*hud->steeringWheel).OnRelease({});
     if (round && round->gameState == GameMissionController::GameState::Pause)
         return;
 

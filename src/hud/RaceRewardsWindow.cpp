@@ -28,7 +28,6 @@ void RaceRewardsWindow::InitThis()
     const GameMissionController* round = GameMissionController::Instance();
     if (!round)
         return;
-    shownAt = Clock::UnscaledNow();
     rate = 1;
     recivedRate = 0;
     lines.clear();
@@ -253,9 +252,6 @@ void RaceRewardsWindow::RestartLevel()
 
 void RaceRewardsWindow::PressNext()
 {
-    constexpr double doubleClick = 0.4; // seconds: the page before has its button in the same place
-    if (Clock::UnscaledNow() < shownAt + doubleClick)
-        return;
     AudioSystemManager::ClickSound();
     UI_InGameUIs::LeaveRound();
 }

@@ -43,7 +43,6 @@ private:
         trophiesText, placeText, coins, crystals;
     Ref<Object> bonusYelowLine, perkLine, buttonRestart, bonusText, adPlace;
     Ref<UI_AdVideoUniversal> adButton;
-    double shownAt = 0;
     int rate = 1; // 2 once it is doubled
 
     Ref<Image> LvlCircle;

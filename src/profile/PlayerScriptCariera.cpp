@@ -23,13 +23,7 @@ static bool IsSet(const std::deque<bool>& flags, int index)
 
 void PlayerScriptCariera::UseDefaultSettings()
 {
-    gameWins.clear();
-    currentChallengeMaps.clear();
-    mapInfos.clear();
-    cups.clear();
-    tutorials.clear();
-    currentCup = currentContract = currentSubContract = 0;
-    m_trophies = m_trophiesMax = m_gameCount = m_winGames = 0;
+    *this = {};
     mvpBox = CollectibleBoxSave::CreateMVP();
     winsBox = CollectibleBoxSave::CreateWIN();
 }

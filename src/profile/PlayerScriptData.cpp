@@ -10,23 +10,14 @@
 
 void PlayerScriptData::UseDefaultSettings()
 {
+    *this = {};
     PlayerScript& player = PlayerScript::playerScript();
-    SetSavesEnabled(false);
-    gas();
     player.Reset_wasRateCalculated();
-    nonConsumbleItemsBuyed.clear();
-    inventory.ResetSave();
-    isNameEntered = false;
     name = Texts::Get("ID_default_name ", "MainMenu"); // the key does end in a blank
-
-    currentCar = rate = lastCheckedRate = cachesRateVal = typeControll = 0;
+    gas();
     Preferences::Remove("Rate");
     player.SetCry(0);
     player.SetGold(0);
-    weaponSkill = dropSkill = supportSkill = 0;
-    missionsCompleted = 0;
-    missionsSaveString.clear();
-    timeLimitedEventsSaveString.clear();
     MissionManager::Forget(); // its goals belong to the old profile
 
     Library& library = Library::instance();
@@ -39,14 +30,11 @@ void PlayerScriptData::UseDefaultSettings()
             first->AddCards(1);
     inventory.ForgetAlerts(); // what everybody has is no news
 
-    // After the first car, which counts as news for the offers.
+    // The first car has counted as news for the offers.
     timeToSwitchSpecialInApp = -1;
     isSpecialInAppCar = false;
     racesBeforeSpecialInApp = kRacesBeforeShowSpecialOfferOnStart;
     versionUpdate = 1;
-    boosterCounts.clear();
-    lastSpecialInAppShowed.clear();
-    currentCustomization = {};
 }
 
 void PlayerScriptData::Validate()

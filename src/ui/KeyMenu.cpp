@@ -8,11 +8,9 @@
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Widgets.h"
 
-// In a frame with both, the finger counts: what it has opened or closed is not laid out yet.
 static bool WentDown(std::initializer_list<Key> keys)
 {
-    return std::ranges::any_of(keys, Input::WentDown) &&
-           std::ranges::none_of(Input::Touches(), [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
+    return !Interface::HasTapped() && std::ranges::any_of(keys, Input::WentDown);
 }
 
 static bool CanBePressed(const Button* button)
@@ -69,7 +67,7 @@ void KeyMenu::OnLateFrame()
         now = chosen.Get();
     }
     if (now && WentDown({Key::Enter, Input::PadButton(0)})) // also in the frame of an arrow
-        now->Tap();
+        Interface::Tap(now->Owner());
 }
 
 bool KeyMenu::IsQuestion() const

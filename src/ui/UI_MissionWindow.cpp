@@ -39,6 +39,8 @@ float ProgressShare(const TaskItem& task)
 
 void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
 {
+    if (skipButton && !(data == &inD))
+        skipButton->SetActive(false); // another one now: who clicks twice has meant the task before
     data = inD;
     const bool isDone = inD.IsCompleted();
     description->SetText(inD.GetDescription());

@@ -138,10 +138,9 @@ void UI_ReciveItemWindow::ComeClose(Object& model)
 
 Routine UI_ReciveItemWindow::ShowButton()
 {
-    constexpr float doubleClick = 0.4f; // seconds: its second half was not meant for this button
+    co_yield NextFrame();
     co_yield NextFrame();
     headerGameObj->SetActive(true);
-    co_yield Seconds(doubleClick);
     buttonGameObj->SetActive(true);
 }
 

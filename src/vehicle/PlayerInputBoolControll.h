@@ -44,7 +44,6 @@ private:
     void OnDragBegan(const Pointer& pointer) override { OnDrag(pointer); }
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnded(const Pointer& pointer) override;
-    void OnDisabled() override { OnDragEnded({}); } // also under the thumb
     void Press(bool& side, bool& otherSide, bool press);
     void LetGo();
     int Prior() const override;

@@ -68,8 +68,7 @@ TEST_F(GarageTest, ADoubleClickOnUseBuysNothing)
     Enter();
     person.Tap("Menu/Gears");
     person.Tap(Join("OwnedItems/", ram.ModelName()));
-    person.Tap("Info/Act");
-    person.Tap("Info/Act"); // it says "Upgrade" by now
+    person.DoubleTap("Info/Act"); // it says "Upgrade" by then
     EXPECT_TRUE(ram.isUsed());
     EXPECT_EQ(ram.GetLevel(), 0);
 }

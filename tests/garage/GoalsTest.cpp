@@ -100,6 +100,7 @@ TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
     Look("e2-done");
     EXPECT_TRUE(person.Sees("Day/Done"));
     Pass(3 * OneHour);
+    person.Tap("Daily/OK");
     person.Press(Key::Escape);
     person.WaitFor("BotMenuWindow/Play");
     person.Tap("Menu/Events");

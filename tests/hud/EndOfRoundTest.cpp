@@ -78,8 +78,7 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
 TEST_F(EndOfRoundTest, ADoubleClickDoesNotSkipTheRewards)
 {
     Finish(0);
-    person.Tap("EndRace/Next");
-    person.Tap("Rewards/Next");
+    person.DoubleTap("EndRace/Next");
     person.Wait(1);
     EXPECT_TRUE(person.Sees("Rewards/Next"));
 }

@@ -67,7 +67,7 @@ TEST_F(ModalWindowsTest, AnArrowMeansTheAnswerThatItPointsAt)
     {
         said.clear();
         ModalWindows::Confirm("Really?", "", Says("yes "), Says("no "));
-        person.Wait(0.3f);
+        person.Wait(0.5f);
         person.Press(arrow);
         person.Press(Key::Enter);
         EXPECT_EQ(said, answer);

@@ -31,6 +31,17 @@ struct Finger
 {
     Pointer pointer;
     Ref<Object> touched, pressed, dragged; // dragged: since it has moved far enough
+    std::size_t says = 0;                  // what it pressed, as it came down
+    bool isMeant = true;                   // no second half of a double click that would hit something else
+};
+
+struct Click
+{
+    Ref<Object> on;
+    std::size_t says = 0;
+    Vector2 at{0, 0};
+    double when = -1;
+    uint64_t frame = 0;
 };
 
 struct BlockedBy
@@ -46,6 +57,7 @@ struct State
     std::vector<Root> roots;
     std::vector<Finger> fingers;
     std::vector<BlockedBy> blocks;
+    Click last;
 };
 
 State& All()
@@ -57,16 +69,16 @@ State& All()
 // --- events
 
 template <class Code>
-void ForReceivers(Object* object, Code code) // in their order, over a fixed list
+void ForReceivers(Object* object, Code code, bool alsoOff = false) // in their order, over a fixed list
 {
     if (!object)
         return;
     std::vector<Ref<Component>> receivers;
     for (Component* component : object->Components())
-        if (component->IsRunning() && dynamic_cast<PointerReceiver*>(component))
+        if (dynamic_cast<PointerReceiver*>(component))
             receivers.push_back(component);
     for (const Ref<Component>& receiver : receivers)
-        if (receiver && receiver->IsRunning())
+        if (receiver && (alsoOff || receiver->IsRunning()))
             try
             {
                 code(dynamic_cast<PointerReceiver&>(*receiver));
@@ -97,10 +109,22 @@ bool Catches(const Object& object)
     return false;
 }
 
-void Press(Finger& finger)
+std::size_t Saying(const Object* object)
 {
-    finger.touched = Interface::ObjectAt(finger.pointer.position);
+    if (object)
+        for (Component* component : object->Components())
+            if (const auto* receiver = dynamic_cast<PointerReceiver*>(component))
+                if (const std::size_t says = component->IsRunning() ? receiver->Says() : 0)
+                    return says;
+    return 0;
+}
+
+void Press(Finger& finger, Object* touched)
+{
+    finger.isMeant = !Interface::IsSecondHalf(finger.pointer.position);
+    finger.touched = touched;
     finger.pressed = ReceiverAbove(finger.touched.Get(), false);
+    finger.says = Saying(finger.pressed.Get());
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnPress(finger.pointer); });
 }
 
@@ -125,14 +149,35 @@ void Move(Finger& finger, Vector2 to)
         ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDrag(pointer); });
 }
 
+// One press, one deed: a tap counts on what was there as the finger came down, and says the same. Of two that end in
+// one frame the second would not see yet what the first has done.
 void Release(Finger finger, bool taps)
 {
     const Object* const below = taps ? Interface::ObjectAt(finger.pointer.position) : nullptr;
-    taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed);
+    taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
+           finger.says == Saying(finger.pressed.Get()) && !Interface::HasTapped();
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
-    if (taps)
-        ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
+    if (!taps)
+        return;
+    All().last = {finger.pressed, finger.says, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
+    ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
+}
+
+// What goes from under a finger is let go, although it is switched off.
+void LetGoOfHidden(Finger& finger)
+{
+    const auto isGone = [](const Ref<Object>& held)
+    {
+        const Rectangle* const r = held ? held->Get<Rectangle>() : nullptr;
+        return r && !(held->IsActive() && r->IsShown());
+    };
+    if (isGone(finger.dragged))
+        ForReceivers(std::exchange(finger.dragged, {}).Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); },
+                     true);
+    if (isGone(finger.pressed))
+        ForReceivers(std::exchange(finger.pressed, {}).Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); },
+                     true);
 }
 
 void HandOutTouches()
@@ -143,6 +188,10 @@ void HandOutTouches()
                             [=](const Finger& f) { return f.pointer.finger == number; });
     };
 
+    if (All().last.when > Clock::UnscaledNow()) // a new world has a new clock
+        All().last = {};
+    for (size_t i = 0; i < fingers.size(); i++)
+        LetGoOfHidden(fingers[i]);
     if (Interface::IsBlocked())
         while (!fingers.empty())
         {
@@ -158,7 +207,7 @@ void HandOutTouches()
             if (const auto lost = find(touch.finger); lost != fingers.end()) // nobody told that it went up
                 fingers.erase(lost);
             Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}};
-            Press(finger);
+            Press(finger, Interface::ObjectAt(touch.position));
             fingers.push_back(finger);
             continue;
         }
@@ -440,17 +489,40 @@ Object* Interface::FindShown(std::string_view path)
 
 bool Interface::Tap(std::string_view path)
 {
-    const Object* const object = FindShown(path);
-    if (!object || IsBlocked())
+    Object* const object = FindShown(path);
+    return object && Tap(*object);
+}
+
+bool Interface::Tap(Object& object)
+{
+    const Rectangle* const place = object.Get<Rectangle>();
+    if (!place || !place->IsShown() || IsBlocked())
         return false;
-    const Vector2 middle = ToPixel(*object, object->Get<Rectangle>()->Middle());
+    const Vector2 middle = ToPixel(object, place->Middle());
     const Object* const hit = ObjectAt(middle);
-    if (!hit || !hit->IsBelow(*object))
+    if (!hit || !hit->IsBelow(object))
         return false;
-    Finger finger{{-1, middle, middle, {0, 0}}, {}, {}, {}};
-    Press(finger);
+    Finger finger{{-1, middle, middle, {0, 0}}};
+    Press(finger, &object);
     Release(finger, true);
     return true;
+}
+
+bool Interface::IsSecondHalf(Vector2 pixel)
+{
+    constexpr double doubleClick = 0.4; // seconds
+    constexpr float near = 100;         // units: so far a finger strays
+    const Click& last = All().last;
+    return Clock::UnscaledNow() < last.when + doubleClick &&
+           glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
+           Saying(ReceiverAbove(ObjectAt(pixel), false)) != 0 &&
+           !(last.on == ReceiverAbove(ObjectAt(last.at), false) && last.says == Saying(last.on.Get()));
+}
+
+bool Interface::HasTapped()
+{
+    const Click& last = All().last;
+    return last.says && last.frame == Clock::Frame();
 }
 
 void InterfaceCamera::Fit()

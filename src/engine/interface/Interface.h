@@ -16,11 +16,17 @@ public:
 
     static inline float dragThreshold = 10; // pixels that a finger may move before it drags
 
+    // One press, one deed. What has come under a finger, or says something new, takes no second half of a double click,
+    // and nothing else is pressed in the frame of a tap, by a second finger or a key.
+    static bool IsSecondHalf(Vector2 pixel); // a finger that came down there now would be
+    static bool HasTapped();                 // in this frame
+    static bool Tap(Object& object);         // as a finger would; false: not shown, covered or blocked
+
     // Sizes and places are known after each frame; in the middle of one, after this.
     static void LayOutNow();
 
     // --- for tests, and whatever else plays by itself. Paths as in data files: "Play", "Lobby/Play".
     static Object* FindShown(std::string_view path); // none: not on the screen
-    static bool Tap(std::string_view path);          // false: not shown, covered or blocked
+    static bool Tap(std::string_view path);
     static Object* ObjectAt(Vector2 pixel);          // what a finger would touch there
 };

@@ -18,8 +18,11 @@ class PointerReceiver
 public:
     virtual ~PointerReceiver() = default;
     virtual void OnPress(const Pointer&) {}
-    virtual void OnRelease(const Pointer&) {} // wherever the finger is by then
+    virtual void OnRelease(const Pointer&) {} // wherever the finger is by then, or as soon as this is out of sight
     virtual void OnTap(const Pointer&) {}     // pressed and released here, without a drag
+    // What a tap would do, as a player reads it: once that is something else, the tap was not meant for it.
+    // 0 takes every tap: what is held, and what may be hurried through.
+    virtual std::size_t Says() const { return 0; }
 
     virtual bool WantsDrags() const { return false; } // otherwise the next one above that does gets them
     virtual void OnDragBegan(const Pointer&) {}
@@ -36,19 +39,13 @@ public:
     static const Pointer& Now() { return *now; } // for operations called from data, while they run
 
 private:
-    void OnPress(const Pointer& pointer) override { isHeld = true, Tell(pointer, press, onPress); }
-    void OnRelease(const Pointer& pointer) override { isHeld = false, Tell(pointer, release, onRelease); }
-    void OnDisabled() override // under the finger: it would never hear of its end
-    {
-        if (isHeld)
-            OnRelease({});
-    }
+    void OnPress(const Pointer& pointer) override { Tell(pointer, press, onPress); }
+    void OnRelease(const Pointer& pointer) override { Tell(pointer, release, onRelease); }
     bool WantsDrags() const override;
     void OnDragBegan(const Pointer& pointer) override { Tell(pointer, dragBegan, onDragBegan); }
     void OnDrag(const Pointer& pointer) override { Tell(pointer, drag, onDrag); }
     void OnDragEnded(const Pointer& pointer) override { Tell(pointer, dragEnded, onDragEnded); }
     static void Tell(const Pointer& pointer, const Actions& actions, const Signal<const Pointer&>& signal);
     Actions press, release, dragBegan, drag, dragEnded;
-    bool isHeld = false;
     static inline const Pointer* now = nullptr;
 };

@@ -31,6 +31,18 @@ void Button::OnRelease(const Pointer&)
         pressed--, since = 0;
 }
 
+// Its words, without numbers: those may count.
+std::size_t Button::Says() const
+{
+    if (hurries)
+        return 0;
+    std::string words;
+    for (const Text* text : Owner().GetAllBelow<Text>())
+        std::ranges::copy_if(text->GetText(), std::back_inserter(words),
+                             [](char c) { return c < 0 || std::isalpha(c); });
+    return (std::hash<std::string>()(words) + times) | 1;
+}
+
 void Button::OnFrame()
 {
     if (!pressed && depth == 0)
@@ -81,8 +93,7 @@ void Slider::Follow(const Pointer& pointer)
 {
     const Rectangle& r = Rectangle::Of(Owner());
     const float half = Knob / 2 * r.Pixels().width / std::max(1.0f, r.Width()); // its middle stays inside
-    // Its window may have closed under the finger.
-    if (interactable && r.IsShown() && r.Pixels().width > 2 * half)
+    if (interactable && r.Pixels().width > 2 * half)
         SetShare(Clamp01((r.ToFlat(pointer.position).x - r.Pixels().x - half) / (r.Pixels().width - 2 * half)));
 }
 
@@ -175,7 +186,7 @@ void TextInput::Show()
     shown->SetText(isOld ? Join(caret, text) : Join(text, caret));
 }
 
-DESCRIBE(Button, Component, interactable, tap, Tap);
+DESCRIBE(Button, Component, interactable, hurries, tap, Tap);
 DESCRIBE(Toggle, Component, interactable, value, changed, SetValue);
 DESCRIBE(Slider, Component, interactable, low, high, whole, value, changed, SetValue);
 DESCRIBE(TextInput, Component, shown, longest, text, changed, done, SetText, StartTyping, StopTyping);

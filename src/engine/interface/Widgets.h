@@ -7,6 +7,7 @@ class Button : public Component, public PointerReceiver
 {
 public:
     bool interactable = true; // false: looks off and does nothing
+    bool hurries = false;     // takes every tap, also of who hammers without looking
     Signal<> onTap;           // after the actions from data
 
     void Tap(); // as if a finger did it
@@ -15,11 +16,14 @@ public:
     void OnPress(const Pointer&) override;
     void OnRelease(const Pointer&) override;
     void OnTap(const Pointer&) override { Tap(); }
+    std::size_t Says() const override;
 
 private:
     void OnFrame() override;
+    void OnEnabled() override { ++times; }
     void OnDisabled() override;
     Actions tap;
+    std::size_t times = 0; // that it came
     int pressed = 0; // fingers
     float depth = 0, since = 1;
 };
@@ -35,6 +39,7 @@ public:
 
 private:
     void OnTap(const Pointer&) override;
+    std::size_t Says() const override { return 1; }
     void OnFrame() override;
     void OnEnabled() override { place = value; }
     bool value = false;
@@ -58,7 +63,8 @@ public:
     void SetShare(float share) { SetValue(low + share * (high - low)); }
 
 private:
-    void OnPress(const Pointer& pointer) override { Follow(pointer); }
+    void OnTap(const Pointer& pointer) override { Follow(pointer); }
+    std::size_t Says() const override { return 1; }
     bool WantsDrags() const override { return true; }
     void OnDrag(const Pointer& pointer) override { Follow(pointer); }
     void Follow(const Pointer& pointer);
@@ -85,6 +91,7 @@ private:
     void OnFrame() override;
     void OnDisabled() override { StopTyping(); }
     void OnTap(const Pointer&) override { StartTyping(); }
+    std::size_t Says() const override { return 1; }
     void Show();
     std::string text;
     Actions changed, done;

@@ -254,6 +254,74 @@ TEST_F(InterfaceTest, FingersActByThemselves)
     EXPECT_EQ(TapProbe::log, "dmgu");
 }
 
+// Window covers Open; Next lies below Close, and Act says something else once it was pressed.
+static constexpr const char* oneDeed = R"(/Screen Canvas
+  /Probe TapProbe
+  /Plus size=100,100 Text text=7 Button tap=[Probe:Note(+) Plus:SetText(8)]
+  /Act at=200,0 size=100,100 Text text=Use Button tap=[Probe:Note(a) Act:SetText(Upgrade)]
+  /Open at=400,0 size=100,100 Button tap=[Probe:Note(o) Window:SetActive(true)]
+  /Next at=700,0 size=100,100 Button tap=Probe:Note(n)
+  /Close at=700,0 size=100,100 Button tap=[Probe:Note(c) Close:SetActive(false)]
+  /Window at=400,0 size=100,100 active=false Button tap=Probe:Note(w)
+  /Skip at=900,0 size=100,100 Button tap=[Probe:Note(s) Skip:SetActive(false) Skip:SetActive(true)]
+  /Hold at=1100,0 size=100,100 EmptyGraphic PointerTrigger press=Probe:Note(d) release=Probe:Note(u)
+)";
+
+TEST_F(InterfaceTest, ADoubleClickPressesNothingElseThanItMeant)
+{
+    for (const auto& [x, clicked, later] : {std::tuple(50, "++", "+++"),
+                                            {250, "a", "aa"},
+                                            {450, "o", "ow"},
+                                            {750, "c", "cn"},
+                                            {950, "s", "ss"},
+                                            {1150, "dudu", "dududu"}})
+    {
+        TapProbe::log.clear();
+        Load(oneDeed);
+        const auto tap = [x = x]
+        {
+            Input::TouchDown(1, {x, 1030});
+            Frames(3);
+            Input::TouchUp(1);
+            Frames(5);
+        };
+        tap();
+        tap();
+        EXPECT_EQ(TapProbe::log, clicked) << "two at once";
+        Frames(25);
+        tap();
+        EXPECT_EQ(TapProbe::log, later) << "and one later";
+    }
+}
+
+TEST_F(InterfaceTest, TwoFingersLiftedTogetherPressOneThing)
+{
+    Load(oneDeed);
+    Input::TouchDown(1, {1150, 1030}); // it steers
+    Input::TouchDown(2, {450, 1030});
+    Input::TouchDown(3, {750, 1030});
+    Frames();
+    for (int finger : {1, 2, 3})
+        Input::TouchUp(finger);
+    Frames();
+    EXPECT_EQ(TapProbe::log, "duo");
+}
+
+TEST_F(InterfaceTest, WhatChangesUnderAFingerGetsNoTapAndWhatGoesIsLetGo)
+{
+    Load(oneDeed);
+    Input::TouchDown(1, {250, 1030});
+    Input::TouchDown(2, {1150, 1030});
+    Frames();
+    Find<Text>("Act").SetText("Sell");
+    World::Find("Hold")->SetActive(false);
+    Frames(2);
+    EXPECT_EQ(TapProbe::log, "du");
+    Input::TouchUp(1);
+    Frames();
+    EXPECT_EQ(TapProbe::log, "du");
+}
+
 TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
 {
     Load(R"(/Screen Canvas
@@ -363,9 +431,11 @@ TEST_F(InterfaceTest, CanvasesStandInTheWorldAndBehindCameras)
 /Map Canvas space=Camera camera=Look
   /Token at=300,200 size=40,40 Button tap=Probe:Note(t)
 )");
-    EXPECT_TRUE(Interface::Tap("Left"));
-    EXPECT_TRUE(Interface::Tap("Right"));
-    EXPECT_TRUE(Interface::Tap("Token"));
+    for (const char* button : {"Left", "Right", "Token"})
+    {
+        EXPECT_TRUE(Interface::Tap(button));
+        Frames();
+    }
     EXPECT_EQ(TapProbe::log, "lrt");
     EXPECT_EQ(World::Find("Sign")->Position(), Vector3(1, 0, 0)) << "it stays where it was put";
     EXPECT_GT(Find<Camera>("Eye").ToScreen(World::Find("Right")->Position()).x,

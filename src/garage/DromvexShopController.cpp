@@ -61,7 +61,6 @@ void DromvexShopController::CountAbandonedRound()
     player.Save();
 }
 
-// Once the player can see it.
 void DromvexShopController::GiveWhatIsDue()
 {
     PlayerScript& player = PlayerScript::playerScript();
@@ -118,7 +117,8 @@ void DromvexShopController::Enter()
         return;
     GiveWhatIsDue();
     PopUpManager::Arrive(); // none would open behind the loading screen
-    StartRoutine(WaitForTomorrow());
+    tomorrow.Stop();
+    tomorrow = StartRoutine(WaitForTomorrow());
 }
 
 // The garage may stay open over night, and the clock may be set right meanwhile.

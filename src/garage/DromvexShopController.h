@@ -24,18 +24,19 @@ public:
     int selectedCar() const { return selectedCarIndex; }
     const ShopItemObj* selectedObject() const { return lastSelectedObject; }
 
+    static void GiveWhatIsDue(); // goals and presents, once the player can see it
     void ReStart() { StartRoutine(StartGarage()); }
     virtual void OpenInitWindow(); // after an online round
 
 protected:
     virtual void Enter(); // all that it needs is loaded
-    static void GiveWhatIsDue();
 
 private:
     void OnCreated() override { instance = this; }
     void OnStarted() override { ReStart(); }
     Routine StartGarage();
     Routine WaitForTomorrow();
+    RoutineHandle tomorrow;
     static void CountAbandonedRound();
     int selectedCarIndex = -1;
     const ShopItemObj* lastSelectedObject = nullptr;

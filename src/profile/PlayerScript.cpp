@@ -10,6 +10,7 @@
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/Neighbours.h"
+#include "profile/StatSystem.h"
 #include "profile/TestDriveOffer.h"
 #include <filesystem>
 #include <random>
@@ -117,6 +118,9 @@ void PlayerScript::ClearSavesAndAlly()
 {
     const int before = GetRate();
     ClearCache();
+    StatSystem::Instance().Load();
+    testDrive = winSubContract = winSubContractFirstTime = false;
+    returningFromGame = -1;
     cariera.UseDefaultSettings();
     data.UseDefaultSettings();
     SkipTutorials();

@@ -78,6 +78,8 @@ void StatSystem::Save()
 
 void StatSystem::Load()
 {
+    intVals = {};
+    floatVals = {};
     const std::string ints = Preferences::GetText(KeysListInt), floats = Preferences::GetText(KeysListFloat);
     for (const std::string_view key : Split(floats, Separator))
         if (!key.empty())

@@ -28,7 +28,7 @@ public:
     static std::string GetStatisticString();
 
     void Save();
-    void Load();
+    void Load(); // forgets what is not stored
 
 private:
     static constexpr const char *KeysListInt = "IntKeysList", *KeysListFloat = "FloatKeysList";

@@ -132,6 +132,7 @@ void UI_Profile::EndLoad(bool ok)
         return Tell(Texts::Get("ID_ui_load_failed", "ui"), "wrong");
     GoToRoot();
     Boxhold::DromvexShopController::CarCustomizationChanged();
+    Boxhold::DromvexShopController::GiveWhatIsDue();
 }
 
 // ------------------------------------------------------------------------------------------------------------- the name

@@ -81,7 +81,8 @@ TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
     person.Tap("Confirm/Panel/Answers/Yes");
     person.WaitUntilGone("SettingsWindow");
     person.WaitFor("BotMenuWindow/Play");
-    EXPECT_EQ(player.GetGold(), 0);
+    person.Tap("Daily/OK"); // a new player's first day
+    EXPECT_EQ(player.GetGold(), 150);
 }
 
 TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)

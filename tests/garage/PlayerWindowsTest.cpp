@@ -77,6 +77,7 @@ TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
     person.WaitFor("BotMenuWindow/Play");
     EXPECT_EQ(Player().data.name, "Wanderfalke Neun");
     EXPECT_LT(Player().GetGold(), 5000);
+    EXPECT_TRUE(MissionManager::instance().timeEventDay) << "the next round counts for it";
     person.Wait(1);
     Look("p5-loaded");
 

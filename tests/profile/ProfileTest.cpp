@@ -4,6 +4,7 @@
 #include "Player.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
+#include "profile/StatSystem.h"
 #include "round/Driver.h"
 #include <filesystem>
 #include <fstream>
@@ -446,6 +447,33 @@ TEST_F(ProfileTest, AProfilesNameIsNoPath)
     PlayerScript::specialKey = "later";
     Player().Save();
     EXPECT_EQ(PlayerScript::specialKey, "");
+}
+
+TEST_F(ProfileTest, BeginningAnewForgetsEverything)
+{
+    const auto all = [] { return WriteGraph(Player().data) + WriteGraph(Player().cariera); };
+    Player().ClearSavesAndAlly();
+    const std::string anew = all();
+    PlayerScriptData& data = Player().data;
+    data.keyEveryDayRewardDate = "yesterday";
+    data.keyEveryDayRewardCount = data.scrapsCount = data.gameStarsRate = 4;
+    data.isRated = true;
+    data.blackMarketSaves.emplace_back();
+    data.blackMarketLastCheck = 5;
+    data.AddAchivVal("jumps", 7);
+    data.BotDowngrade();
+    data.adManager();
+    Items().AddLootBox(2);
+    Player().AddGold(50, false);
+    Player().CarrierVisited(0, 1, 2);
+    Player().cariera.SetOnGame(true);
+    Player().cariera.CompleteChallengeTawk(1, 1);
+    Player().testDrive = true;
+    StatSystem::AddValue(3, StatisticKeys::Deaths);
+    Player().ClearSavesAndAlly();
+    EXPECT_EQ(all(), anew);
+    EXPECT_FALSE(Player().testDrive);
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::Deaths), 0);
 }
 
 TEST_F(ProfileTest, BeginningAnewTouchesOnlyTheOwnFolder)

@@ -147,15 +147,16 @@ void BoxholdCarController::ShowCustomization(const ShopItemObj* obj)
         {ShopItemTypes::backGear, -Forward, customizer.gearBack, &CarCustomization::usedBackGearLvl}};
     const CarCustomization worn = customizer.GetCustomization();
     CarCustomization wanted = player.data.GetCarCustomization(car->thisCarIndex());
-    if (wanted.GetIndexByType(obj->type) < 0)
+    if (wanted.GetIndexByType(obj->type) < 0 && !IsPowerUp(obj->type))
         return;
     wanted.SetItemCustomization(*obj);
+    const int weapon = obj->type == ShopItemTypes::powerUpFire ? obj->index : player.data.weaponSkill;
     if (obj->type == ShopItemTypes::wheels)
         wanted.usedWheelLvl = obj->GetLevel();
     for (const Side& side : sides)
         if (side.type == obj->type)
             wanted.*side.level = obj->GetLevel();
-    customizer.SetCustomization(car->carData, wanted, player.data.weaponSkill, /*onlyWheel*/ false);
+    customizer.SetCustomization(car->carData, wanted, weapon, /*onlyWheel*/ false);
     currentCustomization = wanted;
     for (const Side& side : sides)
         if (side.type == obj->type && worn.GetIndexByType(obj->type) != obj->index)

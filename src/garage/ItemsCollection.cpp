@@ -70,8 +70,10 @@ void ItemsCollection::OnDisabled()
 void ItemsCollection::PreAnimShow(BoxholdCommands command)
 {
     itemName->Owner().SetActive(IsVisibleOnMode(command)); // it stands beside the car's rarity
+    const bool isBack = std::exchange(lastCommand, command) == BoxholdCommands::shop; // with coins for what he tried on
     if (IsVisibleOnMode(command) && !IsVisible())
-        SetItems(ShopItemTypes::color);
+        isBack ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
+               : SetItems(ShopItemTypes::color);
     BoxholdWindowAnimated::PreAnimShow(command);
 }
 

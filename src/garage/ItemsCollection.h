@@ -43,5 +43,6 @@ private:
     Ref<ScrollRectDescrer> strip; // settles on whole cells
     Ref<Object> content, colourPrefab, decalPrefab;
     Ref<Text> itemName, gain;
+    BoxholdCommands lastCommand = BoxholdCommands::root;
 };
 }

@@ -32,8 +32,11 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
         else
             ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
     }
-    else if (isOpening)
+    else if (isOpening) // with what was bought there
+    {
         DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject());
+        panel->Refresh();
+    }
     lastCommand = command;
     BoxholdWindowAnimated::PreAnimShow(command);
 }

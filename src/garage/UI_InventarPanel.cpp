@@ -93,6 +93,12 @@ void UI_InventarPanel::Build()
     UpdateSelected(item);
 }
 
+void UI_InventarPanel::Refresh()
+{
+    Build();
+    isNew = isScrollDue = false;
+}
+
 void UI_InventarPanel::ShowList(const std::vector<const ShopItemObj*>& list)
 {
     std::vector<const ShopItemObj*> groups[3];

@@ -33,7 +33,8 @@ private:
 class UI_InventarPanel : public Component
 {
 public:
-    void Build(); // for the kind of the item that the garage looks at
+    void Build();   // for the kind of the item that the garage looks at
+    void Refresh(); // the same, and the list stays where it is
     UI_InentarItem* GetItemByIndex(int index) const;
 
 private:

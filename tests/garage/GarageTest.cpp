@@ -60,6 +60,15 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     person.WaitFor("BotMenuWindow/Play");
 }
 
+TEST_F(GarageTest, ItsWindowsOutliveARound)
+{
+    Enter();
+    const std::size_t windows = World::FindAll<BoxholdWindow>().size();
+    World::Load("TestTrack");
+    person.Wait(0.5f);
+    EXPECT_EQ(World::FindAll<BoxholdWindow>().size(), windows);
+}
+
 TEST_F(GarageTest, ADoubleClickOnUseBuysNothing)
 {
     ShopItemObj& ram = Catalogue().GetFrontGear(1);
@@ -209,6 +218,52 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     EXPECT_TRUE(decal.IsOwned());
     EXPECT_TRUE(decal.IsUsed());
     EXPECT_EQ(Player().GetGold(), coins - decal.buyCostCoins());
+}
+
+TEST_F(GarageTest, WhatIsChosenIsStillThereAfterAVisitToTheShop)
+{
+    ShopItemObj& ram = Catalogue().GetFrontGear(1);
+    const ShopDecal& decal = Catalogue().shop_Cars[0].decals[1];
+    ram.AddCards(1);
+    Enter();
+    const auto visitShop = [this]
+    {
+        person.Tap("Counters/Crystals");
+        person.WaitFor("ShopWindow/Tabs");
+    };
+    person.Tap("Menu/Gears");
+    person.Tap(Join("OwnedItems/", ram.ModelName()));
+    visitShop();
+    ram.AddCards(3);
+    person.Tap("BackWindow/Boxhold");
+    person.Wait(1);
+    EXPECT_EQ(Worn().usedFrontGear, 1);
+    EXPECT_EQ(person.Read(Join("OwnedItems/", ram.ModelName(), "/Foot/Count")),
+              Join(ram.GetPartsCount(), "/", ram.NeedUpgradePartsCount()));
+    person.Press(Key::Escape);
+
+    person.Tap("Menu/Decor");
+    person.Tap("Kinds/Decals");
+    person.Tap(Join("Content/", decal.ModelName()));
+    visitShop();
+    person.Tap("BackWindow/Boxhold");
+    person.Wait(1);
+    EXPECT_TRUE(person.Sees(Join("Content/", decal.ModelName(), "/Selected")));
+    EXPECT_EQ(Worn().usedDecal, decal.index);
+}
+
+TEST_F(GarageTest, TheCarCarriesTheGunThatIsLookedAt)
+{
+    for (ShopItemObj& gun : Catalogue().shop_PowerUpFire)
+        gun.AddCards(1);
+    Enter();
+    person.Tap("Menu/Weapons");
+    for (const int gun : {2, 0, 1})
+    {
+        person.Tap(Join("OwnedItems/", Catalogue().shop_PowerUpFire[std::size_t(gun)].ModelName()));
+        const auto* car = Boxhold::BoxholdCarController::instance().currentCar();
+        EXPECT_EQ(car->Owner().Get<CarCustomizer>()->weaponLoc.weaponIndex, gun);
+    }
 }
 
 TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)

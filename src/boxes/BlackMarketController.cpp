@@ -233,12 +233,12 @@ void BlackMarketController::Build()
     for (int i = 0; i < int(items.size()); ++i)
         items[std::size_t(i)]->SetItem(i);
     StopRoutines();
-    StartRoutine(Count(GetTimeForRefresh()));
+    StartRoutine(Count());
 }
 
-Routine BlackMarketController::Count(TimeSpan left)
+Routine BlackMarketController::Count()
 {
-    for (; left > 0; left -= OneSecond)
+    for (TimeSpan left; (left = GetTimeForRefresh()) > 0 && left <= TimeToRefresh;)
     {
         timer->SetText(SpanText(left));
         co_yield Seconds(1);

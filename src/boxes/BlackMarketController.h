@@ -51,7 +51,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    Routine Count(TimeSpan left);
+    Routine Count();
     std::vector<Ref<BlackMarketItem>> items;
     Ref<Text> timer, cryCostText;
     Ref<Object> adSkipBtn, crySkipBtn;

@@ -69,8 +69,9 @@ void UI_BoxOpenTimer::CheckMyState()
     openNowBG->SetActive(isReady);
     openNowPanel->SetActive(isReady);
     openAfterPanel->SetActive(!isReady);
-    timerText->icon = isOpening ? "clock" : Items().IsAnyLootBoxInOpening() ? "" : "hand"; // a tap starts it
-    timerText->color = isOpening ? openColor : waitColor;
+    const bool canStart = !Items().IsAnyLootBoxInOpening();
+    timerText->icon = isOpening ? "clock" : canStart ? "hand" : "";
+    timerText->color = isOpening ? openColor : canStart ? startColor : waitColor;
     timerText->SetText(ClockText(box->WaitOpen() * OneSecond));
     if (isOpening)
         count = StartRoutine(Count());
@@ -165,9 +166,9 @@ Routine UI_CollectibleBox::Count()
 {
     for (SetText(NoTime, true); !RealTimeManager::ready();)
         co_yield NextFrame();
-    for (TimeSpan left = GetSave().blockDate() - RealTimeManager::Now(); left > 0; left -= OneSecond)
+    while (GetSave().GetStatus() == CollectibleBoxSave::Status::onWait)
     {
-        SetText(ClockText(left), true);
+        SetText(ClockText(GetSave().blockDate() - RealTimeManager::Now()), true);
         co_yield Seconds(1);
     }
     VisualUpdate();
@@ -231,7 +232,7 @@ void UI_OpenedBoxesCount::OnEnabled()
 }
 
 DESCRIBE(UI_BoxOpenTimer, Component, boxIndex, root, openNowPanel, openAfterPanel, openNowBG, emptyPlace, boxSprite,
-         timerText, leagueText, nameText, waitColor, openColor, Click);
+         timerText, leagueText, nameText, waitColor, startColor, openColor, Click);
 DESCRIBE(UI_CollectibleBox, Component, descriptionText, timeText, filler, boxSprite, readyBG, enableAnim, OpenBox);
 DESCRIBE(UI_CollectibleBoxMVP, UI_CollectibleBox);
 DESCRIBE(UI_ShowStarfForLootbox, Component);

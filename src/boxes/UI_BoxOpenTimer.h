@@ -29,11 +29,12 @@ private:
     Ref<Object> root, openNowPanel, openAfterPanel, openNowBG, emptyPlace;
     Ref<Image> boxSprite;
     Ref<Text> timerText, leagueText, nameText;
-    Color waitColor = Color::Hex(0xF4F6FB), openColor = Color::Hex(0x6FDDEE); // of the time
+    // Of the time, while it waits, can be started, and runs.
+    Color waitColor = Color::Hex(0xF4F6FB), startColor = Color::Hex(0xFF9A3D), openColor = Color::Hex(0x6FDDEE);
     RoutineHandle count;
 };
 
-// Fills with wins; a full one opens at once, and the next one begins tomorrow.
+// Fills with wins; a full one opens at once.
 class UI_CollectibleBox : public Component
 {
 public:

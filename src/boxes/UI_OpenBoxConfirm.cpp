@@ -104,7 +104,7 @@ void UI_OpenBoxConfirm::ShowInfo()
         return;
     fillBar->fill = float(fill->count()) / float(fill->max());
     if (fill->GetStatus() == CollectibleBoxSave::Status::onWait)
-        count = StartRoutine(Count(fill->blockDate() - RealTimeManager::Now()));
+        count = StartRoutine(Count());
     else
     {
         fillText->icon.clear();
@@ -129,7 +129,7 @@ void UI_OpenBoxConfirm::ShowOpening()
     NameSkip(/*isBesideVideo*/ adSkipBtn->IsSwitchedOn());
     crySkipCount->SetText(Join(isFreeOpenTrigger ? 0 : currentBox->GetSkipCost()));
     timerText->color = Color::Hex(0x6FDDEE);
-    count = StartRoutine(Count(left));
+    count = StartRoutine(Count());
 }
 
 // Words and a price need the whole width.
@@ -156,13 +156,14 @@ void UI_OpenBoxConfirm::ShowClosed()
     timerText->SetText(ClockText(currentBox->WaitOpen() * OneSecond));
 }
 
-Routine UI_OpenBoxConfirm::Count(TimeSpan left)
+// By the clock each time: the computer may have slept meanwhile.
+Routine UI_OpenBoxConfirm::Count()
 {
     Text& text = fill ? *fillText : *timerText;
     text.icon = "clock";
-    for (; left > 0; left -= OneSecond)
+    while (fill ? fill->GetStatus() == CollectibleBoxSave::Status::onWait : currentBox->IsOnOpening())
     {
-        text.SetText(ClockText(left));
+        text.SetText(ClockText(fill ? fill->blockDate() - RealTimeManager::Now() : currentBox->GetWaitTime()));
         co_yield Seconds(1);
     }
     Rebuild();
@@ -206,6 +207,8 @@ Routine UI_OpenBoxConfirm::RebuildWhenReady()
 void UI_OpenBoxConfirm::BoxCkipCryClick()
 {
     AudioSystemManager::ClickSound();
+    if (currentBox->IsCanOpenNow()) // by now there is nothing to skip
+        return Rebuild();
     PlayerScript& player = PlayerScript::playerScript();
     needCrys = std::exchange(isFreeOpenTrigger, false) ? 0 : currentBox->GetSkipCost();
     if (player.BuyByCrystals(needCrys))

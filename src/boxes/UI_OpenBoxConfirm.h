@@ -32,7 +32,7 @@ private:
     void ShowClosed();
     void NameSkip(bool isBesideVideo);
     void Open();
-    Routine Count(TimeSpan left);
+    Routine Count();
     Routine RebuildWhenReady();
 
     Ref<Canvas> canvas;

@@ -149,7 +149,7 @@ void RaceRewardsWindow::ShowBox(const GameMissionController& round)
     boxNew->SetActive(isReceived);
     boxNameText->SetText(isReceived && boxPanel->IsSwitchedOn() ? box.boxTitle() + " ×2" : box.boxTitle());
     boxTimeText->SetText(isReceived ? Join(Texts::Get("ID_ui_opens_in", "ui"), " ", WaitForNewestBox())
-                                    : Texts::Get("ID_ui_boxes_full", "ui"));
+                                    : Texts::Get("ID_ui_box_lost", "ui"));
     boxPanel->SetActive(true);
     if (isReceived)
         sound->PlayOnce("card_rare");

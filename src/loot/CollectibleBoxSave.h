@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/storage/DateTime.h"
 
-// A box that is earned by collecting wins or MVP titles, one a day.
+// A box that is earned by collecting wins or MVP titles. Whoever opens one that he began on an earlier day may fill
+// another one on the same day; after that one the next begins tomorrow.
 class CollectibleBoxSave
 {
 public:
@@ -9,7 +10,7 @@ public:
     {
         canOpen,
         onCollect,
-        onWait // the one of today is taken
+        onWait // the next one begins tomorrow
     };
     CollectibleBoxSave() = default;
     CollectibleBoxSave(int need, int boxIndex);

@@ -47,7 +47,7 @@ TimeSpan LootBoxUnopened::GetWaitTime() const
 
 int LootBoxUnopened::GetSkipCost() const
 {
-    return IsCanOpenNow() ? 0 : int(std::max<TimeSpan>(1, GetWaitTime() / OneMinute / 5));
+    return int(std::max<TimeSpan>(1, GetWaitTime() / OneMinute / 5));
 }
 
 void LootBoxUnopened::SkipAllTime()

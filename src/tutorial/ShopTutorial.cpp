@@ -193,7 +193,9 @@ Routine ShopTutorial::Launch(int step)
     {
         Object* const button = IsCovered() ? nullptr : Find(now.press);
         if (button && button->Get<TabFace>() && !button->Get<Button>()->interactable)
-            break;        // it is open already
+            break; // it is open already
+        if (now.skips && !PlayerScript::playerScript().inventory().IsAnyLootBoxInOpening())
+            break;
         opening = button; // the shade has its hole there, whether it is seen or not
         const bool isThere = button && CanBePressed(*button);
         covered = button && !isThere ? covered + Clock::UnscaledFrameTime() : 0;
@@ -240,6 +242,7 @@ void ShopTutorial::Point(Object* at)
 void ShopTutorial::FinishTutorial(Tutorials id)
 {
     LogInfo("End of Tutorial");
+    UI_OpenBoxConfirm::isFreeOpenTrigger = false; // his box may have opened by itself
     PluginsManager::SubmitAchivment(Achievements::Tutorial, 100);
     PlayerScript::playerScript().cariera.CompleateTutorial(id);
     Owner().SetActive(false);
@@ -312,6 +315,6 @@ void ShopTutorial::PutPlate(const Rectangle& place)
     plate->SetAnchoredPosition({at.x - size.x / 2, at.y}); // it grows to the right
 }
 
-DESCRIBE_RECORD(ShopTutorialStep, press, says, opens, video);
+DESCRIBE_RECORD(ShopTutorialStep, press, says, opens, video, skips);
 DESCRIBE_RECORD(ShopLesson, id, steps, laps);
 DESCRIBE(ShopTutorial, Component, lessons, above, below, leftSide, rightSide, shade, plate, plateText, hand);

@@ -17,6 +17,7 @@ struct ShopTutorialStep
     std::string says;   // key of the sheet "tutor"
     bool opens = false; // the covers over the play menu's entries go
     bool video = false; // it takes one; who leaves that early is asked once more
+    bool skips = false; // the time of a box; over when that ends by itself
 };
 
 struct ShopLesson

@@ -134,6 +134,23 @@ TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)
     }
 }
 
+TEST_F(BoxRoad, ABoxThatIsDueIsOpenedAndNotSkipped)
+{
+    SkipQuickBoxes();
+    EnterGarage();
+    Items().AddLootBox(1);
+    Player().SetCry(5);
+    Items().GetBox(0)->BeginOpen();
+    person.Tap("Places/Box1");
+    Pass(Items().GetBox(0)->GetWaitTime()); // to the very moment
+    person.PutFinger(1, "Buttons/Skip");
+    Pass(OneSecond / 2);
+    person.LiftFinger(1);
+    TapThrough();
+    EXPECT_EQ(Items().boxesCount(), 0);
+    EXPECT_EQ(Player().GetCry(), 5);
+}
+
 TEST_F(BoxRoad, EachLessonHasItsOwnCards)
 {
     for (const auto& [lesson, gold, parts] : {std::tuple(0, 100, 0), std::tuple(1, 25, 5)})

@@ -156,7 +156,7 @@ TEST_F(EndOfRoundTest, WhoHasNoPlaceForABoxIsToldSo)
     person.Tap("EndRace/Next");
     person.WaitFor("Rewards/Panels/Box");
     EXPECT_FALSE(person.Sees("Panels/Box/New"));
-    EXPECT_EQ(person.Read("Panels/Box/Time"), "All four places for boxes are taken. Open one first.");
+    EXPECT_EQ(person.Read("Panels/Box/Time"), "Lost: all four places for boxes were taken.");
 }
 
 TEST_F(EndOfRoundTest, AWreckCountsBeforeTheFinishAndNotBehindIt)

@@ -23,7 +23,7 @@ bool IsLocked(const ShopItemObj& item); // until a higher league
 std::string DescriptionOf(const ShopItemObj& item);
 const char* RarityKey(Rarity rarity); // in the sheet "MainMenu"
 std::string WithSeconds(const std::string& number);
-std::string Decimal(float value, int digits); // with a comma
+std::string Decimal(float value, int digits); // with the point or comma of the language
 
 struct Value // a line that tells what an item does
 {

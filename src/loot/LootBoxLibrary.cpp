@@ -295,10 +295,10 @@ Routine LootBoxLibrary::UpdateFromInternet()
         const Vek::Client::HttpRequest request(*address);
         while (!request.IsDone())
             co_yield NextFrame();
-        if (request.Text())
+        if (request.IsGood())
             (this->*apply)(*request.Text());
         else
-            LogWarning("Update LootboxSettingsError no answer from ", *address);
+            LogWarning("Update LootboxSettingsError no table from ", *address);
     }
 }
 

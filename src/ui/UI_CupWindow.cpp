@@ -33,10 +33,12 @@ bool UI_CupWindow::CupOpenCheck()
 {
     PlayerScript& player = PlayerScript::playerScript();
     const MapsHolderData& maps = MapsHolderData::instance();
+    if (int(player.cariera.cups.size()) < maps.cupsCount())
+        player.cariera.cups.resize(std::size_t(maps.cupsCount()));
     for (int cup = 0; cup < maps.cupsCount(); ++cup)
     {
         const CupData& data = maps.cups[std::size_t(cup)];
-        if (cup >= int(player.cariera.cups.size()) || player.cariera.cups[std::size_t(cup)].isOpen ||
+        if (player.cariera.cups[std::size_t(cup)].isOpen ||
             data.contracts.empty() || player.GetTotalContractStarsCount() < data.contracts.front().openCondition)
             continue;
         player.SetCupOpen(cup);

@@ -5,6 +5,7 @@
 #include "engine/core/Templates.h"
 #include "engine/interface/Text.h"
 #include "flow/AdsController.h"
+#include "garage/Purchase.h"
 #include "profile/PlayerScript.h"
 
 void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
@@ -39,13 +40,11 @@ void UI_GasRefillWindow::Refill(int units)
 
 void UI_GasRefillWindow::RefillCry()
 {
-    if (!PlayerScript::playerScript().BuyByCrystals(Constants::instance().kGasFullRefillCost))
-    {
-        LogInfo("Cry need more");
-        return AudioSystemManager::ClickSound("ui_poor");
-    }
-    AudioSystemManager::ClickSound("ui_buy");
-    Refill(Constants::instance().kGasRefillHardCount);
+    const Constants& constants = Constants::instance();
+    if (Purchase::Pay(constants.kGasFullRefillCost, [&] { Refill(constants.kGasRefillHardCount); }))
+        return;
+    LogInfo("Cry need more");
+    AudioSystemManager::ClickSound("ui_poor");
 }
 
 void UI_GasRefillWindow::RefillAd()

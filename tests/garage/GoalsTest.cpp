@@ -1,5 +1,6 @@
 // What gives players a reason for the next round.
 #include "Garage.h"
+#include "profile/Campaign.h"
 #include "ui/PopUpManager.h"
 
 using namespace BoxholdUI;
@@ -52,8 +53,10 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     const int xp = Player().GetRate();
     Player().AddGold(1000, false);
     person.Tap("Menu/Missions");
-    person.Tap(Line(3, "Skip"));
+    const int gold = Player().GetGold();
+    person.DoubleTap(Line(3, "Skip"));
     EXPECT_EQ(Player().GetRate(), xp + 60);
+    EXPECT_EQ(Player().GetGold(), gold - 50) << "the next mission's task in the same place was not meant";
     EXPECT_EQ(person.Read("Now/Number"), "2");
     person.Wait(1);
     Look("g4-next");
@@ -75,6 +78,38 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     person.Wait(1);
     EXPECT_EQ(Player().GetRate(), paid) << "the last one is paid once";
     EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "the next step is a round";
+}
+
+TEST_F(GarageTest, AWonCupIsPaidOnceAndOpensTheNextOne)
+{
+    auto& maps = const_cast<MapsHolderData&>(MapsHolderData::instance());
+    const MapsHolderData before = maps;
+    maps.cups.resize(2, maps.cups.front()), maps.cupsOffered = 2;
+    for (int contract = 0; contract < int(maps.cups.front().contracts.size()); ++contract)
+    {
+        for (int level = 0; level < 3; ++level)
+        {
+            Player().SetContractMapComplete(contract, level, /*cup*/ 0, /*place*/ 0);
+            for (int star = 0; star < 5; ++star)
+                Player().cariera.SetContractTaskComplete(0, contract, level, star);
+        }
+        Player().GetContractSave(contract, 0)->rewardRecived = true;
+    }
+    Enter();
+    const int crystals = Player().GetCry();
+    EXPECT_EQ(person.ReadAmount("CupDone/Panel/Crystals"), maps.cups.front().rewardCry);
+    person.Tap("CupDone/Panel/OK");
+    PopUpManager::Arrive();
+    EXPECT_EQ(person.Read("CupDone/Panel/Title"), Texts::Get("ID_ui_cup_open", "ui"));
+    person.Tap("CupDone/Panel/OK");
+    for (int visit = 0; visit < 3; ++visit)
+    {
+        PopUpManager::Arrive();
+        person.Wait(1);
+        EXPECT_FALSE(person.Sees("CupDone"));
+    }
+    EXPECT_EQ(Player().GetCry(), crystals);
+    maps = before;
 }
 
 TEST_F(GarageTest, EventsRunOutAndNewOnesCome)

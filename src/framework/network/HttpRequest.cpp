@@ -15,6 +15,7 @@ struct HttpRequest::Exchange // shared with its thread
 {
     std::optional<httplib::Client> client;
     std::optional<std::string> text;
+    bool isGood = false;
     std::atomic<bool> isDone = false;
 };
 
@@ -56,8 +57,8 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
     {
         const httplib::Result reply = form ? exchange->client->Post(path, httplib::Params(form->begin(), form->end()))
                                            : exchange->client->Get(path);
-        const bool isGood = reply && reply->status >= 200 && reply->status < 300;
-        if (isGood || (reply && !reply->body.empty()))
+        exchange->isGood = reply && reply->status >= 200 && reply->status < 300;
+        if (exchange->isGood || (reply && !reply->body.empty()))
             exchange->text = reply->body;
         exchange->isDone = true;
     };
@@ -78,5 +79,10 @@ bool HttpRequest::IsDone() const
 const std::optional<std::string>& HttpRequest::Text() const
 {
     return _exchange->text;
+}
+
+bool HttpRequest::IsGood() const
+{
+    return IsDone() && _exchange->isGood;
 }
 }

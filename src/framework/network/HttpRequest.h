@@ -21,6 +21,7 @@ public:
     bool IsDone() const;
     // Once it is done: the reply, also one that tells an error. None when there was no reply.
     const std::optional<std::string>& Text() const;
+    bool IsGood() const; // the reply is what was asked for
 
 private:
     struct Exchange;

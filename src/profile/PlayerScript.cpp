@@ -675,7 +675,8 @@ std::string PlayerScript::DeviceUID()
 
 std::string PlayerScript::ID()
 {
-    static const int run = Dice::Int(1, 1000000);
+    // Not the game's dice: the first round of a run would go another way than the same one later.
+    static const auto run = 1 + std::random_device()() % 999999;
     return Join(DeviceUID(), run);
 }
 

@@ -269,3 +269,31 @@ TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
     RunUntil([&] { return round.IsPlay(); }, 6);
     EXPECT_TRUE(round.IsPlay());
 }
+
+struct SecondRound : WithRound, testing::WithParamInterface<const char*>
+{
+};
+
+TEST_P(SecondRound, GoesAsTheFirstDid)
+{
+    const auto play = [this]
+    {
+        TearDown();
+        SetUp();
+        Dice::Seed(3);
+        GameMissionController& round = Start<GameMissionController>(GetParam());
+        round.PreFirstTap();
+        RunUntil([&] { return round.IsPlay(); }, 10);
+        Run(15);
+        std::vector<float> places;
+        for (const auto& driver : round.players)
+            for (const float at : {driver->currentCar->Owner().Position().x, driver->currentCar->Owner().Position().z})
+                places.push_back(at);
+        return places;
+    };
+    const std::vector<float> first = play();
+    EXPECT_EQ(play(), first);
+}
+INSTANTIATE_TEST_SUITE_P(On, SecondRound,
+                         testing::Values("Prom_Race_00", "Football_00", "Desert_Hunt_00", "City_Delivery_00"),
+                         [](const auto& map) { return std::string(map.param); });

@@ -6,7 +6,7 @@
 struct JointLink
 {
     btPoint2PointConstraint held;
-    btJointFeedback feedback{};
+    btJointFeedback feedback;
 
     JointLink(btRigidBody& body, const btVector3& at) : held(body, at) { Listen(); }
     JointLink(btRigidBody& body, btRigidBody& other, const btVector3& at, const btVector3& onOther)
@@ -16,6 +16,7 @@ struct JointLink
     }
     void Listen()
     {
+        feedback.m_appliedForceBodyA.setZero(); // the library leaves it as memory was: what sleeps broke by itself
         held.setJointFeedback(&feedback);
         held.enableFeedback(true);
     }

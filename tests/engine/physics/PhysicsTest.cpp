@@ -551,6 +551,20 @@ TEST_F(PhysicsTest, AKinematicPusherTakesSpeedAlong)
     EXPECT_NEAR(crate.Heard().velocity.z, 5, 0.1f);
 }
 
+TEST_F(PhysicsTest, WhatHangsAsleepPullsAtNoJoint)
+{
+    Thing fence("fence");
+    fence.Box().Moving();
+    Physics::LetLie(fence.Body());
+    std::vector<std::string> used; // memory as a long game leaves it
+    for (std::size_t size = 100; size < 1000; ++size)
+        used.emplace_back(size, '\x7f');
+    used.clear();
+    const Joint& joint = fence.object->Add<Joint>();
+    Steps(3);
+    EXPECT_EQ(joint.Load(), 0);
+}
+
 TEST_F(PhysicsTest, JointsHoldUntilTheirLoadBreaksThem)
 {
     Thing hook("hook", {0, 10, 0}), weight("weight", {0, 9, 0});

@@ -10,7 +10,7 @@ from recipe import SOUNDS
 from synth import RATE
 
 OUT = Path(__file__).resolve().parent.parent
-SHEETS = Path(os.environ.get("SHEETS") or Path(tempfile.gettempdir()) / "sound")
+SHEETS = Path(os.environ.get("SHEETS") or tempfile.mkdtemp(prefix="sounds-"))
 
 
 def spectrum(x):

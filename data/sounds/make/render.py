@@ -1,4 +1,4 @@
-"""Renders all sounds; started by the script `run` beside it, which also installs what is needed."""
+"""Renders all sounds; started by the script `run` beside it, which says what is needed."""
 import json
 import sys
 from multiprocessing import Pool
@@ -23,6 +23,9 @@ def render(name):
 
 def main():
     wanted = [a for a in sys.argv[1:] if not a.startswith("-")]
+    unknown = [w for w in wanted if not any(w in n for n in SOUNDS)]
+    if unknown:
+        sys.exit(f"No sound has {' or '.join(unknown)} in its name; there are: {' '.join(sorted(SOUNDS))}")
     names = [n for n in SOUNDS if not wanted or any(w in n for w in wanted)]
     names.sort(key=lambda n: SOUNDS[n]["kind"] != "music")        # the long ones first
     with Pool() as pool:

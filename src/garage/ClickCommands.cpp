@@ -10,6 +10,7 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
+#include "ui/PopUpManager.h"
 #include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
@@ -145,4 +146,10 @@ void ClickCommands::GoToShop()
 void ClickCommands::GetMoreLootBoxes()
 {
     UI_Shop::OpenShop(ShopPages::boxes);
+}
+
+void ClickCommands::ReciveFreeLootbox()
+{
+    PlayerScript::playerScript().inventory().AddLootBox(0);
+    PopUpManager::CheckWindows();
 }

@@ -14,5 +14,6 @@ struct ClickCommands
     static void Recolor(const ShopItemObj* item); // for a video
     static void GoToShop();
     static void GetMoreLootBoxes();
+    static void ReciveFreeLootbox(); // no button does
 };
 }

@@ -4,6 +4,7 @@
 #include "app/PluginsManager.h"
 #include "app/RealTimeManager.h"
 #include "app/TextTools.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
 #include "engine/storage/Texts.h"
 #include "flow/DontDestroy.h"
@@ -36,6 +37,11 @@ void DromvexShopController::CarChanged(int indx)
 {
     instance->selectedCarIndex = indx;
     onCarChanged(indx);
+}
+
+void DromvexShopController::OnDestroyed()
+{
+    UI_LootBoxWindowSoloCard::UnloadScene();
 }
 
 void DromvexShopController::OpenInitWindow()

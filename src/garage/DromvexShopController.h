@@ -34,6 +34,7 @@ protected:
 private:
     void OnCreated() override { instance = this; }
     void OnStarted() override { ReStart(); }
+    void OnDestroyed() override;
     Routine StartGarage();
     Routine WaitForTomorrow();
     RoutineHandle tomorrow;

@@ -95,6 +95,14 @@ void ItemsCollection::ClickDecals()
     SetItems(ShopItemTypes::decal);
 }
 
+void ItemsCollection::SelectItemStatic(const ShopItemObj& item)
+{
+    if (!instance)
+        return;
+    instance->SetItems(item.type);
+    DromvexShopController::ObjectSelected(&item);
+}
+
 void ItemsCollection::SetItems(ShopItemTypes type)
 {
     const bool isDecals = type == ShopItemTypes::decal;

@@ -31,8 +31,10 @@ public:
     void PreAnimHide(BoxholdCommands command) override;
     void ClickColours();
     void ClickDecals();
+    static void SelectItemStatic(const ShopItemObj& item); // shows it among its kind, where there is a strip
 
 private:
+    void OnStarted() override { instance = this; }
     void OnEnabled() override;
     void OnDisabled() override;
     void SetItems(ShopItemTypes type);
@@ -44,5 +46,6 @@ private:
     Ref<Object> content, colourPrefab, decalPrefab;
     Ref<Text> itemName, gain;
     BoxholdCommands lastCommand = BoxholdCommands::root;
+    static inline Ref<ItemsCollection> instance;
 };
 }

@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
@@ -12,6 +13,7 @@
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 
@@ -46,7 +48,8 @@ void TopPanelWindow::ShowPlayer()
 // The back key. During a round it belongs to the round; in a lesson it would lead out of what is to be learned.
 void TopPanelWindow::OnFrame()
 {
-    if (!KeyMenu::IsBackFree() || ShopTutorial::IsRunning())
+    const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
+    if (!KeyMenu::IsBackFree() || ShopTutorial::IsRunning() || isCovered)
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();

@@ -2,6 +2,7 @@
 // there: see Pictures.h.
 #include "../Pictures.h"
 #include "app/LaunchOptions.h"
+#include "boxes/UI_OpenBoxConfirm.h"
 #include "combat/Damage.h"
 #include "combat/PowerUpAbility.h"
 #include "devtools/QuickStart.h"
@@ -308,6 +309,29 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
     pupil.WaitUntil("the lessons are over", 900, sleepsInRaces);
     EXPECT_EQ(races, 4); // one of the three twice
     EXPECT_TRUE(isConsoled);
+}
+
+TEST_F(Lessons, GoOnForWhoRestsUntilHisBoxIsReady)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    double seconds[2];
+    for (const bool rests : {false, true})
+    {
+        player.ClearSavesAndAlly();
+        for (const Tutorials lesson : AllLessons)
+            if (lesson < Tutorials::Lootbox)
+                player.cariera.CompleateTutorial(lesson);
+        TutorialRoad::GoOn();
+        pupil.WaitUntil("the hand points at the box", 60, ShopTutorial::IsPointing);
+        if (rests)
+            Clock::SetCalendar(Clock::Calendar() + 11 * 60'000);
+        const double began = Clock::UnscaledNow();
+        pupil.WaitUntil("the lesson is over", 120, [] { return IsDone(Tutorials::Lootbox); });
+        seconds[rests] = Clock::UnscaledNow() - began;
+        EXPECT_FALSE(UI_OpenBoxConfirm::isFreeOpenTrigger);
+    }
+    EXPECT_LT(seconds[true], seconds[false] + 3);
+    Clock::UseSystemCalendar();
 }
 
 TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)

@@ -94,6 +94,11 @@ void UI_ConfirmWindow::ShowErrorInfo(const std::string& head, const std::string&
     Open(Mod::Info, Localized(head), errorCode.empty() ? Localized(body) : Localized(body) + " " + errorCode);
 }
 
+void UI_ConfirmWindow::ShowInfoRename(const std::string& head, const std::string& body, CallBack onOk)
+{
+    Open(Mod::Ask, Localized(head), body, std::move(onOk));
+}
+
 void UI_ConfirmWindow::ShowInfoWithCall(const std::string& head, const std::string& body, CallBack onOk)
 {
     Open(Mod::Ask, Localized(head), Localized(body), std::move(onOk));

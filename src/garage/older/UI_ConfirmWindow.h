@@ -26,6 +26,7 @@ public:
 
     // Heads and bodies are keys, or texts.
     static void ShowErrorInfo(const std::string& head, const std::string& body, const std::string& errorCode = "");
+    static void ShowInfoRename(const std::string& head, const std::string& body, CallBack onOk); // its body is a text
     static void ShowInfoWithCall(const std::string& head, const std::string& body, CallBack onOk);
     static void ShowAddInfo(const std::string& head, const std::string& body, CallBack onOk); // for a video
     static void ShowWeaponsUpgradeInfo(const ShopPowerUp& item, int lvl, CallBack onOk);

@@ -6,6 +6,7 @@
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "boxes/UI_OpenBoxConfirm.h"
 #include "engine/core/World.h"
+#include "flow/Preloader.h"
 #include "profile/PlayerScript.h"
 
 void BoxShow::OnStarted()
@@ -44,6 +45,9 @@ Routine BoxShow::ShowJunkYard()
     co_yield NextFrame();
     PlayerScript::playerScript().data.scrapsCount += 3 * Constants::instance().kScrapsForJunk;
     UI_JunkYardWindow::ShowJunkYard();
+    while (UI_JunkYardWindow::isOnShow())
+        co_yield NextFrame();
+    Preloader::LoadBoxhold();
 }
 
 Routine BoxShow::ShowOlder()

@@ -141,10 +141,7 @@ bool ShopInAppPurchaseCarPacks::IsTimeToShowCurrency()
 
 void ShopInAppPurchaseCarPacks::NeedShowCar()
 {
-    PlayerScriptData& data = PlayerScript::playerScript().data;
-    data.timeToSwitchSpecialInApp = DateTime::Now().ToFileTime() - 100;
-    data.isSpecialInAppCar = false;
-    data.racesBeforeSpecialInApp = 0;
+    PlayerScript::playerScript().data.NeedShowCar();
 }
 
 bool ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()

@@ -398,9 +398,7 @@ DriverData PlayerScript::TakeTestDrive()
     driver.customization = CarCustomization(testCustomization, testCarIndex);
     testDrive = false;
     TestDriveOffer::Begin(testCarIndex, testCustomization);
-    data.timeToSwitchSpecialInApp = DateTime::Now().ToFileTime() - 100;
-    data.isSpecialInAppCar = false;
-    data.racesBeforeSpecialInApp = 0;
+    data.NeedShowCar();
     return driver;
 }
 

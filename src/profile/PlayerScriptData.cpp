@@ -136,6 +136,13 @@ bool PlayerScriptData::IsAdsDisabled() const
     return IsNonConsumbleBuyed(kRemoveAdPack) || IsNonConsumbleBuyed(kStarterPack);
 }
 
+void PlayerScriptData::NeedShowCar()
+{
+    timeToSwitchSpecialInApp = DateTime::Now().ToFileTime() - 100;
+    isSpecialInAppCar = false;
+    racesBeforeSpecialInApp = 0;
+}
+
 void PlayerScriptData::BotDowngrade()
 {
     LogInfo(" >> BotDowngrade");

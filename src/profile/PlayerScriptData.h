@@ -74,6 +74,7 @@ public:
     bool IsNonConsumbleBuyed(std::string_view key) const;
     void AddNonConsumbleItem(const std::string& key);
     bool IsAdsDisabled() const;
+    void NeedShowCar(); // as the next special offer
 
     void BotDowngrade();
     void PlayGameWithBots();

@@ -38,8 +38,8 @@ bool UI_CupWindow::CupOpenCheck()
     for (int cup = 0; cup < maps.cupsCount(); ++cup)
     {
         const CupData& data = maps.cups[std::size_t(cup)];
-        if (player.cariera.cups[std::size_t(cup)].isOpen ||
-            data.contracts.empty() || player.GetTotalContractStarsCount() < data.contracts.front().openCondition)
+        if (player.cariera.cups[std::size_t(cup)].isOpen || data.contracts.empty() ||
+            player.GetTotalContractStarsCount() < data.contracts.front().openCondition)
             continue;
         player.SetCupOpen(cup);
         if (cup == 0) // everybody begins with it

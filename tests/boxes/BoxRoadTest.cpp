@@ -1,10 +1,12 @@
 // The way of a won box: its place in the garage, its window, and its cards.
 #include "../Person.h"
 #include "../profile/Player.h"
+#include "app/LocalPlatform.h"
 #include "app/Screens.h"
 #include "boxes/BlackMarketController.h"
 #include "boxes/DumbController.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "boxes/UI_OpenBoxConfirm.h"
 #include "engine/app/Screen.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindow.h"
@@ -149,6 +151,33 @@ TEST_F(BoxRoad, ABoxThatIsDueIsOpenedAndNotSkipped)
     TapThrough();
     EXPECT_EQ(Items().boxesCount(), 0);
     EXPECT_EQ(Player().GetCry(), 5);
+}
+
+TEST_F(BoxRoad, OneSkipIsFreeAndNewOffersNeverAre)
+{
+    SkipQuickBoxes();
+    EnterGarage();
+    Player().SetCry(10);
+    UI_OpenBoxConfirm::isFreeOpenTrigger = true;
+    int crystals = 10;
+    for (const int cost : {0, 1})
+    {
+        Items().AddLootBox(0);
+        Items().GetBox(0)->BeginOpen();
+        person.Tap("Places/Box1");
+        person.Tap("Buttons/Skip");
+        TapThrough();
+        EXPECT_EQ(Player().GetCry(), crystals -= cost);
+        person.WaitFor("BotMenuWindow/Play");
+    }
+    person.Tap("Menu/Shop");
+    person.Tap("Tabs/MarketTab");
+    LocalPlatform::behaviour.fails = true; // no videos
+    BlackMarketController::Reload();
+    person.Tap("Dealer/ForCrystal");
+    person.Tap("Confirm/Panel/Answers/Yes");
+    EXPECT_EQ(Player().GetCry(), crystals - BlackMarketController::kCryResetCost);
+    LocalPlatform::behaviour.fails = false;
 }
 
 TEST_F(BoxRoad, EachLessonHasItsOwnCards)

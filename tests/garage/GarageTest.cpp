@@ -477,6 +477,17 @@ TEST_F(GarageTest, ATapIsForTheNewsThatWereSeen)
     EXPECT_EQ(person.Read("NewsWindow/Name"), seen) << "too late to stop the finger";
 }
 
+TEST_F(GarageTest, ADoubleClickOnTheNewsStartsNoRound)
+{
+    Player().AddRate(1);
+    Enter();
+    person.Tap("OfferPlace/Held");
+    person.Wait(1.2f); // it takes none before
+    person.DoubleTap("NewsWindow/Play");
+    person.Wait(2);
+    EXPECT_TRUE(person.Sees("Lobby/Play"));
+}
+
 TEST_F(GarageTest, ArrowsChooseSomethingOnEveryScreen)
 {
     using enum BoxholdUI::BoxholdCommands;

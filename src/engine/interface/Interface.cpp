@@ -167,17 +167,15 @@ void Release(Finger finger, bool taps)
 // What goes from under a finger is let go, although it is switched off.
 void LetGoOfHidden(Finger& finger)
 {
-    const auto isGone = [](const Ref<Object>& held)
+    const auto letGo = [&](Ref<Object>& held, void (PointerReceiver::*end)(const Pointer&))
     {
-        const Rectangle* const r = held ? held->Get<Rectangle>() : nullptr;
-        return r && !(held->IsActive() && r->IsShown());
+        const Rectangle* const place = held ? held->Get<Rectangle>() : nullptr;
+        if (place && !(held->IsActive() && place->IsShown()))
+            ForReceivers(
+                std::exchange(held, {}).Get(), [&](PointerReceiver& r) { (r.*end)(finger.pointer); }, /*alsoOff*/ true);
     };
-    if (isGone(finger.dragged))
-        ForReceivers(std::exchange(finger.dragged, {}).Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); },
-                     true);
-    if (isGone(finger.pressed))
-        ForReceivers(std::exchange(finger.pressed, {}).Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); },
-                     true);
+    letGo(finger.dragged, &PointerReceiver::OnDragEnded);
+    letGo(finger.pressed, &PointerReceiver::OnRelease);
 }
 
 void HandOutTouches()

@@ -28,5 +28,5 @@ public:
     // --- for tests, and whatever else plays by itself. Paths as in data files: "Play", "Lobby/Play".
     static Object* FindShown(std::string_view path); // none: not on the screen
     static bool Tap(std::string_view path);
-    static Object* ObjectAt(Vector2 pixel);          // what a finger would touch there
+    static Object* ObjectAt(Vector2 pixel); // what a finger would touch there
 };

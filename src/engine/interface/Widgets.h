@@ -24,7 +24,7 @@ private:
     void OnDisabled() override;
     Actions tap;
     std::size_t times = 0; // that it came
-    int pressed = 0; // fingers
+    int pressed = 0;       // fingers
     float depth = 0, since = 1;
 };
 

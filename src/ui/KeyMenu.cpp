@@ -67,7 +67,7 @@ void KeyMenu::OnLateFrame()
         now = chosen.Get();
     }
     if (now && WentDown({Key::Enter, Input::PadButton(0)})) // also in the frame of an arrow
-        Interface::Tap(now->Owner());
+        Interface::TapByKey(now->Owner());
 }
 
 bool KeyMenu::IsQuestion() const

@@ -74,6 +74,18 @@ TEST_F(ModalWindowsTest, AnArrowMeansTheAnswerThatItPointsAt)
     }
 }
 
+TEST_F(ModalWindowsTest, AKeyPressedTwiceAnswersOneQuestion)
+{
+    ModalWindows::Confirm("Really?", "", [this] { ModalWindows::Confirm("Really really?", "", Says("yes ")); });
+    person.Wait(0.5f);
+    for (const char* answer : {"", "", "yes "})
+    {
+        person.Press(Key::Enter);
+        person.Wait(0.25f);
+        EXPECT_EQ(said, answer);
+    }
+}
+
 TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
 {
     Player().SetNewName("Rookie");

@@ -485,34 +485,46 @@ Object* Interface::FindShown(std::string_view path)
     return nullptr;
 }
 
-bool Interface::Tap(std::string_view path)
-{
-    Object* const object = FindShown(path);
-    return object && Tap(*object);
-}
-
-bool Interface::Tap(Object& object)
+static bool TapMiddle(Object& object, bool isMeant)
 {
     const Rectangle* const place = object.Get<Rectangle>();
-    if (!place || !place->IsShown() || IsBlocked())
+    if (!place || !place->IsShown() || Interface::IsBlocked())
         return false;
     const Vector2 middle = ToPixel(object, place->Middle());
-    const Object* const hit = ObjectAt(middle);
+    const Object* const hit = Interface::ObjectAt(middle);
     if (!hit || !hit->IsBelow(object))
         return false;
     Finger finger{{-1, middle, middle, {0, 0}}};
     Press(finger, &object);
+    finger.isMeant = isMeant;
     Release(finger, true);
     return true;
 }
 
-bool Interface::IsSecondHalf(Vector2 pixel)
+bool Interface::Tap(std::string_view path)
+{
+    Object* const object = FindShown(path);
+    return object && TapMiddle(*object, true);
+}
+
+static bool IsJustAfterATap()
 {
     constexpr double doubleClick = 0.4; // seconds
-    constexpr float near = 100;         // units: so far a finger strays
+    return Clock::UnscaledNow() < All().last.when + doubleClick;
+}
+
+bool Interface::TapByKey(Object& button)
+{
     const Click& last = All().last;
-    return Clock::UnscaledNow() < last.when + doubleClick &&
-           glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
+    const std::size_t says = Saying(&button);
+    return TapMiddle(button, !says || !IsJustAfterATap() || (last.on == &button && last.says == says));
+}
+
+bool Interface::IsSecondHalf(Vector2 pixel)
+{
+    constexpr float near = 100; // units: so far a finger strays
+    const Click& last = All().last;
+    return IsJustAfterATap() && glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
            Saying(ReceiverAbove(ObjectAt(pixel), false)) != 0 &&
            !(last.on == ReceiverAbove(ObjectAt(last.at), false) && last.says == Saying(last.on.Get()));
 }

@@ -20,13 +20,13 @@ public:
     // and nothing else is pressed in the frame of a tap, by a second finger or a key.
     static bool IsSecondHalf(Vector2 pixel); // a finger that came down there now would be
     static bool HasTapped();                 // in this frame
-    static bool Tap(Object& object);         // as a finger would; false: not shown, covered or blocked
+    static bool TapByKey(Object& button);    // a key means the same button as before, wherever another one lies
 
     // Sizes and places are known after each frame; in the middle of one, after this.
     static void LayOutNow();
 
     // --- for tests, and whatever else plays by itself. Paths as in data files: "Play", "Lobby/Play".
     static Object* FindShown(std::string_view path); // none: not on the screen
-    static bool Tap(std::string_view path);
-    static Object* ObjectAt(Vector2 pixel); // what a finger would touch there
+    static bool Tap(std::string_view path);          // false: not shown, covered or blocked
+    static Object* ObjectAt(Vector2 pixel);          // what a finger would touch there
 };

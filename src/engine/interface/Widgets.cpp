@@ -40,7 +40,7 @@ std::size_t Button::Says() const
     for (const Text* text : Owner().GetAllBelow<Text>())
         std::ranges::copy_if(text->GetText(), std::back_inserter(words),
                              [](char c) { return c < 0 || std::isalpha(c); });
-    return (std::hash<std::string>()(words) + times) | 1;
+    return (std::hash<std::string>()(words) + 2 * times) | 1;
 }
 
 void Button::OnFrame()

@@ -36,6 +36,6 @@ struct SteeringAngleBoundary // degrees
 struct Round // milliseconds
 {
     static constexpr int WaitForPlayersTimeout = 30000, NetworkProblemsTimeout = 500;
-    static constexpr int Countdown = 3100; // until play begins
+    static constexpr int Countdown = 4100; // until play begins, in rounds alone, too
 };
 }

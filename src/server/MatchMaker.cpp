@@ -10,7 +10,7 @@ using Gameplay::RoomType;
 using Status = MatchMakerGroupStatus;
 
 static constexpr std::size_t OfferedMaps = 3; // the window has room for so many
-static constexpr int StartingSeconds = 3;
+static constexpr int StartingSeconds = 3; // the last of the countdown: the votes are counted
 static constexpr int Durations = 3;
 
 MatchMaker::MatchMaker(const Settings& settings, Post& post, StartRound startRound)
@@ -37,7 +37,7 @@ void MatchMaker::Join(Player& player, RoomType mode, std::int64_t now)
     group.players.push_back(&player);
     group.model.Teams[0].Players.push_back({player.userId, player.name});
     if (Status(group.model.Status) == Status::Gathering && int(group.players.size()) >= _settings.smallestGroup)
-        SetStatus(group, Status::Preparation, _settings.voteSeconds, now);
+        SetStatus(group, Status::Preparation, _settings.voteSeconds + StartingSeconds, now);
     Tell(group);
 }
 
@@ -130,19 +130,17 @@ void MatchMaker::Tick(std::int64_t now)
     {
         Group& group = *next++; // it ends when its round begins
         if (Status(group.model.Status) != Status::Gathering && now >= group.nextSecond)
-            CountDown(group, now);
+            CountDown(group);
     }
 }
 
-void MatchMaker::CountDown(Group& group, std::int64_t now)
+void MatchMaker::CountDown(Group& group)
 {
     group.nextSecond += 1000;
     if (--group.model.ActiveTimer <= 0)
-    {
-        if (Status(group.model.Status) == Status::Starting)
-            return Start(group);
-        SetStatus(group, Status::Starting, StartingSeconds, now);
-    }
+        return Start(group);
+    if (group.model.ActiveTimer <= StartingSeconds)
+        group.model.Status = std::uint8_t(Status::Starting);
     Tell(group);
 }
 

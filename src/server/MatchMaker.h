@@ -36,7 +36,7 @@ private:
     Group& FindGroup(Gameplay::RoomType mode);
     void OfferMaps(Group& group);
     void SetStatus(Group& group, MatchMakerGroupStatus status, int timer, std::int64_t now);
-    void CountDown(Group& group, std::int64_t now);
+    void CountDown(Group& group);
     void Start(Group& group);
     void Tell(const Group& group);
     const OfferedMap& ChosenMap(const Group& group);

@@ -209,11 +209,12 @@ TEST_F(DeliveryTest, AJumpStaysRightWhileTheTruckSwaysBeforeAFire)
 {
     Person person;
     Object& fire = Copy(Template("LevelProp-fire"));
+    Run(6); // a truck that stands is put back once
     for (const float aside : {0.1f, -0.1f})
     {
         for (const FireObject* flame : World::FindAll<FireObject>())
             flame->Owner().SetPosition(round->truck()->Owner().ToWorld({aside, 0, 40}));
-        Run(aside > 0 ? 5.1f : 0.1f);
+        Run(0.1f);
         EXPECT_TRUE(person.Sees("Hint/Plate")) << aside;
     }
     fire.Destroy();

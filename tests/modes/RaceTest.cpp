@@ -64,7 +64,7 @@ struct RaceTest : WithRound
     {
         RaceMissionController& race = Start<RaceMissionController>("RingRace");
         race.FirstTap();
-        EXPECT_NEAR(RunUntil([&] { return race.IsPlay(); }, 10), 3.1f, 0.05f);
+        EXPECT_NEAR(RunUntil([&] { return race.IsPlay(); }, 10), 4.1f, 0.05f);
         return race;
     }
     static bool IsOver(const RaceMissionController& race)

@@ -51,10 +51,10 @@ TEST_F(RoundTest, TheBriefingWaitsForThePlayerAndThenCountsDown)
     GameMissionController& round = Start<GameMissionController>("PlainRound");
     Run(1); // after a few more it begins by itself
     EXPECT_FALSE(round.CarsDrive());
-    EXPECT_EQ(round.briffingTime, 3.1f) << "nobody has tapped";
+    EXPECT_EQ(round.briffingTime, 4.1f) << "nobody has tapped";
     round.FirstTap();
     round.FirstTap();
-    EXPECT_NEAR(RunUntil([&] { return round.IsPlay(); }, 10), 3.1f, 0.05f);
+    EXPECT_NEAR(RunUntil([&] { return round.IsPlay(); }, 10), 4.1f, 0.05f);
     EXPECT_TRUE(round.CarsDrive());
 
     // Weapons are cold for the first five seconds, and then load for the first time.

@@ -1,17 +1,26 @@
 #include "devtools/OnlineDriver.h"
 
 #include "combat/DamagerRootNode.h"
+#include "combat/DropObjectScript.h"
+#include "combat/InvulCar.h"
+#include "combat/PowerUpsManager.h"
 #include "engine/app/Application.h"
 #include "engine/core/World.h"
+#include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "framework/core/TimeInfo.h"
-#include "modes/RaceMissionController.h"
+#include "modes/FootBallItem.h"
+#include "modes/FootBallMissionController.h"
+#include "modes/TreasureHuntGameController.h"
+#include "modes/TreasureHuntItem.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/LobbyManager.h"
 #include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/MultiplayerController.h"
+#include "multiplayer/MultiplayerNonCarInter.h"
 #include "profile/Campaign.h"
 #include "profile/DriverData.h"
+#include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "vehicle/CarScript.h"
 
@@ -43,6 +52,23 @@ static Gameplay::RoomType RoomTypeOf(std::string_view mode)
                                  : RoomType::Random;
 }
 
+// Something else in each game, so that all kinds are used.
+static DriverData Loadout()
+{
+    const auto any = [](const std::vector<ShopPowerUp>& items)
+    {
+        for (;;)
+            if (const int index = Dice::Int(0, int(items.size())); items[std::size_t(index)].enabled)
+                return index;
+    };
+    const Library& library = Library::instance();
+    DriverData brings = PlayerScript::playerScript().GetDriverData(false);
+    brings.fireWeapIndex = any(library.shop_PowerUpFire);
+    brings.dropWeapIndex = any(library.shop_PowerUpDrop);
+    brings.buffWeapIndex = any(library.shop_PowerUpBuff);
+    return brings;
+}
+
 Routine OnlineDriver::Join()
 {
     Client::ConnectionManager& connection = Client::ConnectionManager::Instance();
@@ -50,7 +76,7 @@ Routine OnlineDriver::Join()
     while (!connection.IsConnectedProperly())
         co_yield NextFrame();
     const QuickRaceMap* const map = MapsHolderData::instance().Find(_mode);
-    const DriverData::Bytes brings = PlayerScript::playerScript().GetDriverData(false).ToByteArray();
+    const DriverData::Bytes brings = Loadout().ToByteArray();
     const auto join = std::make_shared<Client::JoinMatchMakerTask>(RoomTypeOf(map ? map->mode : _mode),
                                                                    PlayerScript::playerScript().level(),
                                                                    Network::ByteArray(brings.begin(), brings.end()));
@@ -66,6 +92,25 @@ Routine OnlineDriver::Join()
                 std::make_shared<Client::VoteMapTask>(Client::VoteMapTask::VoteType::Map, offered.MapId)->Launch();
 }
 
+// Who came in where, as the last window shows it.
+static std::map<int, Ref<Driver>> Places(const GameMissionController& round)
+{
+    using Team = FootBallMissionController::FootballTeam;
+    std::map<int, Ref<Driver>> places;
+    const auto* const match = dynamic_cast<const FootBallMissionController*>(&round);
+    if (!match)
+    {
+        for (const auto& result : round.resultPlayers)
+            places.emplace(int(places.size()), *result);
+        return places;
+    }
+    for (const Team* team : {&match->AnotherTeam(2), &match->AnotherTeam(1)})
+        for (int place = team->index == match->WinnerTeam() ? 0 : Team::MAX_DRIVERS_COUNT;
+             const Ref<Driver>& driver : match->Standing(*team))
+            places.emplace(place++, driver);
+    return places;
+}
+
 Routine OnlineDriver::Play()
 {
     co_yield NextFrame();
@@ -74,20 +119,24 @@ Routine OnlineDriver::Play()
     while (!round() || !round()->IsPlay())
         co_yield NextFrame();
     GameMissionController::PlayerReciveAI();
+    int paid = -1;
+    round()->onEndGame.Add(this, [&] { paid = round()->GetMyFinishPosition(); });
     while (round() && round()->resultPlayers.size() + round()->networkLost.size() < round()->players.size())
         co_yield NextFrame();
     const auto isOpen = [&](const auto& result) { return !round()->players[std::size_t(result->index)]->settled; };
-    for (const double end = Clock::Now() + 5;
-         round() && Clock::Now() < end && std::ranges::any_of(round()->resultPlayers, isOpen);)
+    const double end = Clock::Now() + 5;
+    while (round() && Clock::Now() < end && std::ranges::any_of(round()->resultPlayers, isOpen))
+        co_yield NextFrame();
+    while (round() && Clock::Now() < end && paid < 0)
         co_yield NextFrame();
     if (round())
-        for (std::size_t i = 0; i < round()->resultPlayers.size(); ++i)
-        {
-            const Driver& result = *round()->resultPlayers[i];
-            std::printf("place %zu player %s laps %d goals %d kills %d deaths %d time %.2f\n", i + 1,
-                        result.udid.c_str(), result.laps, result.goals, result.LvlKill, result.LvlDeath,
-                        double(result.endRaceTime));
-        }
+    {
+        for (const auto& [place, result] : Places(*round()))
+            std::printf("place %d player %s laps %d goals %d kills %d deaths %d time %.2f\n", place + 1,
+                        result->udid.c_str(), result->laps, result->goals, result->LvlKill, result->LvlDeath,
+                        double(result->endRaceTime));
+        std::printf("paid %d\n", paid + 1);
+    }
     else
         std::puts("the round was lost");
     co_yield Seconds(2); // the others hear of it, too
@@ -134,10 +183,90 @@ void OnlineDriver::WatchForJumps(const GameMissionController& round, double now)
     }
 }
 
+void OnlineDriver::UseWeapons(GameMissionController& round)
+{
+    constexpr double pause = 0.6; // seconds
+    if (!round.IsPlay() || Clock::Now() < _nextUse)
+        return;
+    _nextUse = Clock::Now() + pause;
+    _slot = (_slot + 1) % PowerUpsManager::Count;
+    round.CarActivateAnility(_slot, round.me);
+}
+
+// ----------------------------------------------------------------------------------------------------------- the story
+OnlineDriver::Story OnlineDriver::Now(const GameMissionController& round)
+{
+    const auto name = [](const Driver* driver) { return driver ? ::Join(driver->netPlayerID()) : "nobody"; };
+    Story story;
+    story["play"] = {"on"};
+    const auto& order = const_cast<GameMissionController&>(round).GetRacers();
+    for (std::size_t i = 0; i < order.size(); ++i)
+        story["place-" + name(order[i].Get())] = {::Join(i + 1)};
+    for (const auto& driver : round.players)
+    {
+        const std::string of = "-" + name(driver.get());
+        story["score" + of] = {::Join(driver->laps, ':', driver->lastCheckpoint, ':', driver->goals)};
+        story["kills" + of] = {::Join(driver->LvlKill, ':', driver->LvlDeath)};
+        const CarScript* const car = driver->currentCar.Get();
+        if (!car)
+            continue;
+        story["alive" + of] = {car->isDestroyed ? "no" : "yes"};
+        story["shield" + of] = {car->GetRootNode()->armorBonusTime ? "yes" : "no"};
+        story["hidden" + of] = {car->invul && car->invul->isOnInvul ? "yes" : "no"};
+    }
+    if (const FootBallItem* ball = FootBallItem::instance.Get())
+        story["ball"] = {ball->IsHidden() ? "gone" : name(ball->owner.Get())};
+    if (const auto* match = dynamic_cast<const FootBallMissionController*>(&round))
+        story["goals"] = {::Join(match->AnotherTeam(2).score, ':', match->AnotherTeam(1).score)};
+    if (const auto* hunt = dynamic_cast<const TreasureHuntGameController*>(&round))
+    {
+        const TreasureHuntItem& treasure = *hunt->treasure;
+        const bool isAbout = treasure.IsMeteorMode() || treasure.IsOnMap();
+        story["treasure"] = {treasure.ownerCar         ? name(treasure.ownerCar->GetDriver())
+                             : treasure.IsMeteorMode() ? "falls"
+                             : treasure.IsOnMap()      ? "lies"
+                                                       : "away",
+                             isAbout ? treasure.Owner().Position() : Vector3(0)};
+    }
+    for (const MultiplayerNonCarInter* thing : World::FindAll<MultiplayerNonCarInter>())
+        story[::Join("thing-", thing->networkSyncIndex())] = {"there", thing->Owner().Position()};
+    for (const DropObjectScript* dropped : World::FindAll<DropObjectScript>())
+    {
+        const Vector3 place = dropped->Owner().Position();
+        if (dropped->GetCategoryID() >= 0 && !dynamic_cast<const ShieldPuddleScript*>(dropped))
+            story[::Join("mine-", dropped->GetCategoryID(), '-', dropped->netIndex())] = {"there", place};
+        else if (dynamic_cast<const PuddleDropScript*>(dropped)) // they have no number
+            story[::Join("puddle-", std::lround(place.x), '/', std::lround(place.z))] = {"there"};
+    }
+    return story;
+}
+
+void OnlineDriver::Tell(const Story& now)
+{
+    constexpr float step = 0.5f; // metres
+    const auto print = [](const std::string& name, const Fact& fact)
+    {
+        std::printf("fact %.0f %s %s %.1f %.1f\n", MultiplayerController::SharedTime(), name.c_str(), fact.word.c_str(),
+                    double(fact.place.x), double(fact.place.z));
+    };
+    for (auto told = _told.begin(); told != _told.end();)
+        if (now.contains(told->first))
+            ++told;
+        else
+            print(told->first, {"none"}), told = _told.erase(told);
+    for (const auto& [name, fact] : now)
+        if (Fact& told = _told[name]; told.word != fact.word || Distance(told.place, fact.place) > step)
+            print(name, told = fact);
+}
+
 void OnlineDriver::OnLateFrame()
 {
-    const GameMissionController* const round = GameMissionController::Instance();
+    GameMissionController* const round = GameMissionController::Instance();
     const double now = MultiplayerController::SharedTime();
+    if (round)
+        UseWeapons(*round);
+    if (round && MultiplayerController::isGlobalMultiplayerMode())
+        Tell(round->IsPlay() ? Now(*round) : Story());
     if (!round || !round->IsPlay() || (round->HasTeams() && !round->Ball())) // after a goal all are put elsewhere
         return _seen.clear();
     WatchForJumps(*round, now);

@@ -31,9 +31,11 @@ void TreasureHuntDropPlace::OnFrame()
     if (!carrier || carrier->isDestroyed || !carrier->isMy() || !Touches(*carrier, _myPos, reach))
         return;
     const Driver* const driver = hunt->GetDriverByCar(carrier);
-    if (OnlineRound* online = OnlineRound::Now(); online && driver)
-        online->THCollectItem(driver->index);
-    hunt->CarCollectTreasure(*carrier);
+    OnlineRound* const online = OnlineRound::Now();
+    if (!online || !driver)
+        return hunt->CarCollectTreasure(*carrier);
+    hunt->treasure->Hide();
+    online->THCollectItem(driver->index); // it counts when the server says so: else he might count it alone
 }
 
 DESCRIBE(TreasureHuntDropPlace, Component, reach);

@@ -2,7 +2,6 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropObjectScript.h"
-#include "combat/DropPowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
 #include "combat/Tesla.h"
@@ -281,16 +280,12 @@ void Handle(const AbilityParam& action)
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.PlayerId.Value());
     CarScript* const car = driver ? driver->currentCar.Get() : nullptr;
     const int slot = action.PowerupId.Value();
-    if (!car || car->isDestroyed || slot < 0 || slot >= PowerUpsManager::Count)
-        return;
-    PowerUpsManager::PowerUp& powerUp = *driver->powerups->powerups[std::size_t(slot)];
-    const bool endsThen = slot == int(PowerUpType::Buff) || dynamic_cast<PowerUpsManager::PowerUpMineBasic*>(&powerUp);
-    if (endsThen && IsFromBeforeKickOff())
+    if (!car || car->isDestroyed || slot < 0 || slot >= PowerUpsManager::Count || IsFromBeforeKickOff())
         return;
     std::vector<std::string> uses;
     for (const StringParam& use : action.PowerupParams.Params())
         uses.push_back(use.Value());
-    powerUp.ActionFromWeb(*car, uses);
+    driver->powerups->powerups[std::size_t(slot)]->ActionFromWeb(*car, uses);
 }
 
 void Handle(const SendDamageParam& action)

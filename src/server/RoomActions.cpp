@@ -13,7 +13,7 @@ using MainParam = ActionInfoParam::MainParam;
 static constexpr int GoalScene = 4500; // ms: no second goal meanwhile
 static constexpr int BallStays = 300;  // ms with whoever caught it first
 static constexpr int UsesASecond = 30;
-static constexpr int WordsLast = 3000; // ms: what belongs together comes together
+static constexpr int WordsLast = 3000;          // ms: what belongs together comes together
 static constexpr std::size_t MostObjects = 200; // all of them fit into one update
 
 // The player in whose name it speaks, if in anybody's.
@@ -64,8 +64,9 @@ bool Room::Hears(const Member& member, const Member& teller, const MainParam& ac
         return member.userId == As<SendDamageParam>(action).ToDamage.Value();
     case Type::FootballGoal:
     case Type::FootballCatch:
-    case Type::HuntingEndGame: // the teller waits for it, too
-    case Type::NonCarOwner:    // of two who take a thing at once, all name the second
+    case Type::HuntingCollect: // the teller waits for these, too
+    case Type::HuntingEndGame:
+    case Type::NonCarOwner: // of two who take a thing at once, all name the second
     case Type::DriverFinishedGame:
     case Type::ServerFinishedGame:
         return true;

@@ -2,6 +2,7 @@
 // With ONLINE_LOGS=FOLDER what each game wrote is kept there.
 #include "BadLineProxy.h"
 #include "Process.h"
+#include "Story.h"
 
 #include <atomic>
 #include <cstdio>
@@ -19,6 +20,8 @@ struct Point // a car at a moment of the shared clock
 struct Game // what one of them wrote
 {
     std::string results;
+    int paid = 0, place = 0; // for which he got his reward, and which the results give him
+    Facts facts;
     std::map<int, std::vector<Point>> cars;
     int self = 0;
     std::vector<double> jumps; // of the others' cars
@@ -40,8 +43,17 @@ Game Read(const std::string& output)
     {
         int id = 0, isSelf = 0;
         Point point{};
-        if (line.starts_with("place ")) // each has its own time for the others
-            game.results += "   " + line.substr(0, line.find(" time")) + "\n";
+        Fact fact;
+        char name[64], word[64];
+        if (std::sscanf(line.c_str(), "fact %lf %63s %63s %lf %lf", &fact.time, name, word, &fact.x, &fact.z) == 5)
+            fact.word = word, game.facts[name].push_back(fact);
+        if (int place = 0; std::sscanf(line.c_str(), "place %d player %d", &place, &id) == 2)
+        {
+            game.results += "   " + line.substr(0, line.find(" time")) + "\n"; // each has its own time for the others
+            if (id == game.self)
+                game.place = place;
+        }
+        std::sscanf(line.c_str(), "paid %d", &game.paid);
         if (std::sscanf(line.c_str(), "jump %lf", &point.time) == 1)
             game.jumps.push_back(point.time);
         if (std::sscanf(line.c_str(), "late %lf", &point.time) == 1)
@@ -56,6 +68,11 @@ Game Read(const std::string& output)
     return game;
 }
 
+bool AreOnTime(const std::vector<Game>& games, double time)
+{
+    return std::ranges::all_of(games, [=](const Game& game) { return game.IsOnTime(time); });
+}
+
 struct Comparison // of the pictures that others have of a car with what its own driver sees
 {
     std::vector<double> errors; // metres
@@ -63,14 +80,13 @@ struct Comparison // of the pictures that others have of a car with what its own
 
     explicit Comparison(const std::vector<Game>& games)
     {
-        const auto allOnTime = [&](double time)
-        { return std::all_of(games.begin(), games.end(), [=](const Game& game) { return game.IsOnTime(time); }); };
         for (const Game& owner : games)
             for (const Game& other : games)
                 if (&owner != &other && owner.cars.contains(owner.self) && other.cars.contains(owner.self))
                     Add(owner, other);
         for (const Game& game : games)
-            jumps += int(std::count_if(game.jumps.begin(), game.jumps.end(), allOnTime));
+            jumps += int(std::count_if(game.jumps.begin(), game.jumps.end(),
+                                       [&](double time) { return AreOnTime(games, time); }));
         std::sort(errors.begin(), errors.end());
     }
     void Add(const Game& owner, const Game& other)
@@ -137,10 +153,31 @@ std::vector<Game> Play(const std::string& map, int players, const BadLine& line,
     return games;
 }
 
+// A line that is dark for a second loses a message more than once. What lasts longer, a player notices.
+void CompareStories(const std::string& what, const std::vector<Game>& games)
+{
+    constexpr double longest = 3, share = 0.3; // seconds, percent
+    Story story;
+    for (const Game& one : games)
+        for (const Game& other : games)
+            if (&one < &other)
+                story.Compare(one.facts, other.facts,
+                              [&](double time) { return one.IsOnTime(time) && other.IsOnTime(time); });
+    for (const auto& [kind, told] : story.kinds)
+    {
+        std::fprintf(stderr, "   %-9s differs for %.2f %%, at most %.1f s\n", kind.c_str(), told.Share(), told.longest);
+        EXPECT_LE(told.longest, longest) << what << ": " << told.about;
+        EXPECT_LE(told.Share(), share) << what << ": " << kind;
+    }
+}
+
 void Compare(const std::string& what, const std::vector<Game>& games, const BadLine& line)
 {
     for (const Game& game : games)
+    {
         EXPECT_EQ(game.results, games.back().results) << what;
+        EXPECT_EQ(game.paid, game.place) << what << ": player " << game.self << " is paid for another place";
+    }
     EXPECT_FALSE(games.back().results.empty()) << what;
     const Comparison seen(games);
     ASSERT_GT(seen.errors.size(), 500u) << what << ": the machine is too busy to tell";
@@ -152,6 +189,7 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
         "a minute; health agrees in %.1f %%; %.0f %% not counted, as the machine was busy\n",
         what.c_str(), games.size(), games.back().results.c_str(), seen.Within(1), seen.Within(1.5),
         seen.jumps / minutes, healthAgrees, 100. * seen.missed / double(seen.errors.size() + std::size_t(seen.missed)));
+    CompareStories(what, games);
     const bool isBad = line.loss > 0.03;
     EXPECT_GE(seen.Within(isBad ? 1.5 : 1), 95) << what;
     EXPECT_LE(seen.jumps / minutes, 1) << what;

@@ -19,6 +19,7 @@
 #include "garage/TopPanelWindow.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
+#include "multiplayer/MultiplayerController.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
@@ -162,6 +163,8 @@ void Preloader::ButtonPlay()
 
 void Preloader::ButtonBack()
 {
+    if (MultiplayerController::isGlobalMultiplayerMode()) // on the way into a round: the others go on without him
+        return LoadBoxhold();
     if (!staticPanel->IsActive() || isPlayPressed)
         return;
     AudioSystemManager::ClickSound("ui_back");

@@ -112,14 +112,19 @@ static const QuickRaceMap* Find(const MatchMakerModel::Map& map)
     return MapsHolderData::instance().Find(map.MapName, map.MapPrefix);
 }
 
+static int Count(const MatchMakerModel& group, std::string_view mode) // of the offered maps
+{
+    return int(std::ranges::count_if(group.Maps,
+                                     [=](const auto& map)
+                                     {
+                                         const QuickRaceMap* const known = Find(map);
+                                         return known && known->mode == mode;
+                                     }));
+}
+
 static bool IsAll(const MatchMakerModel& group, std::string_view mode)
 {
-    return std::ranges::all_of(group.Maps,
-                               [=](const auto& map)
-                               {
-                                   const QuickRaceMap* const known = Find(map);
-                                   return known && known->mode == mode;
-                               });
+    return Count(group, mode) == int(group.Maps.size());
 }
 
 void UI_GlobalMultiplayerLobyPanel::ShowMaps(const MatchMakerModel& group, int chosen)
@@ -145,19 +150,21 @@ void UI_GlobalMultiplayerLobyPanel::ShowMaps(const MatchMakerModel& group, int c
     }
 }
 
-// Races are as long as their laps.
+// Races are as long as their laps. While a race may still be chosen or not, nobody can promise minutes.
 void UI_GlobalMultiplayerLobyPanel::ShowDurations(const MatchMakerModel& group, int chosen)
 {
     constexpr std::array minutes = {"3:00", "5:00", "8:00"};
+    constexpr std::array lengths = {"ID_ui_short", "ID_ui_medium", "ID_ui_long"};
     constexpr int leastLaps = 2;
     const std::vector<MatchMakerModel::Player> here = group.AllPlayers();
-    const bool isRace = IsAll(group, "race");
+    const bool isRace = IsAll(group, "race"), mayBeRace = Count(group, "race") > 0;
     for (int i = 0; i < int(durations.size()); ++i)
     {
         UI_VoteTile& tile = *durations[std::size_t(i)];
         tile.label->icon = isRace ? "flag" : "clock";
-        tile.label->SetText(isRace ? WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(leastLaps + i))
-                                   : minutes.at(std::size_t(i)));
+        tile.label->SetText(isRace      ? WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(leastLaps + i))
+                            : mayBeRace ? std::string(Texts::Get(lengths.at(std::size_t(i)), "ui"))
+                                        : minutes.at(std::size_t(i)));
         tile.Show(int(std::ranges::count(here, i, &MatchMakerModel::Player::VoteDuration)), ChoiceOf(i, chosen));
     }
 }

@@ -120,8 +120,6 @@ void UI_GlobalMultiplayerMode::DisableMultiplayerMode()
     _onMatchMaker.Unsubscribe();
     _onStatus.Unsubscribe();
     StopConnect();
-    if (MatchMakerManager::Instance().ActiveMatchMaker())
-        LobbyManager::Instance().ReturnToLobby();
     RoomManager::Instance().ResetConfig();
     if (!ConnectionManager::Instance().IsConnectedProperly())
         ConnectionManager::Instance().StopActiveConnectingProcess();
@@ -154,13 +152,16 @@ void UI_GlobalMultiplayerMode::SelectMode(int modeMask)
 
 Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
 {
-    constexpr float untilAnswer = 5, patience = 15; // seconds; it goes on trying behind the message
-    const ConnectionManager& connecting = ConnectionManager::Instance();
+    constexpr float untilAnswer = 5, patience = 15; // seconds
+    ConnectionManager& connecting = ConnectionManager::Instance();
+    if (!connecting.IsConnectedProperly() && connecting.ConnectingStage() == Stage::None) // it has given up
+        connecting.StartConnection();
     for (float waited = 0; !connecting.IsConnectedProperly(); waited += Clock::UnscaledFrameTime())
     {
         const bool isAnswered = connecting.ConnectingStage() > Stage::ReceivingConfig;
         if (waited > (isAnswered ? patience : untilAnswer))
         {
+            connecting.StopActiveConnectingProcess();
             ReciveError(isAnswered ? "no_server" : "silent", /*wasConnected*/ false);
             co_return;
         }
@@ -193,6 +194,8 @@ void UI_GlobalMultiplayerMode::StopConnect()
     if (IsJoining()) // or he would read much later, in the middle of a round, that nobody has answered
         joining->Destroy();
     joining.reset();
+    if (ConnectionManager::Instance().IsConnectedProperly())
+        LobbyManager::Instance().ReturnToLobby(); // he may be in a group and not know it yet
     connectingPanel->SetActive(false);
 }
 
@@ -241,11 +244,13 @@ void UI_GlobalMultiplayerMode::ShowConnection()
     const int stage = int(ConnectionManager::Instance().ConnectingStage());
     if (std::exchange(_shownStage, stage) == stage)
         return;
-    const bool stands = stage == int(Stage::None);
-    const std::string_view text = stands ? Texts::Get("ID_Connected") : Texts::Get(keys[std::size_t(stage)], "mp");
+    const bool waits = stage != int(Stage::None), stands = ConnectionManager::Instance().IsConnectedProperly();
+    const std::string_view text = stands  ? Texts::Get("ID_Connected")
+                                  : waits ? Texts::Get(keys[std::size_t(stage)], "mp")
+                                          : Texts::Get("ID_mp_timeout", "mp");
     connection->SetText(text);
     connectingText->SetText(text);
-    connectionWaits->SetActive(!stands);
+    connectionWaits->SetActive(waits);
     connectionStands->SetActive(stands);
 }
 

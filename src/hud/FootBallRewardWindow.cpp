@@ -30,11 +30,13 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
     const Library& library = Library::instance();
     teamScore->SetText(Join(team.score));
     boxes->SetActive(isWinner);
-    for (std::size_t i = 0; i < lines.size(); ++i)
+    for (const Ref<ResultLine>& line : lines)
+        line->Owner().SetActive(false);
+    for (std::size_t i = 0; i < std::min(drivers.size(), lines.size()); ++i)
     {
         ResultLine& line = *lines[i];
-        const Driver* const driver = i < drivers.size() ? drivers[i].Get() : nullptr;
-        const bool isMe = driver && driver->index == match.me;
+        const Driver& driver = *drivers[i];
+        const bool isMe = driver.index == match.me;
         line.fon->color = Color::Hex(isMe ? 0xFF9A3D : i % 2 ? 0x22293C : 0x2A3247);
         line.fon->bottom = isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
         line.fon->ground = isMe ? Ground::Orange : Ground::Dark;
@@ -42,25 +44,22 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
         line.place->SetText(Join(place + 1));
         line.place->color = isMe ? Color() : ResultTable::PlaceColor(place);
         line.place->faint = !isWinner;
-        const ShopItemObj* const car =
-            driver ? library.GetShopItemOfTypeByIndex(ShopItemTypes::car, driver->carModel) : nullptr;
-        line.driver->SetText(driver ? ShownName(driver->name) : "---");
-        const bool isLost = driver && match.IsLost(*driver);
-        line.car->SetText(isLost ? Texts::Get("ID_Disconnected") : car ? car->itemNameTranslated() : "---");
-        line.value->SetText(Join(driver ? driver->goals : 0));
-        line.kills->SetText(Join(driver ? driver->LvlKill : 0));
-        line.deaths->SetText(Join(driver ? driver->LvlDeath : 0));
+        const ShopItemObj* const car = library.GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel);
+        line.driver->SetText(ShownName(driver.name));
+        line.car->SetText(match.IsLost(driver) ? Texts::Get("ID_Disconnected") : car ? car->itemNameTranslated() : "");
+        line.value->SetText(Join(driver.goals));
+        line.kills->SetText(Join(driver.LvlKill));
+        line.deaths->SetText(Join(driver.LvlDeath));
         line.mvpIcon->SetActive(isMe && match.isMVP);
-        const int box = !driver || !isWinner ? -1 : isMe ? match.recivedLootBox() : i == 0 ? 1 : 0;
+        const int box = !isWinner ? -1 : isMe ? match.recivedLootBox() : i == 0 ? 1 : 0;
         line.winIcon->sprite = box < 0 ? "" : library.lootBoxSettings.boxes.at(std::size_t(box)).boxSprite();
-        line.Owner().SetActive(false);
     }
-    StartRoutine(Appear());
+    StartRoutine(Appear(std::min(drivers.size(), lines.size())));
 }
 
-Routine HardballTeamFinishScreen::Appear() // one after the other
+Routine HardballTeamFinishScreen::Appear(std::size_t count) // one after the other
 {
-    for (std::size_t i = 0; i < lines.size(); ++i)
+    for (std::size_t i = 0; i < count; ++i)
     {
         lines[i]->Owner().SetActive(true);
         lines[i]->appearance->Play();

@@ -1,12 +1,13 @@
 #include "hud/MultiplayerWaitingInfoWidget.h"
 
+#include "app/AudioSystemManager.h"
 #include "engine/core/Object.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "framework/core/TimeInfo.h"
 #include "hud/ShownName.h"
+#include "hud/UI_InGameUIs.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/RoomManager.h"
 
@@ -18,10 +19,7 @@ std::string SecondsText(std::int64_t milliseconds)
 
 void MultiplayerWaitingInfoWidget::OnFrame()
 {
-    const std::int64_t start = MultiplayerController::Instance().StartRoundTimestamp();
-    _textTimer->SetText(start ? SecondsText(start - Vek::TimeInfo::GlobalTimestamp()) : "");
-    words->SetKey(start ? "starts_in" : "waiting");
-    spinner->SetActive(!start);
+    plate->SetActive(!MultiplayerController::Instance().StartRoundTimestamp()); // all are there: the light counts
 
     constexpr int longWay = 150; // ms: the others see it
     static const Color You = Color::Hex(0xFF9A3D), Warning = Color::Hex(0xFF7272), Plain;
@@ -41,6 +39,12 @@ void MultiplayerWaitingInfoWidget::OnFrame()
     }
 }
 
+void MultiplayerWaitingInfoWidget::Leave()
+{
+    AudioSystemManager::ClickSound("ui_back");
+    UI_InGameUIs::LeaveRound();
+}
+
 void MultiplayerInternetProblemWidget::OnFrame()
 {
     _textTimer->SetText(Join(SecondsText(MultiplayerController::Instance().InternetProblemDelta()), ' ',
@@ -54,5 +58,5 @@ void MultiplayerInternetProblemWidget::Fade(float share)
         colors->overBlend = share;
 }
 
-DESCRIBE(MultiplayerWaitingInfoWidget, Component, _textTimer, words, spinner, rows, waits, ready, names, pings);
+DESCRIBE(MultiplayerWaitingInfoWidget, Component, plate, rows, waits, ready, names, pings, Leave);
 DESCRIBE(MultiplayerInternetProblemWidget, Component, _textTimer);

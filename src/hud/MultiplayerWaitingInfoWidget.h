@@ -8,14 +8,14 @@ class Text;
 // "2,04" for 2045 ms, never below nothing.
 std::string SecondsText(std::int64_t milliseconds);
 
-// Before an online round begins: who is there already, how long his way to the server is, and when all may drive.
+// Before an online round begins: who is there already, and how long his way to the server is.
 class MultiplayerWaitingInfoWidget : public Component
 {
 public:
-    Ref<Text> _textTimer, words;
-    Ref<Object> spinner;
+    Ref<Object> plate; // "Waiting for the others"
     std::vector<Ref<Object>> rows, waits, ready; // one for each player
     std::vector<Ref<Text>> names, pings;
+    void Leave(); // nothing has begun yet: the others go on without him
 
 private:
     void OnEnabled() override { OnFrame(); }

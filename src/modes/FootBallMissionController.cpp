@@ -488,7 +488,7 @@ void FootBallMissionController::ReciveRewards()
         ProfileStatistic::AddStatisticForKey("ID_sh2_tbWins", 1);
     if (IsMyTemaWin())
         CheckCarMission();
-    ProfileStatistic::AddStatisticForKey("ID_sh2_tbGoals", Me()->goals);
+    ProfileStatistic::AddStatisticForKey("ID_sh2_tbGoals", MyResult().goals);
 }
 
 // The whole team wins, or loses.
@@ -504,7 +504,7 @@ int FootBallMissionController::GetRewardXP() const
 
 int FootBallMissionController::GetRewardGoldBonus() const
 {
-    return GameMissionController::GetRewardGoldBonus() + Me()->goals * Constants::instance().FootballGoldRewardPoints;
+    return GameMissionController::GetRewardGoldBonus() + MyResult().goals * Constants::instance().FootballGoldRewardPoints;
 }
 
 // --------------------------------------------------------------------------------------------------------------- texts

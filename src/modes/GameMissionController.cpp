@@ -249,7 +249,7 @@ void GameMissionController::StartLoadingLevel(bool isRestart, std::string_view s
     if (settings && settings->HasOwnBots() && !isRestart)
         SetLineUp(settings->Bots());
     PlayerScript& player = PlayerScript::playerScript();
-    player.cariera.SetOnGame(true);
+    player.cariera.SetOnGame(!isNetwork); // online it begins with the green light: who leaves before loses nothing
     player.Save();
     levelToLoad = levelName;
     const bool isAdvert = isRestart && !player.winSubContract && !isNetwork;
@@ -468,6 +468,11 @@ void GameMissionController::Play()
         trafficLight->GoAway();
     RoundHud::HideCounter();
     gameState = GameState::Play;
+    if (PlayerScript& player = PlayerScript::playerScript(); isNetwork)
+    {
+        player.cariera.SetOnGame(true);
+        player.Save();
+    }
     StatSystem::AddValue(1, StatisticKeys::Starts);
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->PlayInGameMusic();
@@ -661,6 +666,8 @@ void GameMissionController::OnDisconnectedFromServer()
 
 void GameMissionController::DestroyGMC()
 {
+    if (IsDriverFinished(me) && !isRewarded) // he doesn't wait until all games agree on the places
+        ReciveRewards();
     if (OnlineRound* online = OnlineRound::Now())
         online->CloseConnection();
     RoundHud::CloseWindows();

@@ -452,9 +452,9 @@ void RaceMissionController::ReciveRewards()
         missions.AddEventAction("WinRace", 1);
         CheckCarMission();
     }
-    if (Me()->LvlDeath == 0)
+    if (MyResult().LvlDeath == 0)
         missions.AddEventAction(MissionManager::kNoDeath, 1);
-    missions.SetEventAction("KillOneRace", float(Me()->LvlKill));
+    missions.SetEventAction("KillOneRace", float(MyResult().LvlKill));
 }
 
 void RaceMissionController::ShowEndWindow()

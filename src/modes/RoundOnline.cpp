@@ -71,6 +71,8 @@ void GameMissionController::PlayerWasDisconnected(int index)
     }
     driver.ready = true; // nobody waits for this one
     driver.isAI = true;
+    if (!driver.readyForHide) // he was never there
+        DropFromTeam(driver);
     UpdateME();
     if (int(players.size()) - int(networkLost.size()) > 1)
         return;

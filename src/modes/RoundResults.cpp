@@ -5,6 +5,7 @@
 #include "app/PluginsManager.h"
 #include "app/ProfileStatistic.h"
 #include "combat/BoosterManager.h"
+#include "combat/DamagerRootNode.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/PreloaderMapSet.h"
@@ -32,6 +33,13 @@ float At(const auto& byPlace, int place)
 static Routine EndOnlineGame(GameMissionController& round)
 {
     constexpr double Patience = 3; // s, on a bad line
+
+    // What he has reached is his: he can neither lose it by leaving nor be hit any more.
+    PlayerScript& player = PlayerScript::playerScript();
+    player.cariera.SetOnGame(false);
+    player.Save();
+    if (const CarScript* car = round.MyCar())
+        car->GetRootNode()->undestracted = true;
 
     // Where all end together, all of them are awaited.
     const auto isAwaited = [&round](const auto& driver)
@@ -100,7 +108,7 @@ void GameMissionController::CheckQuickRaceFinisher()
 void GameMissionController::ReciveRewards()
 {
     PlayerScript& player = PlayerScript::playerScript();
-    const Driver& driver = *Me();
+    const Driver& driver = MyResult();
     for (const Achievement& achievement : {Achievements::Destroy1, Achievements::Destroy2, Achievements::Destroy3})
         PluginsManager::AddAchivment(achievement, driver.LvlKill);
     player.data.scrapsCount += driver.LvlKill;

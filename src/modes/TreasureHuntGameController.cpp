@@ -384,13 +384,13 @@ void TreasureHuntGameController::ReciveRewards()
     GameMissionController::ReciveRewards();
     MissionManager& missions = MissionManager::instance();
     missions.AddEventAction("FinishHunt", 1);
-    missions.SetEventAction("KillOneHunt", float(Me()->LvlKill));
+    missions.SetEventAction("KillOneHunt", float(MyResult().LvlKill));
     if (GetMyFinishPosition() == 0)
     {
         missions.AddEventAction("WinHunt", 1);
         CheckCarMission();
     }
-    missions.SetEventAction("CollectMeteorites_oneHunt", float(Me()->laps));
+    missions.SetEventAction("CollectMeteorites_oneHunt", float(MyResult().laps));
     ProfileStatistic::AddStatisticForKey("ID_Treasure_Hunt_Welcome_Pop_up", 1);
 }
 

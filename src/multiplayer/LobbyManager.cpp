@@ -14,7 +14,8 @@ MatchMakerManager::MatchMakerManager()
 
 void MatchMakerManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received)
 {
-    if (received.NetworkEvent->OperationCode() != Network::Event::RefreshMatchMaker)
+    if (received.NetworkEvent->OperationCode() != Network::Event::RefreshMatchMaker ||
+        LobbyManager::Instance().IsLeaving())
         return;
     const auto& event = static_cast<const Network::RefreshMatchMakerEvent&>(*received.NetworkEvent);
     _model = MatchMakerParser::ParseMatchMakerGroupInfo(event.GroupInfo.Value());
@@ -46,13 +47,9 @@ void LobbyManager::ReturnToLobby()
 {
     Vek::Log::Info("ReturnToLobby Leave");
     ResetContextModels();
-    const auto leave = std::make_shared<ReturnToLobbyTask>();
-    leave->AddOnComplete({this, [this](ReturnToLobbyTask&)
-                          {
-                              Vek::Log::Info("LeaveMatchMakerTask Completed");
-                              ResetContextModels(); // what was on its way meanwhile
-                          }});
-    leave->Launch();
+    _leave = std::make_shared<ReturnToLobbyTask>();
+    _leave->AddOnComplete([](ReturnToLobbyTask&) { Vek::Log::Info("LeaveMatchMakerTask Completed"); });
+    _leave->Launch();
 }
 
 std::shared_ptr<INetworkRequest> JoinMatchMakerTask::Request() const

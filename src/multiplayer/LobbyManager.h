@@ -33,13 +33,6 @@ private:
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onNetworkEvent;
 };
 
-class LobbyManager : public Vek::BaseManager<LobbyManager>
-{
-public:
-    void ResetContextModels();
-    void ReturnToLobby(); // out of a group or a room
-};
-
 // Sends a request; done when the server agrees. T is the task's own class.
 template <class T>
 class LobbyTask : public Vek::SubscribableTask<T>
@@ -114,5 +107,17 @@ private:
 class ReturnToLobbyTask : public LobbyTask<ReturnToLobbyTask>
 {
     std::shared_ptr<Vek::Client::INetworkRequest> Request() const override;
+};
+
+class LobbyManager : public Vek::BaseManager<LobbyManager>
+{
+public:
+    void ResetContextModels();
+    void ReturnToLobby(); // out of a group or a room
+    // The server hasn't answered yet: what it tells of groups and rooms is of before.
+    bool IsLeaving() const { return _leave && _leave->CurrentState() == Vek::Task::State::Active; }
+
+private:
+    std::shared_ptr<ReturnToLobbyTask> _leave; // the last one
 };
 }

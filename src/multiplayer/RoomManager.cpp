@@ -49,7 +49,7 @@ void RoomManager::ResetConfig()
 void RoomManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received)
 {
     const std::uint8_t code = received.NetworkEvent->OperationCode();
-    if (code == Network::Event::RoomJoined)
+    if (code == Network::Event::RoomJoined && !LobbyManager::Instance().IsLeaving())
         _handOff = Vek::TimingManager::Instance().StartCoroutine(ProcessToBattle(received.NetworkEvent));
     if (code == Network::Event::PlayersInfo)
         for (const auto& info :

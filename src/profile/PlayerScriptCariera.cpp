@@ -270,7 +270,7 @@ int PlayerScriptCariera::TrophysChange(float value, int plays, int wins)
 
 int PlayerScriptCariera::CostOfLeaving() const
 {
-    return std::min(m_trophies, -TrophysChange(-1, m_gameCount + 1, m_winGames));
+    return isOnGame() ? std::min(m_trophies, -TrophysChange(-1, m_gameCount + 1, m_winGames)) : 0;
 }
 
 int PlayerScriptCariera::AddTrophys(float value)

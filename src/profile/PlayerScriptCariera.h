@@ -86,7 +86,7 @@ public:
     int winGames() const { return m_winGames; }
     int league() const;
     int leagueMax() const;
-    int CostOfLeaving() const;   // trophies that a round takes from whoever does not end it
+    int CostOfLeaving() const;   // trophies that the running round takes from whoever does not end it
     int AddTrophys(float value); // 1 for a win, -1 for a loss, a fraction between; gives the change
     static int TrophysChange(float value, int plays, int wins);
     std::array<int, 4> GetTrophySet() const { return {m_trophies, m_trophiesMax, m_gameCount, m_winGames}; }

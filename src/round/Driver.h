@@ -55,7 +55,7 @@ public:
     // --- on the way into the round
     bool ready = false;         // its level has loaded
     bool readyForStart = false; // the loading screen is gone
-    bool readyForHide = false;  // online: may leave the intro
+    bool readyForHide = false;  // online: may leave the intro; whoever never did was never there
 
     // --- online
     Ref<NetPlayer> netPlayer;

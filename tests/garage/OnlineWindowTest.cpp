@@ -2,10 +2,12 @@
 #include "../multiplayer/Managers.h"
 #include "../server/ScriptedPlayer.h"
 #include "engine/drawing/Model.h"
+#include "flow/Preloader.h"
 #include "framework/core/TimeInfo.h"
 #include "Garage.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
+#include "multiplayer/LobbyManager.h"
 #include "multiplayer/NetworkSettings.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
@@ -94,19 +96,24 @@ struct OnlineRoundWindowTest : OnlineWindowTest
             now += std::int64_t(frame * 1e6f);
             if (isServerAwake)
                 server->Update();
-            if (other)
-                other->Update();
+            UpdateOthers();
             World::RunFrame(frame);
             std::this_thread::sleep_for(std::chrono::milliseconds(3)); // datagrams take real time
         }
         return condition();
     }
-    void Enter(const char* name)
+    void UpdateOthers()
     {
-        other = std::make_unique<ScriptedPlayer>(server->Port(), std::string(name) + "-0123456789abcdef");
-        ASSERT_TRUE(Play([&] { return other->isConnected; }, 30));
-        other->LogIn();
-        ASSERT_TRUE(Play([&] { return other->Id() > 0; }, 30));
+        for (ScriptedPlayer* player : {other.get(), third.get()})
+            if (player)
+                player->Update();
+    }
+    void Enter(std::unique_ptr<ScriptedPlayer>& player, const char* name)
+    {
+        player = std::make_unique<ScriptedPlayer>(server->Port(), std::string(name) + "-0123456789abcdef");
+        ASSERT_TRUE(Play([&] { return player->isConnected; }, 30));
+        player->LogIn();
+        ASSERT_TRUE(Play([&] { return player->Id() > 0; }, 30));
     }
     void StartRace() // against Ben, until both drive
     {
@@ -114,7 +121,7 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
         Play([] { return false; }, 0.5f);
         person.Tap("Choose/Race");
-        Enter("Ben");
+        Enter(other, "Ben");
         ASSERT_TRUE(Play([&] { return person.Sees("OnlineWindow/Group"); }, 30)) << Person::Shown();
         other->Join(RoomType::RegularRacing);
         ASSERT_TRUE(Play([&] { return person.Sees("WaitPlayers"); }, 60)) << Person::Shown();
@@ -122,12 +129,14 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         Play([] { return false; }, 2);
         Look("online-6-waiting");
         other->Send<Network::ReadyForRoundRequest>();
-        ASSERT_TRUE(Play([&] { return !person.Read("WaitPlayers/Seconds").empty(); }, 10));
+        ASSERT_TRUE(Play([&] { return !person.Sees("WaitPlayers/Plate"); }, 10));
         Look("online-7-starts");
         ASSERT_TRUE(Play([&] { return Round() && Round()->IsPlay(); }, 20)) << Person::Shown();
+        EXPECT_NEAR(Round()->gamePlayeTime(), 0, 0.1f) << "light and clock start together";
     }
     static GameMissionController* Round() { return GameMissionController::Instance(); }
     static inline std::int64_t now = 0; // µs
+    std::unique_ptr<ScriptedPlayer> third;
 };
 
 TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
@@ -150,6 +159,50 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
     person.Tap("EndRace/Next");
     ASSERT_TRUE(Play([&] { return person.Sees("Rewards/Panels"); }, 10)) << Person::Shown();
     EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "doubling is for rounds alone";
+}
+
+TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
+{
+    GarageTest::Enter();
+    Player().cariera.AddTrophys(1);
+    const int trophies = Player().cariera.trophies();
+    Enter(other, "Ben"), Enter(third, "Cid");
+    const auto haveAll = [&](auto event) { return other->Last<decltype(event)>() && third->Last<decltype(event)>(); };
+    const auto isOnItsWay = [&] // the server has begun the round, and this game hasn't heard of it
+    {
+        if (!Client::MatchMakerManager::Instance().AboutToBegin())
+            return false;
+        for (; !haveAll(Network::RoomJoinedEvent()); now += 50'000)
+            server->Update(), UpdateOthers(), std::this_thread::sleep_for(std::chrono::milliseconds(3));
+        return true;
+    };
+    const std::pair<const char*, std::function<bool()>> moments[] = {
+        {"at once", [] { return true; }},
+        {"in the group", [&] { return person.Sees("OnlineWindow/Group"); }},
+        {"while word of the round is on its way", isOnItsWay},
+        {"while the level loads", [] { return Round() && Preloader::isVisibleNow(); }},
+        {"while he waits for the others", [&] { return person.Sees("WaitPlayers/Back"); }}};
+    for (const auto& [when, isTime] : moments)
+    {
+        SCOPED_TRACE(when);
+        BoxholdUI::BoxholdWindow::ClearStack();
+        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+        ASSERT_TRUE(Play([&] { return person.Sees("Choose/Race") && person.Sees("StatusStands"); }, 30))
+            << Person::Shown();
+        for (ScriptedPlayer* player : {other.get(), third.get()})
+            player->received.clear(), player->Join(RoomType::RegularRacing);
+        person.Tap("Choose/Race");
+        ASSERT_TRUE(Play(isTime, 30)) << Person::Shown();
+        person.Press(Key::Escape);
+        ASSERT_TRUE(Play([&] { return haveAll(Network::RoomJoinedEvent()); }, 30));
+        other->Send<Network::ReadyForRoundRequest>(), third->Send<Network::ReadyForRoundRequest>();
+        ASSERT_TRUE(Play([&] { return haveAll(Network::StartRoundEvent()); }, 30));
+        EXPECT_EQ(other->Last<Network::StartRoundEvent>()->ActivePlayerIds().size(), 2u);
+        EXPECT_FALSE(Play([] { return Round(); }, 10)) << Person::Shown();
+        EXPECT_FALSE(Preloader::isVisibleNow()) << Person::Shown();
+        EXPECT_EQ(Player().cariera.trophies(), trophies);
+        other->Send<Network::ReturnToLobbyRequest>(), third->Send<Network::ReturnToLobbyRequest>();
+    }
 }
 
 TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReadsIt)

@@ -1,5 +1,6 @@
 // Pause, place, results and rewards, as a player goes through them.
 #include "../modes/Rounds.h"
+#include "../multiplayer/NotedRound.h"
 #include "../Person.h"
 #include "app/Constants.h"
 #include "combat/Damage.h"
@@ -11,6 +12,7 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
+#include "profile/MissionManager.h"
 #include "tutorial/ShopTutorial.h"
 #include "ui/UI_StarCounter.h"
 #include "vehicle/CarScript.h"
@@ -217,4 +219,23 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_EQ(Player().GetGold(), gold) << "whoever leaves gets nothing";
     EXPECT_EQ(Player().GetRate(), xp);
     EXPECT_TRUE(Player().cariera.isOnGame()) << "and the garage will count it as lost";
+}
+
+// Online, the games need a moment to agree on the places. Nobody can take the race from him meanwhile, nor he himself.
+TEST_F(EndOfRoundTest, WhatSomebodyHasReachedOnlineIsHis)
+{
+    TaskItemSubMission& unharmed = race->Owner().Add<TaskItemSubMission>();
+    unharmed.InitWithValues(MissionManager::kNoDeath, 1, 0, 0, -1, false);
+    MissionManager::instance().AddContractTask(unharmed);
+    const int gold = Player().GetGold();
+    Run(6); // no car is invulnerable any more
+    NotedRound online;
+    Finish(0);
+    Run(0.3f);
+    Damage::SendDamage(10'000, 1, *race->MyCar()->GetRootNode(), DamageType::rocket);
+    EXPECT_FALSE(race->MyCar()->GetRootNode()->IsDead());
+    EXPECT_FALSE(Player().cariera.isOnGame()) << "the garage would take trophies for a round that was left";
+    race->EndGame(true); // he doesn't wait for the results
+    EXPECT_GT(Player().GetGold(), gold);
+    EXPECT_TRUE(unharmed.IsCompleted());
 }

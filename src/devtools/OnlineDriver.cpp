@@ -148,10 +148,12 @@ void OnlineDriver::OnFrame()
 {
     static const double lead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds();
     constexpr double noticed = 0.04; // seconds
+    constexpr int silent = 250;      // ms
     const double ahead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds() - lead;
     if (ahead > 0)
         std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
-    else if (-ahead > noticed && MultiplayerController::SharedTime() > _nextLate)
+    const bool isDark = MultiplayerController::Instance().InternetProblemDelta() > silent;
+    if ((isDark || -ahead > noticed) && MultiplayerController::SharedTime() > _nextLate)
     {
         std::printf("late %.0f\n", MultiplayerController::SharedTime());
         _nextLate = MultiplayerController::SharedTime() + ReportPeriod;

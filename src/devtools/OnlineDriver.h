@@ -11,7 +11,8 @@ class GameMissionController;
 //   at MS ID X Z OWN HEALTH    the car of player ID at that moment of the shared clock
 //   fact MS NAME WORD X Z      from then on a player reads or sees that NAME is WORD, and there
 //   jump MS ID                 his car was suddenly elsewhere
-//   late MS                    this machine had no time for the game, which now hurries after the clock
+//   late MS                    this machine had no time for the game, which now hurries after the clock, or nothing
+//                              was heard of the server: what is seen now can't be right
 //   place N player ID ...      the results
 //   paid N                     the place for which this player got his reward
 class OnlineDriver : public Component

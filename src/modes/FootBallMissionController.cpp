@@ -66,6 +66,12 @@ void FootBallMissionController::DropFromTeam(Driver& driver)
         team->DropDriver(driver);
 }
 
+bool FootBallMissionController::HasOpponents() const
+{
+    const auto plays = [this](const Ref<Driver>& driver) { return !IsLost(*driver); };
+    return std::ranges::any_of(team1.teamList, plays) && std::ranges::any_of(team2.teamList, plays);
+}
+
 void FootBallMissionController::UnregisterDriver(int index)
 {
     if (index >= 0 && index < int(players.size()))
@@ -504,7 +510,8 @@ int FootBallMissionController::GetRewardXP() const
 
 int FootBallMissionController::GetRewardGoldBonus() const
 {
-    return GameMissionController::GetRewardGoldBonus() + MyResult().goals * Constants::instance().FootballGoldRewardPoints;
+    return GameMissionController::GetRewardGoldBonus() +
+           MyResult().goals * Constants::instance().FootballGoldRewardPoints;
 }
 
 // --------------------------------------------------------------------------------------------------------------- texts

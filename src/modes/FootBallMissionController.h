@@ -86,6 +86,7 @@ public:
     std::map<std::string, std::string> GetReplayMetadata() const override;
 
 private:
+    bool HasOpponents() const override;
     Routine TakeBall(Ref<CarScript> from, bool isFromNet);
     bool IsDecided() const;
     void TellEnd();

@@ -232,6 +232,7 @@ protected:
     void OnPaused(bool paused) override;
     void OnFocus(bool focused) override;
     virtual void DressCar(int index, CarScript& car); // its upgrades and all that it wears
+    virtual bool HasOpponents() const;                // online, somebody is left to play against
     void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics); // how this mode is played
     const Driver& MyResult() const;   // as the player was when he finished
     int GoldOfPlace(int place) const; // from 0

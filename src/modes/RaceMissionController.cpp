@@ -109,9 +109,10 @@ void RaceMissionController::CarEnterCheckpoint(CarScript& car, const RaceCheckpo
     if (checkpoint.racePosition != NeedCheckpointRaceIndex(*driver))
         return;
     const int index = MapInfo::instance()->GetCheckpointIndex(&checkpoint);
+    float time = gamePlayeTime();
     if (OnlineRound* online = OnlineRound::Now(); online && driver->index == me)
-        online->DriverEnterCheckpoint(*driver, index);
-    DriverAddCheckpoint(driver->index, index, gamePlayeTime(), false);
+        time = ServerTimeToGameTime(online->DriverEnterCheckpoint(*driver, index)); // a millisecond decides races
+    DriverAddCheckpoint(driver->index, index, time, false);
 }
 
 void RaceMissionController::WarnOfWrongWay(const Driver& driver, const CarScript& car,
@@ -209,7 +210,8 @@ void RaceMissionController::SortRacers()
         const CarScript* const car = driver.laps < 0 ? driver.currentCar.Get() : nullptr;
         const float nearness = car ? Dot(car->Owner().Position() - start.position(), start.direction()) : 0;
         // Word of who was first there may come second: the time decides, the same in all games.
-        return std::tuple(driver.laps, checkpoints[next]->racePosition, nearness, -driver.lastCheckpointTime);
+        return std::tuple(driver.laps, checkpoints[next]->racePosition, nearness, -driver.lastCheckpointTime,
+                          OnlineRound::Now() ? -driver.index : 0);
     };
     const auto isAhead = [&](const Ref<Driver>& a, const Ref<Driver>& b)
     {
@@ -420,9 +422,9 @@ void RaceMissionController::SortResults()
     const auto time = [this](const auto& result)
     {
         const bool hasFinished = !result->DNF && result->laps >= GetLaps();
-        return hasFinished ? result->endRaceTime : std::numeric_limits<float>::max();
+        return std::pair(hasFinished ? result->endRaceTime : std::numeric_limits<float>::max(), result->index);
     };
-    std::ranges::stable_sort(resultPlayers, {}, time);
+    std::ranges::sort(resultPlayers, {}, time);
 }
 
 int RaceMissionController::GetMyFinishPosition() const

@@ -74,12 +74,19 @@ void GameMissionController::PlayerWasDisconnected(int index)
     if (!driver.readyForHide) // he was never there
         DropFromTeam(driver);
     UpdateME();
-    if (int(players.size()) - int(networkLost.size()) > 1)
+    if (HasOpponents())
         return;
-    if (IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first
+    if (_localGamePlayTime == 0) // nobody wins what hasn't begun
+        OnDisconnectedFromServer();
+    else if (IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first
         EndRaceCheck();
     else
         InstantEndGame();
+}
+
+bool GameMissionController::HasOpponents() const
+{
+    return int(players.size()) - int(networkLost.size()) > 1;
 }
 
 void GameMissionController::DriverLost(int index)

@@ -161,10 +161,10 @@ void MultiplayerController::OnStartRoundEvent(const Network::StartRoundEvent& ev
     for (const auto& player : _players)
         if (!player->isLoaded)
             lost.push_back(player->networkID);
-    if (int(_players.size()) - int(lost.size()) <= 1)
-        return CloseConnectionAndDestroy();
     for (const int id : lost)
         PlayerDisconnect(id);
+    if (OnlineRound::Now() != this) // nobody else is there
+        return;
     for (const int id : active)
         if (const Driver* driver = GetGameDriverByNetID(id))
             round->ReadyForHide(driver->index);

@@ -48,7 +48,7 @@ public:
     void DriverFinishedGame(int driver, float value) override;
     void ServerFinishedGame(int driver, float value) override;
     void AddNetProblemIndicator(CarScript& car) override;
-    void DriverEnterCheckpoint(const Driver& driver, int checkpoint) override;
+    std::int64_t DriverEnterCheckpoint(const Driver& driver, int checkpoint) override;
     void SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation) override;
     void SendDamage(const Damage& hit, const Driver& victim) override;
     void SendReciveDamage(const DamagerRootNode& victim, const Damage& hit) override;

@@ -2,6 +2,7 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropObjectScript.h"
+#include "combat/DropPowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
 #include "combat/Tesla.h"
@@ -52,15 +53,17 @@ void MultiplayerController::ServerFinishedGame(int driver, float value)
     Tell<ServerFinishedGameParam>([&](auto& action) { action.Index.SetValue(driver), action.Value.SetValue(value); });
 }
 
-void MultiplayerController::DriverEnterCheckpoint(const Driver& driver, int checkpoint)
+std::int64_t MultiplayerController::DriverEnterCheckpoint(const Driver& driver, int checkpoint)
 {
+    const std::int64_t now = Vek::TimeInfo::GlobalTimestamp();
     Tell<CheckpointParam>(
         [&](auto& action)
         {
             action.DriverId.SetValue(driver.netPlayerID());
             action.CheckPointIndex.SetValue(std::uint8_t(checkpoint));
-            action.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
+            action.Timestamp.SetValue(now);
         });
+    return now;
 }
 
 void MultiplayerController::SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation)
@@ -280,12 +283,17 @@ void Handle(const AbilityParam& action)
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.PlayerId.Value());
     CarScript* const car = driver ? driver->currentCar.Get() : nullptr;
     const int slot = action.PowerupId.Value();
-    if (!car || car->isDestroyed || slot < 0 || slot >= PowerUpsManager::Count || IsFromBeforeKickOff())
+    if (!car || car->isDestroyed || slot < 0 || slot >= PowerUpsManager::Count)
+        return;
+    PowerUpsManager::PowerUp& powerUp = *driver->powerups->powerups[std::size_t(slot)];
+    // With a kick-off; puddles stay.
+    const bool endsThen = slot == int(PowerUpType::Buff) || dynamic_cast<PowerUpsManager::PowerUpMineBasic*>(&powerUp);
+    if (endsThen && IsFromBeforeKickOff())
         return;
     std::vector<std::string> uses;
     for (const StringParam& use : action.PowerupParams.Params())
         uses.push_back(use.Value());
-    driver->powerups->powerups[std::size_t(slot)]->ActionFromWeb(*car, uses);
+    powerUp.ActionFromWeb(*car, uses);
 }
 
 void Handle(const SendDamageParam& action)

@@ -44,7 +44,8 @@ public:
 
     // --- cars
     virtual void AddNetProblemIndicator(CarScript& car) = 0; // to each that has just started
-    virtual void DriverEnterCheckpoint(const Driver& driver, int checkpoint) = 0;
+    // When that was, as it is told to all: ms of the server's clock.
+    virtual std::int64_t DriverEnterCheckpoint(const Driver& driver, int checkpoint) = 0;
     virtual void SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation) = 0;
     virtual void SendDamage(const Damage& hit, const Driver& victim) = 0;                // whose device will take it
     virtual void SendReciveDamage(const DamagerRootNode& victim, const Damage& hit) = 0; // taken, and what is left

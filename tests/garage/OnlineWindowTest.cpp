@@ -25,7 +25,9 @@ struct OnlineWindowTest : GarageTest
         Server::Settings settings;
         settings.port = 0;
         settings.key = ScriptedPlayer::Key;
-        settings.maps = {{1, "Desert_Race_03", RoomType::RegularRacing}, {2, "City_Race_01", RoomType::RegularRacing}};
+        settings.maps = {{1, "Desert_Race_03", RoomType::RegularRacing},
+                         {2, "City_Race_01", RoomType::RegularRacing},
+                         {3, "Football_00", RoomType::Trashball}};
         settings.voteSeconds = voteSeconds;
         Network::RegisterMessages();
         server = std::make_unique<Server::GameServer>(settings);
@@ -115,7 +117,7 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         player->LogIn();
         ASSERT_TRUE(Play([&] { return player->Id() > 0; }, 30));
     }
-    void StartRace() // against Ben, until both drive
+    void GetReady() // for a race against Ben
     {
         GarageTest::Enter();
         BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
@@ -131,6 +133,10 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         other->Send<Network::ReadyForRoundRequest>();
         ASSERT_TRUE(Play([&] { return !person.Sees("WaitPlayers/Plate"); }, 10));
         Look("online-7-starts");
+    }
+    void StartRace() // until both drive
+    {
+        GetReady();
         ASSERT_TRUE(Play([&] { return Round() && Round()->IsPlay(); }, 20)) << Person::Shown();
         EXPECT_NEAR(Round()->gamePlayeTime(), 0, 0.1f) << "light and clock start together";
     }
@@ -194,6 +200,7 @@ TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
         person.Tap("Choose/Race");
         ASSERT_TRUE(Play(isTime, 30)) << Person::Shown();
         person.Press(Key::Escape);
+        Play([] { return false; }, 0.5f);
         ASSERT_TRUE(Play([&] { return haveAll(Network::RoomJoinedEvent()); }, 30));
         other->Send<Network::ReadyForRoundRequest>(), third->Send<Network::ReadyForRoundRequest>();
         ASSERT_TRUE(Play([&] { return haveAll(Network::StartRoundEvent()); }, 30));
@@ -203,6 +210,15 @@ TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
         EXPECT_EQ(Player().cariera.trophies(), trophies);
         other->Send<Network::ReturnToLobbyRequest>(), third->Send<Network::ReturnToLobbyRequest>();
     }
+}
+
+TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasNotBegun)
+{
+    GetReady();
+    other->Send<Network::ReturnToLobbyRequest>();
+    EXPECT_TRUE(Play([] { return !Round(); }, 3));
+    EXPECT_EQ(Player().cariera.trophies(), 0);
+    EXPECT_FALSE(Player().inventory().IsHaveBoxes());
 }
 
 TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReadsIt)
@@ -267,6 +283,11 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
     person.Press(Key::Escape);
     EXPECT_TRUE(Until([&] { return other->Group()->TotalPlayersCount() == 1; })) << "who goes back leaves the group";
     EXPECT_TRUE(person.WaitFor("Choose/Race")) << "and may choose another one";
+    other.reset();
+    person.Tap("Choose/Any");
+    ASSERT_TRUE(Until([&] { return person.Sees("Map2"); })) << Person::Shown();
+    Look("online-3-any");
+    EXPECT_EQ(person.Read("Length0"), "Short") << "a race can't promise minutes";
 }
 
 TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)

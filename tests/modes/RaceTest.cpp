@@ -1,3 +1,4 @@
+#include "../multiplayer/NotedRound.h"
 #include "ai/AI_Race.h"
 #include "app/AudioSystemManager.h"
 #include "combat/Damage.h"
@@ -184,6 +185,18 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     EXPECT_TRUE(RaceMissionController::SortBySpeed(fast, slow));
     slow.currentCar->DirectCarParamSet(25, 9, 0.5f);
     EXPECT_FALSE(RaceMissionController::SortBySpeed(fast, slow)) << "as fast, with a stronger motor";
+}
+
+TEST_F(RaceTest, WhoComeInTogetherStandInTheSameOrderInAllGames)
+{
+    RaceMissionController& race = StartRace();
+    const NotedRound online;
+    for (const int told : {2, 1})
+    {
+        race.players[std::size_t(told)]->laps = race.GetLaps();
+        race.DriverFinishedGame(told, 60, /*isFromNet*/ true);
+    }
+    EXPECT_EQ(race.resultPlayers.front()->index, 1) << "else both are paid as the winner";
 }
 
 TEST_F(RaceTest, ADeadCarComesBackAtItsLastCheckpoint)

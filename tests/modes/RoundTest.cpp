@@ -212,6 +212,7 @@ TEST_F(RoundTest, ANewStarCountsAfterARestartToo)
 TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
 {
     GameMissionController& round = Play();
+    Run(0.1f);
     for (const char* name : {"Ann", "Ben", "Cem"})
         round.ClientDriverRegistration(std::make_unique<Driver>(name));
     round.UnregisterDriver(2); // the bots

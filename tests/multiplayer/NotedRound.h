@@ -3,6 +3,7 @@
 #include "combat/Damage.h"
 #include "combat/ObjectCacheItem.h"
 #include "engine/core/Object.h"
+#include "framework/core/TimeInfo.h"
 #include "round/Driver.h"
 #include "round/MultiplayerAgentCar.h"
 #include "round/OnlineRound.h"
@@ -30,9 +31,10 @@ struct NotedRound : OnlineRound
     void ServerFinishedGame(int driver, float value) override { Note("server finish", driver, value); }
 
     void AddNetProblemIndicator(CarScript&) override {}
-    void DriverEnterCheckpoint(const Driver& driver, int checkpoint) override
+    std::int64_t DriverEnterCheckpoint(const Driver& driver, int checkpoint) override
     {
         Note("checkpoint", driver.index, checkpoint);
+        return Vek::TimeInfo::GlobalTimestamp();
     }
     void SendRespawn(const Driver& driver, Vector3, const Quaternion&) override { Note("respawn", driver.index); }
     void SendDamage(const Damage& hit, const Driver& victim) override { Note("hit", victim.index, hit.damage()); }

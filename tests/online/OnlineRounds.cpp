@@ -25,7 +25,7 @@ struct Game // what one of them wrote
     std::map<int, std::vector<Point>> cars;
     int self = 0;
     std::vector<double> jumps; // of the others' cars
-    std::vector<double> late;  // when the machine was too busy for it
+    std::vector<double> late;  // when the machine was too busy for it, or its line dark
 
     bool IsOnTime(double time) const // a hiccup is seen for a moment longer
     {
@@ -153,10 +153,10 @@ std::vector<Game> Play(const std::string& map, int players, const BadLine& line,
     return games;
 }
 
-// A line that is dark for a second loses a message more than once. What lasts longer, a player notices.
+// What lasts longer, a player notices.
 void CompareStories(const std::string& what, const std::vector<Game>& games)
 {
-    constexpr double longest = 3, share = 0.3; // seconds, percent
+    constexpr double share = 0.3; // percent
     Story story;
     for (const Game& one : games)
         for (const Game& other : games)
@@ -165,6 +165,8 @@ void CompareStories(const std::string& what, const std::vector<Game>& games)
                               [&](double time) { return one.IsOnTime(time) && other.IsOnTime(time); });
     for (const auto& [kind, told] : story.kinds)
     {
+        // Each game looks for itself whether another car is too close to one that came back, which blinks on then.
+        const double longest = kind == "hidden" ? 5 : 2; // seconds
         std::fprintf(stderr, "   %-9s differs for %.2f %%, at most %.1f s\n", kind.c_str(), told.Share(), told.longest);
         EXPECT_LE(told.longest, longest) << what << ": " << told.about;
         EXPECT_LE(told.Share(), share) << what << ": " << kind;
@@ -186,7 +188,7 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
     std::fprintf(
         stderr,
         "%s, %zu games:\n%s   %.1f %% of the pictures within 1 m, %.1f %% within 1.5 m; a car jumps %.1f times "
-        "a minute; health agrees in %.1f %%; %.0f %% not counted, as the machine was busy\n",
+        "a minute; health agrees in %.1f %%; %.0f %% not counted: a machine was busy, or a line dark\n",
         what.c_str(), games.size(), games.back().results.c_str(), seen.Within(1), seen.Within(1.5),
         seen.jumps / minutes, healthAgrees, 100. * seen.missed / double(seen.errors.size() + std::size_t(seen.missed)));
     CompareStories(what, games);

@@ -196,12 +196,12 @@ void OnlineDriver::UseWeapons(GameMissionController& round)
 }
 
 // ----------------------------------------------------------------------------------------------------------- the story
-OnlineDriver::Story OnlineDriver::Now(const GameMissionController& round)
+OnlineDriver::Story OnlineDriver::Now(GameMissionController& round)
 {
     const auto name = [](const Driver* driver) { return driver ? ::Join(driver->netPlayerID()) : "nobody"; };
     Story story;
     story["play"] = {"on"};
-    const auto& order = const_cast<GameMissionController&>(round).GetRacers();
+    const std::vector<Ref<Driver>>& order = round.GetRacers();
     for (std::size_t i = 0; i < order.size(); ++i)
         story["place-" + name(order[i].Get())] = {::Join(i + 1)};
     for (const auto& driver : round.players)

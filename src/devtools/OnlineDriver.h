@@ -35,7 +35,7 @@ private:
         Vector3 place{0}; // for those that are somewhere
     };
     using Story = std::map<std::string, Fact>; // what there is to see, by name
-    static Story Now(const GameMissionController& round);
+    static Story Now(GameMissionController& round);
     void Tell(const Story& now);
 
     struct Seen // of a car, in the last frame

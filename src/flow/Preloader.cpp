@@ -30,6 +30,7 @@
 #include "modes/GameMissionController.h"
 #include "modes/MapView.h"
 #include "modes/PreloaderMapSet.h"
+#include "multiplayer/ConnectionManager.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
@@ -390,7 +391,10 @@ void Preloader::OnEndHideAction()
     UI_BlackPanelsController::HidePanelsStatic(false);
     Owner().SetActive(false);
     if (std::exchange(massegeDisconnect, false))
-        ModalWindows::Message(Texts::Get("ID_sh2_left_game"), Texts::Get("ID_sh2_connection_lost"));
+        ModalWindows::Message(Texts::Get("ID_sh2_left_game"),
+                              Dromvex::Client::ConnectionManager::Instance().IsConnectedProperly()
+                                  ? Texts::Get("ID_ui_others_left", "ui")
+                                  : Texts::Get("ID_sh2_connection_lost"));
 }
 
 // Nobody may be left without input by a routine that could not end.

@@ -217,6 +217,8 @@ TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasNotBegun)
     GetReady();
     other->Send<Network::ReturnToLobbyRequest>();
     EXPECT_TRUE(Play([] { return !Round(); }, 3));
+    ASSERT_TRUE(Play([&] { return person.Sees("Message/Panel"); }, 10)) << Person::Shown();
+    EXPECT_EQ(person.Read("Panel/Message"), "Everybody else has left");
     EXPECT_EQ(Player().cariera.trophies(), 0);
     EXPECT_FALSE(Player().inventory().IsHaveBoxes());
 }

@@ -193,7 +193,7 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
         seen.jumps / minutes, healthAgrees, 100. * seen.missed / double(seen.errors.size() + std::size_t(seen.missed)));
     CompareStories(what, games);
     const bool isBad = line.loss > 0.03;
-    EXPECT_GE(seen.Within(isBad ? 1.5 : 1), 95) << what;
+    EXPECT_GE(seen.Within(isBad ? 1.5 : 1), 96) << what;
     EXPECT_LE(seen.jumps / minutes, 1) << what;
     EXPECT_GE(healthAgrees, 97) << what;
 }

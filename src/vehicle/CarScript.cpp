@@ -395,7 +395,7 @@ Routine CarScript::InitBuff() // a round begins without shots
     constexpr float wait = 10, shortestCooldown = 0.1f;
     co_yield Seconds(1);
     const Driver* driver = GetDriver();
-    if (!driver || !driver->powerups)
+    if (!driver || !driver->powerups || !RoundView::Now().IsRound())
         co_return;
     for (const auto& powerUp : driver->powerups->powerups)
     {

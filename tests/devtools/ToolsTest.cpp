@@ -37,6 +37,8 @@ TEST_F(Tools, TheTestAreaRebuildsTheCarThatDrives)
     TestArea& area = *World::FindOne<TestArea>();
     person.WaitUntil("there is a car", [&] { return area.MyCar(); });
     const int firstModel = area.MyCar()->model;
+    person.Wait(1.5f);
+    EXPECT_NE(area.me().powerups->powerups[0]->TryFire(*area.MyCar()), PowerUpsManager::kUnavaible);
     person.Tap("OpenLoadout");
     person.Tap("Loadout/Rows/Car/More");
     for (int i = 0; i < 3; ++i)
@@ -47,8 +49,17 @@ TEST_F(Tools, TheTestAreaRebuildsTheCarThatDrives)
     EXPECT_NE(area.MyCar()->model, firstModel);
     EXPECT_EQ(area.me().powerups->powUpsLevels[0], 7);
 
-    person.Tap("OpenHandling");
-    person.Tap("Handling/Close");
+    for (area.currentCarConfig.carProfile.index = 0; area.currentCarConfig.carProfile.index < 9;
+         ++area.currentCarConfig.carProfile.index)
+    {
+        area.UpdateCar();
+        person.Wait(0.1f);
+        const Vector3 before = area.MyCar()->GetCurretCarParams();
+        person.Tap("OpenHandling");
+        person.Tap("Handling/Close");
+        EXPECT_LT(Distance(area.MyCar()->GetCurretCarParams(), before), 0.001f)
+            << area.currentCarConfig.carProfile.index;
+    }
     person.Hold(Key::Up, 1);
     EXPECT_GT(Length(area.MyCar()->cachedRigidBody()->Velocity()), 3);
     const float mass = area.MyCar()->cachedRigidBody()->Mass();

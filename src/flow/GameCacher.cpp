@@ -54,6 +54,7 @@ void GameCacher::ConfirmGDPR()
 {
     AudioSystemManager::ClickSound();
     Preferences::SetInt(kGDPR, 1);
+    Preferences::Save(); // asked once, even if the game is killed in the first drive
     CheckGDPR();
 }
 

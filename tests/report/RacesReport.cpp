@@ -1,6 +1,8 @@
 #include "Career.h"
 #include "Cores.h"
 #include "devtools/RaceTrial.h"
+#include "engine/core/World.h"
+#include "modes/GameMissionController.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "Report.h"
@@ -114,6 +116,57 @@ REPORT(races, "how close races are on the maps that are open by then, for newcom
                 all += sums[((std::size(Players) - 1 - kind) * PlayersOfAKind + one) * maps.size() + map];
             if (all.races > PlayersOfAKind / 2.) // else hardly anybody has opened it by then
                 all.Print(Players[kind].name, maps[map].name);
+        }
+}
+
+static void LeaveLevel()
+{
+    GameMissionController::Instance()->EndGame(true);
+    World::Load("drOMvex_test_empty");
+    World::RunFrame(0.2f);
+}
+
+REPORT(years, "how many races and challenges are won as the years pass, by an average and by a good driver")
+{
+    constexpr int ages[] = {2500, 1500, 700, 300, 100, 20}; // rounds played
+    constexpr std::pair<const char*, int> drivers[] = {{"average", 40}, {"good", 200}};
+    const std::vector<Map> maps = Maps();
+    constexpr std::size_t lives = std::size(ages) * PlayersOfAKind, kinds = std::size(drivers);
+    Sums* const sums = NewShared<Sums>(lives * kinds * 2); // races, then challenges
+    const auto live = [&](int life)
+    {
+        Career career(6, 1 + life % PlayersOfAKind);
+        career.PlayUntil(ages[life / PlayersOfAKind]);
+        PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+        const auto trophies = cariera.GetTrophySet();
+        const auto wins = cariera.gameWins;
+        for (std::size_t driver = 0; driver < kinds; ++driver)
+            for (const Map& map : maps)
+                if (PlayerScript::playerScript().IsQuickRaceOpened(
+                        MapsHolderData::instance().Find(map.level)->nameDecorative))
+                {
+                    cariera.SetTrophys(trophies); // one race must not choose the next one's rivals
+                    cariera.gameWins = wins;
+                    sums[(std::size_t(life) * kinds + driver) * 2 + map.isChallenge].Add(
+                        RaceTrial::Drive(map.level, RaceTrial::Who::Learned, map.isChallenge, drivers[driver].second));
+                    LeaveLevel();
+                }
+    };
+    OnAllCores(int(lives), live);
+    std::printf("rounds  player    won  top three  company   seen  challenges won\n");
+    for (std::size_t age = std::size(ages); age-- > 0;)
+        for (std::size_t driver = 0; driver < kinds; ++driver)
+        {
+            Sums races{}, challenges{};
+            for (std::size_t player = 0; player < PlayersOfAKind; ++player)
+            {
+                const Sums* const life = sums + ((age * PlayersOfAKind + player) * kinds + driver) * 2;
+                races += life[0], challenges += life[1];
+            }
+            std::printf("%6d  %-8s%4.0f%%%10.0f%%%8.0f%%%6.0f%%%15.0f%%\n", ages[age], drivers[driver].first,
+                        100 * races.won / races.races, 100 * races.amongThree / races.races,
+                        100 * (1 - races.alone / races.races), 100 * races.seen / races.races,
+                        100 * challenges.won / challenges.races);
         }
 }
 

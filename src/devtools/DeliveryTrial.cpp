@@ -221,6 +221,6 @@ DeliveryTrial DeliveryTrial::Drive(Who who)
     trial.arrived = watch() && !round.fail;
     trial.knockOuts = round.Me()->LvlKill;
     trial.place = round.GetMyFinishPosition() + 1;
-    trial.gold = round.GetGoldSum(), trial.xp = round.GetXPSum();
+    trial.gold = round.pay.GoldSum(), trial.xp = round.pay.XPSum();
     return trial;
 }

@@ -25,25 +25,23 @@ void EndDeliveryWindow::InitThis()
     UI_InGameUIs::instance().BeginResults(Owner());
     Neighbours::PreloadBoxes();
     FillFigures(*round);
-    const bool isPaid = !round->fail;
-    StartRoutine(RunBar(round->rateInStart, round->GetRewardXPBonus() + (isPaid ? round->GetRewardXP() : 0)));
+    StartRoutine(RunBar(round->rateInStart, round->pay.XPSum()));
 }
 
 void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
 {
-    const int gold = round.GetRewardGold(), goldBonus = round.GetRewardGoldBonus();
-    const int xp = round.GetRewardXP(), xpBonus = round.GetRewardXPBonus();
+    const GameMissionController::Pay& pay = round.pay;
     const bool hasTwoLines = !round.fail && round.rewardMoney != 0; // else there is only what he earned by himself
-    coins->SetText(Money(hasTwoLines ? gold : goldBonus));
-    expirienc->SetText(Money(hasTwoLines ? xp : xpBonus));
+    coins->SetText(Money(hasTwoLines ? pay.gold : pay.goldBonus));
+    expirienc->SetText(Money(hasTwoLines ? pay.xp : pay.xpBonus));
     if (bonusYelowLine)
     {
         bonusYelowLine->SetActive(hasTwoLines);
-        coinsBonus->SetText("+" + Money(goldBonus));
-        expiriencBonus->SetText("+" + Money(xpBonus));
+        coinsBonus->SetText("+" + Money(pay.goldBonus));
+        expiriencBonus->SetText("+" + Money(pay.xpBonus));
     }
-    totalCoins->SetText(Money(gold + goldBonus));
-    totalExpirienc->SetText(Money(xp + xpBonus));
+    totalCoins->SetText(Money(pay.GoldSum()));
+    totalExpirienc->SetText(Money(pay.XPSum()));
 
     mapName->SetKey(round.nameDecorative());
     timeEnd->SetText(GUIinGame2::FloatToTimeString(GameMissionController::inGameTimeFloat(), true));
@@ -94,7 +92,7 @@ void EndDeliveryWindow::Next()
     AudioSystemManager::ClickSound();
     Owner().SetActive(false);
     const GameMissionController* const round = GameMissionController::Instance();
-    const bool hasPaid = round && (round->GetGoldSum() > 0 || round->GetXPSum() > 0 || round->trophiesGet() != 0 ||
+    const bool hasPaid = round && (round->pay.GoldSum() > 0 || round->pay.XPSum() > 0 || round->trophiesGet() != 0 ||
                                    round->wonLootBox() >= 0);
     if (hasPaid)
         return UI_InGameUIs::instance().ShowRewards();

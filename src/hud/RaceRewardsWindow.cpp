@@ -42,7 +42,7 @@ void RaceRewardsWindow::InitThis()
     Owner().SetActive(true);
     if (adButton)
         adButton->Owner().Destroy();
-    if (round->GetGoldSum() + round->GetXPSum() > 0)
+    if (round->pay.GoldSum() + round->pay.XPSum() > 0)
     {
         adButton = UI_AdVideoUniversal::InstallAdButton(
             *adPlace, [this] { ReciveReward(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
@@ -70,22 +70,21 @@ void RaceRewardsWindow::OnDisabled()
 
 void RaceRewardsWindow::SetRewards(const GameMissionController& round)
 {
-    const int gold = round.GetRewardGold(), goldBonus = round.GetRewardGoldBonus();
-    const int xp = round.GetRewardXP(), xpBonus = round.GetRewardXPBonus();
+    const GameMissionController::Pay& pay = round.pay;
     const bool isPaid = round.rewardMoney != 0; // else there is only what the player earned by himself
-    bonusYelowLine->SetActive(isPaid && goldBonus + xpBonus > 0);
-    perkLine->SetActive(round.GetRewardXPPerkCoins() + round.GetRewardXPPerkBonus() > 0);
-    allRate = rate * round.GetXPSum();
+    bonusYelowLine->SetActive(isPaid && pay.goldBonus + pay.xpBonus > 0);
+    perkLine->SetActive(pay.goldPerks + pay.xpPerks > 0);
+    allRate = rate * pay.XPSum();
 
     std::vector<Line> now = {
-        {resultGold, "", 0, isPaid ? gold : goldBonus},
-        {resultXP, "", 0, isPaid ? xp : xpBonus},
-        {bonusGold, "+", 0, goldBonus},
-        {bonusXP, "+", 0, xpBonus},
-        {perkBonusGoldText, "+", 0, round.GetRewardXPPerkCoins()},
-        {perkBonusXPText, "+", 0, round.GetRewardXPPerkBonus()},
-        {totalGold, "", 0, round.GetGoldSum()},
-        {totalXP, "", 0, round.GetXPSum()},
+        {resultGold, "", 0, isPaid ? pay.gold : pay.goldBonus},
+        {resultXP, "", 0, isPaid ? pay.xp : pay.xpBonus},
+        {bonusGold, "+", 0, pay.goldBonus},
+        {bonusXP, "+", 0, pay.xpBonus},
+        {perkBonusGoldText, "+", 0, pay.goldPerks},
+        {perkBonusXPText, "+", 0, pay.xpPerks},
+        {totalGold, "", 0, pay.GoldSum()},
+        {totalXP, "", 0, pay.XPSum()},
     };
     for (std::size_t i = 0; i < now.size(); ++i)
     {

@@ -319,10 +319,19 @@ float EndlessModeGameController::currentTemperature() const
 
 void EndlessModeGameController::HeatTrailer(float amount)
 {
-    if (!trailer || fail)
+    if (!trailer || fail || finish)
         return;
     trailer->Heat(amount);
     Message(Texts::Get("ID_message_Delivery_Fire"), 0, "heat");
+}
+
+void EndlessModeGameController::Arrive()
+{
+    if (fail)
+        return;
+    finish = true;
+    if (trailer)
+        trailer->StopRoutines();
 }
 
 void EndlessModeGameController::DeliveryDeath()

@@ -20,6 +20,7 @@ public:
     // --- the road
     void TruckGetCheckpoint(const EndlessModeSection& section);
     void DeliveryDeath(); // the trailer explodes
+    void Arrive();        // in the depot, where no fire counts any more
 
     // --- who else is on it
     void Park(CarScript& car); // out of play, until a new piece of the road brings it back
@@ -94,5 +95,5 @@ private:
     float lost = 0;                  // seconds that the truck has stood, or gone the wrong way
     bool isAutopilot = false;        // drives the truck during the countdown
     Ref<Object> guide;               // drives the newcomer's car as long
-    bool finish = false;             // the results are shown
+    bool finish = false;             // delivered, or the results are shown
 };

@@ -211,7 +211,11 @@ void FootBallMissionController::ShowClock()
     constexpr int LastSeconds = 10;
     RoundHud::ShowMatchTime(gameTime.Value());
     const int second = Truncate(gameTime.Value());
-    if (gameState != GameState::Play || _onGoalAnimation || std::exchange(_lastShowedTime, second) == second)
+    if (gameState != GameState::Play || _onGoalAnimation)
+        return;
+    if (second == 0 && team1.score == team2.score && !std::exchange(isOvertime, true)) // or equalized in its course
+        _overtimeMessage = StartRoutine(OverTimeMessage());
+    if (std::exchange(_lastShowedTime, second) == second)
         return;
     if (second == 0)
         RoundHud::HideCounter();
@@ -220,8 +224,6 @@ void FootBallMissionController::ShowClock()
         RoundHud::ShowCounter(second);
         SayToPlayer("time_low");
     }
-    if (second == 0 && team1.score == team2.score && !std::exchange(isOvertime, true))
-        _overtimeMessage = StartRoutine(OverTimeMessage());
 }
 
 Routine FootBallMissionController::OverTimeMessage()

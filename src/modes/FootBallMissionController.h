@@ -65,6 +65,7 @@ public:
     const Object& GetRespawnForPlayer(int index) override;
     Quaternion respawnRotation(const Object& point) const override;
     bool DeadStayDead() const override;
+    bool CarsLive() const override { return CarsDrive() || gameState == GameState::Briffing; }
     void CarActivateAnility(int slot, int participant) override;
     void PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override; // he takes the ball
     Object* Ball() const override;                                                        // none after a goal
@@ -75,6 +76,7 @@ public:
     Driver& ApplyFinishGameValue(Driver& driver, float goals) override;
     void SortResults() override;
     int GetMyFinishPosition() const override;
+    bool IsWon() const override { return IsMyTemaWin(); } // also for who is not its best
     bool IsCompleteContract() const override { return false; }
     void ShowEndWindow() override;
     std::string ResultWindow() const override { return "EndMatch"; }

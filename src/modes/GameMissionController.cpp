@@ -474,8 +474,8 @@ void GameMissionController::Play()
         player.Save();
     }
     StatSystem::AddValue(1, StatisticKeys::Starts);
-    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
-        audio->PlayInGameMusic();
+    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get(); audio && _localGamePlayTime < 1)
+        audio->PlayInGameMusic(); // a further kick-off lets it go on
     if (!waitPU.IsRunning())
         waitPU = StartRoutine(WaitPowerUps());
     OnStartGame();

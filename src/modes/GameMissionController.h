@@ -184,9 +184,15 @@ public:
     int rateInStart = 0; // the player's XP as the round began
     bool isCompleteContractAtFinish = false;
     MapInfoSave onStartSave; // the stars as the round began
-    int GetGoldSum() const;  // what a round pays in all
-    int GetXPSum() const;
-    bool isMVP = false; // the first win on this map
+    struct Pay
+    {
+        int gold = 0, goldBonus = 0, goldPerks = 0, xp = 0, xpBonus = 0, xpPerks = 0;
+        int GoldSum() const { return gold + goldBonus + goldPerks; }
+        int XPSum() const { return xp + xpBonus + xpPerks; }
+    };
+    Pay CountPay() const; // as things stand
+    Pay pay;              // what the player has got: later the booster is over, and places may still change
+    bool isMVP = false;   // the first win on this map
     bool isNeedToDisableRestart() const;
 
     // --- online rounds

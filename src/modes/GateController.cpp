@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
-#include "modes/GameMissionController.h"
+#include "modes/EndlessModeGameController.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
@@ -16,8 +16,11 @@ static CarScript* FirstCar()
 void GateController::OnTriggerEntered(const Trigger& entry)
 {
     const CarScript* car = FirstCar();
-    if (car && entry.body && car->cachedRigidBody() == entry.body && !std::exchange(isOpen, true))
-        Play();
+    if (!car || !entry.body || car->cachedRigidBody() != entry.body || std::exchange(isOpen, true))
+        return;
+    if (auto* const delivery = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance()))
+        delivery->Arrive();
+    Play();
 }
 
 void GateController::Play()

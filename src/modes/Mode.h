@@ -80,9 +80,10 @@ public:
     virtual void SortResults() {}
     virtual const std::vector<std::unique_ptr<Driver>>& GetRacersResult() const = 0;
     virtual int GetMyFinishPosition() const { return 0; } // from 0
+    virtual bool IsWon() const { return GetMyFinishPosition() == 0; }
     virtual bool IsCompleteContract() const { return true; }
     static constexpr int NoRecord = std::numeric_limits<int>::min();
-    virtual int GetMapRecord() const { return 0; } // of this round; higher is better
+    virtual int GetMapRecord() const { return 0; } // of this round, if it was as long as the map's; higher is better
     virtual void ShowEndWindow() = 0;
     virtual std::string ResultWindow() const { return "EndRace"; } // of InGameUIs
 

@@ -19,6 +19,7 @@
 #include "modes/RaceCheckpoint.h"
 #include "modes/RoundHud.h"
 #include "multiplayer/MultiplayerController.h"
+#include "profile/Campaign.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
@@ -278,6 +279,17 @@ static bool IsSeen(Vector3 place)
     return at.z > 0 && std::abs(at.x - 0.5f) < shown && std::abs(at.y - 0.5f) < shown;
 }
 
+// Whoever sleeps, or is a lap behind, would keep the others from their results.
+bool RaceMissionController::IsPlayerFollowing()
+{
+    constexpr float patience = 8, still = 2; // seconds, m/s
+    const bool isStanding = Length(MyCar()->cachedRigidBody()->Velocity()) < still;
+    standing = isStanding ? standing + Clock::FrameTime() : 0;
+    const auto passed = [this](const Driver& driver)
+    { return driver.laps * checpointsCount() + NeedCheckpointRaceIndex(driver); };
+    return standing < patience && passed(*racers.front()) - passed(*Me()) <= checpointsCount();
+}
+
 // One mistake would leave him alone for the rest of the race. While he is last, the bot before him takes it easy out of
 // his sight, the more the further it is ahead; for who has never won, the next one does, too. The leader never waits,
 // so it changes nothing about who wins.
@@ -288,7 +300,7 @@ void RaceMissionController::LetPlayerCatchUp()
     const CarScript* const mine = MyCar();
     const bool isLast = mine && racers.back()->index == me && !OnlineRound::Now();
     const bool hasWon = PlayerScript::playerScript().cariera.GetGameTypeWins(GameType()) > 0;
-    const std::size_t waiting = !isLast ? 0 : hasWon ? 1 : 2;
+    const std::size_t waiting = !isLast || !IsPlayerFollowing() ? 0 : hasWon ? 1 : 2;
     for (std::size_t i = 0; i < count; ++i)
     {
         const CarScript* const car = racers[i]->currentCar.Get();
@@ -436,7 +448,8 @@ int RaceMissionController::GetMyFinishPosition() const
 int RaceMissionController::GetMapRecord() const
 {
     const Driver& mine = MyResult();
-    const bool isWhole = IsDriverFinished(me) && !mine.DNF && mine.laps >= GetLaps();
+    const QuickRaceMap* const map = mapData();
+    const bool isWhole = IsDriverFinished(me) && !mine.DNF && mine.laps >= GetLaps() && map && GetLaps() == map->laps;
     return isWhole ? -Truncate(mine.endRaceTime * 1000) : NoRecord;
 }
 

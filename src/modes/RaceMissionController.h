@@ -61,6 +61,7 @@ private:
     Routine WaitLastPlayer(Ref<Driver> last);
     void PutBackLostBots();
     void LetPlayerCatchUp();
+    bool IsPlayerFollowing();
 
     std::vector<Ref<Driver>> racers;              // first the leader, as sorted last
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; none where there is no ground
@@ -69,6 +70,7 @@ private:
     bool driverAlredyFinished = false; // the remaining bots have got their times
     RoutineHandle LastPlayer, _endCheckRout;
     std::vector<float> backwards; // seconds that each participant has faced so
+    float standing = 0;           // seconds that the player has stood still, while he was last
 };
 
 class MayhemMissionController : public RaceMissionController // placed by nobody

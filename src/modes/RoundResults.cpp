@@ -119,8 +119,7 @@ void GameMissionController::ReciveRewards()
         player.SetContractMapComplete(contractIndex(), subContractIndex(), cupIndex(), place);
         isCompleteContractAtFinish = true;
     }
-    if (const int record = GetMapRecord();
-        record != NoRecord && (willCustomLaps <= 0 || !levelInfo || willCustomLaps == levelInfo->laps))
+    if (const int record = GetMapRecord(); record != NoRecord && cupIndex() < 0)
         player.SetNewMapRecord(recordName(), record, place);
     CheckQuickRaceFinisher();
     ProfileStatistic::AddStatisticForKey("ID_race_results_Deaths", driver.LvlDeath);
@@ -130,7 +129,7 @@ void GameMissionController::ReciveRewards()
     if (HasRivals())
     {
         MissionManager::instance().SetEventAction(MissionManager::kFinalPlace, float(6 - place));
-        if (place == 0)
+        if (IsWon())
             player.cariera.AddGameTypeWin(GameType()); // no newcomer any more: from now on he is fair game
         if (place < 3)
             onWinGame(GameType());
@@ -166,8 +165,10 @@ void GameMissionController::ReciveRewardsOnlyItems()
         cariera.AddTrophys(factor);
         _trophiesGet = cariera.trophies() - before; // nobody has less than none
     }
-    player.AddGold(GetGoldSum(), false);
-    player.AddRate(GetXPSum());
+    if (!isAgain)
+        pay = CountPay();
+    player.AddGold(pay.GoldSum(), false);
+    player.AddRate(pay.XPSum());
     player.Save();
 }
 
@@ -180,14 +181,10 @@ const Driver& GameMissionController::MyResult() const
     return *Me();
 }
 
-int GameMissionController::GetGoldSum() const
+GameMissionController::Pay GameMissionController::CountPay() const
 {
-    return GetRewardGold() + GetRewardGoldBonus() + GetRewardXPPerkCoins();
-}
-
-int GameMissionController::GetXPSum() const
-{
-    return GetRewardXP() + GetRewardXPBonus() + GetRewardXPPerkBonus();
+    return {GetRewardGold(), GetRewardGoldBonus(), GetRewardXPPerkCoins(),
+            GetRewardXP(),   GetRewardXPBonus(),   GetRewardXPPerkBonus()};
 }
 
 int GameMissionController::GoldOfPlace(int place) const

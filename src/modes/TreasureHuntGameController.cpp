@@ -394,6 +394,12 @@ void TreasureHuntGameController::ReciveRewards()
     ProfileStatistic::AddStatisticForKey("ID_Treasure_Hunt_Welcome_Pop_up", 1);
 }
 
+int TreasureHuntGameController::GetMapRecord() const
+{
+    const bool isLonger = maxGameTime > Constants::instance().DeathMatch_RoundTime; // voted for online
+    return isLonger ? NoRecord : MyResult().laps;
+}
+
 int TreasureHuntGameController::GetRewardGoldBonus() const
 {
     return GameMissionController::GetRewardGoldBonus() +

@@ -66,7 +66,7 @@ public:
     void SortResults() override;
     int GetMyFinishPosition() const override;
     bool IsCompleteContract() const override { return GetMyFinishPosition() < 3; }
-    int GetMapRecord() const override { return MyResult().laps; }
+    int GetMapRecord() const override; // treasures
     void ShowEndWindow() override;
     std::string ResultWindow() const override { return "EndHunt"; }
     void ReciveRewards() override;

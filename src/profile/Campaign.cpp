@@ -102,7 +102,7 @@ ContractData Make(const ContractRow& row)
     return contract;
 }
 
-// Players meet the campaign's maps first; the stadiums are no part of that road.
+// Players meet the campaign's maps first; other lights and the stadiums are no part of that road.
 void UpdateSingleMaps(MapsHolderData& data)
 {
     std::vector<QuickRaceMap>& maps = data.quickRaceMaps;
@@ -113,7 +113,8 @@ void UpdateSingleMaps(MapsHolderData& data)
             {
                 const auto map =
                     std::find_if(next, maps.end(),
-                                 [&](const QuickRaceMap& one) { return one.levelName == level.missionController; });
+                                 [&](const QuickRaceMap& one)
+                                 { return one.levelName == level.missionController && one.postFix.empty(); });
                 if (map != maps.end() && map->mode != "trashball")
                     std::rotate(next++, map, map + 1);
             }
@@ -149,7 +150,7 @@ const QuickRaceMap* MapsHolderData::Find(std::string_view levelName, std::string
     return nullptr;
 }
 
-DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, rewardMoney, rewardXP);
+DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, unbeatable, rewardMoney, rewardXP);
 DESCRIBE_RECORD(LevelRow, missionController, lapCount, bots, completeCondition);
 DESCRIBE_RECORD(ContractRow, name, openCondition, contractLevel, fullRewardMoney, subContracts);
 DESCRIBE_RECORD(CupRow, name, rewardCry, contracts);

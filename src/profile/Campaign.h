@@ -13,6 +13,7 @@ struct QuickRaceMap // a level as it is offered, and what its round controller s
     std::string mode;           // race, hunt, trashball, delivery
     std::string track;          // its recipe
     int laps = 3;
+    int unbeatable = 0;                // seconds: nobody drives its laps faster
     int rewardMoney = 0, rewardXP = 0; // the winner's
     bool IsRace() const { return mode == "race"; }
     bool IsDeliveryWay() const { return mode == "delivery"; }

@@ -506,11 +506,21 @@ static auto FindMap(Maps& maps, std::string_view name) -> decltype(&maps.front()
     return nullptr;
 }
 
+// Times of races with fewer laps were kept, too: what nobody can drive is no record.
+static int SoundRecord(const MapInfoSave& save)
+{
+    const auto& maps = MapsHolderData::instance().quickRaceMaps;
+    const auto map =
+        std::ranges::find(maps, save.nameOfMap, [](const auto& one) { return one.levelName + one.postFix; });
+    const bool isSpoilt = map != maps.end() && map->IsRace() && save.recordValue > -1000 * map->unbeatable;
+    return isSpoilt ? INT_MIN : save.recordValue;
+}
+
 void PlayerScript::SetNewMapRecord(std::string_view mapName, int newRecord, int place)
 {
     if (MapInfoSave* map = FindMap(cariera.mapInfos, mapName))
     {
-        map->recordValue = std::max(map->recordValue, newRecord);
+        map->recordValue = std::max(SoundRecord(*map), newRecord);
         map->bestPlace = std::min(map->bestPlace, place);
         return;
     }
@@ -530,7 +540,8 @@ int PlayerScript::GetMapPosition(std::string_view mapName) const
 int PlayerScript::GetMapRecord(std::string_view mapName) const
 {
     const MapInfoSave* map = FindMap(cariera.mapInfos, mapName);
-    return map && map->recordValue != INT_MIN ? std::abs(map->recordValue) : 0;
+    const int record = map ? SoundRecord(*map) : INT_MIN;
+    return record == INT_MIN ? 0 : std::abs(record);
 }
 
 std::string PlayerScript::FormatTimeString(TimeSpan time)

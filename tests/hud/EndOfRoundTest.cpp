@@ -103,7 +103,7 @@ TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
     EXPECT_FALSE(person.Sees("LevelUp/Panel"));
     EXPECT_EQ(Player().GetCry() - crystals, 3 + 4);
     EXPECT_EQ(person.Read("Ring/Number"), "4");
-    EXPECT_EQ(person.ReadAmount("Rewards/Panels/Level/Won"), race->GetXPSum());
+    EXPECT_EQ(person.ReadAmount("Rewards/Panels/Level/Won"), race->pay.XPSum());
 }
 
 TEST_F(EndOfRoundTest, StarsTellWhatTheyAreForAndNewOnesLightUp)

@@ -2,6 +2,7 @@
 #include "ai/AI_Endless.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
+#include "combat/BoosterManager.h"
 #include "devtools/DeliveryTrial.h"
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame2.h"
@@ -9,6 +10,7 @@
 #include "modes/EndlessModeGameController.h"
 #include "modes/EndlessModeSection.h"
 #include "modes/FireObject.h"
+#include "modes/GateController.h"
 #include "modes/Generator.h"
 #include "modes/TuckTrailer.h"
 #include "Rounds.h"
@@ -126,7 +128,25 @@ TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)
     EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
     EXPECT_EQ(round->GetMyFinishPosition(), 5);
     EXPECT_EQ(round->GetRewardGold() + round->GetRewardXP(), 0);
-    EXPECT_EQ(Player().GetGold() - gold, round->GetGoldSum());
+    EXPECT_EQ(Player().GetGold() - gold, round->pay.GoldSum());
+}
+
+TEST_F(DeliveryTest, ItPaysShowsAndDoublesWhatTheBoosterBrings)
+{
+    const int gold = Player().GetGold(), plain = round->CountPay().GoldSum();
+    Player().data.AddBooster(BoosterType::rewards);
+    ASSERT_TRUE(BoosterManager::BuyBooster(BoosterType::rewards));
+    round->EndGameActions();
+    const int paid = Player().GetGold() - gold;
+    EXPECT_GT(paid, plain);
+    Person person;
+    person.Wait(3);
+    EXPECT_EQ(person.ReadAmount("DeliveryWin/Figures/Total/Gold"), paid);
+    person.Tap("DeliveryWin/Next");
+    person.Wait(3);
+    EXPECT_EQ(person.ReadAmount("Total/Gold"), paid);
+    round->ReciveRewardsOnlyItems(); // for a video
+    EXPECT_EQ(Player().GetGold() - gold, 2 * paid);
 }
 
 TEST_F(DeliveryTest, WithoutItsTrailerItStopsAndStands)
@@ -268,6 +288,19 @@ TEST_F(DeliveryTest, WhereverItGetsLostItComesBack)
                   0.2f)
             << "with its trailer";
     }
+}
+
+TEST_F(DeliveryTest, WhoIsInTheDepotHasDelivered)
+{
+    const auto& road = Generator::instance->Road();
+    while (!dynamic_cast<EndlessModeSectionFinish*>(road.back().Get()))
+        PutTruck(road[std::min<std::size_t>(road.size() - 1, 2)]->checkpoint.front()->Owner());
+    HeatTo(0.95f);
+    round->HeatTrailer(0.2f); // a burning car, just before the gate
+    PutTruck(World::FindOne<GateController>()->Owner());
+    Run(1.2f);
+    EXPECT_FALSE(round->fail);
+    EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
 }
 
 struct DeliveryWay : WithRound

@@ -1,6 +1,7 @@
 // Car football and hockey: teams, ball, goals, and what a match brings. ./test modes plays whole ones.
 #include "../Person.h"
 #include "ai/AI_Football.h"
+#include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
@@ -8,11 +9,13 @@
 #include "devtools/MatchTrial.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/sound/AudioSource.h"
 #include "hud/GUIinGame2.h"
 #include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/MapInfo.h"
+#include "profile/MissionManager.h"
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
@@ -87,7 +90,9 @@ TEST_F(Football, TeamsCanBeToldAndChanged)
 
 TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
 {
+    AudioSystemManager::InitAudio();
     Play();
+    AudioSystemManager::musicManager->inGameMusicNames = {"another"};
     Place(1, {30, 0, 0});
     GiveBall(0);
     Car(3).InstantSelfKill(DamageType::car, false);
@@ -108,7 +113,9 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
 
     RunUntil([&] { return match->gameState == GameMissionController::GameState::Briffing; }, 5);
     EXPECT_EQ(match->gameTime.Value(), clock);
+    Car(0).AddNitro(0.5f);
     Run(0.6f);
+    EXPECT_LE(Car(0).powerUpNitroTime, 0) << "its flames would burn until the kick-off";
     for (int player = 0; player < 6; ++player)
     {
         EXPECT_LT(Distance(Car(player).Owner().Position(), match->GetRespawnForPlayer(player).Position()), 1) << player;
@@ -118,6 +125,7 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
     EXPECT_FALSE(ball->IsHidden());
     RunUntil([&] { return match->IsPlay(); }, 5);
     EXPECT_TRUE(match->IsPlay());
+    EXPECT_NE(AudioSystemManager::musicManager->Owner().GetBelow<AudioSource>()->clip, "another") << "it goes on";
 }
 
 // Who is credited: the last one who touched it, unless a rival's shot was only turned aside.
@@ -306,12 +314,38 @@ TEST_F(Football, OvertimeEndsWithAGoalAndPaysTheTeam)
     EXPECT_EQ(match->resultPlayers.size(), 6u);
     EXPECT_EQ(match->GetRewardGold(), 100);
     EXPECT_EQ(match->GetRewardGoldBonus(), Constants::instance().FootballGoldRewardPoints);
-    EXPECT_EQ(Player().GetGold() - gold, match->GetGoldSum());
-    EXPECT_EQ(Player().GetRate() - xp, match->GetXPSum());
+    EXPECT_EQ(Player().GetGold() - gold, match->pay.GoldSum());
+    EXPECT_EQ(Player().GetRate() - xp, match->pay.XPSum());
     match->TeamByIndex(2)->score = 5;
     EXPECT_EQ(match->GetMyFinishPosition(), 3);
     EXPECT_EQ(match->GetRewardGold(), 20);
     EXPECT_EQ(match->GetRewardXP(), 15);
+}
+
+TEST_F(Football, AnEqualizerInTheLastSecondLeadsIntoOvertime)
+{
+    Play();
+    match->TeamByIndex(2)->score = 1;
+    match->gameTime.SetValue(1.4f);
+    Run(0.8f);
+    match->TeamByIndex(2)->gate->GOAL();
+    EXPECT_LT(RunUntil([] { return Person().Sees("Overtime"); }, 10), 10);
+    TaskItemSubMission& goal = match->Owner().Add<TaskItemSubMission>();
+    goal.InitWithValues(MissionManager::kGoalOvertime, 1, 0, 0, -1, false);
+    MissionManager::instance().AddContractTask(goal);
+    match->TeamByIndex(2)->gate->GOAL();
+    EXPECT_TRUE(goal.IsCompleted());
+}
+
+TEST_F(Football, AWonMatchIsAWinForTheWholeTeam)
+{
+    Play();
+    match->TeamByIndex(1)->score = 3;
+    match->players[2]->goals = 2; // a bot is the best of his team
+    match->gameTime.SetValue(0.1f);
+    Run(1);
+    EXPECT_EQ(match->GetMyFinishPosition(), 1);
+    EXPECT_EQ(Player().cariera.GetGameTypeWins(GameType::trashball), 1);
 }
 
 // A defender who takes the ball in his goal and is pushed on has not scored for them; who brings it there himself has.

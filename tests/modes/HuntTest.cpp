@@ -155,6 +155,8 @@ TEST_F(HuntTest, TheLastTreasureEndsIt)
     EXPECT_EQ(hunt->GetMyFinishPosition(), 2);
     EXPECT_GE(Player().GetGold() - gold, Constants::instance().TreasureGoldRewardPoints);
     EXPECT_EQ(Player().GetMapRecord("Desert_Hunt_00"), 1);
+    hunt->maxGameTime = 300;
+    EXPECT_EQ(hunt->GetMapRecord(), Mode::NoRecord) << "a longer one, by a vote";
     Run(5);
     EXPECT_FALSE(treasure->IsMeteorMode());
 }

@@ -8,6 +8,7 @@
 #include "flow/LevelRestarter.h"
 #include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
+#include "modes/PreloaderMapSet.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RaceMissionController.h"
 #include "profile/StatSystem.h"
@@ -97,9 +98,9 @@ TEST_F(RaceTest, AWholeRaceIsDrivenAndPaidOnce)
     }
     EXPECT_EQ(who.size(), 3u) << "nobody comes in twice";
     Run(5); // the cars drive on
-    EXPECT_GT(race.GetGoldSum(), 0);
-    EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
-    EXPECT_EQ(Player().GetRate() - xp, race.GetXPSum());
+    EXPECT_GT(race.pay.GoldSum(), 0);
+    EXPECT_EQ(Player().GetGold() - gold, race.pay.GoldSum());
+    EXPECT_EQ(Player().GetRate() - xp, race.pay.XPSum());
     EXPECT_FALSE(Player().cariera.isOnGame());
 }
 
@@ -248,6 +249,30 @@ TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
     EXPECT_EQ(pace(next), 1) << "he sees it now";
 }
 
+TEST_F(RaceTest, NobodyWaitsForWhoSleepsOrIsALapBehind)
+{
+    RaceMissionController& race = StartRace();
+    const auto isWaiting = [&]
+    {
+        return std::ranges::any_of(race.players, [](const auto& one)
+                                   { return one->currentCar->myAi && one->currentCar->myAi->ease < 1; });
+    };
+    const auto drive = [&] // on the spot, far from the others
+    {
+        race.MyCar()->Owner().SetPosition({150, 0.5f, 150});
+        race.MyCar()->cachedRigidBody()->SetVelocity({9, 0, 0});
+        return false;
+    };
+    RunUntil(isWaiting, 10);
+    EXPECT_LT(RunUntil([&] { return !isWaiting(); }, 10), 9);
+    RunUntil(drive, 0.2f);
+    EXPECT_TRUE(isWaiting()) << "he has woken up";
+    for (const auto& driver : race.players)
+        driver->laps += driver->isAI;
+    RunUntil(drive, 0.2f);
+    EXPECT_FALSE(isWaiting());
+}
+
 TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
 {
     RaceMissionController& race = StartRace();
@@ -388,6 +413,25 @@ TEST_F(RewardTest, EachPlacePaysItsShare)
     }
 }
 
+TEST_F(RewardTest, ARecordIsDrivenOverAllLapsOutsideTheCampaign)
+{
+    const struct
+    {
+        int laps, cup, record;                                         // ms
+    } races[] = {{1, -1, 0}, {2, -1, 0}, {3, 0, 0}, {3, -1, 100'000}}; // a lesson, a vote online, the campaign
+    for (const auto& [laps, cup, record] : races)
+    {
+        RaceMissionController& race = Start<RaceMissionController>("Desert_Race_03");
+        race.SetCustomLaps(laps);
+        race.settings = std::make_shared<PreloaderMapSet>(Template<GameMissionController>("Desert_Race_03"));
+        race.settings->SetCampain(cup, cup, cup);
+        race.Me()->laps = laps;
+        Finish(race, 0);
+        EXPECT_EQ(Player().GetMapRecord("Desert_Race_03"), record) << laps << " laps, cup " << cup;
+        race.EndGame(true);
+    }
+}
+
 TEST_F(RewardTest, DoublingPaysOnceMoreAndNeverTakesTrophiesTwice)
 {
     Player().cariera.SetTrophys({500, 500, 10, 5});
@@ -399,9 +443,9 @@ TEST_F(RewardTest, DoublingPaysOnceMoreAndNeverTakesTrophiesTwice)
     Finish(race, 4);
     const int trophies = Player().cariera.trophies();
     EXPECT_LT(trophies, 500);
-    EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
+    EXPECT_EQ(Player().GetGold() - gold, race.pay.GoldSum());
     race.ReciveRewardsOnlyItems();
-    EXPECT_EQ(Player().GetGold() - gold, 2 * race.GetGoldSum());
+    EXPECT_EQ(Player().GetGold() - gold, 2 * race.pay.GoldSum());
     EXPECT_EQ(Player().cariera.trophies(), trophies);
 }
 
@@ -413,8 +457,8 @@ TEST_F(RewardTest, WhatIsShownIsWhatWasCreditedAlsoWhenTheCarFightsOn)
     Finish(race, 0);
     race.DriverKillDriver(race.me, 2, DamageType::rocket, 0, false);
     EXPECT_GT(race.GetRewardGoldBonus(), 0);
-    EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
-    EXPECT_EQ(Player().GetRate() - xp, race.GetXPSum());
+    EXPECT_EQ(Player().GetGold() - gold, race.pay.GoldSum());
+    EXPECT_EQ(Player().GetRate() - xp, race.pay.XPSum());
 }
 
 TEST_F(RaceTest, AWonRaceCountsOnceWhoeverLeavesTheResults)

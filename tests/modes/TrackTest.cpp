@@ -36,8 +36,8 @@ TEST_P(DISABLED_Races, AreDrivenToTheEndByEveryCar)
         const int gold = Player().GetGold(), xp = Player().GetRate();
         const RaceTrial trial = RaceTrial::Drive(GetParam(), RaceTrial::Who::Autopilot);
         const auto& race = dynamic_cast<const RaceMissionController&>(*GameMissionController::Instance());
-        EXPECT_EQ(Player().GetGold() - gold, race.GetGoldSum());
-        EXPECT_EQ(Player().GetRate() - xp, race.GetXPSum());
+        EXPECT_EQ(Player().GetGold() - gold, race.pay.GoldSum());
+        EXPECT_EQ(Player().GetRate() - xp, race.pay.XPSum());
 
         ASSERT_EQ(trial.racers.size(), 6u);
         for (const RaceTrial::Racer& racer : trial.racers)

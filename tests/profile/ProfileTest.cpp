@@ -371,7 +371,9 @@ TEST_F(ProfileTest, ChallengesComeAndGoByTheClock)
 TEST_F(ProfileTest, RecordsKeepTheBest)
 {
     EXPECT_EQ(Player().GetMapPosition("Desert_Race_03"), 1000);
-    Player().SetNewMapRecord("Desert_Race_03", -95000, 2); // a race keeps its time below zero
+    Player().SetNewMapRecord("Desert_Race_03", -65000, 3); // a race keeps its time below zero
+    EXPECT_EQ(Player().GetMapRecord("Desert_Race_03"), 0) << "two of three laps, as older games kept them";
+    Player().SetNewMapRecord("Desert_Race_03", -95000, 2);
     Player().SetNewMapRecord("Desert_Race_03", -99000, 1);
     EXPECT_EQ(Player().GetMapRecord("Desert_Race_03"), 95000);
     EXPECT_EQ(Player().GetMapPosition("Desert_Race_03"), 1);

@@ -174,9 +174,10 @@ void Career::ReceivePay(int place, int knockOuts)
         round.resultPlayers.push_back(std::move(result));
     }
     round.me = place;
-    pay += round.GetGoldSum();
-    player().AddGold(round.GetGoldSum(), false);
-    player().AddRate(round.GetXPSum());
+    const GameMissionController::Pay won = round.CountPay();
+    pay += won.GoldSum();
+    player().AddGold(won.GoldSum(), false);
+    player().AddRate(won.XPSum());
     round.Owner().Destroy();
 }
 

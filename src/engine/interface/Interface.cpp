@@ -157,7 +157,9 @@ void Release(Finger finger, bool taps)
     taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
            finger.says == Saying(finger.pressed.Get()) && !Interface::HasTapped();
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });
-    ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
+    const auto holdsIt = [&](const Finger& other) { return other.pressed == finger.pressed; };
+    if (std::ranges::none_of(All().fingers, holdsIt))
+        ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
     if (!taps)
         return;
     All().last = {finger.pressed, finger.says, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};

@@ -18,7 +18,7 @@ class PointerReceiver
 public:
     virtual ~PointerReceiver() = default;
     virtual void OnPress(const Pointer&) {}
-    virtual void OnRelease(const Pointer&) {} // wherever the finger is by then, or as soon as this is out of sight
+    virtual void OnRelease(const Pointer&) {} // by the last finger, wherever it is, or as soon as this is out of sight
     virtual void OnTap(const Pointer&) {}     // pressed and released here, without a drag
     // What a tap would do, as a player reads it: once that is something else, the tap was not meant for it.
     // 0 takes every tap: what is held, and what may be hurried through.

@@ -22,13 +22,13 @@ void Button::Tap()
 void Button::OnPress(const Pointer&)
 {
     if (interactable)
-        pressed++, since = 0;
+        pressed = true, since = 0;
 }
 
 void Button::OnRelease(const Pointer&)
 {
-    if (pressed > 0)
-        pressed--, since = 0;
+    if (std::exchange(pressed, false))
+        since = 0;
 }
 
 // Its words, without numbers: those may count.
@@ -55,7 +55,7 @@ void Button::OnFrame()
 
 void Button::OnDisabled()
 {
-    pressed = 0;
+    pressed = false;
     depth = 0;
 }
 

@@ -11,7 +11,7 @@ public:
     Signal<> onTap;           // after the actions from data
 
     void Tap(); // as if a finger did it
-    bool IsPressed() const { return pressed > 0; }
+    bool IsPressed() const { return pressed; }
     float Depth() const { return depth; } // 0 up, 1 down; moves there
     void OnPress(const Pointer&) override;
     void OnRelease(const Pointer&) override;
@@ -24,7 +24,7 @@ private:
     void OnDisabled() override;
     Actions tap;
     std::size_t times = 0; // that it came
-    int pressed = 0;       // fingers
+    bool pressed = false;
     float depth = 0, since = 1;
 };
 

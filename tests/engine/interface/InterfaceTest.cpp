@@ -307,6 +307,20 @@ TEST_F(InterfaceTest, TwoFingersLiftedTogetherPressOneThing)
     EXPECT_EQ(TapProbe::log, "duo");
 }
 
+TEST_F(InterfaceTest, WhatTwoFingersHoldIsHeldUntilTheLastOneGoes)
+{
+    Load(oneDeed);
+    for (int finger : {1, 2})
+        Input::TouchDown(finger, {1150, 1030});
+    Frames();
+    Input::TouchUp(1);
+    Frames();
+    EXPECT_EQ(TapProbe::log, "dd");
+    Input::TouchUp(2);
+    Frames();
+    EXPECT_EQ(TapProbe::log, "ddu");
+}
+
 TEST_F(InterfaceTest, WhatChangesUnderAFingerGetsNoTapAndWhatGoesIsLetGo)
 {
     Load(oneDeed);

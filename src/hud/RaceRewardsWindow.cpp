@@ -65,6 +65,7 @@ void RaceRewardsWindow::ShowStars(const GameMissionController& round)
 
 void RaceRewardsWindow::OnDisabled()
 {
+    PlayerScript::onMoneyChange.RemoveAll(this);
     PopUpManager::customAction = nullptr;
 }
 
@@ -126,10 +127,17 @@ Routine RaceRewardsWindow::Play()
         }
     }
     sound->Stop();
+    PlayerScript::onMoneyChange.Add(this, &RaceRewardsWindow::ShowPurse); // windows that come may pay, too
     if (const GameMissionController* round = GameMissionController::Instance())
         ShowBox(*round);
     PopUpManager::customAction = [this](PopUpManager::Done done) { StartRoutine(RunBar(std::move(done))); };
     PopUpManager::CheckWindows();
+}
+
+void RaceRewardsWindow::ShowPurse()
+{
+    coins->SetText(Money(PlayerScript::playerCoins()));
+    crystals->SetText(Money(PlayerScript::playerCry()));
 }
 
 static std::string WaitForNewestBox()
@@ -197,7 +205,6 @@ void RaceRewardsWindow::SetBar(float fill)
 Routine RaceRewardsWindow::RunBar(std::function<void()> then)
 {
     ShowStartOfBar();
-    crystals->SetText(Money(PlayerScript::playerCry())); // a level brings some
     const bool isLevelUp = wasLvl < willLvl;
     const float target = isLevelUp ? 1 : Fill(PlayerScript::playerScript().GetRate(), willLvl);
     co_yield Seconds(0.5f);
@@ -226,6 +233,7 @@ void RaceRewardsWindow::ReciveReward()
 {
     if (GameMissionController* round = GameMissionController::Instance())
     {
+        PlayerScript::onMoneyChange.RemoveAll(this); // it is counted first
         round->ReciveRewardsOnlyItems();
         StopRoutines();
         sound->Stop();

@@ -25,6 +25,7 @@ private:
     void ShowStars(const GameMissionController& round); // the new ones light up
     void ShowBox(const GameMissionController& round);
     Routine Play();
+    void ShowPurse();
 
     // The ring: from the XP that the player has seen to what he has now.
     void ShowStartOfBar();

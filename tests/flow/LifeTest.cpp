@@ -431,6 +431,8 @@ struct DISABLED_Life : Road
     {
         const GameMissionController& now = *GameMissionController::Instance();
         const std::string name = now.levelName;
+        PlayerScript& player = PlayerScript::playerScript();
+        const int gold = player.GetGold(), xp = player.GetRate(), boxes = player.inventory().boxesCount();
         GameMissionController::PlayerReciveAI();
         person.Wait(5);
         Meet(Join("round on ", name).c_str());
@@ -445,10 +447,41 @@ struct DISABLED_Life : Road
             person.Wait(2);
             Meet(person.Sees("Rewards/Next") ? "rewards" : Join("result on ", name).c_str());
             TakeWhatComes();
+            if (person.Sees("Rewards/Next"))
+            {
+                person.Wait(5); // it is counted
+                TakeWhatComes();
+                EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold")) << "goals may have paid, too";
+                EXPECT_GE(player.GetRate() - xp, person.ReadAmount("Total/XP"));
+                EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), player.GetGold());
+                EXPECT_EQ(person.Sees("Panels/Box/New"), player.inventory().boxesCount() > boxes);
+            }
             person.Tap("Next");
             person.Wait(1);
         }
         BackInGarage();
+    }
+
+    void CompareWithProfile() // what the garage promises
+    {
+        PlayerScript& player = PlayerScript::playerScript();
+        person.Wait(2); // money is counted
+        EXPECT_EQ(person.ReadAmount("Coins/Amount"), player.GetGold());
+        EXPECT_EQ(person.ReadAmount("Crystals/Amount"), player.GetCry());
+        EXPECT_EQ(person.ReadAmount("Trophies/Amount"), player.cariera.trophies());
+        EXPECT_EQ(person.ReadAmount("Plate/Level"), player.level());
+        const CollectibleBoxSave& wins = player.cariera.GetWINbox();
+        if (wins.GetStatus() == CollectibleBoxSave::Status::onCollect && person.Sees("WinBox/Words"))
+        {
+            EXPECT_EQ(person.Read("WinBox/Words"), Join(wins.count(), "/", wins.max()));
+        }
+        for (int box = 0; box < Inventory::MostLootBoxes; ++box)
+        {
+            const std::string place = Join("Places/Box", box + 1);
+            const auto own = player.inventory().GetBox(box);
+            EXPECT_EQ(person.Sees(place + "/Held"), bool(own)) << place;
+            EXPECT_EQ(person.Sees(place + "/Held/Ready"), own && own->IsCanOpenNow()) << place;
+        }
     }
 
     void TellNews()
@@ -523,6 +556,7 @@ TEST_F(DISABLED_Life, OfANewcomer)
         if (HasFailure())
             break;
         TakeWhatComes();
+        CompareWithProfile();
         OpenBoxes();
         if (round > 5)
             BuyBoxes();

@@ -75,6 +75,8 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
     EXPECT_EQ(Player().GetRate() - xp, 2 * shownXP);
     EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "once is all";
     EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
+    Player().AddGold(1000, false); // a contract is paid
+    EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
 }
 
 TEST_F(EndOfRoundTest, ADoubleClickDoesNotSkipTheRewards)

@@ -112,7 +112,7 @@ void Preloader::Load(const Request& request)
     massegeDisconnect = request.netDisconect;
     if (levelToLoad == kShopScene && DontDestroyBoxhold::IsLoaded())
     {
-        topPanelLabel->SetActive(false);
+        ShowLabel(false);
         return StartPreloader();
     }
 
@@ -127,7 +127,7 @@ void Preloader::Load(const Request& request)
         ApplyGMCorCupInfo();
     else
     {
-        topPanelLabel->SetActive(false);
+        ShowLabel(false);
         playersCountText->SetText("");
     }
     StartPreloader();
@@ -269,13 +269,35 @@ void Preloader::ApplyGMCorCupInfo()
 {
     const GameMissionController& gmc = *mapSet->gmc;
     cupMissions->Hide(false);
-    topPanelLabel->SetActive(!gmc.isTutorial);
+    ShowLabel(!gmc.isTutorial);
     modeNameText->SetText(gmc.GetModeName());
     modeIcon->sprite = gmc.GetModeIcon();
     std::string name = Texts::Get(gmc.nameDecorative());
     if (const QuickRaceMap* map = gmc.mapData(); map && map->IsRace())
         name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(mapSet->laps > 0 ? mapSet->laps : map->laps));
     mapNameText->SetText(name);
+    ShowRules(gmc);
+}
+
+void Preloader::ShowLabel(bool shown)
+{
+    topPanelLabel->SetActive(shown);
+    rulesPanel->SetActive(shown);
+}
+
+void Preloader::ShowRules(const GameMissionController& gmc)
+{
+    for (std::size_t i = 0; i < rules.size(); ++i)
+    {
+        rules[i]->SetActive(i < gmc.rules.size());
+        if (i >= gmc.rules.size())
+            continue;
+        rules[i]->Find("Icon")->Get<Image>()->sprite = gmc.rules[i].icon;
+        rules[i]->Find("Words")->Get<Text>()->SetKey(gmc.rules[i].text);
+    }
+    const int trophies = PlayerScript::playerScript().cariera.CostOfLeaving(); // as much as the last place
+    stake->SetActive(trophies > 0);
+    stake->Find("Words")->Get<Text>()->SetText(gmc.StakeText(trophies));
 }
 
 void Preloader::SetOffset(float ww)
@@ -414,7 +436,8 @@ void Preloader::SetInput(bool on)
         Interface::Unblock(*this);
 }
 
-DESCRIBE(Preloader, Component, staticPanel, backButton, playButton, dynamicPanel, drift, loadIndicatorObject, content,
-         topPanelLabel, cupMissions, missionObj, missionIndexText, submissions, allOnLoadIndormaionObjects, plates,
-         modeIcon, spriteImage, burnImage, rectImage, miniMap, finishLine, boxholdSprite, modeNameText, mapNameText,
-         playersCountText, hintText, carText, recordText, gasText, hints, startSound, ButtonPlay, ButtonBack);
+DESCRIBE(Preloader, Component, rulesPanel, rules, stake, staticPanel, backButton, playButton, dynamicPanel, drift,
+         loadIndicatorObject, content, topPanelLabel, cupMissions, missionObj, missionIndexText, submissions,
+         allOnLoadIndormaionObjects, plates, modeIcon, spriteImage, burnImage, rectImage, miniMap, finishLine,
+         boxholdSprite, modeNameText, mapNameText, playersCountText, hintText, carText, recordText, gasText, hints,
+         startSound, ButtonPlay, ButtonBack);

@@ -92,7 +92,10 @@ private:
 
     Routine ShowLobby(bool isAnimated);
     Routine PlayClickRoutine();
+    void ShowMe(const Object& place) const;
     void ShowPlayers(int count);
+    void ShowLabel(bool shown); // the mode, with its rules
+    void ShowRules(const GameMissionController& gmc);
     void ShowMission(bool shown);
     void ShowLobbyPanel(bool shown);
     Routine DelayedStart(int contractIndex, int subcontractIndex, int cupIndex);
@@ -114,6 +117,9 @@ private:
     Ref<Rectangle> rectImage;
     Ref<PathLine> miniMap, finishLine;
     std::string boxholdSprite = "Splash_ShopScene";
+    Ref<Object> rulesPanel;
+    std::vector<Ref<Object>> rules;
+    Ref<Object> stake; // trophies
     Ref<Text> modeNameText, mapNameText, playersCountText, hintText, carText, recordText, gasText;
     std::vector<std::string> hints;
     Ref<AudioSource> startSound;

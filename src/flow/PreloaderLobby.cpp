@@ -77,10 +77,12 @@ static void ShowPlayer(const Object& place, const ShopCar& car, const CarCustomi
     place.Find("Here/Name")->Get<Text>()->SetText(name);
 }
 
-static void ShowMe(const Object& place)
+void Preloader::ShowMe(const Object& place) const
 {
     PlayerScriptData& data = PlayerScript::playerScript().data;
     ShowPlayer(place, CarOf(data.currentCar), data.GetCurrentCarCustomization(), data.weaponSkill, data.name);
+    if (mapSet->gmc->TruckCar()) // his own car stays at home
+        place.Find("Here/Picture")->Get<Image>()->sprite = "models/truck+trailer";
 }
 
 void Preloader::ShowLobbyPanel(bool shown)
@@ -90,17 +92,12 @@ void Preloader::ShowLobbyPanel(bool shown)
     if (!shown || !mapSet)
         return;
     PlayerScript& player = PlayerScript::playerScript();
-    carText->SetText(CarOf(player.data.currentCar).itemNameTranslated());
+    carText->SetText(mapSet->gmc->TruckCar() ? "" : CarOf(player.data.currentCar).itemNameTranslated());
     const int record = player.GetMapRecord(mapSet->gmc->recordName());
     recordText->SetText(mapSet->gmc->GetRecordText(record));
     recordText->Owner().SetActive(record != 0); // campaign rounds set none
     gasText->SetText(Join(GasCount()));
     ShowMe(*staticPanel);
-    if (mapSet->gmc->TruckCar()) // his own car stays at home
-    {
-        carText->SetText("");
-        staticPanel->Find("Here/Picture")->Get<Image>()->sprite = "models/truck+trailer";
-    }
 }
 
 void Preloader::ShowMission(bool shown)

@@ -8,6 +8,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/storage/Preferences.h"
 #include "hud/GUIinGame2.h"
+#include "hud/UI_FootballInterface.h"
 #include "modes/FireObject.h"
 #include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
@@ -83,7 +84,9 @@ int ButtonHint::UsefulSlot() const
     if (!car || car->isDestroyed)
         return None;
     if (!round->TruckCar())
-        return round->CarriesBall(*round->Me()) ? int(PowerUpType::Fire) : None;
+        return round->CarriesBall(*round->Me()) && !GUIinGame2::instance->footballPart->ShowsGoal()
+                   ? int(PowerUpType::Fire)
+                   : None;
     return isHorn ? UsefulHorn(*round, *car) : UsefulJump(*round, *car);
 }
 

@@ -1,57 +1,139 @@
 #include "hud/FreeView.h"
 
 #include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Model.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
 #include "modes/TrafficLight.h"
+#include "round/RoundView.h"
+#include "vehicle/CarScript.h"
 
-void FreeView::OnFrame()
+static Rect Wider(const Rect& r, float by)
+{
+    return {r.x - by, r.y - by, r.width + 2 * by, r.height + 2 * by};
+}
+
+static Rect OnScreen(const Bounds& bounds, const Camera& camera)
+{
+    Vector2 low{std::numeric_limits<float>::max()}, high{std::numeric_limits<float>::lowest()};
+    for (int corner = 0; corner < 8; ++corner)
+    {
+        const Vector3 place = camera.ToScreen({corner & 1 ? bounds.low.x : bounds.high.x, //
+                                               corner & 2 ? bounds.low.y : bounds.high.y, //
+                                               corner & 4 ? bounds.low.z : bounds.high.z});
+        if (place.z <= 0)
+            return {};
+        low = glm::min(low, Vector2(place)), high = glm::max(high, Vector2(place));
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+static constexpr float Gap = 24;       // units between the car and what lies beside it: plates pop up
+static constexpr float BallHeight = 3; // metres: it lies on the roof
+
+void FreeView::OnLateFrame()
 {
     trafficLight->SetActive(World::FindOne<TrafficLight>());
-}
-
-std::vector<Rect> FreeView::Covered() const
-{
-    std::vector<Rect> areas;
+    covered.clear();
     for (const Ref<Object>& cover : covers)
         if (cover && cover->IsActive())
-            areas.push_back(Rectangle::Of(*cover).Pixels());
-    return areas;
+            covered.push_back(Rectangle::Of(*cover).Pixels());
+    std::erase_if(signs, [](const Sign& sign) { return !sign.object || !sign.object->IsActive(); });
+
+    const RoundView& round = RoundView::Now();
+    const CarScript* const mine = round.MyCar();
+    const Camera* const camera = Camera::First();
+    car = {};
+    if (!mine || !mine->Owner().IsActive() || !camera)
+        return;
+    Bounds bounds = mine->bodyRotPoint->GetBelow<Model>(/*inactiveToo*/ true)->WorldBounds();
+    if (const Driver* me = round.GetDriverByCar(mine); me && round.CarriesBall(*me))
+        bounds.high.y += BallHeight;
+    car = OnScreen(bounds, *camera);
 }
 
-bool FreeView::Contains(const Rect& pixels) const
+bool FreeView::Contains(const Rect& r) const
 {
     const Vector2 screen = Canvas::ToPixels(Canvas::ScreenSize());
-    const bool isOnScreen = pixels.x >= 0 && pixels.y >= 0 && pixels.Right() <= screen.x && pixels.Top() <= screen.y;
-    return isOnScreen && std::ranges::none_of(Covered(), [&](const Rect& area) { return area.Overlaps(pixels); });
+    const bool isOnScreen = r.x >= 0 && r.y >= 0 && r.Right() <= screen.x && r.Top() <= screen.y;
+    return isOnScreen && std::ranges::none_of(covered, [&](const Rect& area) { return area.Overlaps(r); }) &&
+           std::ranges::none_of(signs, [&](const Sign& sign) { return sign.area.Overlaps(r); });
 }
 
-Vector2 FreeView::Beside(Vector2 place, float room) const
+// Its sides touch what is in the way, or stay where they are.
+bool FreeView::FindNearest(Rect& r)
 {
-    const Vector2 screen = Canvas::ScreenSize();
-    const float edge = room - 1; // places on the edge itself are inside, whatever was rounded
-    const Rect inside{edge, edge, screen.x - 2 * edge, screen.y - 2 * edge};
-    std::vector<Rect> taken;
-    std::vector<float> columns{place.x}, rows{place.y}; // the nearest free place lies on two of them
-    for (const Rect& area : Covered())
+    const Vector2 screen = Canvas::ToPixels(Canvas::ScreenSize());
+    const Vector2 low = glm::min(Vector2(r.x, r.y), Vector2(0)); // no further off the screen than it is
+    const Vector2 high = glm::max(Vector2(r.Right(), r.Top()), screen);
+    columns.assign({r.x}), rows.assign({r.y});
+    for (const Rect& area : taken)
     {
-        const Vector2 low = Canvas::ToUnits({area.x, area.y}) - room;
-        const Vector2 high = Canvas::ToUnits({area.Right(), area.Top()}) + room;
-        taken.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
-        columns.insert(columns.end(), {low.x - 1, high.x + 1});
-        rows.insert(rows.end(), {low.y - 1, high.y + 1});
+        columns.insert(columns.end(), {area.x - r.width, area.Right()});
+        rows.insert(rows.end(), {area.y - r.height, area.Top()});
     }
-    const auto isFree = [&](Vector2 p)
-    { return inside.Contains(p) && std::ranges::none_of(taken, [&](const Rect& area) { return area.Contains(p); }); };
-    if (isFree(place))
-        return place;
-    Vector2 nearest = place;
-    float way = std::numeric_limits<float>::max();
+    const Rect home = r;
+    float shortest = std::numeric_limits<float>::max();
     for (const float x : columns)
         for (const float y : rows)
-            if (const float length = glm::distance(place, {x, y}); length < way && isFree({x, y}))
-                way = length, nearest = {x, y};
-    return nearest;
+        {
+            const Rect there{x, y, r.width, r.height};
+            const float way = Length(Vector2(x - home.x, 2 * (y - home.y))); // rather at the side of the car
+            if (way < shortest && x >= low.x && y >= low.y && there.Right() <= high.x && there.Top() <= high.y &&
+                std::ranges::none_of(taken, [&](const Rect& area) { return area.Overlaps(there); }))
+                shortest = way, r = there;
+        }
+    return shortest < std::numeric_limits<float>::max();
+}
+
+Rect FreeView::Beside(Rect r, const Object* who)
+{
+    taken.clear();
+    if (car.width > 0)
+        taken.push_back(Wider(car, Canvas::PixelsPerUnit() * Gap));
+    const std::size_t onlyCar = taken.size();
+    taken.insert(taken.end(), covered.begin(), covered.end());
+    for (const Sign& sign : signs)
+        if (sign.object != who)
+            taken.push_back(sign.area);
+    if (!FindNearest(r))
+        taken.resize(onlyCar), FindNearest(r);
+    return r;
+}
+
+void SignColumn::Arrange(Object& owner, Vector2 size)
+{
+    Column::Arrange(owner, size);
+    FreeView* const view = FreeView::current.Get();
+    if (!view)
+        return;
+    const Rectangle& own = Rectangle::Of(owner);
+    const float unit = own.PixelsPerUnit();
+    const Vector2 corner{own.Pixels().x, own.Pixels().Top()};
+    for (int i = 0; i < owner.ChildCount(); ++i)
+    {
+        Object& child = owner.Child(i);
+        Rectangle& sign = Rectangle::Of(child);
+        if (!child.IsSwitchedOn() || sign.ignoreLayout)
+            continue;
+        const Vector2 whole = sign.SizeDelta(), middle = sign.AnchoredPosition();
+        const Vector2 low = corner + (middle - sign.Pivot() * whole) * unit;
+        const Rect area = view->Place(child, {low.x, low.y, whole.x * unit, whole.y * unit});
+        sign.SetSlot(Vector2(area.x - corner.x, corner.y - area.Top()) / unit, whole);
+    }
+}
+
+Rect FreeView::Place(Object& sign, const Rect& home)
+{
+    auto known = std::ranges::find(signs, &sign, [](const Sign& one) { return one.object.Get(); });
+    if (known == signs.end())
+        known = signs.insert(known, {sign, home});
+    const Rect last{known->area.x, known->area.y, home.width, home.height};
+    const float unit = Canvas::PixelsPerUnit();
+    const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
+    return known->area = Beside(isHomeFree ? home : last, &sign);
 }
 
 DESCRIBE(FreeView, Component, covers, trafficLight);
+DESCRIBE(SignColumn, Column);

@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/core/Component.h"
+#include "engine/interface/Groups.h"
 #include "engine/maths/Maths.h"
 
-// The part of the screen through which the driver sees the road. Plates and buttons cover the rest, wherever the player
-// has put them.
+// The part of the screen through which the driver sees the road, and his car in it. Plates and buttons cover the rest,
+// wherever the player has put them; all that comes and goes asks here where it may stand. All areas are in pixels.
 class FreeView : public Component
 {
 public:
@@ -12,11 +12,33 @@ public:
     std::vector<Ref<Object>> covers;
     Ref<Object> trafficLight; // one of them, while there is one
 
-    bool Contains(const Rect& pixels) const;         // all of it is on the screen, and nothing covers it
-    Vector2 Beside(Vector2 place, float room) const; // the nearest one with room around, in reference units
+    const Rect& MyCar() const { return car; } // the player's own; empty: not to be seen
+    bool Contains(const Rect& r) const;       // all of it is on the screen, and nothing covers it
+    // The nearest free place of its size, rather at the side of the car than before or behind it. What fits nowhere
+    // leaves the car free at least.
+    Rect Beside(Rect r, const Object* who = nullptr); // who: one of the signs
 
 private:
+    friend class SignColumn;
+    struct Sign
+    {
+        Ref<Object> object;
+        Rect area;
+    };
     void OnCreated() override { current = this; }
-    void OnFrame() override;
-    std::vector<Rect> Covered() const; // in pixels
+    void OnLateFrame() override;
+    Rect Place(Object& sign, const Rect& home); // stays where it is until the car comes, or has gone
+    Rect car;
+    std::vector<Rect> covered; // by `covers`
+    std::vector<Sign> signs;
+
+    bool FindNearest(Rect& r);        // beside `taken`
+    std::vector<Rect> taken;          // scratch, kept with its memory
+    std::vector<float> columns, rows; // the same
+};
+
+// Signs one below the other. None lies on the player's car: it makes way, and comes back when the car has gone.
+class SignColumn : public Column
+{
+    void Arrange(Object& owner, Vector2 size) override;
 };

@@ -13,6 +13,7 @@
 #include "engine/storage/Preferences.h"
 #include "flow/GameCacher.h"
 #include "hud/AbilityButtonGamma.h"
+#include "hud/FreeView.h"
 #include "hud/PauseWindow.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
@@ -199,6 +200,18 @@ void GUIinGame2::DisableTopPanels()
 {
     Show(topPanelLeft, false);
     Show(topPanelRight, false);
+}
+
+void GUIinGame2::ReplacePlates(Object& plates)
+{
+    if (!topPanelLeft)
+        return;
+    for (Object* const usual : topPanelLeft->Children())
+        usual->SetActive(false);
+    plates.SetParent(topPanelLeft.Get(), /*keepWorldPose=*/false);
+    if (FreeView* const view = FreeView::current.Get())
+        for (Object* const plate : plates.Children())
+            view->covers.push_back(*plate);
 }
 
 void GUIinGame2::TapToContinueTutor()

@@ -50,6 +50,7 @@ public:
     void EndRace(); // hides all of it
     void ShowBoosterPanel(bool isShow);
     void DisableTopPanels();
+    void ReplacePlates(Object& plates); // of place and time, by those of another mode; they slide in as those do
     void TapToContinueTutor();
     static inline Signal<> onTapToContinueTutor;
     bool isComicsTutorNow = false; // taps belong to a tutorial

@@ -60,7 +60,9 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
         return false;
     const Vector2 share = glm::abs(way) / (middle - inset);
     const Vector2 edge = middle + way / std::max(share.x, share.y);
-    const Vector2 place = FreeView::current ? FreeView::current->Beside(edge, inset) : edge;
+    const float unit = Canvas::PixelsPerUnit(), room = inset * unit;
+    const Rect wanted{edge.x * unit - room, edge.y * unit - room, 2 * room, 2 * room};
+    const Vector2 place = (FreeView::current ? FreeView::current->Beside(wanted) : wanted).Middle() / unit;
     Rectangle::Of(arrow).SetAnchoredPosition(place - middle);
     const Quaternion turn = Turn(std::atan2(-way.x, way.y) * ToDegrees, Forward);
     arrow.SetLocalRotation(turn);

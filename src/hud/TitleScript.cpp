@@ -41,7 +41,7 @@ void TitleScript::OnFrame()
     text->icon = car ? RoundView::Now().NameIcon(*car) : "";
 
     constexpr float FadeTime = 0.2f; // seconds
-    rank = isMine ? 2 : !text->icon.empty();
+    rank = isMine ? Mine : !text->icon.empty();
     isShown = !hides && !GivesWay();
     alpha = MoveTowards(alpha, isShown, Clock::FrameTime() / FadeTime);
 }
@@ -55,7 +55,8 @@ Rect TitleScript::Area() const
 bool TitleScript::GivesWay() const
 {
     const Rect area = Area();
-    if (FreeView::current && !FreeView::current->Contains(area))
+    const FreeView* const view = FreeView::current.Get();
+    if (view && (!view->Contains(area) || (rank < Mine && view->MyCar().Overlaps(area))))
         return true;
     bool isBefore = true; // of equal ones the first stays
     return std::ranges::any_of(Owner().Parent()->Children(),

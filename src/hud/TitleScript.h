@@ -6,7 +6,7 @@ class HP_bar;
 class Text;
 
 // A driver's name over the car, upright whatever the car does. It ends with the car. Names that would lie over each
-// other give way: the player's own stays, then the leader's.
+// other give way: the player's own stays, then the leader's. None covers the player's car.
 class TitleScript : public OverObject
 {
 public:
@@ -20,6 +20,7 @@ private:
     void OnFrame() override;
     Rect Area() const; // in pixels
     bool GivesWay() const;
+    static constexpr int Mine = 2;
     int rank = 0; // higher ones stay
     bool isShown = true;
 };

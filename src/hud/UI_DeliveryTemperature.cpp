@@ -62,14 +62,18 @@ void UI_DeliveryPanel::OnStarted()
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!round || !hud)
         return Owner().Destroy();
-    hud->DisableTopPanels();
+    Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
+    Owner().SetSiblingIndex(0);
+    kills->SetText("0");
     if (!round->TruckCar()) // nothing gets hot, and it ends where it ends
     {
+        hud->DisableTopPanels();
         for (const char* part : {"Clock", "Heat", "Way"})
-            Owner().Find(part)->SetActive(false);
-        Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
-        return kills->SetText("0");
+            plates->Find(part)->SetActive(false);
+        return;
     }
+    hud->ReplacePlates(*plates);
+    hud->topPanelRight->SetActive(false);
     hud->buttonPause->SetActive(false);
     hud->timeText = time;
     hud->progressCount = way;
@@ -77,9 +81,6 @@ void UI_DeliveryPanel::OnStarted()
     for (const Ref<AbilityButtonGamma>& button :
          {hud->abilityButtonRocket, hud->abilityButtonMine, hud->abilityButtonNitro})
         button->Owner().Find("Count")->SetActive(false); // there is enough for the whole way
-    Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
-    Owner().SetSiblingIndex(0);
-    kills->SetText("0");
 }
 
 void UI_DeliveryPanel::OnFrame()
@@ -97,4 +98,4 @@ void UI_DeliveryPanel::OnFrame()
 
 DESCRIBE(HeatBar, Shape);
 DESCRIBE(UI_DeliveryTemperature, Component, filler, sign, glow, alarm);
-DESCRIBE(UI_DeliveryPanel, Component, kills, time, way, truck);
+DESCRIBE(UI_DeliveryPanel, Component, plates, kills, time, way, truck);

@@ -32,6 +32,7 @@ class UI_DeliveryPanel : public Component
 private:
     void OnStarted() override;
     void OnFrame() override;
+    Ref<Object> plates;
     Ref<Text> kills, time;
     Ref<Image> way; // grows with the progress
     Ref<Object> truck;

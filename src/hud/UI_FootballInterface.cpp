@@ -71,9 +71,7 @@ void UI_FootballInterface::OnStarted()
     if (!hud || !hud->root)
         return Owner().Destroy();
     hud->footballPart = this;
-    for (const Ref<Text>& plate : {hud->positionText, hud->timeText})
-        if (plate)
-            plate->Owner().Parent()->SetActive(false);
+    hud->ReplacePlates(*score);
     Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
     Owner().SetSiblingIndex(hud->root->ChildCount() - 1);
     goalMessage->SetActive(false);

@@ -29,6 +29,8 @@ public:
     static std::vector<Color> ScrapColors(int team); // of the paper that falls for it
     static std::string RGBToHex(const Color& color); // as tags want it
 
+    bool ShowsGoal() const { return goalMessage->IsActive(); }
+
 private:
     void OnStarted() override;
     void OnFrame() override;

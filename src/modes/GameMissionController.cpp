@@ -7,6 +7,7 @@
 #include "app/Constants.h"
 #include "app/LaunchOptions.h"
 #include "app/Screens.h"
+#include "app/TextTools.h"
 #include "combat/BoosterManager.h"
 #include "combat/FirePowerUps.h"
 #include "combat/ObjectCache.h"
@@ -16,6 +17,7 @@
 #include "engine/drawing/CameraEffects.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/storage/Texts.h"
 #include "framework/core/TimeInfo.h"
 #include "modes/MapInfo.h"
 #include "modes/PreloaderMapSet.h"
@@ -226,6 +228,11 @@ const std::string& GameMissionController::nameDecorative() const
 {
     const QuickRaceMap* map = mapData();
     return map ? map->nameDecorative : levelName;
+}
+
+std::string GameMissionController::StakeText(int trophies) const
+{
+    return WithNumber(Texts::Get(Join("ID_ui_stake_", stake), "ui"), Join(trophies));
 }
 
 int GameMissionController::GasCount() const
@@ -711,5 +718,6 @@ void GameMissionController::RestartLevel()
     StartLoadingLevel(true);
 }
 
-DESCRIBE(GameMissionController, Component, levelName, env, environmentPrefab, levelInfo, barrelObject, rewardMoney,
-         rewardXP, isTutorial, isNetwork, timeControl);
+DESCRIBE_RECORD(GameMissionController::Rule, icon, text);
+DESCRIBE(GameMissionController, Component, levelName, env, environmentPrefab, levelInfo, barrelObject, rules, stake,
+         rewardMoney, rewardXP, isTutorial, isNetwork, timeControl);

@@ -63,9 +63,16 @@ public:
     Ref<EnvironmentSetting> environmentSetting; // placed below the camera; none in plain surroundings
     bool environmentInits = false;              // it is known whether there is one
     static EnvironmentSetting* InitEnviromentSettings(const Object* prefab, CameraCar& camera);
-    Ref<MapInfo> levelInfo;            // template: chase camera and laps; placed where a level has none
-    Ref<Object> barrelObject;          // template for the level's barrel places
-    int rewardMoney = 0, rewardXP = 0; // the winner's
+    Ref<MapInfo> levelInfo;   // template: chase camera and laps; placed where a level has none
+    Ref<Object> barrelObject; // template for the level's barrel places
+    struct Rule               // that a newcomer must know; the lobby tells them
+    {
+        std::string icon, text;
+    };
+    std::vector<Rule> rules;
+    std::string stake = "race";                // whom trophies are won and lost by
+    std::string StakeText(int trophies) const; // that can be lost
+    int rewardMoney = 0, rewardXP = 0;         // the winner's
     bool isTutorial = false;
     bool isNetwork = false;  // for online play: no videos, no easier bots
     bool timeControl = true; // the round clock runs and ends the round; off in races and deliveries

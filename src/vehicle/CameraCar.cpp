@@ -55,7 +55,8 @@ void CameraCar::UpdateFocus()
     if (!targRigid)
         InitPlayerCamera();
     const Vector3 velocity = targRigid->Velocity();
-    const float speed = Length(velocity), crop = velocityCrop * target->MaxSpeed();
+    const float most = target->MaxSpeed(), crop = velocityCrop * most;
+    const float speed = std::min(Length(velocity), most); // a car that is thrown would leave the picture
     const Vector3 ahead = speed < crop ? Vector3(0) : Normalized(velocity) * (speed - crop);
     const Vector3 car = target->Owner().Position();
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;

@@ -1,5 +1,6 @@
 // The first hour of a new player, from an empty folder on. With LESSON_PICTURES=FOLDER all that he presses is drawn
 // there: see Pictures.h.
+#include "../hud/CarInView.h"
 #include "../Pictures.h"
 #include "app/LaunchOptions.h"
 #include "boxes/UI_OpenBoxConfirm.h"
@@ -25,7 +26,7 @@
 #include "tutorial/WeaponHints.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using Tutorials = PlayerScriptCariera::Tutorials;
 
@@ -94,11 +95,13 @@ static constexpr std::array AllLessons{
 TEST_F(Lessons, LeadFromTheFirstStartToTheChallenges)
 {
     World::Load("scene_Logo");
+    CarInView view;
     for (const Tutorials lesson : AllLessons)
     {
         int laps = 0;
         const auto isDone = [&]
         {
+            view.Look(float(Clock::Now()));
             if (const GameMissionController* round = GameMissionController::Instance(); round && !round->isTutorial)
                 laps = std::max(laps, round->GetLaps());
             return IsDone(lesson);
@@ -113,6 +116,8 @@ TEST_F(Lessons, LeadFromTheFirstStartToTheChallenges)
     pupil.person.Wait(2);
     Look("end");
     EXPECT_FALSE(ShopTutorial::IsRunning());
+    EXPECT_GT(view.looks, 100);
+    EXPECT_THAT(view.covered, testing::IsEmpty());
 }
 
 static auto IsTold(const char* key)

@@ -1,0 +1,84 @@
+// Nothing lies on the player's car, wherever it is on the screen: a whole round of each mode.
+#include "../modes/Rounds.h"
+#include "CarInView.h"
+#include "combat/Damage.h"
+#include "devtools/DeliveryTrial.h"
+#include "engine/app/Screen.h"
+#include "engine/maths/Dice.h"
+#include "engine/storage/Texts.h"
+#include "modes/FootBallMissionController.h"
+#include "modes/RaceMissionController.h"
+#include "tutorial/WeaponHints.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
+#include <gmock/gmock.h>
+
+struct ViewTest : WithRound, testing::WithParamInterface<const char*>
+{
+    void SetUp() override
+    {
+        WithRound::SetUp();
+        Preferences::SetInt("prefKeyControllType", int(CarNeighbours::ControlType::arrows));
+        Preferences::SetInt("autoMoving", 1);
+        for (const Booster& booster : Catalogue().boosters)
+            Player().data.AddBooster(booster.boosterType);
+        WeaponHints::Begin(); // as after skipped lessons
+        Texts::SetLanguage(German);
+    }
+    void TearDown() override
+    {
+        Texts::SetLanguage(English);
+        Screen::width = 1280, Screen::height = 720;
+        WithRound::TearDown();
+    }
+    static constexpr int German = 0, English = 1;
+
+    static void Drive(GameMissionController& round)
+    {
+        if (round.TruckCar())
+            DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
+        else
+            RaceMissionController::PlayerReciveAI();
+    }
+    // A goal, a draw, and what comes then.
+    static void ComeToOvertime(FootBallMissionController& match, int second)
+    {
+        if (second == 30)
+            match.Goal(/*loserTeam*/ 2, /*scorer*/ 0, /*isFromNet*/ false);
+        if (second == 45)
+        {
+            match.TeamByIndex(1)->score = match.TeamByIndex(2)->score;
+            match.gameTime.SetValue(0.5f);
+        }
+    }
+};
+
+TEST_P(ViewTest, NothingLiesOnThePlayersCar)
+{
+    for (const auto& [width, height] : {std::pair(1280, 720), {2340, 1080}})
+    {
+        Screen::width = width, Screen::height = height;
+        Dice::Seed(1);
+        GameMissionController& round = Start<GameMissionController>(GetParam());
+        CarInView view;
+        bool drives = false;
+        for (int quarter = 0; quarter < 4 * 240 && round.gameState != GameMissionController::GameState::EndGame;
+             ++quarter)
+        {
+            Run(0.25f);
+            view.Look(float(quarter) / 4);
+            if (!drives && round.IsPlay())
+                Drive(round), drives = true;
+            if (quarter == 4 * 20)
+                round.MyCar()->InstantSelfKill(DamageType::car, false);
+            if (auto* match = dynamic_cast<FootBallMissionController*>(&round); match && quarter % 4 == 0)
+                ComeToOvertime(*match, quarter / 4);
+        }
+        EXPECT_GT(view.looks, 4 * 40);
+        EXPECT_THAT(view.covered, testing::IsEmpty()) << width << " x " << height;
+        Restart();
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Modes, ViewTest,
+                         testing::Values("Desert_Race_03", "Football_00", "Football_01_Hockey", "Desert_Hunt_00",
+                                         "City_Delivery_00"));

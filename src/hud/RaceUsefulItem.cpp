@@ -3,7 +3,7 @@
 #include "ai/Graph.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
-#include "engine/drawing/Marks.h"
+#include "engine/drawing/Model.h"
 #include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
 #include "modes/RoundHud.h"
@@ -42,7 +42,7 @@ void RaceUsefulItem::OnLateFrame()
         return;
     Owner().SetRotation(LookAlong(distVect)); // the road may climb
     const float aside = AngleBetween(Flat(distVect), Flat(Car()->Owner().Forward()));
-    renderer->Owner().Get<GroundMark>()->SetColor(aside > WrongWay ? Color::Hex(0xFF3030) : Color::Hex(0xFFFFFF));
+    renderer->Owner().Get<Model>()->OwnMaterial().cover = Color::Hex(0xFF3030, aside > WrongWay);
 }
 
 // Checkpoints warn too, but they lie far apart. Also whoever stands is told: he is about to drive off.

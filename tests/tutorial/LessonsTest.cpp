@@ -388,14 +388,14 @@ TEST_F(Lessons, OfWeaponsAreHeardInTheFirstRaceByWhoHasSkippedThem)
     pupil.person.patience = 60;
     pupil.person.WaitFor("Hints/Plate");
     Look("weapon-hint");
-    const std::string told = pupil.person.Read("Hints/Plate/Words");
+    const std::string told = pupil.person.Read("Plate/White/Words");
     pupil.person.Tap(World::FindOne<TutorialHand>()->Target()->Path());
     pupil.person.Wait(0.1f);
     EXPECT_FALSE(pupil.person.Sees("Hints/Plate"));
     for (int seconds = 0; seconds < 30; ++seconds) // he knows it now
     {
         pupil.person.Wait(1);
-        EXPECT_TRUE(!pupil.person.Sees("Hints/Plate") || pupil.person.Read("Hints/Plate/Words") != told);
+        EXPECT_TRUE(!pupil.person.Sees("Hints/Plate") || pupil.person.Read("Plate/White/Words") != told);
     }
 }
 

@@ -263,7 +263,7 @@ private:
 
     void Strew(const GroundStrewn& strewn, int kind)
     {
-        constexpr float OverLines = 0.02f;
+        const float height = 0.02f + 0.015f * float(kind); // over the lines, and none tears another one
         const auto put = [&](Vector3 at, float yaw)
         {
             const auto needsRoom = [&](const LevelItem& item)
@@ -273,7 +273,7 @@ private:
                        (item.kind == ItemKind::rule && Distance(item.at, at) < DropPlace);
             };
             if (std::ranges::none_of(recipe.items, needsRoom))
-                AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint}, at + Up * OverLines);
+                AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint}, at + Up * height);
         };
         for (int i = 0; float(i) * strewn.every < road.Length(); ++i)
         {

@@ -273,6 +273,13 @@ float LevelGround::RoomBehindLines(Vector2 place) const
     return std::min(RockSlope * least, std::max(Rooms[0] + 0.05f, high - 0.4f));
 }
 
+float LevelGround::BeforeRoad(Vector2 place) const
+{
+    const Vector3 nearest = road.At(road.Nearest(place).along).at;
+    const Vector2 to = Vector2(nearest.x, nearest.z) - place;
+    return Smooth(0.3f, 0.7f, to.y / std::max(0.1f, Length(to)));
+}
+
 float LevelGround::HeightAt(Vector2 place) const
 {
     const Spot spot = Look(place);
@@ -429,10 +436,13 @@ void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) 
     {
         // Narrow steps show the rock, wide ones are covered with sand. Beside a clearing the ledge is wide, too. A
         // sliver along the edge belongs to the cliff below it: as sand it would be a row of light dots.
+        // From above, and with its face turned away, rock on the camera's side of the road would look like flat sand:
+        // there it is bare.
         const float sliver = Rooms[step - 1] + 0.05f;
+        const float sand = Lerp(0.7f, 0.15f, BeforeRoad(place));
         const bool sandy = room > sliver &&
                            (step == StepCount - 1 || IsEven(piece) || room < Lerp(Rooms[step - 1], Rooms[step], 0.75f));
-        face.color = room > sliver ? Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? 0.7f : 0)
+        face.color = room > sliver ? Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? sand : 0)
                                    : RockColor(step - 1, 0, 0, 0, 0);
     }
     to.push_back(std::move(face));

@@ -47,6 +47,7 @@ private:
     bool IsSeen(Vector2 place) const; // by the camera, from somewhere where one drives
     float BaseHeight(Vector2 place, const Spot& spot) const;
     float RoomForRock(Vector2 place, const Spot& spot) const; // how high it may stand
+    float BeforeRoad(Vector2 place) const; // 1: between the camera and the road, 0: beside it or behind
     float RoomBehindLines(Vector2 place) const;
 
     struct Point // of the net that the ground is

@@ -8,6 +8,7 @@
 namespace
 {
 constexpr float LeavesAt = 0.02f; // m outside: what sits exactly on the skin would enter again and again
+const btVector3 Skin(LeavesAt, LeavesAt, LeavesAt);
 
 struct Overlap
 {
@@ -32,12 +33,28 @@ std::uint64_t Join(std::uint32_t high, std::uint32_t low)
     return std::uint64_t(high) << 32 | low;
 }
 
+// Most cars are wholly inside a checkpoint or well clear of it: then its own axes tell.
+float GapTo(const Presence& trigger, const btCollisionShape& other, const btTransform& where)
+{
+    const btCollisionShape& own = *Simulation::ShapeOf(*trigger.collider)->library;
+    if (own.getShapeType() == BOX_SHAPE_PROXYTYPE && other.isConvex())
+    {
+        const btVector3 half = static_cast<const btBoxShape&>(own).getHalfExtentsWithMargin();
+        btVector3 low, high;
+        other.getAabb(trigger.where.inverseTimes(where), low, high);
+        if (!TestAabbAgainstAabb2(low, high, -half - Skin, half + Skin))
+            return 2 * LeavesAt;
+        if (TestPointAgainstAabb2(-half, half, low) && TestPointAgainstAabb2(-half, half, high))
+            return 0;
+    }
+    return Simulation::Gap(own, trigger.where, other, where, LeavesAt);
+}
+
 void Compare(const Presence& trigger, Collider& other, const Body* otherBody, const btTransform& where)
 {
     if ((!trigger.body && !otherBody) || trigger.body == otherBody || !Simulation::CanMeet(*trigger.collider, other))
         return;
-    const float gap = Simulation::Gap(*Simulation::ShapeOf(*trigger.collider)->library, trigger.where,
-                                      *Simulation::ShapeOf(other)->library, where, LeavesAt);
+    const float gap = GapTo(trigger, *Simulation::ShapeOf(other)->library, where);
     if (gap > LeavesAt)
         return;
     const Overlap pair{Join(PhysicsEvents::Age(*trigger.collider), PhysicsEvents::Age(other)),
@@ -106,8 +123,8 @@ void FindPresent()
         now.meets = Layers::MeetingWith(collider->Owner().Layer());
         now.where = btTransform(btQuaternion(turn.x, turn.y, turn.z, turn.w), Give<btVector3>(middle));
         shape.library->getAabb(now.where, now.low, now.high);
-        now.low -= btVector3(LeavesAt, LeavesAt, LeavesAt);
-        now.high += btVector3(LeavesAt, LeavesAt, LeavesAt);
+        now.low -= Skin;
+        now.high += Skin;
     }
 }
 
@@ -154,7 +171,8 @@ void Simulation::TellTriggers()
         SolidWalk walk(trigger);
         Library().getBroadphase()->aabbTest(trigger.low, trigger.high, walk);
         for (std::size_t j = i + 1; j < present.size(); ++j)
-            if (TestAabbAgainstAabb2(trigger.low, trigger.high, present[j].low, present[j].high))
+            if ((trigger.body || present[j].body) &&
+                TestAabbAgainstAabb2(trigger.low, trigger.high, present[j].low, present[j].high))
                 Compare(trigger, *present[j].collider, present[j].body, present[j].where);
     }
     std::sort(overlaps.begin(), overlaps.end());

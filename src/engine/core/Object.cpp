@@ -215,6 +215,8 @@ void Object::Watch()
 void Object::SwapMoved(std::vector<Ref<Object>>& into)
 {
     into.clear();
+    if (moved.empty()) // which each read of a body asks
+        return;
     into.swap(moved);
     for (const Ref<Object>& one : into)
         if (Object* object = one.Get())

@@ -1,5 +1,6 @@
 #include "engine/physics/Collider.h"
 
+#include "engine/physics/GroundShape.h"
 #include "engine/physics/Simulation.h"
 #include <btBulletDynamicsCommon.h>
 
@@ -138,7 +139,7 @@ SolidShape* MeshCollider::MakeShape(Vector3 scale) const
     for (std::size_t i = 0; i + 2 < corners.size(); i += 3)
         triangles->addTriangleIndices(int(corners[i]), int(corners[i + (mirrored ? 2 : 1)]),
                                       int(corners[i + (mirrored ? 1 : 2)]));
-    auto* shape = new SolidShape(new btBvhTriangleMeshShape(triangles, true));
+    auto* shape = new SolidShape(new GroundShape(triangles));
     shape->triangles = triangles;
     return shape;
 }

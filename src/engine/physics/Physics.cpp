@@ -1,5 +1,6 @@
 #include "engine/physics/Physics.h"
 
+#include "engine/physics/GroundShape.h"
 #include "engine/physics/Simulation.h"
 #include <btBulletDynamicsCommon.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
@@ -79,7 +80,7 @@ float Meet(btCollisionShape& shape, const btVector3& from, const btVector3& to, 
     case TRIANGLE_MESH_SHAPE_PROXYTYPE:
     {
         FaceHit hit(from, to);
-        static_cast<btBvhTriangleMeshShape&>(shape).performRaycast(&hit, from, to);
+        static_cast<GroundShape&>(shape).Ray(hit, from, to);
         normal = hit.normal;
         return hit.m_hitFraction;
     }
@@ -109,10 +110,25 @@ struct RayWalk : btBroadphaseRayCallback
 
     bool process(const btBroadphaseProxy* proxy) override
     {
-        const Solid& solid =
-            *static_cast<const Solid*>(static_cast<const btCollisionObject*>(proxy->m_clientObject)->getUserPointer());
+        Ask(*static_cast<const Solid*>(static_cast<const btCollisionObject*>(proxy->m_clientObject)->getUserPointer()));
+        return true;
+    }
+
+    void AskGrounds() // the way through the tree of all bodies is longer than the list of grounds
+    {
+        btVector3 low = from, high = from;
+        low.setMin(to);
+        high.setMax(to);
+        for (const Solid* ground : Simulation::Grounds())
+            if (const btBroadphaseProxy& box = *ground->object->getBroadphaseHandle();
+                TestAabbAgainstAabb2(low, high, box.m_aabbMin, box.m_aabbMax))
+                Ask(*ground);
+    }
+
+    void Ask(const Solid& solid)
+    {
         if (!(solid.layers & layers))
-            return true;
+            return;
         for (std::size_t i = 0; i < solid.colliders.size(); ++i)
         {
             Collider& candidate = *solid.colliders[i];
@@ -128,7 +144,6 @@ struct RayWalk : btBroadphaseRayCallback
             normal = where.getBasis() * found;
             collider = &candidate;
         }
-        return true;
     }
 };
 
@@ -202,7 +217,7 @@ float Simulation::Gap(const btCollisionShape& a, const btTransform& whereA, cons
     shape.getAabb(whereB.inverseTimes(whereA), low, high);
     const btVector3 more(least, least, least);
     FaceGap faces(shape, whereA, whereB);
-    static_cast<const btBvhTriangleMeshShape&>(b).processAllTriangles(&faces, low - more, high + more);
+    static_cast<const GroundShape&>(b).processAllTriangles(&faces, low - more, high + more);
     return faces.gap;
 }
 
@@ -232,7 +247,10 @@ bool Physics::Ray(Vector3 from, Vector3 direction, float length, LayerMask layer
         return false;
     Simulation::Sync();
     RayWalk walk(Give<btVector3>(from), Give<btVector3>(direction), length, layers);
-    Simulation::Library().getBroadphase()->rayTest(walk.from, walk.to, walk);
+    if (layers & Simulation::LayersBesideGround())
+        Simulation::Library().getBroadphase()->rayTest(walk.from, walk.to, walk);
+    else
+        walk.AskGrounds();
     if (!walk.collider)
         return false;
     const float distance = walk.nearest * length;

@@ -42,6 +42,7 @@ std::unique_ptr<LibraryWorld> library;
 std::vector<Solid*> bodies;      // by age
 std::vector<Collider*> triggers; // by age
 std::vector<Solid*> grounds;
+LayerMask besideGround = 0;   // layers
 std::vector<Body*> newBodies; // without a solid yet
 std::vector<Collider*> changedColliders;
 std::vector<Solid*> changedSolids;
@@ -72,6 +73,12 @@ void MarkSolid(Solid& solid, bool rebuild)
     solid.listed = true;
 }
 
+void NoteLayers(const Solid& solid)
+{
+    if (std::find(grounds.begin(), grounds.end(), &solid) == grounds.end())
+        besideGround |= solid.layers;
+}
+
 // Where the collider's object is within the body's, or in the world without one, and its scale there.
 Pose PlaceWithin(const Object& object, const Object* body, Vector3& scale)
 {
@@ -100,7 +107,7 @@ void Place(Solid& solid, const Pose& pose) // without a speed of its own
     Simulation::Library().updateSingleAabb(solid.rigid);
     solid.rigid->activate(true);
     solid.older = solid.newest = pose;
-    solid.hasTarget = false;
+    solid.hasTarget = solid.lies = false;
 }
 
 // With all that touches it: a sleeping contact would hold for ever.
@@ -182,6 +189,11 @@ const std::vector<Collider*>& Simulation::Triggers()
 const std::vector<Solid*>& Simulation::Grounds()
 {
     return grounds;
+}
+
+LayerMask Simulation::LayersBesideGround()
+{
+    return besideGround;
 }
 
 Solid* Simulation::Of(const Body& body)
@@ -296,7 +308,6 @@ void Simulation::NoteMoved(const Object& object)
 
 void Simulation::Sync()
 {
-    moved.clear();
     Object::SwapMoved(moved);
     for (const Ref<Object>& object : moved)
         if (object)
@@ -443,6 +454,7 @@ void Simulation::Place(Collider& collider)
         collider.solid = &alone;
         if (collider.shape->triangles)
             grounds.push_back(&alone);
+        NoteLayers(alone);
         return;
     }
     collider.solid->object->setCollisionShape(collider.shape->library);
@@ -478,6 +490,7 @@ void Simulation::Refilter(Solid& solid)
     solid.layers = 0;
     for (const Collider* collider : solid.colliders)
         solid.layers |= 1u << collider->layer;
+    NoteLayers(solid);
     Wake(solid);
     Library().getPairCache()->cleanProxyFromPairs(solid.object->getBroadphaseHandle(), Library().getDispatcher());
     Library().updateSingleAabb(solid.object);
@@ -533,6 +546,9 @@ void Simulation::NewWorld()
         Library().removeCollisionObject(solid->object);
     }
     library.reset();
+    besideGround = 0;
+    for (Solid* solid : all)
+        NoteLayers(*solid);
     for (Solid* solid : all)
         if (solid->body)
             Configure(*solid);

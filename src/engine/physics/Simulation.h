@@ -59,6 +59,7 @@ struct Solid // a body with all its colliders, or one collider that stands alone
     Vector3 velocityBefore{0}; // the last step
     Pose target;               // that a kinematic one was told to reach
     bool hasTarget = false;
+    bool lies = false; // asleep, and shown where it lies: most props of a level, in every step
     int settling = 0; // steps for which one that was placed at rest is held asleep
 
     ~Solid();
@@ -107,6 +108,7 @@ public:
     static const std::vector<Solid*>& Bodies();      // by age
     static const std::vector<Collider*>& Triggers(); // by age
     static const std::vector<Solid*>& Grounds();     // colliders of triangles
+    static LayerMask LayersBesideGround();           // on which anything else has been since the last NewWorld
     static SolidShape* ShapeOf(const Collider& collider) { return collider.shape; }
     static Solid* SolidOf(const Collider& collider) { return collider.solid; }
     static std::uint32_t StampOf(const Collider& collider) { return collider.stamp; }

@@ -60,6 +60,9 @@ void Simulation::Step()
 void Simulation::BeforeStep(Solid& solid)
 {
     btRigidBody& rigid = *solid.rigid;
+    solid.lies &= !rigid.isActive();
+    if (solid.lies)
+        return;
     if (solid.body->kinematic)
     {
         // Only the pose: the library takes the speed from the way since the last step.
@@ -83,6 +86,9 @@ void Simulation::AfterStep(Solid& solid)
 {
     btRigidBody& rigid = *solid.rigid;
     const Body& body = *solid.body;
+    solid.lies &= !rigid.isActive();
+    if (solid.lies)
+        return;
     if (body.kinematic)
     {
         solid.velocityBefore = Got(rigid.getLinearVelocity());
@@ -130,7 +136,7 @@ void Simulation::ShowNewest()
 {
     Sync(); // or a teleport since the last frame would be lost
     for (Solid* solid : Bodies())
-        if (!solid->body->kinematic || solid->hasTarget)
+        if (!solid->lies && (!solid->body->kinematic || solid->hasTarget))
             Write(*solid, solid->newest);
 }
 
@@ -138,10 +144,15 @@ void Simulation::Show(float share)
 {
     Sync(); // the same for one within the last step
     for (Solid* solid : Bodies())
-        if (solid->body->kinematic && !solid->hasTarget)
+        if (solid->lies || (solid->body->kinematic && !solid->hasTarget))
             continue;
         else if (solid->older == solid->newest)
+        {
             Write(*solid, solid->newest);
+            solid->lies = !solid->body->kinematic && !solid->rigid->isActive() && solid->settling <= 0;
+            if (solid->lies)
+                solid->velocityBefore = Vector3(0);
+        }
         else
             Write(*solid, {Lerp(solid->older.position, solid->newest.position, share),
                            Blend(solid->older.rotation, solid->newest.rotation, share)});

@@ -384,6 +384,12 @@ TEST_F(PhysicsTest, RaysSeeTheSceneAsItIsNow)
     EXPECT_NEAR(hit.normal.y, 1, 1e-4);
     EXPECT_FALSE(Physics::Ray({0, -4, 0}, Up, 10, AllLayers, hit)) << "from below there is no ground";
     EXPECT_FALSE(Physics::Ray({0, 4, 0}, -Up, 3.9f, AllLayers, hit));
+    ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, LayersOf(9), hit)) << "nothing else is on the ground's layer";
+    EXPECT_NEAR(hit.distance, 4, 1e-4);
+    Thing ramp("ramp", {0, 0, 0}, 9);
+    ramp.Box({2, 2, 2});
+    ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, LayersOf(9), hit)) << "and now a ramp";
+    EXPECT_NEAR(hit.distance, 3, 1e-4);
 
     const auto hull = [](Object& object) {
         object.Add<HullCollider>().SetPoints({{-1, -1, -1}, {1, -1, -1}, {0, -1, 1}, {0, 1, 0}});

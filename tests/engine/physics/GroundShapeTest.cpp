@@ -1,0 +1,58 @@
+#include "engine/physics/GroundShape.h"
+#include "engine/maths/Dice.h"
+
+#include <BulletCollision/CollisionShapes/btTriangleMesh.h>
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+#include <gtest/gtest.h>
+
+namespace
+{
+struct Told : btTriangleCallback
+{
+    std::vector<int> faces;
+    void processTriangle(btVector3*, int, int index) override { faces.push_back(index); }
+};
+
+struct Nearest : btTriangleRaycastCallback
+{
+    using btTriangleRaycastCallback::btTriangleRaycastCallback;
+    btScalar reportHit(const btVector3&, btScalar fraction, int, int) override { return fraction; }
+};
+
+btVector3 Somewhere(float around) // also beside the ground
+{
+    return {Dice::Float(-around, around), Dice::Float(-3, 6), Dice::Float(-around, around)};
+}
+}
+
+// Contacts come in the order of the triangles: a single one more, less or earlier plays every round differently.
+TEST(GroundShapeTest, TellsWhatTheLibraryWouldTellInItsOrder)
+{
+    Dice::Seed(1);
+    btTriangleMesh triangles;
+    for (int i = 0; i < 2000; ++i) // most of them small, some across half the ground
+    {
+        const float size = i % 50 ? 4 : 90;
+        const btVector3 at = Somewhere(100);
+        triangles.addTriangle(at, at + Somewhere(size), at + Somewhere(size));
+    }
+    GroundShape ground(&triangles);
+    btBvhTriangleMeshShape library(&triangles, true);
+
+    for (int i = 0; i < 2000; ++i)
+    {
+        const btVector3 from = Somewhere(110), way = Somewhere(i % 10 ? 2 : 60);
+        btVector3 low = from, high = from;
+        low.setMin(from + way);
+        high.setMax(from + way);
+        Told told, expected;
+        ground.processAllTriangles(&told, low, high);
+        library.processAllTriangles(&expected, low, high);
+        ASSERT_EQ(told.faces, expected.faces) << i;
+
+        Nearest hit(from, from + way), expectedHit(from, from + way);
+        ground.Ray(hit, from, from + way);
+        library.performRaycast(&expectedHit, from, from + way);
+        ASSERT_EQ(hit.m_hitFraction, expectedHit.m_hitFraction) << i;
+    }
+}

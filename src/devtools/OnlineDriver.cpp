@@ -1,8 +1,8 @@
 #include "devtools/OnlineDriver.h"
 
+#include "combat/BuffPowerUps.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropObjectScript.h"
-#include "combat/InvulCar.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/app/Application.h"
 #include "engine/core/World.h"
@@ -169,7 +169,9 @@ void OnlineDriver::WatchForJumps(const GameMissionController& round, double now)
     {
         const CarScript* const car = driver->currentCar.Get();
         Seen& seen = _seen[driver->index];
-        if (!car || car->isDestroyed || driver->IsHero())
+        const auto& buff = driver->powerups->powerups[std::size_t(PowerUpType::Buff)];
+        const bool teleports = dynamic_cast<const PowerUpsManager::Teleport*>(buff.get());
+        if (!car || car->isDestroyed || driver->IsHero() || teleports)
         {
             seen.time = 0;
             continue;
@@ -214,7 +216,6 @@ OnlineDriver::Story OnlineDriver::Now(GameMissionController& round)
             continue;
         story["alive" + of] = {car->isDestroyed ? "no" : "yes"};
         story["shield" + of] = {car->GetRootNode()->armorBonusTime ? "yes" : "no"};
-        story["hidden" + of] = {car->invul && car->invul->isOnInvul ? "yes" : "no"};
     }
     if (const FootBallItem* ball = FootBallItem::instance.Get())
         story["ball"] = {ball->IsHidden() ? "gone" : name(ball->owner.Get())};

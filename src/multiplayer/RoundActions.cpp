@@ -2,6 +2,7 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropObjectScript.h"
+#include "combat/InvulCar.h"
 #include "combat/DropPowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
@@ -314,6 +315,8 @@ void Handle(const DamageReceivedParam& action)
     if (!car || car->isGMPMaster() || IsFromBeforeKickOff())
         return;
     Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
+    if (hit.damage() > 0 && car->invul) // here another car may have been too close for its stealth to end
+        car->invul->ForceStopInvul();
     car->GetRootNode()->ApplyDamageWithSyncHP(hit, action.HealthValue.Value());
 }
 

@@ -124,10 +124,10 @@ struct Comparison // of the pictures that others have of a car with what its own
 };
 
 // The first game may go before the end: it is the one that decides about clock, ball and treasure.
-std::vector<Game> Play(const std::string& map, int players, const BadLine& line, int firstLeavesAfter = 0)
+std::vector<Game> Play(const std::string& map, int players, const BadLine& line, int firstLeavesAfter)
 {
     static std::atomic<int> rounds = 0;
-    const int port = 20000 + getpid() % 1000 * 40 + 3 * rounds++;
+    const int round = rounds++, port = 20000 + getpid() % 700 * 60 + 3 * round;
     BadLineProxy proxy(port, line.Seeded(std::uint32_t(port)), port + 1);
     Process server({"build/dromvex_server", "--port", std::to_string(port), "--http-port", std::to_string(port + 2),
                     "--list", "127.0.0.1:" + std::to_string(port + 1), "--smallest", std::to_string(players)});
@@ -143,8 +143,8 @@ std::vector<Game> Play(const std::string& map, int players, const BadLine& line,
     {
         games.push_back(Read(process->Wait()));
         if (const char* folder = std::getenv("ONLINE_LOGS"))
-            std::ofstream(std::string(folder) + "/" + map + "-" + std::to_string(players) + "-" +
-                          std::to_string(games.size()))
+            std::ofstream(std::string(folder) + "/" + std::to_string(round) + "-" + map + "-" +
+                          std::to_string(players) + "-" + std::to_string(games.size()))
                 << process->Wait();
     }
     server.End();
@@ -156,21 +156,24 @@ std::vector<Game> Play(const std::string& map, int players, const BadLine& line,
 // What lasts longer, a player notices.
 void CompareStories(const std::string& what, const std::vector<Game>& games)
 {
-    constexpr double share = 0.3; // percent
+    constexpr double share = 0.3, longest = 2; // percent, seconds
     Story story;
     for (const Game& one : games)
         for (const Game& other : games)
             if (&one < &other)
                 story.Compare(one.facts, other.facts,
                               [&](double time) { return one.IsOnTime(time) && other.IsOnTime(time); });
+    Agreement all;
     for (const auto& [kind, told] : story.kinds)
     {
-        // Each game looks for itself whether another car is too close to one that came back, which blinks on then.
-        const double longest = kind == "hidden" ? 5 : 2; // seconds
-        std::fprintf(stderr, "   %-9s differs for %.2f %%, at most %.1f s\n", kind.c_str(), told.Share(), told.longest);
         EXPECT_LE(told.longest, longest) << what << ": " << told.about;
         EXPECT_LE(told.Share(), share) << what << ": " << kind;
+        all.watched += told.watched, all.differed += told.differed;
+        if (told.longest > all.longest)
+            all.longest = told.longest, all.about = told.about;
     }
+    std::fprintf(stderr, "   they tell the same in %.2f %%; for %.1f s %s\n", 100 - all.Share(), all.longest,
+                 all.about.c_str());
 }
 
 void Compare(const std::string& what, const std::vector<Game>& games, const BadLine& line)
@@ -198,47 +201,29 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
     EXPECT_GE(healthAgrees, 97) << what;
 }
 
-// All at once: a game takes a twentieth of a core.
-void PlayWithTwoThreeAndSix(const std::string& map)
-{
-    std::map<int, std::future<std::vector<Game>>> rounds;
-    for (const int players : {2, 3, 6})
-        rounds[players] = std::async(std::launch::async, Play, map, players, BadLine::Bad(), 0);
-    for (auto& [players, games] : rounds)
-        Compare(map, games.get(), BadLine::Bad());
-}
 }
 
-TEST(DISABLED_OnlineRounds, Race)
+// All rounds at once: a game takes a twentieth of a core.
+TEST(DISABLED_OnlineRounds, AllGamesTellOneStory)
 {
-    PlayWithTwoThreeAndSix("race");
-}
+    struct Round
+    {
+        std::string map;
+        int players;
+        BadLine line;
+        int firstLeavesAfter = 0; // seconds; 0: he stays
+    };
+    std::vector<Round> rounds{{"race", 4, BadLine::Usual()}};
+    for (const char* map : {"race", "Desert_Hunt_00", "Football_00", "Football_01_Hockey"})
+        for (const int players : {2, 3, 6})
+            rounds.push_back({map, players, BadLine::Bad()});
+    for (const char* map : {"race", "Desert_Hunt_00", "Football_00"})
+        rounds.push_back({map, 4, BadLine::Usual(), 50});
 
-TEST(DISABLED_OnlineRounds, Hunt)
-{
-    PlayWithTwoThreeAndSix("Desert_Hunt_00");
-}
-
-TEST(DISABLED_OnlineRounds, Football)
-{
-    PlayWithTwoThreeAndSix("Football_00");
-}
-
-TEST(DISABLED_OnlineRounds, Hockey)
-{
-    PlayWithTwoThreeAndSix("Football_01_Hockey");
-}
-
-TEST(DISABLED_OnlineRounds, AUsualLineIsBetter)
-{
-    Compare("race", Play("race", 4, BadLine::Usual()), BadLine::Usual());
-}
-
-TEST(DISABLED_OnlineRounds, TheOthersGoOnWhenTheMasterLeaves)
-{
-    std::map<std::string, std::future<std::vector<Game>>> rounds;
-    for (const std::string map : {"race", "Desert_Hunt_00", "Football_00"})
-        rounds[map] = std::async(std::launch::async, Play, map, 4, BadLine::Usual(), 50);
-    for (auto& [map, games] : rounds)
-        Compare(map + " without the first", games.get(), BadLine::Usual());
+    std::vector<std::future<std::vector<Game>>> played;
+    for (const auto& [map, players, line, leaves] : rounds)
+        played.push_back(std::async(std::launch::async, Play, map, players, line, leaves));
+    for (std::size_t i = 0; i < rounds.size(); ++i)
+        Compare(rounds[i].map + (rounds[i].firstLeavesAfter ? " without the first" : ""), played[i].get(),
+                rounds[i].line);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <csignal>
+#include <fcntl.h>
 #include <stdexcept>
 #include <string>
 #include <sys/wait.h>
@@ -13,7 +14,7 @@ public:
     explicit Process(std::vector<std::string> words)
     {
         int ends[2];
-        if (pipe(ends) != 0)
+        if (pipe2(ends, O_CLOEXEC) != 0) // else those that are started meanwhile keep it open
             throw std::runtime_error("no pipe");
         id = fork();
         if (id == 0)

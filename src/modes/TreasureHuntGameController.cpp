@@ -164,8 +164,8 @@ void TreasureHuntGameController::RespawnTreasure()
         lastRespId = (lastRespId + Dice::Int(1, count)) % count;
     const RespawnPoint& point = *treasureRespawnPoints[std::size_t(lastRespId)];
     const Vector3 place = point.Owner().Position();
-    if (online)
-        online->THSpawnAt(place, point.pos);
+    if (online) // it falls when the server says so: another game may decide by now
+        return online->THSpawnAt(place, point.pos);
     treasure->respauntID = point.pos;
     treasure->Drop(place, /*isWithDelay*/ true);
 }
@@ -190,13 +190,15 @@ void TreasureHuntGameController::CarCatchedTreasure(CarScript& car, int dropPlac
     const Driver* const driver = GetDriverByCar(&car);
     if (!driver || !treasure || dropPlace < 0 || dropPlace >= int(dropPlaces.size())) // other devices tell anything
         return;
+    if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
+    {
+        treasure->Hide(); // until the server says who has it: of two who come at once, one does
+        return online->THCarCatchedTreasure(driver->index, dropPlace);
+    }
     HideAllDropPlaces();
     currentDropPlace = dropPlace;
     dropPlaces[std::size_t(dropPlace)]->Owner().SetActive(true);
-    if (OnlineRound* online = OnlineRound::Now(); online && car.isMy() && !isFromNet)
-        online->THCarCatchedTreasure(driver->index, dropPlace);
-    if (isFromNet != car.isMy()) // a car is believed only what its own device says
-        treasure->Buff(car);
+    treasure->Buff(car);
 }
 
 bool TreasureHuntGameController::CarriesTreasure(const CarScript& car) const

@@ -62,9 +62,11 @@ bool Room::Hears(const Member& member, const Member& teller, const MainParam& ac
     {
     case Type::SendDamage: // whom it hits, and nobody else: also the shooter himself
         return member.userId == As<SendDamageParam>(action).ToDamage.Value();
-    case Type::FootballGoal:
+    case Type::FootballGoal: // of ball and treasure all believe the server alone, whoever tells it
     case Type::FootballCatch:
-    case Type::HuntingCollect: // the teller waits for these, too
+    case Type::HuntingSpawn:
+    case Type::HuntingCatch:
+    case Type::HuntingCollect:
     case Type::HuntingEndGame:
     case Type::NonCarOwner: // of two who take a thing at once, all name the second
     case Type::DriverFinishedGame:

@@ -235,7 +235,8 @@ TEST_F(GameServerTest, EachHearsWhatConcernsHim)
     for (const ScriptedPlayer* player : {&ann, &ben})
         EXPECT_THAT(Heard(*player), ElementsAre(ActionType::SendDamage, ActionType::HuntingCatch,
                                                 ActionType::HuntingCollect, ActionType::HuntingEndGame));
-    EXPECT_THAT(Heard(cat), ElementsAre(ActionType::HuntingCollect, ActionType::HuntingEndGame))
+    EXPECT_THAT(Heard(cat),
+                ElementsAre(ActionType::HuntingCatch, ActionType::HuntingCollect, ActionType::HuntingEndGame))
         << "they count for all at once";
     EXPECT_EQ(gotCar(ann), 0);
     EXPECT_LE(gotCar(ben), time + 1000);

@@ -8,6 +8,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
+#include "hud/ShownName.h"
 #include "hud/UI_DeliveryTemperature.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/EndlessModeGameController.h"
@@ -43,6 +44,9 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
     totalCoins->SetText(Money(pay.GoldSum()));
     totalExpirienc->SetText(Money(pay.XPSum()));
 
+    if (trophies)
+        trophies->SetText(round.trophiesGet() < 0 ? round.StakeText(-round.trophiesGet()) : "");
+    driver->SetText(ShownName(round.Me()->name));
     mapName->SetKey(round.nameDecorative());
     timeEnd->SetText(GUIinGame2::FloatToTimeString(GameMissionController::inGameTimeFloat(), true));
     kills->SetText(Join(round.Me()->LvlKill));
@@ -99,5 +103,6 @@ void EndDeliveryWindow::Next()
     UI_InGameUIs::LeaveRound(); // a second page of zeros tells nothing new
 }
 
-DESCRIBE(EndDeliveryWindow, Component, place, mapName, timeEnd, kills, water, heat, coins, expirienc, coinsBonus,
-         expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, LvlCircle, NumLevel, GetXP, NeedXP, Next);
+DESCRIBE(EndDeliveryWindow, Component, trophies, driver, place, mapName, timeEnd, kills, water, heat, coins, expirienc,
+         coinsBonus, expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, LvlCircle, NumLevel, GetXP, NeedXP,
+         Next);

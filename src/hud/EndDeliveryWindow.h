@@ -19,7 +19,8 @@ private:
     Routine RunBar(int from, int won);
     void ShowBar(int level, int from, float counted);
 
-    Ref<Text> place, mapName, timeEnd, kills, water; // water: the heat in percent
+    Ref<Text> trophies;                                      // what the loss has cost
+    Ref<Text> driver, place, mapName, timeEnd, kills, water; // water: the heat in percent
     Ref<HeatBar> heat;
     Ref<Text> coins, expirienc, coinsBonus, expiriencBonus, totalCoins, totalExpirienc;
     Ref<Object> bonusYelowLine;

@@ -1,6 +1,7 @@
 #include "hud/EndGameWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/TextTools.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -84,7 +85,11 @@ void EndGameWindow::Next()
         if (GameMissionController* round = GameMissionController::Instance())
             round->Owner().Add<LevelRestarter>().Launch(*round);
     };
-    ModalWindows::Message(Texts::Get("ID_tutor_try_again", "tutor"), Texts::Get("ID_tutor_try_again1", "tutor"), again);
+    const int coins = GameMissionController::Instance()->pay.GoldSum();
+    ModalWindows::Message(Texts::Get("ID_tutor_try_again", "tutor"),
+                          Join(Texts::Get("ID_tutor_try_again1", "tutor"), "\n",
+                               WithNumber(Texts::Get("ID_tutor_earned", "tutor"), Join(coins))),
+                          again);
 }
 
 // ---------------------------------------------------------------------------------------------------------------- race

@@ -30,6 +30,7 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
     const Library& library = Library::instance();
     teamScore->SetText(Join(team.score));
     boxes->SetActive(isWinner);
+    Owner().Find("Head/Goals")->Get<Image>()->sprite = match.GetModeIcon();
     for (const Ref<ResultLine>& line : lines)
         line->Owner().SetActive(false);
     for (std::size_t i = 0; i < std::min(drivers.size(), lines.size()); ++i)

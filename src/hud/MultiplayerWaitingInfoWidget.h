@@ -12,7 +12,7 @@ std::string SecondsText(std::int64_t milliseconds);
 class MultiplayerWaitingInfoWidget : public Component
 {
 public:
-    Ref<Object> plate; // "Waiting for the others"
+    Ref<Object> plate;                           // "Waiting for the others"
     std::vector<Ref<Object>> rows, waits, ready; // one for each player
     std::vector<Ref<Text>> names, pings;
     void Leave(); // nothing has begun yet: the others go on without him

@@ -13,6 +13,7 @@
 #include "flow/UI_AdVideoUniversal.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameUIs.h"
+#include "loot/LootBoxLibrary.h"
 #include "modes/GameMissionController.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
@@ -22,6 +23,20 @@
 #include "ui/UI_StarCounter.h"
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
+
+// Nothing, if none went.
+static std::string WhyTrophiesWent(const GameMissionController& round)
+{
+    const int change = round.trophiesGet(), now = PlayerScript::playerTrophies();
+    if (change >= 0)
+        return "";
+    const int league = LootBoxLibrary::GetLeagueByRate(now);
+    if (LootBoxLibrary::GetLeagueByRate(now - change) == league)
+        return round.StakeText(-change);
+    std::string text =
+        WithNumber(Texts::Get("ID_ui_league_lost", "ui"), Join(LootBoxLibrary::leagueSteps[league - 1] - now));
+    return text.replace(text.find("{Y}"), 3, Join(league));
+}
 
 void RaceRewardsWindow::InitThis()
 {
@@ -36,6 +51,7 @@ void RaceRewardsWindow::InitThis()
     const int change = round->trophiesGet();
     trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
                                PlayerScript::playerTrophies(), ")"));
+    trophiesWhy->SetText(WhyTrophiesWent(*round));
     bonusText->SetActive(false);
     boxPanel->SetActive(false);
     UI_InGameUIs::ShowRestart(*buttonRestart, *round);
@@ -264,6 +280,6 @@ void RaceRewardsWindow::PressNext()
 }
 
 DESCRIBE(RaceRewardsWindow, Component, resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText,
-         totalGold, totalXP, trophiesText, placeText, coins, crystals, bonusYelowLine, perkLine, buttonRestart,
-         bonusText, adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow, boxPanel, boxNew,
-         boxSprite, boxNameText, boxTimeText, sound, RestartLevel, PressNext);
+         totalGold, totalXP, trophiesText, trophiesWhy, placeText, coins, crystals, bonusYelowLine, perkLine,
+         buttonRestart, bonusText, adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow,
+         boxPanel, boxNew, boxSprite, boxNameText, boxTimeText, sound, RestartLevel, PressNext);

@@ -41,7 +41,7 @@ private:
     };
     std::vector<Line> lines;
     Ref<Text> resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText, totalGold, totalXP,
-        trophiesText, placeText, coins, crystals;
+        trophiesText, trophiesWhy, placeText, coins, crystals;
     Ref<Object> bonusYelowLine, perkLine, buttonRestart, bonusText, adPlace;
     Ref<UI_AdVideoUniversal> adButton;
     int rate = 1; // 2 once it is doubled

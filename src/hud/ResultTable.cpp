@@ -43,7 +43,8 @@ void ResultTable::Build(const GameMissionController& round, const std::vector<co
     for (const Driver* driver : results)
         add(*driver, false);
     for (const Ref<Driver>& lost : round.networkLost)
-        if (lost && lost->readyForHide && std::ranges::none_of(results, [&](const Driver* one) { return one->index == lost->index; }))
+        if (lost && lost->readyForHide &&
+            std::ranges::none_of(results, [&](const Driver* one) { return one->index == lost->index; }))
             add(*lost, true);
     if (!appearing.IsRunning())
         appearing = StartRoutine(Appear());

@@ -5,10 +5,12 @@
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "hud/MapZoom.h"
+#include "hud/MaterialPanel.h"
 #include "hud/ShownName.h"
 #include "modes/FootBallItem.h"
 #include "modes/GameMissionController.h"
@@ -94,11 +96,22 @@ void UI_FootballInterface::OnFrame()
         ballToken->SetLocalScale(Vector3(ball && ball->owner ? 0.6f : 1));
     score->SetActive(!hud || !hud->waitPlayersPanel || !hud->waitPlayersPanel->IsActive()); // there stand the names
     const bool carries = round && round->Me() && round->CarriesBall(*round->Me());
+    if (!isGoalTold && hud && round && round->IsPlay())
+        TellGoal(*hud, round->Me()->teamIndex);
     if (!hud || carries == kicks)
         return;
     kicks = carries;
     hud->abilityButtonRocket->ShowKick(kicks, /*isBackward=*/false);
     hud->abilityButtonMine->ShowKick(kicks, /*isBackward=*/true);
+}
+
+// As long as he has never kicked.
+void UI_FootballInterface::TellGoal(GUIinGame2& hud, int team)
+{
+    constexpr float reading = 5; // seconds
+    isGoalTold = true;
+    if (!Preferences::GetInt("knowsKick"))
+        hud.news->Show(reading, Texts::Get(team == 2 ? "ID_ui_rule_red" : "ID_ui_rule_blue", "ui"), 0, 32);
 }
 
 void UI_FootballInterface::ShowTeam(int team)

@@ -2,6 +2,7 @@
 #include "engine/interface/Graphic.h"
 
 class AnimationPlayer;
+class GUIinGame2;
 class Object;
 class PaperScraps;
 class Text;
@@ -35,6 +36,7 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void ShowOnMap();
+    void TellGoal(GUIinGame2& hud, int team); // which is whose
     Ref<Text> blueTeamScore, redTeamScore, time, goalHeader, goalSubstring;
     Ref<Object> score, nextGoalWins, overtimeMessage, ballToken;
     Ref<Object> bluePanel, redPanel, blueLine, redLine; // edges of the band; below the score of the own team
@@ -42,4 +44,5 @@ private:
     std::vector<Ref<AnimationPlayer>> inRealTime; // a pop in slow motion would last for seconds
     int blue = 0, red = 0;
     bool kicks = false; // the dials show it
+    bool isGoalTold = false;
 };

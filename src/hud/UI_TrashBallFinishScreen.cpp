@@ -1,5 +1,6 @@
 #include "hud/UI_TrashBallFinishScreen.h"
 
+#include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "hud/ResultTable.h"
@@ -26,6 +27,8 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
     const GameMissionController& now = *GameMissionController::Instance();
     const auto* const match = dynamic_cast<const FootBallMissionController*>(&now);
     ShowWinners(match ? match->WinnerTeam() : 0);
+    for (const Ref<Object>& emblem : {blueIcon, redIcon})
+        emblem->Find("Ball")->Get<Image>()->sprite = now.GetModeIcon();
     if (!match)
     {
         const int place = now.GetMyFinishPosition();

@@ -519,7 +519,7 @@ int FootBallMissionController::GetRewardGoldBonus() const
 // --------------------------------------------------------------------------------------------------------------- texts
 std::string FootBallMissionController::GetModeName() const
 {
-    return Texts::Get(levelName == "Football_01_Hockey" ? "ID_mode_Hockey" : "ID_mode_Football", "MainMenu");
+    return Texts::Get(IsHockey() ? "ID_mode_Hockey" : "ID_mode_Football", "MainMenu");
 }
 
 std::string FootBallMissionController::GetModeDescription() const

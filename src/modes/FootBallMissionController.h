@@ -47,7 +47,8 @@ public:
     ::GameType GameType() const override { return ::GameType::trashball; }
     std::string GetModeName() const override;
     std::string GetModeDescription() const override;
-    std::string GetModeIcon() const override { return "ball"; }
+    std::string GetModeIcon() const override { return IsHockey() ? "puck" : "ball"; }
+    bool IsHockey() const { return levelName == "Football_01_Hockey"; }
     std::string GetRecordText(int) const override { return GetModeName(); } // matches are won or lost
     int StarColumn() const override { return 3; }
     bool HasTrafficLight() const override { return false; }

@@ -1,5 +1,7 @@
 // Deliveries as a player meets them: from the menu to the rewards and back.
 #include "devtools/DeliveryTrial.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Interface.h"
 #include "modes/EndlessModeGameController.h"
 #include "modes/PreloaderMapSet.h"
 #include "profile/Campaign.h"
@@ -62,7 +64,10 @@ TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
     Preloader::LobbyForMap(map, /*isAnimated*/ false);
     person.Wait(1);
     Look("21-contract");
+    EXPECT_EQ(person.Read("Rule1/Words"), "Fire heats your trailer until it boils over.");
     person.Tap("Lobby/Play");
+    person.WaitFor("Plate1/Here/Picture");
+    EXPECT_EQ(Interface::FindShown("Plate1/Here/Picture")->Get<Image>()->sprite, "models/truck+trailer");
     Deliver(/*arrives*/ true, "DeliveryWin");
     EXPECT_EQ(PlayerScript::playerScript().GetTotalContractStarsCount(), 5);
 }

@@ -1,5 +1,5 @@
-#include "combat/BoosterManager.h"
 #include "../combat/Fight.h"
+#include "combat/BoosterManager.h"
 #include "hud/UI_BoosterEnabler.h"
 
 struct BoosterPanelTest : Fight

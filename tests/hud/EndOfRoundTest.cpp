@@ -87,6 +87,16 @@ TEST_F(EndOfRoundTest, ADoubleClickDoesNotSkipTheRewards)
     EXPECT_TRUE(person.Sees("Rewards/Next"));
 }
 
+TEST_F(EndOfRoundTest, WhoeverFallsOutOfHisLeagueReadsHowToComeBack)
+{
+    constexpr int leagueThree = 300;
+    Player().cariera.SetTrophys({leagueThree + 5, 400, 20, 10});
+    Finish(5);
+    person.Tap("EndRace/Next");
+    const int left = Player().cariera.trophies();
+    EXPECT_EQ(person.Read("Trophies/Why"), Join("You fell to league 2. Trophies to climb back: ", leagueThree - left));
+}
+
 TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
 {
     Player().AddRate(Constants::StartOfLevel(4) - 10);

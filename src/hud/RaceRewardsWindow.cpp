@@ -46,8 +46,11 @@ void RaceRewardsWindow::InitThis()
     rate = 1;
     recivedRate = 0;
     lines.clear();
-    placeText->Owner().SetActive(round->HasRivals());
-    placeText->SetText(Join(Texts::Get("ID_sh2_PosResult"), " <b>", round->GetMyFinishPosition() + 1, "</b>"));
+    const bool isRace = round->HasRivals(); // else what counts is how it came in, as on the page before
+    placeText->SetText(isRace ? Join(Texts::Get("ID_sh2_PosResult"), " <b>", round->GetMyFinishPosition() + 1, "</b>")
+                              : round->GetModeName());
+    resultGold->Owner().Parent()->Find("What")->Get<Text>()->SetKey(isRace ? "place" : "finish");
+    bonusYelowLine->Find("What")->Get<Text>()->SetKey(isRace ? "bonus" : "cool_load");
     const int change = round->trophiesGet();
     trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
                                PlayerScript::playerTrophies(), ")"));

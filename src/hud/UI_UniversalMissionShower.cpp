@@ -1,5 +1,6 @@
 #include "hud/UI_UniversalMissionShower.h"
 
+#include "engine/interface/Groups.h"
 #include "flow/UI_PreloaderMissionShower.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
@@ -36,6 +37,7 @@ void UI_UniversalMissionShower::OnEnabled()
             continue;
         const bool wasWon = round->onStartSave.IsTaskComplete(i);
         mission.SetValues(Bound(goals[std::size_t(i)]), wasWon);
+        mission.Owner().Get<Fade>()->alpha = isAnimated && wasWon ? 0.5f : 1; // a result shows what is new
         if (isAnimated && !wasWon && IsWon(*map, i))
             mission.star->SetOnAnimated(0.5f + 0.3f * float(news++));
     }

@@ -87,13 +87,13 @@ int main(int count, char** words)
     else
         Dice::Seed(seed >= 0 ? std::uint64_t(seed)
                              : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
-    Files::SetPrivateFolder(run.headless || !dataFolder.empty() ? dataFolder : PlayersFolder());
-    if (!LockPrivateFolder())
+    const std::string folder = run.headless || !dataFolder.empty() ? dataFolder : PlayersFolder();
+    if (!LockFolder(folder))
     {
-        std::fprintf(stderr, "Another game is using %s. Give this one its own: --data-dir DIR\n",
-                     Files::Private("").c_str());
+        std::fprintf(stderr, "Another game is using %s. Give this one its own: --data-dir DIR\n", folder.c_str());
         return 1;
     }
+    Files::SetPrivateFolder(folder);
     Preferences::Load();
 
     LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later

@@ -591,17 +591,20 @@ void PlayerScript::Save()
 
 Routine PlayerScript::SaveRoutine()
 {
+    constexpr float pause = 2; // seconds: the disk is full
     co_yield EndOfFrame();
-    WriteNow();
+    while (!WriteNow())
+        co_yield Seconds(pause);
 }
 
-void PlayerScript::WriteNow()
+bool PlayerScript::WriteNow()
 {
     MissionManager::instance().Save();
     // Money lies in the preferences, goods in the files: a purchase is in all of them or in none.
-    Preferences::Save({{SaveDataPath(FileName(KeyCariera)), SealGraph(WriteGraph(cariera))},
-                       {SaveDataPath(FileName(KeyInventory)), SealGraph(WriteGraph(data))}});
+    const bool isWritten = Preferences::Save({{SaveDataPath(FileName(KeyCariera)), SealGraph(WriteGraph(cariera))},
+                                              {SaveDataPath(FileName(KeyInventory)), SealGraph(WriteGraph(data))}});
     specialKey.clear();
+    return isWritten;
 }
 
 void PlayerScript::OnPaused(bool paused)
@@ -613,12 +616,9 @@ void PlayerScript::OnPaused(bool paused)
 void PlayerScript::OnQuit()
 {
     if (!_saveRoutine.IsRunning())
-    {
         Preferences::Save(); // settings
-        return;
-    }
-    _saveRoutine.Stop();
-    WriteNow();
+    else if (WriteNow())
+        _saveRoutine.Stop();
 }
 
 std::string PlayerScript::SaveDataPath(std::string_view filename)
@@ -657,7 +657,8 @@ void PlayerScript::Replace(PlayerScriptData newData, PlayerScriptCariera newCari
     data = std::move(newData);
     cariera = std::move(newCariera);
     TakeAmounts();
-    WriteNow();
+    if (!WriteNow())
+        Save();
     TellAll(*this, before);
 }
 

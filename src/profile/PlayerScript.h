@@ -134,7 +134,7 @@ private:
     void Init();
     void SkipTutorials();
     Routine SaveRoutine();
-    void WriteNow();
+    bool WriteNow();
     void TakeAmounts();
 
     static inline Ref<PlayerScript> inst;

@@ -4,6 +4,7 @@
 #include "engine/storage/FolderLock.h"
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <sstream>
 #include <sys/wait.h>
@@ -84,13 +85,14 @@ TEST(Program, KnowsEveryOptionOfItsHelp)
 TEST(Program, ASecondGameOnTheSameFolderEndsAtOnce)
 {
     const std::string folder = Join("/tmp/dromvex-shared-", getpid());
-    Files::SetPrivateFolder(folder);
-    ASSERT_TRUE(LockPrivateFolder());
+    ASSERT_TRUE(LockFolder(folder));
+    const std::string saving = folder + "/unfinished.txt"; // as it is in the middle of each save
+    std::ofstream(saving) << "save.txt\n";
     const Ended ended = Start("--headless --seconds 1 --data-dir " + folder);
+    EXPECT_TRUE(std::filesystem::exists(saving));
     EXPECT_EQ(ended.code, 1);
     EXPECT_EQ(Lines(ended.said), 1) << ended.said;
     EXPECT_NE(ended.said.find("--data-dir"), std::string::npos) << ended.said;
-    Files::SetPrivateFolder("");
     std::filesystem::remove_all(folder);
 }
 

@@ -478,16 +478,36 @@ TEST_F(ProfileTest, BeginningAnewForgetsEverything)
     EXPECT_EQ(StatSystem::GetInt(StatisticKeys::Deaths), 0);
 }
 
+TEST_F(ProfileTest, WhatTheDiskHadNoRoomForIsSavedOnceItHas)
+{
+    const std::string full = Files::Private("save.txt.new"); // nothing can be written there
+    for (const bool ends : {false, true})
+    {
+        const int before = Player().GetGold();
+        std::filesystem::create_directory(full);
+        Player().AddGold(50, false);
+        Player().Save();
+        Frame();
+        std::filesystem::remove(full);
+        for (int i = 0; i < 30 && !ends; ++i)
+            World::RunFrame(0.1f);
+        if (ends)
+            World::TellQuit();
+        Restart();
+        EXPECT_EQ(Player().GetGold(), before + 50) << (ends ? "at the end" : "while he does nothing more");
+    }
+}
+
 TEST_F(ProfileTest, BeginningAnewTouchesOnlyTheOwnFolder)
 {
     const std::string elsewhere = std::filesystem::temp_directory_path() / "dromvex-elsewhere";
     std::ofstream(elsewhere) << "mine";
     std::filesystem::create_symlink(elsewhere, Files::Private("link"));
-    EXPECT_TRUE(LockPrivateFolder());
+    EXPECT_TRUE(LockFolder(Files::Private("")));
     Player().AddGold(50, false);
     Player().ClearSavesAndAlly();
     Frame();
-    EXPECT_FALSE(LockPrivateFolder()) << "another game may use the folder at the same time";
+    EXPECT_FALSE(LockFolder(Files::Private(""))) << "another game may use the folder at the same time";
     EXPECT_EQ(Files::Read(elsewhere), "mine");
     EXPECT_FALSE(std::filesystem::exists(Files::Private("save.txt")));
     EXPECT_FALSE(std::filesystem::is_symlink(Files::Private("link")));

@@ -1,12 +1,16 @@
 #include "engine/storage/FolderLock.h"
 
-#include "engine/storage/Files.h"
 #include <cerrno>
 #include <fcntl.h>
+#include <filesystem>
 #include <sys/file.h>
 
-bool LockPrivateFolder()
+bool LockFolder(const std::string& folder)
 {
-    const int file = open(Files::Private("lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); // closed by the system
+    if (folder.empty())
+        return true;
+    std::error_code ignored; // whoever writes there will tell
+    std::filesystem::create_directories(folder, ignored);
+    const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); // closed by the system
     return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }

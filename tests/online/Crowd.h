@@ -1,5 +1,5 @@
 #pragma once
-// Many players on one socket, who drive in circles and count what they hear:
+// Many players, fifty on each socket and address, who drive in circles and count what they hear:
 //   Crowd crowd(serverPort, 1000);
 //   crowd.Play(30);      seconds, from the moment that all of them drive
 #include "framework/network/NetworkOperationFactory.h"
@@ -7,10 +7,13 @@
 #include "protocol/Messages.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
+#include <cstring>
 #include <enet/enet.h>
 #include <stdexcept>
 #include <sys/socket.h>
+#include <unistd.h>
 #include <vector>
 
 class Crowd
@@ -19,17 +22,18 @@ public:
     Crowd(int port, int count, const std::string& key) : key(key), players(std::size_t(count))
     {
         enet_initialize();
-        host = enet_host_create(nullptr, players.size(), 16, 0, 0);
-        const int large = 1 << 25; // each real player has a socket of his own
-        setsockopt(host->socket, SOL_SOCKET, SO_RCVBUFFORCE, &large, sizeof large);
         enet_address_set_host_ip(&server, "127.0.0.1");
         server.port = enet_uint16(port);
+        for (std::size_t i = 0; i < players.size(); i += PlayersOfOne)
+            Open("127.0.0." + std::to_string(2 + i / PlayersOfOne));
     }
     ~Crowd()
     {
-        for (std::size_t i = 0; i < host->peerCount; ++i)
-            enet_peer_disconnect_now(&host->peers[i], 0);
-        enet_host_destroy(host);
+        for (const Player& player : players)
+            if (player.peer)
+                enet_peer_disconnect_now(player.peer, 0);
+        for (ENetHost* host : hosts)
+            enet_host_destroy(host);
     }
     Crowd(const Crowd&) = delete;
 
@@ -39,7 +43,11 @@ public:
         for (std::size_t next = 0; Now() < end; Serve())
         {
             for (int few = 0; few < 20 && next < players.size(); ++few, ++next) // not all in one moment
-                players[next].peer = enet_host_connect(host, &server, 16, 0);
+            {
+                players[next].peer =
+                    enet_host_connect(hosts[next / PlayersOfOne], &server, 16, ticket[next / PlayersOfOne]);
+                players[next].peer->data = &players[next];
+            }
             if (std::all_of(players.begin(), players.end(), [](const Player& player) { return player.plays; }))
                 return true;
         }
@@ -60,6 +68,28 @@ public:
     int Lost() const { return lost; } // connections
 
 private:
+    static constexpr std::size_t PlayersOfOne = 50;
+    void Open(const std::string& address)
+    {
+        ENetAddress own{};
+        enet_address_set_host_ip(&own, address.c_str());
+        ENetHost* const host = hosts.emplace_back(enet_host_create(&own, PlayersOfOne, 16, 0, 0));
+        const int large = 1 << 23; // each real player has a socket of his own
+        setsockopt(host->socket, SOL_SOCKET, SO_RCVBUFFORCE, &large, sizeof large);
+
+        // Whoever asks for a place without a ticket is sent one.
+        ENetPeer* const first = enet_host_connect(host, &server, 16, 0);
+        enet_host_flush(host);
+        enet_uint32 wait = ENET_SOCKET_WAIT_RECEIVE;
+        std::array<std::uint8_t, 6> reply{};
+        ENetBuffer buffer{reply.data(), reply.size()};
+        if (enet_socket_wait(host->socket, &wait, 2000) < 0 ||
+            enet_socket_receive(host->socket, nullptr, &buffer, 1) != 6)
+            throw std::runtime_error("no server");
+        enet_peer_reset(first);
+        std::memcpy(&ticket.emplace_back(), &reply[2], 4);
+        ticket.back() = ENET_NET_TO_HOST_32(ticket.back());
+    }
     struct Player
     {
         ENetPeer* peer = nullptr;
@@ -105,19 +135,21 @@ private:
         for (Player& player : players)
             if (player.plays)
                 Drive(player, now);
+        usleep(500);
         ENetEvent event;
-        for (int timeout = 1; enet_host_service(host, &event, enet_uint32(timeout)) > 0; timeout = 0)
-        {
-            Player& player = players[std::size_t(event.peer - host->peers)];
-            if (event.type == ENET_EVENT_TYPE_CONNECT)
-                Send(player, {reinterpret_cast<const std::uint8_t*>(key.data()), key.size()}, 0);
-            if (event.type == ENET_EVENT_TYPE_DISCONNECT)
-                ++lost;
-            if (event.type != ENET_EVENT_TYPE_RECEIVE)
-                continue;
-            Hear(player, {event.packet->data, event.packet->dataLength});
-            enet_packet_destroy(event.packet);
-        }
+        for (ENetHost* host : hosts)
+            while (enet_host_service(host, &event, 0) > 0)
+            {
+                Player& player = *static_cast<Player*>(event.peer->data);
+                if (event.type == ENET_EVENT_TYPE_CONNECT)
+                    Send(player, {reinterpret_cast<const std::uint8_t*>(key.data()), key.size()}, 0);
+                if (event.type == ENET_EVENT_TYPE_DISCONNECT)
+                    ++lost;
+                if (event.type != ENET_EVENT_TYPE_RECEIVE)
+                    continue;
+                Hear(player, {event.packet->data, event.packet->dataLength});
+                enet_packet_destroy(event.packet);
+            }
     }
     void Hear(Player& player, std::span<const std::uint8_t> data)
     {
@@ -163,7 +195,8 @@ private:
     }
 
     const std::string key;
-    ENetHost* host = nullptr;
+    std::vector<ENetHost*> hosts;
+    std::vector<enet_uint32> ticket; // of each
     ENetAddress server{};
     std::vector<Player> players; // as the host's peers
     std::vector<double> gaps;

@@ -7,10 +7,15 @@
 #include <array>
 #include <atomic>
 #include <chrono>
+#include <cstddef>
+#include <cstring>
 #include <enet/enet.h>
 #include <map>
 #include <mutex>
+#include <openssl/sha.h>
+#include <random>
 #include <stdexcept>
+#include <sys/socket.h>
 #include <thread>
 #include <utility>
 
@@ -22,10 +27,6 @@ using Kind = ReliableUdp::Notice::Kind;
 // shared one it would wait for reliable messages that were lost, and push out others that are a little late.
 static constexpr std::size_t Channels = 16;
 static constexpr std::size_t CodeOffset = 3; // of the first message's code in a datagram
-
-// Bytes of a datagram. Tunnels pass only 1280, headers included: larger ones would never arrive, however often they are
-// sent again.
-static constexpr enet_uint32 DatagramSize = 1200;
 
 static enet_uint8 ChannelFor(std::span<const std::uint8_t> data, Delivery delivery)
 {
@@ -63,13 +64,10 @@ struct ReliableUdp::Link // shared with its thread
     std::map<Peer, Connection> connections;
     std::vector<Notice> notices;
     bool closed = false, turnsAway = false;
-    struct Attempt
-    {
-        enet_uint32 id, since; // ms
-    };
-    std::vector<Attempt> attempts; // of a server, one for each place
-    enet_uint32 looked = 0;        // ms, when it looked after its peers last
-    enet_uint32 polled = 0;        // ms, when a server was asked last
+    enet_uint32 ticket = 0, shown = 0;                  // that a client was given, and that it has shown
+    enet_uint32 looked = 0;                             // ms, when it looked after its peers last
+    enet_uint32 polled = 0;                             // ms, when a server was asked last
+    static inline thread_local Link* serving = nullptr; // the library's callbacks don't tell whose they are
 
     Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
     ~Link()
@@ -86,7 +84,8 @@ struct ReliableUdp::Link // shared with its thread
     void LookAfterPeers();
     void SendAgainSoon();
     void DropSilentPeers();
-    void DropHalfOpenPeers();
+    bool TakesTickets();
+    void ShowTicket();
     static void Run(std::shared_ptr<Link> link);
     static void RunClient(std::shared_ptr<Link> link, std::string hostName, int port);
 };
@@ -103,17 +102,75 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     if (!host)
         return false;
     host->maximumPacketSize = std::size_t(Network::TransmitProtocol::NetworkConfig::MessageMaxSize);
-    if (isServer) // a thousand players send thirty thousand datagrams a second
-        enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, 1 << 22);
+    const int room = 1 << 22; // a thousand players send thirty thousand datagrams a second
+    if (isServer && setsockopt(host->socket, SOL_SOCKET, SO_RCVBUFFORCE, &room, sizeof room) != 0)
+        enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, room); // less, for who is not root
     host->mtu = DatagramSize;
     for (std::size_t i = 0; i < host->peerCount; ++i)
         host->peers[i].mtu = DatagramSize;
     if (isServer)
-    {
-        attempts.resize(host->peerCount);
-        host->duplicatePeers = 50; // from one address
-    }
+        host->duplicatePeers = PeersOfOneAddress;
+    host->intercept = [](ENetHost*, ENetEvent*) { return int(serving->TakesTickets()); };
     return true;
+}
+
+// Whoever asks for a place is sent a ticket first, and asks again with it. Senders who lie about their address never
+// see theirs, and the server remembers nothing of them: or they would take all places.
+static enet_uint32 TicketFor(const ENetAddress& address, enet_uint32 period)
+{
+    static const enet_uint32 secret[] = {std::random_device()(), std::random_device()(), std::random_device()(),
+                                         std::random_device()()};
+    const enet_uint32 all[] = {secret[0], secret[1], secret[2], secret[3], address.host, address.port, period};
+    unsigned char digest[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(all), sizeof all, digest);
+    enet_uint32 ticket = 0;
+    std::memcpy(&ticket, digest, sizeof ticket);
+    return ticket;
+}
+
+// True when the datagram was about one: the library knows nothing of them.
+bool ReliableUdp::Link::TakesTickets()
+{
+    constexpr enet_uint8 nobody[] = {0x0F, 0xFF}; // the number of a peer that has none yet, behind four flags
+    constexpr enet_uint32 lasts = 10000;          // ms, at least
+    const std::span<const enet_uint8> data(host->receivedData, host->receivedDataLength);
+    if (data.size() < sizeof nobody || (data[0] & nobody[0]) != nobody[0] || data[1] != nobody[1])
+        return false;
+    if (!isServer)
+    {
+        if (data.size() == sizeof nobody + sizeof ticket)
+            std::memcpy(&ticket, &data[sizeof nobody], sizeof ticket);
+        return true;
+    }
+    const bool tellsTime = data[0] & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME >> 8;
+    const std::size_t at =
+        (tellsTime ? sizeof(ENetProtocolHeader) : sizeof nobody) + offsetof(ENetProtocolConnect, data);
+    enet_uint32 given = 0;
+    if (data.size() < at + sizeof given)
+        return true;
+    std::memcpy(&given, &data[at], sizeof given);
+    const enet_uint32 period = enet_time_get() / lasts, sold = TicketFor(host->receivedAddress, period);
+    if (given == sold || given == TicketFor(host->receivedAddress, period - 1))
+        return false;
+    std::array<enet_uint8, sizeof nobody + sizeof sold> reply{nobody[0], nobody[1]};
+    std::memcpy(&reply[sizeof nobody], &sold, sizeof sold);
+    const ENetBuffer buffer{reply.data(), reply.size()};
+    enet_socket_send(host->socket, &host->receivedAddress, &buffer, 1);
+    return true;
+}
+
+void ReliableUdp::Link::ShowTicket()
+{
+    shown = ticket;
+    ENetPeer& peer = host->peers[0];
+    if (peer.state != ENET_PEER_STATE_CONNECTING)
+        return;
+    const ENetAddress address = peer.address;
+    void* const number = peer.data;
+    enet_peer_reset(&peer);
+    enet_host_connect(host, &address, Channels, ENET_NET_TO_HOST_32(ticket));
+    peer.data = number;
+    enet_host_flush(host); // how long all this takes decides which server is played on
 }
 
 void ReliableUdp::Link::Add(ENetPeer* peer)
@@ -146,6 +203,7 @@ void ReliableUdp::Link::Forget(Peer number)
 
 void ReliableUdp::Link::Service()
 {
+    serving = this;
     ENetEvent event;
     while (enet_host_service(host, &event, 0) > 0)
     {
@@ -175,6 +233,8 @@ void ReliableUdp::Link::Service()
             break;
         }
     }
+    if (ticket != shown)
+        ShowTicket();
     LookAfterPeers();
 }
 
@@ -210,7 +270,6 @@ void ReliableUdp::Link::LookAfterPeers()
     looked = enet_time_get();
     SendAgainSoon();
     DropSilentPeers();
-    DropHalfOpenPeers();
 }
 
 // What got lost is sent again after a round trip, each time. The library would wait twice as long after each loss:
@@ -250,22 +309,6 @@ void ReliableUdp::Link::DropSilentPeers()
             continue;
         enet_peer_disconnect_now(connection.peer, 0);
         Forget(number);
-    }
-}
-
-// Whoever asks to connect and never answers takes a place all the same. Forged senders would take them all.
-void ReliableUdp::Link::DropHalfOpenPeers()
-{
-    const enet_uint32 now = enet_time_get();
-    for (std::size_t i = 0; i < attempts.size(); ++i)
-    {
-        ENetPeer& peer = host->peers[i];
-        if (peer.state != ENET_PEER_STATE_ACKNOWLEDGING_CONNECT)
-            continue;
-        if (attempts[i].id != peer.connectID)
-            attempts[i] = {peer.connectID, now};
-        else if (int(now - attempts[i].since) >= KeyTimeout)
-            enet_peer_reset(&peer);
     }
 }
 

@@ -34,9 +34,13 @@ public:
         Peer peer;
         std::vector<std::uint8_t> data;
     };
+    // Bytes of a datagram. Tunnels pass only 1280, headers included: larger ones would never arrive, however often they
+    // are sent again. What doesn't fit into one is lost with any of its parts.
+    static constexpr std::uint32_t DatagramSize = 1200;
     static constexpr std::uint32_t ListenUpdatePeriod = 15; // ms that the thread sleeps at most
     static inline int DisconnectTimeout = 5000;             // ms of silence that end a connection, or an attempt
-    static constexpr int KeyTimeout = 2000; // ms that a server waits for a peer to connect, then for the key
+    static constexpr int KeyTimeout = 2000;                 // ms that a server waits for a peer's key
+    static constexpr int PeersOfOneAddress = 50;            // of a server: a school, a café
 
     static std::unique_ptr<ReliableUdp> Connect(const std::string& host, int port, const std::string& key);
     static std::unique_ptr<ReliableUdp> Listen(const std::string& address, int port, const std::string& key,

@@ -1,6 +1,7 @@
 #include "multiplayer/MultiplayerApplication.h"
 
 #include "app/LaunchOptions.h"
+#include "framework/network/HttpRequest.h"
 #include "framework/network/WebManager.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/LobbyManager.h"
@@ -17,7 +18,10 @@ MultiplayerApplication::MultiplayerApplication()
     Vek::Log::Info("Vek MultiplayerApplication Started");
     NetworkSettings& settings = NetworkSettings::Instance();
     if (const std::string& server = launchOptions.server; !server.empty())
+    {
         settings.MasterServerHost = server.find("://") == std::string::npos ? "http://" + server : server;
+        Vek::Client::HttpRequest::TakePlainFrom(settings.MasterServerHost);
+    }
     Network::NetworkConfig::ConnectionKey = settings.ConnectionKey;
     Vek::GlobalContext& context = Vek::GlobalContext::Instance();
     if (!context.Exist<Vek::TimingManager>()) // others run on it, too

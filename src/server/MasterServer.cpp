@@ -1,10 +1,14 @@
 #include "server/MasterServer.h"
 
-#include "framework/network/Httplib.h"
-
+#include <algorithm>
+#include <arpa/inet.h>
+#include <cerrno>
 #include <charconv>
+#include <netdb.h>
 #include <nlohmann/json.hpp>
+#include <regex>
 #include <stdexcept>
+#include <unistd.h>
 
 namespace Dromvex::Server
 {
@@ -27,33 +31,109 @@ std::vector<Address> ReadAddresses(const std::string& list)
     return addresses;
 }
 
-MasterServer::MasterServer(const std::string& address, int port, std::vector<Address> servers)
-    : _http(std::make_unique<httplib::Server>()), _servers(std::move(servers))
+static sockaddr_in Local(const std::string& address, int port)
 {
-    constexpr int patience = 5; // seconds for a request
-    _http->set_read_timeout(patience);
-    _http->set_write_timeout(patience);
-    _http->set_payload_max_length(0);
-    _http->set_socket_options( // or a second one on the same port would get half of the players
-        [](socket_t socket)
-        {
-            const int yes = 1;
-            setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        });
-    _http->Get(".*", [this](const httplib::Request& request, httplib::Response& response)
-               { response.set_content(Reply(request.local_addr), "application/json"); });
-    _port = port ? (_http->bind_to_port(address, port) ? port : -1) : _http->bind_to_any_port(address);
-    if (_port < 0)
+    sockaddr_in local{};
+    local.sin_family = AF_INET;
+    local.sin_port = htons(std::uint16_t(port));
+    const addrinfo hints{.ai_family = AF_INET};
+    addrinfo* found = nullptr;
+    if (getaddrinfo(address.c_str(), nullptr, &hints, &found) != 0)
+        throw std::runtime_error("no address: " + address);
+    local.sin_addr = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr;
+    freeaddrinfo(found);
+    return local;
+}
+
+static sockaddr_in OwnEnd(int socket)
+{
+    sockaddr_in own{};
+    socklen_t size = sizeof own;
+    getsockname(socket, reinterpret_cast<sockaddr*>(&own), &size);
+    return own;
+}
+
+MasterServer::MasterServer(const std::string& address, int port, std::vector<Address> servers)
+    : _servers(std::move(servers))
+{
+    const sockaddr_in local = Local(address, port);
+    _socket = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    const int yes = 1;
+    setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes); // right after an earlier one has ended
+    if (bind(_socket, reinterpret_cast<const sockaddr*>(&local), sizeof local) != 0 || listen(_socket, SOMAXCONN) != 0)
+    {
+        close(_socket);
         throw std::runtime_error("HTTP port " + std::to_string(port) + " is taken");
-    _thread = std::thread([this] { _http->listen_after_bind(); });
+    }
+    _port = ntohs(OwnEnd(_socket).sin_port);
+    _thread = std::thread([this] { Serve(); });
 }
 
 MasterServer::~MasterServer()
 {
-    while (!_http->is_running()) // it cannot be stopped before
-        std::this_thread::yield();
-    _http->stop();
+    _ends = true;
     _thread.join();
+    for (const Caller& caller : _callers)
+        close(caller.socket);
+    close(_socket);
+}
+
+void MasterServer::Serve()
+{
+    constexpr auto pause = std::chrono::milliseconds(10); // however much they all say
+    for (; !_ends; std::this_thread::sleep_for(pause))
+    {
+        Welcome();
+        std::erase_if(_callers, [this](Caller& caller) { return IsDone(caller); });
+    }
+}
+
+void MasterServer::Welcome()
+{
+    constexpr std::size_t most = 500; // at once; then whoever has dawdled longest goes
+    for (int socket; (socket = accept4(_socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
+    {
+        _callers.push_back({socket, std::chrono::steady_clock::now(), {}});
+        if (_callers.size() <= most)
+            continue;
+        close(_callers.front().socket);
+        _callers.pop_front();
+    }
+}
+
+// The address that he knows this machine by: behind a router it has another one itself.
+static std::string AddressIn(const std::string& request)
+{
+    std::smatch host;
+    static const std::regex line("\r\nHost: *([A-Za-z0-9.-]+)", std::regex::icase);
+    return std::regex_search(request, host, line) ? host[1].str() : "";
+}
+
+bool MasterServer::IsDone(Caller& caller) const
+{
+    constexpr std::size_t longest = 4096;
+    constexpr auto patience = std::chrono::seconds(2); // for all of it
+    char part[longest];
+    const ssize_t got = recv(caller.socket, part, sizeof part, 0);
+    caller.request.append(part, std::size_t(std::max<ssize_t>(got, 0)));
+    const bool isAsked = caller.request.find("\r\n\r\n") != std::string::npos;
+    const bool isOver = got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR) || caller.request.size() > longest ||
+                        std::chrono::steady_clock::now() - caller.since > patience;
+    if (!isAsked && !isOver)
+        return false;
+    if (isAsked)
+    {
+        std::string address = AddressIn(caller.request);
+        if (address.empty())
+            address = inet_ntoa(OwnEnd(caller.socket).sin_addr);
+        const std::string body = Reply(address);
+        const std::string reply = "HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nConnection: close\r\n"
+                                  "Content-Length: " +
+                                  std::to_string(body.size()) + "\r\n\r\n" + body;
+        send(caller.socket, reply.data(), reply.size(), MSG_NOSIGNAL); // far less than a new connection takes at once
+    }
+    close(caller.socket);
+    return true;
 }
 
 std::string MasterServer::Reply(const std::string& ownAddress) const

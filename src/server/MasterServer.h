@@ -1,14 +1,10 @@
 #pragma once
 #include <atomic>
-#include <memory>
+#include <chrono>
+#include <deque>
 #include <string>
 #include <thread>
 #include <vector>
-
-namespace httplib
-{
-class Server;
-}
 
 namespace Dromvex::Server
 {
@@ -19,7 +15,8 @@ struct Address
 };
 std::vector<Address> ReadAddresses(const std::string& list); // "eu.example.org:5055,10.0.0.7:5055"; throws
 
-// Tells every game, over HTTP, which game servers there are. Each game takes the nearest.
+// Tells every game, over HTTP, which game servers there are. Each game takes the nearest. Whatever is asked, the answer
+// is the same, so one thread has time for all, and nobody holds up the others.
 class MasterServer
 {
 public:
@@ -29,11 +26,21 @@ public:
     void Close() { _isClosed = true; } // hands out no server any more
 
 private:
+    struct Caller
+    {
+        int socket;
+        std::chrono::steady_clock::time_point since;
+        std::string request; // what has come of it
+    };
+    void Serve();
+    void Welcome();
+    bool IsDone(Caller& caller) const; // he has his answer, is gone, or took too long
     std::string Reply(const std::string& ownAddress) const;
-    std::unique_ptr<httplib::Server> _http;
+
     std::vector<Address> _servers;
-    std::atomic<bool> _isClosed = false;
-    int _port = 0;
+    std::atomic<bool> _isClosed = false, _ends = false;
+    int _socket = -1, _port = 0;
+    std::deque<Caller> _callers; // the one who waits longest first
     std::thread _thread;
 };
 }

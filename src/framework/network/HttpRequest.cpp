@@ -25,35 +25,44 @@ struct Address
     std::string path;
 };
 
-static std::optional<Address> Split(const std::string& url) // none when it may not be asked
+static Address Split(const std::string& url)
 {
     const std::size_t scheme = url.find("://");
-    if (scheme == std::string::npos)
-        return {};
-    const std::size_t path = url.find_first_of("/?#", scheme + 3);
-    const Address address{url.substr(0, path), path == std::string::npos ? "/" : url.substr(path)};
-    const std::string host = address.server.substr(scheme + 3);
+    const std::size_t path = url.find_first_of("/?#", scheme == std::string::npos ? 0 : scheme + 3);
+    return {url.substr(0, path), path == std::string::npos ? "/" : url.substr(path)};
+}
+
+static std::string namedByPlayer;
+
+void HttpRequest::TakePlainFrom(const std::string& url)
+{
+    namedByPlayer = Split(url).server;
+}
+
+static bool MayBeAsked(const std::string& server)
+{
+    constexpr std::string_view plain = "http://";
+    if (!server.starts_with(plain))
+        return server.starts_with("https://");
+    const std::string host = server.substr(plain.size());
     const std::string name = host.substr(0, host.starts_with('[') ? host.find(']') + 1 : host.find(':'));
-    const bool isThisMachine = name == "localhost" || name == "127.0.0.1" || name == "[::1]";
-    if (url.starts_with("https://") || (url.starts_with("http://") && isThisMachine))
-        return address;
-    return {};
+    return name == "localhost" || name == "127.0.0.1" || name == "[::1]" || server == namedByPlayer;
 }
 
 HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form)
     : _exchange(std::make_shared<Exchange>())
 {
-    const std::optional<Address> address = Split(url);
-    if (!address)
+    const Address address = Split(url);
+    if (!MayBeAsked(address.server))
     {
         Log::Error("Only https is taken from other machines: " + url);
         _exchange->isDone = true;
         return;
     }
-    _exchange->client.emplace(address->server);
+    _exchange->client.emplace(address.server);
     _exchange->client->set_connection_timeout(TimeoutSeconds);
     _exchange->client->set_read_timeout(TimeoutSeconds);
-    const auto ask = [exchange = _exchange, path = address->path, form]
+    const auto ask = [exchange = _exchange, path = address.path, form]
     {
         const httplib::Result reply = form ? exchange->client->Post(path, httplib::Params(form->begin(), form->end()))
                                            : exchange->client->Get(path);

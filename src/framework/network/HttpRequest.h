@@ -8,12 +8,13 @@
 
 namespace Vek::Client
 {
-// One request over HTTP, in the background. Beyond this machine only https is taken, and the server must prove itself.
-// Destroying it gives it up at once.
+// One request over HTTP, in the background. Beyond this machine only https is taken, and the server must prove itself:
+// but for the one that the player has named. Destroying it gives it up at once.
 class HttpRequest
 {
 public:
-    using Form = std::map<std::string, std::string>;                                    // name and value of its fields
+    static void TakePlainFrom(const std::string& url); // the server that the player has named: a friend's
+    using Form = std::map<std::string, std::string>;   // name and value of its fields
     explicit HttpRequest(const std::string& url, const std::optional<Form>& form = {}); // with a form it is posted
     ~HttpRequest();
     HttpRequest(const HttpRequest&) = delete;

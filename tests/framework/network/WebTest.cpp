@@ -142,6 +142,7 @@ TEST_F(WebTest, PostsAnEnvelope)
 
 TEST_F(WebTest, OtherMachinesAreAskedOverHttpsOnly)
 {
+    HttpRequest::TakePlainFrom("http://192.0.2.1:8055"); // all but the one that the player has named
     for (const char* url :
          {"http://192.0.2.1/settings", "http://localhost.example.com/", "ftp://127.0.0.1/", "settings"})
     {
@@ -149,6 +150,8 @@ TEST_F(WebTest, OtherMachinesAreAskedOverHttpsOnly)
         EXPECT_TRUE(request.IsDone()) << url;
         EXPECT_FALSE(request.Text());
     }
+    EXPECT_FALSE(HttpRequest("http://192.0.2.1:8055/settings").IsDone()); // it is asked, and never answers
+    HttpRequest::TakePlainFrom("");
 }
 
 TEST_F(WebTest, ARequestToAnyServerReportsOnceHowItEnded)

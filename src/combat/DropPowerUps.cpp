@@ -46,8 +46,8 @@ void PowerUpsManager::PowerUpMineBasic::Action(CarScript& car, const std::vector
     MineScript* const mine = made ? made->Get<MineScript>() : nullptr;
     if (!mine)
         return;
-    mine->lifeTime = use->lifeTime;
-    mine->damage = use->value;
+    mine->lifeTime = std::min(use->lifeTime, lifeTime); // another game may tell anything
+    mine->damage = std::min(use->value, CalculateDamageToSend(damage));
     mine->SetPlayerAndObjectIndexes(use->owner, use->object);
     mine->SetOwner(car.GetDriver());
 }
@@ -104,8 +104,8 @@ void PowerUpsManager::OilPuddle::Action(CarScript& car, const std::vector<std::s
     if (!use)
         return;
     OilPuddleScript& oil = Pour<OilPuddleScript>("OilPuddle", car, use->place);
-    oil.lifeTime = use->lifeTime;
-    oil.timerEffect = use->value;
+    oil.lifeTime = std::min(use->lifeTime, life); // another game may tell anything
+    oil.timerEffect = std::min(use->value, timeEffect);
     oil.SetPlayerAndObjectIndexes(use->owner, use->object);
     oil.OCShow();
 }

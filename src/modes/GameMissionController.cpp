@@ -29,6 +29,7 @@
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
+#include "protocol/GameConfig.h"
 #include "round/Participants.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
@@ -562,10 +563,9 @@ float GameMissionController::gamePlayeTime() const
 void GameMissionController::SetDuration(int duration)
 {
     constexpr std::array names = {"quickGame", "mediumGame", "longGame"};
-    constexpr std::array<float, 3> minutes = {3, 5, 8};
     const auto chosen = std::size_t(std::clamp(duration, 0, 2));
     LogInfo("SetDuration ", names[chosen]);
-    gameTime.SetValue(minutes[chosen] * 60);
+    gameTime.SetValue(float(Dromvex::Gameplay::GameConfig::Round::Minutes[chosen]) * 60);
 }
 
 void GameMissionController::CarActivateAnility(int slot, int participant)

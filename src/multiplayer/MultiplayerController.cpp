@@ -82,7 +82,14 @@ void MultiplayerController::BeginRound()
              for (const auto& object : update.ObjectsInfoParam.Params())
                  HandleObjectInfo(object);
              for (const auto& action : update.ActionsInfoParam.Params())
-                 HandleActionInfo(action);
+                 try
+                 {
+                     HandleActionInfo(action);
+                 }
+                 catch (const std::exception& error) // what others told comes right behind it
+                 {
+                     LogError("a player's word counts for nothing: ", error.what());
+                 }
          }});
     _connection->onStatus.Subscribe({this, [this](NetworkEngineEvent& event)
                                      {

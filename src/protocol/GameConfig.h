@@ -1,6 +1,8 @@
 #pragma once
 #include "framework/core/FloatConverters.h"
 
+#include <array>
+
 // What game and server agree on beside the messages: the ranges into which places, angles and speeds are packed.
 namespace Dromvex::Gameplay::GameConfig
 {
@@ -36,6 +38,7 @@ struct SteeringAngleBoundary // degrees
 struct Round // milliseconds
 {
     static constexpr int WaitForPlayersTimeout = 30000, NetworkProblemsTimeout = 500;
-    static constexpr int Countdown = 4100; // until play begins, in rounds alone, too
+    static constexpr int Countdown = 4100;        // until play begins, in rounds alone, too
+    static constexpr std::array Minutes{3, 5, 8}; // of its clock, by the vote
 };
 }

@@ -12,8 +12,7 @@ namespace Dromvex::Server
 using namespace Network;
 using Gameplay::RoomType;
 
-static constexpr int LargestId = 32767;      // records have two bytes for it
-static constexpr int MessagesASecond = 1000; // a game sends a tenth
+static constexpr int LargestId = 32767; // records have two bytes for it
 static constexpr int MostFaults = 10;
 
 static bool IsDeviceId(const std::string& text)
@@ -64,7 +63,15 @@ void GameServer::Update()
         _matchMaker.Tick(_now);
     }
     for (Room& room : _rooms)
-        room.Tick(_now);
+        try
+        {
+            room.Tick(_now);
+        }
+        catch (const std::exception& error) // the others go on
+        {
+            Vek::Log::Error(std::string("a round ends: ") + error.what());
+            room.Close();
+        }
     _rooms.remove_if([](const Room& room) { return room.IsEmpty(); });
     _socket->Flush();
 }
@@ -145,7 +152,7 @@ void GameServer::Receive(Player& player, std::span<const std::uint8_t> data)
         while (!player.isLeaving && !reader.IsEndOfData())
         {
             const auto operation = NetworkOperationFactory().Deserialize(reader);
-            if (IsFlooding(player))
+            if (!player.messages.Use(_now))
                 return _post.Disconnect(player);
             if (operation && operation->Type() == NetworkOperationType::Request)
                 Take(player, static_cast<const INetworkRequest&>(*operation));
@@ -157,13 +164,6 @@ void GameServer::Receive(Player& player, std::span<const std::uint8_t> data)
     {
         Blame(player);
     }
-}
-
-bool GameServer::IsFlooding(Player& player) const
-{
-    if (_now - player.second >= 1000)
-        player.second = _now, player.messages = 0;
-    return ++player.messages > MessagesASecond;
 }
 
 void GameServer::Blame(Player& player)

@@ -25,7 +25,6 @@ private:
     void Connect(Peer peer);
     void Forget(Peer peer);
     void Receive(Player& player, std::span<const std::uint8_t> data);
-    bool IsFlooding(Player& player) const;
     void Blame(Player& player);
     void Take(Player& player, const Network::INetworkRequest& request);
     std::uint8_t WhyNot(const Player& player, const Network::INetworkRequest& request) const; // an ErrorCode

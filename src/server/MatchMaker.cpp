@@ -10,7 +10,7 @@ using Gameplay::RoomType;
 using Status = MatchMakerGroupStatus;
 
 static constexpr std::size_t OfferedMaps = 3; // the window has room for so many
-static constexpr int StartingSeconds = 3; // the last of the countdown: the votes are counted
+static constexpr int StartingSeconds = 3;     // the last of the countdown: the votes are counted
 static constexpr int Durations = 3;
 
 MatchMaker::MatchMaker(const Settings& settings, Post& post, StartRound startRound)

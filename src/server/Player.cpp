@@ -15,6 +15,13 @@ void Post::Send(const Player& to, const Network::INetworkOperation& operation)
                  Vek::Client::UdpSocket::GetSendOptions(operation.IsReliable, operation.IsOrdered));
 }
 
+std::size_t Post::SizeOf(const Network::BaseParam& param)
+{
+    _writer.Reset();
+    param.Write(_writer);
+    return _writer.Position();
+}
+
 void Post::Disconnect(Player& player)
 {
     player.isLeaving = true;

@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/network/ReliableUdp.h"
 #include "protocol/Messages.h"
+#include "server/Limits.h"
 
 namespace Dromvex::Server
 {
@@ -20,8 +21,7 @@ struct Player
     Room* room = nullptr;
     bool isLeaving = false; // nothing of him counts any more
     int faults = 0;
-    int messages = 0; // in the running second
-    std::int64_t second = 0;
+    Allowance messages{1000, 3000}; // a game sends up to 150 a second
 };
 
 // Sends messages to players.
@@ -32,7 +32,8 @@ public:
     {
     }
     void Send(const Player& to, const Network::INetworkOperation& operation);
-    void Disconnect(Player& player); // after what was sent to him
+    std::size_t SizeOf(const Network::BaseParam& param); // bytes
+    void Disconnect(Player& player);                     // after what was sent to him
     int RoundTrip(const Player& player) const { return _socket.RoundTrip(player.peer); }
 
 private:

@@ -10,23 +10,26 @@ using namespace Network;
 // Milliseconds.
 static constexpr int UpdatePeriod = 33, RolesPeriod = 200, InfoPeriod = 1000;
 static constexpr int MasterStays = 200, MasterSilent = 1000;
+static constexpr float BlastReach = 50; // metres from who fires to a ball that it pushes
 
 Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int duration,
            const std::vector<Player*>& players, std::int64_t now)
-    : _settings(settings), _post(post), _mode(map.mode), _opened(now)
+    : _settings(settings), _post(post), _map(map),
+      _duration(60 * Gameplay::GameConfig::Round::Minutes.at(std::size_t(duration))), _opened(now)
 {
     for (Player* player : players)
     {
         player->room = this;
-        _members.push_back({player, player->userId});
+        Member& member = _members.emplace_back(player, player->userId);
+        member.knockOuts.assign(players.size(), {1 / 20., 4}); // the best weapons: three in half a minute, five in one
     }
-    SendConfig(map, duration);
+    SendConfig(duration);
     SetMaster(&_members.front(), now);
 }
 
-void Room::SendConfig(const OfferedMap& map, int duration)
+void Room::SendConfig(int duration)
 {
-    Client::RoomConfig config{{map.id, map.name, map.prefix, duration}, {}};
+    Client::RoomConfig config{{_map.id, _map.name, _map.prefix, duration}, {}};
     for (const Member& member : _members)
         config.Players.push_back({member.userId, member.player->name, member.player->vehicle});
     for (std::size_t i = 0; i < _members.size(); ++i)
@@ -46,12 +49,10 @@ Room::Member* Room::Find(const Player& player)
     return found == _members.end() ? nullptr : &*found;
 }
 
-template <class Do>
-void Room::ForOthers(const Member* but, Do action)
+Room::Member* Room::FindById(int userId)
 {
-    for (Member& member : _members)
-        if (member.player && &member != but)
-            action(member);
+    const auto found = std::ranges::find(_members, userId, &Member::userId);
+    return found == _members.end() ? nullptr : &*found;
 }
 
 void Room::SendToOthers(const Member* but, const INetworkOperation& operation)
@@ -62,6 +63,18 @@ void Room::SendToOthers(const Member* but, const INetworkOperation& operation)
 bool Room::IsEmpty() const
 {
     return std::none_of(_members.begin(), _members.end(), [](const Member& member) { return member.player; });
+}
+
+void Room::Dismiss(Member& member)
+{
+    Player& player = *std::exchange(member.player, nullptr);
+    player.room = nullptr;
+    _post.Disconnect(player);
+}
+
+void Room::Close()
+{
+    ForOthers(nullptr, [this](Member& member) { Dismiss(member); });
 }
 
 // ---------- From the loading screen to the start
@@ -104,9 +117,7 @@ void Room::Start(std::int64_t now)
               {
                   if (member.isReady)
                       return ids.push_back(member.userId);
-                  Player& late = *std::exchange(member.player, nullptr); // the others do without him
-                  late.room = nullptr;
-                  _post.Disconnect(late);
+                  Dismiss(member); // the others do without him
               });
     event.SetActivePlayerIds(ids);
     SendToOthers(nullptr, event);
@@ -125,7 +136,7 @@ void Room::Leave(Player& player, std::int64_t now)
     member->player = nullptr;
     member->hasMoved = false;
     if (_carrier == PlaceOf(*member))
-        _carrier = -1;
+        _carrier = -1, _treasure = member->car.Position.Value();
     if (_started)
     {
         PlayerLeftRoomEvent event;
@@ -151,6 +162,11 @@ void Room::SetMaster(Member* member, std::int64_t now)
     _master = member;
     _masterSince = now;
     TellMaster();
+}
+
+bool Room::Speaks(const Member& member, std::int64_t now)
+{
+    return member.player && now - member.toldTime < MasterSilent;
 }
 
 void Room::TellMaster()
@@ -193,7 +209,8 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
         return;
     case Request::SharedObjectCollision:
         if (static_cast<const SharedObjectCollisionRequest&>(request).Collided.Value() && !isMaster &&
-            now - _masterSince >= MasterStays)
+            now - _masterSince >= MasterStays && Speaks(*member, now) &&
+            member->track.IsLatelyAt(_ball, now, BlastReach))
             SetMaster(member, now);
         return;
     case Request::RoundTime:
@@ -201,11 +218,11 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
         if (const auto& clock = static_cast<const RoundTimerSetRequest&>(request);
             isMaster && std::isfinite(clock.Time.Value()))
         {
-            _timeLeft = clock.Time.Value();
+            _timeLeft = TimeLeft(clock.Time.Value(), now);
             RoundTimerGetEvent event;
             event.IsReliable = false;
-            event.Time.SetValue(clock.Time.Value());
-            event.Timestamp.SetValue(std::min(clock.Timestamp.Value(), now));
+            event.Time.SetValue(_timeLeft);
+            event.Timestamp.SetValue(PossibleTime(clock.Timestamp.Value(), now));
             SendToOthers(member, event);
         }
         return;
@@ -214,21 +231,23 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
 
 void Room::TakeCar(Member& member, const CarInfoParam& car, std::int64_t now)
 {
-    const std::int64_t time = std::min(car.Timestamp.Value(), now); // nobody is ahead of the clock
+    const std::int64_t time = PossibleTime(car.Timestamp.Value(), now);
     if (car.Id.Value() != member.userId || (member.heard && time <= member.car.Timestamp.Value()))
         return;
     member.car = car;
     member.car.Timestamp.SetValue(time);
     member.hasMoved = true;
     member.heard = now;
+    member.track.Add(car.Position.Value(), time);
 }
 
 void Room::PassOnBall(const Member& master, const SharedObjectInfoParam& ball, std::int64_t now)
 {
-    const std::int64_t time = std::min(ball.Timestamp.Value(), now);
+    const std::int64_t time = PossibleTime(ball.Timestamp.Value(), now);
     if (time <= _ballSeen) // of before another one touched it
         return;
     _ballSeen = time;
+    _ball = ball.Position.Value();
     SharedObjectInfoEvent event;
     event.IsReliable = false;
     event.Slave.SetValue(true);
@@ -244,7 +263,7 @@ void Room::TakeObject(Member& member, const ObjectInfoParam& object, std::int64_
     if (found == _objects.end() || found->second.owner != PlaceOf(member))
         return;
     found->second.state = object;
-    found->second.state.Timestamp.SetValue(std::min(object.Timestamp.Value(), now));
+    found->second.state.Timestamp.SetValue(PossibleTime(object.Timestamp.Value(), now));
     found->second.hasMoved = true;
 }
 
@@ -266,13 +285,45 @@ void Room::Tick(std::int64_t now)
     if (now >= _nextRoles)
     {
         _nextRoles = now + RolesPeriod; // games take the role for themselves when they touch the ball
-        const auto speaks = [&](const Member& one) { return one.player && now - one.toldTime < MasterSilent; };
-        if (const auto next = std::find_if(_members.begin(), _members.end(), speaks);
-            _master && !speaks(*_master) && now - _masterSince >= MasterSilent && next != _members.end())
+        const auto next = std::ranges::find_if(_members, [&](const Member& one) { return Speaks(one, now); });
+        if (_master && !Speaks(*_master, now) && now - _masterSince >= MasterSilent && next != _members.end())
             SetMaster(&*next, now); // or the clock would stand still for all
         TellMaster();
+        if (_map.mode == Gameplay::RoomType::Hunting)
+            WatchHunt(now);
     }
 }
+
+// What is new for one player, in as many messages as it takes: each goes in one datagram, or holds a single thing.
+class News
+{
+public:
+    News(Post& post, const Player& to, bool isReliable) : _post(post), _to(to) { _event.IsReliable = isReliable; }
+    template <class Param>
+    void Add(DynamicTypedArrayParam<Param> WorldUpdateEvent::*list, const Param& thing)
+    {
+        constexpr std::size_t most = Vek::Client::ReliableUdp::DatagramSize - 100; // without headers
+        const std::size_t size = _post.SizeOf(thing);
+        if (_size > 0 && _size + size > most)
+            Send();
+        (_event.*list).Params().push_back(thing);
+        _size += size;
+    }
+    void Send()
+    {
+        _post.Send(_to, _event);
+        _event.CarsInfoParam.Params().clear(), _event.ObjectsInfoParam.Params().clear();
+        _event.ActionsInfoParam.Params().clear();
+        _size = 0;
+    }
+    bool IsEmpty() const { return _size == 0; }
+
+private:
+    Post& _post;
+    const Player& _to;
+    WorldUpdateEvent _event;
+    std::size_t _size = 0; // bytes
+};
 
 void Room::SendWorld()
 {
@@ -280,38 +331,31 @@ void Room::SendWorld()
     {
         if (!member.player)
             continue;
-        SendActions(member);
-        WorldUpdateEvent event; // also when nothing moves: it is the sign that the line stands
-        event.IsReliable = false;
+        News told(_post, *member.player, /*isReliable*/ true); // in order; a car's state must not wait for it
+        for (const Action& action : std::exchange(member.actions, {}))
+        {
+            ActionInfoParam param;
+            param.SetMainParam(action);
+            told.Add(&WorldUpdateEvent::ActionsInfoParam, param);
+        }
+        if (!told.IsEmpty())
+            told.Send();
+        News seen(_post, *member.player, /*isReliable*/ false);
         ForOthers(&member,
                   [&](const Member& other)
                   {
                       if (other.hasMoved)
-                          event.CarsInfoParam.Params().push_back(other.car);
+                          seen.Add(&WorldUpdateEvent::CarsInfoParam, other.car);
                   });
         for (const auto& [id, object] : _objects)
             if (object.hasMoved && object.owner != PlaceOf(member))
-                event.ObjectsInfoParam.Params().push_back(object.state);
-        _post.Send(*member.player, event);
+                seen.Add(&WorldUpdateEvent::ObjectsInfoParam, object.state);
+        seen.Send(); // also when nothing moves: it is the sign that the line stands
     }
     for (Member& member : _members)
         member.hasMoved = false;
     for (auto& [id, object] : _objects)
         object.hasMoved = false;
-}
-
-// They must arrive, and in order; a car's state must not wait for them.
-void Room::SendActions(Member& member)
-{
-    constexpr std::size_t together = 3; // the largest have two kilobytes each
-    for (std::size_t from = 0; from < member.actions.size(); from += together)
-    {
-        WorldUpdateEvent event;
-        for (std::size_t i = from; i < std::min(from + together, member.actions.size()); ++i)
-            event.ActionsInfoParam.Params().emplace_back().SetMainParam(member.actions[i]);
-        _post.Send(*member.player, event);
-    }
-    member.actions.clear();
 }
 
 void Room::SendPlayersInfo(std::int64_t now)

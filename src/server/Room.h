@@ -6,6 +6,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 
 namespace Dromvex::Server
 {
@@ -19,6 +20,7 @@ public:
     void Take(Player& player, const Network::INetworkRequest& request, std::int64_t now);
     void Leave(Player& player, std::int64_t now);
     void Tick(std::int64_t now);
+    void Close(); // all of them lose the connection
     bool IsEmpty() const;
 
 private:
@@ -31,10 +33,14 @@ private:
         Network::CarInfoParam car;
         bool hasMoved = false; // since the last update
         std::int64_t heard = 0;
-        std::int64_t toldTime = 0; // ms, when he last told the round's clock: all do, ten times a second
+        std::int64_t toldTime = 0;   // ms, when he last told the round's clock: all do, ten times a second
         std::vector<Action> actions; // still to be sent to him
-        std::int64_t second = 0;     // in which he used so many weapons, and hit so often
-        int uses = 0;
+        Track track;
+        int lastGate = -1;                // none yet
+        std::int64_t gateTime = 0;        // ms
+        int deliveries = 0;               // in a hunt
+        Allowance tells{20, 150};         // six armed cars in a scrum: 18 in a second, 21 in six
+        std::vector<Allowance> knockOuts; // of each member
     };
     struct Object
     {
@@ -46,12 +52,19 @@ private:
     static constexpr int StartDelay = 5000; // ms; the games still show their loading screens
 
     Member* Find(const Player& player);
+    Member* FindById(int userId);
     int PlaceOf(const Member& member) const { return int(&member - _members.data()); }
     template <class Do>
-    void ForOthers(const Member* but, Do action);
+    void ForOthers(const Member* but, Do action)
+    {
+        for (Member& member : _members)
+            if (member.player && &member != but)
+                action(member);
+    }
     void SendToOthers(const Member* but, const Network::INetworkOperation& operation);
+    void Dismiss(Member& member);
 
-    void SendConfig(const OfferedMap& map, int duration);
+    void SendConfig(int duration);
     void GetReady(Member& member, std::int64_t now);
     void StartWhenReady(std::int64_t now);
     void Start(std::int64_t now);
@@ -59,23 +72,32 @@ private:
     void TakeCar(Member& member, const Network::CarInfoParam& car, std::int64_t now);
     void TakeObject(Member& member, const Network::ObjectInfoParam& object, std::int64_t now);
     void PassOnBall(const Member& master, const Network::SharedObjectInfoParam& ball, std::int64_t now);
-    void TakeAction(Member& member, const Action& action, std::int64_t now);
+    void TakeAction(Member& member, Action action, std::int64_t now);
     bool IsAllowed(Member& member, const Network::ActionInfoParam::MainParam& action, std::int64_t now);
     bool Hears(const Member& member, const Member& teller, const Network::ActionInfoParam::MainParam& action) const;
-    bool IsNow(float playTime, std::int64_t now) const;
+    double Played(std::int64_t now) const; // seconds since the countdown
+    bool IsFinishTime(const Member& member, float playTime, std::int64_t now) const;
+    float TimeLeft(float told, std::int64_t now) const;
+    bool PassGate(Member& member, const Network::CheckpointParam& gate, std::int64_t now) const;
+    bool MayHurt(const Member& member, int victim, std::int64_t now);
+    void NoteDamage(const Member& victim, const Network::DamageReceivedParam& damage, std::int64_t now);
     bool OwnObject(int id, int place);
     bool CatchBall(Member& member, int driver, std::int64_t now);
+    bool ScoreGoal(const Member& teller, std::int64_t now);
+
+    void WatchHunt(std::int64_t now);
 
     void SendWorld();
-    void SendActions(Member& member);
     void SendPlayersInfo(std::int64_t now);
 
     void SetMaster(Member* member, std::int64_t now);
+    static bool Speaks(const Member& member, std::int64_t now);
     void TellMaster();
 
     const Settings& _settings;
     Post& _post;
-    const Gameplay::RoomType _mode;
+    const OfferedMap& _map;
+    const float _duration; // s, of the round's clock
     std::vector<Member> _members;
     std::map<int, Object> _objects;
     const std::int64_t _opened;
@@ -83,11 +105,17 @@ private:
     std::int64_t _nextUpdate = 0, _nextRoles = 0, _nextInfo = 0;
     Member* _master = nullptr;
     std::int64_t _masterSince = 0;
-    std::int64_t _ballSeen = 0; // ms, when it was where the others saw it last
+    Vector3 _ball{0};           // a field's middle is 0
+    std::int64_t _ballSeen = 0; // ms, when it was there
     std::int64_t _lastGoal = 0, _lastCatch = 0;
+    int _goals = 0;
+    Allowance _goalsAllowed{1 / 12., 4};  // a good player alone on the field: one in 14 s
     int _ballCarrier = -1;                // who caught it last
+    std::optional<Vector3> _treasure;     // where it lies, or falls
+    Vector3 _fallen{0};                   // where it came from the sky; nobody is at home there
     int _carrier = -1, _lastCarrier = -1; // of the treasure; who brought the last one home
     std::int64_t _broughtHome = 0;        // ms
+    bool _isOver = false;                 // a hunt that nobody ended
     float _timeLeft = 1;                  // s of the round clock
 };
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 namespace Dromvex::Server
 {
@@ -10,11 +11,17 @@ using namespace Network;
 using Type = ActionInfoParam::Type;
 using MainParam = ActionInfoParam::MainParam;
 
-static constexpr int GoalScene = 4500; // ms: no second goal meanwhile
-static constexpr int BallStays = 300;  // ms with whoever caught it first
-static constexpr int UsesASecond = 30;
-static constexpr int WordsLast = 3000;          // ms: what belongs together comes together
-static constexpr std::size_t MostObjects = 200; // all of them fit into one update
+static constexpr int GoalScene = 4500;         // ms: no second goal meanwhile
+static constexpr int BallStays = 300;          // ms with whoever caught it first
+static constexpr int WordsLast = 3000;         // ms: what belongs together comes together
+static constexpr int ClocksDiffer = 1000;      // ms
+static constexpr std::size_t MostObjects = 50; // a level has a dozen barrels
+
+template <class Param>
+static Vector3 PointOf(const Param& action)
+{
+    return {action.PointX.Value(), action.PointY.Value(), action.PointZ.Value()};
+}
 
 // The player in whose name it speaks, if in anybody's.
 static std::optional<int> TellerOf(const MainParam& action)
@@ -46,11 +53,24 @@ static std::optional<int> TellerOf(const MainParam& action)
     }
 }
 
-void Room::TakeAction(Member& member, const Action& action, std::int64_t now)
+// What a hunter has brought home counts as all have heard of it.
+static std::shared_ptr<MainParam> HuntResult(const FinishedGameParam& told, int deliveries)
 {
-    if (!IsSound(*action) || TellerOf(*action).value_or(member.userId) != member.userId ||
+    const auto result = std::make_shared<DriverFinishedGameParam>();
+    result->Index.SetValue(told.Index.Value());
+    result->Value.SetValue(float(deliveries));
+    return result;
+}
+
+void Room::TakeAction(Member& member, Action action, std::int64_t now)
+{
+    if (!member.tells.Use(now) || !IsSound(*action) || TellerOf(*action).value_or(member.userId) != member.userId ||
         !IsAllowed(member, *action, now))
         return;
+    const bool isFinish =
+        action->ActionType() == Type::DriverFinishedGame || action->ActionType() == Type::ServerFinishedGame;
+    if (_map.mode == Gameplay::RoomType::Hunting && isFinish)
+        action = HuntResult(As<FinishedGameParam>(*action), member.deliveries);
     for (Member& other : _members)
         if (other.player && Hears(other, member, *action))
             other.actions.push_back(action);
@@ -85,38 +105,56 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
     const int place = PlaceOf(member);
     switch (action.ActionType())
     {
-    case Type::Ability: // no car has three weapons that need more
+    case Type::TeslaSplash:
+    {
+        const IntParam& victim = As<TeslaSplashParam>(action).ToCarId;
+        return !victim.IsInitialized() || MayHurt(member, victim.Value(), now);
+    }
+    case Type::Checkpoint:
+        return PassGate(member, As<CheckpointParam>(action), now);
+    case Type::NonCarMessage:
+    {
+        const std::int64_t told = As<NonCarMessageParam>(action).Timestamp.Value();
+        return PossibleTime(told, now + ClocksDiffer) == told;
+    }
     case Type::SendDamage:
-        if (now - member.second >= 1000)
-            member.second = now, member.uses = 0;
-        return ++member.uses <= UsesASecond;
+        return MayHurt(member, As<SendDamageParam>(action).ToDamage.Value(), now);
+    case Type::DamageReceived:
+        NoteDamage(member, As<DamageReceivedParam>(action), now);
+        return true;
     case Type::NonCarOwner:
         return OwnObject(As<NonCarOwnerParam>(action).ObjectId.Value(), place);
     case Type::FootballGoal:
-        if (!isMaster || (_lastGoal && now - _lastGoal < GoalScene))
-            return false;
-        _lastGoal = now;
-        return true;
+        return isMaster && ScoreGoal(member, now);
     case Type::FootballCatch:
         return CatchBall(member, As<FootballCatchParam>(action).Driver.Value(), now);
     case Type::FootballKick: // somebody may have taken it from him meanwhile
-        return _ballCarrier < 0 || _ballCarrier == place;
+        return _ballCarrier == place || (_ballCarrier < 0 && member.track.IsLatelyAt(_ball, now));
     case Type::HuntingSpawn:
-        if (isMaster)
-            _carrier = -1;
-        return isMaster;
-    case Type::HuntingCatch:
-        if (_carrier >= 0 || As<HuntingCatchParam>(action).DriverId.Value() != place)
+        if (!isMaster)
             return false;
+        _carrier = -1;
+        _treasure = _fallen = PointOf(As<HuntingSpawnParam>(action));
+        return true;
+    case Type::HuntingCatch:
+        if (!_treasure || !member.track.IsLatelyAt(*_treasure, now) ||
+            As<HuntingCatchParam>(action).DriverId.Value() != place)
+            return false;
+        _treasure.reset();
         _carrier = place;
         return true;
     case Type::HuntingDeathDrop:
-        return _carrier == place && (_carrier = -1, true);
-    case Type::HuntingCollect:
         if (_carrier != place)
             return false;
         _carrier = -1;
+        _treasure = PointOf(As<HuntingDeathDropParam>(action));
+        return true;
+    case Type::HuntingCollect:
+        if (_carrier != place || !member.track.IsLatelyAway(_fallen, now))
+            return false;
+        _carrier = -1;
         _lastCarrier = place, _broughtHome = now;
+        ++member.deliveries;
         return true;
     case Type::HuntingEndGame: // by the treasure that comes home after the time
         return _lastCarrier == place && now - _broughtHome < WordsLast && _timeLeft < 1;
@@ -132,22 +170,91 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
     case Type::ServerFinishedGame:
     {
         const int index = As<FinishedGameParam>(action).Index.Value();
-        if (_mode == Gameplay::RoomType::Trashball) // both teams end at once, when the master says so
-            return isMaster && index >= 0 && index < int(_members.size());
-        return index == place &&
-               (_mode != Gameplay::RoomType::RegularRacing || IsNow(As<FinishedGameParam>(action).Value.Value(), now));
+        if (_map.mode == Gameplay::RoomType::Trashball) // both teams end at once, when the master says so
+            return isMaster && index >= 0 && index < int(_members.size()) && _timeLeft < 1;
+        return index == place && (_map.mode != Gameplay::RoomType::RegularRacing ||
+                                  IsFinishTime(member, As<FinishedGameParam>(action).Value.Value(), now));
     }
     default:
         return true;
     }
 }
 
-// A race is won by time, so nobody may name another one than that of the server's clock. His word can be late.
-bool Room::IsNow(float playTime, std::int64_t now) const
+double Room::Played(std::int64_t now) const
 {
-    constexpr double latest = 6, ahead = 1; // seconds; who is silent for longer is out
-    const double played = double(now - _started - StartDelay - Gameplay::GameConfig::Round::Countdown) / 1000;
-    return playTime > played - latest && playTime < played + ahead;
+    return double(now - _started - StartDelay - Gameplay::GameConfig::Round::Countdown) / 1000;
+}
+
+// A race is won by time: by that of the last gate, or a later one for who did not get there.
+bool Room::IsFinishTime(const Member& member, float playTime, std::int64_t now) const
+{
+    constexpr double differs = 0.2; // seconds
+    return double(playTime) > Played(member.gateTime) - differs && double(playTime) < Played(now + ClocksDiffer);
+}
+
+// Clocks of games differ a little. A race has none; others stand still only for goals, and the kick-off after each.
+float Room::TimeLeft(float told, std::int64_t now) const
+{
+    constexpr float differs = 2, start = 10, goal = 10; // seconds
+    const float runs = _duration - float(Played(now));
+    const float atLeast = std::clamp(runs - differs, 0.f, _duration);
+    const float atMost = std::clamp(runs + start + goal * float(_goals), 0.f, _duration);
+    return _map.mode == Gameplay::RoomType::RegularRacing ? 0 : std::clamp(told, atLeast, atMost);
+}
+
+// One after the other, when his car was there, and not sooner than a car gets there. One in between may be missing: the
+// others count laps at the last one.
+bool Room::PassGate(Member& member, const CheckpointParam& word, std::int64_t now) const
+{
+    const int count = int(_map.gates.size()), gate = word.CheckPointIndex.Value();
+    const std::int64_t time = word.Timestamp.Value();
+    if (gate >= count || time > now + ClocksDiffer || !member.track.IsAt(_map.gates[std::size_t(gate)], time))
+        return false;
+    if (member.lastGate >= 0)
+    {
+        const int steps = (gate - member.lastGate + count) % count;
+        const float way = Distance(_map.gates[std::size_t(gate)], _map.gates[std::size_t(member.lastGate)]);
+        if (steps < 1 || steps > 2 || float(time - member.gateTime) < way / Track::Fastest * 1000)
+            return false;
+    }
+    member.lastGate = gate;
+    member.gateTime = time;
+    return true;
+}
+
+// Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, the end.
+void Room::WatchHunt(std::int64_t now)
+{
+    constexpr int silent = 5000;    // ms
+    constexpr float overtime = 120; // seconds: the last treasure was home within 20 in most hunts
+    const auto tell = [this](const Action& action)
+    { ForOthers(nullptr, [&](Member& member) { member.actions.push_back(action); }); };
+    if (_carrier >= 0 && now - _members[std::size_t(_carrier)].heard > silent)
+    {
+        const Member& gone = _members[std::size_t(_carrier)];
+        _treasure = gone.heard ? gone.car.Position.Value() : _fallen;
+        _carrier = -1;
+        const auto drop = std::make_shared<HuntingDeathDropParam>();
+        drop->PointX.SetValue(_treasure->x), drop->PointY.SetValue(_treasure->y), drop->PointZ.SetValue(_treasure->z);
+        tell(drop);
+    }
+    if (Played(now) > double(_duration + overtime) && !std::exchange(_isOver, true))
+        tell(std::make_shared<HuntingEndGameParam>());
+}
+
+// Nobody hits across the whole track, and the best weapons kill the same driver again now and then, not all the time.
+bool Room::MayHurt(const Member& member, int victim, std::int64_t now)
+{
+    constexpr float reach = 100; // metres: weapons aim at 30, but a barrel goes off when who lit it has driven on
+    const Member* const hurt = FindById(victim);
+    return hurt && hurt->track.IsLatelyNear(member.track, reach, now) &&
+           !member.knockOuts[std::size_t(PlaceOf(*hurt))].IsUsedUp(now);
+}
+
+void Room::NoteDamage(const Member& victim, const DamageReceivedParam& damage, std::int64_t now)
+{
+    if (Member* const from = damage.HealthValue.Value() <= 0 ? FindById(damage.FromDamage.Value()) : nullptr)
+        from->knockOuts[std::size_t(PlaceOf(victim))].Use(now);
 }
 
 // A mine or a barrel belongs to whoever pushed it last.
@@ -163,12 +270,26 @@ bool Room::OwnObject(int id, int place)
 bool Room::CatchBall(Member& member, int driver, std::int64_t now)
 {
     const bool mayTell = driver == PlaceOf(member) || &member == _master;
-    if (!mayTell || (_lastCatch && now - _lastCatch < BallStays))
+    if (!mayTell || (_lastCatch && now - _lastCatch < BallStays) || driver < 0 || driver >= int(_members.size()) ||
+        !_members[std::size_t(driver)].track.IsLatelyAt(_ball, now))
         return false;
     _lastCatch = now;
     _ballCarrier = driver;
     if (&member != _master)
         SetMaster(&member, now); // before the others hear of the catch: they are told to follow
+    return true;
+}
+
+// The ball lies before a goal by what the others have seen, unless the teller's line stood still.
+bool Room::ScoreGoal(const Member& teller, std::int64_t now)
+{
+    constexpr float nearest = 35; // metres from the middle; the lines lie at 42
+    const bool isThere = Length(Flat(_ball)) > nearest || teller.track.HasGaps(now);
+    if (now - _lastGoal < GoalScene || !isThere || !_goalsAllowed.Use(now))
+        return false;
+    _lastGoal = now;
+    _ball = Vector3(0);
+    ++_goals;
     return true;
 }
 }

@@ -28,19 +28,31 @@ static bool HasRound(const std::string& templatesFolder, const std::string& name
     return false;
 }
 
-std::vector<OfferedMap> ReadMaps(const std::string& campaignFile, const std::string& templatesFolder)
+static std::vector<Vector3> ReadGates(const std::string& recipeFile)
+{
+    std::vector<Vector3> gates;
+    const nlohmann::json recipe = ReadJson(recipeFile);
+    for (const nlohmann::json& gate : recipe.at("checkPoints"))
+        gates.push_back({gate.at("at").at(0), gate.at("at").at(1), gate.at("at").at(2)});
+    return gates;
+}
+
+std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
 {
     using Gameplay::RoomType;
     static const std::map<std::string, RoomType> modes{
         {"race", RoomType::RegularRacing}, {"hunt", RoomType::Hunting}, {"trashball", RoomType::Trashball}};
-    const nlohmann::json campaign = ReadJson(campaignFile);
+    const nlohmann::json campaign = ReadJson(dataFolder + "/tables/campaign.json");
     std::vector<OfferedMap> maps;
     for (const nlohmann::json& map : campaign.at("quickRaceMaps"))
     {
         const auto mode = modes.find(map.at("mode")); // deliveries are driven alone
         const std::string name = map.at("levelName"), prefix = map.value("postFix", "");
-        if (mode != modes.end() && HasRound(templatesFolder, name + prefix))
-            maps.push_back({int(maps.size()) + 1, name, mode->second, prefix});
+        if (mode == modes.end() || !HasRound(dataFolder + "/templates", name + prefix))
+            continue;
+        maps.push_back({int(maps.size()) + 1, name, mode->second, prefix, {}});
+        if (mode->second == RoomType::RegularRacing)
+            maps.back().gates = ReadGates(dataFolder + "/levels/" + std::string(map.at("track")) + ".json");
     }
     return maps;
 }

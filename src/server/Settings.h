@@ -11,7 +11,8 @@ struct OfferedMap
     int id; // from 1
     std::string name;
     Gameplay::RoomType mode;
-    std::string prefix; // "_Night": its light and weather
+    std::string prefix;         // "_Night": its light and weather
+    std::vector<Vector3> gates; // of a race, in driving order; the last one is the finish
 };
 
 struct Settings
@@ -30,7 +31,7 @@ struct Settings
     int othersReady = 25000; // after the first; each game waits 30 s from its own
 };
 
-// The maps that the game can play, from its own tables.
-std::vector<OfferedMap> ReadMaps(const std::string& campaignFile, const std::string& templatesFolder);
+// The maps that the game can play, from its own data.
+std::vector<OfferedMap> ReadMaps(const std::string& dataFolder);
 std::string ReadKey(const std::string& settingsFile);
 }

@@ -88,7 +88,7 @@ static void Run(Words words)
     if (words.hasGame)
     {
         settings.key = words.keyFile.empty() ? ReadKey("data/tables/NetworkSettings.json") : ReadKeyFile(words.keyFile);
-        settings.maps = ReadMaps("data/tables/campaign.json", "data/templates");
+        settings.maps = ReadMaps("data");
         game = std::make_unique<GameServer>(settings);
         std::cout << "game server on UDP " << settings.address << ":" << game->Port() << std::endl;
     }

@@ -4,9 +4,11 @@
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
 
+#include <arpa/inet.h>
 #include <chrono>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 using namespace Dromvex;
 using namespace Dromvex::Network;
@@ -28,10 +30,11 @@ protected:
         Server::Settings settings;
         settings.port = 0;
         settings.key = ScriptedPlayer::Key;
-        settings.maps = {{1, "Desert", RoomType::RegularRacing},
-                         {2, "City", RoomType::RegularRacing, "_Rain"},
-                         {3, "Field", RoomType::Trashball},
-                         {4, "Basin", RoomType::Hunting}};
+        const std::vector<Vector3> gates{{0, 0, 60}, {60, 0, 60}, {60, 0, 0}, {0, 0, 0}};
+        settings.maps = {{1, "Desert", RoomType::RegularRacing, "", gates},
+                         {2, "City", RoomType::RegularRacing, "_Rain", gates},
+                         {3, "Field", RoomType::Trashball, "", {}},
+                         {4, "Basin", RoomType::Hunting, "", {}}};
         settings.voteSeconds = 3;
         server = std::make_unique<Server::GameServer>(settings);
     }
@@ -57,9 +60,9 @@ protected:
         }
         return true;
     }
-    void Pass(int seconds, int step = 5)
+    void Pass(double seconds, int step = 5)
     {
-        const std::int64_t end = now + seconds * 1'000'000ll;
+        const std::int64_t end = now + std::int64_t(seconds * 1'000'000);
         Until([&] { return now >= end; }, step);
     }
     ScriptedPlayer& Enter(const char* name)
@@ -89,6 +92,19 @@ protected:
     bool AllGot() const
     {
         return std::all_of(players.begin(), players.end(), [](const Player& player) { return player->Last<T>(); });
+    }
+    void AllDriveTo(Vector3 place)
+    {
+        for (int i = 0; i < 10; ++i)
+        {
+            Pass(0.1);
+            for (const Player& player : players)
+                player->Drive(Vek::TimeInfo::LocalTimestamp(), place);
+        }
+    }
+    ScriptedPlayer& Master() const
+    {
+        return **std::find_if(players.begin(), players.end(), [](const Player& player) { return !player->IsSlave(); });
     }
     static std::vector<ActionType> Heard(const ScriptedPlayer& player)
     {
@@ -120,6 +136,32 @@ static std::shared_ptr<SendDamageParam> Hit(int from, int to, float value)
             hit.FromDamage.SetValue(from), hit.ToDamage.SetValue(to);
             hit.DamageValue.SetValue(value), hit.DamageType.SetValue(1);
         });
+}
+
+static std::shared_ptr<HuntingSpawnParam> Treasure(Vector3 place)
+{
+    return Make<HuntingSpawnParam>(
+        [&](HuntingSpawnParam& spawn)
+        {
+            spawn.PointX.SetValue(place.x), spawn.PointY.SetValue(place.y), spawn.PointZ.SetValue(place.z);
+            spawn.RespawnId.SetValue(0);
+        });
+}
+
+static std::shared_ptr<CheckpointParam> Gate(int driver, int gate)
+{
+    return Make<CheckpointParam>(
+        [&](CheckpointParam& word)
+        {
+            word.DriverId.SetValue(driver), word.CheckPointIndex.SetValue(std::uint8_t(gate));
+            word.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+        });
+}
+
+static std::shared_ptr<HuntingCatchParam> Catch(int index)
+{
+    return Make<HuntingCatchParam>([&](HuntingCatchParam& action)
+                                   { action.DriverId.SetValue(index), action.RespawnId.SetValue(0); });
 }
 
 TEST_F(GameServerTest, AGroupVotesAndAllGetTheSameRound)
@@ -160,9 +202,12 @@ TEST_F(GameServerTest, AGroupVotesAndAllGetTheSameRound)
 TEST_F(GameServerTest, EachMapIsOfferedOnceInEachLight)
 {
     std::set<std::string> names;
-    const std::vector<Server::OfferedMap> maps = Server::ReadMaps("data/tables/campaign.json", "data/templates");
+    const std::vector<Server::OfferedMap> maps = Server::ReadMaps("data");
     for (const Server::OfferedMap& map : maps)
+    {
         names.insert(map.name + map.prefix);
+        EXPECT_EQ(map.gates.size() > 5, map.mode == RoomType::RegularRacing) << map.name;
+    }
     EXPECT_GE(maps.size(), 8u);
     EXPECT_EQ(names.size(), maps.size());
     EXPECT_TRUE(names.contains("Desert_Race_03_Night"));
@@ -208,6 +253,7 @@ TEST_F(GameServerTest, EachHearsWhatConcernsHim)
 {
     Start(RoomType::Hunting, 3);
     ScriptedPlayer &ann = *players[0], &ben = *players[1], &cat = *players[2];
+    AllDriveTo({0, 0, 0});
     const std::int64_t time = Vek::TimeInfo::LocalTimestamp();
     ann.Drive(time + 60'000); // a clock that is ahead
     ann.Tell(Hit(ann.Id(), ben.Id(), 10));
@@ -215,50 +261,102 @@ TEST_F(GameServerTest, EachHearsWhatConcernsHim)
     ann.Tell(Hit(ben.Id(), cat.Id(), 10));  // in somebody else's name
     ann.Tell(Hit(ann.Id(), cat.Id(), -10)); // would heal
     ann.Tell(Hit(ann.Id(), cat.Id(), NAN));
-    RoundTimerSetRequest clock;
-    clock.Time.SetValue(0), clock.Timestamp.SetValue(time);
-    ann.Send(clock);
-    ben.Tell(std::make_shared<HuntingEndGameParam>()); // he has brought nothing home
     Pass(1);
-    cat.Tell(Make<HuntingCatchParam>([](auto& caught) { caught.DriverId.SetValue(2), caught.RespawnId.SetValue(0); }));
-    cat.Tell(Make<HuntingCollectParam>([](auto& home) { home.DriverId.SetValue(2); }));
-    cat.Tell(std::make_shared<HuntingEndGameParam>());
-    const auto gotCar = [](const ScriptedPlayer& player)
+    EXPECT_THAT(Heard(ann), ElementsAre(ActionType::SendDamage));
+    EXPECT_THAT(Heard(ben), ElementsAre(ActionType::SendDamage));
+    EXPECT_THAT(Heard(cat), IsEmpty());
+
+    std::int64_t newest = 0;
+    for (const auto& update : ben.All<WorldUpdateEvent>())
+        for (const CarInfoParam& car : update->CarsInfoParam.Params())
+        {
+            EXPECT_NE(car.Id.Value(), ben.Id());
+            newest = std::max(newest, car.Timestamp.Value());
+        }
+    EXPECT_GE(newest, time);
+    EXPECT_LE(newest, time + 1000);
+    EXPECT_GT(ben.All<WorldUpdateEvent>().size(), 50u); // a second has thirty
+}
+
+// By the treasure that comes home after the time. Neither clock nor treasure can be talked there.
+TEST_F(GameServerTest, AHuntEndsAtItsTime)
+{
+    Start(RoomType::Hunting, 2);
+    ScriptedPlayer& master = Master();
+    const int index = &master == players[0].get() ? 0 : 1;
+    const auto bringHome = [&]
     {
-        for (const auto& update : player.All<WorldUpdateEvent>())
-            if (!update->CarsInfoParam.Params().empty())
-                return update->CarsInfoParam.Params()[0].Timestamp.Value();
-        return std::int64_t(0);
+        const auto home = Make<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(index); });
+        master.Tell(Treasure({0, 0, 0}));
+        AllDriveTo({0, 0, 0});
+        master.Tell(Catch(index));
+        master.Tell(home); // he has not moved
+        Pass(1);
+        AllDriveTo({35, 0, 0});
+        master.Tell(home);
+        RoundTimerSetRequest clock;
+        clock.Time.SetValue(0), clock.Timestamp.SetValue(INT64_MIN);
+        master.Send(clock);
+        master.Tell(std::make_shared<HuntingEndGameParam>());
+        Pass(1);
+        return Heard(*players[std::size_t(1 - index)]);
     };
-    ASSERT_TRUE(Until([&] { return Heard(ann).size() >= 4 && Heard(ben).size() >= 4 && gotCar(ben) && gotCar(cat); }));
+    EXPECT_THAT(bringHome(),
+                ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch, ActionType::HuntingCollect));
+    const auto clock = players[std::size_t(1 - index)]->Last<RoundTimerGetEvent>();
+    EXPECT_GT(clock->Time.Value(), 170);
+    EXPECT_GT(clock->Timestamp.Value(), 0);
+    Pass(200, 100);
+    EXPECT_EQ(bringHome().back(), ActionType::HuntingEndGame);
+
+    master.Tell(Make<DriverFinishedGameParam>([&](auto& end) { end.Index.SetValue(index), end.Value.SetValue(99); }));
+    ASSERT_TRUE(Until([&] { return Heard(master).back() == ActionType::DriverFinishedGame; }));
+    EXPECT_EQ(As<FinishedGameParam>(*master.Actions().back()).Value.Value(), 2);
+}
+
+TEST_F(GameServerTest, AGameThatHangsKeepsNoTreasure)
+{
+    Start(RoomType::Hunting, 2);
+    ScriptedPlayer &ann = *players[0], &ben = *players[1];
+    AllDriveTo({0, 0, 0});
+    Master().Tell(Treasure({5, 0, 0}));
     Pass(1);
-    for (const ScriptedPlayer* player : {&ann, &ben})
-        EXPECT_THAT(Heard(*player), ElementsAre(ActionType::SendDamage, ActionType::HuntingCatch,
-                                                ActionType::HuntingCollect, ActionType::HuntingEndGame));
-    EXPECT_THAT(Heard(cat),
-                ElementsAre(ActionType::HuntingCatch, ActionType::HuntingCollect, ActionType::HuntingEndGame))
-        << "they count for all at once";
-    EXPECT_EQ(gotCar(ann), 0);
-    EXPECT_LE(gotCar(ben), time + 1000);
-    EXPECT_GT(ben.All<WorldUpdateEvent>().size(), 25u); // a second has thirty
+    ann.Tell(Catch(0));
+    ann.Tell(Make<HuntingOwnerChangeParam>([](auto& next) { next.DriverId.SetValue(1), next.Percent.SetValue(1); }));
+    for (int i = 0; i < 10; ++i) // and Ben says nothing more
+    {
+        ann.Drive(Vek::TimeInfo::LocalTimestamp());
+        Pass(1, 20);
+    }
+    EXPECT_EQ(Heard(ann).back(), ActionType::HuntingDeathDrop);
+    ann.Tell(Catch(0));
+    EXPECT_TRUE(Until([&] { return Heard(ben).back() == ActionType::HuntingCatch; }));
+    Pass(400, 200);
+    EXPECT_EQ(Heard(ann).back(), ActionType::HuntingEndGame);
 }
 
 TEST_F(GameServerTest, OneCatchesTheTreasureAndTheBall)
 {
     Start(RoomType::Hunting, 3);
+    AllDriveTo({0, 0, 0});
     const auto catchIt = [&](int index)
     {
-        players[std::size_t(index)]->Tell(Make<HuntingCatchParam>(
-            [&](HuntingCatchParam& action) { action.DriverId.SetValue(index), action.RespawnId.SetValue(0); }));
+        players[std::size_t(index)]->Tell(Catch(index));
         players[std::size_t(index)]->Tell(
             Make<FootballCatchParam>([&](FootballCatchParam& action) { action.Driver.SetValue(index); }));
     };
+    Master().Tell(Treasure({300, 0, 0}));
+    Pass(1);
+    catchIt(1); // from afar
+    Master().Tell(Treasure({10, 0, 0}));
+    Pass(1);
     catchIt(1), catchIt(2);
     Pass(1);
     const bool benWon = !players[1]->IsSlave();
     EXPECT_NE(benWon, !players[2]->IsSlave());
     EXPECT_TRUE(players[0]->IsSlave());
-    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::HuntingCatch, ActionType::FootballCatch));
+    const auto told = Heard(*players[0]);
+    EXPECT_EQ(std::count(told.begin(), told.end(), ActionType::HuntingCatch), 1);
 
     // Its owner is gone: the others go on, one of them decides, and the treasure can be caught again.
     ScriptedPlayer& winner = *players[benWon ? 1 : 2];
@@ -269,14 +367,14 @@ TEST_F(GameServerTest, OneCatchesTheTreasureAndTheBall)
     EXPECT_EQ(players[0]->Last<PlayerLeftRoomEvent>()->PlayerId.Value(), gone);
     Pass(1);
     EXPECT_NE(players[0]->IsSlave(), players[1]->IsSlave());
-    players[1]->Tell(Make<HuntingCatchParam>([&](HuntingCatchParam& action)
-                                             { action.DriverId.SetValue(other), action.RespawnId.SetValue(0); }));
-    EXPECT_TRUE(Until([&] { return Heard(*players[0]).size() == 3; }));
+    players[1]->Tell(Catch(other));
+    EXPECT_TRUE(Until([&] { return Heard(*players[0]).size() == told.size() + 1; }));
 }
 
 TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
 {
     Start(RoomType::Trashball, 3);
+    AllDriveTo({0, 0, 0});
     const auto kick = Make<FootballKickParam>(
         [](FootballKickParam& action)
         {
@@ -298,6 +396,30 @@ TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
                 ElementsAre(ActionType::FootballCatch, ActionType::FootballCatch, ActionType::FootballKick));
 }
 
+// Who says nothing of the clock would stop it for all.
+TEST_F(GameServerTest, WhoTouchesTheBallDecidesAboutIt)
+{
+    Start(RoomType::Trashball, 2);
+    ScriptedPlayer& next = *players[Master().Id() == players[0]->Id() ? 1 : 0];
+    const auto touch = [&](bool tellsClock, Vector3 place)
+    {
+        AllDriveTo(place);
+        RoundTimerSetRequest clock;
+        clock.Time.SetValue(100), clock.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+        for (const Player& player : players)
+            if (tellsClock || player.get() != &next)
+                player->Send(clock);
+        SharedObjectCollisionRequest hit;
+        hit.Uid.SetValue(1), hit.Collided.SetValue(true), hit.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+        next.Send(hit);
+        Pass(0.5);
+        return !next.IsSlave();
+    };
+    EXPECT_FALSE(touch(true, {200, 0, 0}));
+    EXPECT_FALSE(touch(false, {10, 0, 0}));
+    EXPECT_TRUE(touch(true, {10, 0, 0}));
+}
+
 // A death and a finish come back to their teller: so all hear of them in the same order.
 TEST_F(GameServerTest, WhatDecidesTheResultsIsHeardByAll)
 {
@@ -314,15 +436,22 @@ TEST_F(GameServerTest, WhatDecidesTheResultsIsHeardByAll)
     };
     const auto finish = [](float time)
     { return Make<DriverFinishedGameParam>([&](auto& it) { it.Index.SetValue(0), it.Value.SetValue(time); }); };
+    const auto playTime = [&]
+    {
+        const std::int64_t begins = players[0]->Last<StartRoundEvent>()->StartRoundTimestamp.Value();
+        return double(Vek::TimeInfo::LocalTimestamp() - begins - Gameplay::GameConfig::Round::Countdown) / 1000;
+    };
     players[0]->Tell(taken(10));
     players[0]->Tell(taken(0));
     Pass(20, 40);
-    players[0]->Tell(finish(0.5f)); // long ago, as he says
-    players[0]->Tell(finish(10));
+    AllDriveTo({0, 0, 0});
+    players[0]->Tell(Gate(ann, 3));
+    players[0]->Tell(finish(10)); // long ago, as he says
+    players[0]->Tell(finish(float(playTime())));
     Pass(1);
     EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::DamageReceived, ActionType::DriverFinishedGame));
-    EXPECT_THAT(Heard(*players[1]),
-                ElementsAre(ActionType::DamageReceived, ActionType::DamageReceived, ActionType::DriverFinishedGame));
+    EXPECT_THAT(Heard(*players[1]), ElementsAre(ActionType::DamageReceived, ActionType::DamageReceived,
+                                                ActionType::Checkpoint, ActionType::DriverFinishedGame));
 }
 
 // Two games may both see the ball in: it counts once, for all at the same time.
@@ -332,13 +461,124 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
     const auto goal = []
     { return Make<FootballGoalParam>([](auto& it) { it.Team.SetValue(1), it.Driver.SetValue(0); }); };
     Pass(1);
-    const bool annDecides = !players[0]->IsSlave();
-    players[annDecides ? 1 : 0]->Tell(goal());
-    players[annDecides ? 0 : 1]->Tell(goal());
-    players[annDecides ? 0 : 1]->Tell(goal());
+    ScriptedPlayer& master = Master();
+    const auto roll = [&](float to)
+    {
+        SharedObjectInfoRequest ball;
+        SharedObjectInfoParam& state = ball.SharedObjectInfo;
+        state.ObjectId.SetValue(1), state.Position.SetValue({to, 1, 0}),
+            state.Rotation.SetValue(Quaternion(1, 0, 0, 0));
+        state.LinearVelocity.SetValue({0, 0, 0}), state.AngularVelocity.SetValue({0, 0, 0});
+        state.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+        master.Send(ball);
+        Pass(1);
+    };
+    AllDriveTo({0, 0, 0});
+    roll(20);
+    master.Tell(goal()); // it lies in the field
+    Pass(1);
+    roll(-43);
+    players[&master == players[0].get() ? 1 : 0]->Tell(goal());
+    master.Tell(goal());
+    master.Tell(goal());
     Pass(1);
     EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballGoal));
     EXPECT_THAT(Heard(*players[1]), ElementsAre(ActionType::FootballGoal));
+}
+
+// Whoever stands still, or is faster than any car, does not get round.
+TEST_F(GameServerTest, AGateIsPassedByWhoDrivesThroughIt)
+{
+    Start(RoomType::RegularRacing, 2);
+    ScriptedPlayer &ann = *players[0], &ben = *players[1];
+    const auto pass = [&](int gate)
+    {
+        ann.Tell(Gate(ann.Id(), gate));
+        Pass(1);
+        return Heard(ben).size();
+    };
+    Pass(10, 20);
+    EXPECT_EQ(pass(3), 0u) << "nobody knows where he is";
+    const struct
+    {
+        Vector3 place;
+        int gate;
+        bool counts;
+    } way[] = {{{0, 0, -5}, 3, true},  {{0, 0, 5}, 0, false},   {{0, 0, 50}, 1, false}, {{0, 0, 55}, 0, true},
+               {{55, 0, 60}, 1, true}, {{55, 0, 60}, 1, false}, {{55, 0, 60}, 2, false}};
+    for (std::size_t counted = 0; const auto& [place, gate, counts] : way)
+    {
+        AllDriveTo(place);
+        EXPECT_EQ(pass(gate), counted += counts) << "gate " << gate << " from " << place.x << ", " << place.z;
+    }
+}
+
+TEST_F(GameServerTest, NobodyKillsTheSameDriverWithoutEnd)
+{
+    Start(RoomType::RegularRacing, 3);
+    ScriptedPlayer &ann = *players[0], &ben = *players[1], &cat = *players[2];
+    const auto hits = [](const ScriptedPlayer& player)
+    {
+        const auto heard = Heard(player);
+        return int(std::count(heard.begin(), heard.end(), ActionType::SendDamage));
+    };
+    const auto death = Make<DamageReceivedParam>(
+        [&](auto& hit)
+        {
+            hit.PlayerId.SetValue(ben.Id()), hit.FromDamage.SetValue(ann.Id()), hit.DamageValue.SetValue(100);
+            hit.HealthValue.SetValue(0), hit.DamageType.SetValue(1);
+        });
+    int deaths = 0;
+    for (int second = 0; second < 40; ++second)
+    {
+        for (const Player& player : players)
+            player->Drive(Vek::TimeInfo::LocalTimestamp());
+        ann.Tell(Hit(ann.Id(), ben.Id(), 1e6f));
+        Pass(1, 20);
+        for (; deaths < hits(ben); ++deaths)
+            ben.Tell(death);
+    }
+    EXPECT_GE(deaths, 4);
+    EXPECT_LE(deaths, 7);
+    ann.Tell(Hit(ann.Id(), cat.Id(), 10));
+    EXPECT_TRUE(Until([&] { return hits(cat) == 1; }));
+}
+
+TEST_F(GameServerTest, HoweverMuchHappensAtOnceIsHeard)
+{
+    Start(RoomType::RegularRacing, 2);
+    ScriptedPlayer &ann = *players[0], &ben = *players[1];
+    constexpr int things = 50, uses = 60;
+    for (int i = 0; i < things; ++i)
+        ann.Tell(Make<NonCarOwnerParam>([&](auto& own) { own.ObjectId.SetValue(i), own.OwnerId.SetValue(ann.Id()); }));
+    Pass(1);
+    for (int i = 0; i < things; ++i)
+    {
+        ObjectInfoRequest moved;
+        moved.ObjectInfo.Id.SetValue(i);
+        moved.ObjectInfo.Position.SetValue({1, 2, 3}), moved.ObjectInfo.Rotation.SetValue({0, 90, 0});
+        moved.ObjectInfo.LinearVelocity.SetValue({1, 0, 0}), moved.ObjectInfo.AngularVelocity.SetValue({0, 0, 0});
+        moved.ObjectInfo.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+        ann.Send(moved);
+    }
+    for (int i = 0; i < uses; ++i)
+        ann.Tell(Make<AbilityParam>(
+            [&](auto& use)
+            {
+                use.PlayerId.SetValue(ann.Id()), use.PowerupId.SetValue(0);
+                for (int text = 0; text < 8; ++text)
+                    use.PowerupParams.Params().emplace_back().SetValue(std::string(256, 'x'));
+            }));
+    std::set<int> seen;
+    EXPECT_TRUE(Until(
+        [&]
+        {
+            for (const auto& update : ben.All<WorldUpdateEvent>())
+                for (const ObjectInfoParam& thing : update->ObjectsInfoParam.Params())
+                    seen.insert(thing.Id.Value());
+            return seen.size() == things && Heard(ben).size() == things + uses;
+        }))
+        << seen.size() << ", " << Heard(ben).size();
 }
 
 TEST_F(GameServerTest, APortIsNobodyElses)
@@ -348,6 +588,40 @@ TEST_F(GameServerTest, APortIsNobodyElses)
     Server::Settings settings;
     settings.port = server->Port(), settings.key = ScriptedPlayer::Key;
     EXPECT_THROW(Server::GameServer{settings}, std::runtime_error);
+}
+
+// Some say nothing, some a letter at a time: a player has the list at once all the same.
+TEST(MasterServerTest, NobodyHoldsUpTheOthers)
+{
+    const Server::MasterServer master("127.0.0.1", 0, {{"", 5055}, {"eu.example.org", 7000}});
+    sockaddr_in to{};
+    to.sin_family = AF_INET, to.sin_port = htons(std::uint16_t(master.Port()));
+    to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    const auto ask = [&](const std::string& request)
+    {
+        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&to), sizeof to), 0);
+        EXPECT_EQ(send(line, request.data(), request.size(), 0), ssize_t(request.size()));
+        return line;
+    };
+    const auto answer = [](int line)
+    {
+        std::string all(2000, 0);
+        all.resize(std::size_t(std::max<ssize_t>(recv(line, all.data(), all.size(), MSG_WAITALL), 0)));
+        close(line);
+        return all;
+    };
+    std::vector<int> slow;
+    for (int i = 0; i < 200; ++i)
+        slow.push_back(ask("GET / HTTP/1.1\r\nX: "));
+    const auto began = std::chrono::steady_clock::now();
+    const std::string known = answer(ask("GET /settings HTTP/1.1\r\nHost: friend.example.org:8055\r\n\r\n"));
+    EXPECT_THAT(known, testing::HasSubstr(R"("Ip":"friend.example.org")")); // as he knows it: there may be a router
+    EXPECT_THAT(known, testing::HasSubstr(R"("Ip":"eu.example.org")"));
+    EXPECT_THAT(answer(ask("GET / HTTP/1.0\r\n\r\n")), testing::HasSubstr(R"("Ip":"127.0.0.1")"));
+    EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(1));
+    for (const int line : slow)
+        EXPECT_EQ(answer(line), ""); // they had their time
 }
 
 TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfTheFirst)
@@ -372,7 +646,7 @@ TEST_F(GameServerTest, LiarsAndFloodersHarmOnlyThemselves)
             byte = std::uint8_t(dice());
         wild.SendBytes(bytes);
     }
-    for (int i = 0; i < 1500; ++i)
+    for (int i = 0; i < 5000; ++i)
         flood.Drive(i);
     EXPECT_TRUE(Until([&] { return wild.isOut && flood.isOut; }));
 

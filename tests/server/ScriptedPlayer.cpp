@@ -70,12 +70,12 @@ void ScriptedPlayer::Vote(VoteMapRequest::VoteType type, int value)
     Send(request);
 }
 
-void ScriptedPlayer::Drive(std::int64_t time)
+void ScriptedPlayer::Drive(std::int64_t time, Vector3 place)
 {
     CarInfoRequest request;
     CarInfoParam& car = request.CarInfo;
     car.Id.SetValue(Id());
-    car.Position.SetValue({1, 2, 3});
+    car.Position.SetValue(place);
     car.Rotation.SetValue({0, 90, 0});
     car.LinearVelocity.SetValue({4, 0, 0});
     car.AngularVelocity.SetValue({0, 1, 0});

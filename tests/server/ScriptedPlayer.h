@@ -21,7 +21,7 @@ public:
     void LogIn();
     void Join(Dromvex::Gameplay::RoomType mode);
     void Vote(Dromvex::Network::VoteMapRequest::VoteType type, int value);
-    void Drive(std::int64_t time);
+    void Drive(std::int64_t time, Vector3 place = {1, 2, 3});
     template <class T>
     void Send()
     {

@@ -1,0 +1,64 @@
+#include "server/Limits.h"
+
+#include <algorithm>
+
+namespace Dromvex::Server
+{
+static constexpr int Apart = 100, Lately = 6000, Remembered = 20000; // ms: what got lost again and again comes late
+
+void Track::Add(Vector3 place, std::int64_t time)
+{
+    if (_points.size() > 1 && time - _points[_points.size() - 2].time < Apart)
+        _points.pop_back(); // the last one is always the newest
+    _points.push_back({place, time});
+    while (time - _points.front().time > Remembered)
+        _points.pop_front();
+}
+
+bool Track::IsAt(Vector3 place, std::int64_t time, float near) const
+{
+    const auto next = std::ranges::upper_bound(_points, time, {}, &Point::time);
+    const auto isNear = [&](const Point& point)
+    {
+        const std::int64_t apart = std::abs(point.time - time); // whoever is silent for longer is out
+        return apart < Lately && Distance(point.place, place) <= near + Fastest * float(apart) / 1000;
+    };
+    return next != _points.begin() && (isNear(next[-1]) || (next != _points.end() && isNear(*next)));
+}
+
+bool Track::IsLatelyAt(Vector3 place, std::int64_t now, float near) const
+{
+    std::int64_t time = now;
+    while (!IsAt(place, time, near) && time > now - Lately)
+        time -= Apart;
+    return time > now - Lately;
+}
+
+bool Track::IsLatelyAway(Vector3 place, std::int64_t now) const
+{
+    return HasGaps(now) ||
+           std::ranges::any_of(_points, [&](const Point& point)
+                               { return now - point.time < Lately && Distance(point.place, place) > Near; });
+}
+
+bool Track::IsLatelyNear(const Track& other, float near, std::int64_t now) const
+{
+    return std::ranges::any_of(_points, [&](const Point& point)
+                               { return now - point.time < Lately && other.IsAt(point.place, point.time, near); });
+}
+
+bool Track::HasGaps(std::int64_t now) const
+{
+    constexpr int gap = 1000; // ms
+    if (_points.empty() || now - _points.back().time > Lately)
+        return false;
+    std::int64_t heard = now;
+    for (auto point = _points.rbegin(); point != _points.rend() && heard > now - Lately; ++point)
+    {
+        if (heard - point->time > gap)
+            return true;
+        heard = point->time;
+    }
+    return false;
+}
+}

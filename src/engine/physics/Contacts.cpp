@@ -204,6 +204,42 @@ bool ChildrenMeet(const btCollisionShape* a, const btCollisionShape* b)
     return !first || !second || Simulation::CanMeet(*first, *second); // none: a whole compound, whose children follow
 }
 
+// Each car is within the box around all walls of its level, and mostly near none of them. One look at their tree tells;
+// the library would compare it with the tree of the car's own parts.
+bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, const btBroadphaseProxy& other)
+{
+    const auto& object = *static_cast<const btCollisionObject*>(row.m_clientObject);
+    const btCompoundShape* const walls = SolidOf(&object).compound;
+    const btTransform& where = object.getWorldTransform();
+    if (!walls || !object.isStaticOrKinematicObject() || !(where.getBasis() == btMatrix3x3::getIdentity()))
+        return false;
+    static btManifoldArray touches; // of the last step: they still have to end
+    touches.resizeNoInitialize(0);
+    if (pair.m_algorithm)
+        pair.m_algorithm->getAllContactManifolds(touches);
+    if (touches.size() > 0)
+        return false;
+    struct Any : btDbvt::ICollide
+    {
+        bool found = false;
+        void Process(const btDbvtNode*) override { found = true; }
+    } any;
+    const btDbvt& tree = *walls->getDynamicAabbTree();
+    const btVector3& middle = where.getOrigin();
+    tree.collideTV(tree.m_root, btDbvtVolume::FromMM(other.m_aabbMin - middle, other.m_aabbMax - middle), any);
+    return !any.found;
+}
+
+void BodiesMeet(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
+{
+    const btBroadphaseProxy &a = *pair.m_pProxy0, &b = *pair.m_pProxy1;
+    const auto sleeps = [](const btBroadphaseProxy& proxy)
+    { return !static_cast<const btCollisionObject*>(proxy.m_clientObject)->isActive(); };
+    if ((sleeps(a) && sleeps(b)) || IsFarFromRow(pair, a, b) || IsFarFromRow(pair, b, a))
+        return;
+    btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
+}
+
 Collider& ColliderAt(const Solid& solid, int child) // of ground, the number is a triangle's
 {
     return *solid.colliders[solid.body ? std::size_t(child) : 0];
@@ -294,6 +330,7 @@ void Tell(const Event& event)
 
 void Simulation::CorrectContacts()
 {
+    static_cast<btCollisionDispatcher*>(Library().getDispatcher())->setNearCallback(BodiesMeet);
     gContactAddedCallback = ContactAdded;
     gCompoundChildShapePairCallback = ChildrenMeet;
     gCompoundCompoundChildShapePairCallback = ChildrenMeet; // the first alone is never asked about two compounds

@@ -107,6 +107,29 @@ struct SolidWalk : btBroadphaseAabbCallback
     }
 };
 
+// One without a body meets bodies only: few of them share its layers, and mostly the next trigger asks for the same.
+struct BodiesOnLayers
+{
+    LayerMask layers = 0;
+    std::vector<const btDbvtProxy*> boxes; // as the tree knows them
+
+    void Ask(SolidWalk& walk)
+    {
+        const Presence& trigger = walk.trigger;
+        if (std::exchange(layers, trigger.meets) != trigger.meets)
+        {
+            boxes.clear();
+            for (const Solid* solid : Simulation::Bodies())
+                if (solid->layers & layers)
+                    boxes.push_back(static_cast<const btDbvtProxy*>(solid->object->getBroadphaseHandle()));
+        }
+        const btDbvtVolume around = btDbvtVolume::FromMM(trigger.low, trigger.high);
+        for (const btDbvtProxy* box : boxes)
+            if (Intersect(box->leaf->volume, around))
+                walk.process(box);
+    }
+} bodies;
+
 void FindPresent()
 {
     present.clear();
@@ -165,11 +188,16 @@ void Simulation::TellTriggers()
     overlaps.clear();
     Sync(); // the contacts' handlers have moved and switched things
     FindPresent();
+    bodies.layers = 0;
+    bodies.boxes.clear();
     for (std::size_t i = 0; i < present.size(); ++i)
     {
         const Presence& trigger = present[i];
         SolidWalk walk(trigger);
-        Library().getBroadphase()->aabbTest(trigger.low, trigger.high, walk);
+        if (trigger.body)
+            Library().getBroadphase()->aabbTest(trigger.low, trigger.high, walk);
+        else
+            bodies.Ask(walk);
         for (std::size_t j = i + 1; j < present.size(); ++j)
             if ((trigger.body || present[j].body) &&
                 TestAabbAgainstAabb2(trigger.low, trigger.high, present[j].low, present[j].high))

@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/drawing/Visible.h"
 #include "engine/physics/Physics.h"
 #include "rendering/EffectParts.h"
@@ -30,7 +31,7 @@ void FakeShadowCaster::OnCreated()
 
 void FakeShadowCaster::OnFrame()
 {
-    if (Owner().Position() == _wasPos)
+    if (!Drawing::IsOn() || Owner().Position() == _wasPos)
         return;
     _wasPos = Owner().Position();
     CalculateShadowPos();

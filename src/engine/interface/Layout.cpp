@@ -32,7 +32,7 @@ Role FindRole(const Class& kind)
 }
 
 // Asked for every component in every frame: each class is looked at once.
-Role RoleOf(const Component& component)
+inline Role RoleOf(const Component& component)
 {
     struct Known
     {
@@ -46,6 +46,13 @@ Role RoleOf(const Component& component)
         slot = {&kind, FindRole(kind)};
     return slot.role;
 }
+}
+
+// std::round is a call into the maths library, and each rectangle would need four.
+static Vector2 OnPixels(Vector2 place)
+{
+    const auto whole = [](float f) { return float(std::int64_t(f + (f < 0 ? -0.5f : 0.5f))); };
+    return {whole(place.x), whole(place.y)};
 }
 
 void Layout::Begin()
@@ -140,8 +147,8 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
                         Transform2::About(around.pivot, {scale.x, scale.y}, 2 * std::atan2(turn.z, turn.w) * ToDegrees);
     r.lastScale = scale.x;
 
-    const Vector2 low = glm::round(around.pivot + Vector2(r.laid.x, r.laid.y) * around.unit);
-    const Vector2 high = glm::round(around.pivot + Vector2(r.laid.Right(), r.laid.Top()) * around.unit);
+    const Vector2 low = OnPixels(around.pivot + Vector2(r.laid.x, r.laid.y) * around.unit);
+    const Vector2 high = OnPixels(around.pivot + Vector2(r.laid.Right(), r.laid.Top()) * around.unit);
     r.pixels = {low.x, low.y, high.x - low.x, high.y - low.y};
 
     LayoutGroup* group = nullptr;

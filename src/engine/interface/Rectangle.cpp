@@ -4,8 +4,10 @@
 
 Rectangle& Rectangle::Of(Object& object)
 {
-    Rectangle* const found = object.Get<Rectangle>();
-    return found ? *found : object.Add<Rectangle>();
+    for (Component* component : object.Components())
+        if (&component->Kind() == classOf<Rectangle>) // Get would also ask its bases, hundreds of times in each frame
+            return static_cast<Rectangle&>(*component);
+    return object.Add<Rectangle>();
 }
 
 // Words count inward from the anchored edge; the numbers have y upward and belong to the pivot.

@@ -46,10 +46,11 @@ float Text::IconSize() const
 Vector2 Text::Wish(float width) const
 {
     const float beside = IconSize() + (icon.empty() || GetText().empty() ? 0 : gap), sides = 2 * margin;
-    Vector2 wish =
-        MeasureText(GetText(), Form(1), paragraph ? std::max(0.0f, width - sides - (iconAbove ? 0 : beside)) : 0);
-    if (GetText().empty())
-        wish = {0, 0};
+    const float room = paragraph ? std::max(0.0f, width - sides - (iconAbove ? 0 : beside)) : 0;
+    const TextForm form = Form(1);
+    if (measured.width != room || measured.form != form || measured.text != GetText())
+        measured = {GetText(), form, room, GetText().empty() ? Vector2(0, 0) : MeasureText(GetText(), form, room)};
+    const Vector2 wish = measured.size;
     if (iconAbove)
         return {std::max(std::ceil(wish.x), IconSize()) + sides, wish.y + beside};
     return {std::ceil(wish.x) + beside + sides, std::max(wish.y, IconSize())};

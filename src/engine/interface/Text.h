@@ -44,6 +44,14 @@ private:
     std::string key, sheet;
     mutable std::string text;
     mutable int language = -1;
+    struct Measured // last
+    {
+        std::string text;
+        TextForm form;
+        float width = -1;
+        Vector2 size{0, 0};
+    };
+    mutable Measured measured;
     mutable std::string laidText;
     mutable TextForm laidForm;
     mutable Vector2 laidBox{0, 0};

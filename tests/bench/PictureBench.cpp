@@ -1,0 +1,61 @@
+// What the game itself does for a picture: rules, physics, layout, and all corners that are drawn. The graphics driver
+// does nothing meanwhile: on phones that is another chip's work.
+#include "Allocations.h"
+#include "app/LaunchOptions.h"
+#include "devtools/QuickStart.h"
+#include "engine/app/Screen.h"
+#include "engine/app/Window.h"
+#include "engine/core/Templates.h"
+#include "engine/core/World.h"
+#include "engine/drawing/Drawing.h"
+#include "engine/interface/Interface.h"
+#include <benchmark/benchmark.h>
+#include <dlfcn.h>
+
+static bool driverRests = false;
+
+// The program finds these names here before it looks into the driver's library.
+#define LET_REST(name, Parameters, ...)                                                                                \
+    extern "C" void name Parameters                                                                                    \
+    {                                                                                                                  \
+        static const auto driver = reinterpret_cast<void(*) Parameters>(dlsym(RTLD_NEXT, #name));                      \
+        if (!driverRests)                                                                                              \
+            driver(__VA_ARGS__);                                                                                       \
+    }
+LET_REST(glDrawElements, (unsigned mode, int count, unsigned type, const void* from), mode, count, type, from)
+LET_REST(glDrawArrays, (unsigned mode, int first, int count), mode, first, count)
+LET_REST(glBufferData, (unsigned target, long bytes, const void* data, unsigned use), target, bytes, data, use)
+LET_REST(glClear, (unsigned what), what)
+LET_REST(glBlitFramebuffer, (int a, int b, int c, int d, int e, int f, int g, int h, unsigned what, unsigned how), a, b,
+         c, d, e, f, g, h, what, how)
+
+static void PictureBesideDriver(benchmark::State& state, const char* scene, int startFrames)
+{
+    Screen::width = 1280;
+    Screen::height = 720;
+    const auto window = Window::Open({.width = Screen::width, .height = Screen::height, .shown = false});
+    Drawing::Start();
+    launchOptions.cars = 6;
+    launchOptions.drive = launchOptions.tutorialsDone = true;
+    Dice::Seed(1);
+    LoadTemplates();
+    World::waitsForLoads = true;
+    QuickStart::Begin(scene);
+    for (int i = 0; i < startFrames; i++)
+    {
+        World::RunFrame(1 / 60.f, i > startFrames - 100);
+        Interface::Tap("Consent/Panel/Answers/Yes");
+        Interface::Tap("Daily/OK");
+    }
+
+    driverRests = true;
+    const int before = Allocations();
+    for (auto _ : state)
+        World::RunFrame(1 / 60.f, true);
+    state.counters["allocations"] = benchmark::Counter(Allocations() - before, benchmark::Counter::kAvgIterations);
+    driverRests = false;
+    World::Reset();
+    Drawing::Stop();
+}
+BENCHMARK_CAPTURE(PictureBesideDriver, race, "Desert_Race_03", 900)->Iterations(3000)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(PictureBesideDriver, garage, "scene_Logo", 900)->Iterations(3000)->Unit(benchmark::kMicrosecond);

@@ -50,7 +50,7 @@ bool DamagerRootNode::CheckCollisionAvaible(const Contact& hit)
     return !rammer || !rammer->IsDead();
 }
 
-// Of two cars that ram at once only the first one counts; the same car twice in a step never does.
+// Each car that rams it in a step counts once.
 bool DamagerRootNode::CheckCarCollisionSpam(CarScript& other)
 {
     if (Clock::Now() <= lastTimeCheck)

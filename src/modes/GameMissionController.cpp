@@ -535,6 +535,11 @@ void GameMissionController::OnFrame()
     }
     else if (gameState == GameState::Briffing && driver)
         driver->powerups->UpdateButtonsFillState();
+    else if (gameState == GameState::EndGame)
+        for (const auto& player : players)
+            if (PowerUpsManager::PowerUp& gun = *player->powerups->powerups[std::size_t(PowerUpType::Fire)];
+                gun.waitEnd)
+                gun.ActionBreak(); // a burst that was cut off would spin its barrels behind the results
 
     if (gameState == GameState::Play && timeControl)
         gameTime.StartSync();

@@ -103,7 +103,7 @@ void CarScript::DestroyCar(float timeToRespawn, bool isFromNet)
 {
     if (isDestroyed)
         return;
-    if (RoundView::Now().MyCar() == this)
+    if (const RoundView& round = RoundView::Now(); round.MyCar() == this && (!round.IsRound() || round.RespaunAfter()))
         ObjectCache::CarRespawnTimer(Owner());
     DetachWheels();
     if (!myRootNode->IsDead())

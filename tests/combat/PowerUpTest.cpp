@@ -153,6 +153,11 @@ TEST_F(PowerUpTest, EachOfTenBulletsHitsOnceAndDeathEndsTheBurst)
     Car(1).InstantSelfKill(DamageType::deepDeath, false);
     Run(2);
     EXPECT_GT(Health(2).currentHP(), before - 5 * Share(PowerUpType::Fire, Gatling));
+
+    const PowerUpsManager::PowerUp& late = Use(3, PowerUpType::Fire, Gatling);
+    round->gameState = GameMissionController::GameState::EndGame;
+    Run(0.1f);
+    EXPECT_FALSE(late.waitEnd) << "its barrels would spin behind the results";
 }
 
 TEST_F(PowerUpTest, AWeaponAsAComponentFiresWithoutTheSlots)

@@ -67,6 +67,9 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
 {
     using State = GameMissionController::GameState;
     LogInfo("== StagtGame on Level ", round->levelName);
+    co_yield Seconds(5); // the level is looked at first
+    if (!round)
+        co_return;
     RaceMissionController::PlayerReciveAI();
     co_yield Seconds(1);
     LogInfo("Start Game DEMO!");

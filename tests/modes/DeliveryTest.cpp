@@ -112,6 +112,9 @@ TEST_F(DeliveryTest, TheCoolerTheBetterThePlaceAndThePay)
         EXPECT_EQ(round->GetRewardGoldBonus(), bonus) << heat;
         EXPECT_EQ(round->GetRewardXP(), xp) << heat;
     }
+    round->trailer->Cold();
+    Run(3);
+    EXPECT_NEAR(round->currentTemperature(), 0.55f, 0.01f) << "after a puddle";
 }
 
 TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)

@@ -16,7 +16,7 @@ struct Table // as it is written
 {
     std::vector<LineUpRow> lineUps, raceLineUps;
     std::vector<std::string> botNames;
-    Curve botDropSpeedOnStart;
+    Curve raceLineUpOfPower, botDropSpeedOnStart;
     BotTable::Balance BotBalance;
 };
 
@@ -61,12 +61,12 @@ const BotTable& BotTable::instance()
     {
         Table table;
         ReadTable("tables/bots.json", table);
-        return BotTable{Read(table.lineUps), Read(table.raceLineUps), std::move(table.botNames),
-                        table.botDropSpeedOnStart, table.BotBalance};
+        return BotTable{Read(table.lineUps),     Read(table.raceLineUps),   std::move(table.botNames),
+                        table.raceLineUpOfPower, table.botDropSpeedOnStart, table.BotBalance};
     }();
     return loaded;
 }
 
 DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, perStartPlace, records);
 DESCRIBE_RECORD(BotTable::Balance, listOfSpikes, globalCurve, finalCurve);
-DESCRIBE_RECORD(Table, lineUps, raceLineUps, botNames, botDropSpeedOnStart, BotBalance);
+DESCRIBE_RECORD(Table, lineUps, raceLineUps, botNames, raceLineUpOfPower, botDropSpeedOnStart, BotBalance);

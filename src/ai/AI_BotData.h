@@ -36,6 +36,7 @@ struct BotTable
         return type == GameType::race ? raceLineUps : lineUps;
     }
     std::vector<std::string> botNames;
+    Curve raceLineUpOfPower;   // over the RelativePower of what the player drives
     Curve botDropSpeedOnStart; // over trophies / 100
     struct Balance             // power in percent over the player's rounds
     {

@@ -70,11 +70,14 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 
 BotLineUp AI_Generator::ForChallenge()
 {
-    constexpr float slowest = 0.8f; // share of its top speed
+    constexpr float slowest = 0.8f, perWin = 0.01f; // shares of its top speed
     constexpr int bots = 6;
-    const int trophies = PlayerScript::playerScript().cariera.trophies();
-    const float pace = BotTable::instance().botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
-    BotLineUp lineUp{slowest + (1 - slowest) * pace, 0, {}};
+    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    const int trophies = cariera.trophies();
+    const float standing = Clamp01(float(trophies) / Beginner);
+    const float pace = slowest + (1 - slowest) * BotTable::instance().botDropSpeedOnStart.At(standing) +
+                       perWin * float(cariera.raceForm) * standing;
+    BotLineUp lineUp{std::clamp(pace, slowest, 1.f), 0, {}};
     for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {
         lineUp.bots.push_back(GenerateBotData(trophies));
@@ -84,24 +87,13 @@ BotLineUp AI_Generator::ForChallenge()
 }
 
 // -------------------------------------------------------------------------------------------------------- for a map
-// Trophies come slowest to who always wins. So he meets better bots with each win, and worse ones after losing again.
-static int WinsAhead(const PlayerScriptCariera& cariera)
+// In line-ups: by what he drives, and better ones with each win, worse ones after losing again.
+static float RaceStrength()
 {
-    int wins = 0;
-    for (const auto& [type, count] : cariera.gameWins)
-        wins += count;
-    const int plays = std::max(wins, cariera.GetTrophySet()[2]);
-    return std::max(0, wins - (plays - wins));
-}
-
-// In line-ups. Whoever has just risen could not follow the bots of his new league: they come to their pace bit by bit.
-static float RaceStrength(const PlayerScriptCariera& cariera)
-{
-    constexpr float rise = 100, perWin = 0.5f; // trophies; line-ups
-    const int league = cariera.league();
-    const float risen =
-        league > 1 ? Clamp01(float(cariera.trophies() - LootBoxLibrary::leagueSteps[league - 2]) / rise) : 1;
-    return float(league) - 2 + risen + perWin * float(WinsAhead(cariera));
+    constexpr float perWin = 0.5f;
+    const float power = AI_Generator::RelativePower(*Driver::CreateDriver(false));
+    const int form = PlayerScript::playerScript().cariera.raceForm;
+    return std::max(0.f, BotTable::instance().raceLineUpOfPower.At(power) + perWin * float(form));
 }
 
 static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)
@@ -118,8 +110,8 @@ static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)
 BotLineUp AI_Generator::ForQuickRace(GameType type)
 {
     const std::vector<BotLineUp>& all = BotTable::instance().LineUpsFor(type);
-    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-    BotLineUp bots = Between(all, type == GameType::race ? RaceStrength(cariera) : float(cariera.league() - 1));
+    const int league = PlayerScript::playerScript().cariera.league();
+    BotLineUp bots = Between(all, type == GameType::race ? RaceStrength() : float(league - 1));
     const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
     for (std::size_t i = 0; i < names.size(); ++i)
         bots.bots[i].botName = names[i];

@@ -14,8 +14,8 @@ public:
     static AI_BotData GenerateBotData(int tropies); // without a name
     static BotLineUp ForChallenge();                // to match this player's trophies
 
-    // As good as the player's league, whatever the map; in races better ones for who keeps winning. Five names and six
-    // different toys for each round.
+    // As good as the player's league, whatever the map; in races as good as his car and his last results. Five names
+    // and six different toys for each round.
     static BotLineUp ForQuickRace(GameType type);
     static void Dress(BotLineUp& lineUp); // other looks, the same power
 

@@ -456,6 +456,8 @@ int RaceMissionController::GetMapRecord() const
 void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
+    if (cupIndex() < 0 && !OnlineRound::Now()) // else his rivals are chosen by others
+        PlayerScript::playerScript().cariera.CountRace(IsWon());
     if (!IsCompleteContract())
         Preferences::SetInt(TestDriveOffer::LostRaces, Preferences::GetInt(TestDriveOffer::LostRaces) + 1);
     ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);

@@ -108,6 +108,12 @@ void PlayerScriptCariera::AddGameTypeWin(GameType type)
     PlayerScript::playerScript().Save();
 }
 
+void PlayerScriptCariera::CountRace(bool isWon)
+{
+    constexpr int most = 8; // whoever gets better, or worse, is soon understood
+    raceForm = std::clamp(raceForm + (isWon ? 1 : -1), -most, most);
+}
+
 // ------------------------------------------------------------------------------------------------------------ campaign
 
 const MapInfoSave* PlayerScriptCariera::FindSave(int cup, int contract, int subContract) const
@@ -301,4 +307,4 @@ void PlayerScriptCariera::SetTrophys(const std::array<int, 4>& values)
 
 STORED(PlayerScriptCariera, tutorials, cups, mapInfos, contractVisited, challengeSave, currentChallengeMaps, mvpBox,
        winsBox, _isOnGame, gameWins, currentCup, currentContract, currentSubContract, m_trophies, m_trophiesMax,
-       m_gameCount, m_winGames);
+       m_gameCount, m_winGames, raceForm);

@@ -134,34 +134,36 @@ TEST_F(GeneratorTest, RivalsKeepTheirPaintAndNobodyHasThePlayers)
     EXPECT_EQ(std::ranges::count(paints(), first[0]), 0);
 }
 
-TEST_F(GeneratorTest, AQuickRaceIsAsHardAsThePlayerIsGood)
+TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
 {
+    PlayerScriptCariera& cariera = Player().cariera;
     const std::vector<BotLineUp>& all = BotTable::instance().raceLineUps;
-    const auto strength = [](const BotLineUp& bots) // what no other clothes change
+    const auto lineUp = [&all]
     {
-        std::vector<int> cars;
-        for (const AI_BotData& bot : bots.bots)
-            cars.push_back(100 * bot.carProfile.index + bot.carProfile.customization.upgradeLvl);
-        return cars;
+        const auto cars = [](const BotLineUp& bots) // what no other clothes change
+        {
+            std::vector<int> drives;
+            for (const AI_BotData& bot : bots.bots)
+                drives.push_back(100 * bot.carProfile.index + bot.carProfile.customization.upgradeLvl);
+            return drives;
+        };
+        return std::ranges::find(all, cars(AI_Generator::ForQuickRace(GameType::race)), cars) - all.begin();
     };
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[0]));
-    Player().cariera.gameWins[GameType::race] = 3; // he has lost one, and his trophies lag behind
-    Player().cariera.SetTrophys({0, 0, 4, 3});
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all[1]));
-    const int step = LootBoxLibrary::leagueSteps[1];
-    for (const auto& [risen, line, pace] : {std::tuple(0, 1, 0.f), {50, 1, 0.5f}, {100, 2, 0.f}, {200, 2, 0.f}})
-    {
-        Player().cariera.SetTrophys({step + risen, step + risen, 50, 25});
-        const BotLineUp bots = AI_Generator::ForQuickRace(GameType::race);
-        EXPECT_EQ(strength(bots), strength(all[std::size_t(line)])) << risen << " trophies into the third league";
-        EXPECT_NEAR(
-            bots.botFavoriteSpeedMin,
-            Lerp(all[std::size_t(line)].botFavoriteSpeedMin, all[std::size_t(line + 1)].botFavoriteSpeedMin, pace),
-            1e-4f);
-    }
-    Player().cariera.SetTrophys({100'000, 100'000, 50, 25});
-    EXPECT_EQ(strength(AI_Generator::ForQuickRace(GameType::race)), strength(all.back()))
-        << "more leagues than line-ups";
+    cariera.SetTrophys({100'000, 100'000, 5000, 2500});
+    EXPECT_EQ(lineUp(), 0) << "whatever his league";
+    for (int won = 0; won < 4; ++won)
+        cariera.CountRace(true);
+    EXPECT_EQ(lineUp(), 2);
+    for (int lost = 0; lost < 100; ++lost)
+        cariera.CountRace(false);
+    EXPECT_EQ(lineUp(), 0);
+    for (int won = 0; won < 12; ++won)
+        cariera.CountRace(true);
+    EXPECT_EQ(lineUp(), 2) << "who gets better is soon understood";
+    cariera.raceForm = 0;
+    Player().inventory().GetCar(Player().data.currentCar)->level = 9;
+    EXPECT_GT(AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin, all[0].botFavoriteSpeedMin)
+        << "his car has grown";
 }
 
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
@@ -182,9 +184,7 @@ TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
     };
     for (int lineUp = 0; lineUp < int(BotTable::instance().raceLineUps.size()); ++lineUp)
     {
-        constexpr int rise = 100; // until all of the league's line-up has come
-        const int trophies = lineUp == 0 ? 0 : LootBoxLibrary::leagueSteps[lineUp - 1] + rise;
-        Player().cariera.SetTrophys({trophies, trophies, 50, 25});
+        Player().cariera.raceForm = 2 * lineUp;
         const BotLineUp bots = AI_Generator::ForQuickRace(GameType::race);
         std::set<int> colors;
         std::set<std::string> names;

@@ -139,18 +139,23 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
         career.PlayUntil(ages[life / PlayersOfAKind]);
         PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
         const auto trophies = cariera.GetTrophySet();
-        const auto wins = cariera.gameWins;
         for (std::size_t driver = 0; driver < kinds; ++driver)
-            for (const Map& map : maps)
-                if (PlayerScript::playerScript().IsQuickRaceOpened(
-                        MapsHolderData::instance().Find(map.level)->nameDecorative))
-                {
-                    cariera.SetTrophys(trophies); // one race must not choose the next one's rivals
-                    cariera.gameWins = wins;
-                    sums[(std::size_t(life) * kinds + driver) * 2 + map.isChallenge].Add(
-                        RaceTrial::Drive(map.level, RaceTrial::Who::Learned, map.isChallenge, drivers[driver].second));
-                    LeaveLevel();
-                }
+        {
+            cariera.raceForm = 0;
+            for (const bool isCounted : {false, true}) // his rivals must come to know him first
+                for (const Map& map : maps)
+                    if (PlayerScript::playerScript().IsQuickRaceOpened(
+                            MapsHolderData::instance().Find(map.level)->nameDecorative) &&
+                        (isCounted || !map.isChallenge))
+                    {
+                        cariera.SetTrophys(trophies); // he stays as old as he is
+                        const RaceTrial trial = RaceTrial::Drive(map.level, RaceTrial::Who::Learned, map.isChallenge,
+                                                                 drivers[driver].second);
+                        if (isCounted)
+                            sums[(std::size_t(life) * kinds + driver) * 2 + map.isChallenge].Add(trial);
+                        LeaveLevel();
+                    }
+        }
     };
     OnAllCores(int(lives), live);
     std::printf("rounds  player    won  top three  company   seen  challenges won\n");

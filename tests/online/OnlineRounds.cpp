@@ -156,16 +156,19 @@ std::vector<Game> Play(const std::string& map, int players, const BadLine& line,
 // What lasts longer, a player notices.
 void CompareStories(const std::string& what, const std::vector<Game>& games)
 {
-    constexpr double share = 0.3, longest = 2; // percent, seconds
+    constexpr double share = 0.3; // percent
     Story story;
     for (const Game& one : games)
         for (const Game& other : games)
             if (&one < &other)
                 story.Compare(one.facts, other.facts,
                               [&](double time) { return one.IsOnTime(time) && other.IsOnTime(time); });
+    EXPECT_TRUE(story.kinds.contains("play")) << what << ": nobody has told anything";
     Agreement all;
     for (const auto& [kind, told] : story.kinds)
     {
+        // What somebody drops lasts from when he has left it, and each game sees him leave at its own time.
+        const double longest = kind == "mine" || kind == "puddle" ? 5 : 2; // seconds
         EXPECT_LE(told.longest, longest) << what << ": " << told.about;
         EXPECT_LE(told.Share(), share) << what << ": " << kind;
         all.watched += told.watched, all.differed += told.differed;

@@ -70,18 +70,21 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 
 BotLineUp AI_Generator::ForChallenge()
 {
-    constexpr float slowest = 0.8f, perWin = 0.01f; // shares of its top speed
+    constexpr float slowest = 0.8f, fastest = 1.05f, perWin = 0.015f; // shares of its top speed
     constexpr int bots = 6;
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const int trophies = cariera.trophies();
+    const int own = PlayerScript::playerScript().data.GetCurrentCarCustomization().upgradeLvl;
     const float standing = Clamp01(float(trophies) / Beginner);
     const float pace = slowest + (1 - slowest) * BotTable::instance().botDropSpeedOnStart.At(standing) +
                        perWin * float(cariera.raceForm) * standing;
-    BotLineUp lineUp{std::clamp(pace, slowest, 1.f), 0, {}};
+    BotLineUp lineUp{std::clamp(pace, slowest, fastest), 0, {}};
     for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {
-        lineUp.bots.push_back(GenerateBotData(trophies));
-        lineUp.bots.back().botName = name;
+        AI_BotData& bot = lineUp.bots.emplace_back(GenerateBotData(trophies));
+        bot.botName = name;
+        int& level = bot.carProfile.customization.upgradeLvl; // most are drawn without upgrades
+        level = bot.carProfile.level = std::max(level, own);
     }
     return lineUp;
 }

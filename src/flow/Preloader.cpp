@@ -295,7 +295,9 @@ void Preloader::ShowRules(const GameMissionController& gmc)
         rules[i]->Find("Icon")->Get<Image>()->sprite = gmc.rules[i].icon;
         rules[i]->Find("Words")->Get<Text>()->SetKey(gmc.rules[i].text);
     }
-    const int trophies = PlayerScript::playerScript().cariera.CostOfLeaving(); // as much as the last place
+    PlayerScript& player = PlayerScript::playerScript();
+    boxesFull->SetActive(!player.inventory().isCanAddLootBox());
+    const int trophies = player.cariera.CostOfLosing();
     stake->SetActive(trophies > 0);
     stake->Find("Words")->Get<Text>()->SetText(gmc.StakeText(trophies));
 }
@@ -436,8 +438,8 @@ void Preloader::SetInput(bool on)
         Interface::Unblock(*this);
 }
 
-DESCRIBE(Preloader, Component, rulesPanel, rules, stake, staticPanel, backButton, playButton, dynamicPanel, drift,
-         loadIndicatorObject, content, topPanelLabel, cupMissions, missionObj, missionIndexText, submissions,
+DESCRIBE(Preloader, Component, rulesPanel, rules, stake, boxesFull, staticPanel, backButton, playButton, dynamicPanel,
+         drift, loadIndicatorObject, content, topPanelLabel, cupMissions, missionObj, missionIndexText, submissions,
          allOnLoadIndormaionObjects, plates, modeIcon, spriteImage, burnImage, rectImage, miniMap, finishLine,
          boxholdSprite, modeNameText, mapNameText, playersCountText, hintText, carText, recordText, gasText, hints,
          startSound, ButtonPlay, ButtonBack);

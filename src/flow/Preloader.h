@@ -119,7 +119,7 @@ private:
     std::string boxholdSprite = "Splash_ShopScene";
     Ref<Object> rulesPanel;
     std::vector<Ref<Object>> rules;
-    Ref<Object> stake; // trophies
+    Ref<Object> stake, boxesFull; // trophies; a box that is won would be lost
     Ref<Text> modeNameText, mapNameText, playersCountText, hintText, carText, recordText, gasText;
     std::vector<std::string> hints;
     Ref<AudioSource> startSound;

@@ -274,9 +274,14 @@ int PlayerScriptCariera::TrophysChange(float value, int plays, int wins)
                      : Truncate((ratio + 0.5f) * float(constants.trophiesFail) * value);
 }
 
+int PlayerScriptCariera::CostOfLosing() const
+{
+    return std::min(m_trophies, -TrophysChange(-1, m_gameCount + 1, m_winGames));
+}
+
 int PlayerScriptCariera::CostOfLeaving() const
 {
-    return isOnGame() ? std::min(m_trophies, -TrophysChange(-1, m_gameCount + 1, m_winGames)) : 0;
+    return isOnGame() ? CostOfLosing() : 0;
 }
 
 int PlayerScriptCariera::AddTrophys(float value)

@@ -88,6 +88,7 @@ public:
     int winGames() const { return m_winGames; }
     int league() const;
     int leagueMax() const;
+    int CostOfLosing() const;    // trophies that the last place takes in the next round
     int CostOfLeaving() const;   // trophies that the running round takes from whoever does not end it
     int AddTrophys(float value); // 1 for a win, -1 for a loss, a fraction between; gives the change
     static int TrophysChange(float value, int plays, int wins);

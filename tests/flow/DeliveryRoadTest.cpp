@@ -58,6 +58,7 @@ TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
     Start();
     const SubContract& goals = MapsHolderData::instance().cups[0].contracts[contract].subContracts[level];
     ASSERT_EQ(goals.missionController, "City_Delivery_00");
+    PlayerScript::playerScript().cariera.SetTrophys({8, 8, 0, 0});
     PreloaderMapSet map(*GameMissionController::GetQuickRace("City_Delivery_00", ""), goals.completeCondition,
                         std::vector<bool>(5));
     map.SetCampain(0, contract, level);
@@ -65,6 +66,7 @@ TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
     person.Wait(1);
     Look("21-contract");
     EXPECT_EQ(person.Read("Rule1/Words"), "Fire heats your trailer until it boils over.");
+    EXPECT_EQ(person.Read("Stake/Words"), "Boiling over costs trophies: 8") << "nobody has less than none";
     person.Tap("Lobby/Play");
     person.WaitFor("Plate1/Here/Picture");
     EXPECT_EQ(Interface::FindShown("Plate1/Here/Picture")->Get<Image>()->sprite, "models/truck+trailer");

@@ -207,9 +207,7 @@ Routine StepPU5TwoBots::ActionBody()
     const Ref<Driver> fighters[] = {AddFighter(2, "Left"), AddFighter(3, "Right")};
     co_yield pause.StartRoutine(pause.WaitForTap());
     pause.EndPause();
-    screen.HideTopMessage();
-    co_yield Seconds(0.5f);
-    screen.ShowTopMessage("ID_intro_tutor_deal");
+    screen.ShowTopMessage("ID_intro_tutor_deal"); // at once: they are near
     co_yield controller->StartRoutine(controller->WaitForCheckpoint(rampageCheckpoint));
 
     static constexpr std::pair<PowerUpType, const char*> presses[] = {{PowerUpType::Fire, "ID_intro_tutor_shoot"},

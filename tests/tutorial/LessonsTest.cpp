@@ -24,6 +24,7 @@
 #include "tutorial/TutorialHand.h"
 #include "tutorial/TutorialRoad.h"
 #include "tutorial/WeaponHints.h"
+#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 #include <gmock/gmock.h>
@@ -94,6 +95,8 @@ static constexpr std::array AllLessons{
 
 TEST_F(Lessons, LeadFromTheFirstStartToTheChallenges)
 {
+    constexpr int German = 0; // the longest words
+    UI_SettingsPanel::SetLanguage(German);
     World::Load("scene_Logo");
     CarInView view;
     for (const Tutorials lesson : AllLessons)

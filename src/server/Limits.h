@@ -43,10 +43,10 @@ public:
     static constexpr float Fastest = 50; // m/s: the best cars reach 34, and 12 more with nitro
     void Add(Vector3 place, std::int64_t time);
     bool IsAt(Vector3 place, std::int64_t time, float near = Near) const;
-    bool IsLatelyAt(Vector3 place, std::int64_t now,
-                    float near = Near) const; // for what is told without its time, and can come late
+    // For what is told without its time, and can come late.
+    bool IsLatelyAt(Vector3 place, std::int64_t now, float near = Near) const;
     bool IsLatelyAway(Vector3 place, std::int64_t now) const;
-    bool IsLatelyNear(const Track& other, float near, std::int64_t now) const; // at the same time
+    bool IsLatelyNear(const Track& other, float near, std::int64_t now) const; // both at the same time
     bool HasGaps(std::int64_t now) const;                                      // his line stood still
 
 private:

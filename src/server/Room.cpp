@@ -247,7 +247,7 @@ void Room::PassOnBall(const Member& master, const SharedObjectInfoParam& ball, s
     if (time <= _ballSeen) // of before another one touched it
         return;
     _ballSeen = time;
-    _ball = ball.Position.Value();
+    _ball = ball.Position.Value(), _ballSpeed = Length(ball.LinearVelocity.Value());
     SharedObjectInfoEvent event;
     event.IsReliable = false;
     event.Slave.SetValue(true);

@@ -106,6 +106,7 @@ private:
     Member* _master = nullptr;
     std::int64_t _masterSince = 0;
     Vector3 _ball{0};           // a field's middle is 0
+    float _ballSpeed = 0;       // m/s
     std::int64_t _ballSeen = 0; // ms, when it was there
     std::int64_t _lastGoal = 0, _lastCatch = 0;
     int _goals = 0;

@@ -283,12 +283,13 @@ bool Room::CatchBall(Member& member, int driver, std::int64_t now)
 // The ball lies before a goal by what the others have seen, unless the teller's line stood still.
 bool Room::ScoreGoal(const Member& teller, std::int64_t now)
 {
-    constexpr float nearest = 35; // metres from the middle; the lines lie at 42
-    const bool isThere = Length(Flat(_ball)) > nearest || teller.track.HasGaps(now);
+    constexpr float nearest = 30; // metres from the middle; the lines lie at 42
+    const float rolled = _ballSpeed * float(now - _ballSeen) / 1000;
+    const bool isThere = Length(Flat(_ball)) + rolled > nearest || teller.track.HasGaps(now);
     if (now - _lastGoal < GoalScene || !isThere || !_goalsAllowed.Use(now))
         return false;
     _lastGoal = now;
-    _ball = Vector3(0);
+    _ball = Vector3(0), _ballSpeed = 0;
     ++_goals;
     return true;
 }

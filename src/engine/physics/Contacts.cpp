@@ -1,6 +1,7 @@
 #include "engine/physics/Contact.h"
 
 #include "engine/core/Clock.h"
+#include "engine/physics/GroundShape.h"
 #include "engine/physics/Simulation.h"
 #include <btBulletDynamicsCommon.h>
 #include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
@@ -230,12 +231,36 @@ bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, co
     return !any.found;
 }
 
+// The same for a car that drives: its wheels are rays, and no part of its hull is near the ground.
+bool IsAboveGround(const btBroadphasePair& pair, const btBroadphaseProxy& ground, const btBroadphaseProxy& other)
+{
+    const auto &object = *static_cast<const btCollisionObject*>(ground.m_clientObject),
+               &hull = *static_cast<const btCollisionObject*>(other.m_clientObject);
+    if (object.getCollisionShape()->getShapeType() != TRIANGLE_MESH_SHAPE_PROXYTYPE || !pair.m_algorithm ||
+        !(object.getWorldTransform() == btTransform::getIdentity()) ||
+        !TestPointAgainstAabb2(ground.m_aabbMin, ground.m_aabbMax, other.m_aabbMin) ||
+        !TestPointAgainstAabb2(ground.m_aabbMin, ground.m_aabbMax, other.m_aabbMax))
+        return false;
+    static btManifoldArray touches; // one for each part of the hull, once it was looked at
+    touches.resizeNoInitialize(0);
+    pair.m_algorithm->getAllContactManifolds(touches);
+    if (touches.size() != SolidOf(&hull).compound->getNumChildShapes())
+        return false;
+    for (int i = 0; i < touches.size(); ++i)
+        if (touches[i]->getNumContacts() > 0)
+            return false;
+    const auto& shape = static_cast<const GroundShape&>(*object.getCollisionShape());
+    const btVector3 margin(shape.getMargin(), shape.getMargin(), shape.getMargin());
+    return !shape.HasNear(other.m_aabbMin - margin, other.m_aabbMax + margin);
+}
+
 void BodiesMeet(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
 {
     const btBroadphaseProxy &a = *pair.m_pProxy0, &b = *pair.m_pProxy1;
     const auto sleeps = [](const btBroadphaseProxy& proxy)
     { return !static_cast<const btCollisionObject*>(proxy.m_clientObject)->isActive(); };
-    if ((sleeps(a) && sleeps(b)) || IsFarFromRow(pair, a, b) || IsFarFromRow(pair, b, a))
+    if ((sleeps(a) && sleeps(b)) || IsFarFromRow(pair, a, b) || IsFarFromRow(pair, b, a) || IsAboveGround(pair, a, b) ||
+        IsAboveGround(pair, b, a))
         return;
     btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }

@@ -10,6 +10,7 @@ public:
     explicit GroundShape(btStridingMeshInterface* triangles);
     // The same triangles in the same order as from the tree: in another order, contacts make another round.
     void processAllTriangles(btTriangleCallback* callback, const btVector3& low, const btVector3& high) const override;
+    bool HasNear(const btVector3& low, const btVector3& high) const { return !Near(BoxAround(low, high)).empty(); }
     void Ray(btTriangleCallback& callback, const btVector3& from, const btVector3& to);
 
 private:

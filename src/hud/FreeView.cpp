@@ -64,6 +64,10 @@ bool FreeView::Contains(const Rect& r) const
 // Its sides touch what is in the way, or stay where they are.
 bool FreeView::FindNearest(Rect& r)
 {
+    const auto isFree = [this](const Rect& there)
+    { return std::ranges::none_of(taken, [&](const Rect& area) { return area.Overlaps(there); }); };
+    if (isFree(r)) // mostly
+        return true;
     const Vector2 screen = Canvas::ToPixels(Canvas::ScreenSize());
     const Vector2 low = glm::min(Vector2(r.x, r.y), Vector2(0)); // no further off the screen than it is
     const Vector2 high = glm::max(Vector2(r.Right(), r.Top()), screen);
@@ -81,7 +85,7 @@ bool FreeView::FindNearest(Rect& r)
             const Rect there{x, y, r.width, r.height};
             const float way = Length(Vector2(x - home.x, 2 * (y - home.y))); // rather at the side of the car
             if (way < shortest && x >= low.x && y >= low.y && there.Right() <= high.x && there.Top() <= high.y &&
-                std::ranges::none_of(taken, [&](const Rect& area) { return area.Overlaps(there); }))
+                isFree(there))
                 shortest = way, r = there;
         }
     return shortest < std::numeric_limits<float>::max();

@@ -172,8 +172,9 @@ void CarScript::ChangTormoz(bool isHeld)
 
 CarEngine& CarScript::engine() const
 {
-    if (!_engine)
-        _engine = Owner().Get<CarEngine>();
+    if (CarEngine* known = _engine.Get()) // each wheel asks several times a step
+        return *known;
+    _engine = Owner().Get<CarEngine>();
     if (!_engine)
         _engine = Owner().Add<CarEngine>();
     return *_engine;

@@ -152,13 +152,13 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
     r.pixels = {low.x, low.y, high.x - low.x, high.y - low.y};
 
     LayoutGroup* group = nullptr;
-    bool hasGraphics = false;
+    int graphics = 0;
     for (Component* component : object.Components())
     {
         const Role role = RoleOf(*component);
         const bool on = component->IsOn();
         if (role == Role::Graphic)
-            hasGraphics = true;
+            graphics++;
         else if (role == Role::Canvas)
             around.shown &= on;
         else if (role == Role::Raycaster)
@@ -185,16 +185,20 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
         if (around.touched)
             touchable.push_back(&r);
         bool isSecond = false;
-        if (hasGraphics)
-            for (Component* component : object.Components())
-                if (RoleOf(*component) == Role::Graphic && component->IsOn())
-                {
-                    auto* const graphic = static_cast<Graphic*>(component);
-                    drawn.push_back({graphic, &r, around.ink, around.accent, isSecond});
-                    isSecond = true;
-                    if (const Ground ground = graphic->GroundNow(); ground != Ground::Same)
-                        around.ink = &InkOn(ground);
-                }
+        for (size_t i = 0; graphics > 0; i++)
+        {
+            Component* const component = object.Components()[i];
+            if (RoleOf(*component) != Role::Graphic)
+                continue;
+            graphics--;
+            if (!component->IsOn())
+                continue;
+            auto* const graphic = static_cast<Graphic*>(component);
+            drawn.push_back({graphic, &r, around.ink, around.accent, isSecond});
+            isSecond = true;
+            if (const Ground ground = graphic->GroundNow(); ground != Ground::Same)
+                around.ink = &InkOn(ground);
+        }
     }
 
     if (group)

@@ -58,16 +58,17 @@ bool TitleScript::GivesWay() const
     const FreeView* const view = FreeView::current.Get();
     if (view && (!view->Contains(area) || (rank < Mine && view->MyCar().Overlaps(area))))
         return true;
+    const Object& all = *Owner().Parent();
     bool isBefore = true; // of equal ones the first stays
-    return std::ranges::any_of(Owner().Parent()->Children(),
-                               [&](const Object* sibling)
-                               {
-                                   const TitleScript* const other = sibling->Get<TitleScript>();
-                                   if (other == this)
-                                       isBefore = false;
-                                   return other && other != this && other->isShown && other->rank + isBefore > rank &&
-                                          other->Area().Overlaps(area);
-                               });
+    for (int i = 0; i < all.ChildCount(); i++)
+    {
+        const TitleScript* const other = all.Child(i).Get<TitleScript>();
+        if (other == this)
+            isBefore = false;
+        else if (other && other->isShown && other->rank + isBefore > rank && other->Area().Overlaps(area))
+            return true;
+    }
+    return false;
 }
 
 DESCRIBE(TitleScript, OverObject, text, health);

@@ -13,7 +13,7 @@
 
 namespace
 {
-constexpr int Beginner = 100; // trophies
+constexpr int Beginner = 100, Settled = 1000; // trophies
 
 int DrawIndex(std::size_t count)
 {
@@ -74,17 +74,17 @@ BotLineUp AI_Generator::ForChallenge()
     constexpr int bots = 6;
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const int trophies = cariera.trophies();
+    const float settled = Clamp01(float(trophies) / Settled); // the first ones are meant to be won
     const int own = PlayerScript::playerScript().data.GetCurrentCarCustomization().upgradeLvl;
-    const float standing = Clamp01(float(trophies) / Beginner);
-    const float pace = slowest + (1 - slowest) * BotTable::instance().botDropSpeedOnStart.At(standing) +
-                       perWin * float(cariera.raceForm) * standing;
-    BotLineUp lineUp{std::clamp(pace, slowest, fastest), 0, {}};
+    const float pace = BotTable::instance().botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
+    const float speed = slowest + (1 - slowest) * pace + perWin * float(cariera.raceForm) * settled;
+    BotLineUp lineUp{std::clamp(speed, slowest, fastest), 0, {}};
     for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {
         AI_BotData& bot = lineUp.bots.emplace_back(GenerateBotData(trophies));
         bot.botName = name;
         int& level = bot.carProfile.customization.upgradeLvl; // most are drawn without upgrades
-        level = bot.carProfile.level = std::max(level, own);
+        level = bot.carProfile.level = std::max(level, Truncate(float(own) * settled));
     }
     return lineUp;
 }

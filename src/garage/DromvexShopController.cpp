@@ -53,9 +53,8 @@ void DromvexShopController::OpenInitWindow()
 // A round that was left by ending the program is a lost one.
 void DromvexShopController::CountAbandonedRound()
 {
-    static bool isFirstVisit = true;
-    const bool wasClosed = std::exchange(isFirstVisit, false); // whoever left by the pause has read there what it costs
     PlayerScript& player = PlayerScript::playerScript();
+    const bool wasClosed = std::exchange(player.isJustStarted, false); // who leaves by the pause has read what it costs
     if (!player.cariera.isOnGame())
         return;
     const int lost = player.cariera.CostOfLeaving();

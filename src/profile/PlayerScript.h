@@ -73,6 +73,7 @@ public:
     bool winSubContract = false, winSubContractFirstTime = false; // in the last round
     static constexpr int OnlineMenu = 3;
     int returningFromGame = -1; // play menu to open in the garage, -1 none
+    bool isJustStarted = true;  // he has not been in the garage since
     int GetTotalContractStarsCount() const;
     ContractSave* GetContractSave(int contract, int cup); // none when never played
     void SetContractMapComplete(int contract, int subContract, int cup, int place);

@@ -20,7 +20,7 @@ public:
     void ReciveRewards(bool isFromShop);
 
     std::string ToString() const;           // 0#XP#150#Coins#500
-    void FromString(std::string_view text); // anything that is no reward changes nothing
+    void FromString(std::string_view text); // a name without its amount changes nothing
 
 private:
     Dictionary<std::string, int> rewardItems;

@@ -34,7 +34,7 @@ public:
     CarItemCustomizer gearFront, gearSide, gearBack, weaponLoc;
     Ref<CarMaterialManager> materialManager;
 
-    // Nothing is rebuilt that stays the same. Weapon: the fire power-up's index, or -1 for none.
+    // Gears and wheels that stay the same are not rebuilt. Weapon: the fire power-up's index, or -1 for none.
     void SetCustomization(const ShopCar* carData, const CarCustomization& indexes, int weapon, bool onlyWheel);
     CarCustomization GetCustomization() const; // of what is mounted
 

@@ -1,3 +1,4 @@
+#include "combat/BoosterManager.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/InvulCar.h"
 #include "combat/Wrek.h"
@@ -30,6 +31,46 @@ TEST_F(DamageTest, DefencesTakeTheirShare)
     EXPECT_EQ(Health(1).lastDamageCar, 2) << "whoever tried is remembered";
     Car(1).InstantSelfKill(DamageType::deepDeath, false);
     EXPECT_TRUE(Health(1).IsDead()) << "nothing helps against a fall";
+}
+
+TEST_F(DamageTest, BoostersDoWhatTheyAreTakenFor)
+{
+    const auto loss = [&]
+    {
+        Health(0).Reborn();
+        Hit(0, 40);
+        return 100 - Health(0).currentHP();
+    };
+    const auto pay = [&]
+    {
+        const int before = round->Me()->LvlKillScore;
+        round->DriverKillDriver(0, 1, DamageType::rocket, 0, false);
+        return float(round->Me()->LvlKillScore - before);
+    };
+    const auto wait = [&]
+    {
+        Car(0).InstantSelfKill(DamageType::deepDeath, false);
+        RunUntil([&] { return Car(0).isDestroyed; }, 1);
+        const float seconds = RunUntil([&] { return !Car(0).isDestroyed; }, 20);
+        Hit(0, 40);
+        EXPECT_FLOAT_EQ(Health(0).currentHP(), 100) << "who comes back can't be hurt for a moment";
+        return seconds;
+    };
+    const float lost = loss(), paid = pay(), waited = wait();
+    Run(10);
+    const auto take = [](BoosterType type)
+    {
+        Player().data.AddBooster(type);
+        EXPECT_TRUE(BoosterManager::BuyBooster(type));
+        return BoosterManager::GetBoosterValue(type);
+    };
+    float value = take(BoosterType::defence);
+    EXPECT_FLOAT_EQ(loss(), lost * value);
+    value = take(BoosterType::rewards);
+    EXPECT_NEAR(pay(), paid * (1 + value), 0.5f);
+    value = take(BoosterType::respawn);
+    EXPECT_NEAR(wait(), waited - value, 0.05f);
+    EXPECT_LT(value, waited);
 }
 
 TEST_F(DamageTest, WhatPeersSayIsNotBelieved)

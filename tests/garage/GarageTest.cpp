@@ -69,6 +69,21 @@ TEST_F(GarageTest, ItsWindowsOutliveARound)
     EXPECT_EQ(World::FindAll<BoxholdWindow>().size(), windows);
 }
 
+TEST_F(GarageTest, WhoEndedTheGameDuringARoundPaysOnceAndReadsIt)
+{
+    Player().cariera.SetTrophys({100, 100, 10, 5});
+    Player().cariera.SetOnGame(true);
+    const int cost = Player().cariera.CostOfLeaving();
+    ASSERT_GT(cost, 0);
+    const auto readsOfIt = [&] { return Person::Shown().find(Join("Trophies lost: ", cost)) != std::string::npos; };
+    World::Load("scene_UI_template");
+    person.WaitUntil("he reads what it cost", readsOfIt);
+    person.Tap("Message/Panel/Answers/Yes");
+    Enter();
+    EXPECT_FALSE(readsOfIt());
+    EXPECT_EQ(Player().cariera.trophies(), 100 - cost);
+}
+
 TEST_F(GarageTest, ADoubleClickOnUseBuysNothing)
 {
     ShopItemObj& ram = Catalogue().GetFrontGear(1);

@@ -235,17 +235,3 @@ TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)
         person.WaitUntilGone("Daily/OK");
     }
 }
-
-TEST_F(GarageTest, ARoundThatWasLeftByEndingTheGameCostsItsTrophiesOnce)
-{
-    PlayerScriptCariera& cariera = Player().cariera;
-    cariera.SetTrophys({100, 100, 10, 5});
-    cariera.SetOnGame(true);
-    const int cost = cariera.CostOfLeaving();
-    EXPECT_GT(cost, 0);
-    for (int visit = 0; visit < 2; ++visit)
-    {
-        Enter();
-        EXPECT_EQ(cariera.trophies(), 100 - cost);
-    }
-}

@@ -101,32 +101,6 @@ TEST_F(RoundTest, ABoosterIsPaidOnceAndShortensEveryCooldown)
     EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
 }
 
-TEST_F(RoundTest, BoostersShortenTheWaitAndPayMoreForKnockOuts)
-{
-    GameMissionController& round = Play();
-    const auto wait = [&]
-    {
-        round.MyCar()->InstantSelfKill(DamageType::car, false);
-        Run(0.1f);
-        return RunUntil([&] { return !round.MyCar()->isDestroyed; }, 10);
-    };
-    const auto pay = [&]
-    {
-        const int before = round.Me()->LvlKillScore;
-        round.DriverKillDriver(0, 1, DamageType::rocket, 0, false);
-        return round.Me()->LvlKillScore - before;
-    };
-    const float plainWait = wait();
-    const int plainPay = pay();
-    for (const BoosterType type : {BoosterType::respawn, BoosterType::rewards})
-    {
-        Player().data.AddBooster(type);
-        ASSERT_TRUE(BoosterManager::BuyBooster(type));
-        EXPECT_EQ(wait() < plainWait - 1, type == BoosterType::respawn);
-        EXPECT_EQ(pay() > plainPay, type == BoosterType::rewards);
-    }
-}
-
 // ---------------------------------------------------------------------------------------------------------- knock-outs
 TEST_F(RoundTest, AKnockOutIsWorthTheVictimsPower)
 {

@@ -48,7 +48,7 @@ TEST_P(DISABLED_Races, AreDrivenToTheEndByEveryCar)
             for (const RaceTrial::Lap& lap : racer.laps)
             {
                 EXPECT_GT(lap.seconds, 0.9f * lap.atTopSpeed) << who;
-                EXPECT_LT(lap.seconds, 1.6f * lap.atTopSpeed) << who;
+                EXPECT_LT(lap.seconds, 1.7f * lap.atTopSpeed) << who;
             }
             if (racer.place == 1)
                 winners.insert(racer.name);

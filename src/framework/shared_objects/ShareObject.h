@@ -26,7 +26,8 @@ struct State
 };
 
 // A physics object that all clients of a round simulate and one of them owns. Every client tells its states; on the
-// others, the slaves, the object is drawn toward those of the owner, a little behind his time.
+// others, the slaves, the object is drawn toward those of the owner, a little behind his time. The only one in the
+// game, the ball, is steered instead: see VelocityBasedShareObject.
 class ShareObject
 {
 public:

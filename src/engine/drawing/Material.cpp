@@ -55,18 +55,6 @@ Vector4 Material::Get(std::string_view property) const
     return found != values.end() ? found->second : Vector4(0);
 }
 
-void Material::SetTexture(std::string_view property, std::string_view path)
-{
-    textures[std::string(property)] = path;
-}
-
-const std::string& Material::GetTexture(std::string_view property) const
-{
-    static const std::string none;
-    const auto found = textures.find(property);
-    return found != textures.end() ? found->second : none;
-}
-
 std::shared_ptr<Material> Material::Find(std::string_view name)
 {
     static const auto all = []

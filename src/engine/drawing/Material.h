@@ -28,11 +28,8 @@ struct Material
     }
     void Set(std::string_view property, Vector4 value);
     Vector4 Get(std::string_view property) const; // zeros if nobody set it
-    void SetTexture(std::string_view property, std::string_view path);
-    const std::string& GetTexture(std::string_view property) const; // empty if nobody set it
 
     std::map<std::string, Vector4, std::less<>> values;
-    std::map<std::string, std::string, std::less<>> textures;
 
     // From data/tables/materials.json, the same one for everybody; none if nobody wrote it.
     static std::shared_ptr<Material> Find(std::string_view name);

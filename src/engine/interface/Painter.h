@@ -60,7 +60,6 @@ public:
     const Ink* ink = nullptr; // for texts and icons, see Graphic.h
     Color accent;             // see Groups.h
 
-    void CutTo(const Rect& r) { clip = Cut(clip, r, transform); } // what follows is seen in there only
     static Rect Cut(const Rect& clip, const Rect& r, const Transform2& turned);
 
     // --- shapes

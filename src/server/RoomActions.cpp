@@ -150,7 +150,8 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
         _treasure = PointOf(As<HuntingDeathDropParam>(action));
         return true;
     case Type::HuntingCollect:
-        if (_carrier != place || !member.track.IsLatelyAway(_fallen, now))
+        if (_carrier != place || As<HuntingCollectParam>(action).DriverId.Value() != place ||
+            !member.track.IsLatelyAway(_fallen, now))
             return false;
         _carrier = -1;
         _lastCarrier = place, _broughtHome = now;

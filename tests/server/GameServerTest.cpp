@@ -293,6 +293,7 @@ TEST_F(GameServerTest, AHuntEndsAtItsTime)
         master.Tell(home); // he has not moved
         Pass(1);
         AllDriveTo({35, 0, 0});
+        master.Tell(Make<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(1 - index); }));
         master.Tell(home);
         RoundTimerSetRequest clock;
         clock.Time.SetValue(0), clock.Timestamp.SetValue(INT64_MIN);

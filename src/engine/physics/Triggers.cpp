@@ -190,6 +190,7 @@ void Simulation::TellTriggers()
     FindPresent();
     bodies.layers = 0;
     bodies.boxes.clear();
+    const bool anyMoves = std::ranges::any_of(present, [](const Presence& trigger) { return trigger.body; });
     for (std::size_t i = 0; i < present.size(); ++i)
     {
         const Presence& trigger = present[i];
@@ -198,7 +199,7 @@ void Simulation::TellTriggers()
             Library().getBroadphase()->aabbTest(trigger.low, trigger.high, walk);
         else
             bodies.Ask(walk);
-        for (std::size_t j = i + 1; j < present.size(); ++j)
+        for (std::size_t j = i + 1; anyMoves && j < present.size(); ++j)
             if ((trigger.body || present[j].body) &&
                 TestAabbAgainstAabb2(trigger.low, trigger.high, present[j].low, present[j].high))
                 Compare(trigger, *present[j].collider, present[j].body, present[j].where);

@@ -46,9 +46,8 @@ void MultiplayerNonCarInter::OnFrame()
     const GameMissionController* const round = GameMissionController::Instance();
     if (currentState() != NetState::None)
         MultiplayerCarUDPInter::OnFrame();
-    else if (round && round->IsPlay() && !MultiplayerController::Instance().HeroSlave() &&
-             Length(LocalRigidbody()->Velocity()) > moves)
-        Take(); // a blast moves it, or a copy: one game has to say where to
+    else if (round && round->IsPlay() && Length(LocalRigidbody()->Velocity()) > moves)
+        Take(); // a blast moves it, or a copy, perhaps only here: one game has to say where to
 }
 
 void MultiplayerNonCarInter::OnContactBegan(const Contact& hit)

@@ -274,7 +274,7 @@ void Handle(const DropEnterParam& action)
 // What was done just before a kick-off may be told after it, which has made all cars whole and taken the mines away.
 bool IsFromBeforeKickOff()
 {
-    constexpr float soon = 2; // seconds: whoever heard of the goal sooner may play already
+    constexpr float soon = 1.5f; // seconds, half of it: whoever heard of the goal sooner may play already
     const GameMissionController& round = *GameMissionController::Instance();
     return !round.HasBegun() && round.briffingTime > soon;
 }

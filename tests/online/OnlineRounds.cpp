@@ -127,7 +127,8 @@ struct Comparison // of the pictures that others have of a car with what its own
 std::vector<Game> Play(const std::string& map, int players, const BadLine& line, int firstLeavesAfter)
 {
     static std::atomic<int> rounds = 0;
-    const int round = rounds++, port = 20000 + getpid() % 700 * 60 + 3 * round;
+    // Below 32768: the ports above are lent to whoever asks for any.
+    const int round = rounds++, port = 20000 + getpid() % 200 * 60 + 3 * round;
     BadLineProxy proxy(port, line.Seeded(std::uint32_t(port)), port + 1);
     Process server({"build/dromvex_server", "--port", std::to_string(port), "--http-port", std::to_string(port + 2),
                     "--list", "127.0.0.1:" + std::to_string(port + 1), "--smallest", std::to_string(players)});

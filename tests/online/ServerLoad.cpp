@@ -42,7 +42,7 @@ struct OnlineLoad : testing::Test
                 return kilobytes / 1024;
         return 0;
     }
-    const int port = 20000 + getpid() % 10000 * 3;
+    const int port = 20000 + getpid() % 4000 * 3;
     std::unique_ptr<Process> server;
 };
 using DISABLED_OnlineLoad = OnlineLoad;

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/storage/DateTime.h"
 
-// What is left of a waiting time: 00:04:59, and with days "1 d 02:03:04". Begun seconds count as none.
-std::string SpanText(TimeSpan span);
+// The one way to write a time: 0:05, 12:40, 3:02:05, with days "2 d 3:02:05", and what was driven to a hundredth:
+// 1:04.85. What has only begun does not count.
+std::string SpanText(TimeSpan span, bool isWithHundredths = false);

@@ -14,12 +14,7 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
-static constexpr const char* NoTime = "--:--:--"; // until the clock is known
-
-std::string ClockText(TimeSpan time)
-{
-    return SpanText(time % OneDay);
-}
+static constexpr const char* NoTime = "--:--"; // until the clock is known
 
 static Inventory& Items()
 {
@@ -72,7 +67,7 @@ void UI_BoxOpenTimer::CheckMyState()
     const bool canStart = !Items().IsAnyLootBoxInOpening();
     timerText->icon = isOpening ? "clock" : canStart ? "hand" : "";
     timerText->color = isOpening ? openColor : canStart ? startColor : waitColor;
-    timerText->SetText(ClockText(box->WaitOpen() * OneSecond));
+    timerText->SetText(SpanText(box->WaitOpen() * OneSecond));
     if (isOpening)
         count = StartRoutine(Count());
 }
@@ -83,7 +78,7 @@ Routine UI_BoxOpenTimer::Count()
         co_yield NextFrame();
     while (Box()->IsOnOpening()) // it opens after its time, not at it
     {
-        timerText->SetText(ClockText(Box()->GetWaitTime()));
+        timerText->SetText(SpanText(Box()->GetWaitTime()));
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");
@@ -168,7 +163,7 @@ Routine UI_CollectibleBox::Count()
         co_yield NextFrame();
     while (GetSave().GetStatus() == CollectibleBoxSave::Status::onWait)
     {
-        SetText(ClockText(GetSave().blockDate() - RealTimeManager::Now()), true);
+        SetText(SpanText(GetSave().blockDate() - RealTimeManager::Now()), true);
         co_yield Seconds(1);
     }
     VisualUpdate();

@@ -10,9 +10,6 @@ class Image;
 class LootBoxUnopened;
 class Text;
 
-// 03:59:59, without whole days: no box takes so long.
-std::string ClockText(TimeSpan time);
-
 // One place: empty, or a box that waits, opens, or is ready.
 class UI_BoxOpenTimer : public Component
 {

@@ -33,7 +33,7 @@ private:
 class EndRaceGameWindow : public EndGameWindow
 {
 public:
-    static std::string TimeText(float seconds); // 01:23.45
+    static std::string TimeText(float seconds); // 1:23.45
 
 private:
     std::vector<const Driver*> Results(const GameMissionController& round) const override;

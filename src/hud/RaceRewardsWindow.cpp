@@ -53,7 +53,7 @@ void RaceRewardsWindow::InitThis()
     bonusYelowLine->Find("What")->Get<Text>()->SetKey(isRace ? "bonus" : "cool_load");
     const int change = round->trophiesGet();
     trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
-                               PlayerScript::playerTrophies(), ")"));
+                               Money(PlayerScript::playerTrophies()), ")"));
     trophiesWhy->SetText(WhyTrophiesWent(*round));
     bonusText->SetActive(false);
     boxPanel->SetActive(false);

@@ -1,4 +1,5 @@
 // What rounds say to the player.
+#include "app/SpanText.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
@@ -52,21 +53,15 @@ void GUIinGame2::ShowPing(float seconds)
         timeText->SetText(FloatToPingString(std::max(0.f, seconds)));
 }
 
-static std::string TwoDigits(int number)
-{
-    return Join(number < 10 ? "0" : "", number);
-}
-
 std::string GUIinGame2::FloatToTimeString(float seconds, bool isShowMiliseconds)
 {
-    const int whole = Truncate(seconds), hundredths = Truncate((seconds - float(whole)) * 100);
-    const std::string time = Join(whole / 60, ':', TwoDigits(whole % 60));
-    return isShowMiliseconds ? Join(time, ':', TwoDigits(hundredths)) : time;
+    return SpanText(TimeSpan(double(seconds) * double(OneSecond)), isShowMiliseconds);
 }
 
 std::string GUIinGame2::FloatToPingString(float seconds)
 {
-    return Join("ping ", TwoDigits(Truncate(seconds * 1000)));
+    const int milliseconds = Truncate(seconds * 1000);
+    return Join("ping ", milliseconds < 10 ? "0" : "", milliseconds);
 }
 
 // ------------------------------------------------------------------------------------------- announcements and signs

@@ -4,6 +4,7 @@
 #include "app/LaunchOptions.h"
 #include "app/PluginsManager.h"
 #include "app/PluginsManagerTracker.h"
+#include "app/SpanText.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
@@ -546,10 +547,7 @@ int PlayerScript::GetMapRecord(std::string_view mapName) const
 
 std::string PlayerScript::FormatTimeString(TimeSpan time)
 {
-    char text[16];
-    std::snprintf(text, sizeof text, "%02d:%02d.%02d", int(time / OneMinute % 60), int(time / OneSecond % 60),
-                  int(time / (OneSecond / 100) % 100));
-    return text;
+    return SpanText(time, true);
 }
 
 // -------------------------------------------------------------------------------------------------------- online error

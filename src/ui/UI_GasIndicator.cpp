@@ -1,6 +1,7 @@
 #include "ui/UI_GasIndicator.h"
 
 #include "app/Constants.h"
+#include "app/SpanText.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -59,14 +60,7 @@ void UI_GasIndicator::TimerUpdate()
         return;
     if (isFull())
         return timeText->SetKey("ID_GasFull");
-    const float left = Gas().secondsBeforeOneGas;
-    const int minutes = Truncate(left / 60), seconds = Truncate(left - float(60 * minutes));
-    timeText->SetText(minutes > 0 ? Join(minutes, ":", SecondsToString(seconds)) : SecondsToString(seconds));
-}
-
-std::string UI_GasIndicator::SecondsToString(int secs)
-{
-    return secs > 9 ? Join(secs) : Join("0", secs);
+    timeText->SetText(SpanText(TimeSpan(Gas().secondsBeforeOneGas) * OneSecond));
 }
 
 DESCRIBE(UI_GasIndicator, Component, timeText, countText, filler);

@@ -12,7 +12,6 @@ public:
     void GasUse();
     void UpdateVisual();
     void TimerUpdate();
-    static std::string SecondsToString(int secs); // of a minute: 09
 
 private:
     void OnEnabled() override;

@@ -156,9 +156,9 @@ void UI_TrophyCountSlider::VisualUpdate()
 {
     const int league = PlayerScript::playerLeague(), now = PlayerScript::playerTrophies();
     const int need = FirstTrophiesOf(league + 1), base = std::min(FirstTrophiesOf(league), need);
-    needTrophsText->SetText(Join(need));
-    nowTrophsText->SetText(Join(now));
-    botTrophsText->SetText(need > base ? Join(base) : ""); // nothing lies above the highest league
+    needTrophsText->SetText(MoneyFormater::IntToMoneyString(need));
+    nowTrophsText->SetText(MoneyFormater::IntToMoneyString(now));
+    botTrophsText->SetText(need > base ? MoneyFormater::IntToMoneyString(base) : ""); // nothing lies above the highest league
     leagueIndex->SetText(LootBoxLibrary::LeagueTitle(league));
     leagueName->SetKeyOf(LootBoxLibrary::GetLeagueName(league), "MainMenu");
     slider->fill = need > base ? Clamp01(float(now - base) / float(need - base)) : 1;

@@ -72,7 +72,7 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     const int parts = Owned(), gold = Player().GetGold();
     const int inside = Items().GetBox(0)->cardsCount();
     EnterGarage();
-    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "00:10:00");
+    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "10:00");
     person.Tap("Places/Box3");
     EXPECT_EQ(BoxholdUI::BoxholdWindow::TopCommand(), BoxholdUI::BoxholdCommands::selectGame) << "rounds fill it";
     person.Press(Key::Escape);
@@ -104,7 +104,7 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     person.WaitFor("BotMenuWindow/Play");
     EXPECT_EQ(BoxholdUI::BoxholdWindow::GetStackLenght(), 0);
     EXPECT_EQ(Player().GetGold(), after);
-    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "00:04:00") << "the other one moved up";
+    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "4:00") << "the other one moved up";
 }
 
 TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)

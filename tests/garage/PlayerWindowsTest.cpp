@@ -33,7 +33,7 @@ TEST_F(GarageTest, LeaguesTellWhatTheyBringAndWhereThePlayerIs)
     person.Tap("Counters/Trophies");
     person.Wait(1);
     Look("l3-highest");
-    EXPECT_EQ(person.Read("Mine/Need"), "3500");
+    EXPECT_EQ(person.Read("Mine/Need"), "3 500");
     person.Tap("BackWindow/Boxhold");
     person.WaitFor("BotMenuWindow/Play");
 }

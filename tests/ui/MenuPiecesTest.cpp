@@ -35,11 +35,11 @@ TEST_F(MenuPieces, TheOpenWindowsButtonsAreSeenAndNoOthers)
     EXPECT_NE(Person::Shown().find("Sell"), std::string::npos);
 }
 
-TEST_F(MenuPieces, DaysUntilADateEndInZeros)
+TEST_F(MenuPieces, DaysUntilADateEndInZero)
 {
     UI_dayTimer& timer = *World::FindOne<UI_dayTimer>();
-    EXPECT_EQ(person.Read("Until").find("00d 00:00"), std::string::npos);
+    EXPECT_NE(person.Read("Until"), "0:00");
     timer.year = 2016;
-    person.Wait(10.1f);
-    EXPECT_EQ(person.Read("Until"), "00d 00:00");
+    person.Wait(1.1f);
+    EXPECT_EQ(person.Read("Until"), "0:00");
 }

@@ -44,6 +44,7 @@ public:
     void ActionFromWeb(CarScript& car, const std::vector<std::string>& texts) override;
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
     void StartGatlingFire(); // a burst that does not hold the cooldown
+    int Shots() const override { return SHOOT_ARRAY_COUNT * SHOOT_PER_ARRAY_COUNT; }
 
 private:
     ObjectCacheBullet::Aim FindTarget(const CarScript& car) const override;

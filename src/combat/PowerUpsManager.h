@@ -40,6 +40,7 @@ public:
         virtual void ActionFromWeb(CarScript& car, const std::vector<std::string>& texts) { Action(car, texts); }
         virtual void Action(CarScript& car, const std::vector<std::string>& texts);
         virtual void InitWithData(const ShopPowerUp& item, int level);
+        virtual int Shots() const { return 1; } // of one charge
 
         std::string TryFire(CarScript& car); // the text of this use, or kUnavaible
         void DropReload();                   // the cooldown begins anew

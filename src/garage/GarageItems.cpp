@@ -1,6 +1,7 @@
 #include "garage/GarageItems.h"
 
 #include "app/MoneyFormater.h"
+#include "combat/PowerUpsManager.h"
 #include "engine/interface/ItemTile.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -85,6 +86,14 @@ const char* IconOf(const Perk& perk)
     constexpr const char* icons[] = {"accel",  "speed", "steer",  "armour", "rocket",
                                      "shield", "mine",  "shield", "xp",     "coin"};
     return icons[int(perk.perkType)];
+}
+
+std::string PerksOf(const ShopItemObj& item)
+{
+    std::string text;
+    for (const Perk& perk : item.perks)
+        text += Join(text.empty() ? "" : "\n", perk.GetTextDescription());
+    return text;
 }
 
 std::string PictureOf(const ShopItemObj& item)
@@ -178,25 +187,39 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
     using Kind = ShopPowerUp::ThirdPowerUpParameter;
     const ShopPowerUp& weapon = static_cast<const ShopPowerUp&>(item);
     const Kind kind = weapon.thirdParameterType;
-    const Measure first = kind == Kind::damage ? Measure{"blast", "ID_sh2_info_damage", "", weapon.GetAbility(level)}
-                          : kind == Kind::ability
-                              ? Measure{"nitro", "ID_sh2_info_power", "", weapon.GetAbility(level), 1}
-                              : Measure{"clock", "ID_sh2_info_time", "", weapon.GetAbility(level), 1, true};
-    return {first,
-            {"reload", "ID_ui_charges", "ui", float(weapon.GetCount(level))},
-            {"clock", "ID_ui_reload", "ui", weapon.GetCooldown(level), 1, true, true}};
+    const float ability = weapon.GetAbility(level);
+    std::vector<Measure> all = {{"reload", "ID_ui_charges", "ui", float(weapon.GetCount(level))},
+                                {"clock", "ID_ui_reload", "ui", weapon.GetCooldown(level), 1, true, true}};
+    if (kind == Kind::damage) // of all that one charge fires
+        all.insert(all.begin(), {"blast", "ID_sh2_info_damage", "",
+                                 ability * float(PowerUpsManager::GetPowerUp(weapon, level)->Shots())});
+    else if (kind == Kind::lifetime)
+        all.insert(all.begin(), {"clock", "ID_sh2_info_time", "", ability, 1, true});
+    else if (ability > 0)
+        all.insert(all.begin(), {"nitro", "ID_sh2_info_power", "", ability, 1});
+    return all;
 }
 
-// The best of its kind that anybody can ever have: full bars.
-static float BestOf(const ShopItemObj& item, std::size_t line, const char* key)
+static const Measure* Find(const std::vector<Measure>& measures, std::string_view key)
 {
-    float best = 0;
+    const auto found = std::ranges::find(measures, key, &Measure::key);
+    return found == measures.end() ? nullptr : &*found;
+}
+
+// Against the best of its kind that anybody can ever have, which fills the bar.
+static float ShareOf(const ShopItemObj& item, const Measure& measure)
+{
+    float share = 1;
     for (const ShopItemObj* one : Library::instance().GetShopItemsByType(item.type))
         for (const int level : {0, one->GetMaxLevel()})
-            if (const auto measures = MeasuresOf(*one, level);
-                one->enabled && line < measures.size() && measures[line].key == std::string_view(key))
-                best = std::max(best, measures[line].value);
-    return best;
+        {
+            const std::vector<Measure> all = MeasuresOf(*one, level);
+            const Measure* other = one->enabled ? Find(all, measure.key) : nullptr;
+            if (other && other->value > 0)
+                share =
+                    std::min(share, measure.lessIsBetter ? other->value / measure.value : measure.value / other->value);
+        }
+    return share;
 }
 
 std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemObj& other, int otherLevel)
@@ -204,22 +227,20 @@ std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemOb
     const std::vector<Measure> now = MeasuresOf(item, level), then = MeasuresOf(other, otherLevel);
     const bool isNext = &item == &other; // then the change is what comes; otherwise what this one has more
     std::vector<Value> values;
-    for (std::size_t line = 0; line < now.size(); ++line)
+    for (const Measure& m : now)
     {
-        const Measure& m = now[line];
         const auto number = [&](float value) { return Decimal(value, m.digits); };
         Value value{m.icon, Texts::Get(m.key, m.sheet), m.isTime ? WithSeconds(number(m.value)) : number(m.value), {}};
-        const float best = BestOf(item, line, m.key);
-        value.share = best > 0 ? Clamp01(m.value / best) : 0;
-        if (line < then.size() && then[line].key == std::string_view(m.key))
+        value.share = ShareOf(item, m);
+        if (const Measure* other = Find(then, m.key))
         {
-            const float change = isNext ? then[line].value - m.value : m.value - then[line].value;
+            const float change = isNext ? other->value - m.value : m.value - other->value;
             const std::string text = number(std::abs(change));
             if (text != number(0))
             {
                 value.change = (change > 0 ? "+" : "-") + text;
                 value.isBetter = (change > 0) != m.lessIsBetter;
-                value.gain = isNext && change > 0 && best > 0 ? Clamp01(change / best) : 0;
+                value.gain = isNext ? std::max(0.f, ShareOf(item, *other) - value.share) : 0;
             }
         }
         values.push_back(std::move(value));

@@ -17,6 +17,7 @@ const ShopItemObj* InUse(ShopItemTypes type); // of paint and decal, on the car 
 std::string TitleOf(ShopItemTypes type);      // the place on the car: "Front"
 const char* IconOf(ShopItemTypes type);       // of the kind
 const char* IconOf(const Perk& perk);
+std::string PerksOf(const ShopItemObj& item); // a line each; empty: none
 std::string PictureOf(const ShopItemObj& item);
 void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture = true);
 bool IsLocked(const ShopItemObj& item); // until a higher league

@@ -195,10 +195,9 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     constexpr float alone = 84, aboveAnother = 216; // from the panel's lower edge to the button's middle, units
     repaint->Get<Rectangle>()->SetAnchoredY(button->IsNothingLeft() ? alone : aboveAnother);
     hint->Owner().SetActive(!repaint->IsSwitchedOn() || button->IsNothingLeft()); // two buttons leave no place for it
-    hint->SetText(button->IsPoor()       ? Join("<color=#FF7272>", Texts::Get("need more money"), "</color>")
-                  : isTop && hasLevels   ? Texts::Get("ID_ui_max_level", "ui")
-                  : !item->perks.empty() ? item->perks.front().GetTextDescription()
-                                         : "");
+    hint->SetText(button->IsPoor()     ? Join("<color=#FF7272>", Texts::Get("need more money"), "</color>")
+                  : isTop && hasLevels ? Texts::Get("ID_ui_max_level", "ui")
+                                       : GarageItems::PerksOf(*item));
     if (isOwned)
         PlayerScript::playerScript().inventory().AlertItemRemove(*item);
 }

@@ -6,6 +6,7 @@
 #include "engine/drawing/BuiltModel.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/ClickCommands.h"
 #include "garage/DromvexShopController.h"
@@ -13,6 +14,7 @@
 #include "profile/ShopItemObj.h"
 #include "ui/ScrollHelpers.h"
 #include "ui/UI_RadioButtonTopPanel.h"
+#include "vehicle/CarMaterialManager.h"
 
 using namespace BoxholdUI;
 using namespace Boxhold;
@@ -31,9 +33,9 @@ void ItemsCollectionOne::SetItem(const ShopItemObj& item)
             paint.color = static_cast<const ShopColor*>(worn)->color;
         Image& picture = *Owner().Find("Paint/Picture")->Get<Image>();
         picture.sprite = item.ModelName();
-        picture.color = static_cast<const ShopDecal&>(item).color;
+        picture.color = CarMaterialManager::SeenOn(paint.color, static_cast<const ShopDecal&>(item).color);
         if (const BuiltModel* car = BuiltModel::Find(item.parentCar->ModelName()))
-            picture.second = car->accent2; // as on the car
+            picture.second = CarMaterialManager::SeenOn(paint.color, car->accent2); // as on the car
     }
 }
 
@@ -138,9 +140,10 @@ void ItemsCollection::UpdateStates(const ShopItemObj* item)
     if (!item || (item->type != ShopItemTypes::color && item->type != ShopItemTypes::decal))
         return;
     itemName->SetText(item->itemNameTranslated());
+    worn->SetActive(GarageItems::InUse(item->type) == item);
     gain->Owner().SetActive(!item->perks.empty());
-    gain->icon = item->perks.empty() ? "" : GarageItems::IconOf(item->perks.front());
-    gain->SetText(item->perks.empty() ? "" : item->perks.front().GetTextDescription());
+    gain->SetText(
+        Join(GarageItems::PerksOf(*item), "\n<color=#9AA7B5>", Texts::Get("ID_ui_every_decal", "ui"), "</color>"));
 }
 
 // A card of paint: the light falls on its upper corner.
@@ -163,5 +166,5 @@ class PaintCard : public Shape
 DESCRIBE(PaintCard, Shape);
 
 DESCRIBE(ItemsCollectionOne, Component, buyed, selectedFrame, price, ClickIt);
-DESCRIBE(ItemsCollection, BoxholdWindowAnimated, tabs, strip, content, colourPrefab, decalPrefab, itemName, gain,
+DESCRIBE(ItemsCollection, BoxholdWindowAnimated, tabs, strip, content, colourPrefab, decalPrefab, itemName, gain, worn,
          ClickColours, ClickDecals);

@@ -44,6 +44,7 @@ private:
     Ref<UI_RadioButtonTopPanel> tabs;
     Ref<ScrollRectDescrer> strip; // settles on whole cells
     Ref<Object> content, colourPrefab, decalPrefab;
+    Ref<Object> worn; // stands where there is nothing to do: the car wears what is chosen
     Ref<Text> itemName, gain;
     BoxholdCommands lastCommand = BoxholdCommands::root;
     static inline Ref<ItemsCollection> instance;

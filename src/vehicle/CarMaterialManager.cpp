@@ -26,6 +26,7 @@ void CarMaterialManager::ApplyColor(const Color& newColor)
     Init();
     color = newColor;
     cachedMaterial->color = newColor;
+    PaintDecal();
 }
 
 void CarMaterialManager::ApplyColor(const ShopColor& item)
@@ -40,11 +41,28 @@ void CarMaterialManager::ApplyDecal(const ShopDecal& decal)
         return;
     Init();
     for (const Ref<Model>& place : decals)
-    {
         place->SetMesh(decal.ModelName());
-        place->OwnMaterial().color = decal.color;
-        place->OwnMaterial().accent2 = cachedMaterial->accent2;
+    PaintDecal();
+}
+
+void CarMaterialManager::PaintDecal()
+{
+    if (!decalIndex)
+        return;
+    for (const Ref<Model>& place : decals)
+    {
+        place->OwnMaterial().color = SeenOn(color, decalIndex->color);
+        place->OwnMaterial().accent2 = SeenOn(color, cachedMaterial->accent2);
     }
+}
+
+Color CarMaterialManager::SeenOn(const Color& paint, const Color& sign)
+{
+    constexpr float apart = 0.45f, change = 0.6f, bright = 0.55f;
+    if (Length(Vector3(sign.r - paint.r, sign.g - paint.g, sign.b - paint.b)) > apart)
+        return sign;
+    const float light = 0.3f * paint.r + 0.59f * paint.g + 0.11f * paint.b;
+    return Lerp(sign, light > bright ? Color{0, 0, 0} : Color{1, 1, 1}, change);
 }
 
 void CarMaterialManager::Paint(Object& part) const

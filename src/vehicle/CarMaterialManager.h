@@ -21,11 +21,13 @@ public:
     void ApplyColor(const ShopColor& item);
     void ApplyDecal(const ShopDecal& decal);
     void Paint(Object& part) const; // a gear or weapon that came later
+    static Color SeenOn(const Color& paint, const Color& sign); // lighter or darker where it would vanish
 
     const ShopDecal* decalIndex = nullptr; // what it wears
     const ShopColor* colorIndex = nullptr;
     Color color;
 
 private:
+    void PaintDecal();
     std::shared_ptr<Material> cachedMaterial;
 };

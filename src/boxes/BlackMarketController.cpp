@@ -161,6 +161,12 @@ void BlackMarketItem::SetItem(int offer)
     button->kind = isUseful ? ButtonKind::Primary : ButtonKind::Secondary;
 }
 
+static std::string NameOf(const LootCard& card)
+{
+    const bool isPart = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
+    return isPart ? Join(card.lootName(), " · ", Texts::Get("ID_ui_parts", "ui"), ": ", card.count()) : card.GetName();
+}
+
 void BlackMarketItem::Click()
 {
     if (BlackMarketController::GetTimeForRefresh() < 0) // what he saw is gone
@@ -176,7 +182,7 @@ void BlackMarketItem::Click()
         ModalWindows::Message(Texts::Get("error"),
                               Texts::Get(IsForGold(save) ? "need more money" : "need more crystals"));
     else
-        Purchase::Ask(price, !IsForGold(save),
+        Purchase::Ask(NameOf(ToLootCard(save)), price, !IsForGold(save),
                       [self = Ref(this), period = player.data.blackMarketLastCheck, price]
                       {
                           if (self)

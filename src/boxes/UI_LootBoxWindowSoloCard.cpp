@@ -156,8 +156,8 @@ void UI_LootBoxWindowSoloCard::Open()
     root->SetActive(true);
     isHurried = isClosing = false;
     currentCard = -1;
-    for (const Ref<Object>& part : {tapToContinue, nextCardBtn, light, Ref<Object>(card->Owner()),
-                                    Ref<Object>(smallCardsPanel->Owner()), Ref<Object>(rays->Owner())})
+    for (const Ref<Object>& part :
+         {tapToContinue, nextCardBtn, light, Ref<Object>(card->Owner()), Ref<Object>(smallCardsPanel->Owner())})
         part->SetActive(false);
     ShowParticles(false);
     countPlate->SetActive(false);
@@ -165,6 +165,7 @@ void UI_LootBoxWindowSoloCard::Open()
     boxAnimator = boxAnimators.at(std::size_t(now.box->boxIndx()));
     for (const Ref<Animator>& one : boxAnimators)
         one->Owner().SetActive(one == boxAnimator);
+    Shine(boxAnimator->Owner().GetBelow<Model>()->OwnMaterial().color, 0.3f);
     boxAnimator->speed = 1;
     boxAnimator->Restart();
     boxAnimator->SetTrigger("Open");
@@ -226,17 +227,20 @@ Routine UI_LootBoxWindowSoloCard::ShowCard(const int index)
     card->SetPlaceHolderVisible(true);
     card->SetContentVisible(false);
     cardAnumator->Restart(flights[worth]);
-    const Color colour = next.data()->GetRarityColor();
-    Material& light = rays->OwnMaterial();
-    light.color = {colour.r, colour.g, colour.b, 1};
-    light.alpha = 0.14f + 0.12f * float(worth);
-    rays->Owner().SetActive(true);
+    Shine(next.data()->GetRarityColor(), 0.14f + 0.12f * float(worth));
     UpdateCardsCountText(0);
     ShowParticles(worth > 0);
     sound->PlayOnce(sounds[worth]);
     co_yield Seconds(UI_LootCard::RevealTime);
     nextCardBtn->SetActive(true);
     card->SetContentVisible(true);
+}
+
+void UI_LootBoxWindowSoloCard::Shine(const Color& colour, float strength)
+{
+    Material& light = rays->OwnMaterial();
+    light.color = colour.WithAlpha(1);
+    light.alpha = strength;
 }
 
 void UI_LootBoxWindowSoloCard::ShowSummary()

@@ -60,6 +60,7 @@ private:
     void Grant();
     Routine ShowCard(const int index);
     void ShowSummary();
+    void Shine(const Color& colour, float strength); // behind everything
     void Close();
     void OnHideNow();
     void UpdateCardsCountText(int modif);

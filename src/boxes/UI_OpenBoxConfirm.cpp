@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
 #include "app/RealTimeManager.h"
+#include "app/SpanText.h"
 #include "boxes/UI_BoxOpenTimer.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/drawing/BuiltModel.h"
@@ -132,12 +133,11 @@ void UI_OpenBoxConfirm::ShowOpening()
     count = StartRoutine(Count());
 }
 
-// Words and a price need the whole width.
+// Both words and a price need the whole width.
 void UI_OpenBoxConfirm::NameSkip(bool isBesideVideo)
 {
-    crySkipWhat->icon = isBesideVideo ? "box" : "";
     if (isBesideVideo)
-        crySkipWhat->SetText("");
+        crySkipWhat->SetKeyOf("ID_ui_open", "ui");
     else
         crySkipWhat->SetKeyOf("ID_open_now", "MainMenu");
 }
@@ -153,7 +153,7 @@ void UI_OpenBoxConfirm::ShowClosed()
     NameSkip(/*isBesideVideo*/ false);
     crySkipCount->SetText(Join(currentBox->GetSkipCost()));
     timerText->color = Color::Hex(0xF4F6FB);
-    timerText->SetText(ClockText(currentBox->WaitOpen() * OneSecond));
+    timerText->SetText(SpanText(currentBox->WaitOpen() * OneSecond));
 }
 
 // By the clock each time: the computer may have slept meanwhile.
@@ -163,7 +163,7 @@ Routine UI_OpenBoxConfirm::Count()
     text.icon = "clock";
     while (fill ? fill->GetStatus() == CollectibleBoxSave::Status::onWait : currentBox->IsOnOpening())
     {
-        text.SetText(ClockText(fill ? fill->blockDate() - RealTimeManager::Now() : currentBox->GetWaitTime()));
+        text.SetText(SpanText(fill ? fill->blockDate() - RealTimeManager::Now() : currentBox->GetWaitTime()));
         co_yield Seconds(1);
     }
     Rebuild();

@@ -19,7 +19,7 @@ struct OfferTable
 DESCRIBE_RECORD(ShopProduct, id, price, perDay);
 std::string SpecialOffer::Picture() const
 {
-    return car ? GarageItems::PictureOf(*car) : "models/money-pack";
+    return car ? GarageItems::PictureOf(*car) : "models/" + key;
 }
 
 DESCRIBE_RECORD(CarPack, keyAndroid, quality, needCarIndex, giveCarIndex, cryBonus, coinsBonus, cardsBonus);

@@ -22,11 +22,11 @@ static void TooFew()
     ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"), lookForMore);
 }
 
-void Ask(int price, bool isCrystals, Grant ifYes)
+void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes)
 {
     ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"),
-                          Join("<size=52><sprite=", isCrystals ? "crystal" : "coin", "> <b>",
-                               MoneyFormater::IntToMoneyString(price), "</b></size>\n",
+                          Join("<size=44><b>", what, "</b></size>\n<size=52><sprite=", isCrystals ? "crystal" : "coin",
+                               "> <b>", MoneyFormater::IntToMoneyString(price), "</b></size>\n",
                                Texts::Get("ID_buy_now", "Store")),
                           std::move(ifYes));
 }
@@ -41,7 +41,7 @@ bool Pay(int price, const Grant& grant)
     return true;
 }
 
-void ByCrystals(int price, Grant grant, bool isThanked)
+void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked)
 {
     if (PlayerScript::playerCry() < price)
         return TooFew();
@@ -55,6 +55,6 @@ void ByCrystals(int price, Grant grant, bool isThanked)
                                   Texts::Get("ID_sh2_transaction_completed"));
     };
     AudioSystemManager::ClickSound();
-    Ask(price, /*isCrystals*/ true, buy);
+    Ask(what, price, /*isCrystals*/ true, buy);
 }
 }

@@ -162,16 +162,6 @@ void UI_InventarPanel::UpdateSelected(const ShopItemObj* item)
     selected = item;
     isScrollDue = true;
     selectedFoot->SetActive(item && item->IsOwned() && item->isUsed());
-    constexpr int perRow = 3;
-    const UI_InentarItem* tile = TileOf(item);
-    const int count = tile ? int(std::ranges::count_if(ownedLits->Children(), &Object::IsSwitchedOn)) : 0;
-    int place = 0;
-    for (const Ref<UI_InentarItem>& one : shownTiles)
-        if (place < count && tile == one.Get())
-            break;
-        else
-            ++place;
-    footRoom->SetActive(selectedFoot->IsSwitchedOn() && place / perRow == (count - 1) / perRow);
 }
 
 // The tiles have their places by now.
@@ -199,7 +189,7 @@ void UI_InventarPanel::OnLateFrame()
 
 void UI_InventarPanel::UpdateScrollIsNeeded()
 {
-    constexpr float above = 60, below = 110; // room for the header, and for the foot
+    constexpr float above = 60, below = 40; // room for the header, and for the frame
     const ScrollView* view = Owner().Get<ScrollView>();
     const UI_InentarItem* tile = TileOf(selected);
     if (!view || !tile)
@@ -217,4 +207,4 @@ void UI_InventarPanel::UpdateScrollIsNeeded()
 
 DESCRIBE(UI_InentarItem, Component, Click);
 DESCRIBE(UI_InventarPanel, Component, headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked,
-         itemPrefab, selectedItem, selectedFoot, footRoom, ownedCount);
+         itemPrefab, selectedItem, selectedFoot, ownedCount);

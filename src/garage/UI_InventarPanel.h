@@ -49,8 +49,7 @@ private:
 
     Ref<Object> headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked;
     Ref<Object> itemPrefab;
-    Ref<Object> selectedItem, selectedFoot; // the foot tells that it is in use, and lies over the next row
-    Ref<Object> footRoom;                   // where there is none
+    Ref<Object> selectedItem, selectedFoot; // the foot tells that it is in use
     Ref<Text> ownedCount;
     std::vector<Ref<UI_InentarItem>> shownTiles, freeTiles; // tiles are kept: none is made while browsing
     const ShopItemObj* selected = nullptr;

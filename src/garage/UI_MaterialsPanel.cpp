@@ -23,7 +23,7 @@ void UI_BuyResourcesItem::InitWithValues(const BuyResourcesPreset& preset, const
 void UI_BuyResourcesItem::BeginBuy()
 {
     Purchase::ByCrystals(
-        cost, [reward = m_reward]() mutable { reward.ReciveRewards(/*isFromShop*/ true); }, true);
+        name->GetText(), cost, [reward = m_reward]() mutable { reward.ReciveRewards(/*isFromShop*/ true); }, true);
 }
 
 void UI_MaterialsPanel::BuildPanel()

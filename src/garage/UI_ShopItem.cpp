@@ -274,12 +274,22 @@ std::string UI_BuyByCryItem::GetCost() const
 void UI_BuyByCryItem::ClickIt()
 {
     const auto grant = [self = Ref<UI_BuyByCryItem>(this)] { self->Recive(); };
-    Purchase::ByCrystals(cryCost, grant, IsThanked());
+    Purchase::ByCrystals(What(), cryCost, grant, IsThanked());
+}
+
+static std::string Coins(const std::string& amount)
+{
+    return Join(Texts::Get("ID_coins", "MainMenu"), ": ", amount);
 }
 
 std::string UI_BuyGoldItem::GetRecive() const
 {
     return Money(moneyRecive);
+}
+
+std::string UI_BuyGoldItem::What() const
+{
+    return Coins(GetRecive());
 }
 
 void UI_BuyGoldItem::Recive()
@@ -293,6 +303,11 @@ std::string UI_BuyBoxCryItem::GetRecive() const
     return coinsBonus > 0
                ? Join(inside, "\n<color=#5BD66F>+</color> <sprite=coin> <color=#5BD66F>", Money(coinsBonus), "</color>")
                : inside;
+}
+
+std::string UI_BuyBoxCryItem::What() const
+{
+    return LootBoxUnopened(boxIndx, PlayerScript::playerLeague()).title();
 }
 
 void UI_BuyBoxCryItem::Recive()
@@ -331,6 +346,11 @@ std::string UI_BuyGoldItemMulti::GetRecive() const
     return Money(items[std::size_t(indx)].couins);
 }
 
+std::string UI_BuyGoldItemMulti::What() const
+{
+    return Coins(GetRecive());
+}
+
 void UI_BuyGoldItemMulti::Recive()
 {
     PlayerScript::playerScript().AddGold(items[std::size_t(indx)].couins, false);
@@ -339,6 +359,11 @@ void UI_BuyGoldItemMulti::Recive()
 std::string UI_InAppBoosterPack::GetRecive() const
 {
     return WithNumber(Texts::Get("ID_ui_each", "ui"), Join(packSize));
+}
+
+std::string UI_InAppBoosterPack::What() const
+{
+    return Texts::Get("ID_boosterpack", "Store");
 }
 
 void UI_InAppBoosterPack::Recive()
@@ -428,7 +453,8 @@ ShopItemObj* UI_InAppPurchaseItemPack::Item() const
 void UI_InAppPurchaseItemPack::VisualUpdate()
 {
     UI_InAppPurchaseItem::VisualUpdate();
-    itemIcon->sprite = GarageItems::PictureOf(*Item());
+    if (itemIcon)
+        itemIcon->sprite = GarageItems::PictureOf(*Item());
 }
 
 std::string UI_InAppPurchaseItemPack::GetRecive() const

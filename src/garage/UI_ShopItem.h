@@ -100,6 +100,7 @@ public:
     std::string GetCost() const override;
     void ClickIt() override;
     virtual void Recive() {}
+    virtual std::string What() const { return {}; } // is bought, as the question names it
     virtual bool IsThanked() const { return true; } // a box thanks by itself
 
 protected:
@@ -110,6 +111,7 @@ protected:
 class UI_BuyGoldItem : public UI_BuyByCryItem
 {
     std::string GetRecive() const override;
+    std::string What() const override;
     void Recive() override;
     std::vector<Column> Columns() override;
     int moneyRecive = 2000;
@@ -118,6 +120,7 @@ class UI_BuyGoldItem : public UI_BuyByCryItem
 class UI_BuyBoxCryItem : public UI_BuyByCryItem // with coins on top, if it says so
 {
     std::string GetRecive() const override;
+    std::string What() const override;
     void Recive() override;
     bool IsThanked() const override { return false; }
     std::vector<Column> Columns() override;
@@ -139,6 +142,7 @@ public:
 private:
     void VisualUpdate() override;
     std::string GetRecive() const override;
+    std::string What() const override;
     void Recive() override;
     void Step(int by);
     std::vector<ConvertPair> items;
@@ -152,6 +156,7 @@ private:
 class UI_InAppBoosterPack : public UI_BuyByCryItem
 {
     std::string GetRecive() const override;
+    std::string What() const override;
     void Recive() override;
     int packSize = 5; // of each kind
 };

@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
 #include "app/TextTools.h"
+#include "boxes/BlackMarketController.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
@@ -13,6 +14,7 @@
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "garage/InfoPanel.h"
+#include "garage/UI_Shop.h"
 #include "profile/PlayerScript.h"
 #include "profile/ShopItemObj.h"
 
@@ -70,7 +72,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     itemName->SetText(item->itemNameTranslated());
     levels->SetActive(isOwned);
     perk->icon = item->perks.empty() ? "" : GarageItems::IconOf(item->perks.front());
-    perk->SetText(item->perks.empty() ? "" : item->perks.front().GetTextDescription());
+    perk->SetText(GarageItems::PerksOf(*item));
     description->SetText(GarageItems::DescriptionOf(*item));
     fromLvlTxt->SetText(Join(item->GetLevel() + 1));
     toLvlTxt->SetText(Join(item->GetLevel() + 2));
@@ -78,8 +80,9 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     upgradeArrow->SetActive(!item->IsMaxLevel());
     values->Show(*item);
     std::string way;
-    if (!isOwned && item->league() <= 0) // contraband
-        way = Texts::Get("ID_ui_black_market", "ui");
+    const bool isContraband = IsContraband();
+    if (isContraband)
+        way = Texts::Get("ID_ui_contraband", "ui");
     else if (!isOwned)
         way = WithNumber(Texts::Get("ID_ui_not_owned", "ui"), Join(item->league()));
     wayPanel->SetActive(!isOwned);
@@ -87,7 +90,16 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
     upgradeBtn->interactable = canUpgrade;
     upgradeCost->SetText(MoneyFormater::IntToMoneyString(item->NeedUpgradeCost()));
-    moreBoxes->Owner().SetActive(!canUpgrade && !item->IsMaxLevel());
+    moreBoxes->Owner().SetActive(!canUpgrade && !item->IsMaxLevel() &&
+                                 (!isContraband || BlackMarketController::IsKnown()));
+    Text& button = *moreBoxes->Owner().Get<Text>();
+    button.SetKey(isContraband ? "black_market" : "more_boxes");
+    button.icon = isContraband ? "market" : "box";
+}
+
+bool UI_ShopItemInfo::IsContraband() const // no box holds it
+{
+    return !currentObject->IsOwned() && currentObject->league() <= 0;
 }
 
 void UI_ShopItemInfo::Hide()
@@ -106,7 +118,10 @@ void UI_ShopItemInfo::UpgradeClick()
 void UI_ShopItemInfo::GetBoxes()
 {
     Owner().SetActive(false);
-    ClickCommands::GetMoreLootBoxes();
+    if (IsContraband())
+        UI_Shop::OpenShop(ShopPages::blackMarket);
+    else
+        ClickCommands::GetMoreLootBoxes();
 }
 
 DESCRIBE(UI_ShopItemInfo, Component, cardShow, levels, upgradeArrow, wayPanel, itemName, perk, description, fromLvlTxt,

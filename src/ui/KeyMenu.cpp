@@ -95,8 +95,7 @@ void KeyMenu::OnDisabled()
     Choose(nullptr);
 }
 
-// With a piece of what comes next.
-static void BringIntoView(const Button& button)
+void KeyMenu::BringIntoView(const Button& button)
 {
     ScrollView* view = button.Owner().GetAbove<ScrollView>();
     if (!view)

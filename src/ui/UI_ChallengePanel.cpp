@@ -40,7 +40,7 @@ Routine UI_ChallengeItem::Countdown(DateTime end)
     const auto isDriven = [] { return !Screens::IsGarageShown() || Screens::IsLoadingShown(); };
     while (end >= RealTimeManager::Now() || isDriven()) // it stays until its stars are counted
     {
-        timeText->SetText(SpanText(end - RealTimeManager::Now()));
+        timeText->SetText(Join(Texts::Get("ID_ui_ends_in", "ui"), " ", SpanText(end - RealTimeManager::Now())));
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");
@@ -94,6 +94,18 @@ void UI_ChallengePanel::PlayMap(int index)
     AudioSystemManager::ClickSound("ui_tab");
     selectedItem = index;
     UpdateSelected();
+}
+
+void UI_ChallengePanel::Rest()
+{
+    constexpr double impatience = 1; // seconds
+    restsUntil = Clock::UnscaledNow() + impatience;
+}
+
+void UI_ChallengePanel::Play()
+{
+    if (Clock::UnscaledNow() > restsUntil)
+        BeginLoad(true);
 }
 
 void UI_ChallengePanel::UpdateSelected()

@@ -42,7 +42,8 @@ public:
     void PlayMap(int index); // chooses it
     void UpdateSelected();
     void BeginLoad(bool isAnimated);
-    void Play() { BeginLoad(true); }
+    void Play();
+    void Rest(); // the menu opens, by a button in the same place: who presses that twice has chosen nothing
     PreloaderMapSet GetCurrentMapSet();
     void GenerateBots(GameMissionController& gmc);
     Button* FirstChoice() const { return playButton.Get(); }
@@ -59,4 +60,5 @@ private:
     Ref<Image> modeIcon;
     Ref<Button> playButton;
     int selectedItem = 0;
+    double restsUntil = 0; // by the unscaled clock
 };

@@ -53,6 +53,11 @@ bool UI_Contract::CheckContractState()
     return SetContractLocked(), false;
 }
 
+UI_PlayMenuMap& UI_Contract::FirstMap() const
+{
+    return *subContracts.front();
+}
+
 void UI_Contract::ShowRewards(bool shown)
 {
     contractRewards->SetActive(shown);
@@ -144,6 +149,21 @@ void UI_Cup::ScrollToContract(int index)
     if (last > 0)
         content->Parent()->Get<ScrollView>()->SetVertical(
             Clamp01(1 - float(std::clamp(index, 0, last)) / float(std::max(1, last - 1))));
+}
+
+UI_PlayMenuMap& UI_Cup::FirstMap() const
+{
+    return contracts.at(std::size_t(OwnContract()))->FirstMap();
+}
+
+int UI_Cup::OwnContract() const
+{
+    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    const int last = int(contracts.size()) - 1;
+    int own = cariera.currentCup == cupID ? std::clamp(cariera.currentContract, 0, last) : 0;
+    while (own < last && cariera.IsContractCompeted(cupID, own) && cariera.IsContractOpened(cupID, own + 1))
+        ++own;
+    return own;
 }
 
 void UI_Cup::CheckContracts()

@@ -16,7 +16,7 @@ public:
     void SetContractCompleted();
     void SetContractActive();
     void SetContractLocked();
-    UI_PlayMenuMap& Map(int subContract) const { return *subContracts.at(std::size_t(subContract)); }
+    UI_PlayMenuMap& FirstMap() const;
 
 private:
     void ShowRewards(bool shown);
@@ -36,9 +36,10 @@ public:
     void CheckUpdateCUP();
     static int GetContractAllCount(); // stars that can be won in all cups together
     void ScrollToContract(int index);
+    int OwnContract() const; // where the player is: the last one played, or what it has opened
     void Translate();
     void CheckContracts(); // in their order, up to the first locked one
-    UI_PlayMenuMap& FirstMap() const { return contracts.front()->Map(0); }
+    UI_PlayMenuMap& FirstMap() const; // of that one
 
 private:
     Ref<Object> content, contractItemPrefab, completeTextObject, reward;

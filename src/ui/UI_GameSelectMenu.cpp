@@ -12,6 +12,7 @@
 #include "flow/Preloader.h"
 #include "garage/UI_MultiplayerMode.h"
 #include "modes/GameMissionController.h"
+#include "modes/StarSystemTasks.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"
@@ -75,7 +76,21 @@ void UI_GameSelectMenu::MakeCups()
     contractBotIndicator->Owner().SetActive(count > 1);
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     ScrollToCup(cariera.currentCup);
-    cups.at(std::size_t(currentCup))->ScrollToContract(cariera.currentContract);
+}
+
+void UI_GameSelectMenu::Begin()
+{
+    if (currentSelectMod == kCampaign)
+        StartRoutine(ScrollToOwnContract());
+    else if (currentSelectMod == kChallenges)
+        challengePanel->Rest();
+}
+
+Routine UI_GameSelectMenu::ScrollToOwnContract()
+{
+    co_yield NextFrame(); // laid out by then
+    UI_Cup& cup = *cups.at(std::size_t(currentCup));
+    cup.ScrollToContract(cup.OwnContract());
 }
 
 void UI_GameSelectMenu::CheckCups()
@@ -167,6 +182,30 @@ Button* UI_GameSelectMenu::FirstChoice() const
     return first.Owner().Get<Button>();
 }
 
+bool UI_GameSelectMenu::ShowMapFor(std::string_view task)
+{
+    using enum StarSystemTasks::GameType;
+    static constexpr std::pair<std::string_view, StarSystemTasks::GameType> own[] = {
+        {"Hunt", Hunt}, {"Meteorites", Hunt}, {"Deliver", Delivery}, {"Smash", Delivery}, {"Goal", Trashball}};
+    const auto mode = std::ranges::find_if(own, [&](const auto& one) { return task.find(one.first) != task.npos; });
+    UpdateQuickRaces();
+    const auto tile = std::ranges::find_if(singleMaps, [&](const Ref<UI_PlayMenuMap>& map)
+                                           { return mode != std::end(own) && map->IsOpenFor(mode->second); });
+    if (tile == singleMaps.end())
+        return false;
+    SelectMode(kQuickRace);
+    Ref<Button> button = (*tile)->Owner().Get<Button>();
+    Owner().GetAbove<KeyMenu>()->first = button;
+    StartRoutine(ScrollTo(button));
+    return true;
+}
+
+Routine UI_GameSelectMenu::ScrollTo(Ref<Button> tile)
+{
+    co_yield NextFrame(); // laid out by then
+    KeyMenu::BringIntoView(*tile);
+}
+
 void UI_GameSelectMenu::SetCurrentSingleMapSelected(std::string_view levelName)
 {
     for (std::size_t i = 0; i < singleMaps.size(); ++i)
@@ -235,6 +274,7 @@ void UI_SelectModePanel::ApplyComand(BoxholdCommands command)
     gameSelectMenu->InitThisPanel();
     gameSelectMenu->SelectMode(gameSelectMenu->CurrentMode());
     SetVisible(true);
+    gameSelectMenu->Begin();
     AnimationPlayer& way = *Owner().Get<AnimationPlayer>();
     way.Restart(way.clip);
 }

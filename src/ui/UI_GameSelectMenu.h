@@ -30,6 +30,9 @@ public:
     void CupScrollNext() { ScrollToCup(currentCup + 1); }
     void CupScrollPrev() { ScrollToCup(currentCup - 1); }
 
+    void Begin();                           // the menu opens: at the player's own contract
+    bool ShowMapFor(std::string_view task); // of the only mode that can do it; false: any can, or none is open
+
     // --- games on the same network
     void ShowLobby(bool isShow);
     bool Back(bool toGarage); // false: only one page back in there
@@ -48,6 +51,8 @@ private:
     void ContractsEndDrag();
     void CheckCups();
     Routine Glide(float to);
+    Routine ScrollToOwnContract();
+    Routine ScrollTo(Ref<Button> tile);
     std::vector<Ref<Button>> topButtons;
     std::vector<Ref<Object>> modePanels;
     Ref<Object> mapPanelPrefab;

@@ -14,6 +14,7 @@
 #include "profile/ResourceCost.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_GameSelectMenu.h"
 
 using namespace BoxholdUI;
 
@@ -164,6 +165,10 @@ void UI_MissionWindow::ClickPlay()
 {
     AudioSystemManager::ClickSound();
     Push(BoxholdCommands::selectGame);
+    const Mission* mission = MissionManager::instance().GetMission();
+    for (const TaskItemSubMission* task : mission ? mission->submissions() : std::vector<TaskItemSubMission*>())
+        if (!task->IsCompleted() && UI_GameSelectMenu::instance->ShowMapFor(task->primaryTaskKey()))
+            return;
 }
 
 void UI_MissionWindow::ClickEvents()

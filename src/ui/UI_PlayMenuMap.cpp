@@ -143,6 +143,11 @@ void UI_PlayMenuMap::SetSelected(bool isSelected)
         _isSelected = isSelected;
 }
 
+bool UI_PlayMenuMap::IsOpenFor(StarSystemTasks::GameType mode) const
+{
+    return !_isLocked && _gmc && _gmc->StarColumn() == int(mode);
+}
+
 void UI_PlayMenuMap::ClickIt()
 {
     AudioSystemManager::ClickSound();

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "modes/StarSystemTasks.h"
 
 class GameMissionController;
 class Image;
@@ -21,7 +22,8 @@ public:
     void SetCompletedContractItem(int stars, int maxStars);
     void SetLocked(bool isLocked, bool forceEnabledButtons = false);
     void SetSelected(bool isSelected); // a locked one can't be
-    void SetBestPlace(int place);      // from 0; hidden from the fourth on
+    bool IsOpenFor(StarSystemTasks::GameType mode) const;
+    void SetBestPlace(int place); // from 0; hidden from the fourth on
     void UpdateMapIcon();
     void SetDescriptionVisible(bool isVisible);
     void ClickIt();

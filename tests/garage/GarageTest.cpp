@@ -6,6 +6,7 @@
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
+#include "garage/GarageItems.h"
 #include "garage/UI_Shop.h"
 #include <chrono>
 #include <ctime>
@@ -279,6 +280,19 @@ TEST_F(GarageTest, TheCarCarriesTheGunThatIsLookedAt)
         const auto* car = Boxhold::BoxholdCarController::instance().currentCar();
         EXPECT_EQ(car->Owner().Get<CarCustomizer>()->weaponLoc.weaponIndex, gun);
     }
+}
+
+TEST_F(GarageTest, WeaponsAreComparedByWhatTheyDo)
+{
+    const auto compare = [](const std::vector<ShopPowerUp>& list, std::size_t looked)
+    { return GarageItems::ValuesAt(list[looked], 0, list[0], 0); };
+    const auto gatling = compare(Catalogue().shop_PowerUpFire, 2);
+    EXPECT_EQ(gatling[0].now, "80") << "all ten bullets";
+    EXPECT_TRUE(gatling[0].isBetter);
+    const auto tesla = compare(Catalogue().shop_PowerUpFire, 1);
+    EXPECT_GT(gatling[2].share, tesla[2].share) << "reloads sooner: a longer bar";
+    const auto teleport = compare(Catalogue().shop_PowerUpBuff, 2);
+    EXPECT_EQ(teleport.size(), 2u) << "charges and reload; it has no power";
 }
 
 TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)

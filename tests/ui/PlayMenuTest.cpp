@@ -10,6 +10,8 @@
 #include "profile/Campaign.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_ContractsBotIndicator.h"
+#include "ui/UI_Cup.h"
+#include "ui/UI_GameSelectMenu.h"
 #include "ui/UI_GasRefillWindow.h"
 #include "ui/UI_StarCounter.h"
 
@@ -39,11 +41,11 @@ struct PlayMenuTest : WithPlayer
         BoxholdWindow::Push(BoxholdCommands::selectGame);
         person.Wait(1.2f);
     }
-    void Win(int level, int stars)
+    void Win(int level, int stars, int contract = 0)
     {
-        Player().SetContractMapComplete(/*contract*/ 0, level, /*cup*/ 0, /*place*/ 2);
+        Player().SetContractMapComplete(contract, level, /*cup*/ 0, /*place*/ 2);
         for (int star = 0; star < stars; ++star)
-            Player().cariera.SetContractTaskComplete(0, 0, level, star);
+            Player().cariera.SetContractTaskComplete(0, contract, level, star);
     }
     Person person;
 };
@@ -65,6 +67,38 @@ TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
     person.Tap("City_Race_01");
     person.WaitFor("Preloader/Panel/Content/Lobby/Play");
     EXPECT_FALSE(person.Sees("Preloader/Panel/Content/Goals/Stars")) << "a quick race has none";
+}
+
+TEST_F(PlayMenuTest, OpensWhereThePlayerIsAndLeadsToWhatAMissionAsksFor)
+{
+    EXPECT_FALSE(UI_GameSelectMenu::instance->ShowMapFor("FinishHunt")) << "no hunt is open yet";
+    for (int contract = 0; contract < 2; ++contract)
+        for (int level = 0; level < 3; ++level)
+            Win(level, 5, contract);
+    Open();
+    const ScrollView& list = *World::FindOne<UI_Cup>()->Owner().GetBelow<ScrollView>();
+    EXPECT_NEAR(list.Position().y, 1 / 3.f, 0.05f) << "the third of five contracts is on top";
+
+    EXPECT_FALSE(UI_GameSelectMenu::instance->ShowMapFor("KillCars")) << "any round can do that";
+    EXPECT_TRUE(UI_GameSelectMenu::instance->ShowMapFor("FinishHunt"));
+    person.Wait(0.1f);
+    person.Press(Key::Enter);
+    person.WaitFor("Preloader/Panel/Content/Lobby/Play");
+}
+
+TEST_F(PlayMenuTest, WhoeverOpensItImpatientlyStartsNoChallenge)
+{
+    person.Tap("ChallengesTab");
+    BoxholdWindow::ClearStack();
+    BoxholdWindow::Push(BoxholdCommands::selectGame); // by a button in the same place
+    person.Wait(0.5f);
+    person.Tap("Challenges/Play");
+    person.Wait(0.2f);
+    EXPECT_FALSE(Preloader::isVisibleNow());
+    person.Wait(0.5f);
+    person.Tap("Challenges/Play");
+    person.Wait(0.2f);
+    EXPECT_TRUE(Preloader::isVisibleNow());
 }
 
 TEST_F(PlayMenuTest, EachCupOnOfferHasAPage)

@@ -105,12 +105,13 @@ void Grid::Arrange(Object& owner, Vector2 size)
     ForEach(owner, [&](Object&, Rectangle&) { count++; });
     const int wide = std::min(ColumnsIn(size.x, count), std::max(count, 1)), high = (count + wide - 1) / wide;
     const Vector2 share = {ShareOf(align).x, 1 - ShareOf(align).y};
-    const Vector2 step = cell + gap, used = Vector2(wide, high) * step - gap;
+    const Vector2 one = {equal ? (Inside(padding, size).x + gap) / float(wide) - gap : cell.x, cell.y};
+    const Vector2 step = one + gap, used = Vector2(wide, high) * step - gap;
     const Vector2 start = Vector2(padding.x, padding.y) + (Inside(padding, size) - used) * share;
     ForEach(owner,
             [&](Object&, Rectangle& r)
             {
-                r.SetSlot(start + Vector2(i % wide, i / wide) * step, cell);
+                r.SetSlot(start + Vector2(i % wide, i / wide) * step, one);
                 i++;
             });
 }
@@ -127,7 +128,7 @@ DESCRIBE(LayoutGroup, Component, gap, padding, align);
 DESCRIBE(Line, LayoutGroup, equal);
 DESCRIBE(Row, Line);
 DESCRIBE(Column, Line);
-DESCRIBE(Grid, LayoutGroup, cell, columns);
+DESCRIBE(Grid, LayoutGroup, cell, columns, equal);
 DESCRIBE(Mask, Component);
 DESCRIBE(Fade, Component, alpha);
 DESCRIBE(Accent, Component, color);

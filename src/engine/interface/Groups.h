@@ -45,7 +45,8 @@ class Grid : public LayoutGroup // left to right, then down
 {
 public:
     Vector2 cell{100, 100};
-    int columns = 0; // 0: as many as fit
+    int columns = 0;    // 0: as many as fit
+    bool equal = false; // cells share the width
     void Arrange(Object& owner, Vector2 size) override;
     Vector2 Wish(const Object& owner, float width) const override;
 

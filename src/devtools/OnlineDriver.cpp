@@ -210,7 +210,7 @@ OnlineDriver::Story OnlineDriver::Now(GameMissionController& round)
     {
         const std::string of = "-" + name(driver.get());
         story["score" + of] = {::Join(driver->laps, ':', driver->lastCheckpoint, ':', driver->goals)};
-        story["kills" + of] = {::Join(driver->LvlKill, ':', driver->LvlDeath)};
+        story["kills" + of] = {::Join(driver->told.kills, ':', driver->told.deaths)}; // as the results count them
         const CarScript* const car = driver->currentCar.Get();
         if (!car)
             continue;

@@ -134,6 +134,25 @@ TEST_F(RaceTest, WhoseTimeWasUpElsewhereDidNotFinishHereEither)
     EXPECT_TRUE(race.resultPlayers[0]->DNF);
 }
 
+TEST_F(RaceTest, WhoeverComesInAtTheLastMomentHasFinishedInAllGames)
+{
+    RaceMissionController& race = StartRace();
+    const NotedRound online;
+    Driver& last = *race.players[2];
+    last.isAI = false;
+    last.currentCar->SetOn(false);
+    for (const int first : {0, 1})
+    {
+        race.players[std::size_t(first)]->laps = race.GetLaps();
+        race.DriverFinishedGame(first, 60, /*isFromNet*/ true);
+    }
+    Run(23);
+    EXPECT_FALSE(race.IsDriverFinished(2)) << "his own game decides, and its word is on its way";
+    last.laps = race.GetLaps();
+    race.DriverFinishedGame(2, 81, /*isFromNet*/ true);
+    EXPECT_FALSE(race.resultPlayers.back()->DNF);
+}
+
 TEST_F(RaceTest, CheckpointsCountInTheirOrder)
 {
     RaceMissionController& race = StartRace();

@@ -403,7 +403,7 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
         co_yield Seconds(1);
     }
     RoundHud::HideCounter();
-    if (!isLeft()) // his own game tells whether he has made it
+    if (!isLeft() || (OnlineRound::Now() && last->index != me)) // his own game tells whether he has made it
         co_return;
     last->laps = GetLaps() + 1;
     last->DNF = true;

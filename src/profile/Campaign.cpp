@@ -29,7 +29,7 @@ std::vector<std::string> SubContractCondition::GetListOfTexts() const
     {
         std::string& text = texts.emplace_back();
         for (const TaskPreset& task : star.list)
-            text += (text.empty() ? "" : "\n") + GoalLine(TaskItem::kPrefix, task.key, task.goal, false);
+            text += (text.empty() ? "" : "\n") + GoalLine(TaskItem::kPrefix, task.name, task.goal, false);
     }
     return texts;
 }
@@ -89,8 +89,13 @@ struct CampaignTable
 SubContract Make(const LevelRow& row)
 {
     SubContract level{row.missionController, {}, row.lapCount, 0, 1, row.bots};
+    SubContractCondition& stars = level.completeCondition;
     for (const auto& [key, goal] : row.completeCondition)
-        level.completeCondition.AddTask(key, ToNumber<float>(goal).value_or(0), level.completeCondition.Count());
+    {
+        stars.AddTask(key, ToNumber<float>(goal).value_or(0), stars.Count());
+        if (key == "FinalPlace" && row.missionController.starts_with("Football"))
+            stars.listOfTasks.back().list.back().name = "1place"; // the first three of two teams have won
+    }
     return level;
 }
 

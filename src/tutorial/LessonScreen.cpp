@@ -7,11 +7,13 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/storage/Texts.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialHand.h"
 #include "tutorial/TutorialRoad.h"
+#include "ui/ModalWindows.h"
 #include "vehicle/PlayerInputReciver.h"
 
 LessonScreen& LessonScreen::Place()
@@ -136,7 +138,8 @@ void LessonScreen::HideArrow()
 
 void LessonScreen::SkipTutorials()
 {
-    TutorialRoad::Skip();
+    ModalWindows::Confirm(Texts::Get("ID_ui_skip_lessons", "ui"), Texts::Get("ID_ui_skip_lessons_desc", "ui"),
+                          TutorialRoad::Skip);
 }
 
 DESCRIBE(LessonScreen, Component, tutorAnim, tutorText, rightArrow, sound, SkipTutorials);

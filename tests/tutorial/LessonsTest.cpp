@@ -258,6 +258,9 @@ TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
         TutorialRoad::GoOn();
         pupil.person.patience = 20;
         pupil.person.Tap("LessonScreen/Skip");
+        pupil.person.Wait(0.5f);
+        Look("skip");
+        pupil.person.Tap("Confirm/Panel/Answers/Yes");
         EXPECT_EQ(player.GetGold(), coins);
         pupil.person.WaitFor("BotMenuWindow/Play");
         pupil.person.Wait(1);

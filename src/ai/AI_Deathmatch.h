@@ -76,7 +76,6 @@ protected:
     void WalkProblemsTest(); // leaves a route that it does not get on with
     void Ram(const CarScript& target);
     float NeedAngle(Vector3 position); // heading toward it
-    void StandsOnPurpose();            // it is not stuck, and has time to get going
 
     // --- opponents, the most wanted first
     std::vector<OponentData> oponents;

@@ -84,14 +84,6 @@ static bool AngleStuck(const CarScript& car, float limit) // it faces elsewhere
     return std::abs(DeltaAngle(car.currentRotation(), car.targetAngle())) > limit;
 }
 
-void AI_Deathmatch::StandsOnPurpose()
-{
-    constexpr float getsGoing = 2; // seconds
-    isStuck = angelCheck = false;
-    lastCheckTime = getsGoing;
-    lastPos = car()->Owner().Position();
-}
-
 bool AI_Deathmatch::Stuck()
 {
     constexpr float backRideTime = 1.5f, soon = 0.5f; // seconds

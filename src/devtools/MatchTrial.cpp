@@ -7,6 +7,7 @@
 #include "engine/core/Templates.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
@@ -57,13 +58,18 @@ private:
         UsePowerUps();
     }
 
+    float HalfMouth() const // metres
+    {
+        return match->AnotherTeam(match->Me()->teamIndex).gate->Owner().Get<BoxCollider>()->Size().z / 2;
+    }
+
     // Between the posts and past whoever stands there, as far as he can tell.
     bool IsShot() const
     {
-        constexpr float Farthest = 30, HalfMouth = 4, Gap = 3.8f; // metres
+        constexpr float Farthest = 30, Post = 1.8f, Gap = 3.8f; // metres
         const Vector3 nose = Flat(car->Owner().Forward()), side{-nose.z, 0, nose.x}, way = theirs - here;
         const float along = nose.x * (way.x > 0 ? 1.f : -1.f);
-        if (Length(way) > Farthest || along < 0.3f || std::abs(here.z + nose.z / along * std::abs(way.x)) > HalfMouth)
+        if (Length(way) > Farthest || along < 0.3f || std::abs(here.z + nose.z / along * std::abs(way.x)) > HalfMouth() - Post)
             return false;
         bool isOpen = true;
         ForRivals([&](Vector3 rival)
@@ -98,14 +104,14 @@ private:
     // The side of their goal that nobody keeps.
     Vector3 OpenMouth() const
     {
-        constexpr float Corner = 2.5f; // metres
+        const float corner = 0.43f * HalfMouth();
         float nearest = 14;
         Vector3 mouth = theirs;
         ForRivals(
             [&](Vector3 rival)
             {
                 if (Distance(rival, theirs) < nearest)
-                    nearest = Distance(rival, theirs), mouth = theirs + Vector3(0, 0, rival.z > 0 ? -Corner : Corner);
+                    nearest = Distance(rival, theirs), mouth = theirs + Vector3(0, 0, rival.z > 0 ? -corner : corner);
             });
         return mouth;
     }

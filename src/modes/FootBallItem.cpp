@@ -1,6 +1,7 @@
 #include "modes/FootBallItem.h"
 
 #include "app/Constants.h"
+#include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Clock.h"
@@ -202,10 +203,22 @@ void FootBallItem::OnStep()
     if (!touching.empty())
         TouchedBy(*touching[std::size_t(Dice::Int(0, int(touching.size())))]);
     touching.clear();
+    if (CarScript* const car = owner ? owner->currentCar.Get() : nullptr)
+        SlowDown(*car);
     const Vector3 velocity = GetBody().Velocity();
     const float speed = Length(velocity);
     if (!GetBody().IsKinematic() && speed > fastest)
         GetBody().SetVelocity(velocity * (fastest / speed));
+}
+
+void FootBallItem::SlowDown(CarScript& carrier) const
+{
+    constexpr float brake = 60; // m/s²: more than any motor
+    Body& body = *carrier.cachedRigidBody();
+    const Vector3 velocity = body.Velocity();
+    const float speed = Length(velocity);
+    if (speed > carried && Damage::IsDecidedBy(&carrier))
+        body.SetVelocity(velocity * (std::max(carried, speed - brake * Clock::Step) / speed));
 }
 
 // ------------------------------------------------------------------------------------------------------------ contacts
@@ -323,5 +336,5 @@ void FootBallItem::OnFrame()
         Owner().SetPosition(Flat(place));
 }
 
-DESCRIBE(FootBallItem, Component, isCanBeOwned, hitPower, fastest, field, collisionAudio, visibleItem, buffObject,
+DESCRIBE(FootBallItem, Component, isCanBeOwned, hitPower, fastest, carried, field, collisionAudio, visibleItem, buffObject,
          additivaAnimationOnAppear, Invul);

@@ -27,6 +27,7 @@ public:
     // --- what it is
     bool isCanBeOwned = true;
     float hitPower = 1300;               // of a full kick, N s
+    float carried = 10;                  // m/s, at most: whoever has it can be caught
     float fastest = 52;                  // m/s: squeezed between cars it would jump through the boards
     Vector2 field{46, 18.5f};            // metres from the middle to its ends and sides; beyond, it is lost
     Ref<AudioSource> collisionAudio;     // a bump
@@ -56,6 +57,7 @@ public:
     static void PopulateForBallColliders(); // what it meets at cars
 
 private:
+    void SlowDown(CarScript& carrier) const;
     void OnCreated() override;
     void OnStarted() override;
     void OnStep() override;

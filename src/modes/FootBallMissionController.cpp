@@ -539,4 +539,4 @@ std::map<std::string, std::string> FootBallMissionController::GetReplayMetadata(
     return metadata;
 }
 
-DESCRIBE(FootBallMissionController, GameMissionController);
+DESCRIBE(FootBallMissionController, GameMissionController, matesPace);

@@ -37,6 +37,7 @@ public:
     // --- the match
     bool isGoalAnimation() const { return _onGoalAnimation; }
     float roundTime = 0; // seconds since the last kick-off
+    float matesPace = 1; // share of their speed that bots on the player's side use: they leave him something to do
     void Goal(int loserTeam, int scorer, bool isFromNet);
     bool IsMyTemaWin() const;
     int WinnerTeam() const; // 1 or 2: also the one whose rivals have all left

@@ -188,6 +188,9 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
     Place(0, {-10, 0, 0}, 90, {10, 0, 0});
     RunUntil([&] { return bool(ball->owner); }, 2);
     EXPECT_TRUE(match->CarriesBall(*match->players[0]));
+    Place(0, {-10, 0, -10}, 90, {20, 0, 0});
+    Run(0.3f);
+    EXPECT_NEAR(Length(Car(0).cachedRigidBody()->Velocity()), ball->carried, 1) << "he can be caught";
 
     Place(0, {-20, 0, -10});
     // A rival who rams takes it, and can't lose it at once.
@@ -406,7 +409,7 @@ TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
     ball->Hide();
     for (const float yaw : {30.f, 45.f, 60.f})
     {
-        Place(0, {43.4f, 0, 4.6f}, yaw, {1, 0, 1});
+        Place(0, {43.4f, 0, 1.8f}, yaw, {1, 0, 1});
         Run(0.7f);
         const Vector3 inside = Car(0).Owner().Position();
         Car(0).SetTargetAngle(-70);
@@ -414,6 +417,48 @@ TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
         Run(1.5f);
         EXPECT_GT(Distance(Car(0).Owner().Position(), inside), 2) << yaw;
     }
+}
+
+TEST_F(Football, BotsDefendFirstAndOneOfATeamAtMostHasOtherPlans)
+{
+    using Mode = AI_Football::aiMode;
+    Play();
+    const std::vector<AI_Football*> bots = match->Owner().GetAll<AI_Football>();
+    for (std::size_t i = 1; i < bots.size(); ++i) // the first one stands in for the player
+        bots[i]->SetOn(true);
+    const auto count = [&](int team, Mode one, Mode other)
+    {
+        return std::ranges::count_if(bots,
+                                     [&](const AI_Football* bot)
+                                     {
+                                         return bot->botPlayerIndex && bot->botPlayerIndex->teamIndex == team &&
+                                                (bot->currentState == one || bot->currentState == other);
+                                     });
+    };
+    Run(4);
+    EXPECT_EQ(count(1, Mode::Back, Mode::Sleep) + count(2, Mode::Back, Mode::Sleep), 5);
+    std::ptrdiff_t most = 0;
+    RunUntil(
+        [&] {
+            return (most = std::max({most, count(1, Mode::Hunt, Mode::PowerUp), count(2, Mode::Hunt, Mode::PowerUp)})) >
+                   1;
+        },
+        60);
+    EXPECT_EQ(most, 1);
+}
+
+// A carrier heads for the other goal, wherever he looks as he gets the ball.
+TEST_F(Football, ABotTakesTheBallToTheOtherGoal)
+{
+    Play();
+    for (int player = 0; player < 6; ++player)
+        Place(player, {36, 0, float(player - 3) * 5});
+    Place(3, {-5, 0, 0}, 90);
+    GiveBall(3);
+    for (AI_Football* bot : match->Owner().GetAll<AI_Football>())
+        bot->SetOn(bot->botPlayerIndex == match->players[3].get());
+    RunUntil([&] { return match->isGoalAnimation(); }, 20);
+    EXPECT_EQ(Score(), (Goals{0, 1}));
 }
 
 // -------------------------------------------------------------------------------------------------------- whole matches

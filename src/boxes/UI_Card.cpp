@@ -1,6 +1,5 @@
 #include "boxes/UI_Card.h"
 
-#include "app/MoneyFormater.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
@@ -40,9 +39,7 @@ void UI_Card::Rebuild()
     rarityText->SetText(LootDropData::GetRarityString(drop->rarity()));
     if (rarityText->icon.empty())
         LogError("no sprite ", drop->GetLootTypeName(), "\t", data->lootName());
-    cardName->SetText(drop->lootType() == LootType::coins
-                          ? Join(data->lootName(), ": ", MoneyFormater::IntToMoneyString(data->count()))
-                          : data->GetName());
+    cardName->SetText(data->GetName());
     parstCountText->SetText(item && data->count() > 1 ? Join("×", data->count()) : std::string());
     for (const Ref<Object>& part : slider)
         Show(part, item);

@@ -37,7 +37,7 @@ void AdsController::OnStarted()
 
 Routine AdsController::Play()
 {
-    constexpr float length = 3; // seconds
+    constexpr float length = 2; // seconds
     for (float t = 0; t < length; t += Clock::UnscaledFrameTime())
     {
         left->fill = t / length;

@@ -449,8 +449,9 @@ std::string EndlessModeGameController::GetModeDescription() const
 
 std::string EndlessModeGameController::GetRecordText(int record) const
 {
-    const std::string cool = record ? Join(RoundHalfEven(100 - float(record) / 10), '%') : "--%";
-    return Join(Texts::Get("ID_ui_cool_load", "ui"), "\n<b>", cool, "</b>");
+    if (!record)
+        return Texts::Get("ID_ui_no_record", "ui");
+    return Join(Texts::Get("ID_record_Delivery"), "\n<b>", RoundHalfEven(100 - float(record) / 10), "%</b>");
 }
 
 int EndlessModeGameController::StarColumn() const

@@ -8,6 +8,7 @@
 #include "engine/core/World.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Preferences.h"
+#include "profile/Library.h"
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -97,6 +98,8 @@ int main(int count, char** words)
     Preferences::Load();
 
     LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
+    if (Library::instance().shop_Cars.empty()) // the catalogue is broken, and has told where
+        return 1;
     if (!QuickStart::Knows(scene))
     {
         std::fprintf(stderr, "There is no scene %s. data/scenes/README.md tells which there are.\n", scene.c_str());

@@ -1,6 +1,9 @@
 #include "ai/AI_BotData.h"
 
+#include "app/TextTools.h"
 #include "engine/core/Templates.h"
+#include "profile/Campaign.h"
+#include "profile/Library.h"
 
 namespace
 {
@@ -20,6 +23,32 @@ struct Table // as it is written
     BotTable::Balance BotBalance;
 };
 
+std::string BotProblem(const Record& row)
+{
+    static constexpr std::string_view Columns[] = {"car",        "car level", "front",     "side",       "back",
+                                                   "gear level", "wheel",     "fire",      "fire level", "drop",
+                                                   "drop level", "buff",      "buff level"};
+    const Library& library = Library::instance();
+    constexpr std::size_t Levels = 10;
+    const std::size_t counts[] = {library.shop_Cars.size(),
+                                  Levels,
+                                  library.GetShopItemsByType(ShopItemTypes::frontGear).size(),
+                                  library.GetShopItemsByType(ShopItemTypes::sideGear).size(),
+                                  library.GetShopItemsByType(ShopItemTypes::backGear).size(),
+                                  Levels,
+                                  library.shop_Whells.size(),
+                                  library.shop_PowerUpFire.size(),
+                                  Levels,
+                                  library.shop_PowerUpDrop.size(),
+                                  Levels,
+                                  library.shop_PowerUpBuff.size(),
+                                  Levels};
+    for (std::size_t i = 0; i < std::size(Columns); ++i)
+        if (const int value = ToNumber<int>(row[i + 1]).value_or(-1); value < 0 || value >= int(counts[i]))
+            return Join(row[0], ", ", Columns[i], ": \"", row[i + 1], "\" is out of range; write 0 to ", counts[i] - 1);
+    return "";
+}
+
 AI_BotData Read(const Record& row)
 {
     AI_BotData bot;
@@ -31,7 +60,7 @@ AI_BotData Read(const Record& row)
                             &bot.LVLsupportSkill};
     bot.botName = row[0];
     for (std::size_t i = 0; i < std::size(columns); ++i)
-        *columns[i] = std::stoi(row[i + 1]);
+        *columns[i] = ToNumber<int>(row[i + 1]).value_or(0);
     worn.usedFrontGearLvl = worn.usedSideGearLvl = worn.usedBackGearLvl = gearLevel;
     return bot;
 }
@@ -44,6 +73,21 @@ BotLineUp Read(const LineUpRow& row)
     for (std::size_t i = 0; i < lineUp.bots.size(); ++i)
         lineUp.bots[i].carProfile.customization.usedColor = int(i); // so that they can be told apart
     return lineUp;
+}
+
+void CheckCampaign(const BotTable& table)
+{
+    const MapsHolderData& maps = MapsHolderData::instance();
+    for (const CupData& cup : maps.cups)
+        for (const ContractData& contract : cup.contracts)
+            for (const SubContract& level : contract.subContracts)
+            {
+                const QuickRaceMap* const map = maps.Find(level.missionController);
+                const auto& lineUps = table.LineUpsFor(map && map->IsRace() ? GameType::race : GameType::trashball);
+                if (level.bots < 0 || level.bots >= int(lineUps.size()))
+                    LogError(level.written, ": there is no line-up of bots ", level.bots, "; write 0 to ",
+                             lineUps.size() - 1);
+            }
 }
 
 std::vector<BotLineUp> Read(const std::vector<LineUpRow>& rows)
@@ -61,12 +105,15 @@ const BotTable& BotTable::instance()
     {
         Table table;
         ReadTable("tables/bots.json", table);
-        return BotTable{Read(table.lineUps),     Read(table.raceLineUps),   std::move(table.botNames),
-                        table.raceLineUpOfPower, table.botDropSpeedOnStart, table.BotBalance};
+        BotTable made{Read(table.lineUps),     Read(table.raceLineUps),   std::move(table.botNames),
+                      table.raceLineUpOfPower, table.botDropSpeedOnStart, table.BotBalance};
+        CheckCampaign(made);
+        return made;
     }();
     return loaded;
 }
 
 DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, perStartPlace, records);
+DESCRIBE_CHECK(LineUpRow, records, BotProblem);
 DESCRIBE_RECORD(BotTable::Balance, listOfSpikes, globalCurve, finalCurve);
 DESCRIBE_RECORD(Table, lineUps, raceLineUps, botNames, raceLineUpOfPower, botDropSpeedOnStart, BotBalance);

@@ -22,9 +22,27 @@ std::string SpecialOffer::Picture() const
     return car ? GarageItems::PictureOf(*car) : "models/" + key;
 }
 
-DESCRIBE_RECORD(CarPack, keyAndroid, quality, needCarIndex, giveCarIndex, cryBonus, coinsBonus, cardsBonus);
-DESCRIBE_RECORD(MoneyPack, keyAndroid, cryCount, coinsCount);
+DESCRIBE_RECORD(CarPack, keyAndroid, quality, needCarIndex, giveCarIndex, cryBonus, coinsBonus, cardsBonus, written);
+DESCRIBE_RECORD(MoneyPack, keyAndroid, cryCount, coinsCount, written);
 DESCRIBE_RECORD(OfferTable, products, _packs, _packsMoney);
+
+static void CheckPacks(const OfferTable& table)
+{
+    const auto isOffered = [&](const auto& pack)
+    {
+        if (std::ranges::find(table.products, pack.keyAndroid, &ShopProduct::id) == table.products.end())
+            LogError(pack.written, ": nobody can take \"", pack.keyAndroid, "\"; write a line for it in \"products\"");
+        if (!Texts::Has(pack.keyAndroid, "Store"))
+            LogError(pack.written, ": \"", pack.keyAndroid, "\" has no name; write it in texts/Store.json");
+    };
+    std::ranges::for_each(table._packs, isOffered);
+    std::ranges::for_each(table._packsMoney, isOffered);
+    const int cars = int(Library::instance().shop_Cars.size());
+    for (const CarPack& pack : table._packs)
+        if (std::min(pack.needCarIndex, pack.giveCarIndex) < 0 ||
+            std::max(pack.needCarIndex, pack.giveCarIndex) >= cars)
+            LogError(pack.written, ": ", pack.keyAndroid, " names a car that there isn't; write 0 to ", cars - 1);
+}
 
 static const OfferTable& Offers()
 {
@@ -32,6 +50,7 @@ static const OfferTable& Offers()
     {
         OfferTable read;
         ReadTable("tables/shop.json", read);
+        CheckPacks(read);
         return read;
     }();
     return table;

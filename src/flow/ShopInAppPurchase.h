@@ -1,5 +1,6 @@
 #pragma once
 // Special offers. Phones sell them; here each is a present that can be taken so often a day, and is granted at once.
+#include "engine/core/Describe.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
 #include <optional>
@@ -19,6 +20,7 @@ struct CarPack
 {
     std::string keyAndroid;
     int quality = 0, needCarIndex = 0, giveCarIndex = 0, cryBonus = 0, coinsBonus = 0, cardsBonus = 0;
+    WrittenAt written;
     bool IsOtherBeter(const CarPack* other) const { return other && other->quality > quality; }
 };
 
@@ -26,6 +28,7 @@ struct MoneyPack
 {
     std::string keyAndroid;
     int cryCount = 0, coinsCount = 0;
+    WrittenAt written;
 };
 
 struct SpecialOffer // of the moment

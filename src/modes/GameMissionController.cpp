@@ -289,6 +289,12 @@ Routine GameMissionController::OnLevelLoadedRoutine()
 
     if (!MapInfo::instance() && levelInfo)
         Copy(*levelInfo);
+    if (!MapInfo::instance())
+    {
+        LogError("scenes/", levelName, ".txt has no MapInfo; write it behind the Level, on the same line");
+        RoundHud::LeaveLostRound();
+        co_return;
+    }
     if (MapInfo* map = MapInfo::instance())
     {
         map->mainCamera = camera;

@@ -66,5 +66,6 @@ void MapInfo::UpdateQualitySettings()
         weatherObject->SetActive(!Constants::instance().isLowWuality);
 }
 
+DESCRIBE_CHECK(MapInfo, laps, Within<1, 20>);
 DESCRIBE(MapInfo, Component, checkPoints, laps, ambientLight, mainCameraPrefab, fakeShadowLightSource, carsIndicator,
          objectivesIndicator, cameraBoundsCollider, weatherObject, reservPointCamera);

@@ -33,7 +33,8 @@ const BotLineUp& PreloaderMapSet::Bots()
         return bots = AI_Generator::ForQuickRace(gmc->GameType());
     const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));
     const std::vector<BotLineUp>& lineUps = BotTable::instance().LineUpsFor(gmc->GameType());
-    bots = lineUps.at(std::size_t(contract.subContracts.at(std::size_t(lobbySubContract)).bots));
+    const int wanted = contract.subContracts.at(std::size_t(lobbySubContract)).bots;
+    bots = lineUps.at(std::size_t(std::clamp(wanted, 0, int(lineUps.size()) - 1)));
     AI_Generator::Dress(bots); // the campaign's drivers keep their names
     return bots;
 }

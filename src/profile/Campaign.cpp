@@ -2,6 +2,7 @@
 
 #include "app/Constants.h"
 #include "app/TextTools.h"
+#include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
 #include "profile/GlobalCalculator.h"
@@ -66,6 +67,7 @@ struct LevelRow
     std::string missionController;
     int lapCount = 3, bots = 0;
     std::vector<std::array<std::string, 2>> completeCondition; // ["FinalPlace", 4], one for each star
+    WrittenAt written;
 };
 struct ContractRow
 {
@@ -88,7 +90,7 @@ struct CampaignTable
 
 SubContract Make(const LevelRow& row)
 {
-    SubContract level{row.missionController, {}, row.lapCount, 0, 1, row.bots};
+    SubContract level{row.missionController, {}, row.lapCount, 0, 1, row.bots, row.written};
     SubContractCondition& stars = level.completeCondition;
     for (const auto& [key, goal] : row.completeCondition)
     {
@@ -105,6 +107,48 @@ ContractData Make(const ContractRow& row)
     for (const LevelRow& level : row.subContracts)
         contract.subContracts.push_back(Make(level));
     return contract;
+}
+
+// --- what the table may say
+
+std::vector<std::string_view> Modes()
+{
+    return {"race", "hunt", "trashball", "delivery"};
+}
+
+const std::vector<std::string>& Recipes()
+{
+    static const auto names = []
+    {
+        std::vector<std::string> found = ListData("levels", ".json");
+        for (std::string& file : found)
+            file = file.substr(7, file.size() - 12); // "levels/NAME.json"
+        return found;
+    }();
+    return names;
+}
+
+std::string NameProblem(const std::string& key)
+{
+    return Texts::Has(key) ? "" : Join("there is no text \"", key, "\"; write it in texts/default.json");
+}
+
+std::string StarProblem(const std::array<std::string, 2>& star)
+{
+    const auto& [key, goal] = star;
+    if (!Texts::Has(TaskItem::kPrefix + key, TaskItem::kLocList))
+        return Join("there is no text \"", TaskItem::kPrefix, key, "\" in texts/", TaskItem::kLocList, ".json");
+    return ToNumber<float>(goal).value_or(0) > 0 ? "" : Join("\"", goal, "\" is no goal; write a number above 0");
+}
+
+void CheckLevels(const MapsHolderData& data)
+{
+    for (const CupData& cup : data.cups)
+        for (const ContractData& contract : cup.contracts)
+            for (const SubContract& level : contract.subContracts)
+                if (!data.Find(level.missionController))
+                    LogError(level.written, ": quickRaceMaps has no \"", level.missionController, "\"",
+                             Instead(level.missionController, data.quickRaceMaps, &QuickRaceMap::levelName));
 }
 
 // Players meet the campaign's maps first; other lights and the stadiums are no part of that road.
@@ -141,6 +185,7 @@ const MapsHolderData& MapsHolderData::instance()
             for (const ContractRow& contract : row.contracts)
                 cup.contracts.push_back(Make(contract));
         }
+        CheckLevels(data);
         UpdateSingleMaps(data);
         return data;
     }();
@@ -155,8 +200,20 @@ const QuickRaceMap* MapsHolderData::Find(std::string_view levelName, std::string
     return nullptr;
 }
 
-DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, unbeatable, rewardMoney, rewardXP);
-DESCRIBE_RECORD(LevelRow, missionController, lapCount, bots, completeCondition);
+DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, unbeatable, rewardMoney, rewardXP,
+                open);
+DESCRIBE_CHECK(QuickRaceMap, nameDecorative, NameProblem);
+DESCRIBE_CHECK(QuickRaceMap, mode, OneOf<Modes>);
+DESCRIBE_CHECK(QuickRaceMap, track, OneOf<Recipes>);
+DESCRIBE_CHECK(QuickRaceMap, laps, Within<1, 20>);
+DESCRIBE_CHECK(QuickRaceMap, unbeatable, Within<0, 3600>);
+DESCRIBE_CHECK(QuickRaceMap, rewardMoney, Within<0, 100'000>);
+DESCRIBE_CHECK(QuickRaceMap, rewardXP, Within<0, 100'000>);
+DESCRIBE_RECORD(LevelRow, missionController, lapCount, bots, completeCondition, written);
+DESCRIBE_CHECK(LevelRow, lapCount, Within<1, 20>);
+DESCRIBE_CHECK(LevelRow, completeCondition, StarProblem);
 DESCRIBE_RECORD(ContractRow, name, openCondition, contractLevel, fullRewardMoney, subContracts);
+DESCRIBE_CHECK(ContractRow, name, NameProblem);
 DESCRIBE_RECORD(CupRow, name, rewardCry, contracts);
+DESCRIBE_CHECK(CupRow, name, NameProblem);
 DESCRIBE_RECORD(CampaignTable, quickRaceMaps, cups, cupsOffered);

@@ -15,6 +15,7 @@ struct QuickRaceMap // a level as it is offered, and what its round controller s
     int laps = 3;
     int unbeatable = 0;                // seconds: nobody drives its laps faster
     int rewardMoney = 0, rewardXP = 0; // the winner's
+    bool open = false;                 // from the first day on; others open with their first contract
     bool IsRace() const { return mode == "race"; }
     bool IsDeliveryWay() const { return mode == "delivery"; }
 };
@@ -43,6 +44,7 @@ struct SubContract
     int lapCount = 3;
     int showedBot = 0, levelBotGenerator = 1;
     int bots = 0; // line-up
+    WrittenAt written;
 };
 
 struct ContractData

@@ -26,6 +26,13 @@ Library& Library::instance()
 void Library::Load()
 {
     ReadTable("tables/catalogue.json", *this);
+    for (ShopCar& car : shop_Cars)
+        if (car.defaultColor < 0 || car.defaultColor >= int(shop_Colors.size()))
+        {
+            LogError(car.written, ": ", car.itemName, ": there is no defaultColor ", car.defaultColor, "; write 0 to ",
+                     shop_Colors.size() - 1);
+            car.defaultColor = 0;
+        }
     ValidateIndexesAll();
     lootBoxSettings.Load(*this); // asks for the lists of each kind
 }

@@ -18,3 +18,6 @@ STORED(MissionReward, rewardType, count);
 STORED(TimeLimitedEventPreset, name, key, goal, dayOrWeek, rewards);
 STORED(TaskReward, rewardItems, m_recived);
 STORED(BuyResourcesPreset, id_key, name, cost, reward, lineText, color, indexSprite);
+DESCRIBE_CHECK(SubMissionPreset, goal, Within<0.001, 1'000'000>);
+DESCRIBE_CHECK(SubMissionPreset, skipCost, Within<0, 100'000>);
+DESCRIBE_CHECK(TimeLimitedEventPreset, goal, Within<0.001, 1'000'000>);

@@ -456,9 +456,10 @@ bool PlayerScript::IsCupOpened(int cup) const
 
 bool PlayerScript::IsQuickRaceOpened(std::string_view quickRaceName) const
 {
-    if (quickRaceName == "ID_track_name_Hockey" || quickRaceName == "ID_track_name_Football")
-        return true;
     const MapsHolderData& maps = MapsHolderData::instance();
+    if (std::ranges::any_of(maps.quickRaceMaps,
+                            [&](const QuickRaceMap& map) { return map.open && map.nameDecorative == quickRaceName; }))
+        return true;
     const int stars = GetTotalContractStarsCount();
     for (int cup = 0; cup < maps.cupsCount() && IsCupOpened(cup); ++cup)
     {

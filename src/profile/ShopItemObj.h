@@ -28,6 +28,7 @@ public:
     Rarity m_rarity = Rarity::common;
     int m_league = 1;
     ShopCar* parentCar = nullptr; // of a decal
+    WrittenAt written;
 
     ShopItemObj() = default;
     ShopItemObj(ShopItemObj&&) = default; // only while the catalogue is filled
@@ -179,10 +180,11 @@ public:
     };
     ThirdPowerUpParameter thirdParameterType = ThirdPowerUpParameter::damage;
     PowerUpType typePU = PowerUpType::Fire;
-    bool left = false;      // the side to which a shove goes
-    Vector2 ability{0, 0};  // at power 0 and 1; of damage only x counts, the share of a car's durability
-    Vector2 cooldown{0, 0}; // seconds, and what each of the levels 1, 4 and 8 changes
-    int countOnStart = 1;   // charges
+    bool left = false;             // the side to which a shove goes
+    Vector2 ability{0, 0};         // at power 0 and 1; of damage only x counts, the share of a car's durability
+    Vector2 cooldown{0, 0};        // seconds, and what each of the levels 1, 4 and 8 changes
+    int countOnStart = 1;          // charges
+    std::vector<Vector2> stronger; // at single levels: the level, and how many times as strong
     std::string shopItemColoredSprite;
 
     virtual float GetAbility(int level) const;

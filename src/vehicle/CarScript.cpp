@@ -34,7 +34,12 @@ CarScript::CarScript() = default;
 void CarScript::OnCreated()
 {
     if (!carData && model >= 0)
-        carData = &Library::instance().shop_Cars.at(std::size_t(model));
+    {
+        const std::vector<ShopCar>& cars = Library::instance().shop_Cars;
+        if (model >= int(cars.size()))
+            LogError(Owner().Path(), ": there is no car with model=", model, "; write 0 to ", cars.size() - 1);
+        carData = &cars[std::min(std::size_t(model), cars.size() - 1)];
+    }
     rigidBody = Owner().Get<Body>();
     defaultMass = rigidBody ? rigidBody->Mass() : 0;
     localAudio = Owner().GetBelow<CarSoundsManager>(true);

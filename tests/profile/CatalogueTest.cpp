@@ -1,5 +1,6 @@
 #include "app/Constants.h"
 #include "app/GameConfig.h"
+#include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
 #include "loot/LootBoxLibrary.h"
@@ -44,6 +45,11 @@ TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
     EXPECT_EQ(bands, "8 7.5 7.5 7 7 6.5 ");
     EXPECT_EQ(counts, "2 3 3 4 ");
 
+    const float plain = rocket.GetAbility(4), next = rocket.GetAbility(5);
+    rocket.stronger = {{4, 1.5f}}; // at that level alone
+    EXPECT_NEAR(rocket.GetAbility(4), plain * 1.5f, 1);
+    EXPECT_EQ(rocket.GetAbility(5), next);
+
     const ShopCar& car = Catalogue().shop_Cars[0];
     EXPECT_GT(car.GetCarParamValue(CarParam::Speed, 9), car.GetCarParamValue(CarParam::Speed, 0));
     EXPECT_EQ(car.GetCarParamValue(CarParam(7), 0), 0);
@@ -52,6 +58,26 @@ TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
     EXPECT_LT(front.GetArmor(0), back.GetArmor(0));
     EXPECT_EQ(front.GetDamage(0) + back.GetDamage(0), 2 * Catalogue().GetSideGear(0).GetDamage(0));
     EXPECT_EQ(Catalogue().GetFrontGear(1).GetDamageForPlayer(2), Catalogue().GetFrontGear(1).GetDamage(0)); // not owned
+}
+
+TEST_F(CatalogueTest, WordsAndNumbersThatMeanNothingAreRefused)
+{
+    PretendData("tables/zz.json", R"([
+        {"levelName": "A", "nameDecorative": "ID_nobody", "mode": "rase", "track": "desert-1", "laps": 0},
+        {"levelName": "B", "nameDecorative": "ID_GOAL", "track": "dessert-1", "rewardMoney": -1}])");
+    std::vector<std::string> errors;
+    LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.emplace_back(line); });
+    std::vector<QuickRaceMap> maps;
+    EXPECT_FALSE(ReadTable("tables/zz.json", maps));
+    SetLogSink(std::move(before));
+    PretendData("tables/zz.json", std::nullopt);
+    EXPECT_EQ(errors,
+              (std::vector<std::string>{
+                  "tables/zz.json:2: nameDecorative: there is no text \"ID_nobody\"; write it in texts/default.json",
+                  "tables/zz.json:2: mode: there is no \"rase\"; write \"race\"",
+                  "tables/zz.json:2: laps: 0 is out of range; write 1 to 20",
+                  "tables/zz.json:3: track: there is no \"dessert-1\"; write \"desert-1\"",
+                  "tables/zz.json:3: rewardMoney: -1 is out of range; write 0 to 100000"}));
 }
 
 // What may be tuned, and what must stay: each line that fails names a value that breaks the game, not the balance.
@@ -142,6 +168,9 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
     for (const char* level :
          {"Desert_Race_03", "Desert_Hunt_00", "Football_00", "Football_01_Hockey", "City_Delivery_00"})
         EXPECT_TRUE(maps.Find(level)) << level << " is asked for by name";
+    for (const QuickRaceMap& map : maps.quickRaceMaps)
+        EXPECT_TRUE(FindTemplate(map.levelName + map.postFix) && ReadData(Join("scenes/", map.levelName, ".txt")))
+            << map.levelName << map.postFix << " needs a round in templates/Rounds.txt and a scene";
     int earlier = 0;
     for (const ContractData& contract : maps.cups.at(0).contracts)
     {

@@ -13,18 +13,20 @@ static void PrintName(const ShopItemObj& item) // padded by letters, not bytes
     std::fputs(name.c_str(), stdout);
 }
 
-REPORT(weapons, "ability, cooldown and charges of each power-up, new and at its last level")
+REPORT(weapons, "ability of each power-up by level; cooldown and charges, new and at its last level")
 {
     const Library& library = Library::instance();
-    std::printf("%-20s%8s%16s%16s%12s\n", "", "league", "ability", "cooldown", "charges");
+    std::printf("%-20s%8s%16s%12s  %s\n", "", "league", "cooldown", "charges", "ability");
     for (const auto* slot : {&library.shop_PowerUpFire, &library.shop_PowerUpDrop, &library.shop_PowerUpBuff})
         for (const ShopPowerUp& item : *slot)
         {
             const int last = item.GetMaxLevel();
             PrintName(item);
-            std::printf("%8d%8.2f%8.2f%8.1f%8.1f%6d%6d\n", item.league(), double(item.GetAbility(0)),
-                        double(item.GetAbility(last)), double(item.GetCooldown(0)), double(item.GetCooldown(last)),
-                        item.GetCount(0), item.GetCount(last));
+            std::printf("%8d%8.1f%8.1f%6d%6d", item.league(), double(item.GetCooldown(0)),
+                        double(item.GetCooldown(last)), item.GetCount(0), item.GetCount(last));
+            for (int level = 0; level <= last; ++level)
+                std::printf("%7.1f", double(item.GetAbility(level)));
+            std::printf("\n");
         }
 }
 

@@ -3,7 +3,9 @@
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Scenery.h"
 #include "engine/sound/Mixer.h"
 #include <chrono>
 #include <cstdio>
@@ -62,6 +64,8 @@ static int RunHeadless(const RunSettings& settings)
     const double took = Since(start);
     if (window)
         Drawing::TakePicture().Save(settings.picture);
+    if (window && !Camera::First() && World::FindOne<Scenery>())
+        LogError(settings.picture, " is black: there is no Camera; a map has one with its round");
     World::TellQuit(); // what it has to say comes before the last line
     Report(done * double(HeadlessFrame), took);
     return LoggedErrors() ? 1 : 0;

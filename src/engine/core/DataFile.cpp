@@ -201,6 +201,8 @@ DataValue ParseValue(Cursor& in)
     return value;
 }
 
+constexpr std::size_t Floor = 2; // blanks
+
 struct Line // one logical line, before it finds its place in the tree
 {
     std::size_t indent;
@@ -289,11 +291,13 @@ std::size_t Gather(std::vector<Line>& lines, std::size_t next, DataNode* parent,
                 errors.Add(line.node.line, "no object stands above this line; begin an object with /");
             continue;
         }
+        if (line.indent >= indent + Floor)
+            errors.Add(line.node.line, "indent by two blanks for each floor");
         into.push_back(std::move(line.node));
         const std::size_t own = line.indent;
         DataNode& node = into.back();
         std::vector<DataNode> children;
-        next = Gather(lines, next, &node, own + 1, children, errors);
+        next = Gather(lines, next, &node, own + Floor, children, errors);
         node.children = std::move(children);
     }
     return next;
@@ -324,6 +328,7 @@ DataValue ParseJsonValue(Cursor& in)
     in.Take();
     for (bool first = true;; first = false)
     {
+        const int ended = in.line; // the value before
         in.SkipBlanks(true);
         if (in.Peek() == close)
         {
@@ -335,6 +340,9 @@ DataValue ParseJsonValue(Cursor& in)
             in.Take();
             in.SkipBlanks(true);
         }
+        else if (!first && (open == '[' ? !in.Ended() && in.Peek() != '}' && in.Peek() != ':' : in.Peek() == '"'))
+            in.errors.Add(ended, open == '[' ? "a comma is missing after this value"
+                                             : Join("a comma is missing after \"", value.fields.back().first, "\""));
         else if (!first || in.Ended())
         {
             in.errors.Add(in.line, Join("expected , or ", std::string_view(&close, 1)));
@@ -348,7 +356,8 @@ DataValue ParseJsonValue(Cursor& in)
         }
         if (in.Peek() != '"')
         {
-            in.errors.Add(in.line, "expected a name in quotes");
+            in.errors.Add(in.line, in.Peek() == '{' ? "expected a name in quotes; a list of records begins with ["
+                                                    : "expected a name in quotes");
             in.at = in.text.size();
             return value;
         }
@@ -386,6 +395,8 @@ std::vector<DataNode> ParseObjects(std::string_view text, DataErrors& errors)
                 in.Take();
             continue;
         }
+        if (indent % Floor)
+            errors.Add(in.line, "indent by two blanks for each floor");
         lines.push_back(ParseLine(in, indent));
     }
     std::vector<DataNode> nodes;

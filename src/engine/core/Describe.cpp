@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <numeric>
 #include <unordered_map>
 
 namespace
@@ -122,6 +123,7 @@ const Type text{.kind = Type::Kind::Text, .name = "text", .size = sizeof(std::st
 const Type curve{.kind = Type::Kind::Curve, .name = "curve", .size = sizeof(::Curve), .plain = false};
 const Type object{.kind = Type::Kind::Reference, .name = "Object", .size = sizeof(RefBase), .plain = false};
 const Type actions{.kind = Type::Kind::Actions, .name = "actions", .size = sizeof(::Actions), .plain = false};
+const Type writtenAt{.kind = Type::Kind::WrittenAt, .name = "line", .size = sizeof(WrittenAt)};
 const Type byte{.kind = Type::Kind::Whole, .name = "whole number", .size = 1};
 const Type ubyte{.kind = Type::Kind::Whole, .name = "whole number from 0", .size = 1};
 const Type shortWhole{.kind = Type::Kind::Whole, .name = "whole number", .size = 2};
@@ -136,6 +138,84 @@ void Register(Class& made)
     made.name.remove_prefix(made.name.rfind(':') + 1); // data names classes without their namespace
     Classes().push_back(&made);
 }
+
+struct Rule // the fields may be described later than their checks
+{
+    std::vector<Field>* const* record;
+    Class* const* component;
+    std::string_view name;
+    decltype(Field::check) check;
+};
+static std::vector<Rule>& Rules()
+{
+    static auto* const all = new std::vector<Rule>;
+    return *all;
+}
+
+void AddCheck(std::vector<Field>* const* record, Class* const* component, std::string_view name,
+              decltype(Field::check) check)
+{
+    Rules().push_back({record, component, name, check});
+}
+
+void SetChecks()
+{
+    for (const Rule& rule : std::exchange(Rules(), {}))
+    {
+        std::vector<Field>* const fields = *rule.record      ? *rule.record
+                                           : *rule.component ? &(*rule.component)->fields
+                                                             : nullptr;
+        const auto found =
+            fields ? std::ranges::find(*fields, rule.name, &Field::name) : std::vector<Field>::iterator();
+        if (!fields || found == fields->end())
+            throw std::logic_error(Join("\"", rule.name, "\" has a DESCRIBE_CHECK, but is not described"));
+        found->check = rule.check;
+    }
+}
+
+void Refuse(Reader& reader, const DataValue& written, std::string_view name, std::string_view problem)
+{
+    reader.Error(written.line, Join(name, ": ", problem));
+}
+}
+
+static int Difference(std::string_view a, std::string_view b) // letters to change, add or leave out
+{
+    std::vector<int> row(b.size() + 1);
+    std::iota(row.begin(), row.end(), 0);
+    for (std::size_t i = 0; i < a.size(); ++i)
+    {
+        int diagonal = std::exchange(row[0], int(i) + 1);
+        for (std::size_t k = 0; k < b.size(); ++k)
+        {
+            const int changed = diagonal + (std::tolower(a[i]) != std::tolower(b[k]));
+            diagonal = row[k + 1];
+            row[k + 1] = std::min({changed, row[k] + 1, diagonal + 1});
+        }
+    }
+    return row.back();
+}
+
+std::string Instead(std::string_view word, std::span<const std::string_view> known)
+{
+    constexpr std::size_t Few = 12;
+    const auto difference = [&](std::string_view name) { return name.empty() ? 1000 : Difference(word, name); };
+    const auto nearest = std::ranges::min_element(known, {}, difference);
+    if (nearest != known.end() && difference(*nearest) <= 1 + int(word.size()) / 4)
+        return Join("; write \"", *nearest, "\"");
+    std::string all;
+    std::size_t count = 0;
+    for (const std::string_view name : known)
+        if (!name.empty())
+            all += Join(count++ ? ", " : "; write ", name);
+    return count > Few ? "" : all;
+}
+
+void Field::Read(void* owner, const DataValue& value, Reader& reader) const
+{
+    type->Read(In(owner), value, reader);
+    if (check)
+        check(In(owner), value, name, reader);
 }
 
 static bool IsUnsigned(const Type& type)
@@ -179,12 +259,12 @@ void Type::Set(void* field, double value) const
 
 void Type::Read(void* field, const DataValue& value, Reader& reader) const
 {
-    const auto refuse = [&]
+    const auto refuse = [&](std::string_view instead = "")
     {
         const std::string_view shown = value.kind == DataValue::Kind::List     ? "a list"
                                        : value.kind == DataValue::Kind::Record ? "a record"
                                                                                : std::string_view(value.text);
-        reader.Error(value.line, Join("\"", shown, "\" is no ", name));
+        reader.Error(value.line, Join("\"", shown, "\" is no ", name, instead));
     };
     switch (kind)
     {
@@ -245,7 +325,7 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
         for (std::size_t i = 0; i < names.size(); ++i)
             if (!names[i].empty() && names[i] == value.text)
                 return Set(field, double(i));
-        return refuse();
+        return refuse(Instead(value.text, names));
     case Kind::Curve:
         if (!ReadCurve(value, *static_cast<::Curve*>(field)))
             refuse();
@@ -272,16 +352,21 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
             return refuse();
         if (!*fields)
             throw std::logic_error(Join(name, " has no DESCRIBE_RECORD line"));
+        for (const Field& own : **fields)
+            if (own.type == &Describing::writtenAt)
+                *static_cast<WrittenAt*>(own.In(field)) = reader.PlaceOf(value);
         for (const auto& [key, item] : value.fields)
         {
-            const auto found =
-                std::find_if((*fields)->begin(), (*fields)->end(), [&](const Field& f) { return f.name == key; });
+            const auto found = std::ranges::find(**fields, key, &Field::name);
             if (found == (*fields)->end())
-                reader.Error(item.line, Join(name, " has no field \"", key, "\""));
+                reader.Error(item.line,
+                             Join(name, " has no field \"", key, "\"", Instead(key, **fields, &Field::name)));
             else
-                found->type->Read(found->In(field), item, reader);
+                found->Read(field, item, reader);
         }
         return;
+    case Kind::WrittenAt:
+        return refuse();
     }
 }
 
@@ -358,6 +443,15 @@ const Operation* Class::FindOperation(std::string_view name) const
             if (operation.name == name)
                 return &operation;
     return nullptr;
+}
+
+std::vector<std::string_view> Class::FieldNames() const
+{
+    std::vector<std::string_view> names;
+    for (const Class* at = this; at; at = at->Base())
+        for (const Field& field : at->fields)
+            names.push_back(field.name);
+    return names;
 }
 
 const Class* Class::Find(std::string_view name)

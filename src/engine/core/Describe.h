@@ -2,6 +2,7 @@
 // One line at the end of a source file tells which fields and operations data may name:
 //   DESCRIBE(CarWheel, Component, rayLength, SetSteering);
 //   DESCRIBE_RECORD(SpawnItem, prefab, chance);               plain structs in fields and tables
+//   DESCRIBE_CHECK(SpawnItem, chance, Within<0, 100>);      what data may say there; more of them below
 // Loading, copying, calls by name and clips all read it. Describe a member in the class that declares it.
 // One name, one operation: overloads cannot be described. Operations take at most one value.
 #include "engine/core/DataFile.h"
@@ -10,7 +11,9 @@
 #include "engine/maths/Curve.h"
 #include "engine/maths/Maths.h"
 
+#include <algorithm>
 #include <array>
+#include <functional>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -22,6 +25,16 @@ struct Class;
 struct Field;
 struct Type;
 class Reader;
+
+struct WrittenAt // described in a record, it learns the place: for mistakes that show when a whole table is known
+{
+    std::string_view file;
+    int line = 0;
+};
+inline void Append(std::string& to, const WrittenAt& place)
+{
+    to += Join(place.file, ":", place.line);
+}
 
 template <class T>
 inline Class* classOf = nullptr; // filled by its DESCRIBE line, before main; T may be only declared
@@ -53,7 +66,8 @@ struct Type
         Reference,
         List,
         Record,
-        Actions
+        Actions,
+        WrittenAt
     };
     Kind kind;
     std::string_view name;
@@ -79,6 +93,8 @@ struct Field
     std::string_view name;
     std::uint32_t offset;
     const Type* type;
+    void (*check)(const void* field, const DataValue& written, std::string_view name, Reader& reader) = nullptr;
+    void Read(void* owner, const DataValue& value, Reader& reader) const;
     void* In(void* owner) const { return static_cast<char*>(owner) + offset; }
     const void* In(const void* owner) const { return static_cast<const char*>(owner) + offset; }
 };
@@ -128,6 +144,7 @@ struct Class
     bool Is(const Class& other) const;
     const Field* FindField(std::string_view name) const;         // of the bases too
     const Operation* FindOperation(std::string_view name) const; // of the bases too
+    std::vector<std::string_view> FieldNames() const;
     static const Class* Find(std::string_view name);
     static const std::vector<Class*>& All();
 };
@@ -145,7 +162,7 @@ Class& ClassOf()
 class Actions;
 namespace Describing
 {
-extern const Type flag, number, vector2, vector3, vector4, color, turn, text, curve, object, actions;
+extern const Type flag, number, vector2, vector3, vector4, color, turn, text, curve, object, actions, writtenAt;
 extern const Type byte, ubyte, shortWhole, ushortWhole, whole, uwhole, longWhole, ulongWhole;
 void Register(Class& made);
 
@@ -233,6 +250,8 @@ const Type& TypeOf()
         return curve;
     else if constexpr (std::is_same_v<T, ::Actions>)
         return actions;
+    else if constexpr (std::is_same_v<T, WrittenAt>)
+        return writtenAt;
     else if constexpr (std::is_same_v<T, Ref<::Object>>)
         return object;
     else if constexpr (std::is_integral_v<T>)
@@ -425,3 +444,71 @@ struct DescribedRecord
                                &Type::OnTriggerEntered, &Type::OnTriggerLeft, &Type::OnPaused, &Type::OnFocus,         \
                                &Type::OnQuit>() DESCRIBE_MEMBERS(Type, __VA_ARGS__)>
 #define DESCRIBE_RECORD(Type, ...) template struct DescribedRecord<Type DESCRIBE_MEMBERS(Type, __VA_ARGS__)>
+
+// --- what data may say
+// A check takes the value, or each one in a list, curve or vector, and returns what is wrong and what to write
+// instead, or nothing. Its answer comes with file, line and field.
+#define DESCRIBE_CHECK(Type, member, ...) template struct DescribedCheck<Type, &Type::member, __VA_ARGS__>
+
+template <auto least, auto most>
+std::string Within(const double& value)
+{
+    return value >= least && value <= most ? "" : Join(float(value), " is out of range; write ", least, " to ", most);
+}
+// The word closest to one that is not known, or all of them when they are few: "; write \"laps\"".
+std::string Instead(std::string_view word, std::span<const std::string_view> known);
+template <class All, class Name>
+std::string Instead(std::string_view word, const All& all, Name name)
+{
+    std::vector<std::string_view> known;
+    for (const auto& one : all)
+        known.push_back(std::invoke(name, one));
+    return Instead(word, known);
+}
+template <auto names> // gives all that there are
+std::string OneOf(const std::string& value)
+{
+    const auto& known = names();
+    return value.empty() || std::find(known.begin(), known.end(), value) != known.end()
+               ? ""
+               : Join("there is no \"", value, "\"", Instead(value, known, [](std::string_view name) { return name; }));
+}
+
+namespace Describing
+{
+void SetChecks(); // before the first value is read
+void Refuse(Reader& reader, const DataValue& written, std::string_view name, std::string_view problem);
+void AddCheck(std::vector<Field>* const* record, Class* const* component, std::string_view name,
+              decltype(Field::check) check);
+
+template <auto check, class T>
+void Check(const T& value, const DataValue& written, std::string_view name, Reader& reader)
+{
+    if constexpr (std::is_invocable_v<decltype(check), const T&>)
+    {
+        if (const std::string problem = check(value); !problem.empty())
+            Refuse(reader, written, name, problem);
+    }
+    else if constexpr (std::is_same_v<T, ::Curve>)
+        for (const CurveKey& key : value.keys)
+            Check<check>(key.value, written, name, reader);
+    else if constexpr (IsList<T>::value)
+        for (std::size_t i = 0; i < value.size(); ++i)
+            Check<check>(value[i], i < written.items.size() ? written.items[i] : written, name, reader);
+    else
+        for (int i = 0; i < value.length(); ++i)
+            Check<check>(value[i], written, name, reader);
+}
+}
+template <class T, auto member, auto check>
+struct DescribedCheck
+{
+    static inline const bool done = []
+    {
+        using Value = std::remove_cvref_t<decltype(std::declval<T&>().*member)>;
+        Describing::AddCheck(&fieldsOf<T>, &classOf<T>, Describing::NameOf<member>(),
+                             [](const void* field, const DataValue& written, std::string_view name, Reader& reader)
+                             { Describing::Check<check>(*static_cast<const Value*>(field), written, name, reader); });
+        return true;
+    }();
+};

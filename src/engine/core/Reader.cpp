@@ -3,9 +3,23 @@
 #include "engine/core/Component.h"
 #include "engine/core/Templates.h"
 
+#include <set>
+
+Reader::Reader(DataErrors& errors) : errors(errors)
+{
+    static const bool set = (Describing::SetChecks(), true);
+    static_cast<void>(set);
+}
+
 void Reader::Error(int line, std::string_view what)
 {
     errors.Add(line, where.empty() ? std::string(what) : Join(where, ": ", what));
+}
+
+WrittenAt Reader::PlaceOf(const DataValue& value) const
+{
+    static std::set<std::string> files; // stay for the whole run
+    return {*files.insert(errors.file).first, value.line};
 }
 
 void Reader::ReadField(void* owner, const Field& field, const DataValue& value)
@@ -13,7 +27,7 @@ void Reader::ReadField(void* owner, const Field& field, const DataValue& value)
     root = field.In(owner);
     std::erase_if(pending,
                   [this](const Pending& one) { return one.root == root; }); // written twice: the last one holds
-    field.type->Read(field.In(owner), value, *this);
+    field.Read(owner, value, *this);
 }
 
 void Reader::Refer(RefBase& field, const Type& type, const DataValue& value)

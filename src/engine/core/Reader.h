@@ -8,12 +8,13 @@
 class Reader
 {
 public:
-    explicit Reader(DataErrors& errors) : errors(errors) {}
+    explicit Reader(DataErrors& errors);
     void Error(int line, std::string_view what); // with the object and component that are being read
     void ReadField(void* owner, const Field& field, const DataValue& value);
     void Refer(RefBase& field, const Type& type, const DataValue& value);
     void Bind(Actions& actions, const DataValue& value);
     void Resolve(); // all references that wait
+    WrittenAt PlaceOf(const DataValue& value) const;
 
     Object* from = nullptr; // none in a table: only templates can be named there
     std::string where;      // "Lobby/Play.Button"

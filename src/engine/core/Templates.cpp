@@ -32,6 +32,14 @@ std::vector<Class* const*>& Servants()
     return *all;
 }
 
+constexpr std::string_view ObjectWords[] = {"position", "rotation", "scale", "active", "tag", "layer"};
+
+bool IsObjectWord(const std::string& name)
+{
+    return std::ranges::find(ObjectWords, name) != std::end(ObjectWords) ||
+           std::ranges::any_of(Servants(), [&](Class* const* servant) { return (*servant)->FindField(name); });
+}
+
 int Report(const DataErrors& errors)
 {
     for (const std::string& line : errors.lines)
@@ -72,7 +80,9 @@ Object& Builder::Build(const DataNode& node, Object* parent)
         const Object* original = FindTemplate(node.madeFrom);
         const auto entry = Entries().find(node.madeFrom);
         if (entry == Entries().end())
-            errors.Add(node.line, Join("there is no template \"", node.madeFrom, "\""));
+            errors.Add(node.line, Join("there is no template \"", node.madeFrom, "\"",
+                                       Instead(node.madeFrom, Entries(),
+                                               [](const auto& one) { return std::string_view(one.first); })));
         else if (!entry->second.done)
             errors.Add(node.line,
                        Join("\"", node.madeFrom, "\" is still being read; the two templates need each other"));
@@ -116,7 +126,9 @@ void Builder::Fill(Object& object, const DataNode& node, bool isNew)
             else if (const Field* field = component->Kind().FindField(name))
                 reader.ReadField(component, *field, value);
             else
-                reader.Error(value.line, Join(part.component, " has no field \"", name, "\""));
+                reader.Error(value.line, Join(part.component, " has no field \"", name, "\"",
+                                              IsObjectWord(name) ? "; write it before the first component"
+                                                                 : Instead(name, component->Kind().FieldNames())));
     }
     for (const DataNode& child : node.children)
         Build(child, &object);
@@ -127,7 +139,8 @@ Component* Builder::FindPart(Object& object, const DataNode::Part& part, bool ad
     const Class* kind = Class::Find(part.component);
     if (!kind)
     {
-        reader.Error(part.line, Join("there is no component \"", part.component, "\""));
+        reader.Error(part.line, Join("there is no component \"", part.component, "\"",
+                                     Instead(part.component, Class::All(), &Class::name)));
         return nullptr;
     }
     if (add)

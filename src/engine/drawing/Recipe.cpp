@@ -55,6 +55,7 @@ struct Part
     SideColors colors;
     bool glow = false, flat = false, sky = false;
     float light = 0;
+    WrittenAt written;
 };
 
 struct Wheel
@@ -87,6 +88,7 @@ struct Page
     std::vector<Mark> marks;
     Touch touch = Touch::nothing;
     std::string effect;
+    WrittenAt written;
 
     std::string file;
     bool undersides = false, busy = false;
@@ -112,7 +114,7 @@ DESCRIBE_RECORD(Row, n, step);
 DESCRIBE_RECORD(SideColors, top, bottom, front, rear, sides, lower, upper);
 DESCRIBE_RECORD(Part, shape, model, size, top, shift, bevel, bottom, profile, depth, along, sides, first, open,
                 sections, points, faces, ring, scale, stretch, rot, at, repeat, mirror, move, color, ends, cap, bands,
-                colors, glow, flat, sky, light);
+                colors, glow, flat, sky, light, written);
 DESCRIBE_RECORD(Wheel, tyre, at, scale);
 DESCRIBE_RECORD(Sticker, name, at, width, length, tilt, mirror);
 DESCRIBE_RECORD(Mover, name, at, axis, turns);
@@ -122,7 +124,7 @@ DESCRIBE_RECORD(Lamp, at, color, radius, power);
 DESCRIBE_RECORD(Mark, kind, color, alpha, strength, steady, at, inner, radius, height, n, step, width, depth, thick,
                 from, to);
 DESCRIBE_RECORD(Page, name, parts, paint, accent, accent2, scale, moves, mounts, wheels, stickers, boxes, lamps, marks,
-                touch, effect);
+                touch, effect, written);
 DESCRIBE_RECORD(NamedColor, name, color, glow);
 DESCRIBE_RECORD(ModelFile, undersides, colors, models);
 
@@ -161,7 +163,10 @@ ShapeFaces BuildShape(const Part& part, bool underside)
         {
             ShapeFace& face = faces.emplace_back();
             for (int corner : corners)
-                face.corners.push_back(part.points.at(std::size_t(corner)));
+                if (corner >= 0 && corner < int(part.points.size()))
+                    face.corners.push_back(part.points[std::size_t(corner)]);
+                else
+                    Fail(Join("a face has the corner ", corner, "; write 0 to ", part.points.size() - 1));
         }
         return faces;
     }
@@ -283,6 +288,7 @@ struct RecipeBook::Pages
     void Read(const std::string& file);
     const Recipe& Get(const std::string& name);
     Recipe Build(const Page& page);
+    void CheckMounts(const Page& page, const Recipe& recipe);
     void AddPart(Recipe& recipe, const Part& part, bool undersides);
     void Paint(Face& face, const std::string& color) const;
 };
@@ -310,7 +316,8 @@ const Recipe& RecipeBook::Pages::Get(const std::string& name)
         return known->second;
     const auto found = written.find(name);
     if (found == written.end())
-        Fail(Join("there is no model \"", name, "\""));
+        Fail(Join("there is no model \"", name, "\"",
+                  Instead(name, written, [](const auto& one) { return std::string_view(one.first); })));
     Page& page = found->second;
     if (page.busy)
         Fail(Join(page.file, ": ", name, " is a part of itself"));
@@ -349,9 +356,30 @@ Recipe RecipeBook::Pages::Build(const Page& page)
         }
         catch (const std::exception& error)
         {
-            Fail(Join(page.file, ": ", page.name, ", part ", i + 1, ": ", error.what()));
+            Fail(Join(page.parts[i].written, ": ", page.name, ", part ", i + 1, ": ", error.what()));
         }
+    CheckMounts(page, recipe);
     return recipe;
+}
+
+void RecipeBook::Pages::CheckMounts(const Page& page, const Recipe& recipe)
+{
+    static constexpr const char* OfACar[] = {"hub", "front", "side", "back", "weapon"};
+    for (const char* const needed : OfACar)
+        if (page.name.starts_with("car_") &&
+            std::ranges::find(recipe.mounts, needed, &MountPoint::name) == recipe.mounts.end())
+            Fail(Join(page.written, ": ", page.name, " has no mount \"", needed,
+                      "\"; write one as the other cars have it"));
+    for (const MountPoint& mount : recipe.mounts)
+        try
+        {
+            if (!mount.holds.empty())
+                Get(mount.holds);
+        }
+        catch (const std::exception& error)
+        {
+            Fail(Join(page.written, ": ", page.name, ", ", mount.name, ": ", error.what()));
+        }
 }
 
 void RecipeBook::Pages::AddPart(Recipe& recipe, const Part& part, bool undersides)
@@ -410,7 +438,14 @@ void RecipeBook::Pages::Paint(Face& face, const std::string& color) const
     else if (color.size() == 7 && color[0] == '#' && color.find_first_not_of("0123456789abcdefABCDEF", 1) == color.npos)
         face.color = Color::Hex(unsigned(std::stoul(color.substr(1), nullptr, 16)));
     else
-        Fail(Join("\"", color, "\" is no color"));
+    {
+        std::vector<std::string_view> names;
+        for (const auto& [name, slot] : Slots)
+            names.push_back(name);
+        for (const auto& [name, named] : colors)
+            names.push_back(name);
+        Fail(Join("\"", color, "\" is no color", Instead(color, names)));
+    }
 }
 
 RecipeBook::RecipeBook() : pages(std::make_unique<Pages>())

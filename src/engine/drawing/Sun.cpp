@@ -44,13 +44,26 @@ static std::map<std::string, Theme, std::less<>> ReadThemes()
     return themes;
 }
 
-const Theme* FindTheme(std::string_view name)
+static const std::map<std::string, Theme, std::less<>>& Themes()
 {
     static const auto themes = ReadThemes();
-    if (const auto found = themes.find(name); found != themes.end())
+    return themes;
+}
+
+const Theme* FindTheme(std::string_view name)
+{
+    if (const auto found = Themes().find(name); found != Themes().end())
         return &found->second;
-    LogError("there is no theme \"", name, "\"");
+    LogError("there is no theme \"", name, "\"", Instead(name, ThemeNames()));
     return nullptr;
+}
+
+std::vector<std::string_view> ThemeNames()
+{
+    std::vector<std::string_view> names;
+    for (const auto& [name, theme] : Themes())
+        names.push_back(name);
+    return names;
 }
 
 static std::vector<Sun*>& Shining()

@@ -19,3 +19,4 @@ private:
 };
 
 const Theme* FindTheme(std::string_view name); // logged, and none, if nobody wrote it
+std::vector<std::string_view> ThemeNames();

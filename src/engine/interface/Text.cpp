@@ -2,6 +2,11 @@
 #include "engine/interface/Canvas.h"
 #include "engine/storage/Texts.h"
 
+static std::vector<std::string_view> Icons()
+{
+    return Glyphs::Instance().IconNames();
+}
+
 const std::string& Text::GetText() const
 {
     if (!key.empty() && language != Texts::Language())
@@ -89,6 +94,8 @@ void Text::Draw(Painter& paint, const Rect& whole) const
     {
         knownIcon = icon;
         shape = Glyphs::Instance().FindIcon(icon);
+        if (!shape && !icon.empty())
+            LogError(Owner().Path(), ": ", OneOf<Icons>(icon));
     }
     if (icon.empty() || !shape)
         return DrawLines(paint, {r.x, r.y});
@@ -129,5 +136,6 @@ void Text::DrawLines(Painter& paint, Vector2 lowerLeft) const
     paint.Text(lines, lowerLeft);
 }
 
+DESCRIBE_CHECK(Text, icon, OneOf<Icons>);
 DESCRIBE(Text, Graphic, text, key, sheet, size, bold, faint, paragraph, align, color, accent, tags, edge, drop, margin,
          icon, iconSize, gap, iconAbove, iconAfter, SetText, SetKey);

@@ -69,4 +69,14 @@ void EngineSound::OnDisabled()
         Mixer::Stop(std::exchange(voice, 0));
 }
 
+static std::vector<std::string_view> Engines() // "engine_NAME_idle"
+{
+    std::vector<std::string_view> engines;
+    for (const std::string_view name : Mixer::Names())
+        if (name.starts_with("engine_") && name.ends_with("_idle"))
+            engines.push_back(name.substr(7, name.size() - 12));
+    return engines;
+}
+
+DESCRIBE_CHECK(EngineSound, engine, OneOf<Engines>);
 DESCRIBE(EngineSound, Component, engine, pitch, currentRPM, masterVolume, pitchMultiplier, listener);

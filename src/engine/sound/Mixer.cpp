@@ -111,6 +111,14 @@ const SoundClip* Mixer::Find(std::string_view name)
     return &clip;
 }
 
+std::vector<std::string_view> Mixer::Names()
+{
+    std::vector<std::string_view> names;
+    for (const auto& [name, clip] : Clips())
+        names.push_back(name);
+    return names;
+}
+
 // --- groups
 
 static const std::vector<SnapshotRow>& Snapshots()

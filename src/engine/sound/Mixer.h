@@ -43,6 +43,7 @@ public:
 
     // None for an unknown clip, which is logged once. A name counts up to its first blank or bracket.
     static const SoundClip* Find(std::string_view clip);
+    static std::vector<std::string_view> Names();
 
     static bool IsReady(std::string_view clip); // unpacked: loops that must run in step are started when all are
 

@@ -10,6 +10,12 @@
 #include <type_traits>
 #include <vector>
 
+template <class T, class Way> // what a Pass tells, or plain bytes
+concept IsPlain = std::is_trivially_copyable_v<T> && !requires(Way & way, T& value)
+{
+    Pass(way, value);
+};
+
 class Packer
 {
 public:
@@ -25,7 +31,7 @@ private:
     template <class T>
     void Put(T& value)
     {
-        if constexpr (std::is_trivially_copyable_v<T>)
+        if constexpr (IsPlain<T, Packer>)
             Add(&value, 1);
         else
             Pass(*this, value);
@@ -34,7 +40,7 @@ private:
     template <class T>
     void Put(std::vector<T>& list)
     {
-        if constexpr (std::is_trivially_copyable_v<T>)
+        if constexpr (IsPlain<T, Packer>)
             return PutList(list);
         std::uint32_t count = std::uint32_t(list.size());
         Add(&count, 1);
@@ -71,7 +77,7 @@ private:
     template <class T>
     void Get(T& value)
     {
-        if constexpr (std::is_trivially_copyable_v<T>)
+        if constexpr (IsPlain<T, Unpacker>)
             Take(&value, 1);
         else
             Pass(*this, value);
@@ -80,7 +86,7 @@ private:
     template <class T>
     void Get(std::vector<T>& list)
     {
-        if constexpr (std::is_trivially_copyable_v<T>)
+        if constexpr (IsPlain<T, Unpacker>)
             return GetList(list);
         list.resize(Count(1)); // every item takes a byte at least
         for (T& item : list)

@@ -32,6 +32,7 @@ public:
     void Say(const std::string& text) { said += text; }
     void Double(int value) { runtime = 2 * value; }
 };
+DESCRIBE_CHECK(Gate, index, Within<0, 50>);
 DESCRIBE(Gate, Component, next, outside, index, width, shade, items, tap, Say, Double);
 
 struct Written // a data file for as long as a test runs
@@ -111,21 +112,26 @@ TEST_F(CoreTest, DataErrorsNameFileLineAndField)
   /C =ZzNone
   /D Gate tap=A:Jump
     .Missing Gate
+   /Deep
 /ZzGood =ZzBad +Gate
   .A Probe
+    /E Gate active=false index=99
 )");
     std::vector<std::string> errors = ErrorsOf([] { LoadTemplates(); });
     std::sort(errors.begin(), errors.end());
     const std::vector<std::string> expected{
-        "templates/ZzBad.txt:1: ZzBad.Gate: Gate has no field \"tapp\"",
-        "templates/ZzBad.txt:2: ZzBad/A.Gate: \"Pink\" is no Shade",
+        "templates/ZzBad.txt:10: ZzGood/A/E.Gate: Gate has no field \"active\"; write it before the first component",
+        "templates/ZzBad.txt:10: ZzGood/A/E.Gate: index: 99 is out of range; write 0 to 50",
+        "templates/ZzBad.txt:1: ZzBad.Gate: Gate has no field \"tapp\"; write \"tap\"",
+        "templates/ZzBad.txt:2: ZzBad/A.Gate: \"Pink\" is no Shade; write Dark, Light",
         "templates/ZzBad.txt:2: ZzBad/A.Gate: \"two\" is no whole number",
         "templates/ZzBad.txt:2: ZzBad/A.Gate: there is no \"Nobody\" with a Gate",
-        "templates/ZzBad.txt:3: ZzBad/B: there is no component \"Gaate\"",
+        "templates/ZzBad.txt:3: ZzBad/B: there is no component \"Gaate\"; write \"Gate\"",
         "templates/ZzBad.txt:4: there is no template \"ZzNone\"",
         "templates/ZzBad.txt:5: ZzBad/D.Gate: \"A\" has no operation \"Jump\"",
         "templates/ZzBad.txt:6: ZzBad/D has no object \"Missing\"",
-        "templates/ZzBad.txt:8: ZzGood/A: the template has no Probe here; write +Probe to add one",
+        "templates/ZzBad.txt:7: indent by two blanks for each floor",
+        "templates/ZzBad.txt:9: ZzGood/A: the template has no Probe here; write +Probe to add one",
     };
     EXPECT_EQ(errors, expected);
 }
@@ -170,10 +176,17 @@ TEST_F(CoreTest, JsonTablesFillRecords)
     EXPECT_TRUE(ReadTable("tables/zz.json", loot));
     ASSERT_EQ(loot.size(), 2u);
     EXPECT_EQ(loot[1].chance, 4);
-    const Written bad("tables/zzbad.json", "[{\"chance\": 3.5},\n {\"chanse\": 4}]");
-    const std::vector<std::string> errors = ErrorsOf([&] { ReadTable("tables/zzbad.json", loot); });
-    EXPECT_EQ(errors, (std::vector<std::string>{"tables/zzbad.json:1: \"3.5\" is no whole number",
-                                                "tables/zzbad.json:2: Loot has no field \"chanse\""}));
+    const auto errorsOf = [&](std::string_view text)
+    {
+        const Written bad("tables/zzbad.json", text);
+        return ErrorsOf([&] { ReadTable("tables/zzbad.json", loot); });
+    };
+    EXPECT_EQ(errorsOf("[{\"chance\": 3.5},\n {\"chanse\": 4}]"),
+              (std::vector<std::string>{"tables/zzbad.json:1: \"3.5\" is no whole number",
+                                        "tables/zzbad.json:2: Loot has no field \"chanse\"; write \"chance\""}));
+    EXPECT_EQ(errorsOf("[{\"prefab\": null\n \"chance\": 3}\n {}]"),
+              (std::vector<std::string>{"tables/zzbad.json:1: a comma is missing after \"prefab\"",
+                                        "tables/zzbad.json:2: a comma is missing after this value"}));
 }
 
 TEST_F(CoreTest, EveryTemplateAndSceneLoads)

@@ -1,3 +1,4 @@
+#include "engine/core/Files.h"
 #include "engine/drawing/BuiltModel.h"
 #include <gtest/gtest.h>
 
@@ -80,4 +81,33 @@ TEST(BuiltModel, HoldsWhatCarsAndDecalsNeed)
     }
     EXPECT_NEAR(area, 0.55f, 0.03f);
     EXPECT_EQ(BuiltModel::Find("no such model"), nullptr);
+}
+
+TEST(RecipeBook, AnswersEachMistakeWithItsLineAndWhatToWrite)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("name": "car_zz", "mounts": [{"name": "front"}])", "car_zz has no mount \"hub\""},
+        {R"("name": "zz", "wheels": [{"tyre": "tyre_thinn"}])",
+         "there is no model \"tyre_thinn\"; write \"tyre_thin\""},
+        {R"("name": "zz", "parts": [{"shape": "box", "size": [1, 1, 1], "color": "pain"}])",
+         "\"pain\" is no color; write \"paint\""},
+        {R"("name": "zz", "parts": [{"shape": "mesh", "points": [[0, 0, 0]], "faces": [[0, 1, 2]]}])",
+         "a face has the corner 1; write 0 to 0"},
+    };
+    for (const auto& [model, answer] : cases)
+    {
+        PretendData("models/zz.json", Join("{\"models\": [\n{", model, "}]}"));
+        RecipeBook recipes;
+        try
+        {
+            recipes.Get(std::string_view(model).find("car_zz") < 20 ? "car_zz" : "zz");
+            ADD_FAILURE() << "taken: " << model;
+        }
+        catch (const std::exception& error)
+        {
+            EXPECT_TRUE(std::string_view(error.what()).starts_with("models/zz.json:2: ")) << error.what();
+            EXPECT_NE(std::string_view(error.what()).find(answer), std::string_view::npos) << error.what();
+        }
+    }
+    PretendData("models/zz.json", std::nullopt);
 }

@@ -14,6 +14,11 @@ static void Pass(Way& way, LooseProp& prop)
     way(prop.model, prop.at, prop.yaw, prop.scale, prop.touch, prop.box);
 }
 template <class Way>
+static void Pass(Way& way, LevelPlace& place)
+{
+    way(place.at, place.yaw, place.width, place.length, place.arches);
+}
+template <class Way>
 static void Pass(Way& way, LevelWayPoint& point)
 {
     way(point.at, point.yaw, point.next);

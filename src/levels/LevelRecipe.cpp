@@ -1,5 +1,6 @@
 #include "levels/LevelRecipe.h"
 #include "engine/core/Templates.h"
+#include "engine/drawing/Sun.h"
 #include <stdexcept>
 
 float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place)
@@ -46,28 +47,54 @@ LevelRecipe LevelRecipe::Read(const std::string& name)
     return variant;
 }
 
+static const std::vector<GroundDress>& AllGrounds()
+{
+    static const auto all = []
+    {
+        std::vector<GroundDress> read;
+        if (!ReadTable("tables/grounds.json", read))
+            throw std::runtime_error("the kinds of ground cannot be read");
+        return read;
+    }();
+    return all;
+}
+
+static std::vector<std::string_view> GroundNames()
+{
+    std::vector<std::string_view> names;
+    for (const GroundDress& dress : AllGrounds())
+        names.push_back(dress.name);
+    return names;
+}
+
+static std::string RoadPointProblem(const Vector4& point)
+{
+    const std::string problem = Within<4, 60>(point.z);
+    return problem.empty() ? "" : Join("the width ", problem, " m, mostly 16");
+}
+
 GroundDress GroundDress::Read(const std::string& name)
 {
     if (name.empty()) // the level brings its own floor
         return {};
-    std::vector<GroundDress> all;
-    if (!ReadTable("tables/grounds.json", all))
-        throw std::runtime_error("the kinds of ground cannot be read");
-    for (GroundDress& dress : all)
+    for (const GroundDress& dress : AllGrounds())
         if (dress.name == name)
             return dress;
     throw std::runtime_error(Join("there is no ground \"", name, "\""));
 }
 
-DESCRIBE_RECORD(LevelItem, prop, at, yaw, scale, stretch, kind);
-DESCRIBE_RECORD(LevelPlace, at, yaw, width, length);
-DESCRIBE_RECORD(LevelWayPoint, at, yaw, next);
+DESCRIBE_RECORD(LevelItem, prop, at, yaw, scale, stretch, kind, written);
+DESCRIBE_RECORD(LevelPlace, at, yaw, width, length, written);
+DESCRIBE_RECORD(LevelWayPoint, at, yaw, next, written);
 DESCRIBE_RECORD(LevelArea, name, disc, outline, height);
 DESCRIBE_RECORD(LevelWall, line, from, to);
 DESCRIBE_RECORD(LevelSpot, name, at, yaw, size, to);
 DESCRIBE_RECORD(LevelGraph, name, points);
 DESCRIBE_RECORD(LevelRecipe, like, lanterns, pennants, theme, ground, points, open, gap, bends, areas, walls, rock,
                 clearings, startPlaces, checkPoints, wayPoints, nitroZones, spots, graphs, items);
+DESCRIBE_CHECK(LevelRecipe, points, RoadPointProblem);
+DESCRIBE_CHECK(LevelRecipe, theme, OneOf<ThemeNames>);
+DESCRIBE_CHECK(LevelRecipe, ground, OneOf<GroundNames>);
 
 DESCRIBE_RECORD(GroundShade, color, from, to, strength);
 DESCRIBE_RECORD(GroundDunes, from, to, grain, height);
@@ -75,7 +102,8 @@ DESCRIBE_RECORD(GroundRock, steps, clear, atLandmark);
 DESCRIBE_RECORD(RoadBand, from, color);
 DESCRIBE_RECORD(RoadLine, inset, at, width, colors, on, off);
 DESCRIBE_RECORD(RoadKerb, width, height, left, right, step, light, bendsOnly);
-DESCRIBE_RECORD(RoadBarrier, gap, height, thick, top, left, right, back, step, neonLeft, neonRight, neon, light, lipColor, lip);
+DESCRIBE_RECORD(RoadBarrier, gap, height, thick, top, left, right, back, step, neonLeft, neonRight, neon, light,
+                lipColor, lip);
 DESCRIBE_RECORD(GroundBank, outside, height);
 DESCRIBE_RECORD(GroundStrewn, prop, every, within, turned);
 DESCRIBE_RECORD(GroundPatch, color, mirrored, alpha, every, radius, atEdge, water);

@@ -25,6 +25,7 @@ struct LevelItem
     float yaw = 0, scale = 1;
     Vector3 stretch{1, 1, 1}; // -1 along x: its mirror image
     ItemKind kind = ItemKind::scenery;
+    WrittenAt written;
 };
 
 struct LevelPlace // where something starts, returns or happens
@@ -33,6 +34,7 @@ struct LevelPlace // where something starts, returns or happens
     float yaw = 0;
     float width = 0, length = 0;
     int arches = 0; // over it; the builder counts them
+    WrittenAt written;
 };
 
 struct LevelWayPoint
@@ -40,6 +42,7 @@ struct LevelWayPoint
     Vector3 at{0, 0, 0};
     float yaw = 0;
     std::vector<int> next;
+    WrittenAt written;
 };
 
 struct LevelArea // flat and open ground; either of the two
@@ -78,7 +81,7 @@ struct LevelRecipe
     float lanterns = 0;          // a pair beside the road every so many metres: teal on the left, red on the right
     float pennants = 0;          // the same by day, on poles that fall over
     std::string theme, ground;   // light and air; how the ground is dressed
-    std::vector<Vector4> points; // of the road's middle: x, z, width, height; about 10 m apart
+    std::vector<Vector4> points; // of the road's middle: x, z, width, height
     bool open = false;           // the road has two ends
     Vector2 gap{0, 0};           // from and to along it: no road is built there
     std::vector<float> bends;    // their middles along the road
@@ -86,7 +89,7 @@ struct LevelRecipe
     std::vector<LevelWall> walls;           // besides those of the road
     std::vector<std::vector<Vector3>> rock; // x, z and height of its face; closed lines
     std::vector<Vector3> clearings;         // x, z and radius: rock beside the road leaves room, as around landmarks
-    std::vector<LevelPlace> startPlaces;    // by participant
+    std::vector<LevelPlace> startPlaces;    // by participant; these three are made for a race track without them
     std::vector<LevelPlace> checkPoints;    // in race order, the finish is the last
     std::vector<LevelWayPoint> wayPoints;
     std::vector<LevelPlace> nitroZones;

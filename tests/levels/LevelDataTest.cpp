@@ -113,10 +113,10 @@ TEST_P(EveryLevel, HasWallsWithoutGapsBesideItsRoad)
         {
             const RoadSample at = road.At(along);
             const Vector3 free = at.Aside(side * (at.half - 0.6f)), behind = at.Aside(side * (at.half + beside + 0.6f));
-            EXPECT_FALSE(IsInWall(level, free + Up)) << "a wall stands in the road at " << along;
+            EXPECT_FALSE(IsInWall(level, free + Up)) << "a wall stands in the road at " << along << " m";
             const bool folded = road.Nearest({behind.x, behind.z}).outside < beside + 0.5f; // in a tight bend
             EXPECT_TRUE(folded || IsInWall(level, behind + Up, 0.15f)) // faces meet, backs need not
-                << "a gap at " << along << (side < 0 ? " left" : " right");
+                << "a gap " << along << " m along the road, on the " << (side < 0 ? "left" : "right");
         }
 }
 
@@ -132,7 +132,7 @@ TEST_P(EveryLevel, ShowsWhatStopsACarBesideItsRoad)
         {
             const RoadSample at = road.At(along);
             EXPECT_LT(SeenAt(level, at.Aside(side * at.half) + Up * 0.4f, at.Right() * side), beside + Notch)
-                << "nothing to see at " << along << (side < 0 ? " left" : " right");
+                << "nothing to see " << along << " m along the road, on the " << (side < 0 ? "left" : "right");
         }
 }
 
@@ -198,6 +198,63 @@ TEST(LevelGround, CutsALargeFloorIntoCellsWithoutGaps)
         area += piece.Area();
     }
     EXPECT_NEAR(area, floor.Area(), 0.1f);
+}
+
+TEST(LevelBuilder, MakesARaceTrackOfAFewPoints)
+{
+    PretendData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
+        [0, 0, 16, 0], [0, 60, 16, 0], [40, 100, 16, 2], [90, 60, 16, 0], [90, -60, 16, 0], [40, -100, 16, 0], [0, -60, 16, 0]],
+        "items": [{"prop": "checkpoint-arch", "at": [90, 0, 20], "yaw": 180, "kind": "rule"}]})");
+    RecipeBook models;
+    const LevelData level = BuildLevel("ring", models);
+    PretendData("levels/ring.json", std::nullopt);
+
+    ASSERT_EQ(level.startPlaces.size(), 6u);
+    for (const LevelPlace& place : level.startPlaces)
+        EXPECT_TRUE(place.at.z < -5 && place.at.z > -27 && std::abs(place.at.x) < 6 && std::abs(place.yaw) < 15);
+    const std::vector<LevelPlace>& gates = level.checkPoints;
+    ASSERT_GE(gates.size(), 5u);
+    EXPECT_LT(Distance(gates.back().at, {0, 0, 0}), 0.1f) << "the finish is the start line";
+    EXPECT_EQ(std::ranges::count_if(gates, &LevelPlace::arches), 1) << "the arch has become a checkpoint";
+    const std::vector<LevelWayPoint>& way = level.graphs.at(0).points;
+    for (std::size_t i = 0; i < way.size(); ++i)
+    {
+        const LevelWayPoint& next = way.at(std::size_t(way[i].next.at(0)));
+        EXPECT_NEAR(Distance(way[i].at, next.at), 10, 1);
+        EXPECT_GT(glm::dot(Turn(way[i].yaw, Up) * Forward, Normalized(next.at - way[i].at)), 0.9f) << i;
+    }
+}
+
+TEST(LevelBuilder, AnswersEachMistakeWithItsLineAndWhatToWrite)
+{
+    constexpr const char* Road = R"("theme": "desert", "ground": "canyon",
+        "points": [[0, 0, 16, 0], [0, 80, 16, 0], [80, 80, 16, 0], [80, 0, 16, 0]],
+        )";
+    const std::pair<std::string, const char*> cases[] = {
+        {R"("theme": "dessert")", "levels/bad.json:1: theme: there is no \"dessert\"; write \"desert\""},
+        {R"("points": [[0, 0, 16, 0],
+            [0, 80, 0, 0]])",
+         "levels/bad.json:2: points: the width 0 is out of range; write 4 to 60 m, mostly 16"},
+        {Road + std::string(R"("items": [{"prop": "cactuss"}])"),
+         "levels/bad.json:3: there is no model \"cactuss\"; write \"cactus\""},
+        {Road + std::string(R"("wayPoints": [{"at": [0, 0, 0], "next": [5]}])"),
+         "levels/bad.json:3: way point 0 leads to 5; write 0 to 0"},
+        {Road + std::string(R"("checkPoints": [{"at": [40, 0, 90]},
+            {"at": [0, 0, 40]}, {"at": [0, 0, 0]}])"),
+         "levels/bad.json:4: checkpoint 1 lies before the one above it; write them in driving order, the finish last"},
+        {Road + std::string(R"("startPlaces": [{"at": [-20, 0, 40]}])"), "levels/bad.json:3: start place 0 lies "},
+    };
+    RecipeBook models;
+    for (const auto& [recipe, answer] : cases)
+    {
+        std::string errors;
+        LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
+        PretendData("levels/bad.json", "{" + recipe + "}");
+        EXPECT_ANY_THROW(BuildLevel("bad", models)) << answer;
+        SetLogSink(std::move(before));
+        EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nand not\n" << errors;
+    }
+    PretendData("levels/bad.json", std::nullopt);
 }
 
 TEST(LevelBuilder, PaintFollowsTheSlopeOfTheRoad)

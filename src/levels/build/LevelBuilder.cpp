@@ -7,6 +7,7 @@
 #include "levels/build/LevelMarks.h"
 #include "levels/build/LevelPaving.h"
 #include "levels/build/LevelSolids.h"
+#include "levels/build/LevelTrack.h"
 #include "levels/build/SmallThings.h"
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -314,10 +315,14 @@ private:
 
 LevelData BuildLevel(const std::string& name, RecipeBook& models)
 {
-    const LevelRecipe recipe = LevelRecipe::Read(name);
+    LevelRecipe recipe = LevelRecipe::Read(name);
     const GroundDress dress = GroundDress::Read(recipe.ground);
     const Theme* theme = FindTheme(recipe.theme);
     if (!theme)
         throw std::runtime_error("it has no theme");
+    const LevelRoad road(recipe.points, recipe.open);
+    AddRacePlaces(recipe, road);
+    if (CheckPlaces(recipe, road, models.Names()))
+        throw std::runtime_error("it is not built with these mistakes");
     return Builder(recipe, dress, *theme, models).Build();
 }

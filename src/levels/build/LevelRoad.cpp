@@ -1,9 +1,11 @@
 #include "levels/build/LevelRoad.h"
 #include <algorithm>
+#include <ranges>
 
 namespace
 {
 constexpr int SamplesToPoint = 5;
+constexpr float PointsApart = 10, FarApart = 15; // metres
 
 Vector4 Spline(const Vector4& a, const Vector4& b, const Vector4& c, const Vector4& d, float t) // from b to c
 {
@@ -15,13 +17,52 @@ float LengthFlat(Vector3 v)
 {
     return Length(Flat(v));
 }
+
+float Apart(const Vector4& a, const Vector4& b)
+{
+    return glm::length(Vector2(b.x - a.x, b.y - a.y));
+}
+
+// Points may be written far apart: a smooth line through them gets one every 10 m.
+std::vector<Vector4> FillGaps(const std::vector<Vector4>& points, bool open)
+{
+    const int count = int(points.size()), gaps = open ? count - 1 : count;
+    const auto point = [&](int i)
+    { return points[std::size_t(open ? std::clamp(i, 0, count - 1) : (i + count) % count)]; };
+    const auto isFar = [&](int i) { return Apart(point(i), point(i + 1)) > FarApart; };
+    if (std::ranges::none_of(std::views::iota(0, gaps), isFar))
+        return points;
+
+    const auto slope = [&](int i) // a metre
+    {
+        const float metres = Apart(point(i - 1), point(i)) + Apart(point(i), point(i + 1));
+        return (point(i + 1) - point(i - 1)) / std::max(metres, 0.1f);
+    };
+    std::vector<Vector4> filled;
+    for (int i = 0; i < gaps; ++i)
+    {
+        const Vector4 from = point(i), to = point(i + 1);
+        const float length = Apart(from, to);
+        const int pieces = isFar(i) ? int(std::lround(length / PointsApart)) : 1;
+        for (int k = 0; k < pieces; ++k)
+        {
+            const float t = float(k) / float(pieces), t2 = t * t, t3 = t2 * t;
+            filled.push_back((2 * t3 - 3 * t2 + 1) * from + (t3 - 2 * t2 + t) * length * slope(i) +
+                             (3 * t2 - 2 * t3) * to + (t3 - t2) * length * slope(i + 1));
+        }
+    }
+    if (open)
+        filled.push_back(points.back());
+    return filled;
+}
 } // namespace
 
-LevelRoad::LevelRoad(const std::vector<Vector4>& points, bool isOpen) : open(isOpen)
+LevelRoad::LevelRoad(const std::vector<Vector4>& written, bool isOpen) : open(isOpen)
 {
-    const int count = int(points.size());
-    if (count < 2)
+    if (written.size() < 2)
         return;
+    const std::vector<Vector4> points = FillGaps(written, open);
+    const int count = int(points.size());
     const auto point = [&](int i)
     { return points[std::size_t(open ? std::clamp(i, 0, count - 1) : (i + count) % count)]; };
     for (int i = 0; i < (open ? count - 1 : count); ++i)

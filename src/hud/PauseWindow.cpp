@@ -35,8 +35,7 @@ void PauseWindow::OnDisabled()
 void PauseWindow::Pause()
 {
     const GameMissionController* round = GameMissionController::Instance();
-    const int language = Texts::Language();
-    const bool isWide = language == 0 || language == 3 || language == 5;
+    const bool isWide = Texts::Language() == 0; // German words are long
     for (const Ref<Rectangle>& button : allButtons)
         button->SetSize({isWide ? 500 : 450, button->OwnSize().y});
     const bool isTutorial = round && round->isTutorial;

@@ -1,58 +1,111 @@
 #include "engine/storage/Texts.h"
 
+#include "engine/core/DataFile.h"
 #include "engine/core/Files.h"
-#include <nlohmann/json.hpp>
+#include "engine/core/Templates.h"
 
-// Players' settings hold the place in this list, and the game starts with 1: append, never reorder.
-static constexpr std::string_view codes[] = {"de", "en", "ru"};
-static const std::string names[] = {"Deutsch", "English", "Русский"};
-static constexpr int LanguageCount = std::size(codes), English = 1;
+#include <memory>
+#include <optional>
 
-using Entry = std::array<std::string, LanguageCount>;
-using Sheet = std::map<std::string, Entry, std::less<>>;
-static int language = English;
-
-static Sheet ReadSheet(const std::string& path)
+namespace
 {
-    Sheet sheet;
-    const auto file = nlohmann::json::parse(ReadData(path).value_or(""), nullptr, false, true);
-    if (!file.is_object())
-    {
-        LogError(path, " is no table of texts");
-        return sheet;
-    }
-    for (const auto& [key, row] : file.items())
-        for (int i = 0; i < LanguageCount; ++i)
+struct LanguageRow
+{
+    std::string code, name;
+    bool finished = false;
+};
+using Entry = std::vector<std::string>; // by language
+using Sheet = std::map<std::string, Entry, std::less<>>;
+
+struct Book // all that is read
+{
+    std::vector<LanguageRow> languages;
+    std::vector<std::string> names;
+    std::size_t english = 0;
+    std::map<std::string, Sheet, std::less<>> sheets;
+    Book();
+};
+std::unique_ptr<Book> book;
+std::optional<int> chosen; // before that, English
+
+const Book& All()
+{
+    if (!book)
+        book = std::make_unique<Book>();
+    return *book;
+}
+
+// Where a language lacks the text, English stands in; `missing` counts those that nobody has got to yet.
+Entry ReadEntry(const std::string& key, const DataValue& row, const Book& into, DataErrors& errors,
+                std::vector<int>& missing)
+{
+    const std::vector<LanguageRow>& languages = into.languages;
+    Entry texts(languages.size());
+    for (const auto& [code, text] : row.fields)
+        if (const auto language = std::ranges::find(languages, code, &LanguageRow::code); language == languages.end())
+            errors.Add(text.line, Join(key, ": there is no language \"", code, "\"",
+                                       Instead(code, languages, &LanguageRow::code)));
+        else if (text.kind != DataValue::Kind::Text)
+            errors.Add(text.line, Join(key, ": write the text of \"", code, "\" in quotes"));
+        else
+            texts[std::size_t(language - languages.begin())] = text.text;
+    for (std::size_t i = 0; i < texts.size(); ++i)
+        if (texts[i].empty())
         {
-            const auto text = row.find(codes[i]);
-            if (text != row.end() && text->is_string())
-                sheet[key][std::size_t(i)] = text->get<std::string>();
+            if (languages[i].finished)
+                errors.Add(row.line, Join(key, " has no text in \"", languages[i].code, "\""));
             else
-                LogError(path, ": ", key, " has no text in ", codes[i]);
+                ++missing[i];
+            texts[i] = texts[into.english];
         }
+    return texts;
+}
+
+Sheet ReadSheet(const std::string& path, const Book& into, std::vector<int>& missing)
+{
+    DataErrors errors{path, {}};
+    Sheet sheet;
+    for (const auto& [key, row] : ParseJson(ReadData(path).value_or(""), errors).fields)
+        if (!sheet.try_emplace(key, ReadEntry(key, row, into, errors, missing)).second)
+            errors.Add(row.line, Join(key, " stands there twice"));
+    for (const std::string& line : errors.lines)
+        LogError(line);
     return sheet;
 }
 
-static const Entry* Find(std::string_view key, std::string_view sheetName)
+Book::Book()
 {
-    static const std::map<std::string, Sheet, std::less<>> sheets = []
-    {
-        std::map<std::string, Sheet, std::less<>> all;
-        for (const std::string& path : ListData("texts", ".json"))
-            all[path.substr(6, path.size() - 11)] = ReadSheet(path); // "texts/NAME.json"
-        return all;
-    }();
+    ReadTable("tables/languages.json", languages);
+    const auto place = [&] { return std::ranges::find(languages, "en", &LanguageRow::code) - languages.begin(); };
+    if (place() == std::ssize(languages))
+        languages.push_back({"en", "English", true});
+    english = std::size_t(place());
+    for (const LanguageRow& language : languages)
+        names.push_back(language.name);
+
+    std::vector<int> missing(languages.size());
+    for (const std::string& path : ListData("texts", ".json"))
+        sheets[path.substr(6, path.size() - 11)] = ReadSheet(path, *this, missing); // "texts/NAME.json"
+    for (std::size_t i = 0; i < missing.size(); ++i)
+        if (missing[i])
+            LogWarning(languages[i].code, ": ", missing[i], " texts are missing, English stands in");
+}
+
+const Entry* Find(std::string_view key, std::string_view sheetName)
+{
+    const auto& sheets = All().sheets;
     const auto sheet = sheets.find(sheetName.empty() ? "default" : sheetName);
     if (sheet != sheets.end())
         if (const auto entry = sheet->second.find(key); entry != sheet->second.end())
             return &entry->second;
     return sheetName.empty() ? Find(key, "gears") : nullptr;
 }
+}
 
 const std::string& Texts::Get(std::string_view key, std::string_view sheet)
 {
     if (const Entry* entry = Find(key, sheet))
-        return (*entry)[std::size_t(language)];
+        return (*entry)[std::size_t(Language())];
     static std::map<std::string, std::string, std::less<>> missing;
     auto known = missing.find(key);
     if (known == missing.end())
@@ -71,17 +124,26 @@ bool Texts::Has(std::string_view key, std::string_view sheet)
 
 std::span<const std::string> Texts::Languages()
 {
-    return names;
+    return All().names;
 }
 
 int Texts::Language()
 {
-    return language;
+    return chosen.value_or(int(All().english));
 }
 
 void Texts::SetLanguage(int place)
 {
-    const int before = std::exchange(language, place >= 0 && place < LanguageCount ? place : English);
-    if (language != before)
+    const int before = Language();
+    chosen = place >= 0 && place < int(All().names.size()) ? place : int(All().english);
+    if (chosen != before)
         onLanguage();
 }
+
+void Texts::Forget()
+{
+    book.reset();
+    chosen.reset();
+}
+
+DESCRIBE_RECORD(LanguageRow, code, name, finished);

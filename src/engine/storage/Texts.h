@@ -17,5 +17,6 @@ public:
     static std::span<const std::string> Languages(); // in their own words; the place in here is what is stored
     static int Language();
     static void SetLanguage(int place); // at once; texts with a key are looked up again
+    static void Forget();                 // for tests: the files are read anew
     static inline Signal<> onLanguage;  // for texts that are put together
 };

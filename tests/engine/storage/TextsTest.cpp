@@ -27,6 +27,23 @@ TEST(Texts, AreFoundBySheetAndItemNamesWithoutOne)
     EXPECT_EQ(Texts::Get("no such key", "no such sheet"), "no such key");
 }
 
+TEST(Texts, ShowEnglishWhereANewLanguageHasNoWordsYet)
+{
+    std::string log;
+    LogSink before = SetLogSink([&](LogLevel, std::string_view line) { log.append(line) += '\n'; });
+    PretendData("tables/languages.json", R"([{"code": "es", "name": "Español"}, {"code": "en", "name": "English"}])");
+    PretendData("texts/zz.json", R"({"a": {"es": "uno", "en": "one"}, "b": {"en": "two"}})");
+    Texts::Forget();
+    Texts::SetLanguage(0);
+    EXPECT_EQ(Texts::Get("a", "zz") + Texts::Get("b", "zz"), "unotwo");
+    EXPECT_NE(log.find("es: "), std::string::npos) << "how many are missing";
+    PretendData("tables/languages.json", std::nullopt);
+    PretendData("texts/zz.json", std::nullopt);
+    Texts::Forget();
+    SetLogSink(std::move(before));
+    EXPECT_EQ(Texts::Get("ID_GOAL"), "GOAL!");
+}
+
 // "{X}", "{0}", "<color=…>": what the game fills in or reads must be there in every language.
 static std::multiset<std::string> Marks(const std::string& text)
 {
@@ -47,6 +64,7 @@ TEST(Texts, EveryTextIsThereOnceInEveryLanguageAndInTheFont)
     ASSERT_EQ(FT_Init_FreeType(&library), 0);
     ASSERT_EQ(FT_New_Face(library, "/usr/share/fonts/truetype/play/Play-Regular.ttf", 0, &face), 0);
 
+    const auto languages = nlohmann::json::parse(*ReadData("tables/languages.json"), nullptr, true, true);
     for (const std::string& path : ListData("texts", ".json"))
     {
         std::set<std::string> keys;
@@ -58,9 +76,11 @@ TEST(Texts, EveryTextIsThereOnceInEveryLanguageAndInTheFont)
         };
         const auto sheet = nlohmann::json::parse(*ReadData(path), once);
         for (const auto& [key, row] : sheet.items())
-            for (const char* code : {"en", "de", "ru"})
+            for (const auto& language : languages)
             {
-                const std::string text = row.value(code, "");
+                const std::string code = language["code"], text = row.value(code, "");
+                if (text.empty() && !language.value("finished", false))
+                    continue;
                 EXPECT_FALSE(text.empty()) << path << ": " << key << " in " << code;
                 EXPECT_EQ(Marks(text), Marks(row.value("en", ""))) << path << ": " << key << " in " << code;
                 for (std::size_t i = 0; i < text.size();)

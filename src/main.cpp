@@ -29,6 +29,19 @@ static void PrintInfo(LogLevel level, std::string_view line)
         std::printf("%.*s\n", int(line.size()), line.data());
 }
 
+static bool HasCatalogue() // everything needs it; a broken table has told its line by now
+{
+    try
+    {
+        return !Library::instance().shop_Cars.empty();
+    }
+    catch (const std::exception&)
+    {
+        LogError("the game cannot start without tables/catalogue.json and loot.json");
+        return false;
+    }
+}
+
 int main(int count, char** words)
 {
     RunSettings run;
@@ -98,7 +111,7 @@ int main(int count, char** words)
     Preferences::Load();
 
     LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
-    if (Library::instance().shop_Cars.empty()) // the catalogue is broken, and has told where
+    if (!HasCatalogue())
         return 1;
     if (!QuickStart::Knows(scene))
     {

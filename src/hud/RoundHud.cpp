@@ -63,9 +63,9 @@ void ShowRound(GameMissionController& round)
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->onAbilityActivation.Add(&round, &GameMissionController::CarActivateAnility);
 }
-void LeaveLostRound()
+void LeaveLostRound(bool noServer)
 {
-    Preloader::LoadScene(Preloader::kShopScene, nullptr, /*netDisconect*/ true);
+    Preloader::LoadScene(Preloader::kShopScene, nullptr, /*netDisconect*/ noServer);
 }
 
 void Follow(CarScript& car)

@@ -292,7 +292,7 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     if (!MapInfo::instance())
     {
         LogError("scenes/", levelName, ".txt has no MapInfo; write it behind the Level, on the same line");
-        RoundHud::LeaveLostRound();
+        RoundHud::LeaveLostRound(/*noServer*/ false);
         co_return;
     }
     if (MapInfo* map = MapInfo::instance())

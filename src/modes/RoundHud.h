@@ -15,7 +15,7 @@ namespace RoundHud
 void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_view splash);
 void Make(MapInfo& map);                      // the HUD of its round
 void ShowRound(GameMissionController& round); // the loading screen goes, and the buttons use the player's power-ups
-void LeaveLostRound();                        // to the garage, without a server
+void LeaveLostRound(bool noServer = true);    // to the garage, and says that the server is gone
 
 void Follow(CarScript& car); // the controls and the power-up buttons are those of this car
 void CarReborn();            // the steering wheel turns to its heading

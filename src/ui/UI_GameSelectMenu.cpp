@@ -80,6 +80,9 @@ void UI_GameSelectMenu::MakeCups()
 
 void UI_GameSelectMenu::Begin()
 {
+    for (const std::string& task : std::exchange(wantedTasks, {}))
+        if (ShowMapFor(task))
+            return;
     if (currentSelectMod == kCampaign)
         StartRoutine(ScrollToOwnContract());
     else if (currentSelectMod == kChallenges)

@@ -16,7 +16,8 @@ class UI_GameSelectMenu : public Component
 {
 public:
     static inline Ref<UI_GameSelectMenu> instance;
-    void InitThisPanel(); // only once
+    static inline std::vector<std::string> wantedTasks; // of the mission that leads here: it opens a moment later
+    void InitThisPanel();                               // only once
     void SelectMode(int index);
     int CurrentMode() const { return currentSelectMod; }
     void UpdateQuickRaces();                                    // which maps are open, and what was done there
@@ -30,7 +31,7 @@ public:
     void CupScrollNext() { ScrollToCup(currentCup + 1); }
     void CupScrollPrev() { ScrollToCup(currentCup - 1); }
 
-    void Begin();                           // the menu opens: at the player's own contract
+    void Begin();                           // the menu opens: at a wanted map, or at the player's own contract
     bool ShowMapFor(std::string_view task); // of the only mode that can do it; false: any can, or none is open
 
     // --- games on the same network

@@ -164,11 +164,12 @@ void UI_MissionWindow::VisualUpdate()
 void UI_MissionWindow::ClickPlay()
 {
     AudioSystemManager::ClickSound();
-    Push(BoxholdCommands::selectGame);
+    UI_GameSelectMenu::wantedTasks.clear();
     const Mission* mission = MissionManager::instance().GetMission();
     for (const TaskItemSubMission* task : mission ? mission->submissions() : std::vector<TaskItemSubMission*>())
-        if (!task->IsCompleted() && UI_GameSelectMenu::instance->ShowMapFor(task->primaryTaskKey()))
-            return;
+        if (!task->IsCompleted())
+            UI_GameSelectMenu::wantedTasks.push_back(task->primaryTaskKey());
+    Push(BoxholdCommands::selectGame);
 }
 
 void UI_MissionWindow::ClickEvents()

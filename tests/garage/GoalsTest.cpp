@@ -80,6 +80,19 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "the next step is a round";
 }
 
+TEST_F(GarageTest, AMissionLeadsToTheMapThatItNeeds)
+{
+    Player().data.missionsCompleted = 2; // the next one wants a goal
+    Enter();
+    person.Tap("Menu/Missions");
+    person.Tap("MissionsWindow/Play");
+    person.Wait(1);
+    Look("m4-to-the-map");
+    person.Press(Key::Enter);
+    person.WaitFor("Lobby/Play");
+    EXPECT_NE(Person::Shown().find(Texts::Get("ID_track_name_Hockey")), std::string::npos);
+}
+
 TEST_F(GarageTest, AWonCupIsPaidOnceAndOpensTheNextOne)
 {
     auto& maps = const_cast<MapsHolderData&>(MapsHolderData::instance());

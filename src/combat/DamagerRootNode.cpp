@@ -114,7 +114,10 @@ void DamagerRootNode::Heal(float amount)
 
 void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
 {
-    if (_hp <= 0)
+    const Driver* const attacker = hit.owner();
+    NetPlayer* const peer = attacker && attacker != MyDriver() && IsPlayersCar() ? attacker->netPlayer.Get() : nullptr;
+    const auto now = std::int64_t(Clock::Now() * 1000);
+    if (_hp <= 0 || (peer && peer->knockOuts.IsUsedUp(now))) // his game may tell of hits without end
         return;
     hit.ApplyMultipler(StatusFactor());
     if (hit.damage() > 0)
@@ -128,6 +131,8 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
         left = 0;
     }
     ApplyDamageWithSyncHP(hit, left);
+    if (peer && _hp <= 0)
+        peer->knockOuts.Use(now);
     if (!_car)
         return;
     if (left > 0 && IsPlayersCar() && BoosterManager::IsBoosterEnabled(BoosterType::defence))

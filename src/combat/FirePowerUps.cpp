@@ -48,7 +48,7 @@ void PowerUpsManager::PowerUpFire::Launch(Object* bullet, CarScript& car, const 
     if (!flying)
         return;
     flying->driverOwner = car.GetDriver();
-    flying->Launch(text, car.Owner());
+    flying->Launch(text, car.Owner(), CalculateDamageToSend(damage));
 }
 
 static Vector3 Muzzle(const CarScript& car)

@@ -135,7 +135,7 @@ void ObjectCacheBullet::OCHide()
     Owner().SetActive(false);
 }
 
-void ObjectCacheBullet::Launch(const std::string& text, const Object& from)
+void ObjectCacheBullet::Launch(const std::string& text, const Object& from, float mostDamage)
 {
     lifeTime = Constants::instance().RocketLifeTime;
     target = {};
@@ -145,7 +145,7 @@ void ObjectCacheBullet::Launch(const std::string& text, const Object& from)
     if (!use || !shooter)
         return OCHide();
     SetExplosionPush(use->push);
-    damageToAssign = use->damage;
+    damageToAssign = std::min(use->damage, mostDamage); // another game may tell anything
     timeOfStart = RoundTime();
     timeForExplosion = std::min(use->hitTime, timeOfStart + LongestFlight);
 

@@ -27,7 +27,7 @@ public:
     static float GetDistanceTo(const Object& from, Vector3 point, int angle); // squared; the largest float beside it
     static float TimeToHit(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float longest);
 
-    virtual void Launch(const std::string& text, const Object& from);
+    virtual void Launch(const std::string& text, const Object& from, float mostDamage);
     void OCShow() override;
     void OCHide() override;
     virtual DamageType MyDamageType() const { return DamageType::rocket; }

@@ -5,6 +5,7 @@
 //         online->SendDamage(hit, victim);
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
+#include "protocol/Allowance.h"
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -25,6 +26,8 @@ public:
     Ref<MultiplayerAgentCar> mpCar;
     bool isLoaded = false;
     std::int64_t lastUpdateLocalTimestamp = 0; // ms, when his car was heard of last; 0: never
+    // Of this device's player by him. The best weapons: three in half a minute, five in one.
+    Dromvex::Allowance knockOuts{1 / 20., 4};
 };
 
 class OnlineRound : public Referable

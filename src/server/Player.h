@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/network/ReliableUdp.h"
+#include "protocol/Allowance.h"
 #include "protocol/Messages.h"
 #include "server/Limits.h"
 

@@ -20,8 +20,7 @@ Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int dura
     for (Player* player : players)
     {
         player->room = this;
-        Member& member = _members.emplace_back(player, player->userId);
-        member.knockOuts.assign(players.size(), {1 / 20., 4}); // the best weapons: three in half a minute, five in one
+        _members.emplace_back(player, player->userId);
     }
     SendConfig(duration);
     SetMaster(&_members.front(), now);
@@ -46,12 +45,6 @@ Room::Member* Room::Find(const Player& player)
 {
     const auto found =
         std::find_if(_members.begin(), _members.end(), [&](const Member& member) { return member.player == &player; });
-    return found == _members.end() ? nullptr : &*found;
-}
-
-Room::Member* Room::FindById(int userId)
-{
-    const auto found = std::ranges::find(_members, userId, &Member::userId);
     return found == _members.end() ? nullptr : &*found;
 }
 

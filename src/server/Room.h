@@ -4,6 +4,7 @@
 #include "server/Player.h"
 #include "server/Settings.h"
 
+#include <array>
 #include <map>
 #include <memory>
 #include <optional>
@@ -39,8 +40,9 @@ private:
         int lastGate = -1;                // none yet
         std::int64_t gateTime = 0;        // ms
         int deliveries = 0;               // in a hunt
-        Allowance tells{20, 150};         // six armed cars in a scrum: 18 in a second, 21 in six
-        std::vector<Allowance> knockOuts; // of each member
+        Allowance tells{20, 150}; // six armed cars in a scrum: 18 in a second, 21 in six
+        // Of what fires, drops and helps: all charges, and again after each goal. A gatling gun tells of one five times.
+        std::array<Allowance, 3> uses{{{3, 25}, {1, 12}, {1, 12}}};
     };
     struct Object
     {
@@ -52,7 +54,6 @@ private:
     static constexpr int StartDelay = 5000; // ms; the games still show their loading screens
 
     Member* Find(const Player& player);
-    Member* FindById(int userId);
     int PlaceOf(const Member& member) const { return int(&member - _members.data()); }
     template <class Do>
     void ForOthers(const Member* but, Do action)
@@ -79,8 +80,7 @@ private:
     bool IsFinishTime(const Member& member, float playTime, std::int64_t now) const;
     float TimeLeft(float told, std::int64_t now) const;
     bool PassGate(Member& member, const Network::CheckpointParam& gate, std::int64_t now) const;
-    bool MayHurt(const Member& member, int victim, std::int64_t now);
-    void NoteDamage(const Member& victim, const Network::DamageReceivedParam& damage, std::int64_t now);
+    bool MayHurt(const Member& member, int victim, std::int64_t now) const;
     bool OwnObject(int id, int place);
     bool CatchBall(Member& member, int driver, std::int64_t now);
     bool ScoreGoal(const Member& teller, std::int64_t now);

@@ -117,11 +117,10 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
         const std::int64_t told = As<NonCarMessageParam>(action).Timestamp.Value();
         return PossibleTime(told, now + ClocksDiffer) == told;
     }
+    case Type::Ability:
+        return member.uses[std::size_t(As<AbilityParam>(action).PowerupId.Value())].Use(now);
     case Type::SendDamage:
         return MayHurt(member, As<SendDamageParam>(action).ToDamage.Value(), now);
-    case Type::DamageReceived:
-        NoteDamage(member, As<DamageReceivedParam>(action), now);
-        return true;
     case Type::NonCarOwner:
         return OwnObject(As<NonCarOwnerParam>(action).ObjectId.Value(), place);
     case Type::FootballGoal:
@@ -243,19 +242,12 @@ void Room::WatchHunt(std::int64_t now)
         tell(std::make_shared<HuntingEndGameParam>());
 }
 
-// Nobody hits across the whole track, and the best weapons kill the same driver again now and then, not all the time.
-bool Room::MayHurt(const Member& member, int victim, std::int64_t now)
+// Nobody hits across the whole track.
+bool Room::MayHurt(const Member& member, int victim, std::int64_t now) const
 {
     constexpr float reach = 100; // metres: weapons aim at 30, but a barrel goes off when who lit it has driven on
-    const Member* const hurt = FindById(victim);
-    return hurt && hurt->track.IsLatelyNear(member.track, reach, now) &&
-           !member.knockOuts[std::size_t(PlaceOf(*hurt))].IsUsedUp(now);
-}
-
-void Room::NoteDamage(const Member& victim, const DamageReceivedParam& damage, std::int64_t now)
-{
-    if (Member* const from = damage.HealthValue.Value() <= 0 ? FindById(damage.FromDamage.Value()) : nullptr)
-        from->knockOuts[std::size_t(PlaceOf(victim))].Use(now);
+    const auto hurt = std::ranges::find(_members, victim, &Member::userId);
+    return hurt != _members.end() && hurt->track.IsLatelyNear(member.track, reach, now);
 }
 
 // A mine or a barrel belongs to whoever pushed it last.

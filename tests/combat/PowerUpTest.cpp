@@ -82,6 +82,18 @@ TEST_F(PowerUpTest, ARocketFindsWhoIsAheadAndHitsOnce)
     EXPECT_FLOAT_EQ(Health(2).currentHP(), 1000) << "it does not turn round";
 }
 
+TEST_F(PowerUpTest, AShotOfAPeerDoesNoMoreThanHisWeapon)
+{
+    Place(1, {0, 0.1f, 0});
+    Place(2, {0, 0.1f, 20});
+    PowerUpsManager::PowerUp& rocket = Use(1, PowerUpType::Fire, Rocket);
+    Run(2);
+    Health(2).SetMaxHP(1000), Health(2).Reborn();
+    rocket.ActionFromWeb(Car(1), {FireUse{2, 0, 1e6f, 0}.Text()});
+    Run(2);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Fire, Rocket), 0.01f);
+}
+
 TEST_F(PowerUpTest, NoShotHangsInTheAirOnceTheRoundIsOver)
 {
     Place(1, {0, 0.1f, -176});

@@ -106,3 +106,24 @@ TEST_F(MultiplayerControllerTest, AHitOfAnotherIsTakenOnceAndOnlyByItsVictim)
         });
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 55);
 }
+
+// By hits that his game tells of, or by his weapons, which hit here.
+TEST_F(MultiplayerControllerTest, NobodyKillsThisPlayerWithoutEnd)
+{
+    NetPlayer killer, other;
+    round->players[1]->netPlayer = killer, round->players[2]->netPlayer = other;
+    const auto dies = [this](int by)
+    {
+        Health(0).Reborn();
+        Hit(0, 1e6f, DamageType::rocket, by);
+        return Health(0).currentHP() <= 0;
+    };
+    int deaths = 0;
+    for (int second = 0; second < 40; ++second, Run(1))
+        deaths += dies(1);
+    EXPECT_GE(deaths, 4);
+    EXPECT_LE(deaths, 7);
+    EXPECT_TRUE(dies(2));
+    for (int i = 0; i < 10; ++i)
+        EXPECT_TRUE(dies(0)) << "his own fault";
+}

@@ -514,42 +514,37 @@ TEST_F(GameServerTest, AGateIsPassedByWhoDrivesThroughIt)
     }
 }
 
-TEST_F(GameServerTest, NobodyKillsTheSameDriverWithoutEnd)
+TEST_F(GameServerTest, NobodyFiresWithoutEnd)
 {
-    Start(RoomType::RegularRacing, 3);
-    ScriptedPlayer &ann = *players[0], &ben = *players[1], &cat = *players[2];
-    const auto hits = [](const ScriptedPlayer& player)
+    Start(RoomType::RegularRacing, 2);
+    ScriptedPlayer &ann = *players[0], &ben = *players[1];
+    constexpr int drops = 1;
+    const auto use = [&](int slot)
     {
-        const auto heard = Heard(player);
-        return int(std::count(heard.begin(), heard.end(), ActionType::SendDamage));
+        ann.Tell(Make<AbilityParam>(
+            [&](auto& ability)
+            {
+                ability.PlayerId.SetValue(ann.Id()), ability.PowerupId.SetValue(slot);
+                ability.PowerupParams.Params().emplace_back().SetValue(std::string("x"));
+            }));
     };
-    const auto death = Make<DamageReceivedParam>(
-        [&](auto& hit)
-        {
-            hit.PlayerId.SetValue(ben.Id()), hit.FromDamage.SetValue(ann.Id()), hit.DamageValue.SetValue(100);
-            hit.HealthValue.SetValue(0), hit.DamageType.SetValue(1);
-        });
-    int deaths = 0;
-    for (int second = 0; second < 40; ++second)
+    for (int i = 0; i < 150; ++i)
     {
-        for (const Player& player : players)
-            player->Drive(Vek::TimeInfo::LocalTimestamp());
-        ann.Tell(Hit(ann.Id(), ben.Id(), 1e6f));
-        Pass(1, 20);
-        for (; deaths < hits(ben); ++deaths)
-            ben.Tell(death);
+        use(drops);
+        Pass(0.1, 20);
     }
-    EXPECT_GE(deaths, 4);
-    EXPECT_LE(deaths, 7);
-    ann.Tell(Hit(ann.Id(), cat.Id(), 10));
-    EXPECT_TRUE(Until([&] { return hits(cat) == 1; }));
+    EXPECT_GT(Heard(ben).size(), 20u);
+    EXPECT_LT(Heard(ben).size(), 35u);
+    const std::size_t before = Heard(ben).size();
+    use(0);
+    EXPECT_TRUE(Until([&] { return Heard(ben).size() > before; })) << "his other weapons";
 }
 
 TEST_F(GameServerTest, HoweverMuchHappensAtOnceIsHeard)
 {
     Start(RoomType::RegularRacing, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
-    constexpr int things = 50, uses = 60;
+    constexpr int things = 50, uses = 25;
     for (int i = 0; i < things; ++i)
         ann.Tell(Make<NonCarOwnerParam>([&](auto& own) { own.ObjectId.SetValue(i), own.OwnerId.SetValue(ann.Id()); }));
     Pass(1);

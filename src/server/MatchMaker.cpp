@@ -38,7 +38,7 @@ void MatchMaker::Join(Player& player, RoomType mode, std::int64_t now)
     group.model.Teams[0].Players.push_back({player.userId, player.name});
     if (Status(group.model.Status) == Status::Gathering && int(group.players.size()) >= _settings.smallestGroup)
         SetStatus(group, Status::Preparation, _settings.voteSeconds + StartingSeconds, now);
-    Tell(group);
+    group.hasNews = true;
 }
 
 Group& MatchMaker::FindGroup(RoomType mode)
@@ -88,10 +88,9 @@ void MatchMaker::Leave(Player& player)
                   [&](const MatchMakerModel::Player& one) { return one.UserId == player.userId; });
     if (int(group.players.size()) < _settings.smallestGroup)
         SetStatus(group, Status::Gathering, -1, 0);
+    group.hasNews = true;
     if (group.players.empty())
         _groups.remove_if([&](const Group& one) { return &one == &group; });
-    else
-        Tell(group);
 }
 
 bool MatchMaker::MayVote(const Player& player, Network::VoteMapRequest::VoteType type, int value) const
@@ -114,7 +113,7 @@ void MatchMaker::Vote(Player& player, Network::VoteMapRequest::VoteType type, in
     for (MatchMakerModel::Player& voter : player.group->model.Teams[0].Players)
         if (voter.UserId == player.userId)
             (type == Network::VoteMapRequest::VoteType::Map ? voter.VoteMap : voter.VoteDuration) = value;
-    Tell(*player.group);
+    player.group->hasNews = true;
 }
 
 void MatchMaker::SetStatus(Group& group, Status status, int timer, std::int64_t now)
@@ -129,6 +128,8 @@ void MatchMaker::Tick(std::int64_t now)
     for (auto next = _groups.begin(); next != _groups.end();)
     {
         Group& group = *next++; // it ends when its round begins
+        if (std::exchange(group.hasNews, false))
+            Tell(group);
         if (Status(group.model.Status) != Status::Gathering && now >= group.nextSecond)
             CountDown(group);
     }

@@ -17,6 +17,7 @@ public:
     std::vector<Player*> players;
     Client::MatchMakerModel model; // what they see; its one team holds the players in the same order
     std::int64_t nextSecond = 0;   // ms, while the timer runs
+    bool hasNews = false;          // told with the next tick, however often somebody changes his mind
 };
 
 class MatchMaker

@@ -213,6 +213,19 @@ TEST_F(GameServerTest, EachMapIsOfferedOnceInEachLight)
     EXPECT_TRUE(names.contains("Desert_Race_03_Night"));
 }
 
+TEST_F(GameServerTest, WhoVotesWithoutEndFillsNobodysLine)
+{
+    ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben");
+    ann.Join(RoomType::RegularRacing), ben.Join(RoomType::RegularRacing);
+    ASSERT_TRUE(Until([&] { return ben.Group() && ben.Group()->AllPlayers().size() == 2; }));
+    for (int i = 0; i < 300; ++i)
+        ann.Vote(VoteType::Duration, i % 3);
+    ASSERT_TRUE(Until([&] { return ann.All<VoteMapResponse>().size() == 300; }));
+    Pass(0.3);
+    EXPECT_LT(ben.All<RefreshMatchMakerEvent>().size(), 30u);
+    EXPECT_EQ(ben.Group()->AllPlayers()[0].VoteDuration, 299 % 3);
+}
+
 TEST_F(GameServerTest, WhoComesAgainVotesAnew)
 {
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben");

@@ -37,11 +37,11 @@ private:
         std::int64_t toldTime = 0;   // ms, when he last told the round's clock: all do, ten times a second
         std::vector<Action> actions; // still to be sent to him
         Track track;
-        int lastGate = -1;                // none yet
-        std::int64_t gateTime = 0;        // ms
-        int deliveries = 0;               // in a hunt
-        Allowance tells{20, 150}; // six armed cars in a scrum: 18 in a second, 21 in six
-        // Of what fires, drops and helps: all charges, and again after each goal. A gatling gun tells of one five times.
+        int lastGate = -1;         // none yet
+        std::int64_t gateTime = 0; // ms
+        int deliveries = 0;        // in a hunt
+        Allowance tells{20, 150};  // six armed cars in a scrum: 18 in a second, 21 in six
+        // Of what fires, drops and helps: every charge, again after each goal. A gatling gun tells five times of one.
         std::array<Allowance, 3> uses{{{3, 25}, {1, 12}, {1, 12}}};
     };
     struct Object

@@ -195,7 +195,7 @@ bool Room::IsFinishTime(const Member& member, float playTime, std::int64_t now) 
 // Clocks of games differ a little. A race has none; others stand still only for goals, and the kick-off after each.
 float Room::TimeLeft(float told, std::int64_t now) const
 {
-    constexpr float differs = 2, start = 10, goal = 10; // seconds
+    constexpr float differs = 2, start = 10, goal = 8; // seconds; cheers and a new kick-off take 7
     const float runs = _duration - float(Played(now));
     const float atLeast = std::clamp(runs - differs, 0.f, _duration);
     const float atMost = std::clamp(runs + start + goal * float(_goals), 0.f, _duration);

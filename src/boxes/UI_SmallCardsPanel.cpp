@@ -86,7 +86,6 @@ void UI_SmallCardsPanel::SetCards(std::vector<LootCard> list)
     for (LootCard& card : cardData)
         if (const LootCard* money = card.inside())
             card = LootCard(*money);
-    std::ranges::stable_sort(cardData, {}, &LootCard::rarity);
     const int count = int(cardData.size());
     rows->Owner().SetLocalScale(Vector3(count > PerRow ? 0.7f : 1));
     for (int i = 0; i < int(cards.size()); ++i)

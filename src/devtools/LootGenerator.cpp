@@ -6,6 +6,8 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"
 #include "framework/network/HttpRequest.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include <numeric>
 
@@ -47,6 +49,37 @@ static std::vector<std::vector<std::string>> Rows(const std::string& table,
             rows.emplace_back(columns.begin(), columns.end());
     }
     return rows;
+}
+
+void LootTest::OnStarted()
+{
+    const auto number = [](float value, int digits)
+    {
+        char text[32];
+        std::snprintf(text, sizeof text, "%.*f", digits, double(value));
+        return std::string(text);
+    };
+    LogInfo(number(curve.At(1.5f), 2));
+    std::string table = "Name\tleague\trarity";
+    for (int level = 1; level <= 10; ++level)
+        table += Join("\t", level);
+    const Curve& power = Library::instance().lootBoxSettings.paramGrow;
+    for (const auto& card : LootBoxLibrary::instance().listOfAll())
+    {
+        const Rarity rarity = card->GetRarity();
+        table += Join("\n", card->GetName(), "\t", card->GetLeague(), "\t",
+                      Describing::enumNames<Rarity>[std::size_t(rarity)]);
+        float before = 0;
+        for (int level = 0; level < 10; ++level)
+        {
+            const float now =
+                power.At((float(rarity) * 1.3f + float(card->GetLeague() - 1) * 0.9f + float(level)) / 21);
+            std::string growth = number(now - std::exchange(before, now), 4);
+            std::ranges::replace(growth, '.', ','); // for a spreadsheet
+            table += "\t" + growth;
+        }
+    }
+    LogInfo(table);
 }
 
 // ---------------------------------------------------------------------------------------------------------------- items
@@ -308,5 +341,6 @@ STORED(LootItem, m_itemType, m_itemID, m_rarity, m_relativeCost, m_count, m_rand
 STORED(CardSaveData, rarity, category, itemID, count);
 STORED(LootBoxesLog, lootBoxType, cards);
 STORED(LootLog, rarityLog, typesLog, itemsLog);
+DESCRIBE(LootTest, Component, curve);
 DESCRIBE(LootLib, Component, itemsTable);
 DESCRIBE(LootGenerator, Component, namesTable, settingsTable);

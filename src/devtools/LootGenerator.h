@@ -2,6 +2,7 @@
 // Boxes drawn in another way than the game does: whatever came often comes less often next time. For balancing; its
 // tables are edited outside of the game, and what was drawn is kept between runs.
 #include "engine/core/Component.h"
+#include "engine/maths/Curve.h"
 #include "loot/LootNames.h"
 
 class Configurable : public Component // reads tables one after the other, from data/ or from the web
@@ -23,6 +24,12 @@ public:
     LootItem(std::string_view typeName, int itemID, std::string_view rarityName, int cost, int count, int randBonus);
     static int StringToRarity(std::string_view name);
     static int StringToType(std::string_view name);
+};
+
+class LootTest : public Component // logs by how much each item grows with each level
+{
+    void OnStarted() override;
+    Curve curve; // to look at one value of it
 };
 
 class LootLib : public Configurable // what can be drawn

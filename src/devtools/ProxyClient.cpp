@@ -3,7 +3,10 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "multiplayer/LobbyManager.h"
+#include "profile/Campaign.h"
 #include "profile/Library.h"
+
+#include <set>
 
 using namespace Dromvex::Client;
 
@@ -83,7 +86,7 @@ void UI_ProxyPlayerCustomizer::OnDisabled()
 
 void UI_ProxyPlayerCustomizer::ShowPanel(const Ref<Object>& panel)
 {
-    for (const Ref<Object>& one : {selectCarPanel, selectModePanel, lobbyPanel})
+    for (const Ref<Object>& one : {selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel})
         one->SetActive(one == panel.Get());
 }
 
@@ -98,16 +101,24 @@ void UI_ProxyPlayerCustomizer::BackFromLobby()
     ShowLoadout();
 }
 
+// The group doesn't tell what it will play, but its maps do. Where anything may come, nothing changes.
 void UI_ProxyPlayerCustomizer::UpdateLobby()
 {
-    if (MatchMakerManager::Instance().ActiveMatchMaker())
-        ShowPanel(lobbyPanel);
+    const MatchMakerManager& matchMaker = MatchMakerManager::Instance();
+    if (!matchMaker.ActiveMatchMaker())
+        return;
+    std::set<std::string> modes;
+    for (const MatchMakerModel::Map& map : matchMaker.Model()->Maps)
+        if (const QuickRaceMap* known = MapsHolderData::instance().Find(map.MapName, map.MapPrefix))
+            modes.insert(known->mode);
+    if (modes.size() == 1)
+        ShowPanel(modes.contains("trashball") ? lobbyTrashballPanel : lobbyPanel);
 }
 
 // --------------------------------------------------------------------------------------------------------------- votes
 void UI_ProxyLobbyMap::Click()
 {
-    lobbyPanel->VoteClick(voteIndex, index);
+    UI_ProxyLobbyPanel::VoteClick(voteIndex, index);
 }
 
 void UI_ProxyLobbyMap::SetIndexAndName(int newID, const std::string& nam)
@@ -140,16 +151,31 @@ void UI_ProxyLobbyPanel::OnDisabled()
     _matchMakerEventObserver.Unsubscribe();
 }
 
+void UI_ProxyLobbyPanel::UpdatePlayers(const MatchMakerModel& group)
+{
+    std::string lines;
+    for (const MatchMakerModel::Team& team : group.Teams)
+        for (const MatchMakerModel::Player& player : team.Players)
+            lines += Join(team.Index, "  ", player.UserId, "  ", player.Name, "\n");
+    players->SetText(lines);
+}
+
+void UI_ProxyLobbyTrashballPanel::UpdatePlayers(const MatchMakerModel& group)
+{
+    std::string lines[2];
+    int place = 0; // the match deals them out in turn
+    for (const MatchMakerModel::Player& player : group.AllPlayers())
+        lines[place++ % 2] += Join(player.UserId, "  ", player.Name, "\n");
+    team1->SetText(lines[0]);
+    team2->SetText(lines[1]);
+}
+
 void UI_ProxyLobbyPanel::UpdateLobby()
 {
     const std::optional<MatchMakerModel>& group = MatchMakerManager::Instance().Model();
     if (!group)
         return;
-    std::string lines;
-    for (const MatchMakerModel::Team& team : group->Teams)
-        for (const MatchMakerModel::Player& player : team.Players)
-            lines += Join(team.Index, "  ", player.UserId, "  ", player.Name, "\n");
-    players->SetText(lines);
+    UpdatePlayers(*group);
     for (std::size_t i = 0; i < maps.size() && i < group->Maps.size(); ++i)
     {
         maps[i]->SetIndexAndName(group->Maps[i].MapId, group->Maps[i].MapName);
@@ -179,7 +205,8 @@ void UI_ProxyLobbyPanel::Back()
 }
 
 DESCRIBE(UI_ItemSwitcher, Component, shopType, shopTypeText, shopItemName, shopItemIndex, SelectNext);
-DESCRIBE(UI_ProxyPlayerCustomizer, Component, switchers, selectCarPanel, selectModePanel, lobbyPanel, systemMessageText,
-         LobbyGame, ShowLoadout, BackFromLobby, CopyLoadout);
-DESCRIBE(UI_ProxyLobbyMap, Component, index, voteIndex, lobbyPanel, mapName, checkers, Click);
+DESCRIBE(UI_ProxyPlayerCustomizer, Component, switchers, selectCarPanel, selectModePanel, lobbyPanel,
+         lobbyTrashballPanel, systemMessageText, LobbyGame, ShowLoadout, BackFromLobby, CopyLoadout);
+DESCRIBE(UI_ProxyLobbyMap, Component, index, voteIndex, mapName, checkers, Click);
 DESCRIBE(UI_ProxyLobbyPanel, Component, players, logPanel, maps, durations, controller, Back);
+DESCRIBE(UI_ProxyLobbyTrashballPanel, UI_ProxyLobbyPanel, team1, team2);

@@ -5,7 +5,6 @@
 #include "profile/ShopItemTypes.h"
 
 class Text;
-class UI_ProxyLobbyPanel;
 namespace Dromvex::Client
 {
 class MatchMakerEvent;
@@ -47,7 +46,7 @@ private:
     void UpdateCustomization();
     Routine Message();
     std::vector<Ref<UI_ItemSwitcher>> switchers; // car, front, side, back, wheel, color, fire, drop, buff
-    Ref<Object> selectCarPanel, selectModePanel, lobbyPanel;
+    Ref<Object> selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel;
     Ref<Text> systemMessageText;
     DriverData ddata;
     RoutineHandle messageRoutine;
@@ -64,7 +63,6 @@ public:
     int voteIndex = 1; // for a map; any other: for a duration
 
 private:
-    Ref<UI_ProxyLobbyPanel> lobbyPanel;
     Ref<Text> mapName;
     std::vector<Ref<Object>> checkers;
 };
@@ -80,9 +78,16 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void UpdateLobby();
+    virtual void UpdatePlayers(const Dromvex::Client::MatchMakerModel& group);
     Ref<Text> players, logPanel; // players: a line each, team by team
     std::vector<Ref<UI_ProxyLobbyMap>> maps, durations;
     Ref<UI_ProxyPlayerCustomizer> controller;
     std::vector<std::string> logList;
     Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _matchMakerEventObserver;
+};
+
+class UI_ProxyLobbyTrashballPanel : public UI_ProxyLobbyPanel // with a list for each team
+{
+    void UpdatePlayers(const Dromvex::Client::MatchMakerModel& group) override;
+    Ref<Text> team1, team2;
 };

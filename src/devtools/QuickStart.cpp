@@ -1,6 +1,7 @@
 #include "devtools/QuickStart.h"
 
 #include "app/LaunchOptions.h"
+#include "devtools/Autoplay.h"
 #include "devtools/DeliveryTrial.h"
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
@@ -30,6 +31,7 @@ static bool IsTrack(std::string_view scene)
 void QuickStart::Begin(std::string_view scene)
 {
     GameCacher::ApplyLanguage();
+    Dromvex::Client::Autoplay::BeginIfWanted();
     const bool fight = launchOptions.fight && IsTrack(scene);
     const GameMissionController* map = RoundOf(fight ? "TestFight" : scene);
     if (!map)

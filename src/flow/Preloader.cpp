@@ -35,6 +35,7 @@
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
+#include "ui/UI_GameSelectMenu.h"
 
 using namespace BoxholdUI;
 
@@ -245,7 +246,7 @@ void Preloader::ApplyLevelSplashScreenByName(std::string_view levelName)
 void Preloader::CacheSplashScreens()
 {
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (const std::string picture = Join("splash/Splash_", map.levelName, map.postFix); Sprites::Exists(picture))
+        if (const std::string picture = UI_GameSelectMenu::GetMapSplash(map.levelName + map.postFix); !picture.empty())
             Sprites::Expect(picture);
     Sprites::Expect(Join("splash/", preloader().boxholdSprite));
 }

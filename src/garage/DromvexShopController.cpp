@@ -6,6 +6,7 @@
 #include "app/TextTools.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
+#include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
 #include "flow/DontDestroy.h"
 #include "flow/GameCacher.h"
@@ -78,6 +79,18 @@ void DromvexShopController::GiveWhatIsDue()
     player.inventory().IsStarCountReciveLootBox();
 }
 
+// Once a day somebody who doesn't play is reminded of the game.
+void DromvexShopController::UpdateNotificationForEveryDay()
+{
+    constexpr const char* messages[] = {"ID_sh2_push1", "ID_sh2_push2", "ID_sh2_push3"};
+    int& last = PlayerScript::playerScript().data.everydayNotificationID;
+    PluginsManager::PushLocalNotificationDelete(last);
+    const DateTime now = DateTime::Now(), today = now.Date();
+    const DateTime due = now - today > 16 * OneHour ? today + OneDay + 10 * OneHour : today + 19 * OneHour;
+    last = PluginsManager::PushLocalNotification(due - now, "drOMvex",
+                                                 Texts::Get(messages[Dice::Int(0, int(std::size(messages)))]));
+}
+
 Routine DromvexShopController::StartGarage()
 {
     Clock::SetScale(1);
@@ -96,6 +109,7 @@ Routine DromvexShopController::StartGarage()
     AudioSystemManager::musicManager->ApplyAudioSettings();
     AudioSystemManager::musicManager->MuteInGame(true);
     CountAbandonedRound();
+    UpdateNotificationForEveryDay();
     if (!RealTimeManager::ready())
         RealTimeManager::instance().Synchronise();
     if (TopPanelWindow* bar = TopPanelWindow::instance.Get())

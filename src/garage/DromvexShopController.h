@@ -25,6 +25,7 @@ public:
     const ShopItemObj* selectedObject() const { return lastSelectedObject; }
 
     static void GiveWhatIsDue(); // goals and presents, once the player can see it
+    static void UpdateNotificationForEveryDay();
     void ReStart() { StartRoutine(StartGarage()); }
     virtual void OpenInitWindow(); // after an online round
 

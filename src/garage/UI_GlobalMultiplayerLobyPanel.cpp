@@ -58,9 +58,24 @@ void UI_LobbyPlayer::ShowFree()
     waits->SetActive(true);
 }
 
+void UI_GlobalMultiplayerCollector::UpdatePlayersList()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    for (std::size_t i = 0; i < players.size(); ++i)
+        if (round && i < round->players.size())
+            players[i]->Show(int(i) + 1, round->players[i]->name, int(i) == round->me);
+        else
+            players[i]->ShowFree();
+}
+
 void UI_VoteTile::Show(int count, Choice choice)
 {
     votes->SetVotes(count);
+    Show(choice);
+}
+
+void UI_VoteTile::Show(Choice choice)
+{
     button->interactable = choice != Choice::Others;
     selected->SetActive(choice == Choice::Mine);
     Owner().Get<Fade>()->alpha = choice == Choice::Others ? 0.55f : 1;
@@ -182,6 +197,14 @@ void UI_GlobalMultiplayerLobyPanel::ShowTimer(const MatchMakerModel& group)
 }
 
 // -------------------------------------------------------------------------------------------------------------- votes
+void UI_GlobalMultiplayerLobyPanel::SetVoted(int mapIndex, int durationIndex)
+{
+    for (int i = 0; i < int(maps.size()); ++i)
+        maps[std::size_t(i)]->Show(ChoiceOf(i, mapIndex));
+    for (int i = 0; i < int(durations.size()); ++i)
+        durations[std::size_t(i)]->Show(ChoiceOf(i, durationIndex));
+}
+
 void UI_GlobalMultiplayerLobyPanel::VoteMap(int tile)
 {
     const std::optional<MatchMakerModel>& group = MatchMakerManager::Instance().Model();
@@ -199,6 +222,7 @@ void UI_GlobalMultiplayerLobyPanel::VoteDuration(int index)
 
 DESCRIBE(UI_Votes, Component, etalon, step);
 DESCRIBE(UI_LobbyPlayer, Component, plate, indexText, nameText, ipText, waits);
+DESCRIBE(UI_GlobalMultiplayerCollector, Component, players);
 DESCRIBE(UI_VoteTile, Component, picture, label, button, selected, votes);
 DESCRIBE(UI_GlobalMultiplayerLobyPanel, Component, title, startTimer, gathers, countdown, maps, durations, players,
          VoteMap, VoteDuration);

@@ -35,6 +35,15 @@ private:
     bool isTaken = false;
 };
 
+class UI_GlobalMultiplayerCollector : public Component // who is in the round
+{
+public:
+    void UpdatePlayersList();
+
+private:
+    std::vector<Ref<UI_LobbyPlayer>> players;
+};
+
 class UI_VoteTile : public Component // a map or a length to vote for
 {
 public:
@@ -45,6 +54,7 @@ public:
         Others
     };
     void Show(int votes, Choice choice);
+    void Show(Choice choice);
     Ref<Image> picture;
     Ref<Text> label;
 
@@ -61,6 +71,8 @@ public:
     void UpdateLobby();
     void VoteMap(int tile);
     void VoteDuration(int index);
+    void SetNotVoted() { SetVoted(-1, -1); }
+    void SetVoted(int mapIndex, int durationIndex); // only these tiles can be pressed, until the group changes
 
 private:
     void OnEnabled() override;

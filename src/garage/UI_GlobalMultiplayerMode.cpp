@@ -172,7 +172,11 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
     const DriverData::Bytes brings = player.GetDriverData(/*truck*/ false).ToByteArray();
     const auto join = std::make_shared<JoinMatchMakerTask>(RoomTypeOf(modeMask), player.level(),
                                                            Dromvex::Network::ByteArray(brings.begin(), brings.end()));
-    join->AddOnComplete({this, [this](JoinMatchMakerTask&) { connectingPanel->SetActive(false); }});
+    join->AddOnComplete({this, [this](JoinMatchMakerTask&)
+                         {
+                             connectingPanel->SetActive(false);
+                             versionText->SetText(Join("NetworkID: ", MultiplayerController::Instance().myNetID()));
+                         }});
     join->AddOnFail({this, [this](JoinMatchMakerTask& failed)
                      {
                          LogInfo("JoinMatchMakerTask failed\t", failed.FailReason().Text());
@@ -212,6 +216,21 @@ void UI_GlobalMultiplayerMode::UpdateLobby()
     panelFirst->SetActive(!isInGroup);
     if (isInGroup)
         lobby->UpdateLobby();
+}
+
+void UI_GlobalMultiplayerMode::UpdateCollector()
+{
+    lobby->UpdateLobby();
+}
+
+void UI_GlobalMultiplayerMode::StartVote()
+{
+    lobby->SetNotVoted();
+}
+
+void UI_GlobalMultiplayerMode::EndVotein(int map, int duration)
+{
+    lobby->SetVoted(map, duration);
 }
 
 // Over the choice of modes: the next try is one tap away.
@@ -263,4 +282,4 @@ void UI_GlobalMultiplayerMode::ShowTip()
 }
 
 DESCRIBE(UI_GlobalMultiplayerMode, BoxholdWindow, panelFirst, panelLobby, connectingPanel, connection, connectingText,
-         connectionWaits, connectionStands, lobby, tip, Open, OpenMenu, SelectMode, StopConnect);
+         connectionWaits, connectionStands, lobby, tip, versionText, Open, OpenMenu, SelectMode, StopConnect);

@@ -28,6 +28,10 @@ public:
     void OpenMenu(int page);       // back into it
     void SelectMode(int modeMask); // looks for others
     void StopConnect();
+    void ForceUpdatLobby() { UpdateLobby(); }
+    void UpdateCollector();                                             // the group alone
+    void StartVote();                                                   // everything can be chosen again
+    void EndVotein(int map, int duration);                              // tiles; no others can be pressed
     void ReciveError(std::string_view error, bool wasConnected = true); // the end of ID_mp_..., or any other text
     void ApplyComand(BoxholdCommands command) override;
     static Dromvex::Gameplay::RoomType RoomTypeOf(int modeMask);
@@ -46,7 +50,7 @@ private:
     Routine ConnectRoutine(int modeMask);
 
     Ref<Object> panelFirst, panelLobby, connectingPanel;
-    Ref<Text> connection, connectingText, tip;
+    Ref<Text> connection, connectingText, tip, versionText;
     Ref<Object> connectionWaits, connectionStands;
     Ref<UI_GlobalMultiplayerLobyPanel> lobby;
     bool _isEnabled = false;

@@ -3,7 +3,7 @@
 
 class GameMissionController;
 class Text;
-class UI_LobbyPlayer;
+class UI_GlobalMultiplayerCollector;
 class UI_PlayMenuMap;
 
 // Games on the same network: the pages to open one or to find one. Nothing opens or finds any yet, so no button leads
@@ -31,5 +31,5 @@ private:
     std::vector<Ref<UI_PlayMenuMap>> multiplayerMaps;
     int _selectedGame = -1;
     Ref<Object> createServerButton, lookingForServersLabel;
-    std::vector<Ref<UI_LobbyPlayer>> players;
+    Ref<UI_GlobalMultiplayerCollector> players;
 };

@@ -41,7 +41,7 @@ void UI_ShopItem::VisualUpdate()
 // -------------------------------------------------------------------------------------------- as a row between tabs
 std::string UI_ShopItem::GetSaveHeader()
 {
-    std::string row = "ID\t";
+    std::string row = HasId() ? "ID\t" : "";
     for (const Column& column : Columns())
         row += Join(column.title, "\t");
     return row + "comments";
@@ -49,7 +49,7 @@ std::string UI_ShopItem::GetSaveHeader()
 
 std::string UI_ShopItem::GetSaveString()
 {
-    std::string row = _uid + "\t";
+    std::string row = HasId() ? _uid + "\t" : "";
     for (const Column& column : Columns())
     {
         if (const auto* number = std::get_if<int*>(&column.value))
@@ -65,7 +65,9 @@ std::string UI_ShopItem::GetSaveString()
 
 bool UI_ShopItem::SetConfig(std::string_view row)
 {
-    const std::vector<std::string_view> cells = Split(row, '\t');
+    std::vector<std::string_view> cells = Split(row, '\t');
+    if (!HasId())
+        cells.insert(cells.begin(), _uid);
     const std::vector<Column> columns = Columns();
     if (cells.size() <= columns.size() || cells[0] != _uid)
         return false;

@@ -32,6 +32,7 @@ protected:
         std::variant<int*, std::string*, ShopItemTypes*> value;
     };
     virtual std::vector<Column> Columns() { return {}; }
+    virtual bool HasId() const { return true; } // before its columns
     void OnEnabled() override { VisualUpdate(); }
     std::string _uid = "error";
     Ref<Text> cost, recive;
@@ -212,6 +213,7 @@ class UI_InAppPurchaseItemDisableAd : public UI_InAppPurchaseItem
 {
     void VisualUpdate() override;
     void ReciveItem() override;
+    bool HasId() const override { return false; } // there is only one
 };
 
 // The offer that changes by itself: a car, or money.

@@ -1,5 +1,6 @@
 #include "hud/GUIinGame2.h"
 
+#include "combat/Damage.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/animation/Animator.h"
@@ -178,6 +179,8 @@ void GUIinGame2::OnFrame()
         Pause();
     if (Input::WentDown(Key::F3))
         Statistic();
+    if (CarScript* const hit = TestVibration ? car() : nullptr)
+        Damage::SendDamage(std::numeric_limits<float>::max(), /*ownerIndex*/ 0, *hit->GetRootNode(), DamageType::car);
 }
 
 void GUIinGame2::EndRace()
@@ -260,4 +263,4 @@ DESCRIBE(GUIinGame2, Component, startHint, position, positionText, info, infoTex
          canvasMap, progressCount, buttonPause, boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight,
          LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz,
          ScalingButton, PauseWindowObj, myCamera, _animation, wheel, stick, UseAbility, AbilityRocket, AbilityMine,
-         AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic);
+         AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic, TestVibration);

@@ -55,6 +55,7 @@ public:
     static inline Signal<> onTapToContinueTutor;
     bool isComicsTutorNow = false; // taps belong to a tutorial
     void FonceGoToMenu();
+    bool TestVibration = false; // tries out the hardest hit there is, all the time
 
     // --- texts
     void SetPlayerPosition(int place, int count, std::string_view name);

@@ -131,5 +131,11 @@ void PauseWindow::HideSettings()
     pauseRoot->SetActive(true);
 }
 
+void PauseWindow::Title()
+{
+    if (const GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->titles)
+        hud->titles->SetActive(!hud->titles->IsSwitchedOn());
+}
+
 DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, mapName, costs,
-         unpaid, lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings);
+         unpaid, lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings, Title);

@@ -18,6 +18,7 @@ public:
     void EndGame(); // into the garage
     void BtnSettings();
     void HideSettings();
+    void Title(); // names over cars, on and off; no button does
 
 private:
     void OnEnabled() override;

@@ -3,4 +3,4 @@
 using Dromvex::Client::NetworkSettings;
 
 DESCRIBE_RECORD(NetworkSettings, MasterServerHost, ConnectionKey, DevelopServerEndpoint, UdpPort, TcpPort, DevelopMode,
-                LocalMode, Offline);
+                LocalMode, AutoPlay, Offline);

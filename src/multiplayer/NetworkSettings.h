@@ -13,6 +13,7 @@ public:
     int UdpPort = 5055, TcpPort = 0; // of the local and the develop server
     bool DevelopMode = false;        // the develop server instead of the master's list
     bool LocalMode = false;          // a server on this machine instead of the master's list
+    bool AutoPlay = false;           // plays online rounds by itself
     bool Offline = false;            // goes on whatever the master answers
 };
 }

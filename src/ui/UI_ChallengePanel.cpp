@@ -10,7 +10,6 @@
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
-#include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
@@ -19,6 +18,7 @@
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_GameSelectMenu.h"
 
 // --------------------------------------------------------------------------------------------------------------- a card
 void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireDate)
@@ -26,8 +26,7 @@ void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireD
     _gmc = gmc;
     mapName->SetKey(gmc.nameDecorative());
     mapIcon->sprite = gmc.GetModeIcon();
-    const std::string picture = Join("maps/", gmc.levelName);
-    mapImage->sprite = Sprites::Exists(picture) ? picture : "";
+    mapImage->sprite = UI_GameSelectMenu::GetMapIcon(gmc.levelName);
     const bool isWon = PlayerScript::playerScript().cariera.IsRecivedMVP(gmc.levelName);
     mvpIcon->SetActive(!isWon);
     mvpIconComplete->SetActive(isWon);

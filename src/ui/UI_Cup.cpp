@@ -71,6 +71,12 @@ void UI_Contract::LockMaps(bool locked)
         map->SetLocked(locked);
 }
 
+void UI_Contract::SelectSubContract(int index)
+{
+    for (int i = 0; i < int(subContracts.size()); ++i)
+        subContracts[std::size_t(i)]->SetSelected(i == index);
+}
+
 void UI_Contract::SetContractCompleted()
 {
     ShowRewards(false);

@@ -16,6 +16,7 @@ public:
     void SetContractCompleted();
     void SetContractActive();
     void SetContractLocked();
+    void SelectSubContract(int index); // and no other one
     UI_PlayMenuMap& FirstMap() const;
 
 private:

@@ -8,6 +8,7 @@
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
+#include "engine/interface/Sprite.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
 #include "garage/UI_MultiplayerMode.h"
@@ -147,6 +148,21 @@ Routine UI_GameSelectMenu::Glide(float to)
 }
 
 // --------------------------------------------------------------------------------------------------------------- tiles
+static std::string IfThere(std::string picture)
+{
+    return Sprites::Exists(picture) ? picture : "";
+}
+
+std::string UI_GameSelectMenu::GetMapSplash(std::string_view levelName)
+{
+    return IfThere(Join("splash/Splash_", levelName));
+}
+
+std::string UI_GameSelectMenu::GetMapIcon(std::string_view levelName)
+{
+    return IfThere(Join("maps/", levelName));
+}
+
 std::vector<Ref<UI_PlayMenuMap>> UI_GameSelectMenu::ConfigMaps(Object& parent, const Object& prefab,
                                                                const std::vector<const GameMissionController*>& maps)
 {

@@ -38,6 +38,10 @@ public:
     void ShowLobby(bool isShow);
     bool Back(bool toGarage); // false: only one page back in there
 
+    // Pictures of a map, by the names of its level and its weather; none where it has none.
+    static std::string GetMapSplash(std::string_view levelName); // over the whole screen
+    static std::string GetMapIcon(std::string_view levelName);
+
     // A tile for each map, in their order.
     static std::vector<Ref<UI_PlayMenuMap>> ConfigMaps(Object& parent, const Object& prefab,
                                                        const std::vector<const GameMissionController*>& maps);

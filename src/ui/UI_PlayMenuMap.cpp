@@ -13,6 +13,7 @@
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
+#include "ui/UI_GameSelectMenu.h"
 #include "ui/UI_StarCounter.h"
 
 std::string UI_PlayMenuMap::levelName() const
@@ -92,15 +93,13 @@ void UI_PlayMenuMap::SetBestPlace(int place)
 void UI_PlayMenuMap::ExpectPictures()
 {
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (const std::string picture = Join("maps/", map.levelName, map.postFix); Sprites::Exists(picture))
+        if (const std::string picture = UI_GameSelectMenu::GetMapIcon(map.levelName + map.postFix); !picture.empty())
             Sprites::Expect(picture);
 }
 
 void UI_PlayMenuMap::UpdateMapIcon()
 {
-    const std::string picture = Join("maps/", levelForLoad(), environmentPostFix());
-    if (mapImage->sprite != picture)
-        mapImage->sprite = Sprites::Exists(picture) ? picture : "";
+    mapImage->sprite = UI_GameSelectMenu::GetMapIcon(levelForLoad() + environmentPostFix());
 }
 
 void UI_PlayMenuMap::SetDescriptionVisible(bool isVisible)

@@ -9,7 +9,6 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Interface.h"
-#include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
@@ -22,14 +21,15 @@
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_GameSelectMenu.h"
 
 using namespace BoxholdUI;
 using Packs = ShopInAppPurchaseCarPacks;
 
 static std::string PictureOf(const std::string& level)
 {
-    const std::string map = Join("maps/", level);
-    return Sprites::Exists(map) ? map : Template<GameMissionController>(level).GetModeIcon();
+    const std::string map = UI_GameSelectMenu::GetMapIcon(level);
+    return map.empty() ? Template<GameMissionController>(level).GetModeIcon() : map;
 }
 
 static bool IsOfferShown() // whoever has not driven yet wants nothing
@@ -205,6 +205,11 @@ void UI_PromoAnimatedBanner::OnClick()
     PopUpManager::Window<UI_PromoTrashball>().Show(News()[meantID]);
 }
 
+void UI_PromoAnimatedBanner::OpenMultiplayer()
+{
+    BoxholdWindow::Push(BoxholdCommands::multiplayer);
+}
+
 void UI_BannerTrasbalSingleRace::ClickIt()
 {
     AudioSystemManager::ClickSound();
@@ -261,7 +266,7 @@ DESCRIBE_RECORD(BannerEntry, headerText, descriptionText, level);
 DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, carName, crystals, coins, carPlace, bigPucture,
          ClickIt, Close);
 DESCRIBE(UI_PromoTrashball, PopUpWindow, banners, banner, headerText, descriptionText, Play, Close);
-DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage);
+DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage, OpenMultiplayer);
 DESCRIBE(UI_BannerTrasbalSingleRace, Component, isMultiplayer, ClickIt);
 DESCRIBE(UI_PromoAnimatedBannerInAppSpecial, Component, basicNews, place, specialOfferObject, iconImage, timerText,
          descriptionText, ClickNews);

@@ -56,6 +56,7 @@ class UI_PromoAnimatedBanner : public Component
 {
 public:
     void OnClick();
+    void OpenMultiplayer(); // no button does
 
 private:
     void OnEnabled() override;

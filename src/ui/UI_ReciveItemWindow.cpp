@@ -108,6 +108,13 @@ void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveA
     AudioSystemManager::ClickSound("ui_buy");
 }
 
+void UI_ReciveItemWindow::InitAndShopInAppMonetPack()
+{
+    ShowReciveInAppWindow(kMoneyPack, /*isShowRemoveAD*/ false, /*crystals*/ 0, /*coins*/ 0);
+    Window().crystalCount->Owner().SetActive(true);
+    Window().crystalCount->SetText(""); // their sign alone
+}
+
 void UI_ReciveItemWindow::ShowModel(const ShopItemObj& item)
 {
     Object& model =

@@ -1,10 +1,12 @@
 // A player in the garage finds somebody to race against.
 #include "../multiplayer/Managers.h"
 #include "../server/ScriptedPlayer.h"
+#include "devtools/Autoplay.h"
 #include "engine/drawing/Model.h"
 #include "flow/Preloader.h"
 #include "framework/core/TimeInfo.h"
 #include "Garage.h"
+#include "garage/UI_GlobalMultiplayerMode.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/LobbyManager.h"
@@ -212,6 +214,21 @@ TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
     }
 }
 
+TEST_F(OnlineRoundWindowTest, AutoplayFindsItsWayIntoARoundAndDrives)
+{
+    GarageTest::Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::shop);
+    Client::Autoplay player;
+    Enter(other, "Ben");
+    ASSERT_TRUE(Play([&] { return person.Sees("OnlineWindow/Group"); }, 60)) << Person::Shown();
+    other->Join(RoomType::RegularRacing);
+    ASSERT_TRUE(Play([&] { return person.Sees("WaitPlayers"); }, 60)) << Person::Shown();
+    other->Send<Network::ReadyForRoundRequest>();
+    EXPECT_TRUE(Play([] { return Round()->IsPlay() && Round()->MyCar()->myAi; }, 30));
+    other.reset();
+    EXPECT_TRUE(Play([&] { return !Round() && person.Sees("OnlineWindow/Group"); }, 90)) << Person::Shown();
+}
+
 TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasNotBegun)
 {
     GetReady();
@@ -282,6 +299,14 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
     ASSERT_TRUE(Until([&] { return person.Sees("Length2/Selected"); }));
     person.Wait(0.5f);
     Look("online-3-group");
+    EXPECT_EQ(person.Read("Group/NetworkID"), Join("NetworkID: ", other->Group()->AllPlayers()[0].UserId));
+    auto& window = *BoxholdUI::UI_GlobalMultiplayerMode::instance;
+    window.EndVotein(1, 0);
+    person.Wait(0.1f);
+    EXPECT_TRUE(person.Sees("Map1/Selected") && person.Sees("Length0/Selected") && !person.Sees("Length2/Selected"));
+    window.StartVote();
+    person.Wait(0.1f);
+    EXPECT_FALSE(person.Sees("Map1/Selected") || person.Sees("Length0/Selected"));
     person.Press(Key::Escape);
     EXPECT_TRUE(Until([&] { return other->Group()->TotalPlayersCount() == 1; })) << "who goes back leaves the group";
     EXPECT_TRUE(person.WaitFor("Choose/Race")) << "and may choose another one";
@@ -307,6 +332,23 @@ TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)
     person.Tap("Answers/Yes");
     EXPECT_TRUE(person.WaitFor("Choose/Race"));
     errorsBefore = LoggedErrors(); // it has said that it cannot find another one
+}
+
+TEST_F(OnlineWindowTest, TheBareClientShowsAMatchTeamByTeam)
+{
+    World::Load("LobbyClient");
+    person.Wait(0.5f);
+    Client::ConnectionManager::Instance().StartConnection();
+    ASSERT_TRUE(Until([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }));
+    const DriverData::Bytes car = Player().GetDriverData(false).ToByteArray();
+    std::make_shared<Client::JoinMatchMakerTask>(RoomType::Trashball, 1, Network::ByteArray(car.begin(), car.end()))
+        ->Launch();
+    ASSERT_TRUE(Until([&] { return person.Sees("GroupTrashball"); })) << Person::Shown();
+    Look("online-bare-client");
+    EXPECT_NE(person.Read("GroupTrashball/Team1"), "");
+    EXPECT_EQ(person.Read("GroupTrashball/Team2"), "");
+    person.Tap("GroupTrashball/Leave");
+    EXPECT_TRUE(Until([&] { return person.Sees("Loadout"); }));
 }
 
 struct SameNetworkTest : GarageTest

@@ -138,6 +138,9 @@ TEST_F(GaragePieces, ShopItemsAreTakenFromATable)
     EXPECT_EQ(coins.GetSaveString(), before);
     EXPECT_TRUE(coins.SetConfig("coins\t20\t60\tdearer"));
     EXPECT_EQ(coins.GetSaveString(), "coins\t20\t60\t");
+    UI_ShopItem& noAds = NewObject("NoAds").Add<UI_InAppPurchaseItemDisableAd>(); // the only one: its row has no id
+    EXPECT_TRUE(noAds.SetConfig("noads.two\tnoads\t"));
+    EXPECT_EQ(noAds.GetSaveString(), "noads.two\tnoads\t");
 }
 
 TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)

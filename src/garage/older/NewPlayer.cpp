@@ -31,6 +31,14 @@ Routine ShopGUIController::StartIntroTutorial()
     round.StartLoadingLevel(false);
 }
 
+Routine ShopGUIController::WaitCloseNamePanel()
+{
+    if (myTuttoro)
+        myTuttoro->SetActive(true);
+    while (ModalWindows::IsOpen())
+        co_yield NextFrame();
+}
+
 void ShopGUIController::RefreshKesh()
 {
     PlayerScript& player = PlayerScript::playerScript();

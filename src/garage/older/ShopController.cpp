@@ -1,12 +1,9 @@
 #include "garage/older/ShopController.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/PluginsManager.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Text.h"
-#include "engine/maths/Dice.h"
-#include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
@@ -45,7 +42,6 @@ void ShopController::Enter()
 {
     GarageBar::ShowAll(false); // the shared windows have brought the newer garage's
     BoxholdWindow::ClearStack();
-    UpdateNotificationForEveryDay();
     BoxholdCarController::instance().ShowCar(PlayerScript::playerScript().data.currentCar);
     AudioSystemManager::musicManager->PlayShopMusic();
     Preloader::HidePreloaderStatic();
@@ -68,18 +64,6 @@ void ShopController::OnFocus(bool focused)
 {
     if (!focused && gui)
         gui->CheckWindows();
-}
-
-// Once a day somebody who doesn't play is reminded of the game.
-void ShopController::UpdateNotificationForEveryDay()
-{
-    constexpr const char* messages[] = {"ID_sh2_push1", "ID_sh2_push2", "ID_sh2_push3"};
-    int& last = PlayerScript::playerScript().data.everydayNotificationID;
-    PluginsManager::PushLocalNotificationDelete(last);
-    const DateTime now = DateTime::Now(), today = now.Date();
-    const DateTime due = now - today > 16 * OneHour ? today + OneDay + 10 * OneHour : today + 19 * OneHour;
-    last = PluginsManager::PushLocalNotification(due - now, "drOMvex",
-                                                 Texts::Get(messages[Dice::Int(0, int(std::size(messages)))]));
 }
 
 void ShopController::AddFakeRate()

@@ -32,7 +32,6 @@ public:
 
     // --- the rest
     void ShowError(std::string text) { StartRoutine(ErrorInfo(std::move(text))); }
-    static void UpdateNotificationForEveryDay();
     void AddFakeRate(); // almost 5000 XP, to try levels
 
 private:

@@ -313,5 +313,5 @@ void ShopGUIController::OpenWhereTheRoundBegan()
 }
 
 DESCRIBE(ShopGUIController, ShopGUIControllerBetta, shopScroller, specialCarButton, specialOfferBanner,
-         shopItemTemplate, shopItemsContent, shopScrollView, specialCarTime, disabledWheelsSprite, OpenShop,
+         shopItemTemplate, shopItemsContent, shopScrollView, specialCarTime, myTuttoro, disabledWheelsSprite, OpenShop,
          UseSelected, ShowMissionWindow, ShowTimeLimitedWindow, CarUpgradeByCategory);

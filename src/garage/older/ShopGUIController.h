@@ -60,8 +60,9 @@ public:
     void ShowTimeLimitedWindow();
 
     // --- somebody new
-    void InitAfterCreate();   // asks for his name
-    void StartZeroProgress(); // who has not learned to drive begins with that, and with nothing
+    void InitAfterCreate();       // asks for his name
+    void StartZeroProgress();     // who has not learned to drive begins with that, and with nothing
+    Routine WaitCloseNamePanel(); // shows the lesson, and ends when he has a name
     static void RefreshKesh();
     static void RefreshGame(); // from the logo on
 
@@ -102,6 +103,7 @@ protected:
     Ref<Rectangle> shopItemsContent;
     Ref<ScrollView> shopScrollView;
     Ref<Text> specialCarTime;
+    Ref<Object> myTuttoro; // the lesson; no scene has one
 
     void AddTile(const ShopItemObj& item, Vector2 place, bool isSeen = true);
 

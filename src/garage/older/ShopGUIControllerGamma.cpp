@@ -6,6 +6,7 @@
 #include "engine/app/Browser.h"
 #include "engine/core/World.h"
 #include "engine/interface/Canvas.h"
+#include "engine/storage/Preferences.h"
 #include "flow/Preloader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindowTimer.h"
@@ -191,6 +192,11 @@ void ShopGUIControllerGamma::ShowLobby(bool show)
 void ShopGUIControllerGamma::OpenURL(const std::string& url)
 {
     Browser::Open(url);
+}
+
+void ShopGUIControllerGamma::DeleteSaveKeyLocal()
+{
+    Preferences::Remove("iCloudSyncCompleteNew");
 }
 
 void ShopGUIControllerGamma::PlayTrashball()

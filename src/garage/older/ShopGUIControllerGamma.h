@@ -73,6 +73,7 @@ public:
     void OpenGameCenterAchivements();
     void ShareOnSocial();
     void OpenURL(const std::string& url);
+    static void DeleteSaveKeyLocal(); // profiles of this machine count as never copied
 
     // --- the strip, and cars one at a time
     void SelectShopItemCategory(ShopItemTypes type) override;

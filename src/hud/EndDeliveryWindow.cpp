@@ -45,7 +45,10 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
     totalExpirienc->SetText(Money(pay.XPSum()));
 
     if (trophies)
-        trophies->SetText(round.trophiesGet() < 0 ? round.StakeText(-round.trophiesGet()) : "");
+    {
+        trophies->Owner().SetActive(round.trophiesGet() < 0); // a beginner had none to lose
+        trophies->SetText(round.StakeText(-round.trophiesGet()));
+    }
     driver->SetText(ShownName(round.Me()->name));
     mapName->SetKey(round.nameDecorative());
     timeEnd->SetText(GUIinGame2::FloatToTimeString(GameMissionController::inGameTimeFloat(), true));

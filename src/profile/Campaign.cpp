@@ -23,6 +23,14 @@ void SubContractCondition::InitSubContractCondition(bool isDelivery)
         AddTask(isDelivery ? "Delivered" : "FinalPlace", goal, star++);
 }
 
+void SubContractCondition::NameTeamPlaces()
+{
+    for (ListOfTasks& star : listOfTasks)
+        for (TaskPreset& task : star.list)
+            if (task.key == "FinalPlace" && task.goal != 5)
+                task.name = task.goal == 6 ? "BestOfMatch" : "1place";
+}
+
 std::vector<std::string> SubContractCondition::GetListOfTexts() const
 {
     std::vector<std::string> texts;
@@ -93,11 +101,9 @@ SubContract Make(const LevelRow& row)
     SubContract level{row.missionController, {}, row.lapCount, 0, 1, row.bots, row.written};
     SubContractCondition& stars = level.completeCondition;
     for (const auto& [key, goal] : row.completeCondition)
-    {
         stars.AddTask(key, ToNumber<float>(goal).value_or(0), stars.Count());
-        if (key == "FinalPlace" && row.missionController.starts_with("Football"))
-            stars.listOfTasks.back().list.back().name = "1place"; // the first three of two teams have won
-    }
+    if (row.missionController.starts_with("Football"))
+        stars.NameTeamPlaces();
     return level;
 }
 

@@ -34,6 +34,7 @@ public:
     void AddTask(const std::string& key, float goal, int star);
     void ClearTasks() { listOfTasks.clear(); }
     void InitSubContractCondition(bool isDelivery);  // the three usual stars
+    void NameTeamPlaces();                           // of two teams, the first three have won
     std::vector<std::string> GetListOfTexts() const; // one for each star
 };
 

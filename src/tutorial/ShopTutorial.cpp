@@ -26,6 +26,7 @@
 #include "tutorial/TutorialHand.h"
 #include "tutorial/UI_GameModeTutorDisabler.h"
 #include "ui/ModalWindows.h"
+#include "ui/UI_ReciveItemWindow.h"
 
 using Tutorials = PlayerScriptCariera::Tutorials;
 
@@ -178,7 +179,8 @@ bool ShopTutorial::CanBePressed(const Object& button) const
 // Something that opened by itself comes first.
 static bool IsCovered()
 {
-    return ModalWindows::IsOpen() || UI_LootBoxWindowSoloCard::isOnShowBox() || Preloader::isVisibleNow();
+    return ModalWindows::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::isOnShowBox() ||
+           Preloader::isVisibleNow();
 }
 
 Routine ShopTutorial::Launch(int step)

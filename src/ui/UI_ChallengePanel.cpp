@@ -15,7 +15,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "flow/UI_PreloaderMissionShower.h"
-#include "modes/GameMissionController.h"
+#include "modes/FootBallMissionController.h"
 #include "modes/PreloaderMapSet.h"
 #include "profile/PlayerScript.h"
 #include "ui/UI_GameSelectMenu.h"
@@ -128,6 +128,8 @@ SubContractCondition UI_ChallengePanel::Stars(const GameMissionController& gmc)
 {
     SubContractCondition stars;
     stars.InitSubContractCondition(!gmc.HasRivals());
+    if (dynamic_cast<const FootBallMissionController*>(&gmc))
+        stars.NameTeamPlaces();
     stars.AddTask("KillCars", 3, 3);
     stars.AddTask("KillFireWeapon", 3, 4);
     return stars;

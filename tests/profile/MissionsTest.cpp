@@ -3,6 +3,7 @@
 #include "modes/StarSystemTasks.h"
 #include "Player.h"
 #include "profile/Campaign.h"
+#include <gmock/gmock.h>
 
 struct MissionsTest : WithPlayer
 {
@@ -194,6 +195,9 @@ TEST_F(MissionsTest, ContractsPayByTheirLevel)
     const SubContract& match = MapsHolderData::instance().cups[0].contracts[0].subContracts[1];
     EXPECT_EQ(match.completeCondition.GetListOfTexts()[0], "Win") << "one of two teams, not a place among six";
     EXPECT_EQ(stars[3], nullptr);
+    stars.InitSubContractCondition(false);
+    stars.NameTeamPlaces();
+    EXPECT_THAT(stars.GetListOfTexts(), testing::ElementsAre("Be the best of the match", "Finish in the top 2", "Win"));
 }
 
 TEST_F(MissionsTest, StarsAreChosenToFitTheMode)

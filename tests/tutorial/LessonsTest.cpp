@@ -24,6 +24,7 @@
 #include "tutorial/TutorialHand.h"
 #include "tutorial/TutorialRoad.h"
 #include "tutorial/WeaponHints.h"
+#include "ui/UI_ReciveItemWindow.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
@@ -343,6 +344,18 @@ TEST_F(Lessons, GoOnForWhoRestsUntilHisBoxIsReady)
     }
     EXPECT_LT(seconds[true], seconds[false] + 3);
     Clock::UseSystemCalendar();
+}
+
+TEST_F(Lessons, WaitForWhoLooksAtHisNewLevel)
+{
+    for (const Tutorials lesson : AllLessons)
+        if (lesson < Tutorials::UpgradeCar)
+            PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
+    TutorialRoad::GoOn();
+    pupil.WaitUntil("the new level is shown", 120, UI_ReciveItemWindow::IsOpen);
+    pupil.person.Wait(20);
+    EXPECT_FALSE(IsDone(Tutorials::UpgradeCar)) << "a race would begin behind the window";
+    pupil.WaitUntil("the lesson is over", 60, [] { return IsDone(Tutorials::UpgradeCar); });
 }
 
 TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)

@@ -91,7 +91,7 @@ DESCRIBE_RECORD(LevelWall, line, from, to);
 DESCRIBE_RECORD(LevelSpot, name, at, yaw, size, to);
 DESCRIBE_RECORD(LevelGraph, name, points);
 DESCRIBE_RECORD(LevelRecipe, like, lanterns, pennants, theme, ground, points, open, gap, bends, areas, walls, rock,
-                clearings, startPlaces, checkPoints, wayPoints, nitroZones, spots, graphs, items);
+                clearings, startPlaces, checkPoints, wayPoints, nitroZones, spots, graphs, items, written);
 DESCRIBE_CHECK(LevelRecipe, points, RoadPointProblem);
 DESCRIBE_CHECK(LevelRecipe, theme, OneOf<ThemeNames>);
 DESCRIBE_CHECK(LevelRecipe, ground, OneOf<GroundNames>);

@@ -96,6 +96,7 @@ struct LevelRecipe
     std::vector<LevelSpot> spots;
     std::vector<LevelGraph> graphs;
     std::vector<LevelItem> items;
+    WrittenAt written;
 
     float OutsideAreas(Vector2 place) const;          // metres beyond all open ground
     static LevelRecipe Read(const std::string& name); // throws after a log line for each mistake

@@ -4,6 +4,8 @@
 #include "app/Screens.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
+#include "engine/drawing/BuiltModel.h"
+#include "engine/storage/Texts.h"
 #include "profile/GlobalCalculator.h"
 #include <cstdio>
 
@@ -23,6 +25,24 @@ Library& Library::instance()
     return *inst;
 }
 
+// What players would meet as an empty label, a thing that is not there, or a weapon that ends every fight.
+static void Check(const ShopItemObj& item)
+{
+    const auto complain = [&](const auto&... words) { LogError(item.written, ": ", item.itemName, words...); };
+    if (!Texts::Has(item.itemName, "gears"))
+        complain(" has no name; write it in texts/gears.json");
+    if (item.enabled && item.type != ShopItemTypes::color && !BuiltModel::Find(item.ModelName()))
+        complain(" has no shape; ",
+                 item.type == ShopItemTypes::decal ? "draw it in decals.svg" : "write its model in models",
+                 ", named \"", item.ModelName(), "\"");
+    if (const std::string problem = Within<0, 10>(item.league()); !problem.empty())
+        complain(": m_league: ", problem);
+    const auto* weapon = dynamic_cast<const ShopPowerUp*>(&item);
+    if (weapon && weapon->thirdParameterType == ShopPowerUp::ThirdPowerUpParameter::damage)
+        if (const std::string problem = Within<0, 1>(weapon->ability.x); !problem.empty())
+            complain(": ability: ", problem, ", a share of a car's hit points");
+}
+
 void Library::Load()
 {
     ReadTable("tables/catalogue.json", *this);
@@ -34,7 +54,18 @@ void Library::Load()
             car.defaultColor = 0;
         }
     ValidateIndexesAll();
+    CheckItems();
     lootBoxSettings.Load(*this); // asks for the lists of each kind
+}
+
+void Library::CheckItems() const
+{
+    for (const std::vector<ShopItemObj*>& items : lists)
+        for (const ShopItemObj* item : items)
+            Check(*item);
+    for (const ShopCar& car : shop_Cars)
+        for (const ShopDecal& decal : car.decals)
+            Check(decal);
 }
 
 void Library::Destroy()

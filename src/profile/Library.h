@@ -76,6 +76,7 @@ public:
     std::string CarParamsExport(CarParam param) const; // a table for balancing, by tabs
 
     void ValidateIndexesAll();
+    void CheckItems() const; // logs what their rows in the table lack
 
     std::vector<ShopGear> shop_FrontGears, shop_SideGears, shop_BackGears;
 

@@ -80,6 +80,26 @@ TEST_F(CatalogueTest, WordsAndNumbersThatMeanNothingAreRefused)
                   "tables/zz.json:3: rewardMoney: -1 is out of range; write 0 to 100000"}));
 }
 
+TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
+{
+    ShopDecal& decal = Catalogue().shop_Cars[0].decals[0];
+    ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
+    const std::string name = std::exchange(decal.itemName, "ID_decal_dots");
+    const float ability = std::exchange(rocket.ability.x, 42.0f);
+    std::string errors;
+    LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
+    Catalogue().CheckItems();
+    decal.itemName = name;
+    rocket.ability.x = ability;
+    Catalogue().CheckItems(); // has nothing to say any more
+    SetLogSink(std::move(before));
+    for (const char* answer : {": ID_fire_rocket: ability: 42 is out of range; write 0 to 1, a share",
+                               ": ID_decal_dots has no name; write it in texts/gears.json\n",
+                               ": ID_decal_dots has no shape; draw it in decals.svg, named \"decal_dots\"\n"})
+        EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nand not\n" << errors;
+    EXPECT_EQ(std::ranges::count(errors, '\n'), 3) << errors;
+}
+
 // What may be tuned, and what must stay: each line that fails names a value that breaks the game, not the balance.
 TEST_F(CatalogueTest, TheTablesKeepTheRules)
 {

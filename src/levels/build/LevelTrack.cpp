@@ -107,6 +107,19 @@ int CheckPlaces(const LevelRecipe& recipe, const LevelRoad& road, const std::vec
 
     if (recipe.points.empty())
         return mistakes;
+    const std::size_t count = recipe.points.size();
+    for (std::size_t i = recipe.open ? 1 : 0; i + (recipe.open ? 1 : 0) < count; ++i)
+    {
+        const Vector4 &from = recipe.points[(i + count - 1) % count], &at = recipe.points[i],
+                      &to = recipe.points[(i + 1) % count];
+        const Vector2 in = Vector2(at) - Vector2(from), out = Vector2(to) - Vector2(at);
+        if (glm::dot(in, out) < -0.5f * glm::length(in) * glm::length(out)) // by more than 120 degrees
+        {
+            complain(recipe.written, ": the road turns back at its point [", at.x, ", ", at.y,
+                     "]; write the points in driving order");
+            break; // two that are swapped turn it back twice
+        }
+    }
     const auto checkOnRoad = [&](const std::vector<LevelPlace>& places, std::string_view kind)
     {
         for (std::size_t i = 0; i < places.size(); ++i)

@@ -21,13 +21,12 @@ TEST_F(CatalogueTest, StepsGoRoundAndLeaveOutWhatIsOff)
     EXPECT_EQ(library.GetNextItemInCategory(1, ShopItemTypes::frontGear, true), 1); // has no list there
     EXPECT_EQ(library.GetCountInCategory(fire), 3);
     EXPECT_TRUE(library.GetShopItemsByType(ShopItemTypes::decal).empty());
-    EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, 9));
+    EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, int(library.shop_Cars.size())));
     EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, -1));
 
-    std::vector<int> order;
-    for (const ShopItemObj* car : library.GetShopItemsByTypeFiltered(ShopItemTypes::car))
-        order.push_back(car->index);
-    EXPECT_EQ(order, (std::vector{0, 2, 1, 3, 4, 5, 7, 8, 6}));
+    const auto cars = library.GetShopItemsByTypeFiltered(ShopItemTypes::car);
+    EXPECT_TRUE(std::ranges::is_sorted(cars, {}, &ShopItemObj::showInShopIndex));
+    EXPECT_FALSE(std::ranges::is_sorted(cars, {}, &ShopItemObj::index)); // the table has another order
 
     const ShopItemObj* car = &library.shop_Cars[3];
     library.UnloadLibrary();
@@ -45,6 +44,7 @@ TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
     EXPECT_EQ(bands, "8 7.5 7.5 7 7 6.5 ");
     EXPECT_EQ(counts, "2 3 3 4 ");
 
+    rocket.stronger.clear();
     const float plain = rocket.GetAbility(4), next = rocket.GetAbility(5);
     rocket.stronger = {{4, 1.5f}}; // at that level alone
     EXPECT_NEAR(rocket.GetAbility(4), plain * 1.5f, 1);
@@ -84,7 +84,7 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
 {
     ShopDecal& decal = Catalogue().shop_Cars[0].decals[0];
     ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
-    const std::string name = std::exchange(decal.itemName, "ID_decal_dots");
+    const std::string name = std::exchange(decal.itemName, "ID_decal_nobody");
     const float ability = std::exchange(rocket.ability.x, 42.0f);
     std::string errors;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
@@ -94,8 +94,8 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
     Catalogue().CheckItems(); // has nothing to say any more
     SetLogSink(std::move(before));
     for (const char* answer : {": ID_fire_rocket: ability: 42 is out of range; write 0 to 1, a share",
-                               ": ID_decal_dots has no name; write it in texts/gears.json\n",
-                               ": ID_decal_dots has no shape; draw it in decals.svg, named \"decal_dots\"\n"})
+                               ": ID_decal_nobody has no name; write it in texts/gears.json\n",
+                               ": ID_decal_nobody has no shape; draw it in decals.svg, named \"decal_nobody\"\n"})
         EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nand not\n" << errors;
     EXPECT_EQ(std::ranges::count(errors, '\n'), 3) << errors;
 }

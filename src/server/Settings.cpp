@@ -28,11 +28,12 @@ static bool HasRound(const std::string& templatesFolder, const std::string& name
     return false;
 }
 
+// None where the game's build makes them: then laps cannot be checked here.
 static std::vector<Vector3> ReadGates(const std::string& recipeFile)
 {
     std::vector<Vector3> gates;
     const nlohmann::json recipe = ReadJson(recipeFile);
-    for (const nlohmann::json& gate : recipe.at("checkPoints"))
+    for (const nlohmann::json& gate : recipe.value("checkPoints", nlohmann::json::array()))
         gates.push_back({gate.at("at").at(0), gate.at("at").at(1), gate.at("at").at(2)});
     return gates;
 }
@@ -50,9 +51,14 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
         const std::string name = map.at("levelName"), prefix = map.value("postFix", "");
         if (mode == modes.end() || !HasRound(dataFolder + "/templates", name + prefix))
             continue;
-        maps.push_back({int(maps.size()) + 1, name, mode->second, prefix, {}});
+        std::vector<Vector3> gates;
         if (mode->second == RoomType::RegularRacing)
-            maps.back().gates = ReadGates(dataFolder + "/levels/" + std::string(map.at("track")) + ".json");
+        {
+            gates = ReadGates(dataFolder + "/levels/" + std::string(map.at("track")) + ".json");
+            if (gates.empty())
+                continue;
+        }
+        maps.push_back({int(maps.size()) + 1, name, mode->second, prefix, std::move(gates)});
     }
     return maps;
 }

@@ -6,6 +6,8 @@
 
 #include <arpa/inet.h>
 #include <chrono>
+#include <filesystem>
+#include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
@@ -211,6 +213,25 @@ TEST_F(GameServerTest, EachMapIsOfferedOnceInEachLight)
     EXPECT_GE(maps.size(), 8u);
     EXPECT_EQ(names.size(), maps.size());
     EXPECT_TRUE(names.contains("Desert_Race_03_Night"));
+}
+
+TEST_F(GameServerTest, ATrackWithoutWrittenCheckpointsIsLeftOut)
+{
+    const auto data = std::filesystem::temp_directory_path() / ("offered-maps-" + std::to_string(getpid()));
+    const auto write = [&](const std::string& file, const char* text)
+    {
+        std::filesystem::create_directories((data / file).parent_path());
+        std::ofstream(data / file) << text;
+    };
+    write("tables/campaign.json", R"({"quickRaceMaps": [{"levelName": "New", "mode": "race", "track": "new"},
+        {"levelName": "Old", "mode": "race", "track": "old"}]})");
+    write("templates/Rounds.txt", "/New =RaceRound\n/Old =RaceRound\n");
+    write("levels/new.json", R"({"points": []})");
+    write("levels/old.json", R"({"checkPoints": [{"at": [1, 2, 3]}]})");
+    const std::vector<Server::OfferedMap> maps = Server::ReadMaps(data.string());
+    std::filesystem::remove_all(data);
+    ASSERT_EQ(maps.size(), 1u);
+    EXPECT_EQ(maps[0].name, "Old");
 }
 
 TEST_F(GameServerTest, WhoVotesWithoutEndFillsNobodysLine)

@@ -19,7 +19,7 @@ public:
     std::vector<Ref<Driver>> CompletePlayers() override; // made at first use
     CarScript* car() override { return myCar.Get(); }
     void OnFrame() override;
-    std::vector<Ref<Driver>> GetPlayers() override { return CompletePlayers(); }
+    const std::vector<Ref<Driver>>& GetPlayers() override { return players = CompletePlayers(); }
     std::vector<Ref<Driver>> GetRacers() override { return CompletePlayers(); }
     void LaunchRocket() override;
     void LaunchMine() override;

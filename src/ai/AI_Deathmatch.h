@@ -59,7 +59,7 @@ public:
     virtual float CalculateSpeed(float firstAngle,
                                  float multipler); // both give a share of full gas: 1 up to 90 degrees
     virtual float CalculateSpeedOnTurn(float speed, Vector3 car, Vector3 target, Vector3 toTarget);
-    virtual std::vector<Ref<Driver>> GetPlayers();
+    virtual const std::vector<Ref<Driver>>& GetPlayers(); // until it is asked again
     virtual void CheckAbilitysUse();
     virtual void LaunchRocket();
     virtual void LaunchMine();
@@ -97,11 +97,14 @@ protected:
 
     static constexpr float maxDump = 1; // seconds; up to one more by chance
 
+    std::vector<Ref<Driver>> players; // as asked for last, kept for their memory
+
 private:
+    std::vector<CarScript*> cars; // of all others, while it thinks of its weapons
     void TakeCar(CarScript& mine);
     void Reborn(CarScript&) { ResetWay(); }
     void ReadOponents();
-    CarScript* FindVictim(const std::vector<CarScript*>& cars);
+    CarScript* FindVictim(); // among `cars`
     void UseSlot(PowerUpType slot);
     Routine OnNitroRoutine();
     Routine Death(Ref<CarScript> mine);

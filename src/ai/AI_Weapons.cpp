@@ -23,15 +23,14 @@ void AI_Deathmatch::CheckAbilitysUse()
     const Driver* const me = mine.GetDriver();
     if (me && missionController && missionController->IsDriverFinished(me->index))
         return; // he drives on, but leaves those in peace who still race
-    std::vector<CarScript*> cars;
+    cars.clear();
     for (const Ref<Driver>& driver : GetPlayers())
         if (CarScript* other = driver ? driver->currentCar.Get() : nullptr; other && other != &mine)
             cars.push_back(other);
     if (cars.empty())
         return;
 
-    if (_isCanShoot && mine.IsCanUseAbility(int(PowerUpType::Fire)) && Dice::Float() < abilitysRandom &&
-        FindVictim(cars))
+    if (_isCanShoot && mine.IsCanUseAbility(int(PowerUpType::Fire)) && Dice::Float() < abilitysRandom && FindVictim())
         LaunchRocket();
 
     if (!_isCanDromMine || !mine.IsCanUseAbility(int(PowerUpType::Drop)))
@@ -51,7 +50,7 @@ void AI_Deathmatch::CheckAbilitysUse()
 }
 
 // Bots are fair game; some bots spare humans most of the time.
-CarScript* AI_Deathmatch::FindVictim(const std::vector<CarScript*>& cars)
+CarScript* AI_Deathmatch::FindVictim()
 {
     const CarScript& mine = *car();
     const Constants& constants = Constants::instance();
@@ -74,13 +73,13 @@ CarScript* AI_Deathmatch::FindVictim(const std::vector<CarScript*>& cars)
     return nullptr;
 }
 
-std::vector<Ref<Driver>> AI_Deathmatch::GetPlayers()
+const std::vector<Ref<Driver>>& AI_Deathmatch::GetPlayers()
 {
-    std::vector<Ref<Driver>> drivers;
+    players.clear();
     if (missionController)
         for (const auto& driver : missionController->players)
-            drivers.emplace_back(driver.get());
-    return drivers;
+            players.emplace_back(driver.get());
+    return players;
 }
 
 void AI_Deathmatch::UseSlot(PowerUpType slot)

@@ -321,11 +321,18 @@ void BoundClip::Set(const Target& target, float value, float weight)
 
 void BoundClip::Call(float from, float to) const
 {
+    const auto isDue = [=](const Target& target)
+    {
+        const ClipTrack& track = *target.track;
+        return !track.call.empty() && track.start > from && track.start <= to && target.object;
+    };
+    if (std::ranges::none_of(targets, isDue))
+        return;
     for (const Target& target : std::vector(targets)) // a call may play another clip here
     {
-        const std::string& call = target.track->call;
-        if (call.empty() || target.track->start <= from || target.track->start > to || !target.object)
+        if (!isDue(target))
             continue;
+        const std::string& call = target.track->call;
         const size_t bracket = call.find('(');
         Argument value;
         if (bracket != call.npos)

@@ -1,6 +1,14 @@
 #include "Blends.h"
 #include <algorithm>
 
+// Makes the list longer at once: growing it for each of its parts would take most of the time here.
+template <class Part>
+static Part* More(std::vector<Part>& list, std::size_t count)
+{
+    list.resize(list.size() + count);
+    return list.data() + list.size() - count;
+}
+
 static std::uint8_t ToByte(float value)
 {
     return std::uint8_t(Clamp01(value) * 255 + 0.5f);
@@ -9,6 +17,11 @@ static std::uint8_t ToByte(float value)
 Tint Tint::Of(const Color& color, float power, float alpha)
 {
     return {{ToByte(color.r * power), ToByte(color.g * power), ToByte(color.b * power), ToByte(alpha)}};
+}
+
+static MarkCorner CornerAt(Vector3 place, const Tint& tint)
+{
+    return {place, {tint.parts[0], tint.parts[1], tint.parts[2], tint.parts[3]}};
 }
 
 static Tint Share(const Tint& tint, float share) // all of it, so that it also hides less
@@ -47,7 +60,7 @@ void Blends::Start(const Sight& from, Vector3 toSun)
 
 std::uint32_t Blends::Add(Vector3 place, const Tint& tint)
 {
-    corners.push_back({place, {tint.parts[0], tint.parts[1], tint.parts[2], tint.parts[3]}});
+    corners.push_back(CornerAt(place, tint));
     return std::uint32_t(corners.size() - 1);
 }
 
@@ -83,7 +96,18 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
     constexpr std::uint8_t faces[][3] = {{0, 1, 2},  {0, 11, 3}, {0, 3, 4},  {0, 4, 1}, {1, 4, 5},
                                          {1, 5, 6},  {1, 6, 7},  {1, 7, 2},  {2, 7, 8}, {2, 8, 9},
                                          {2, 9, 10}, {2, 10, 0}, {0, 10, 11}};
-    constexpr float reach[around] = {1, 0.86f, 0.97f, 0.83f, 1, 0.92f, 0.85f, 0.98f, 0.88f};
+    static const auto lump = [] // to the right, up, toward the camera
+    {
+        constexpr float reach[around] = {1, 0.86f, 0.97f, 0.83f, 1, 0.92f, 0.85f, 0.98f, 0.88f};
+        std::array<Vector3, inside + around> places;
+        for (std::size_t i = 0; i < places.size(); i++)
+        {
+            const Vector2 way =
+                i < inside ? Circle<inside>()[i] * 0.45f : Circle<around>()[i - inside] * reach[i - inside];
+            places[i] = {way, std::sqrt(std::max(0.0f, 1 - glm::dot(way, way)))};
+        }
+        return places;
+    }();
     BeginShape(at);
     const Vector3 toEye = sight.eye - at; // a little nearer and smaller, so that the ground does not cut it
     const float share = std::min(0.3f, radius * 0.5f / std::max(0.1f, Length(toEye)));
@@ -91,22 +115,21 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
     radius *= 1 - share;
     const float sine = std::sin(turn * ToRadians), cosine = std::cos(turn * ToRadians);
     const std::uint32_t first = std::uint32_t(corners.size());
-    for (int i = 0; i < inside + around; i++)
+    MarkCorner* corner = More(corners, lump.size());
+    for (const Vector3& way : lump)
     {
-        const Vector2 way = i < inside ? Circle<inside>()[std::size_t(i)] * 0.45f
-                                       : Circle<around>()[std::size_t(i - inside)] * reach[i - inside];
-        const Vector2 corner(way.x * cosine + way.y * sine, way.y * cosine - way.x * sine);
-        Vector3 place = at + (sight.right * corner.x + sight.up * corner.y) * radius;
+        const Vector3 turned(way.x * cosine + way.y * sine, way.y * cosine - way.x * sine, way.z);
+        Vector3 place = at + (sight.right * turned.x + sight.up * turned.y) * radius;
         // What hangs below the middle comes nearer until it doesn't: it looks the same, and the ground doesn't cut it.
         const float above = sight.eye.y - place.y, below = at.y - place.y;
         if (below > 0 && above > 0)
             place += (sight.eye - place) * std::min(below / above, share);
-        const float toward = std::sqrt(std::max(0.0f, 1 - glm::dot(corner, corner)));
-        Add(place, Between(shade, lit, Clamp01(0.5f + 0.6f * Dot(light, {corner.x, corner.y, toward}))));
+        *corner++ = CornerAt(place, Between(shade, lit, Clamp01(0.5f + 0.6f * Dot(light, turned))));
     }
+    std::uint32_t* index = More(unsorted, 3 * std::size(faces));
     for (const auto& face : faces)
-        for (const int i : face)
-            unsorted.push_back(first + std::uint32_t(i));
+        for (const std::uint8_t i : face)
+            *index++ = first + i;
 }
 
 void Blends::Chip(Vector3 at, float radius, float turn, const Tint& tint)
@@ -187,20 +210,24 @@ void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, V
     constexpr int count = 12;
     constexpr float radii[] = {0.35f, 0.68f, 1}, shares[] = {0.72f, 0.2f, 0};
     const std::uint32_t center = Add(at, middle);
+    MarkCorner* corner = More(corners, 3 * count);
     for (int ring = 0; ring < 3; ring++)
     {
         const Tint tint = Share(middle, shares[ring]);
         for (const Vector2 way : Circle<count>())
-            Add(at + (right * way.x + up * way.y) * radii[ring], tint);
+            *corner++ = CornerAt(at + (right * way.x + up * way.y) * radii[ring], tint);
     }
+    std::uint32_t* index = More(into, 15 * count);
     for (std::uint32_t i = 0; i < count; i++)
     {
         const std::uint32_t next = (i + 1) % count;
-        into.insert(into.end(), {center, center + 1 + i, center + 1 + next});
+        for (const std::uint32_t to : {center, center + 1 + i, center + 1 + next})
+            *index++ = to;
         for (std::uint32_t ring = 0; ring < 2; ring++)
         {
             const std::uint32_t inner = center + 1 + ring * count, outer = inner + count;
-            into.insert(into.end(), {inner + i, outer + i, outer + next, inner + i, outer + next, inner + next});
+            for (const std::uint32_t to : {inner + i, outer + i, outer + next, inner + i, outer + next, inner + next})
+                *index++ = to;
         }
     }
 }

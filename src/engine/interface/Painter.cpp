@@ -400,20 +400,33 @@ void Painter::Emit(std::span<const Point> shape)
         keep(1, -1, clip.Top());
         shape = cut;
     }
+    if (shape.size() < 3)
+        return;
     const auto first = uint32_t(corners.size());
+    corners.resize(first + shape.size());
+    Corner* corner = &corners[first];
     for (const Point& p : shape)
-        corners.push_back({p.place.x, p.place.y, uint16_t(p.texture.x * 65535 + 0.5f),
-                           uint16_t(p.texture.y * 65535 + 0.5f), Packed(p.color)});
+        *corner++ = {p.place.x, p.place.y, uint16_t(p.texture.x * 65535 + 0.5f), uint16_t(p.texture.y * 65535 + 0.5f),
+                     Packed(p.color)};
+    const size_t before = current->indices.size();
+    current->indices.resize(before + 3 * (shape.size() - 2));
+    uint32_t* index = &current->indices[before];
     for (uint32_t i = 2; i < shape.size(); i++)
-        current->indices.insert(current->indices.end(), {first, first + i - 1, first + i});
+        for (const uint32_t to : {first, first + i - 1, first + i})
+            *index++ = to;
+}
+
+void Painter::Turn()
+{
+    if (!transform.IsMove() || transform.move != Vector2(0, 0))
+        for (Point& p : points)
+            p.place = transform(p.place);
 }
 
 // Slanted sides get a strip a pixel wide that runs out to nothing.
 void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& look, uint64_t softSides)
 {
-    if (!transform.IsMove() || transform.move != Vector2(0, 0))
-        for (Point& p : points)
-            p.place = transform(p.place);
+    Turn();
     if (!Join(kind, texture, look))
         return;
 
@@ -435,13 +448,15 @@ void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& l
     const auto shift = [&](size_t side, float by) { return softSides >> side & 1 ? by : 0; };
     inner.assign(points.begin(), points.end());
     outer.assign(points.begin(), points.end());
+    Vector2 a = normal(count - 1);
     for (size_t i = 0; i < count; i++)
     {
         const size_t before = (i + count - 1) % count;
-        const Vector2 a = normal(before), b = normal(i);
+        const Vector2 b = normal(i);
         inner[i].place = Shifted(points[i].place, a, shift(before, -0.5f), b, shift(i, -0.5f));
         outer[i].place = Shifted(points[i].place, a, shift(before, 0.5f), b, shift(i, 0.5f));
         outer[i].color = {0, 0, 0, 0};
+        a = b;
     }
     Emit(inner);
     for (size_t i = 0; i < count; i++)
@@ -566,26 +581,44 @@ void Painter::AddStrip(const Color& color, bool closed)
 
 // --- letters, icons, pictures
 
-void Painter::AddGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& color)
+void Painter::TakeGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& color)
 {
-    if (!glyph.width)
-        return;
     constexpr float texel = 1.0f / Glyphs::Size;
     const float x = lowerLeft.x, y = lowerLeft.y, wide = glyph.width, high = glyph.height;
     const float u = glyph.x * texel, v = glyph.y * texel, u2 = u + wide * texel, v2 = v + high * texel;
-    points.clear();
-    points.push_back({{x, y}, {u, v2}, color});
-    points.push_back({{x + wide, y}, {u2, v2}, color});
-    points.push_back({{x + wide, y + high}, {u2, v}, color});
-    points.push_back({{x, y + high}, {u, v}, color});
-    AddShape(Kind::Glyph, nullptr, {}, 0);
+    points.resize(4);
+    points[0] = {{x, y}, {u, v2}, color};
+    points[1] = {{x + wide, y}, {u2, v2}, color};
+    points[2] = {{x + wide, y + high}, {u2, v}, color};
+    points[3] = {{x, y + high}, {u, v}, color};
 }
 
 void Painter::Text(const TextLines& lines, Vector2 lowerLeft, const Color* allInOne)
 {
-    lowerLeft = glm::round(lowerLeft);
+    Vector2 low(1e9f), high(-1e9f);
     for (const TextLines::Letter& letter : lines.letters)
-        AddGlyph(letter.glyph, lowerLeft + Vector2(letter.x, letter.y), Shown(allInOne ? *allInOne : letter.color));
+    {
+        const Vector2 at(letter.x, letter.y);
+        low = glm::min(low, at);
+        high = glm::max(high, at + Vector2(letter.glyph.width, letter.glyph.height));
+    }
+    lowerLeft = glm::round(lowerLeft);
+    low += lowerLeft;
+    high += lowerLeft;
+    points.clear();
+    for (const Vector2 corner : {low, {high.x, low.y}, high, {low.x, high.y}})
+        points.push_back({corner, {0, 0}, {0, 0, 0, 0}});
+    Turn();
+    if (lines.letters.empty() || !Join(Kind::Glyph, nullptr, {})) // its letters go into one draw
+        return;
+    for (const TextLines::Letter& letter : lines.letters)
+        if (letter.glyph.width)
+        {
+            TakeGlyph(letter.glyph, lowerLeft + Vector2(letter.x, letter.y),
+                      Shown(allInOne ? *allInOne : letter.color));
+            Turn();
+            Emit(points);
+        }
 }
 
 void Painter::Icon(const IconShape* icon, Vector2 middle, float size, const Color& first, const Color& second)
@@ -595,8 +628,11 @@ void Painter::Icon(const IconShape* icon, Vector2 middle, float size, const Colo
         return;
     const Vector2 lowerLeft = glm::round(middle - Vector2(float(pixels) / 2));
     for (size_t i = 0; i < icon->layers.size(); i++)
-        AddGlyph(Glyphs::Instance().IconGlyph(*icon, int(i), pixels), lowerLeft,
-                 Shown(icon->layers[i].tone == Tone::First ? first : second));
+        if (const Glyph glyph = Glyphs::Instance().IconGlyph(*icon, int(i), pixels); glyph.width)
+        {
+            TakeGlyph(glyph, lowerLeft, Shown(icon->layers[i].tone == Tone::First ? first : second));
+            AddShape(Kind::Glyph, nullptr, {}, 0);
+        }
 }
 
 void Painter::Picture(const GlTexture& texture, const Rect& part, const Rect& r, const Cuts& cuts,

@@ -118,8 +118,9 @@ private:
     // `points` hold one shape that bulges outward everywhere.
     void AddShape(Kind kind, const GlTexture* texture = nullptr, const PictureLook& look = {},
                   uint64_t softSides = ~0ull);
-    void AddStrip(const Color& color, bool closed); // between `left` and `right`
-    void AddGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& color);
+    void AddStrip(const Color& color, bool closed);                              // between `left` and `right`
+    void TakeGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& color); // into `points`
+    void Turn();                                                                 // `points`, as all is turned
     void Emit(std::span<const Point> shape);
     bool Join(Kind kind, const GlTexture* texture, const PictureLook& look); // false: nothing of it can be seen
     Vector4 Shown(const Color& color) const;

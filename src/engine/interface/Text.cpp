@@ -53,9 +53,13 @@ Vector2 Text::Wish(float width) const
     const float beside = IconSize() + (icon.empty() || GetText().empty() ? 0 : gap), sides = 2 * margin;
     const float room = paragraph ? std::max(0.0f, width - sides - (iconAbove ? 0 : beside)) : 0;
     const TextForm form = Form(1);
-    if (measured.width != room || measured.form != form || measured.text != GetText())
-        measured = {GetText(), form, room, GetText().empty() ? Vector2(0, 0) : MeasureText(GetText(), form, room)};
-    const Vector2 wish = measured.size;
+    const auto isSame = [&](const Measured& known)
+    { return known.width == room && known.form == form && known.text == GetText(); };
+    if (!isSame(measured[0]))
+        std::swap(measured[0], measured[1]);
+    if (!isSame(measured[0]))
+        measured[0] = {GetText(), form, room, GetText().empty() ? Vector2(0, 0) : MeasureText(GetText(), form, room)};
+    const Vector2 wish = measured[0].size;
     if (iconAbove)
         return {std::max(std::ceil(wish.x), IconSize()) + sides, wish.y + beside};
     return {std::ceil(wish.x) + beside + sides, std::max(wish.y, IconSize())};

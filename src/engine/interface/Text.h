@@ -44,14 +44,14 @@ private:
     std::string key, sheet;
     mutable std::string text;
     mutable int language = -1;
-    struct Measured // last
+    struct Measured
     {
         std::string text;
         TextForm form;
         float width = -1;
         Vector2 size{0, 0};
     };
-    mutable Measured measured;
+    mutable Measured measured[2]; // last: a row in a row asks for two widths in each frame
     mutable std::string laidText;
     mutable TextForm laidForm;
     mutable Vector2 laidBox{0, 0};

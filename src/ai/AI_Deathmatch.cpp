@@ -153,6 +153,27 @@ void AI_Deathmatch::DrawWay(Blends& blends)
     }
 }
 
+void AI_Deathmatch::DrawLastPoint(Blends& blends) const // a box around it
+{
+    constexpr float half = 2; // metres
+    const WayPoint* const last = graph && !way.empty() ? graph->Point(way.back()) : nullptr;
+    if (!last)
+        return;
+    const Vector3 middle = last->Owner().Position() + Up;
+    const auto corner = [&](int i)
+    { return middle + Vector3(i & 1 ? half : -half, i & 4 ? 2 * half : 0, i & 2 ? half : -half); };
+    for (int i = 0; i < 8; ++i)
+        for (const int edge : {1, 2, 4})
+            if (!(i & edge))
+                DrawLine(blends, corner(i), corner(i | edge), {0.2f, 1, 0.3f});
+}
+
+Vector3 AI_Deathmatch::GetTargetForAI() const
+{
+    const WayPoint* const next = WayError() || !graph ? nullptr : graph->Point(way[std::size_t(curpos)]);
+    return next ? next->Owner().Position() : wasCar ? wasCar->Owner().Position() : Vector3(0);
+}
+
 // --------------------------------------------------------------------------------------------------------- each frame
 void AI_Deathmatch::OnFrame()
 {

@@ -63,7 +63,9 @@ public:
     virtual void CheckAbilitysUse();
     virtual void LaunchRocket();
     virtual void LaunchMine();
-    virtual void DrawWay(Blends& blends); // where it is going, for developers
+    virtual void DrawWay(Blends& blends);     // where it is going, for developers
+    void DrawLastPoint(Blends& blends) const; // and where that ends
+    Vector3 GetTargetForAI() const;           // the next point of its way; without any, where its car is
 
 protected:
     // --- on the way

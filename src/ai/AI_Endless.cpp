@@ -46,8 +46,25 @@ void AI_Endless::ResetRope()
 
 void AI_Endless::GoAway()
 {
+    if (behavior == Gone)
+        return;
+    behavior = Gone;
     ResetRope();
     AI_Deathmatch::GoAway();
+}
+
+bool AI_Endless::IsSparedByZones() const
+{
+    constexpr float spared = 30;
+    constexpr int parts[] = {2, 3, Dead, 5, Burning};
+    return gmc && gmc->IsPlay() && dist >= spared && std::ranges::find(parts, behavior) != std::end(parts);
+}
+
+bool AI_Endless::IsCatchWayPointEndless(const Object& car, const WayPoint* point)
+{
+    constexpr float depth = 3, half = 15; // metres
+    const Vector3 place = point ? point->Owner().ToLocal(car.Position()) : Vector3(half);
+    return std::abs(place.z) < depth && std::abs(place.x) < half;
 }
 
 // ---------------------------------------------------------------------------------------------------------- each frame
@@ -119,4 +136,4 @@ void AI_Endless::CheckSituation()
         way = {myPos};
 }
 
-DESCRIBE(AI_Endless, AI_Deathmatch, behavior, onStartDump);
+DESCRIBE(AI_Endless, AI_Deathmatch, behavior, dist, onStartDump);

@@ -13,16 +13,21 @@ public:
     {
         Barrels = 1, // shoves
         Dead = 4,
+        Gone = 6,
         Taxi = 7,   // only in the way
         Burning = 8 // shoves, and trails flames that heat the trailer
     };
     int behavior = Taxi;
+    float dist = 0; // the level's: from 30 on, places that kill all others spare him in some of these parts
+    bool IsSparedByZones() const;
 
     const CarScript* Car() const { return wasCar.Get(); }
     bool Burns() const { return fireWeaponGameObgect && fireWeaponGameObgect->IsActive(); }
     void Begin();     // back on the road
     void ResetRope(); // he lets go of the truck, and his fire goes out
     void GoAway() override;
+    // He has driven through a gate across the road, turned with the point.
+    static bool IsCatchWayPointEndless(const Object& car, const WayPoint* point);
 
     void InitBot() override;
     void OnFrame() override;

@@ -1,7 +1,10 @@
 #include "ai/AI_Tutorial.h"
 
+#include "ai/AI_Endless.h"
 #include "ai/Graph.h"
+#include "app/Constants.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
 #include "modes/EndlessModeGameController.h"
 #include "round/Driver.h"
 #include "vehicle/CarScript.h"
@@ -45,12 +48,34 @@ void AI_Tutorial::CheckSituation()
         PlanWayTo(graph->lastAddPoint->myIndex);
 }
 
-// A gate across the road, turned with the point.
 bool AI_Tutorial::IsCatchWayPoint(const Object& car, const WayPoint& point) const
 {
-    constexpr float depth = 3, half = 15; // metres
-    const Vector3 place = point.Owner().ToLocal(car.Position());
-    return std::abs(place.z) < depth && std::abs(place.x) < half;
+    return AI_Endless::IsCatchWayPointEndless(car, &point);
+}
+
+float AI_Tutorial::distance() const
+{
+    return LengthSquared(wasCar->Owner().Position() - gmc->MyCar()->Owner().Position());
+}
+
+float AI_Tutorial::CheckWith(bool left) const
+{
+    constexpr float reach = 6, none = 100; // metres
+    const Object& player = gmc->MyCar()->Owner();
+    RayHit wall;
+    const Vector3 aside = player.Rotation() * (left ? -Right : Right);
+    return Physics::Ray(player.Position() + Up, aside, reach, LayersOf(Constants::LayerWalls), wall) ? wall.distance
+                                                                                                     : none;
+}
+
+void AI_Tutorial::GoAway()
+{
+    if (behavior == Gone)
+        return;
+    if (behavior >= Steady)
+        lastWay = GetTargetForAI();
+    behavior = Gone;
+    AI_Deathmatch::GoAway();
 }
 
 float AI_Tutorial::Gas(float distance) const
@@ -74,7 +99,7 @@ void AI_Tutorial::FollowRoad(const CarScript& player)
         myPos = way[std::size_t(curpos++)];
         return;
     }
-    const Vector3 target = next->Owner().Position();
+    const Vector3 target = lastWay.value_or(GetTargetForAI());
     const float angle = AngleBetween(mine.Owner().Forward(), target - mine.Owner().Position());
     const float distance = Distance(mine.Owner().Position(), player.Owner().Position());
     const float speed = Length(mine.cachedRigidBody()->Velocity());

@@ -12,9 +12,14 @@ public:
     {
         Autopilot,
         KeepsPace,
-        Steady
+        Steady,
+        Gone = 6
     };
     int behavior = Steady;
+
+    float distance() const;           // to the player, squared metres
+    float CheckWith(bool left) const; // from the player to the wall beside him, metres; 100: there is none
+    void GoAway() override;           // to the point that he has before him, and no further
 
     void InitBot() override;
     void OnFrame() override;
@@ -29,4 +34,5 @@ private:
     float Gas(float distance) const; // metres to the player
 
     Ref<EndlessModeGameController> gmc;
+    std::optional<Vector3> lastWay; // he drives only there
 };

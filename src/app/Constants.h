@@ -80,8 +80,7 @@ public:
     float RadiusSplash = 8;
     float detonationSplashPower = 10;
     float OilDebuffValue1 = 10, OilDebuffValue2 = 30; // side friction while oiled: far beyond the grip, and at its best
-    float OilDebuffLifeTime = 3;
-    float SlowDebuffPower = 10; // drag
+    float SlowDebuffPower = 10;                       // drag
     float SlowDebuffLifetime = 2;
     float PowerUpArmor = 0;           // share of a hit that goes through a shield
     float PowerUpNitroTime = 0.7f;    // that a pick-up adds
@@ -119,7 +118,6 @@ public:
 
     // --- looks
     bool isLowWuality = false;
-    float FakeShadowClipAngle = 45;
     Color rarityColorCommon{0, 0, 0, 0}, rarityColorRare{0, 0, 0, 0}, rarityColorMythic{0, 0, 0, 0};
     const Color& GetRarityColor(int rarity) const;
     float GetHandling(float speed) const { return handlingCurve.At(Clamp01(speed)); }

@@ -52,6 +52,11 @@ void LocalPlatform::SetScore(std::int64_t score, Answer answer)
     Ask(std::move(answer), [score] { Preferences::SetInt(ScoreKey, std::max(Score(), int(score))); });
 }
 
+void LocalPlatform::SignIn(Answer answer)
+{
+    Ask([answer = std::move(answer)](bool success) { answer(success && behaviour.isSignedIn); }, [] {});
+}
+
 void LocalPlatform::LogIn(Answer answer)
 {
     Ask([answer = std::move(answer)](bool) { answer(behaviour.isLoggedIn); }, [] {});

@@ -24,7 +24,8 @@ public:
     void AddSteps(std::string_view achievement, int steps, Answer answer);
     void SetProgress(std::string_view achievement, double percent, Answer answer);
     void SetScore(std::int64_t score, Answer answer);
-    void LogIn(Answer answer); // nobody is asked here: cancelled
+    void SignIn(Answer answer); // to the games service
+    void LogIn(Answer answer);  // to the social network; nobody is asked here: cancelled
     void ShareLink(Answer answer);
     int ScheduleNotification(DateTime due, std::string_view title, std::string_view text); // gives its id
     void CancelNotification(int id);

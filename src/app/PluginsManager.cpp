@@ -4,6 +4,7 @@
 #include "app/LocalPlatform.h"
 #include "app/PluginsManagerTracker.h"
 #include "engine/maths/Maths.h"
+#include "engine/storage/Preferences.h"
 
 PluginsManager* PluginsManager::instance()
 {
@@ -54,6 +55,45 @@ void PluginsManager::GameCenterLeaderBoardSubmitScore(std::int64_t score)
     LogInfo(" === GameCenterLeaderBoardSubmitScore ", score);
     if (LocalPlatform::behaviour.isSignedIn)
         LocalPlatform::instance().SetScore(score, Reported("score"));
+}
+
+void PluginsManager::InitSocial()
+{
+    LogInfo("InitSocial");
+    LocalPlatform::instance().SignIn([](bool success) { LogInfo(success ? "signed in" : "not signed in"); });
+}
+
+void PluginsManager::FetchLeaderboard()
+{
+    if (LocalPlatform::behaviour.isSignedIn)
+        LogInfo("leaderboard: ", LocalPlatform::Score());
+}
+
+void PluginsManager::ProcessLoadedAchievements(const std::vector<std::pair<std::string, double>>& list)
+{
+    if (list.empty())
+        return LogInfo("Error: no achievements found");
+    LogInfo("Got ", list.size(), " achievements");
+    for (const auto& [id, percent] : list)
+        LogInfo(id, ' ', percent);
+}
+
+static constexpr const char *adCountKey = "adCount", *adLastDateKey = "adLastDate";
+
+bool PluginsManager::IsCanShowAdToday()
+{
+    const std::string today = Join(DateTime::Now().Date().ToBinary());
+    if (Preferences::GetText(adLastDateKey) != today)
+    {
+        Preferences::SetInt(adCountKey, 0);
+        Preferences::SetText(adLastDateKey, today);
+    }
+    return Preferences::GetInt(adCountKey) < kMAX_AD_PER_DAY;
+}
+
+void PluginsManager::AdWillShow()
+{
+    Preferences::SetInt(adCountKey, Preferences::GetInt(adCountKey) + 1);
 }
 
 int PluginsManager::PushLocalNotification(TimeSpan delay, std::string_view title, std::string_view message)

@@ -3,6 +3,8 @@
 // None of them is ever waited for.
 #include "engine/core/Component.h"
 #include "engine/storage/DateTime.h"
+#include <string>
+#include <vector>
 
 class PluginsManagerTracker;
 struct Achievement;
@@ -17,6 +19,15 @@ public:
     static void AddAchivment(const Achievement& achievement, int value);    // so many steps more
     static void SubmitAchivment(const Achievement& achievement, int value); // so many in all
     static void GameCenterLeaderBoardSubmitScore(std::int64_t score);
+    static void InitSocial(); // signs the player in
+    static void FetchLeaderboard();
+    static void ProcessLoadedAchievements(const std::vector<std::pair<std::string, double>>& list); // ids and percent
+
+    // --- advertisements that nobody asked for: so many a day
+    static constexpr int kMAX_AD_PER_DAY = 3;
+    static bool IsCanShowAdToday(); // counts anew from the first question of a day
+    static void AdWillShow();
+
     static int PushLocalNotification(TimeSpan delay, std::string_view title, std::string_view message); // gives its key
     static void PushLocalNotificationDelete(int key);
 

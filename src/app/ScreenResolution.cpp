@@ -25,6 +25,12 @@ void ApplyFPS::OnFrame()
     time = 0;
 }
 
+void ApplyFPS::SwitchBloom()
+{
+    if (bloomComponent)
+        bloomComponent->SetOn(!bloomComponent->IsOn());
+}
+
 void ScreenResolution::OnCreated()
 {
     Screen::SetResolution(Truncate(screenScale * float(Screen::width)), Truncate(screenScale * float(Screen::height)));
@@ -44,6 +50,6 @@ void UI_ResolutionManager::Set(int height)
     outputText->SetText(Join(width, " x ", height));
 }
 
-DESCRIBE(ApplyFPS, Component, fpsText, resolutionText);
+DESCRIBE(ApplyFPS, Component, fpsText, resolutionText, bloomComponent, SwitchBloom);
 DESCRIBE(ScreenResolution, Component, screenScale);
 DESCRIBE(UI_ResolutionManager, Component, outputText, SetNative, Set720p, Set1080p);

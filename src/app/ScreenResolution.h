@@ -8,6 +8,8 @@ class ApplyFPS : public Component
 {
 public:
     Ref<Text> fpsText, resolutionText;
+    Ref<Component> bloomComponent; // an effect of the camera
+    void SwitchBloom();
 
 private:
     void OnStarted() override;

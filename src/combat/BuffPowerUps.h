@@ -20,6 +20,14 @@ private:
     float NitroPower = 0;
 };
 
+// The push alone. No item of the catalogue is one.
+class PowerUpsManager::Nitro : public PowerUp
+{
+public:
+    float NitroPower = 0; // m/s
+    void Action(CarScript& car, const std::vector<std::string>&) override { AgresivNitro::ApplyNitro(car, NitroPower); }
+};
+
 // Lasts for a while. Its text tells when it began, so that it ends everywhere at the same time.
 class PowerUpsManager::PowerUpContinous : public PowerUp
 {

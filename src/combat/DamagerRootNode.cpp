@@ -161,6 +161,12 @@ float DamagerRootNode::ArmorBonus() const
     return Constants::instance().PowerUpArmor;
 }
 
+void DamagerRootNode::StartBonus(int kind)
+{
+    constexpr int shield = 2;
+    armorBonusTime = armorBonusTime || kind == shield;
+}
+
 void DamagerRootNode::DisableArmorBonus()
 {
     armorBonusTime = false;

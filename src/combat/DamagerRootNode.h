@@ -24,12 +24,15 @@ public:
     void ReciveDamage(Damage& hit, bool isInstantKill); // through all defences
     void ApplyDamageWithSyncHP(Damage& hit, float newHP);
     void Heal(float amount);
+    void RefreshPassive() { _hp = maxHP(); }
     void AddKills();                // credits its death
     void DeepDeath(CarScript& car); // it falls below the level
     void waterDeath();
     bool armorBonusTime = false; // a shield is up
     Ref<ShieldPuddleScript> shieldEffect;
     void DisableArmorBonus();
+    void StartBonus(int kind); // of a power-up that helps: 2 is a shield
+    void PowerUpBonus(int kind) { StartBonus(kind); }
 
     virtual Vector3 CalculateDamage(Vector3 relativeVelocity, DamagerRootNode* other); // by a ram, along the velocity
     virtual float RamDamage();

@@ -51,8 +51,9 @@ public:
     bool IsMineCollider(const Collider* collider) const;
     Vector3 lastVeloVector{0}; // of the last car that touched it, relative to it
 
-    void DestroyRootNode(bool isFromNet); // begins its death
-    Ref<MultiplayerAgentCar> mpAgentUDP;  // online only
+    void DestroyRootNode(bool isFromNet);         // begins its death
+    void RPCDestroyThisObject() { BeginDeath(); } // whoever decides about it
+    Ref<MultiplayerAgentCar> mpAgentUDP;          // online only
 
     virtual bool AddNode(DamagerAddNode& part);
     virtual void RemoveNode(DamagerAddNode& part);

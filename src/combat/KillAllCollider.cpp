@@ -5,6 +5,7 @@
 #include "engine/physics/Contact.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include <limits>
 
@@ -29,7 +30,7 @@ void KillAllCollider::OnTriggerEntered(const Trigger& entry)
         health->waterDeath();
         car->DestroyWaterCar(WaterDelay);
     }
-    else if (!(me == health) && car->GetDriver() && Damage::IsDecidedBy(car))
+    else if (!(me == health) && car->GetDriver() && Damage::IsDecidedBy(car) && !CarNeighbours::IsSparedByZones(*car))
         Damage::SendDamage(std::numeric_limits<float>::max(), car->GetDriver()->index, *health, DamageType::deepDeath);
     if (water && health->IsDead() && health->afterDeathObject)
         health->afterDeathObject->WaterDragStart();

@@ -86,6 +86,7 @@ public:
     class RageAbil;
     // for the own car:
     class PowerUpContinous;
+    class Nitro;
     class AgresivNitro;
     class Shield;
     class Teleport;

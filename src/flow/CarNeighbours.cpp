@@ -1,6 +1,7 @@
 #include "vehicle/CarNeighbours.h"
 
 #include "ai/AI_Autonom.h"
+#include "ai/AI_Endless.h"
 #include "ai/AI_TutorialPlayer.h"
 #include "hud/GUIinGame2.h"
 #include "hud/TitleScript.h"
@@ -37,6 +38,12 @@ void TellBotOfDamage(CarScript& car, float damage)
 {
     if (car.myAi)
         car.myAi->DamageMassage(damage);
+}
+
+bool IsSparedByZones(const CarScript& car)
+{
+    const auto* const bot = dynamic_cast<const AI_Endless*>(car.myAi.Get());
+    return bot && bot->IsSparedByZones();
 }
 
 bool IsOnScreen(Vector3 place)

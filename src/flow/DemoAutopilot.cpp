@@ -67,7 +67,8 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
 {
     using State = GameMissionController::GameState;
     LogInfo("== StagtGame on Level ", round->levelName);
-    co_yield Seconds(5); // the level is looked at first
+    if (round->gameState != State::Pause)
+        co_yield Seconds(5); // the level is looked at first
     if (!round)
         co_return;
     RaceMissionController::PlayerReciveAI();

@@ -8,6 +8,7 @@
 #include "engine/interface/Sprite.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
+#include "hud/GUIinGame2.h"
 #include "tutorial/TutorialRoad.h"
 #include "ui/UI_SettingsPanel.h"
 
@@ -22,6 +23,14 @@ void GameCacher::ResolutionCalc()
     screenHardHeight = float(std::min(Screen::width, Screen::height));
     screenScale = Clamp01(float(kMaxResolution) / screenHardHeight);
     Screen::SetResolution(Truncate(screenScale * float(Screen::width)), Truncate(screenScale * float(Screen::height)));
+}
+
+void GameCacher::SpecialSettings::ApplySettings() const
+{
+    screenScale = scrScale;
+    Screen::SetResolution(Truncate(scrScale * float(Screen::width)), Truncate(scrScale * float(Screen::height)));
+    Screen::targetFrameRate = targetFPS;
+    GUIinGame2::customUImultipler = customUImultipler;
 }
 
 void GameCacher::ApplyLanguage()

@@ -11,6 +11,14 @@ public:
     static constexpr int kMaxResolution = 720;                   // of the shorter side
     static constexpr const char* kGDPR = "kGDPR";                // 0 and more: agreed
 
+    struct SpecialSettings // for a machine that needs its own
+    {
+        float scrScale = 1; // of the screen's size
+        int targetFPS = 30;
+        float customUImultipler = 1;
+        void ApplySettings() const;
+    };
+
     void ConfirmGDPR();
     void OpenURL(); // what is kept, and why
 

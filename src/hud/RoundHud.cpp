@@ -18,7 +18,9 @@
 #include "hud/UI_TrashBallFinishScreen.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/InputModule.h"
 #include "vehicle/SteeringWheelGamma.h"
 
 template <auto what, class... Told>
@@ -70,7 +72,13 @@ void LeaveLostRound(bool noServer)
 
 void Follow(CarScript& car)
 {
-    Tell<&GUIinGame2::SetPlayer>(car);
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud || !OnlineRound::Now())
+        return Tell<&GUIinGame2::SetPlayer>(car);
+    InputModule* const known = hud->Owner().Get<InputModule>();
+    InputModule& controls = known ? *known : hud->Owner().Add<InputModule>();
+    controls.targetCar = car;
+    hud->SetPlayer(controls);
 }
 void CarReborn()
 {

@@ -80,6 +80,19 @@ Driver& GameMissionController::ClientDriverRegistration(std::unique_ptr<Driver> 
     return registered;
 }
 
+void GameMissionController::NewDriverWasRegistered(std::unique_ptr<Driver> driver)
+{
+    const auto count = int(players.size());
+    const int index = driver->index < 0 ? count : std::min(driver->index, count); // nobody may be missing in between
+    driver->index = index;
+    if (index == count)
+        players.emplace_back();
+    Driver& registered = *(players[std::size_t(index)] = std::move(driver));
+    AfterRegisterActions(registered);
+    UpdateME();
+    LogInfo("generatedPower ", registered.generatedPower());
+}
+
 void GameMissionController::UnregisterDriver(int index)
 {
     if (index < 0 || index >= int(players.size()))

@@ -81,7 +81,8 @@ public:
 
     // --- state
     GameState gameState = GameState::Loading;
-    RoundTimer gameTime;                       // the round clock, seconds left
+    RoundTimer gameTime; // the round clock, seconds left
+    void SetGameTimeFromNet(float seconds) { gameTime.SetValue(seconds); }
     float maxGameTime = 0;                     // of the round clock, as play began
     std::shared_ptr<PreloaderMapSet> settings; // what was chosen; none in a plain round
     int cupIndex() const;                      // -1 outside the campaign, as the next two
@@ -107,6 +108,7 @@ public:
     static Driver* Player(int index); // of the running round; none for other numbers
     CarScript* MyCar() const override;
     Driver& ClientDriverRegistration(std::unique_ptr<Driver> driver); // humans first, the player at this device leads
+    void NewDriverWasRegistered(std::unique_ptr<Driver> driver);      // one who knows his place already; -1: the last
     void UpdateME();
     Driver* GetDriverByCar(const CarScript* car) const override;
     CarScript* GetCarByCollider(const Collider* collider) const;
@@ -166,7 +168,8 @@ public:
     // --- knock-outs and scores
     // To the player at this device, as a toast.
     void Message(const std::string& text, int score, const std::string& icon = "aim") override;
-    void SetScoreToDriver(int index, int score); // adds it
+    void SetScoreToDriver(int index, int score);                                        // adds it
+    static void SetScoreNetwork(Driver& driver, float score) { driver.scores = score; } // as another device says
     static void AddScoreOther(int index, float score);
     void KillMessageIfNeeded(DamageType type, int killer, int power);
     void AddMultiFrag(int killer);
@@ -180,6 +183,7 @@ public:
     void ServerFinishedGame(int index, float value, bool isFromNet);
     void EndGameActions();
     virtual void EndGameLocaly() { gameState = GameState::EndGame; }
+    void EndGameFin() { gameState = GameState::EndGame; }
     void ReciveRewardsOnlyItems(); // money, XP, box, trophies; a second time when the player doubles them
     void CheckContractMissions();
     void CheckCarMission();

@@ -99,6 +99,12 @@ void CarCustomization::UpdatePerkList(int carIndex)
     add(library.GetShopItemOfTypeByIndex(ShopItemTypes::wheels, usedWheel));
 }
 
+const Perk* CarCustomization::GetPerk(Perk::BonusType type) const
+{
+    const auto found = std::ranges::find(perks, type, &Perk::perkType);
+    return found == perks.end() ? nullptr : &*found;
+}
+
 int CarCustomization::GetPerkValue(Perk::BonusType type) const
 {
     int sum = 0;

@@ -34,6 +34,7 @@ public:
     // The perks of what is mounted follow the loadout when asked to, not by themselves.
     void UpdatePerkList(int carIndex);
     void ClonePerkList(const CarCustomization& other) { perks = other.perks; }
+    const Perk* GetPerk(Perk::BonusType type) const;    // the first one, or none
     int GetPerkValue(Perk::BonusType type) const;       // summed up
     int GetPerkUpgradeByIndex(int index, int carIndex); // speed 0, acceleration 1, durability 2, handling 3
     std::vector<Perk> perks;                            // not stored: empty after loading a profile

@@ -1,5 +1,6 @@
 #include "profile/GlobalCalculator.h"
 
+#include "app/Constants.h"
 #include "engine/core/Log.h"
 #include "engine/maths/Maths.h"
 #include "profile/ShopItemObj.h"
@@ -51,6 +52,21 @@ std::vector<int> GlobalCalculator::MoneyListForCup(const std::vector<int>& level
     for (const int level : levels)
         money.push_back(GetGoodMoneyCostFor10(float(MoneyOfLevelContractSingle(level))));
     return money;
+}
+
+std::array<float, 3> GlobalCalculator::carBasicParamValue()
+{
+    const Constants& range = Constants::instance();
+    return {range.CarSpeedMax, range.CarAccelerationMax, range.CarHandlingMax};
+}
+
+std::array<float, 3> GlobalCalculator::carDelthaParamValue()
+{
+    const Constants& range = Constants::instance();
+    const auto steps = float(range.kCarUpgradeStepsCount);
+    return {(range.CarSpeedMax - range.CarSpeedMin) / steps,
+            (range.CarAccelerationMax - range.CarAccelerationMin) / steps,
+            (range.CarHandlingMax - range.CarHandlingMin) / steps};
 }
 
 int GlobalCalculator::GetGearArmorAtLevel(int level, int gearType)

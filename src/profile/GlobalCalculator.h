@@ -28,6 +28,10 @@ public:
     static int MoneyOfCup(const std::vector<int>& levels);
     static std::vector<int> MoneyListForCup(const std::vector<int>& levels);
 
+    // --- what cars can reach, and what one of the steps to it brings: speed, acceleration, handling
+    static std::array<float, 3> carBasicParamValue();
+    static std::array<float, 3> carDelthaParamValue();
+
     // --- armour and hits, by level
     static float HitsCountAtLevel(float level) { return (level - 1) * -0.07f + 10; }
     static float HitsSpeedAtLevel(float level) { return (level - 1) * 0.05f + 22; }

@@ -252,6 +252,74 @@ int Library::GetNextItemInCategory(int current, ShopItemTypes type, bool directi
     return Step(ItemsOfCategory(type), current, directionNext ? 1 : -1);
 }
 
+// ------------------------------------------------------------------------------------------------------------- editing
+
+void Library::Edit(ShopItemTypes type, const auto& change)
+{
+    switch (type)
+    {
+    case ShopItemTypes::car:
+        return change(shop_Cars);
+    case ShopItemTypes::color:
+        return change(shop_Colors);
+    case ShopItemTypes::wheels:
+        return change(shop_Whells);
+    case ShopItemTypes::powerUpFire:
+        return change(shop_PowerUpFire);
+    case ShopItemTypes::powerUpDrop:
+        return change(shop_PowerUpDrop);
+    case ShopItemTypes::powerUpBuff:
+        return change(shop_PowerUpBuff);
+    default:
+        return;
+    }
+}
+
+void Library::MoveItem(ShopItemTypes type, int index, int delta)
+{
+    Edit(type,
+         [index, to = index + delta](auto& items)
+         {
+             if (std::min(index, to) >= 0 && std::max(index, to) < int(items.size()))
+                 std::swap(items[std::size_t(index)], items[std::size_t(to)]);
+         });
+    ValidateIndexesAll();
+}
+
+template <class Item>
+static void Remove(std::vector<Item>& items, int index)
+{
+    if (index >= 0 && index < int(items.size()))
+        items.erase(items.begin() + index);
+}
+
+void Library::RemoveShopItem(int index, ShopItemTypes type)
+{
+    Edit(type, [index](auto& items) { Remove(items, index); });
+    ValidateIndexesAll();
+}
+
+std::vector<ShopGear> Library::RemoveGear(std::vector<ShopGear> gears, int index)
+{
+    Remove(gears, index);
+    return gears;
+}
+
+std::vector<ShopGear> Library::AddGear(std::vector<ShopGear> gears, ShopGear gear)
+{
+    gears.push_back(std::move(gear));
+    return gears;
+}
+
+void Library::SetShopItemWeaponColoredSprite(std::vector<ShopPowerUp>& items, const std::set<std::string>& sprites)
+{
+    for (ShopPowerUp& item : items)
+    {
+        const std::string name = Join("UI_weapons_", int(item.type), '_', item.index);
+        item.shopItemColoredSprite = sprites.contains(name) ? name : "";
+    }
+}
+
 std::string Library::CarParamsExport(CarParam param) const
 {
     std::string table(Describing::enumNames<CarParam>[std::size_t(param)]);

@@ -5,6 +5,7 @@
 #include "profile/Booster.h"
 #include "profile/ShopItemObj.h"
 #include <memory>
+#include <set>
 
 class Constants;
 class GlobalCalculator;
@@ -24,6 +25,12 @@ public:
     void UnloadLibrary();
     static void Destroy();
     void ClearResources();
+    template <class Item>
+    static void PreCache(const std::vector<Item>& items) // their models are there before one is first seen
+    {
+        for (const Item& item : items)
+            item.cachedItem();
+    }
 
     std::vector<ShopCar> shop_Cars;
     std::vector<ShopColor> shop_Colors;
@@ -75,6 +82,14 @@ public:
 
     std::string CarParamsExport(CarParam param) const; // a table for balancing, by tabs
 
+    // --- for a tool that edits the catalogue: whoever points at an item then points at another one
+    void MoveItem(ShopItemTypes type, int index, int delta); // changes places with the one so far from it; not of gears
+    void RemoveShopItem(int index, ShopItemTypes type);      // neither
+    static std::vector<ShopGear> RemoveGear(std::vector<ShopGear> gears, int index);
+    static std::vector<ShopGear> AddGear(std::vector<ShopGear> gears, ShopGear gear);
+    // Each gets the one that is named after its kind and place, or none.
+    static void SetShopItemWeaponColoredSprite(std::vector<ShopPowerUp>& items, const std::set<std::string>& sprites);
+
     void ValidateIndexesAll();
     void CheckItems() const; // logs what their rows in the table lack
 
@@ -83,6 +98,7 @@ public:
 private:
     Library() = default;
     void Load();
+    void Edit(ShopItemTypes type, const auto& change); // its list; nothing for kinds that have none to edit
     int Step(const std::vector<ShopItemObj*>* items, int current, int by) const;
 
     std::vector<ShopItemObj*> lists[int(ShopItemTypes::special) + 1];

@@ -13,6 +13,7 @@
 #include "profile/Neighbours.h"
 #include "profile/StatSystem.h"
 #include "profile/TestDriveOffer.h"
+#include <charconv>
 #include <filesystem>
 #include <random>
 
@@ -697,6 +698,69 @@ std::string PlayerScript::saveIdentificator()
 void PlayerScript::SetSaveIdentificator(std::string_view value)
 {
     Preferences::SetText(KeySaveID, value);
+}
+
+static constexpr const char* KeyLocalSaves = "iCloudSyncCompleteNew";
+
+bool PlayerScript::isLocalSaves() const
+{
+    return Preferences::GetInt(KeyLocalSaves) == 1;
+}
+
+void PlayerScript::SetIsLocalSaves(bool on)
+{
+    if (on)
+        Preferences::SetInt(KeyLocalSaves, 1);
+    else
+        Preferences::Remove(KeyLocalSaves);
+}
+
+// -------------------------------------------------------------------------------------------------------------- helpers
+int PlayerScript::GetNextAvaibleProperty(int cur, const std::vector<bool>& arr, bool useNull)
+{
+    const int places = int(arr.size()) + useNull;
+    for (int step = 1; step <= places; ++step)
+    {
+        const int next = (cur + step) % places;
+        if (next == int(arr.size()))
+            return -1;
+        if (arr[std::size_t(next)])
+            return next;
+    }
+    return -1;
+}
+
+std::string PlayerScript::reverseWithXOR(std::string value, char key)
+{
+    for (char& letter : value)
+        letter = char(letter ^ key);
+    return value;
+}
+
+int PlayerScript::ConvertValue(std::string_view inputValue)
+{
+    int value = 0;
+    const char* const end = inputValue.data() + inputValue.size();
+    const auto [rest, error] = std::from_chars(inputValue.data(), end, value);
+    return error == std::errc() && rest == end ? value : 0;
+}
+
+std::string PlayerScript::GetDesktopDocumentsPath()
+{
+    return Files::Private("");
+}
+
+std::string PlayerScript::GetiPhoneDocumentsPath() // of an app that lies in its own folder, beside its documents
+{
+    const std::string path = GetDesktopDocumentsPath();
+    const std::size_t ending = 5;
+    const std::string app = path.substr(0, path.size() - std::min(path.size(), ending));
+    return app.substr(0, app.rfind('/')) + "/Documents";
+}
+
+void PlayerScript::ClearSave(std::string_view wasKey)
+{
+    Files::Remove(Files::Private(wasKey));
 }
 
 DESCRIBE(PlayerScript, Component);

@@ -126,6 +126,17 @@ public:
     static std::string DeviceUID(); // made once for this device
     static std::string saveIdentificator();
     static void SetSaveIdentificator(std::string_view value);
+    bool isLocalSaves() const; // the profile is no longer looked for elsewhere
+    void SetIsLocalSaves(bool on);
+
+    // --- asked by nobody
+    // The next one behind `cur` that is there, round past the end; -1 for none. With useNull the end is a place, too.
+    static int GetNextAvaibleProperty(int cur, const std::vector<bool>& arr, bool useNull);
+    static std::string reverseWithXOR(std::string value, char key); // twice gives the text again
+    static int ConvertValue(std::string_view inputValue);           // 0 for what is no whole number
+    static std::string GetDesktopDocumentsPath();                   // the folder of the game's files
+    static std::string GetiPhoneDocumentsPath();
+    static void ClearSave(std::string_view wasKey); // the file of that name there
 
 private:
     static constexpr const char *KeyBots = "bots.txt", *KeySaveID = "SaveIdentificator";

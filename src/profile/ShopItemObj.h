@@ -31,7 +31,8 @@ public:
     WrittenAt written;
 
     ShopItemObj() = default;
-    ShopItemObj(ShopItemObj&&) = default; // only while the catalogue is filled
+    ShopItemObj(ShopItemObj&&) = default; // only while the catalogue is filled or edited
+    ShopItemObj& operator=(ShopItemObj&&) = default;
     virtual ~ShopItemObj() = default;
 
     Rarity rarity() const { return m_rarity; }

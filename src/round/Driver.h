@@ -34,6 +34,7 @@ public:
     std::unique_ptr<PowerUpsManager> powerups; // none in results
     Ref<CarScript> currentCar;                 // once it is placed
     void UpdatePerkList();                     // after a change of the loadout
+    const Perk* GetPerk(Perk::BonusType type) const { return customization.GetPerk(type); }
     int GetPerkValue(Perk::BonusType type) const { return customization.GetPerkValue(type); }
     int generatedPower() const; // what a knock-out of it is worth; worked out once
     int materialsForKillCount() const;

@@ -23,6 +23,7 @@ std::vector<Ref<Driver>> OpponentsAlone(const Object& car); // of the bot that d
 // --- the bot at a car's wheel, if any
 void TellBotOfRam(CarScript& car, CarScript& rammer, float damage);
 void TellBotOfDamage(CarScript& car, float damage);
+bool IsSparedByZones(const CarScript& car); // places that kill let it live
 
 // --- the level
 bool IsOnScreen(Vector3 place);                        // near what the camera looks at; everywhere, outside of levels

@@ -146,6 +146,11 @@ float CarScript::WheelAngle() const
     return Wheels[0]->Owner().Yaw();
 }
 
+float CarScript::CalculateNeedRotation(float targAngle, float curRotation, float maxAngle)
+{
+    return std::clamp(DeltaAngle(curRotation, targAngle), -maxAngle, maxAngle);
+}
+
 void CarScript::SetAcceleration(bool isAcc, bool isBack, float power, bool)
 {
     if (!RoundView::Now().CarsDrive())
@@ -223,6 +228,12 @@ void CarScript::SetCarUpgrades(int upLvl, bool isBot)
     handling = carData->GetCarParamValue(CarParam::Handling, upLvl);
     if (isBot)
         myRootNode->SetBotHPmodificator(player.BotDowngradeHealthMultipler());
+}
+
+void CarScript::SetCarUpgradesTruck()
+{
+    DirectCarParamSet(30, 16, 0.9f);
+    myRootNode->SetMaxHP(99999);
 }
 
 void CarScript::EndlessSet(float speed, float power)

@@ -63,6 +63,8 @@ public:
     void ForceSetTargetAngle(float value) { _targetAngle = value; } // also then
     float targetAngle() const { return _targetAngle; }
     float WheelAngle() const; // where its first wheel points
+    // How far to turn from one heading to another, at most so far to either side.
+    static float CalculateNeedRotation(float targAngle, float curRotation, float maxAngle);
     void SetAcceleration(bool isAcc, bool isBack, float power = 1, bool isFromMyltiplayerManager = false);
     void SetInput(bool isAccel, bool isBack, float power) override { SetAcceleration(isAccel, isBack, power); }
     void ChangTormoz(bool isHeld) override; // the brake, in any state of the round
@@ -72,6 +74,7 @@ public:
 
     // --- how it drives
     virtual void SetCarUpgrades(int upLvl, bool isBot); // the catalogue's values at that level
+    void SetCarUpgradesTruck();                         // strong, and hardly to be hurt
     void EndlessSet(float speed, float power);
     void DirectCarParamSet(float speed, float power, float newHandling);
     Vector3 GetCurretCarParams() const { return {maxSpeed, enginePower, handling}; }

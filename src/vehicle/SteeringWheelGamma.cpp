@@ -1,5 +1,6 @@
 #include "vehicle/SteeringWheelGamma.h"
 
+#include "app/Constants.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Rectangle.h"
 #include "vehicle/CarNeighbours.h"
@@ -77,6 +78,20 @@ void SteeringWheelGamma::LockRotation()
 {
     constexpr float hold = 0.5f;
     lookRotationTimer = hold;
+}
+
+void SteeringWheelGamma::PressToSide(bool toLeft, bool press, float force)
+{
+    constexpr float speed = 20, most = 50; // degrees a second, degrees
+    const PlayerInputReciver* const hub = Reciver();
+    CarScript* const car = hub ? hub->targetCar() : nullptr;
+    if (!car)
+        return;
+    keyTimer = std::min(keyTimer + Clock::FrameTime() * speed * Clock::Scale(), most);
+    car->josticForce = force;
+    const float step = Constants::instance().KeyboardControlRotation + keyTimer;
+    if (press)
+        arrowRotateAngle = std::fmod(arrowRotateAngle + (toLeft ? step : -step) + 360, 360.f);
 }
 
 void SteeringWheelGamma::OnFrame()

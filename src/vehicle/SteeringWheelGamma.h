@@ -20,6 +20,9 @@ public:
     void TargetCarReborn(); // shows the car's heading, and holds it for a moment
     void LockRotation();
     static float Vector2ToAngle(Vector2 v); // up 0, right 90, left -90
+    // A button beside it: the longer it is held, the further. How far the car turns its wheels: force, 0 to 1.
+    void PressToSide(bool toLeft, bool press, float force);
+    float arrowRotateAngle = 0; // where the buttons lead, degrees
 
 private:
     void OnPress(const Pointer& pointer) override { Touch(pointer.position); }
@@ -31,5 +34,6 @@ private:
     void Touch(Vector2 pixel);
     void Show(float angle);
     float shownAngle = 0;
+    float keyTimer = 0;          // degrees that a held button has won
     float lookRotationTimer = 0; // seconds that a touch cannot turn the wheel
 };

@@ -63,6 +63,21 @@ struct LocalPlatformTest : WithPlayer
     }
 };
 
+TEST_F(LocalPlatformTest, AdvertisementsThatNobodyAskedForComeThreeTimesADay)
+{
+    const DateTime noon = DateTime::Of(2026, 3, 1, 12);
+    for (const int day : {0, 1})
+    {
+        Clock::SetCalendar((noon + day * OneDay).Milliseconds());
+        for (int shown = 0; shown < 3; ++shown)
+        {
+            EXPECT_TRUE(PluginsManager::IsCanShowAdToday()) << day << " " << shown;
+            PluginsManager::AdWillShow();
+        }
+        EXPECT_FALSE(PluginsManager::IsCanShowAdToday()) << day;
+    }
+}
+
 TEST_F(LocalPlatformTest, AnswersLateAndSometimesWithNothing)
 {
     LocalPlatform::behaviour.delay = 1;

@@ -226,6 +226,25 @@ TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
     EXPECT_TRUE(round.isInstantEndGameOnNetwork());
 }
 
+TEST_F(RoundTest, WhoKnowsHisPlaceTakesIt)
+{
+    GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
+    const auto add = [&round](const char* name, int index)
+    {
+        std::unique_ptr<Driver> driver = Driver::CreateDriver(/*truck*/ false);
+        driver->name = name;
+        driver->index = index;
+        round.NewDriverWasRegistered(std::move(driver));
+    };
+    add("Ann", -1);
+    add("Bob", 5); // those between have not come
+    add("Cid", 0);
+    ASSERT_EQ(round.players.size(), 2u);
+    EXPECT_EQ(round.players[0]->name, "Cid");
+    EXPECT_EQ(round.players[1]->name, "Bob");
+    EXPECT_EQ(round.players[1]->index, 1);
+}
+
 TEST_F(RoundTest, WhoseDeviceIsSilentLosesHisCarAtOnce)
 {
     GameMissionController& round = Play();

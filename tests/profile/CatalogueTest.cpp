@@ -100,6 +100,48 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
     EXPECT_EQ(std::ranges::count(errors, '\n'), 3) << errors;
 }
 
+TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)
+{
+    Library& library = Catalogue();
+    const auto names = [&library]
+    {
+        std::string all;
+        for (const ShopItemObj* item : library.GetShopItemsByType(ShopItemTypes::powerUpFire))
+            all += Join(item->index, item->itemName, ' ');
+        return all;
+    };
+    const std::string before = names(), first = library.shop_PowerUpFire[0].itemName;
+    library.MoveItem(ShopItemTypes::powerUpFire, 0, 2);
+    EXPECT_EQ(library.shop_PowerUpFire[2].itemName, first);
+    EXPECT_EQ(library.shop_PowerUpFire[2].index, 2);
+    library.MoveItem(ShopItemTypes::powerUpFire, 2, -2);
+    for (const auto& [index, delta] : {std::pair(0, -1), {3, 1}, {-1, 1}, {9, -9}})
+        library.MoveItem(ShopItemTypes::powerUpFire, index, delta);
+    library.RemoveShopItem(4, ShopItemTypes::powerUpFire); // there is none
+    EXPECT_EQ(names(), before);
+
+    ShopPowerUp last = std::move(library.shop_PowerUpFire.back());
+    library.RemoveShopItem(3, ShopItemTypes::powerUpFire);
+    EXPECT_EQ(library.GetShopItemsByType(ShopItemTypes::powerUpFire).size(), 3u);
+    library.shop_PowerUpFire.push_back(std::move(last));
+    Library::SetShopItemWeaponColoredSprite(library.shop_PowerUpFire, {"UI_weapons_8_1"});
+    EXPECT_EQ(library.shop_PowerUpFire[0].shopItemColoredSprite, "");
+    EXPECT_EQ(library.shop_PowerUpFire[1].shopItemColoredSprite, "UI_weapons_8_1");
+    library.ValidateIndexesAll();
+    EXPECT_EQ(names(), before);
+
+    std::vector<ShopGear> gears;
+    for (const char* name : {"a", "b", "c"})
+    {
+        ShopGear gear;
+        gear.itemName = name;
+        gears = Library::AddGear(std::move(gears), std::move(gear));
+    }
+    gears = Library::RemoveGear(std::move(gears), 1);
+    ASSERT_EQ(gears.size(), 2u);
+    EXPECT_EQ(gears[1].itemName, "c");
+}
+
 // What may be tuned, and what must stay: each line that fails names a value that breaks the game, not the balance.
 TEST_F(CatalogueTest, TheTablesKeepTheRules)
 {

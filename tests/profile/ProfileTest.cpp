@@ -267,6 +267,25 @@ TEST_F(ProfileTest, MoneyIsNotThereAsAPlainNumber)
     EXPECT_EQ(Player().GetGold(), 0);
 }
 
+TEST_F(ProfileTest, HelpersFindTheNextOneAndReadNumbers)
+{
+    const std::vector<bool> owned{true, false, true, false};
+    const struct
+    {
+        int cur;
+        bool useNull;
+        int next;
+    } cases[] = {{0, false, 2}, {2, false, 0}, {2, true, -1}, {-1, true, 0}};
+    for (const auto& [cur, useNull, next] : cases)
+        EXPECT_EQ(PlayerScript::GetNextAvaibleProperty(cur, owned, useNull), next) << cur << useNull;
+    EXPECT_EQ(PlayerScript::GetNextAvaibleProperty(0, {false, false}, false), -1);
+    for (const auto& [text, value] : {std::pair("12", 12), {"-7", -7}, {"12 gold", 0}, {"", 0}, {"99999999999", 0}})
+        EXPECT_EQ(PlayerScript::ConvertValue(text), value) << text;
+    const std::string hidden = PlayerScript::reverseWithXOR("Gold", 7);
+    EXPECT_NE(hidden, "Gold");
+    EXPECT_EQ(PlayerScript::reverseWithXOR(hidden, 7), "Gold");
+}
+
 TEST_F(ProfileTest, LevelsFollowTheTable)
 {
     for (const auto& [xp, level] : {std::pair(0, 1), {99, 1}, {100, 2}, {1100, 3}, {28873899, 69}, {28873900, 70}})

@@ -4,10 +4,10 @@
 #include "engine/physics/Collider.h"
 #include "TestRound.h"
 #include "vehicle/AirControll.h"
-#include "vehicle/spare/AntiRollBar.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/spare/AntiRollBar.h"
 #include "vehicle/WheelPower.h"
 
 static float Speed(const CarScript& car)
@@ -23,6 +23,16 @@ TEST_F(CarTest, StandsStillOnItsFourWheels)
     EXPECT_TRUE(car.IsAllWheelGround());
     for (const Ref<WheelPower>& wheel : car.Wheels)
         EXPECT_NEAR(wheel->visualModel->Position().y, 0.36f, 0.02f) << "the seen wheel touches the ground";
+}
+
+TEST_F(CarTest, TurnsTheShorterWayAndOnlySoFar)
+{
+    const struct
+    {
+        float to, from, most, turn;
+    } cases[] = {{350, 10, 45, -20}, {10, 350, 45, 20}, {90, 0, 45, 45}, {0, 100, 45, -45}, {30, 30, 45, 0}};
+    for (const auto& [to, from, most, turn] : cases)
+        EXPECT_NEAR(CarScript::CalculateNeedRotation(to, from, most), turn, 0.001f) << from << " to " << to;
 }
 
 TEST_F(CarTest, PullsAwayTurnsAndStops)

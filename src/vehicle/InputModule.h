@@ -2,14 +2,11 @@
 #include "engine/core/Component.h"
 #include "vehicle/IControlReciver.h"
 
-class MultiplayerAgentCar;
-
 // Online, the player's controls reach his car through this.
 class InputModule : public Component, public IControlReciver
 {
 public:
     Ref<CarScript> targetCar;
-    Ref<MultiplayerAgentCar> targetCarAgent;
     void SetTargetAngle(float angle) override;
     void SetInput(bool isAccel, bool isBack, float power) override;
     void ChangTormoz(bool) override {}

@@ -1,4 +1,4 @@
-#include "vehicle/spare/InputModule.h"
+#include "vehicle/InputModule.h"
 
 #include "vehicle/CarScript.h"
 

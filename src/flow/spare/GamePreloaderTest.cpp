@@ -1,0 +1,66 @@
+#include "flow/spare/GamePreloaderTest.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/PluginsManager.h"
+#include "engine/core/World.h"
+#include "engine/interface/Widgets.h" // the panel needs its buttons
+#include "engine/sound/Mixer.h"
+#include "flow/GameCacher.h"
+#include "flow/Preloader.h"
+#include "flow/UI_Loader.h"
+#include "garage/BoxholdWindowTimer.h"
+#include "modes/GameMissionController.h"
+#include "profile/PlayerScript.h"
+#include "tutorial/TutorialRoad.h"
+#include "ui/UI_ChallengePanel.h"
+#include "ui/UI_SettingsPanel.h"
+
+static constexpr const char* FirstScene = "scene_Logo";
+
+void GamePreloaderTest::OnStarted()
+{
+    StartRoutine(Begin());
+}
+
+Routine GamePreloaderTest::Begin()
+{
+    GameCacher::ResolutionCalc();
+    Mixer::MoveTo("mute", 0);
+    co_yield NextFrame();
+    UI_Loader::LoadUndeadUIs();
+    while (!BoxholdUI::BoxholdWindowTimer::instance)
+        co_yield NextFrame();
+    PluginsManager::instance();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::inGame);
+    TutorialRoad::GoOn();
+}
+
+void GamePreloaderTest::LoadAliveScene(const GameMissionController& missionController,
+                                       PlayerScriptCariera::Tutorials tutr)
+{
+    AudioSystemManager::InitAudio();
+    UI_SettingsPanel::ApplyAudioSettings();
+    AudioSystemManager::musicManager->PlayShopMusic();
+    AudioSystemManager::musicManager->MuteInGame(true);
+    UI_ChallengePanel::customGMC = missionController;
+    Preloader::onStartGame.AddFree(
+        [tutr](GameMissionController& round)
+        { round.onEndGame.AddFree([tutr] { PlayerScript::playerScript().cariera.CompleateTutorial(tutr); }); });
+    if (UI_ChallengePanel::instance)
+        UI_ChallengePanel::instance->BeginLoad(true);
+    World::Unload(FirstScene);
+}
+
+void multiplayerPreloaderKiller::OnCreated()
+{
+    World::onSceneLoaded.Add(this, &multiplayerPreloaderKiller::OnSceneLoaded);
+}
+
+void multiplayerPreloaderKiller::OnSceneLoaded(Scene& scene, bool additive)
+{
+    if (!additive && scene.Name() == FirstScene)
+        Owner().Destroy();
+}
+
+DESCRIBE(GamePreloaderTest, Component);
+DESCRIBE(multiplayerPreloaderKiller, Component);

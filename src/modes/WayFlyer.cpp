@@ -52,10 +52,18 @@ void WayFlyerAnimate::OnFrame()
     if (way.empty())
         return;
     nowTime += Clock::UnscaledFrameTime() * 0.3f * nowSpeed * pace;
-    const float done = std::floor(nowTime);
-    const WayPart& part = way[std::size_t(Repeat(done, float(way.size())))];
-    Owner().SetPosition(part.GetPosition(nowTime - done) + shift);
-    nowSpeed = part.speed;
+    Owner().SetPosition(PlaceAt(nowTime) + shift);
+    nowSpeed = PartAt(nowTime).speed;
+}
+
+const WayFlyerAnimate::WayPart& WayFlyerAnimate::PartAt(float parts) const
+{
+    return way[std::size_t(Repeat(std::floor(parts), float(way.size())))];
+}
+
+Vector3 WayFlyerAnimate::PlaceAt(float parts) const
+{
+    return PartAt(parts).GetPosition(parts - std::floor(parts));
 }
 
 // ------------------------------------------------------------------------------------------------ written by the level

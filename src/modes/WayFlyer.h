@@ -11,6 +11,8 @@ class WayFlyerAnimate : public Component
 {
 public:
     void SetPath(const std::vector<Vector3>& points);
+    int Parts() const { return int(way.size()); }
+    Vector3 PlaceAt(float parts) const; // on its way, after so many of them
     float pace = 1;
 
 private:
@@ -22,6 +24,7 @@ private:
     };
     void OnStarted() override;
     void OnFrame() override;
+    const WayPart& PartAt(float parts) const;
 
     std::vector<WayPart> way;
     float nowTime = 0; // parts flown, with the share of the current one

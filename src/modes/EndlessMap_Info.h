@@ -2,6 +2,8 @@
 #include "modes/MapInfo.h"
 #include "profile/CarCustomization.h"
 
+class Rectangle;
+
 // What the level of a delivery knows besides: which pieces its road is made of, and who else is on it.
 class EndlessMap_Info : public MapInfo
 {
@@ -17,4 +19,10 @@ public:
     float truckSpeed = 26, truckPower = 8;           // m/s, m/s²
     float truckHandling = 0.3f;                      // more makes newcomers weave into the fires
     CarCustomization taxiCust, burrelCust, fireCust; // what the cars on the road wear
+
+    void Respawn(const Object& point); // there the truck comes back
+    // The level's own bar, if it has one; the HUD shows how far the truck really is.
+    Ref<Rectangle> progressBar;
+    float nowPosition = 1; // pieces of the road
+    void RecalcProgress();
 };

@@ -84,7 +84,7 @@ void EndlessModeGameController::GiveGuide()
 
 void EndlessModeGameController::OnFrame()
 {
-    if (isAutopilot && briffingTime <= 0 && gameState != GameState::EndGame)
+    if (isAutopilot && briffingTime <= 0 && !finish)
     {
         SwitchAutopilot();
         RoundHud::GiveControl(true);
@@ -332,6 +332,19 @@ void EndlessModeGameController::Arrive()
     finish = true;
     if (trailer)
         trailer->StopRoutines();
+}
+
+void EndlessModeGameController::DriveHome()
+{
+    Arrive();
+    const float speed = Length(truck()->cachedRigidBody()->Velocity());
+    RespawnCar(*truck()); // wherever it came from, it stands before the gate, with its trailer behind it
+    for (Body* body : {truck()->cachedRigidBody(), trailer ? &trailer->cachedRigidbody() : nullptr})
+        if (body)
+            body->SetVelocity(truck()->Owner().Forward() * speed);
+    RoundHud::GiveControl(false);
+    if (!isAutopilot)
+        SwitchAutopilot();
 }
 
 void EndlessModeGameController::DeliveryDeath()

@@ -20,7 +20,8 @@ public:
     // --- the road
     void TruckGetCheckpoint(const EndlessModeSection& section);
     void DeliveryDeath(); // the trailer explodes
-    void Arrive();        // in the depot, where no fire counts any more
+    void Arrive();        // from now on no fire counts
+    void DriveHome();     // the truck finds the last metres alone
 
     // --- who else is on it
     void Park(CarScript& car); // out of play, until a new piece of the road brings it back

@@ -1,12 +1,13 @@
 #include "modes/EndlessModeSection.h"
 
 #include "ai/Graph.h"
+#include "engine/animation/AnimationPlayer.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
+#include "modes/EndlessMap_Info.h"
 #include "modes/EndlessModeGameController.h"
-#include "modes/MapInfo.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
@@ -26,8 +27,8 @@ void EndlessCheckpoint::OnTriggerEntered(const Trigger& entry)
     EndlessModeGameController* const round = Delivery();
     if (!IsTruck(round, entry) || round->Me()->lastCheckpoint >= IndexChekpoint)
         return;
-    if (MapInfo* map = MapInfo::instance(); map && !map->respawns.empty())
-        map->respawns.front()->SetPose(Owner().Position(), Owner().Rotation());
+    if (auto* const map = dynamic_cast<EndlessMap_Info*>(MapInfo::instance()))
+        map->Respawn(Owner());
     round->Me()->lastCheckpoint = IndexChekpoint;
     round->TruckGetCheckpoint(*parentSection);
 }
@@ -91,15 +92,28 @@ void EndlessModeSectionFinish::OnCreated()
 void EndlessModeSectionFinish::OnTriggerEntered(const Trigger& entry)
 {
     EndlessModeGameController* const round = Delivery();
-    if (!isReadyToUse || !IsTruck(round, entry))
+    if (!isReadyToUse || !IsTruck(round, entry) || round->fail)
         return;
     LogInfo("Finish");
     isReadyToUse = false;
-    if (MapInfo* map = MapInfo::instance(); map && map->mainCamera)
-        map->mainCamera->target = nullptr;
-    round->EndGameActions();
+    if (CameraCar* camera = MapInfo::instance()->mainCamera.Get())
+    {
+        camera->target = nullptr;
+        camera->Owner().SetActive(!endCamera);
+    }
+    if (endCamera)
+        endCamera->SetActive(true);
+    StartRoutine(FinishAnimation());
+    round->DriveHome();
+}
+
+Routine EndlessModeSectionFinish::FinishAnimation()
+{
+    co_yield Seconds(1.3f);
+    if (onFinishAnimation)
+        onFinishAnimation->Play();
 }
 
 DESCRIBE(EndlessCheckpoint, Component);
 DESCRIBE(EndlessModeSection, Component);
-DESCRIBE(EndlessModeSectionFinish, EndlessModeSection);
+DESCRIBE(EndlessModeSectionFinish, EndlessModeSection, endCamera, onFinishAnimation);

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
+class AnimationPlayer;
 class EndlessModeGameController;
 class EndlessModeSection;
 class WayPoint;
@@ -40,10 +41,16 @@ protected:
     void OnCreated() override;
 };
 
-// The last piece, with the depot. Whoever misses the gate below its roof is stopped behind it.
+// The last piece, with the depot. Whoever comes so far has delivered: another camera watches how the truck drives home
+// by itself, through the gate below the roof.
 class EndlessModeSectionFinish : public EndlessModeSection
 {
+public:
+    Ref<Object> endCamera;                  // hears, too
+    Ref<AnimationPlayer> onFinishAnimation; // a moment later
+
 private:
+    Routine FinishAnimation();
     void OnCreated() override;
     void OnEnabled() override { isReadyToUse = true; }
     void OnTriggerEntered(const Trigger& entry) override;

@@ -15,6 +15,7 @@
 #include "modes/TuckTrailer.h"
 #include "Rounds.h"
 #include "tutorial/TutorialHand.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 #include <ctime>
 #include <set>
@@ -304,6 +305,38 @@ TEST_F(DeliveryTest, WhoIsInTheDepotHasDelivered)
     Run(1.2f);
     EXPECT_FALSE(round->fail);
     EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
+}
+
+TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
+{
+    const auto& road = Generator::instance->Road();
+    while (!dynamic_cast<EndlessModeSectionFinish*>(road.back().Get()))
+        PutTruck(road[std::min<std::size_t>(road.size() - 1, 2)]->checkpoint.front()->Owner());
+    round->truck()->cachedRigidBody()->SetKinematic(false);
+    HeatTo(0.2f);
+    PutTruck(road.back()->checkpoint.front()->Owner(), 6);
+    round->truck()->cachedRigidBody()->SetVelocity(round->truck()->Owner().Forward() * 20.f);
+    EXPECT_LT(RunUntil([&] { return !MapInfo::instance()->mainCamera->Owner().IsActive(); }, 2), 1);
+    round->HeatTrailer(0.9f); // too late
+    EXPECT_LT(RunUntil([&] { return round->gameState == GameMissionController::GameState::EndGame; }, 10), 7);
+    EXPECT_FALSE(round->fail);
+    EXPECT_EQ(round->GetMyFinishPosition(), 0);
+    EXPECT_GT(round->pay.GoldSum(), 0);
+}
+
+TEST_F(DeliveryTest, ZonesThatKillSpareSomeOfThoseOnTheRoad)
+{
+    const auto car = std::ranges::find_if(round->players, [](const auto& driver) { return driver->isAI; });
+    round->RespawnNewCar(*(*car)->currentCar, round->truck()->Owner(), 4);
+    AI_Endless& bot = *round->BotsOnRoad().at(0);
+    for (const auto& [behavior, dist, isSpared] : {std::tuple(AI_Endless::Burning, 30.f, true),
+                                                   {AI_Endless::Burning, 29.f, false},
+                                                   {AI_Endless::Taxi, 30.f, false}})
+    {
+        bot.behavior = behavior;
+        bot.dist = dist;
+        EXPECT_EQ(bot.IsSparedByZones(), isSpared) << behavior << " " << dist;
+    }
 }
 
 struct DeliveryWay : WithRound

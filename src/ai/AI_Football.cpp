@@ -43,9 +43,27 @@ void AI_Football::OnFrame()
         CheckSituation();
         dumping = maxDump + Dice::Float();
     }
-    constexpr void (AI_Football::*Modes[])() = {&AI_Football::Sleep, &AI_Football::Front, &AI_Football::Mid,
-                                                &AI_Football::Back,  &AI_Football::Hunt,  &AI_Football::Powerup};
-    (this->*Modes[int(currentState)])();
+    switch (currentState)
+    {
+    case aiMode::Sleep:
+        Sleep();
+        break;
+    case aiMode::Front:
+        Front();
+        break;
+    case aiMode::Mid:
+        Mid();
+        break;
+    case aiMode::Back:
+        Back();
+        break;
+    case aiMode::Hunt:
+        Hunt();
+        break;
+    case aiMode::PowerUp:
+        Powerup();
+        break;
+    }
     CheckAbilitysUse();
 }
 

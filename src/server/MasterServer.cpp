@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <arpa/inet.h>
+#include <cctype>
 #include <cerrno>
 #include <charconv>
 #include <netdb.h>
 #include <nlohmann/json.hpp>
-#include <regex>
 #include <stdexcept>
 #include <unistd.h>
 
@@ -104,9 +104,14 @@ void MasterServer::Welcome()
 // The address that he knows this machine by: behind a router it has another one itself.
 static std::string AddressIn(const std::string& request)
 {
-    std::smatch host;
-    static const std::regex line("\r\nHost: *([A-Za-z0-9.-]+)", std::regex::icase);
-    return std::regex_search(request, host, line) ? host[1].str() : "";
+    static constexpr std::string_view header = "\r\nhost:";
+    const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == b; };
+    const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '.' || c == '-'; };
+    const auto line = std::search(request.begin(), request.end(), header.begin(), header.end(), isSame);
+    if (line == request.end())
+        return "";
+    const auto from = std::find_if(line + header.size(), request.end(), [](char c) { return c != ' '; });
+    return {from, std::find_if_not(from, request.end(), isOfName)};
 }
 
 bool MasterServer::IsDone(Caller& caller) const

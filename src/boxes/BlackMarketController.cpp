@@ -305,9 +305,10 @@ void BlackMarketAlert::Hide()
 void BlackMarketAlert::Check()
 {
     const TimeSpan left = BlackMarketController::GetTimeForRefresh();
+    const bool isDue = left <= 0 || left > BlackMarketController::TimeToRefresh; // or made while the clock ran ahead
     later.Stop();
-    iconObj->SetActive(left <= 0 && BlackMarketController::IsKnown());
-    if (left > 0)
+    iconObj->SetActive(isDue && BlackMarketController::IsKnown());
+    if (!isDue)
         later = StartRoutine(ShowLater(left));
 }
 

@@ -75,7 +75,8 @@ void PauseWindow::ShowCosts()
         text.Owner().SetActive(amount > 0);
         text.SetText(Join(sign, amount));
     };
-    const int coins = round->GetRewardGoldBonus(), xp = round->GetRewardXPBonus();
+    const bool isPaid = round->IsDriverFinished(round->me); // as soon as he leaves
+    const int coins = isPaid ? 0 : round->GetRewardGoldBonus(), xp = isPaid ? 0 : round->GetRewardXPBonus();
     show(*lostTrophies, PlayerScript::playerScript().cariera.CostOfLeaving(), "−");
     show(*lostCoins, coins, "");
     show(*lostXP, xp, "");

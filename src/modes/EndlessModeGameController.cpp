@@ -327,9 +327,11 @@ void EndlessModeGameController::HeatTrailer(float amount)
 
 void EndlessModeGameController::Arrive()
 {
-    if (fail)
+    if (fail || std::exchange(finish, true))
         return;
-    finish = true;
+    PlayerScript& player = PlayerScript::playerScript();
+    player.cariera.SetOnGame(false); // whatever happens now, he has not run away
+    player.Save();
     if (trailer)
         trailer->StopRoutines();
 }
@@ -343,6 +345,7 @@ void EndlessModeGameController::DriveHome()
         if (body)
             body->SetVelocity(truck()->Owner().Forward() * speed);
     RoundHud::GiveControl(false);
+    RoundHud::Hide(); // no pause any more: who left here would not be paid
     if (!isAutopilot)
         SwitchAutopilot();
 }

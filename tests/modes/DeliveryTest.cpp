@@ -318,6 +318,7 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     round->truck()->cachedRigidBody()->SetVelocity(round->truck()->Owner().Forward() * 20.f);
     EXPECT_LT(RunUntil([&] { return !MapInfo::instance()->mainCamera->Owner().IsActive(); }, 2), 1);
     round->HeatTrailer(0.9f); // too late
+    EXPECT_FALSE(Player().cariera.isOnGame()) << "who leaves now has not run away";
     EXPECT_LT(RunUntil([&] { return round->gameState == GameMissionController::GameState::EndGame; }, 10), 7);
     EXPECT_FALSE(round->fail);
     EXPECT_EQ(round->GetMyFinishPosition(), 0);

@@ -339,6 +339,9 @@ void EndlessModeGameController::Arrive()
 void EndlessModeGameController::DriveHome()
 {
     Arrive();
+    for (const auto& driver : players)
+        if (driver->isAI && driver->currentCar) // the truck would land on whoever is beside it
+            Park(*driver->currentCar);
     const float speed = Length(truck()->cachedRigidBody()->Velocity());
     RespawnCar(*truck()); // wherever it came from, it stands before the gate, with its trailer behind it
     for (Body* body : {truck()->cachedRigidBody(), trailer ? &trailer->cachedRigidbody() : nullptr})

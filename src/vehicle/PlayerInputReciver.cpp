@@ -1,6 +1,7 @@
 #include "vehicle/PlayerInputReciver.h"
 
 #include "engine/core/Clock.h"
+#include "engine/interface/Text.h"
 #include "round/RoundView.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
@@ -108,7 +109,10 @@ void PlayerInputReciver::OnLateFrame()
 
 void PlayerInputReciver::Autopilot()
 {
-    SetOn(!CarNeighbours::SwitchAutopilot(*this));
+    const bool isDriven = CarNeighbours::SwitchAutopilot(*this);
+    SetOn(!isDriven);
+    if (aiText)
+        aiText->SetText(isDriven ? "Autopilot ON" : "Autopilot OFF");
 }
 
 DESCRIBE(PlayerInputReciver, Component, wheelGraphics, aiText, Autopilot, StartTormoz, StopTormoz);

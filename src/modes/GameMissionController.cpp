@@ -500,9 +500,12 @@ void GameMissionController::Play()
         player.cariera.SetOnGame(true);
         player.Save();
     }
-    StatSystem::AddValue(1, StatisticKeys::Starts);
-    if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get(); audio && _localGamePlayTime < 1)
-        audio->PlayInGameMusic(); // a further kick-off lets it go on
+    if (_localGamePlayTime < 1) // a further kick-off is no new round
+    {
+        StatSystem::AddValue(1, StatisticKeys::Starts);
+        if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
+            audio->PlayInGameMusic();
+    }
     if (!waitPU.IsRunning())
         waitPU = StartRoutine(WaitPowerUps());
     OnStartGame();

@@ -16,6 +16,7 @@
 #include "modes/FootBallMissionController.h"
 #include "modes/MapInfo.h"
 #include "profile/MissionManager.h"
+#include "profile/StatSystem.h"
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
@@ -92,6 +93,7 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
 {
     AudioSystemManager::InitAudio();
     Play();
+    const int starts = StatSystem::GetInt(StatisticKeys::Starts);
     AudioSystemManager::musicManager->inGameMusicNames = {"another"};
     Place(1, {30, 0, 0});
     GiveBall(0);
@@ -126,6 +128,7 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
     RunUntil([&] { return match->IsPlay(); }, 5);
     EXPECT_TRUE(match->IsPlay());
     EXPECT_NE(AudioSystemManager::musicManager->Owner().GetBelow<AudioSource>()->clip, "another") << "it goes on";
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::Starts), starts) << "a kick-off is no new round";
 }
 
 // Who is credited: the last one who touched it, unless a rival's shot was only turned aside.

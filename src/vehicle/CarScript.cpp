@@ -359,9 +359,10 @@ void CarScript::OnStep()
 
 void CarScript::CountWay()
 {
+    constexpr float farthest = 5; // m in a step: beyond, it was put there
     const Vector3 position = Owner().Position();
     const float way = wasPos == Vector3(0) ? 0 : Distance(wasPos, position);
-    if (way > 0.01f)
+    if (way > 0.01f && way < farthest)
         StatSystem::AddValue(way, _isWheelHit ? StatisticKeys::WayLength : StatisticKeys::JumpDistance);
     wasPos = position;
 }

@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "profile/StatSystem.h"
 #include "TestRound.h"
 #include "vehicle/AirControll.h"
 #include "vehicle/CameraCar.h"
@@ -180,7 +181,11 @@ TEST_F(CarTest, ADeadCarLosesItsWheelsAndComesBackWhole)
     EXPECT_EQ(deaths, 1);
     EXPECT_EQ(car.Wheels[0]->visualModel->Parent(), nullptr);
     EXPECT_GT(Distance(car.Wheels[0]->visualModel->Position(), car.Owner().Position()), 1);
+    const auto way = []
+    { return StatSystem::GetFloat(StatisticKeys::WayLength) + StatSystem::GetFloat(StatisticKeys::JumpDistance); };
+    const float before = way();
     Run(3);
+    EXPECT_LT(way(), before + 50) << "it slid on, and did not drive back to its place";
     EXPECT_FALSE(car.isDestroyed);
     EXPECT_EQ(returns, 1);
     EXPECT_EQ(round->respawns, 1);

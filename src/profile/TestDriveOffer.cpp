@@ -78,6 +78,7 @@ void TestDriveOffer::Begin(int car, const CarCustomization& loadout)
     Preferences::SetText(Record, record);
     Preferences::SetInt(IsNew, 1);
     Preferences::SetInt(IsRunning, 1);
+    Preferences::Save(); // the game may be killed during the drive
 }
 
 std::optional<TestDriveOffer> TestDriveOffer::Read()

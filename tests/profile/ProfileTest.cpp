@@ -5,6 +5,7 @@
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
 #include "profile/StatSystem.h"
+#include "profile/TestDriveOffer.h"
 #include "round/Driver.h"
 #include <filesystem>
 #include <fstream>
@@ -407,6 +408,8 @@ TEST_F(ProfileTest, ATestDriveOffersTheNextCarOfTheShop)
     Player().data.racesBeforeSpecialInApp = 3;
     EXPECT_EQ(Driver::CreateTestDriver()->carModel, 2);
     EXPECT_EQ(Player().data.racesBeforeSpecialInApp, 0); // back in the garage it is on offer
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt(TestDriveOffer::IsNew), 1) << "also when the drive ends with a crash of the game";
     for (ShopCar& car : Catalogue().shop_Cars)
         car.AddCards(1);
     EXPECT_FALSE(Player().FindTestCar());

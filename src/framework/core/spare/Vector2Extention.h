@@ -79,8 +79,12 @@ inline float SignAngleInRadians(Vector2 a, Vector2 b) // from a to b
 {
     return std::atan2(Cross(a, b), Dot(a, b));
 }
+inline float Angle(Vector2 a, Vector2 b)
+{
+    return SignAngleInRadians(a, b);
+}
 inline float AngleInDegrees(Vector2 a, Vector2 b)
 {
-    return SignAngleInRadians(a, b) * ToDegrees;
+    return Angle(a, b) * ToDegrees;
 }
 }

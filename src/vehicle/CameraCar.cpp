@@ -61,7 +61,12 @@ void CameraCar::UpdateFocus()
     const Vector3 car = target->Owner().Position();
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;
     if (const Bounds bounds = CarNeighbours::CameraBounds(); bounds.Size() != Vector3(0)) // nothing is beyond
+    {
+        constexpr float below = 6.5f; // metres from the middle: further down lie the buttons
+        const float free = focusPoint.z;
         focusPoint = glm::clamp(focusPoint, bounds.low, bounds.high);
+        focusPoint.z = std::min(focusPoint.z, std::max(free, car.z + below));
+    }
     if (audioListener)
         audioListener->SetPosition(car + Up);
 }

@@ -9,6 +9,7 @@
 #include "modes/FootBallMissionController.h"
 #include "modes/RaceMissionController.h"
 #include "tutorial/WeaponHints.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include <gmock/gmock.h>
@@ -82,3 +83,19 @@ TEST_P(ViewTest, NothingLiesOnThePlayersCar)
 INSTANTIATE_TEST_SUITE_P(Modes, ViewTest,
                          testing::Values("Desert_Race_03", "Football_00", "Football_01_Hockey", "Desert_Hunt_00",
                                          "City_Delivery_00"));
+
+TEST_F(ViewTest, AtTheLowerEdgeTheCarStaysAboveTheButtons)
+{
+    GameMissionController& match = Start<GameMissionController>("Football_00");
+    RunUntil([&] { return match.IsPlay(); }, 12);
+    for (float x = -28; x <= 28; x += 14)
+    {
+        CarInView view;
+        match.MyCar()->NetRespawnSync({x, 0.7f, -20}, Turn(90, Up));
+        CameraCar::current->ResetPosiotion();
+        for (int look = 0; look < 3; ++look)
+            Run(0.3f), view.Look(x);
+        EXPECT_EQ(view.looks, 3);
+        EXPECT_THAT(view.covered, testing::IsEmpty());
+    }
+}

@@ -14,6 +14,12 @@ static Rect Wider(const Rect& r, float by)
     return {r.x - by, r.y - by, r.width + 2 * by, r.height + 2 * by};
 }
 
+// From one side of the screen to the other: everything else makes way for it.
+static bool IsBand(const Rect& r)
+{
+    return r.width >= Canvas::ToPixels(Canvas::ScreenSize()).x;
+}
+
 static Rect OnScreen(const Bounds& bounds, const Camera& camera)
 {
     Vector2 low{std::numeric_limits<float>::max()}, high{std::numeric_limits<float>::lowest()};
@@ -97,9 +103,11 @@ Rect FreeView::Beside(Rect r, const Object* who)
     if (car.width > 0)
         taken.push_back(Wider(car, Canvas::PixelsPerUnit() * Gap));
     const std::size_t onlyCar = taken.size();
-    taken.insert(taken.end(), covered.begin(), covered.end());
+    const bool isBand = IsBand(r);
+    if (!isBand)
+        taken.insert(taken.end(), covered.begin(), covered.end());
     for (const Sign& sign : signs)
-        if (sign.object != who)
+        if (!isBand && sign.object != who)
             taken.push_back(sign.area);
     if (!FindNearest(r))
         taken.resize(onlyCar), FindNearest(r);
@@ -110,7 +118,7 @@ void SignColumn::Arrange(Object& owner, Vector2 size)
 {
     Column::Arrange(owner, size);
     FreeView* const view = FreeView::current.Get();
-    if (!view)
+    if (!view || !view->Owner().IsActive()) // no round, or its results
         return;
     const Rectangle& own = Rectangle::Of(owner);
     const float unit = own.PixelsPerUnit();
@@ -133,7 +141,7 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     auto known = std::ranges::find(signs, &sign, [](const Sign& one) { return one.object.Get(); });
     if (known == signs.end())
         known = signs.insert(known, {sign, home});
-    const Rect last{known->area.x, known->area.y, home.width, home.height};
+    const Rect last{IsBand(home) ? home.x : known->area.x, known->area.y, home.width, home.height};
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
     return known->area = Beside(isHomeFree ? home : last, &sign);

@@ -63,7 +63,7 @@ Routine UI_MissionCompleteMessage::ShowAll()
         rewardText->SetText(message.reward);
         rewardText->Owner().SetActive(!message.reward.empty());
         constexpr float inTheBar = -12, belowTabs = -140; // results have a bar above them with room in its middle
-        Rectangle::Of(*messageObj).SetAnchoredY(HasResults() ? inTheBar : belowTabs);
+        place->SetAnchoredY(HasResults() ? inTheBar : belowTabs);
         messageObj->SetActive(true);
         anim->Restart("anim_Misson_Message");
         while (anim->IsPlaying())
@@ -76,4 +76,4 @@ Routine UI_MissionCompleteMessage::ShowAll()
     }
 }
 
-DESCRIBE(UI_MissionCompleteMessage, Component, messageObj, anim, titleM, discM, rewardText, iconMessage);
+DESCRIBE(UI_MissionCompleteMessage, Component, place, messageObj, anim, titleM, discM, rewardText, iconMessage);

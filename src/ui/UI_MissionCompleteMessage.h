@@ -5,6 +5,7 @@
 
 class AnimationPlayer;
 class Image;
+class Rectangle;
 class TaskReward;
 class Text;
 
@@ -22,6 +23,7 @@ private:
         std::string title, disc, icon, reward;
     };
     Routine ShowAll();
+    Ref<Rectangle> place; // where it makes way for what else is told in a round
     Ref<Object> messageObj;
     Ref<AnimationPlayer> anim;
     Ref<Text> titleM, discM, rewardText;

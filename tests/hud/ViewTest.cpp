@@ -4,11 +4,14 @@
 #include "combat/Damage.h"
 #include "devtools/DeliveryTrial.h"
 #include "engine/app/Screen.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/RaceMissionController.h"
 #include "tutorial/WeaponHints.h"
+#include "ui/UI_MissionCompleteMessage.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
@@ -97,5 +100,27 @@ TEST_F(ViewTest, AtTheLowerEdgeTheCarStaysAboveTheButtons)
             Run(0.3f), view.Look(x);
         EXPECT_EQ(view.looks, 3);
         EXPECT_THAT(view.covered, testing::IsEmpty());
+    }
+}
+
+TEST_F(ViewTest, AGoalIsReadBesideWhatElseIsTold)
+{
+    auto& match = Start<FootBallMissionController>("Football_00");
+    RunUntil([&] { return match.IsPlay(); }, 12);
+    Run(1);
+    UI_MissionCompleteMessage::MessageStack("Task done", "Score goals: 1", "", UI_MissionCompleteMessage::NoNumber,
+                                            nullptr);
+    Run(0.5f);
+    for (const int loser : {1, 2}) // the band comes from the other side
+    {
+        match.Goal(loser, 0, /*isFromNet*/ false);
+        Run(0.4f);
+        const Rect words = Interface::FindShown("Goal/Place/Band/Tilted/Header")->Get<Rectangle>()->Pixels();
+        EXPECT_GE(words.x, 0);
+        EXPECT_LE(words.Right(), float(Screen::width));
+        const Object* const task = Interface::FindShown("MissionToast/Place/Toast");
+        EXPECT_EQ(bool(task), loser == 1);
+        EXPECT_FALSE(task && task->Get<Rectangle>()->Pixels().Overlaps(words));
+        Run(6);
     }
 }

@@ -57,6 +57,11 @@ void FreeView::OnLateFrame()
     if (const Driver* me = round.GetDriverByCar(mine); me && round.CarriesBall(*me))
         bounds.high.y += BallHeight;
     car = OnScreen(bounds, *camera);
+    if (car.Overlaps(Wider(myName, Canvas::PixelsPerUnit() * Gap))) // it follows, or the car has just come back
+    {
+        const Vector2 low{std::min(car.x, myName.x), std::min(car.y, myName.y)};
+        car = {low.x, low.y, std::max(car.Right(), myName.Right()) - low.x, std::max(car.Top(), myName.Top()) - low.y};
+    }
 }
 
 bool FreeView::Contains(const Rect& r) const

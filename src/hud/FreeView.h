@@ -12,7 +12,8 @@ public:
     std::vector<Ref<Object>> covers;
     Ref<Object> trafficLight; // one of them, while there is one
 
-    const Rect& MyCar() const { return car; } // the player's own; empty: not to be seen
+    Rect myName;                              // over the player's car
+    const Rect& MyCar() const { return car; } // the player's own, with his name; empty: not to be seen
     bool Contains(const Rect& r) const;       // all of it is on the screen, and nothing covers it
     // The nearest free place of its size, rather at the side of the car than before or behind it. What fits nowhere
     // leaves the car free at least.

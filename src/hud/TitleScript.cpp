@@ -43,6 +43,8 @@ void TitleScript::OnFrame()
     constexpr float FadeTime = 0.2f; // seconds
     rank = isMine ? Mine : !text->icon.empty();
     isShown = !hides && !GivesWay();
+    if (FreeView* const view = FreeView::current.Get(); view && isMine)
+        view->myName = Area();
     alpha = MoveTowards(alpha, isShown, Clock::FrameTime() / FadeTime);
 }
 

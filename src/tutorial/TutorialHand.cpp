@@ -37,6 +37,13 @@ static Vector2 ComesFrom(Vector2 place, Vector2 half)
     return {std::cos(angle), std::sin(angle)};
 }
 
+// Dials stand round the thumb, above and beside each other.
+static Vector2 BetweenNeighbours(Vector2 place)
+{
+    const Vector2 way = Canvas::ScreenSize() / 2.f - place;
+    return Normalized(Vector2(way.x < 0 ? -1 : 1, way.y < 0 ? -1 : 1));
+}
+
 void TutorialHand::OnLateFrame()
 {
     const Rectangle* place = target ? target->Get<Rectangle>() : nullptr;
@@ -68,7 +75,7 @@ void TutorialHand::LookAt(const Rectangle& place)
     ring->fill = held;
 
     const Vector2 half = size / 2.f;
-    way = ComesFrom(middle, half);
+    way = isDial ? BetweenNeighbours(middle) : ComesFrom(middle, half);
     const float edge =
         isDial ? half.x + 2 * Gap
                : std::min(half.x / std::max(std::abs(way.x), 0.001f), half.y / std::max(std::abs(way.y), 0.001f)) + Gap;

@@ -4,8 +4,11 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
+#include "hud/MaterialPanel.h"
 #include "modes/EndlessModeGameController.h"
 #include "modes/TuckTrailer.h"
 
@@ -89,11 +92,25 @@ void UI_DeliveryPanel::OnFrame()
     constexpr float speed = 0.05f;                              // share of the way a second
     if (!round || !round->Me())
         return;
+    if (round->IsPlay() && round->TruckCar() && !std::exchange(areRulesTold, true) &&
+        !Preferences::GetInt("knowsJump"))
+        StartRoutine(TellRules());
     kills->SetText(Join(round->Me()->LvlKill));
     shown = MoveTowards(shown, round->Progress(), Clock::FrameTime() * speed);
     const float done = std::max(truckLength, width * shown);
     Rectangle::Of(way->Owner()).SetSize({done, height});
     Rectangle::Of(*truck).SetAnchoredX(done);
+}
+
+// Before the first fire comes, as long as he has never jumped past one.
+Routine UI_DeliveryPanel::TellRules()
+{
+    constexpr float reading = 4, moving = 0.5f; // seconds
+    for (const char* rule : {"ID_ui_rule_heat", "ID_ui_rule_cool"})
+    {
+        GUIinGame2::instance->news->Show(reading, Texts::Get(rule, "ui"), /*timer*/ 0, 32);
+        co_yield Seconds(reading + moving);
+    }
 }
 
 DESCRIBE(HeatBar, Shape);

@@ -32,10 +32,12 @@ class UI_DeliveryPanel : public Component
 private:
     void OnStarted() override;
     void OnFrame() override;
+    Routine TellRules();
     Ref<Object> plates;
     Ref<Text> kills, time;
     Ref<Image> way; // grows with the progress
     Ref<Object> truck;
     Ref<EndlessModeGameController> round;
     float shown = 0; // share of the way
+    bool areRulesTold = false;
 };

@@ -80,26 +80,23 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     upgradeArrow->SetActive(!item->IsMaxLevel());
     values->Show(*item);
     std::string way;
-    const bool isContraband = IsContraband();
-    if (isContraband)
-        way = Texts::Get("ID_ui_contraband", "ui");
-    else if (!isOwned)
-        way = WithNumber(Texts::Get("ID_ui_not_owned", "ui"), Join(item->league()));
+    if (!isOwned)
+        way = item->league() > 0 ? WithNumber(Texts::Get("ID_ui_not_owned", "ui"), Join(item->league()))
+                                 : Texts::Get("ID_ui_contraband", "ui");
     wayPanel->SetActive(!isOwned);
     howTo->SetText(way);
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
     upgradeBtn->interactable = canUpgrade;
     upgradeCost->SetText(MoneyFormater::IntToMoneyString(item->NeedUpgradeCost()));
-    moreBoxes->Owner().SetActive(!canUpgrade && !item->IsMaxLevel() &&
-                                 (!isContraband || BlackMarketController::IsKnown()));
+    moreBoxes->Owner().SetActive(!canUpgrade && !item->IsMaxLevel());
     Text& button = *moreBoxes->Owner().Get<Text>();
-    button.SetKey(isContraband ? "black_market" : "more_boxes");
-    button.icon = isContraband ? "market" : "box";
+    button.SetKey(IsOnMarket() ? "black_market" : "more_boxes");
+    button.icon = IsOnMarket() ? "market" : "box";
 }
 
-bool UI_ShopItemInfo::IsContraband() const // no box holds it
+bool UI_ShopItemInfo::IsOnMarket() const // where contraband is less of a rarity than in boxes
 {
-    return !currentObject->IsOwned() && currentObject->league() <= 0;
+    return !currentObject->IsOwned() && currentObject->league() <= 0 && BlackMarketController::IsKnown();
 }
 
 void UI_ShopItemInfo::Hide()
@@ -118,7 +115,7 @@ void UI_ShopItemInfo::UpgradeClick()
 void UI_ShopItemInfo::GetBoxes()
 {
     Owner().SetActive(false);
-    if (IsContraband())
+    if (IsOnMarket())
         UI_Shop::OpenShop(ShopPages::blackMarket);
     else
         ClickCommands::GetMoreLootBoxes();

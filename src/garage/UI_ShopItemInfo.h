@@ -23,7 +23,7 @@ private:
     static UI_ShopItemInfo& Window(); // made on first use
     void OnEnabled() override;
     void OnDisabled() override;
-    bool IsContraband() const;
+    bool IsOnMarket() const;
     void ItemReselect(const ShopItemObj* item);
     const ShopItemObj* currentObject = nullptr;
     Ref<Object> cardShow, levels, upgradeArrow, wayPanel;

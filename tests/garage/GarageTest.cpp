@@ -2,12 +2,16 @@
 #include "Garage.h"
 #include "app/Constants.h"
 #include "app/LocalPlatform.h"
+#include "boxes/BlackMarketController.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_Shop.h"
+#include "garage/UI_ShopItemInfo.h"
+#include "loot/LootBoxController.h"
+#include "loot/LootBoxLibrary.h"
 #include <chrono>
 #include <ctime>
 
@@ -59,6 +63,37 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     Look("9-wheels");
     person.Press(Key::Escape);
     person.WaitFor("BotMenuWindow/Play");
+}
+
+TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
+{
+    const auto holds = [](const ShopItemObj& item)
+    {
+        const auto cards = LootBoxController::GetPossibleList(nullptr, Rarity::common, /*league*/ 1);
+        return std::ranges::count(cards, LootBoxLibrary::instance().GetItemLootData(&item),
+                                  [](const auto& card) { return card.get(); }) > 0;
+    };
+    const ShopItemObj &contraband = Catalogue().GetFrontGear(5), &ofLater = Catalogue().GetFrontGear(4);
+    EXPECT_TRUE(holds(contraband));
+    EXPECT_FALSE(holds(ofLater));
+    Enter();
+    const auto lead = [this](const ShopItemObj& item, const char* page)
+    {
+        SCOPED_TRACE(item.itemName);
+        UI_ShopItemInfo::ShopItemInfo(item);
+        person.Wait(0.5f);
+        Look(Join("where-", item.ModelName(), BlackMarketController::IsKnown()).c_str());
+        person.Tap("Box/Boxes");
+        person.Wait(1.5f);
+        EXPECT_TRUE(person.Sees(page));
+        person.Press(Key::Escape);
+        person.Wait(1);
+    };
+    lead(ofLater, "FreeBox/Name");
+    lead(contraband, "FreeBox/Name"); // nobody knows the black market yet
+    while (!BlackMarketController::IsKnown())
+        LootBoxController::OpenBox(0, 1);
+    lead(contraband, "Offer1/Buy");
 }
 
 TEST_F(GarageTest, ItsWindowsOutliveARound)

@@ -11,6 +11,8 @@
 #include "garage/BoxholdCarController.h"
 #include "garage/ChouseCarScr.h"
 #include "garage/DromvexShopController.h"
+#include "garage/spare/CategoryAlerts.h"
+#include "garage/spare/ItemStatePanel.h"
 #include "garage/spare/ParamShow.h"
 #include "garage/spare/ParamSwitchers.h"
 #include "garage/UI_ShopItem.h"
@@ -91,6 +93,68 @@ TEST_F(GaragePieces, AGearTellsWhatItWouldBringInsteadOfTheMountedOne)
     EXPECT_EQ(person.Read("Armour")[0], '-') << "a new one against a better one";
     look(Catalogue().shop_Cars[0]);
     EXPECT_EQ(person.Read("Armour"), "");
+}
+
+TEST_F(GaragePieces, EachKindOfItemHasRulesForItsButton)
+{
+    Show("/Screen Canvas\n"
+         "  /Panel size=600,400 ItemStatePanel topRate=Rate topLocked=Locked buyBtn=Buy useBtn=Use recolorBtn=Recolor "
+         "upgradeBtn=Upgrade onUseBtn=OnUse moreLoot=More priceButtns=[{text=Price back=Upgrade}]\n"
+         "    /Rate Rectangle\n"
+         "    /Locked Rectangle\n"
+         "    /Buy Rectangle\n"
+         "    /Use Rectangle\n"
+         "    /Recolor Rectangle\n"
+         "    /Upgrade Shape\n"
+         "      /Price Text\n"
+         "    /OnUse Rectangle\n"
+         "    /More Rectangle\n");
+    BoxholdUI::ItemStatePanel& panel = *World::FindOne<BoxholdUI::ItemStatePanel>();
+    const auto shown = [&panel]
+    {
+        std::string names;
+        for (int i = 0; i < panel.Owner().ChildCount(); ++i)
+            if (panel.Owner().Child(i).IsSwitchedOn())
+                names += Join(names.empty() ? "" : " ", panel.Owner().Child(i).Name());
+        return names;
+    };
+    Library& all = Catalogue();
+    all.shop_FrontGears[1].AddCards(1);
+    const auto seen = [&](auto set, const auto& item)
+    {
+        (panel.*set)(item);
+        return shown();
+    };
+    using Panel = BoxholdUI::ItemStatePanel;
+    EXPECT_EQ(seen(&Panel::SetCar, all.shop_Cars[0]), "Rate Upgrade");
+    EXPECT_EQ(seen(&Panel::SetCar, all.shop_Cars[1]), "Locked More");
+    EXPECT_EQ(seen(&Panel::SetWeapon, all.shop_PowerUpFire[0]), "Rate Upgrade");
+    EXPECT_EQ(seen(&Panel::SetGear, all.shop_FrontGears[0]), "Rate OnUse");
+    EXPECT_EQ(seen(&Panel::SetGear, all.shop_FrontGears[1]), "Rate Use");
+    EXPECT_EQ(seen(&Panel::SetGear, all.shop_FrontGears[2]), "Locked");
+    EXPECT_EQ(seen(&Panel::SetWheels, all.shop_Whells[0]), "Rate Use");
+    EXPECT_EQ(seen(&Panel::SetWheels, all.shop_Whells[1]), "Locked More");
+    EXPECT_EQ(seen(&Panel::SetDecal, all.shop_Cars[0].decals[0]), "Rate OnUse");
+    EXPECT_EQ(seen(&Panel::SetDecal, all.shop_Cars[0].decals[1]), "Locked More");
+    EXPECT_EQ(seen(&Panel::SetDecal, all.shop_Cars[1].decals[0]), "Locked");
+    const int painted = Items().GetCar(0)->customization.usedColor;
+    EXPECT_EQ(seen(&Panel::SetColor, all.shop_Colors[std::size_t(painted)]), "Locked OnUse") << "the header stays";
+    EXPECT_EQ(seen(&Panel::SetColor, all.shop_Colors[std::size_t(painted) + 1]), "Locked Recolor");
+}
+
+TEST_F(GaragePieces, MarksTellWhereThereIsSomethingForThePlayersLevel)
+{
+    Show("/Screen Canvas\n"
+         "  /Marks CategoryAlerts AlertCategories=[Decor Weapons Cars]\n"
+         "    /Decor\n"
+         "    /Weapons\n"
+         "    /Cars\n");
+    const Object& marks = World::FindOne<CategoryAlerts>()->Owner();
+    EXPECT_FALSE(marks.Find("Decor")->IsSwitchedOn()) << "only while it is open";
+    EXPECT_TRUE(marks.Find("Weapons")->IsSwitchedOn());
+    const ShopPowerUp &rocket = Catalogue().shop_PowerUpFire[0], &horn = Catalogue().shop_PowerUpFire[3];
+    EXPECT_TRUE(CategoryAlerts::checkCategories({&horn, &rocket}));
+    EXPECT_FALSE(CategoryAlerts::checkCategories({&horn})) << "nobody can have it";
 }
 
 TEST_F(GaragePieces, SwitchersStepOverWhatThePlayerLacksAndSave)

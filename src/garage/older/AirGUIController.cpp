@@ -37,10 +37,10 @@ void AirGUIController::SetChosen(bool isChosen)
 
 void AirGUIController::ClickIt()
 {
-    constexpr int settled = 3; // frames, for a view that is still turning
+    constexpr int settled = 3; // frames, in which a finger may still turn the view
     CameraShopRotator& rig = *ShopController::instance()->cameraRotator;
     Gui()->SelectShopItemCategory(type);
-    rig.RotateTo(int(type), /*isShiftOnly*/ false, rig.isTargetRotateNow() ? settled : 0);
+    rig.RotateTo(int(type), /*isShiftOnly*/ false, rig.targetPreset.isCanRotate ? settled : 0);
 }
 
 // Some kinds have one place, others one on each side of the car: then it is the one that can be seen better.

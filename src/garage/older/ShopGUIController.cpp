@@ -247,6 +247,12 @@ void ShopGUIController::SetMainAnimatorState(int state)
     topPanel().newsButton->SetActive(state == int(State::mainMenu));
 }
 
+void ShopGUIController::SetCameraFull(bool isFull)
+{
+    if (cameraAnimator)
+        cameraAnimator->SetBool("CameraFull", isFull);
+}
+
 void ShopGUIController::GoToMainMenu()
 {
     lastOpenCategori.clear();
@@ -313,5 +319,5 @@ void ShopGUIController::OpenWhereTheRoundBegan()
 }
 
 DESCRIBE(ShopGUIController, ShopGUIControllerBetta, shopScroller, specialCarButton, specialOfferBanner,
-         shopItemTemplate, shopItemsContent, shopScrollView, specialCarTime, myTuttoro, disabledWheelsSprite, OpenShop,
-         UseSelected, ShowMissionWindow, ShowTimeLimitedWindow, CarUpgradeByCategory);
+         shopItemTemplate, shopItemsContent, shopScrollView, specialCarTime, myTuttoro, cameraAnimator,
+         disabledWheelsSprite, OpenShop, UseSelected, ShowMissionWindow, ShowTimeLimitedWindow, CarUpgradeByCategory);

@@ -54,6 +54,8 @@ public:
 
     // --- screens
     void OpenShop();
+    void CameraFull() { SetCameraFull(true); } // the view takes the whole screen, or two thirds of it
+    void Camera066() { SetCameraFull(false); }
     void SetMainAnimatorState(int state);
     void GoToMainMenu();
     void ShowMissionWindow();
@@ -108,6 +110,8 @@ protected:
     void AddTile(const ShopItemObj& item, Vector2 place, bool isSeen = true);
 
 private:
+    void SetCameraFull(bool isFull);
+    Ref<Animator> cameraAnimator; // no scene has one
     void OpenWhereTheRoundBegan();
     void BuyCurrentItem(const FullCost& price);
     void ReciveCurrentItem(ShopItemObj& item);

@@ -207,6 +207,11 @@ void BoxholdUI::ItemParamText::Follow(const ShopItemObj* item)
         OnSelectItem(*item);
 }
 
+std::string BoxholdUI::ItemRateString::Rating(int points)
+{
+    return Join(Texts::Get("ID_rate", "MainMenu"), " ", points);
+}
+
 void BoxholdUI::ItemRateString::OnSelectItem(const ShopItemObj& item)
 {
     const int level = item.GetLevel();

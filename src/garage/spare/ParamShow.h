@@ -102,6 +102,10 @@ private:
 
 class ItemRateString : public ItemParamText // "Rocket+3"
 {
+public:
+    static std::string Rating(int points);
+
+private:
     void OnSelectItem(const ShopItemObj& item) override;
 };
 

@@ -1,6 +1,7 @@
 #include "garage/GarageItems.h"
 
 #include "app/MoneyFormater.h"
+#include "app/TextTools.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/interface/ItemTile.h"
 #include "engine/interface/Text.h"
@@ -111,6 +112,12 @@ std::string PictureOf(const ShopItemObj& item)
 bool IsLocked(const ShopItemObj& item)
 {
     return !item.IsOwned() && item.league() > PlayerScript::playerLeague();
+}
+
+std::string WayTo(const ShopItemObj& item)
+{
+    return item.league() > 0 ? WithNumber(Texts::Get("ID_ui_not_owned", "ui"), Join(item.league()))
+                             : Texts::Get("ID_ui_contraband", "ui");
 }
 
 void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture)

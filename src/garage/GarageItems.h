@@ -20,7 +20,8 @@ const char* IconOf(const Perk& perk);
 std::string PerksOf(const ShopItemObj& item); // a line each; empty: none
 std::string PictureOf(const ShopItemObj& item);
 void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture = true);
-bool IsLocked(const ShopItemObj& item); // until a higher league
+bool IsLocked(const ShopItemObj& item);     // until a higher league
+std::string WayTo(const ShopItemObj& item); // where somebody gets it who doesn't have it
 std::string DescriptionOf(const ShopItemObj& item);
 const char* RarityKey(Rarity rarity); // in the sheet "MainMenu"
 std::string WithSeconds(const std::string& number);

@@ -197,6 +197,7 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     hint->Owner().SetActive(!repaint->IsSwitchedOn() || button->IsNothingLeft()); // two buttons leave no place for it
     hint->SetText(button->IsPoor()     ? Join("<color=#FF7272>", Texts::Get("need more money"), "</color>")
                   : isTop && hasLevels ? Texts::Get("ID_ui_max_level", "ui")
+                  : isCar && !isOwned  ? GarageItems::WayTo(*item)
                                        : GarageItems::PerksOf(*item));
     if (isOwned)
         PlayerScript::playerScript().inventory().AlertItemRemove(*item);

@@ -2,14 +2,12 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
-#include "app/TextTools.h"
 #include "boxes/BlackMarketController.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
-#include "engine/storage/Texts.h"
 #include "garage/ClickCommands.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
@@ -79,12 +77,8 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     toLvlTxt->Owner().SetActive(!item->IsMaxLevel());
     upgradeArrow->SetActive(!item->IsMaxLevel());
     values->Show(*item);
-    std::string way;
-    if (!isOwned)
-        way = item->league() > 0 ? WithNumber(Texts::Get("ID_ui_not_owned", "ui"), Join(item->league()))
-                                 : Texts::Get("ID_ui_contraband", "ui");
     wayPanel->SetActive(!isOwned);
-    howTo->SetText(way);
+    howTo->SetText(GarageItems::WayTo(*item));
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
     upgradeBtn->interactable = canUpgrade;
     upgradeCost->SetText(MoneyFormater::IntToMoneyString(item->NeedUpgradeCost()));

@@ -94,6 +94,9 @@ TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
     while (!BlackMarketController::IsKnown())
         LootBoxController::OpenBox(0, 1);
     lead(contraband, "Offer1/Buy");
+    person.Tap("Menu/Cars");
+    person.Tap("CarArrows/Next");
+    EXPECT_NE(person.Read("Info/Lines/Hint").find("league 2"), std::string::npos) << "no box has it yet";
 }
 
 TEST_F(GarageTest, ItsWindowsOutliveARound)

@@ -165,8 +165,8 @@ Routine Preloader::FirstLaunch()
     if (isGarage || !__forceSprite.empty())
         ApplyLevelSplashScreenByName(level);
     Clock::SetScale(1);
-    if (isInBoxhold())
-        BoxholdWindow::Push(BoxholdCommands::inGame);
+    if (!isGarage)
+        BoxholdWindow::Push(BoxholdCommands::inGame); // the garage's windows go, wherever they have been opened
     loadIndicatorObject->SetActive(false);
     co_yield EndOfFrame();
 

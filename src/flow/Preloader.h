@@ -62,7 +62,8 @@ public:
     static void LobbyForQuickRace(std::string_view levelName, bool isAnimated); // in plain surroundings
     void ButtonPlay();
     void ButtonBack();
-    int GasCount() const; // that a round costs
+    Button& PlayWithoutLobby(); // the large button alone
+    int GasCount() const;       // that a round costs
     void PlaySoloRace(const PreloaderMapSet& set);
     void PlayContract();
     static inline Signal<GameMissionController&> onStartGame; // the next round exists; once, then forgotten

@@ -136,6 +136,13 @@ Routine Preloader::ShowLobby(bool isAnimated)
     playButton->Owner().SetActive(!staticPanel->IsSwitchedOn() && !isPlayPressed);
 }
 
+Button& Preloader::PlayWithoutLobby()
+{
+    staticPanel->SetActive(false);
+    playButton->Owner().SetActive(!isPlayPressed);
+    return *playButton;
+}
+
 int Preloader::GasCount() const
 {
     return Constants::instance().kGasPerRace;

@@ -3,9 +3,11 @@
 #include "app/AudioSystemManager.h"
 #include "app/PluginsManager.h"
 #include "app/RealTimeManager.h"
+#include "app/Screens.h"
 #include "app/TextTools.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
+#include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
 #include "flow/DontDestroy.h"
@@ -21,8 +23,10 @@
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/ShopTutorial.h"
+#include "tutorial/ShopTutorialSteps.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_ChallengePanel.h"
 #include "ui/UI_PlayMenuMap.h"
 
 using namespace Boxhold;
@@ -128,21 +132,85 @@ void DromvexShopController::Enter()
     BoxholdWindow::GoToRoot();
     if (pluginsObject)
         pluginsObject->SetActive(true);
-    if (ShopTutorial::RunNext()) // into a race: the loading screen stays
+    if (RunNextTutorial())
         return;
     AudioSystemManager::musicManager->PlayShopMusic();
     Preloader::HidePreloaderStatic();
-    if (ShopTutorial::IsRunning())
-        return;
-    GiveWhatIsDue();
-    PopUpManager::Arrive(); // none would open behind the loading screen
-    tomorrow.Stop();
-    tomorrow = StartRoutine(WaitForTomorrow());
+    visit.Stop();
+    visit = StartRoutine(GiveOnEachDay());
 }
 
-// The garage may stay open over night, and the clock may be set right meanwhile.
-Routine DromvexShopController::WaitForTomorrow()
+// The first lesson that is still open.
+bool DromvexShopController::RunNextTutorial()
 {
+    using Tutorials = PlayerScriptCariera::Tutorials;
+    struct Lesson
+    {
+        Tutorials id;
+        ShopTutorial* tutorial;
+        ShopTutorialStepShadowButtonLaunchGame* race;
+    };
+    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    if (cariera.CheckTutorial(Tutorials::NewModes))
+        return false;
+    if (ShopTutorialStepShadowButtonLaunchGame::IsOnItsWay()) // the garage was shown twice in a row
+        return true;
+    if (!cariera.CheckTutorial(Tutorials::UpgradeCar))
+        ShopTutorial::BeginAnew();
+    for (const Lesson& lesson : {Lesson{Tutorials::UpgradeCar, tutorialUpDuster.Get(), nullptr},
+                                 {Tutorials::Race1, nullptr, race_1.Get()},
+                                 {Tutorials::Lootbox, tutorialLootBox.Get(), nullptr},
+                                 {Tutorials::Race2, nullptr, race_2.Get()},
+                                 {Tutorials::Recolor, tutorialRecolor.Get(), nullptr},
+                                 {Tutorials::Race3, nullptr, race_3.Get()},
+                                 {Tutorials::NewModes, tutorialNewMode.Get(), nullptr}})
+    {
+        if (cariera.CheckTutorial(lesson.id))
+            continue;
+        if (lesson.tutorial)
+        {
+            lesson.tutorial->RunTutorial(lesson.id);
+            return false;
+        }
+        if (ShopTutorial::lastRace != lesson.id)
+        {
+            LoadAliveScene(*lesson.race);
+            return true;
+        }
+        if (ShopTutorial::TakeAnotherTry())
+        {
+            Preloader::HidePreloaderStatic();
+            ModalWindows::Message(Texts::Get("ID_tutor_try_again", "tutor"), Texts::Get("ID_tutor_try_again1", "tutor"),
+                                  [race = Ref(*lesson.race)] { LoadAliveScene(*race); });
+            return true;
+        }
+        cariera.CompleateTutorial(lesson.id); // he has left it, and doesn't want it
+    }
+    return false;
+}
+
+void DromvexShopController::LoadAliveScene(ShopTutorialStepShadowButtonLaunchGame& race)
+{
+    race.BeginRace(/*isAnimated*/ false);
+}
+
+void DromvexShopController::LoadAliveScene(const GameMissionController& mission, PlayerScriptCariera::Tutorials tutr)
+{
+    UI_ChallengePanel::customGMC = mission;
+    Preloader::onStartGame.AddFree(
+        [tutr](GameMissionController& gmc)
+        { gmc.onEndGame.AddFree([tutr] { PlayerScript::playerScript().cariera.CompleateTutorial(tutr); }); });
+    UI_ChallengePanel::instance->BeginLoad(false);
+}
+
+// After a lesson he is somewhere else, and presents can wait until he comes back from there. The garage may stay open
+// over night, and the clock may be set right meanwhile.
+Routine DromvexShopController::GiveOnEachDay()
+{
+    while (Screens::IsLoadingShown() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)
+        co_yield NextFrame();
+    GiveWhatIsDue();
+    PopUpManager::Arrive();
     for (;;)
     {
         const DateTime today = RealTimeManager::Now().Date();
@@ -155,4 +223,5 @@ Routine DromvexShopController::WaitForTomorrow()
     }
 }
 
-DESCRIBE(DromvexShopController, Component, pluginsObject);
+DESCRIBE(DromvexShopController, Component, pluginsObject, tutorialUpDuster, tutorialLootBox, tutorialRecolor,
+         tutorialNewMode, race_1, race_2, race_3);

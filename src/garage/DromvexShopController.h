@@ -1,8 +1,12 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
+#include "profile/PlayerScriptCariera.h"
 
+class GameMissionController;
 class ShopItemObj;
+class ShopTutorial;
+class ShopTutorialStepShadowButtonLaunchGame;
 
 namespace Boxhold
 {
@@ -29,6 +33,10 @@ public:
     void ReStart() { StartRoutine(StartGarage()); }
     virtual void OpenInitWindow(); // after an online round
 
+    // --- into a round of the lessons; the loading screen stays meanwhile
+    static void LoadAliveScene(ShopTutorialStepShadowButtonLaunchGame& race);
+    static void LoadAliveScene(const GameMissionController& mission, PlayerScriptCariera::Tutorials tutr);
+
 protected:
     virtual void Enter(); // all that it needs is loaded
 
@@ -37,11 +45,14 @@ private:
     void OnStarted() override { ReStart(); }
     void OnDestroyed() override;
     Routine StartGarage();
-    Routine WaitForTomorrow();
-    RoutineHandle tomorrow;
+    bool RunNextTutorial(); // true: it is a race
+    Routine GiveOnEachDay();
+    RoutineHandle visit;
     static void CountAbandonedRound();
     int selectedCarIndex = -1;
     const ShopItemObj* lastSelectedObject = nullptr;
     Ref<Object> pluginsObject; // shown with the car
+    Ref<ShopTutorial> tutorialUpDuster, tutorialLootBox, tutorialRecolor, tutorialNewMode;
+    Ref<ShopTutorialStepShadowButtonLaunchGame> race_1, race_2, race_3; // between them
 };
 }

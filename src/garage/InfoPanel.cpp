@@ -60,6 +60,8 @@ void ItemButton::OnCreated()
 {
     DromvexShopController::onSelectObject.Add(this, &ItemButton::Show);
     PlayerScript::onMoneyChange.Add(this, &ItemButton::ShowAgain);
+    if (DromvexShopController::instance) // it may be the copy of another one
+        Show(DromvexShopController::instance->selectedObject());
 }
 
 void ItemButton::OnDestroyed()

@@ -97,6 +97,12 @@ void ItemsCollection::ClickDecals()
     SetItems(ShopItemTypes::decal);
 }
 
+Object* ItemsCollection::GetItemByIndx(int index) const
+{
+    const std::size_t place = std::size_t(index);
+    return place < listOfItems.size() ? &listOfItems[place]->Owner() : nullptr;
+}
+
 void ItemsCollection::SelectItemStatic(const ShopItemObj& item)
 {
     if (!instance)

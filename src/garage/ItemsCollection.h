@@ -31,6 +31,7 @@ public:
     void PreAnimHide(BoxholdCommands command) override;
     void ClickColours();
     void ClickDecals();
+    Object* GetItemByIndx(int index) const;                // its cell; none: there are fewer
     static void SelectItemStatic(const ShopItemObj& item); // shows it among its kind, where there is a strip
 
 private:

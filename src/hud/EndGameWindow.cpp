@@ -6,6 +6,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/LevelRestarter.h"
+#include "garage/BoxholdWindow.h"
 #include "hud/ResultTable.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
@@ -15,6 +16,7 @@
 #include "tutorial/ShopTutorial.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
+#include "ui/PopUpManager.h"
 
 void EndGameWindow::InitThis()
 {
@@ -90,6 +92,19 @@ void EndGameWindow::Next()
                           Join(Texts::Get("ID_tutor_try_again1", "tutor"), "\n",
                                WithNumber(Texts::Get("ID_tutor_earned", "tutor"), Join(coins))),
                           again);
+}
+
+void EndGameWindow::GoToMenu(bool isReturn)
+{
+    using namespace BoxholdUI;
+    if (!isReturn)
+        return;
+    StopRoutines();
+    UI_InGameUIs::HideLevel();
+    BoxholdWindow::ClearStack(); // the way back from there leads into the garage
+    BoxholdWindow::Push(BoxholdCommands::selectGame);
+    UI_InGameUIs::CloseAll();
+    PopUpManager::CheckWindows();
 }
 
 // ---------------------------------------------------------------------------------------------------------------- race

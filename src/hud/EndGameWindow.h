@@ -13,6 +13,7 @@ class EndGameWindow : public Component
 public:
     virtual void InitThis(); // opens it for the running round
     virtual void Next();     // on to the rewards
+    void GoToMenu(bool isReturn); // true: on to the choice of games at once; nothing calls it
 
 protected:
     void OnFrame() override;

@@ -77,9 +77,14 @@ bool UI_InGameUIs::HasBars()
 void UI_InGameUIs::LeaveRound()
 {
     Clock::SetScale(1);
+    HideLevel();
+    Preloader::LoadBoxhold(); // ends the round
+}
+
+void UI_InGameUIs::HideLevel()
+{
     if (const MapInfo* map = MapInfo::instance(); map && map->mainCamera)
         map->mainCamera->Owner().SetActive(false);
-    Preloader::LoadBoxhold(); // ends the round
 }
 
 void UI_InGameUIs::RestartRound()

@@ -38,6 +38,7 @@ public:
 
     // --- how rounds end for the player
     static void LeaveRound();                                                    // into the garage
+    static void HideLevel();                                                     // behind what comes then
     static void RestartRound();                                                  // for fuel
     static void ShowRestart(Object& button, const GameMissionController& round); // with its price, if it can be
 

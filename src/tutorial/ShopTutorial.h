@@ -1,70 +1,42 @@
 #pragma once
-// The lessons of the garage, one at a time between real races: a better car, a box, a new colour, and the challenges.
-// The garage lies in the dark, and only the button to press next can be seen and pressed. What opens by itself comes
-// first; a button that never shows up ends its lesson, so nobody is locked in.
+// A lesson of the garage: a list of steps over all of it. The garage lies in the dark, and only what to press next can
+// be seen and pressed; what opens by itself comes first.
 #include "engine/core/Component.h"
 #include "profile/PlayerScriptCariera.h"
 
+class Canvas;
 class Fade;
-class Preloader;
-class Rectangle;
-class Text;
-class TutorialHand;
-
-struct ShopTutorialStep
-{
-    std::string press;  // path of the button; with ":2" at its end its third child; "A|B" is the first that is there
-    std::string says;   // key of the sheet "tutor"
-    bool opens = false; // the covers over the play menu's entries go
-    bool video = false; // it takes one; who leaves that early is asked once more
-    bool skips = false; // the time of a box; over when that ends by itself
-};
-
-struct ShopLesson
-{
-    PlayerScriptCariera::Tutorials id = PlayerScriptCariera::Tutorials::UpgradeCar;
-    std::vector<ShopTutorialStep> steps;
-    int laps = 0; // above 0: it is a race, and has no steps
-};
+class ShopTutorialStep;
 
 class ShopTutorial : public Component
 {
 public:
-    // The next lesson, each time the player comes into the garage. True: a race, and the loading screen stays.
-    static bool RunNext();
-    static bool IsRunning() { return instance && instance->Owner().IsActive(); }
-    static bool IsPointing() { return IsRunning() && instance->target; } // at what to press now
-    static void BeginAnew() { begun = PlayerScriptCariera::Tutorials::Intro, hasTriedAgain = false; }
+    using Tutorials = PlayerScriptCariera::Tutorials;
+    void RunTutorial(Tutorials tutorID, int fromStep = 0);
+    void NextStep();
+    void FinishTutorial();
+    void ButtonPlay();               // ends the step, and presses the loading screen's
+    void HideBackPanel(bool isHide); // the dark
+    static bool IsRunning() { return running && running->Owner().IsActive(); }
+    static bool IsPointing(); // at what to press now
+
+    // --- the races between the lessons
+    static void BeginAnew() { lastRace = Tutorials::Intro, hasTriedAgain = false; }
     // True once: whoever won no box drives the same race again, but only one in all, as some never win.
     static bool TakeAnotherTry() { return !std::exchange(hasTriedAgain, true); }
+    static inline Tutorials lastRace = Tutorials::Intro; // that was begun
 
 private:
     void OnLateFrame() override;
-    Routine RunTutorial(int lesson);
-    Routine Prepare(PlayerScriptCariera::Tutorials id);
-    Routine Launch(int step);
-    Routine AskAgain(int step);
-    void Point(Object* at); // none: at nothing
-    void LaunchRace(const ShopLesson& race);
-    void FinishTutorial(PlayerScriptCariera::Tutorials id);
-    Object* Find(const std::string& path) const;
-    bool CanBePressed(const Object& button) const;
-    void ShowShade(const Rectangle* hole);
-    void PutPlate(const Rectangle& place);
-
-    std::vector<ShopLesson> lessons;                  // in their order
-    Ref<Rectangle> above, below, leftSide, rightSide; // dark, around the button
-    Ref<Fade> shade;
-    Ref<Rectangle> plate;
-    Ref<Text> plateText;
-    Ref<TutorialHand> hand;
-    Ref<Object> target, opening; // what to press, and where it is not dark
-    float covered = 0;           // seconds that something lies over it
-    int current = 0;
-    bool wasPressed = false, isResting = false;
-    bool isGift = false; // the box: he has won none
-    static inline Ref<ShopTutorial> instance;
-    static inline PlayerScriptCariera::Tutorials begun = PlayerScriptCariera::Tutorials::Intro; // the last race
+    void OnDisabled() override { Owner().SetActive(false); } // shown again, the garage chooses anew
+    Routine Schedule(bool isFirst);
+    std::vector<Ref<ShopTutorialStep>> steps;
+    int currentStep = 0;
+    Ref<Object> backPanel;
+    Ref<Fade> shade; // of it
+    Ref<Canvas> canvas;
+    Tutorials id = Tutorials::UpgradeCar;
+    bool isOnStart = true; // the next step is the first one
+    static inline Ref<ShopTutorial> running;
     static inline bool hasTriedAgain = false;
-    static inline Ref<Preloader> onItsWay; // into a race
 };

@@ -146,7 +146,11 @@ std::vector<bool> UI_ChallengePanel::WonStars(int count) const
 PreloaderMapSet UI_ChallengePanel::GetCurrentMapSet()
 {
     if (const auto custom = std::exchange(customGMC, {}))
-        return PreloaderMapSet(*custom);
+    {
+        PreloaderMapSet map(*custom);
+        map.laps = std::exchange(customLaps, 0);
+        return map;
+    }
     const GameMissionController& gmc = *mapItems.at(std::size_t(selectedItem))->currentGMC();
     const SubContractCondition stars = Stars(gmc);
     PreloaderMapSet map(gmc, stars, WonStars(stars.Count()));
@@ -175,6 +179,7 @@ void UI_ChallengePanel::GenerateBots(GameMissionController& gmc)
         gmc.gameTime.SetValue(firstRound);
 }
 
-DESCRIBE(UI_ChallengeItem, Component, mapImage, mapIcon, mapName, timeText, mvpIcon, mvpIconComplete, borderObject);
+DESCRIBE(UI_ChallengeItem, Component, mapImage, mapIcon, mapName, timeText, mvpIcon, mvpIconComplete, borderObject,
+         size, wantedSize);
 DESCRIBE(UI_ChallengePanel, Component, mapItems, missionItems, modeDescription, modeNameDescription, gasText, modeIcon,
          playButton, PlayMap, Play);

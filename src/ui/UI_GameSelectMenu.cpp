@@ -35,14 +35,17 @@ std::vector<const GameMissionController*> UI_GameSelectMenu::QuickRaces()
     return maps;
 }
 
+void UI_GameSelectMenu::OnCreated()
+{
+    UI_ChallengePanel::instance = challengePanel; // lessons begin rounds by it before anybody has seen it
+}
+
 void UI_GameSelectMenu::InitThisPanel()
 {
     if (std::exchange(_isInited, true))
         return;
     instance = this;
     Preloader::CacheSplashScreens();
-    for (std::size_t i = 0; i < topButtons.size(); ++i)
-        topButtons[i]->onTap.Add(this, [this, i] { SelectMode(int(i)); });
     singleMaps = ConfigMaps(*scrollContentSingle, *mapPanelPrefab, QuickRaces());
     MakeCups();
 }
@@ -105,6 +108,11 @@ void UI_GameSelectMenu::CheckCups()
         return;
     contractBotIndicator->UpdateIndicatorsState();
     contractBotIndicator->SetCurrentItem(currentCup);
+}
+
+UI_Cup* UI_GameSelectMenu::FirstCup() const
+{
+    return cups.empty() ? nullptr : cups.front().Get();
 }
 
 void UI_GameSelectMenu::ScrollToCup(int cup)

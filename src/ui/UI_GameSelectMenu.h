@@ -27,6 +27,7 @@ public:
     void SetCurrentSingleMapSelected(int index);
 
     // --- the campaign: a page for each cup
+    UI_Cup* FirstCup() const; // none before the menu was open
     void ScrollToCup(int cup);
     void CupScrollNext() { ScrollToCup(currentCup + 1); }
     void CupScrollPrev() { ScrollToCup(currentCup - 1); }
@@ -47,6 +48,7 @@ public:
                                                        const std::vector<const GameMissionController*>& maps);
 
 private:
+    void OnCreated() override;
     static constexpr int kCampaign = 0, kQuickRace = 1, kChallenges = 2, kSameNetwork = 3; // places of their pages
     void OnEnabled() override;
     void OnDisabled() override;

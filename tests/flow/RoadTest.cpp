@@ -7,6 +7,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/DemoAutopilot.h"
 #include "flow/DontDestroy.h"
+#include "hud/EndGameWindow.h"
 #include "hud/GUIinGame2.h"
 #include "modes/PreloaderMapSet.h"
 #include "ui/UI_SettingsPanel.h"
@@ -25,6 +26,31 @@ TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
     Drive();
     DriveToTheEnd();
     Look("14-back");
+}
+
+TEST_F(Road, LeadsFromTheResultsStraightToTheNextRoundOrHome)
+{
+    Start();
+    IntoARound();
+    const auto toTheMenu = [this]
+    {
+        Drive();
+        GameMissionController& round = *GameMissionController::Instance();
+        round.DriverFinishedGame(round.me, 60, false);
+        person.WaitFor("EndRace/Next");
+        World::Find("EndRace")->Get<EndGameWindow>()->GoToMenu(true);
+        person.WaitFor("Menu/SingleMaps");
+        person.Wait(1);
+        Look("12-menu");
+    };
+    toTheMenu();
+    person.Tap("Desert_Race_04");
+    person.Tap("Lobby/Play");
+    person.WaitUntil("the next round is there", [] { return !Preloader::isVisibleNow() && IsBriefing(); });
+    EXPECT_EQ(GameMissionController::Instance()->levelName, "Desert_Race_04");
+    toTheMenu();
+    person.Press(Key::Escape);
+    BackInGarage();
 }
 
 TEST_F(Road, AChallengeBringsWhomItsLobbyHasShown)

@@ -301,7 +301,7 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
             player.cariera.CompleateTutorial(lesson);
     TutorialRoad::GoOn();
     int races = 0;
-    bool isRacing = false, isConsoled = false;
+    bool isConsoled = false;
     pupil.onLook = [&](const char* station)
     {
         pupil.person.Wait(0.5f);
@@ -309,13 +309,16 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
         isConsoled |= IsTold("ID_tutor_box_gift")();
         EXPECT_FALSE(IsTold("ID_tutor_box_slot")()) << "he has won none";
     };
-    const auto sleepsInRaces = [&]
+    const auto isRacing = []
     {
         const GameMissionController* round = GameMissionController::Instance();
-        const bool wasRacing = std::exchange(isRacing, round && round->IsPlay() && !round->IsDriverFinished(round->me));
-        races += isRacing && !wasRacing;
-        if (isRacing)
-            pupil.LetGo(), pupil.person.Wait(1);
+        return round && round->IsPlay() && !round->IsDriverFinished(round->me);
+    };
+    const auto sleepsInRaces = [&]
+    {
+        races += isRacing();
+        for (pupil.LetGo(); isRacing();)
+            pupil.person.Wait(1);
         return IsDone(Tutorials::NewModes);
     };
     pupil.WaitUntil("the lessons are over", 900, sleepsInRaces);
@@ -356,6 +359,20 @@ TEST_F(Lessons, WaitForWhoLooksAtHisNewLevel)
     pupil.person.Wait(20);
     EXPECT_FALSE(IsDone(Tutorials::UpgradeCar)) << "a race would begin behind the window";
     pupil.WaitUntil("the lesson is over", 60, [] { return IsDone(Tutorials::UpgradeCar); });
+}
+
+TEST_F(Lessons, EndWithThePresentOfTheDayForWhoStaysInTheGarage)
+{
+    for (const Tutorials lesson : AllLessons)
+        if (lesson < Tutorials::NewModes)
+            PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
+    TutorialRoad::GoOn();
+    pupil.WaitUntil("the last lesson is over", 60, [] { return IsDone(Tutorials::NewModes); });
+    pupil.person.Wait(2);
+    EXPECT_FALSE(pupil.person.Sees("Daily/OK")) << "he looks at the challenges";
+    Look("challenges");
+    pupil.person.Press(Key::Escape);
+    pupil.person.Tap("Daily/OK");
 }
 
 TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)

@@ -1,0 +1,181 @@
+#include "tutorial/ShopTutorialStep.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Screens.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/core/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
+#include "engine/interface/Faces.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
+#include "engine/interface/Widgets.h"
+#include "tutorial/ShadowButtonHolder.h"
+#include "tutorial/TutorialHand.h"
+#include "ui/ModalWindows.h"
+#include "ui/UI_ReciveItemWindow.h"
+
+void ShopTutorialStep::Launch(Action onFinishAction)
+{
+    onFinish = std::move(onFinishAction);
+    Owner().SetActive(true);
+}
+
+void ShopTutorialStep::NextStep()
+{
+    Hide();
+    if (const Action next = std::exchange(onFinish, nullptr))
+        next();
+}
+
+// ------------------------------------------------------------------------------------------------------------ the hint
+void ShopTutorialHint::PointAt(Object& button)
+{
+    target = button;
+}
+
+bool ShopTutorialHint::IsPointing() const
+{
+    const Rectangle* const place = Owner().IsActive() && target ? target->Get<Rectangle>() : nullptr;
+    const Object* const hit = place && place->IsShown() ? Interface::ObjectAt(place->Middle()) : nullptr;
+    return hit && hit->IsBelow(*target);
+}
+
+void ShopTutorialHint::OnLateFrame()
+{
+    constexpr float rest = 0.25f; // seconds that it has to lie still
+    const Vector2 place = IsPointing() ? target->Get<Rectangle>()->Middle() : Vector2(0);
+    const bool isStill = IsPointing() && Length(std::exchange(before, place) - place) < 1;
+    still = isStill ? still + Clock::UnscaledFrameTime() : 0;
+    plate->Owner().SetActive(still > rest);
+    if (still <= rest)
+        return hand->Hide();
+    if (hand->Target() != target.Get())
+    {
+        hand->Show(*target, /*isHeld=*/false);
+        AudioSystemManager::ClickSound("ui_toast");
+    }
+    PutPlate(*target->Get<Rectangle>());
+    Button* const button = target->GetBelow<Button>();
+    if (button && (Input::WentDown(Key::Enter) || Input::WentDown(Input::PadButton(0)))) // all else is covered
+        button->Tap();
+}
+
+// Beyond the hand, and never off the screen.
+void ShopTutorialHint::PutPlate(const Rectangle& place)
+{
+    constexpr float handLength = 250, handWidth = 150, edge = 40;
+    const Vector2 screen = Canvas::ScreenSize(), size = plate->Size(), way = hand->Direction();
+    const Vector2 middle = Canvas::ToUnits(place.Middle()), half = place.Size() / 2.f;
+    constexpr float tall = 150;
+    Vector2 at = middle + way * (half + Vector2(handLength) + size / 2.f);
+    if (half.y > tall && way.y < 0) // there is room on its other side
+        at.y = middle.y + half.y + size.y / 2 + edge / 2;
+    if (way.y != 0 && way.x == 0)
+        at.x = middle.x + size.x / 2 - half.x;
+    if (way.y < 0 && at.y < edge + size.y / 2) // no room beyond the hand, so beside it
+        at.x = middle.x - handWidth / 2 - size.x / 2;
+    at.x = Clamp(at.x, edge + size.x / 2, screen.x - edge - size.x / 2);
+    at.y = Clamp(at.y, edge + size.y / 2, screen.y - edge - size.y / 2);
+    plate->SetAnchoredPosition({at.x - size.x / 2, at.y}); // it grows to the right
+}
+
+// ---------------------------------------------------------------------------------------------------------- the button
+void ShopTutorialStepShadowButton::Launch(Action onFinishAction)
+{
+    missing = 0;
+    ShopTutorialStep::Launch(std::move(onFinishAction));
+    Arm();
+}
+
+Object* ShopTutorialStepShadowButton::Original() const
+{
+    return ShadowButtonHolder::GetOriginal(shadowBtnName);
+}
+
+static bool IsSeen(const Object* object)
+{
+    const Rectangle* const place = object && object->IsActive() ? object->Get<Rectangle>() : nullptr;
+    return place && place->IsShown();
+}
+
+Object* ShopTutorialStepShadowButton::GetShadowButtonPrefab()
+{
+    const Object* const original = instantOfBtn ? nullptr : Original();
+    if (IsSeen(original))
+    {
+        instantOfBtn = ShadowButtonHolder::CopyOver(*original, Owner());
+        instantOfBtn->SetSiblingIndex(0); // the hand lies over it
+        Dress(*original, *instantOfBtn);
+    }
+    return instantOfBtn.Get();
+}
+
+PointerTrigger* ShopTutorialStepShadowButton::GetEventTrigger() const
+{
+    return Owner().Get<PointerTrigger>();
+}
+
+void ShopTutorialStepShadowButton::Arm()
+{
+    Object* const copy = GetShadowButtonPrefab();
+    if (!copy)
+        return;
+    shadowButton = copy->GetBelow<Button>();
+    shadowTrigger = shadowButton ? nullptr : copy->GetBelow<PointerTrigger>();
+    if (shadowButton)
+        shadowButton->onTap.Add(this, &ShopTutorialStepShadowButton::Tapped);
+    else if (shadowTrigger)
+        shadowTrigger->onPress.Add(this, [this](const Pointer&) { Tapped(); });
+    if (ShopTutorialHint* hint = Owner().GetBelow<ShopTutorialHint>(/*inactiveToo*/ true))
+        hint->PointAt(*copy);
+}
+
+void ShopTutorialStepShadowButton::Tapped()
+{
+    NextStep();
+    AfterTap();
+}
+
+// A tab that is open already, or a button that its window has taken away.
+bool ShopTutorialStepShadowButton::IsOver() const
+{
+    const Object* const original = Original();
+    if (!original)
+        return false;
+    const Button* const button = original->Get<Button>();
+    const bool isTaken = !original->IsSwitchedOn() && original->Parent() && original->Parent()->IsActive();
+    return isTaken || (original->Get<TabFace>() && button && !button->interactable);
+}
+
+// Something that opened by itself comes first.
+static bool IsCovered()
+{
+    return ModalWindows::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::IsDue() ||
+           Screens::IsLoadingShown();
+}
+
+void ShopTutorialStepShadowButton::OnLateFrame()
+{
+    if (!IsLaunched() || IsCovered())
+        return;
+    constexpr float patience = 15; // seconds
+    if (IsOver() || missing > patience)
+        return Tapped();
+    if (!instantOfBtn)
+        Arm();
+    const Object* const original = Original();
+    if (instantOfBtn && original)
+        instantOfBtn->SetPosition(original->Position()); // its window may still slide in
+    missing = instantOfBtn ? 0 : missing + Clock::UnscaledFrameTime();
+}
+
+void ShopTutorialStepShadowButton::OnDisabled()
+{
+    if (instantOfBtn)
+        instantOfBtn->Destroy();
+}
+
+DESCRIBE(ShopTutorialStep, Component, prePause, NextStep);
+DESCRIBE(ShopTutorialHint, Component, hand, plate);
+DESCRIBE(ShopTutorialStepShadowButton, ShopTutorialStep, shadowBtnName);

@@ -1,0 +1,216 @@
+#include "tutorial/ShopTutorialSteps.h"
+
+#include "app/Screens.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "boxes/UI_OpenBoxConfirm.h"
+#include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
+#include "flow/Preloader.h"
+#include "garage/BotMenuWindow.h"
+#include "garage/ItemsCollection.h"
+#include "modes/RaceMissionController.h"
+#include "profile/Library.h"
+#include "profile/PlayerScript.h"
+#include "tutorial/ShadowButtonHolder.h"
+#include "tutorial/ShopTutorial.h"
+#include "tutorial/UI_GameModeTutorDisabler.h"
+#include "ui/ModalWindows.h"
+#include "ui/UI_ChallengePanel.h"
+
+static PlayerScript& Player()
+{
+    return PlayerScript::playerScript();
+}
+
+// What the lesson asks for can be paid; nobody has less than before.
+static void HaveAtLeast(int gold)
+{
+    if (Player().GetGold() >= gold)
+        return;
+    Player().SetGold(gold);
+    PlayerScript::onMoneyChange();
+}
+
+// ----------------------------------------------------------------------------------------------------- name, car, coins
+void ShopTutorialStepEnterName::Launch(Action onFinishAction)
+{
+    ShopTutorialStep::Launch(std::move(onFinishAction));
+    PlayerScript::onNameChange.Add(this, &ShopTutorialStepEnterName::AfterName);
+    ModalWindows::Rename(Texts::Get("ID_tutor_name", "tutor"));
+}
+
+void ShopTutorialStepEnterName::AfterName()
+{
+    PlayerScript::onNameChange.RemoveAll(this);
+    NextStep();
+}
+
+void ShopTutorialStepInitRepaint::PreWaitAction()
+{
+    constexpr int parts = 2, price = 112;
+    ShopCar& car = Library::instance().shop_Cars.front();
+    if (car.GetLevel() == 0)
+        car.AddCards(parts - car.GetPartsCount());
+    HaveAtLeast(price);
+}
+
+void ShopTutorialStepInitRepaint::Launch(Action onFinishAction)
+{
+    ShopTutorialStepEnterName::Launch(std::move(onFinishAction));
+    Hide();
+}
+
+void ShopTutorialStepInitRepaintTut3::PreWaitAction()
+{
+    constexpr int few = 100;
+    if (Player().GetGold() < few)
+        Player().AddGold(few, false);
+}
+
+// ------------------------------------------------------------------------------------------------------------- the box
+void ShopTutorialStepInitLootBox::Launch(Action onFinishAction)
+{
+    Config();
+    ShopTutorialStep::Launch(std::move(onFinishAction));
+    NextStep();
+}
+
+void ShopTutorialStepInitLootBox::Config()
+{
+    constexpr int price = 95; // of the upgrade that it leads to
+    Inventory& inventory = Player().inventory();
+    const auto won = inventory.GetBox(0);
+    inventory.RemoveLootBox(0);
+    inventory.AddLootBox(won ? won->boxIndx() : inventory.lastRecivedLootBox());
+    inventory.GetBox(0)->BeginOpen();
+    told->SetKeyOf(won ? "ID_tutor_box_slot" : gift, "tutor");
+    HaveAtLeast(price);
+}
+
+void ShopTutorialStepCustomLootBoxIndex::PreWaitAction()
+{
+    if (adBtn)
+        adBtn->SetActive(false);
+    if (cost)
+        cost->SetText("0");
+}
+
+void ShopTutorialStepCustomLootBoxIndex::Launch(Action onFinishAction)
+{
+    if (!IsOver())
+    {
+        UI_OpenBoxConfirm::isFreeOpenTrigger = true;
+        UI_LootBoxWindowSoloCard::tutorialIndex = tutorBoxIndx;
+    }
+    ShopTutorialStepShadowButton::Launch(std::move(onFinishAction));
+}
+
+bool ShopTutorialStepCustomLootBoxIndex::IsOver() const // its time has run out
+{
+    return cost && !Player().inventory().IsAnyLootBoxInOpening();
+}
+
+void ShopTutorialStepCustomLootBoxIndex::OnDisabled()
+{
+    ShopTutorialStepShadowButton::OnDisabled();
+    if (cost)
+        UI_OpenBoxConfirm::isFreeOpenTrigger = false; // the box may have opened by itself
+}
+
+void ShopTutorialStepWaitLBShadowButton::Launch(Action onFinishAction)
+{
+    Owner().SetActive(true);
+    StartRoutine(WaitForBox(std::move(onFinishAction)));
+}
+
+Routine ShopTutorialStepWaitLBShadowButton::WaitForBox(Action onFinishAction)
+{
+    panelObj->SetActive(false);
+    blackBack->SetActive(false);
+    co_yield Seconds(1);
+    while (UI_LootBoxWindowSoloCard::IsDue())
+        co_yield NextFrame();
+    blackBack->SetActive(true);
+    co_yield Seconds(0.6f);
+    ShopTutorialStepShadowButton::Launch(onFinishAction);
+    panelObj->SetActive(true);
+}
+
+// ----------------------------------------------------------------------------------------------------- other originals
+Object* ShopTutorialStepItemInBoxhold::Original() const
+{
+    return itemsHolder->GetItemByIndx(itemIndx);
+}
+
+void ShopTutorialStepItemInBoxhold::Dress(const Object& original, Object& copy)
+{
+    if (AnimationPlayer* player = copy.Get<AnimationPlayer>())
+        copy.Destroy(*player);
+    copy.Get<BoxholdUI::ItemsCollectionOne>()->SetItem(*original.Get<BoxholdUI::ItemsCollectionOne>()->target);
+}
+
+Object* ShopTutorialStepTargetBtn::Original() const
+{
+    return &targetBtn->Owner();
+}
+
+Object* ShopTutorialStepPlay::Original() const
+{
+    return BoxholdUI::BotMenuWindow::instance->GetPlayBtn();
+}
+
+// -------------------------------------------------------------------------------------------------------------- rounds
+void ShopTutorialStepShadowButtonWithDelay::Launch(Action onFinishAction)
+{
+    constexpr int middle = 1;
+    const Object* const card = Original();
+    if (UI_ChallengePanel* panel = card ? card->GetAbove<UI_ChallengePanel>() : nullptr)
+        panel->PlayMap(middle);
+    ShopTutorialStepShadowButton::Launch(std::move(onFinishAction));
+    Copy(Template("NewModesScraps"));
+    UI_GameModeTutorDisabler::onFinishShowAnimation.Add(this,
+                                                        [this]
+                                                        {
+                                                            UI_GameModeTutorDisabler::onFinishShowAnimation.Clear();
+                                                            NextStep();
+                                                        });
+    UI_GameModeTutorDisabler::Open();
+}
+
+bool ShopTutorialStepShadowButtonLaunchGame::IsOnItsWay()
+{
+    return isOnItsWay && Screens::IsLoadingShown();
+}
+
+void ShopTutorialStepShadowButtonLaunchGame::BeginRace(bool isAnimated)
+{
+    isOnItsWay = true;
+    ShopTutorial::lastRace = tutorForRace;
+    Preloader::nextHint = told;
+    UI_ChallengePanel::customGMC = race;
+    UI_ChallengePanel::customLaps = lapsCount;
+    Preloader::onStartGame.Add(this, &ShopTutorialStepShadowButtonLaunchGame::AddFinishTutorial);
+    UI_ChallengePanel::instance->BeginLoad(isAnimated);
+}
+
+void ShopTutorialStepShadowButtonLaunchGame::AddFinishTutorial(GameMissionController& gmc)
+{
+    isOnItsWay = false;
+    dynamic_cast<RaceMissionController&>(gmc).SetCustomLaps(lapsCount);
+    gmc.onEndGame.AddFree([id = tutorForRace] { Player().cariera.CompleateTutorial(id); });
+}
+
+DESCRIBE(ShopTutorialStepEnterName, ShopTutorialStep);
+DESCRIBE(ShopTutorialStepInitRepaint, ShopTutorialStepEnterName);
+DESCRIBE(ShopTutorialStepInitRepaintTut3, ShopTutorialStep);
+DESCRIBE(ShopTutorialStepInitLootBox, ShopTutorialStep, told, gift);
+DESCRIBE(ShopTutorialStepCustomLootBoxIndex, ShopTutorialStepShadowButton, tutorBoxIndx, cost, adBtn);
+DESCRIBE(ShopTutorialStepWaitLBShadowButton, ShopTutorialStepShadowButton, panelObj, blackBack);
+DESCRIBE(ShopTutorialStepItemInBoxhold, ShopTutorialStepShadowButton, itemIndx, itemsHolder);
+DESCRIBE(ShopTutorialStepTargetBtn, ShopTutorialStepShadowButton, targetBtn);
+DESCRIBE(ShopTutorialStepPlay, ShopTutorialStepShadowButton);
+DESCRIBE(ShopTutorialStepShadowButtonWithDelay, ShopTutorialStepShadowButton);
+DESCRIBE(ShopTutorialStepShadowButtonLaunchGame, ShopTutorialStepShadowButton, race, tutorForRace, lapsCount, told);

@@ -68,7 +68,7 @@ void ShopTutorialHint::PutPlate(const Rectangle& place)
     const Vector2 screen = Canvas::ScreenSize(), size = plate->Size(), way = hand->Direction();
     const Vector2 middle = Canvas::ToUnits(place.Middle()), half = place.Size() / 2.f;
     constexpr float tall = 150;
-    Vector2 at = middle + way * (half + Vector2(handLength) + size / 2.f);
+    Vector2 at = middle + way * (half + Vector2(handLength)) + glm::round(way) * size / 2.f;
     if (half.y > tall && way.y < 0) // there is room on its other side
         at.y = middle.y + half.y + size.y / 2 + edge / 2;
     if (way.y != 0 && way.x == 0)

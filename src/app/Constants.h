@@ -79,8 +79,7 @@ public:
     float mineSplashAreaSizeSQR = 50;
     float RadiusSplash = 8;
     float detonationSplashPower = 10;
-    float OilDebuffValue1 = 10, OilDebuffValue2 = 30; // side friction while oiled: far beyond the grip, and at its best
-    float SlowDebuffPower = 10;                       // drag
+    float SlowDebuffPower = 10; // drag
     float SlowDebuffLifetime = 2;
     float PowerUpArmor = 0;           // share of a hit that goes through a shield
     float PowerUpNitroTime = 0.7f;    // that a pick-up adds

@@ -20,8 +20,8 @@ void AdsController::ShowRewardedVideo(Action onComplete, Action onCancel, std::s
             onCancel();
         return;
     }
-    if (_instance)
-        _instance->Owner().Destroy();
+    if (AdsController* replaced = _instance.Get())
+        replaced->End(false); // whoever asked for it still waits for an answer
     AdsController& video = *Copy(Template("Video")).Get<AdsController>();
     video.Owner().Survive();
     video.onCompleteAct = std::move(onComplete);

@@ -296,6 +296,8 @@ bool RaceMissionController::IsPlayerFollowing()
 void RaceMissionController::LetPlayerCatchUp()
 {
     constexpr float easy = 0.75f, easiest = 0.35f, far = 100; // shares of its pace, near and so many metres ahead
+    if (Checkpoints().empty())
+        return;
     const std::size_t count = GetRacers().size();
     const CarScript* const mine = MyCar();
     const bool isLast = mine && racers.back()->index == me && !OnlineRound::Now();

@@ -1,6 +1,5 @@
 #include "vehicle/CameraCar.h"
 
-#include "app/Constants.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
@@ -189,10 +188,7 @@ void CameraShaker::OnEnabled()
 
 void CameraShaker::Shake(Vector3 position, bool isPriority)
 {
-    const CameraCar* camera = CameraCar::current.Get();
-    if (camera && RoundView::Now().HasBegun() &&
-        LengthSquared(camera->myPos - position) < Constants::instance().CameraShakeDistance)
-        CameraCar::Shake(isPriority);
+    RoundView::ShackeCamera(position, isPriority);
 }
 
 DESCRIBE(CameraCar, Component, target, audioListener, wMin, w, miniFix, dammingHW, velocityCrop, approxTime,

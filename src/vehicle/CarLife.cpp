@@ -265,8 +265,7 @@ void CarScript::DestroyWaterCar(float delay)
     ObjectCache::WaterDeath(Owner().Position() + Up);
     rigidBody->drag = 5.5f;
     rigidBody->angularDrag = 2;
-    if (isMy())
-        waterDeathDelayRoutine = StartRoutine(WaterDeathDelay(delay));
+    waterDeathDelayRoutine = StartRoutine(WaterDeathDelay(delay)); // a peer's car may leave it in time, too
 }
 
 Routine CarScript::WaterDeathDelay(float wait)

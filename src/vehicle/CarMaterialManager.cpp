@@ -3,6 +3,7 @@
 #include "engine/drawing/BuiltModel.h"
 #include "engine/drawing/Model.h"
 #include "profile/Library.h"
+#include "rendering/LightTools.h"
 
 void CarMaterialManager::Init()
 {
@@ -12,6 +13,7 @@ void CarMaterialManager::Init()
     const std::shared_ptr<Material> source = name.empty() ? nullptr : Material::Find(name);
     cachedMaterial = source ? std::make_shared<Material>(*source) : std::make_shared<Material>();
     cachedMaterial->name += "_colored";
+    cachedMaterial->Set("_CustomVector", Vector4(DiractionLightCacher::lightVector(), 1));
     if (const BuiltModel* body = BuiltModel::Find(reskinParts.front()->mesh))
     {
         cachedMaterial->accent = body->accent;
@@ -26,6 +28,8 @@ void CarMaterialManager::ApplyColor(const Color& newColor)
     Init();
     color = newColor;
     cachedMaterial->color = newColor;
+    if (wrekPart)
+        wrekPart->OwnMaterial().color = newColor;
     PaintDecal();
 }
 

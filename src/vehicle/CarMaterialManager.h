@@ -14,13 +14,13 @@ public:
     std::vector<Ref<Model>>
         reskinParts; // what is painted; the first one is the body, whose accents all others take over
     std::vector<Ref<Model>> decals;
-    Ref<Model> wrekPart;
+    Ref<Model> wrekPart; // below the soot it still shows whose it was
 
     void Init(); // once
     void ApplyColor(const Color& newColor);
     void ApplyColor(const ShopColor& item);
     void ApplyDecal(const ShopDecal& decal);
-    void Paint(Object& part) const; // a gear or weapon that came later
+    void Paint(Object& part) const;                             // a gear or weapon that came later
     static Color SeenOn(const Color& paint, const Color& sign); // lighter or darker where it would vanish
 
     const ShopDecal* decalIndex = nullptr; // what it wears

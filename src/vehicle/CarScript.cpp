@@ -162,7 +162,7 @@ void CarScript::SetAcceleration(bool isAcc, bool isBack, float power, bool)
             lastClickBackTime = now;
         else if (now - lastClickBackTime < DriftTap)
         {
-            isOnDrift = !isOnDrift;
+            isOnDrift = !isDrift();
             lastClickBackTime = 0;
         }
         wasBackPress = isBack;

@@ -10,6 +10,7 @@
 #include "engine/drawing/Model.h"
 #include "Fight.h"
 #include "profile/Library.h"
+#include "round/MultiplayerAgentCar.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarMaterialManager.h"
 
@@ -371,11 +372,16 @@ TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
     EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "no charge left";
     Run(1.2f);
 
-    Car(1).DestroyWaterCar(1.5f);
-    Use(1, PowerUpType::Buff, Teleport);
-    Run(2);
-    EXPECT_FALSE(Health(1).IsDead()) << "it left the water in time";
-    EXPECT_FLOAT_EQ(Car(1).cachedRigidBody()->drag, 0.1f);
+    for (const bool isPeers : {false, true})
+    {
+        if (isPeers)
+            Car(1).Owner().Add<MultiplayerAgentCar>().InitNetwork(8, MultiplayerAgentCar::NetState::Slave);
+        Car(1).DestroyWaterCar(1.5f);
+        Use(1, PowerUpType::Buff, Teleport);
+        Run(2);
+        EXPECT_FALSE(Health(1).IsDead()) << "it left the water in time";
+        EXPECT_FLOAT_EQ(Car(1).cachedRigidBody()->drag, 0.1f) << isPeers;
+    }
 }
 
 TEST_F(PowerUpTest, APooledThingCountsItsOwnTime)

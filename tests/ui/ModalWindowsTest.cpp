@@ -152,3 +152,11 @@ TEST_F(ModalWindowsTest, OnlyAVideoSeenToItsEndRewardsAndCounts)
     button.RunAdChecker();
     EXPECT_FALSE(isOffered()) << "twice a day is all";
 }
+
+TEST_F(ModalWindowsTest, WhoeverAskedForAVideoThatAnotherReplacedIsAnswered)
+{
+    AdsController::ShowRewardedVideo(Says("one "), Says("not one "), "any");
+    AdsController::ShowRewardedVideo(Says("two "), Says("not two "), "any");
+    person.Wait(4);
+    EXPECT_EQ(said, "not one two ");
+}

@@ -9,6 +9,7 @@
 #include "engine/core/Templates.h"
 #include "profile/Library.h"
 #include "round/RoundView.h"
+#include "vehicle/AudioEffect.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 
@@ -71,6 +72,7 @@ std::vector<ObjectCache::ObjectCategory*> ObjectCache::Categories()
 
 void ObjectCache::InitObjects()
 {
+    AudioEffect::ClearStatic();
     byId = Categories();
     for (std::size_t id = 0; id < byId.size(); ++id)
         byId[id]->InitObjects(int(id), Owner());

@@ -296,11 +296,9 @@ bool RaceMissionController::IsPlayerFollowing()
 void RaceMissionController::LetPlayerCatchUp()
 {
     constexpr float easy = 0.75f, easiest = 0.35f, far = 100; // shares of its pace, near and so many metres ahead
-    if (Checkpoints().empty())
-        return;
     const std::size_t count = GetRacers().size();
     const CarScript* const mine = MyCar();
-    const bool isLast = mine && racers.back()->index == me && !OnlineRound::Now();
+    const bool isLast = mine && !Checkpoints().empty() && racers.back()->index == me && !OnlineRound::Now();
     const bool hasWon = PlayerScript::playerScript().cariera.GetGameTypeWins(GameType()) > 0;
     const std::size_t waiting = !isLast || !IsPlayerFollowing() ? 0 : hasWon ? 1 : 2;
     for (std::size_t i = 0; i < count; ++i)

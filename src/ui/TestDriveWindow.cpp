@@ -6,6 +6,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "flow/AdsController.h"
+#include "flow/Preloader.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "profile/TestDriveOffer.h"
@@ -26,6 +27,7 @@ void TestDriveWindow::ShowTestDriveWindow(Action onRace, Action onCancel)
 void TestDriveWindow::YesTestDrive()
 {
     AudioSystemManager::ClickSound();
+    Preloader::NotShowAdNow();
     if (AdsController::IsCanShowRewardedVido())
         AdsController::ShowRewardedVideo([this] { End(true); }, [this] { End(false); }, "TestDrive");
 }

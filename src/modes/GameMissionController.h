@@ -94,7 +94,6 @@ public:
     float briffingTime = kBriffingTimeNormal; // of the countdown, left
     bool isTestCar = false;                   // a drive in a car that the player does not have
     int willCustomLaps = -1;                  // chosen by the launcher
-    float killPanelTime = 3;                  // of a row in the kill feed
     Signal<> onEndGame;                       // once, when the rewards have been received
     float gamePlayeTime() const override;     // the same on all devices
     static bool isPreloder();                 // the loading screen shows

@@ -33,6 +33,13 @@ static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
 }
 
 // -------------------------------------------------------------------------------------------------------------- start
+void RaceMissionController::OnCreated()
+{
+    GameMissionController::OnCreated();
+    if (const QuickRaceMap* map = mapData())
+        mapLaps = map->laps;
+}
+
 void RaceMissionController::StartGame()
 {
     InitCachedRespawns();

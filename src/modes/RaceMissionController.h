@@ -8,7 +8,6 @@ class RaceCheckpoint;
 class RaceMissionController : public GameMissionController
 {
 public:
-    static constexpr int DefaultLaps = 3;
     void SetCustomLaps(int laps) { customLapsCount = laps; }
 
     // --- checkpoints
@@ -42,7 +41,7 @@ public:
     void EndRaceCheck() override;
     Driver& ApplyFinishGameValue(Driver& driver, float time) override;
     void SortResults() override;
-    int GetLaps() const override { return customLapsCount > 0 ? customLapsCount : DefaultLaps; }
+    int GetLaps() const override { return customLapsCount > 0 ? customLapsCount : mapLaps; }
     std::string CustomReplayHeader() const override;
     std::map<std::string, std::string> GetReplayMetadata() const override;
     void SetDuration(int duration) override { SetCustomLaps(duration + 2); }
@@ -51,6 +50,7 @@ public:
     std::string GetModeDescription() const override;
 
 private:
+    void OnCreated() override;
     void CrossFinishLine(Driver& driver, float time);
     static void StartAutopilot(const Driver& driver);
     void WarnOfWrongWay(const Driver& driver, const CarScript& car, const RaceCheckpoint& checkpoint) const;
@@ -66,7 +66,8 @@ private:
     std::vector<Ref<Driver>> racers;              // first the leader, as sorted last
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; none where there is no ground
     int shownPlace = 0;
-    int customLapsCount = -1;
+    int mapLaps = 3;                   // as the lobby shows them
+    int customLapsCount = -1;          // a lesson's, or those voted for online
     bool driverAlredyFinished = false; // the remaining bots have got their times
     RoutineHandle LastPlayer, _endCheckRout;
     std::vector<float> backwards; // seconds that each participant has faced so

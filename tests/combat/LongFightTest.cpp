@@ -5,12 +5,12 @@
 #include "Fight.h"
 
 // Six cars use every power-up.
-struct LongFightTest : WithRound, testing::WithParamInterface<std::string>
+struct LongFight : WithRound
 {
     static constexpr float Time = 60; // seconds
-    static void Play(const std::string& level)
+    static void Play(const std::string& level, int cars = 6)
     {
-        launchOptions.cars = 6;
+        launchOptions.cars = cars;
         Dice::Seed(5);
         TestFight& round = *Copy(Template("TestFight")).Get<TestFight>();
         round.levelName = level;
@@ -19,6 +19,10 @@ struct LongFightTest : WithRound, testing::WithParamInterface<std::string>
         round.PreFirstTap();
         Run(Time);
     }
+};
+
+struct LongFightTest : LongFight, testing::WithParamInterface<std::string>
+{
 };
 
 static std::vector<std::string> AllLevels()
@@ -48,6 +52,12 @@ TEST_P(LongFightTest, NothingOfThePoolGetsLostAndNothingPilesUp)
 }
 INSTANTIATE_TEST_SUITE_P(On, LongFightTest, testing::ValuesIn(AllLevels()),
                          [](const auto& level) { return level.param; });
+
+TEST_F(LongFight, OneCarAloneDrivesInAnArenaToo)
+{
+    Play("Football_00", 1);
+    EXPECT_TRUE(GameMissionController::Instance()->IsPlay());
+}
 
 struct LostTyres : WithRound
 {

@@ -451,6 +451,15 @@ TEST_F(RewardTest, ARecordIsDrivenOverAllLapsOutsideTheCampaign)
     }
 }
 
+TEST_F(RewardTest, AMapIsDrivenAsOftenAsItsTableSays)
+{
+    int& laps = const_cast<int&>(MapsHolderData::instance().Find("Desert_Race_03")->laps);
+    const int usual = std::exchange(laps, 5);
+    const RaceMissionController& race = Start<RaceMissionController>("Desert_Race_03");
+    laps = usual;
+    EXPECT_EQ(race.GetLaps(), 5);
+}
+
 TEST_F(RewardTest, DoublingPaysOnceMoreAndNeverTakesTrophiesTwice)
 {
     Player().cariera.SetTrophys({500, 500, 10, 5});

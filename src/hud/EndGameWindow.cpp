@@ -61,7 +61,7 @@ void EndGameWindow::OnFrame()
         return;
     wasCountsRacers = count;
     wasComplete = isComplete;
-    table->Build(*round, Results(*round), [this](const Driver& driver) { return ValueOf(driver); });
+    table->Build(*round, [this](const Driver& driver) { return ValueOf(driver); });
     buttonNext->SetActive(isComplete);
 }
 
@@ -108,17 +108,6 @@ void EndGameWindow::GoToMenu(bool isReturn)
 }
 
 // ---------------------------------------------------------------------------------------------------------------- race
-std::vector<const Driver*> EndRaceGameWindow::Results(const GameMissionController& round) const
-{
-    std::vector<const Driver*> results;
-    for (const auto& driver : round.GetRacersResult())
-        results.push_back(driver.get());
-    std::ranges::stable_sort(results, {},
-                             [](const Driver* driver)
-                             { return std::isfinite(driver->endRaceTime) ? driver->endRaceTime : INFINITY; });
-    return results;
-}
-
 std::string EndRaceGameWindow::ValueOf(const Driver& driver)
 {
     lastTime = std::isfinite(driver.endRaceTime) ? driver.endRaceTime : lastTime + 2;
@@ -131,14 +120,6 @@ std::string EndRaceGameWindow::TimeText(float seconds)
 }
 
 // -------------------------------------------------------------------------------------------------------- treasure hunt
-std::vector<const Driver*> EndTreasureGameWindow::Results(const GameMissionController& round) const
-{
-    std::vector<const Driver*> results;
-    for (const auto& driver : round.GetRacersResult())
-        results.push_back(driver.get());
-    return results;
-}
-
 std::string EndTreasureGameWindow::ValueOf(const Driver& driver)
 {
     constexpr int room = 5;

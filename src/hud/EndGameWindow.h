@@ -17,7 +17,6 @@ public:
 
 protected:
     void OnFrame() override;
-    virtual std::vector<const Driver*> Results(const GameMissionController& round) const = 0; // the winner first
     virtual std::string ValueOf(const Driver& driver) = 0; // the column in which modes differ
     virtual bool IsComplete(const GameMissionController& round) const;
     void ShowHeader(const GameMissionController& round); // map and car
@@ -37,7 +36,6 @@ public:
     static std::string TimeText(float seconds); // 1:23.45
 
 private:
-    std::vector<const Driver*> Results(const GameMissionController& round) const override;
     std::string ValueOf(const Driver& driver) override;
     float lastTime = 0; // seconds, as written last
 };
@@ -45,6 +43,5 @@ private:
 class EndTreasureGameWindow : public EndGameWindow
 {
 private:
-    std::vector<const Driver*> Results(const GameMissionController& round) const override;
     std::string ValueOf(const Driver& driver) override;
 };

@@ -25,7 +25,6 @@ public:
 
 private:
     void OnFrame() override {} // nothing is added later
-    std::vector<const Driver*> Results(const GameMissionController&) const override { return {}; }
     std::string ValueOf(const Driver&) override { return ""; }
     Ref<HardballTeamFinishScreen> team1, team2;
     Ref<Text> winOrLose;

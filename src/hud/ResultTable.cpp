@@ -29,8 +29,7 @@ void ResultTable::Clear()
         line->Owner().SetActive(false);
 }
 
-void ResultTable::Build(const GameMissionController& round, const std::vector<const Driver*>& results,
-                        const ValueOf& valueOf)
+void ResultTable::Build(const GameMissionController& round, const ValueOf& valueOf)
 {
     filled = 0;
     const auto add = [&](const Driver& driver, bool isLost)
@@ -40,11 +39,10 @@ void ResultTable::Build(const GameMissionController& round, const std::vector<co
         const Row row{driver, ++filled, driver.index == round.me, isLost};
         Write(round, row, isLost ? Texts::Get("ID_Disconnected") : valueOf(driver));
     };
-    for (const Driver* driver : results)
+    for (const auto& driver : round.GetRacersResult())
         add(*driver, false);
     for (const Ref<Driver>& lost : round.networkLost)
-        if (lost && lost->readyForHide &&
-            std::ranges::none_of(results, [&](const Driver* one) { return one->index == lost->index; }))
+        if (lost && lost->readyForHide && !round.IsDriverFinished(lost->index))
             add(*lost, true);
     if (!appearing.IsRunning())
         appearing = StartRoutine(Appear());

@@ -30,8 +30,8 @@ public:
     static Color PlaceColor(int place); // from 0: gold, silver, bronze, and white for all others
 
     void Clear();
-    // In this order; those who lost their connection follow. `valueOf` writes the column in which modes differ.
-    void Build(const GameMissionController& round, const std::vector<const Driver*>& results, const ValueOf& valueOf);
+    // In the round's order; those who lost their connection follow. `valueOf` writes the column in which modes differ.
+    void Build(const GameMissionController& round, const ValueOf& valueOf);
 
 private:
     struct Row

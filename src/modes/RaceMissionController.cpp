@@ -512,8 +512,10 @@ void RaceMissionController::InstantEndGame()
     RoundHud::ShowMap(false);
     UpdateME();
     const std::vector<Ref<Driver>> order = GetRacers();
+    const bool isWon = !resultPlayers.empty(); // by somebody who has left since
     for (const Ref<Driver>& racer : order)
     {
+        racer->DNF = isWon;
         racer->endRaceTime = racer->lastCheckpointTime > 0 ? racer->lastCheckpointTime : gamePlayeTime(); // or none yet
         DriverFinishedGame(racer->index, racer->endRaceTime, false);
     }

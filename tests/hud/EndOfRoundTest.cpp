@@ -251,3 +251,16 @@ TEST_F(EndOfRoundTest, WhatSomebodyHasReachedOnlineIsHis)
     EXPECT_GT(Player().GetGold(), gold);
     EXPECT_TRUE(unharmed.IsCompleted());
 }
+
+// The winner leaves his results: nobody is left to race against, and the last lap is never driven.
+TEST_F(EndOfRoundTest, WhoIsLeftAloneBehindTheWinnerIsSecondInTheTableToo)
+{
+    NotedRound online;
+    Finish(1, 100);
+    race->Me()->lastCheckpointTime = 98;
+    race->InstantEndGame();
+    person.WaitFor("EndRace/Next");
+    EXPECT_EQ(person.Read("EndRace/You/Place"), "2");
+    EXPECT_EQ(person.Read("Line2/Driver/Name"), Player().data.name);
+    EXPECT_EQ(person.Read("Line2/Value"), "Did not finish");
+}

@@ -64,8 +64,12 @@ void Library::CheckItems() const
         for (const ShopItemObj* item : items)
             Check(*item);
     for (const ShopCar& car : shop_Cars)
+    {
+        if (car.decals.empty()) // it could not be dressed, and would not drive
+            LogError(car.written, ": ", car.itemName, " has no decals; write one");
         for (const ShopDecal& decal : car.decals)
             Check(decal);
+    }
 }
 
 void Library::Destroy()

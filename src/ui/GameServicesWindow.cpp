@@ -19,6 +19,7 @@ struct AchievementLine
 };
 
 static constexpr AchievementLine allAchievements[] = {
+    {"tutorial", Achievements::Tutorial},
     {"win_races", Achievements::WinRace1},
     {"win_hunts", Achievements::WinHunt1},
     {"destroy", Achievements::Destroy1},
@@ -63,6 +64,8 @@ void GameServicesWindow::OnEnabled()
             RoundHalfEven(float(LocalPlatform::Progress(achievement.id)) / 100 * float(achievement.need));
         const int now = std::min(std::max(counted, reported), achievement.need);
         const bool isDone = now == achievement.need;
+        if (!isDone && achievement.id == std::string_view(Achievements::Tutorial.id))
+            continue; // whoever has skipped the lessons can't catch up on them
         const Object& made = Copy(*line, list.Get());
         made.Find("Name")->Get<Text>()->SetText(
             WithNumber(Texts::Get(Join("ID_ui_achievement_", text), "ui"), Join(achievement.need)));

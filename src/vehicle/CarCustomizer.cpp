@@ -102,7 +102,7 @@ void CarCustomizer::OnCreated()
 template <class T>
 static const T& TryGetFromArray(const std::vector<T>& list, int index) // beyond its ends: the last, or the first
 {
-    return list.at(std::size_t(std::clamp(index, 0, int(list.size()) - 1)));
+    return list.at(std::size_t(std::clamp(index, 0, std::max(0, int(list.size()) - 1))));
 }
 
 void CarCustomizer::SetCustomization(const ShopCar* carData, const CarCustomization& indexes, int weapon,

@@ -86,18 +86,21 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
     ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
     const std::string name = std::exchange(decal.itemName, "ID_decal_nobody");
     const float ability = std::exchange(rocket.ability.x, 42.0f);
+    std::vector<ShopDecal> decals = std::exchange(Catalogue().shop_Cars[1].decals, {});
     std::string errors;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
     Catalogue().CheckItems();
     decal.itemName = name;
     rocket.ability.x = ability;
+    Catalogue().shop_Cars[1].decals = std::move(decals);
     Catalogue().CheckItems(); // has nothing to say any more
     SetLogSink(std::move(before));
     for (const char* answer : {": ID_fire_rocket: ability: 42 is out of range; write 0 to 1, a share",
+                               ": ID_car_impaler has no decals; write one\n",
                                ": ID_decal_nobody has no name; write it in texts/gears.json\n",
                                ": ID_decal_nobody has no shape; draw it in decals.svg, named \"decal_nobody\"\n"})
         EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nand not\n" << errors;
-    EXPECT_EQ(std::ranges::count(errors, '\n'), 3) << errors;
+    EXPECT_EQ(std::ranges::count(errors, '\n'), 4) << errors;
 }
 
 TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)

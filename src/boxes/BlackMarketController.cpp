@@ -1,7 +1,6 @@
 #include "boxes/BlackMarketController.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/MoneyFormater.h"
 #include "app/SpanText.h"
 #include "boxes/UI_Card.h"
 #include "engine/interface/Faces.h"
@@ -16,6 +15,7 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
+#include "ui/PriceTag.h"
 
 static PlayerScriptData& Data()
 {
@@ -155,8 +155,7 @@ void BlackMarketItem::SetItem(int offer)
     const bool isFull =
         item && item->target() && item->hasCount() >= item->needCount(); // its parts are for later levels
     cardUI->SetCard(card);
-    priceText->icon = IsForGold(save) ? "coin" : "crystal";
-    priceText->SetText(MoneyFormater::IntToMoneyString(PriceForItem(save)));
+    PriceTag::Show(*priceText, PriceForItem(save), !IsForGold(save));
     useful->SetActive(isUseful && !isFull);
     button->kind = isUseful ? ButtonKind::Primary : ButtonKind::Secondary;
 }
@@ -234,7 +233,7 @@ void BlackMarketController::Build()
     const bool isVideoThere = AdsController::IsCanShowRewardedVido();
     adSkipBtn->SetActive(isVideoThere);
     crySkipBtn->SetActive(!isVideoThere);
-    cryCostText->SetText(Join(kCryResetCost));
+    PriceTag::Show(*cryCostText, kCryResetCost, /*isCrystals*/ true);
     GetItems();
     for (int i = 0; i < int(items.size()); ++i)
         items[std::size_t(i)]->SetItem(i);

@@ -18,6 +18,7 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
+#include "ui/PriceTag.h"
 
 static constexpr TimeSpan ByVideo = OneHour, NotWorthAVideo = 5 * OneSecond;
 
@@ -128,7 +129,7 @@ void UI_OpenBoxConfirm::ShowOpening()
     adSkipTimeText->SetText(left > ByVideo ? "−1:00:00" : Texts::Get("ID_open_now", "MainMenu"));
     crySkipBtn->SetActive(true);
     NameSkip(/*isBesideVideo*/ adSkipBtn->IsSwitchedOn());
-    crySkipCount->SetText(Join(isFreeOpenTrigger ? 0 : currentBox->GetSkipCost()));
+    PriceTag::Show(*crySkipCount, isFreeOpenTrigger ? 0 : currentBox->GetSkipCost(), /*isCrystals*/ true);
     timerText->color = Color::Hex(0x6FDDEE);
     count = StartRoutine(Count());
 }
@@ -151,7 +152,7 @@ void UI_OpenBoxConfirm::ShowClosed()
     cantOpenText->SetActive(isBusy);
     crySkipBtn->SetActive(isBusy);
     NameSkip(/*isBesideVideo*/ false);
-    crySkipCount->SetText(Join(currentBox->GetSkipCost()));
+    PriceTag::Show(*crySkipCount, currentBox->GetSkipCost(), /*isCrystals*/ true);
     timerText->color = Color::Hex(0xF4F6FB);
     timerText->SetText(SpanText(currentBox->WaitOpen() * OneSecond));
 }

@@ -1,7 +1,6 @@
 #include "garage/InfoPanel.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/MoneyFormater.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Rectangle.h"
@@ -15,6 +14,7 @@
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "ui/PriceTag.h"
 
 using namespace BoxholdUI;
 using Boxhold::DromvexShopController;
@@ -119,8 +119,7 @@ void ItemButton::Show(const ShopItemObj* item)
     what->SetKey(label.key);
     between->SetActive(label.cost > 0);
     price->Owner().SetActive(label.cost > 0);
-    const std::string amount = MoneyFormater::IntToMoneyString(label.cost);
-    price->SetText(isPoor ? Join("<color=#A82730>", amount, "</color>") : amount);
+    PriceTag::Show(*price, label.cost, /*isCrystals*/ false);
 }
 
 void ItemButton::Act()

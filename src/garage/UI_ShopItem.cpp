@@ -18,6 +18,7 @@
 #include "profile/Library.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "ui/PriceTag.h"
 #include <charconv>
 
 static std::string Money(int amount)
@@ -268,9 +269,11 @@ void UI_TimeCrys::ClaimAction()
 }
 
 // --------------------------------------------------------------------------------------------------------- for crystals
-std::string UI_BuyByCryItem::GetCost() const
+void UI_BuyByCryItem::VisualUpdate()
 {
-    return Money(cryCost);
+    UI_ShopItem::VisualUpdate();
+    if (cost)
+        PriceTag::Show(*cost, cryCost, /*isCrystals*/ true);
 }
 
 void UI_BuyByCryItem::ClickIt()
@@ -340,7 +343,7 @@ void UI_BuyGoldItemMulti::VisualUpdate()
     for (std::size_t i = 0; i < piles.size(); ++i)
         piles[i]->SetActive(int(i) == indx);
     title->SetKey(items[std::size_t(indx)].name);
-    UI_ShopItem::VisualUpdate();
+    UI_BuyByCryItem::VisualUpdate();
 }
 
 std::string UI_BuyGoldItemMulti::GetRecive() const

@@ -98,7 +98,7 @@ private:
 class UI_BuyByCryItem : public UI_ShopItem
 {
 public:
-    std::string GetCost() const override;
+    void VisualUpdate() override;
     void ClickIt() override;
     virtual void Recive() {}
     virtual std::string What() const { return {}; } // is bought, as the question names it

@@ -1,7 +1,6 @@
 #include "garage/UI_ShopItemInfo.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/MoneyFormater.h"
 #include "boxes/BlackMarketController.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Faces.h"
@@ -15,6 +14,7 @@
 #include "garage/UI_Shop.h"
 #include "profile/PlayerScript.h"
 #include "profile/ShopItemObj.h"
+#include "ui/PriceTag.h"
 
 using namespace BoxholdUI;
 using Boxhold::DromvexShopController;
@@ -81,7 +81,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     howTo->SetText(GarageItems::WayTo(*item));
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
     upgradeBtn->interactable = canUpgrade;
-    upgradeCost->SetText(MoneyFormater::IntToMoneyString(item->NeedUpgradeCost()));
+    PriceTag::Show(*upgradeCost, item->NeedUpgradeCost(), /*isCrystals*/ false);
     moreBoxes->Owner().SetActive(!canUpgrade && !item->IsMaxLevel());
     Text& button = *moreBoxes->Owner().Get<Text>();
     button.SetKey(IsOnMarket() ? "black_market" : "more_boxes");

@@ -7,6 +7,7 @@
 #include "flow/AdsController.h"
 #include "garage/Purchase.h"
 #include "profile/PlayerScript.h"
+#include "ui/PriceTag.h"
 
 void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
 {
@@ -15,7 +16,7 @@ void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
         instance = Copy(Template<UI_GasRefillWindow>("GasRefill"), nullptr, /*active*/ false);
         instance->Owner().Survive();
         const Constants& constants = Constants::instance();
-        instance->price->SetText(Join(constants.kGasFullRefillCost));
+        PriceTag::Show(*instance->price, constants.kGasFullRefillCost, /*isCrystals*/ true);
         instance->forVideo->SetText(Join("+", constants.kGasRefillAdCount));
         instance->forCrystals->SetText(Join("+", constants.kGasRefillHardCount));
     }

@@ -1,7 +1,6 @@
 #include "ui/UI_MissionWindow.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/MoneyFormater.h"
 #include "app/TextTools.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
@@ -14,6 +13,7 @@
 #include "profile/ResourceCost.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/PriceTag.h"
 #include "ui/UI_GameSelectMenu.h"
 
 using namespace BoxholdUI;
@@ -51,7 +51,7 @@ void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
     isCompleteObject2->SetActive(isDone);
     if (!skipButton) // the short form before a round
         return;
-    skipCost->SetText(MoneyFormater::IntToMoneyString(inD.skipCost()));
+    PriceTag::Show(*skipCost, inD.skipCost(), /*isCrystals*/ false);
     skipButton->SetActive(!isDone);
     cupConditionText->Owner().SetActive(inD.minCup() >= 0 && !isDone); // below, every round counts
     cupConditionText->SetText(Join(Texts::Get("ID_Cup"), " ", inD.minCup() + 1, "+"));

@@ -4,6 +4,7 @@
 #include "app/LocalPlatform.h"
 #include "boxes/BlackMarketController.h"
 #include "engine/interface/Interface.h"
+#include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
@@ -211,7 +212,15 @@ TEST_F(GarageTest, WhoeverHasTooFewCrystalsStaysWithWhatHeWanted)
     person.Tap("Menu/Shop");
     person.Tap("Tabs/BoxesTab");
     person.Wait(1);
+    const auto isRed = [](const char* price) { return Interface::FindShown(price)->Get<Text>()->isWarning; };
+    Player().SetCry(12);
+    PlayerScript::onMoneyChange();
+    EXPECT_FALSE(isRed("Winner/Buy/Price"));
+    EXPECT_TRUE(isRed("Heavy/Buy/Price"));
     Player().SetCry(0);
+    PlayerScript::onMoneyChange();
+    EXPECT_TRUE(isRed("Winner/Buy/Price"));
+    Look("s7-poor");
     person.Tap("Winner/Buy");
     person.Tap("Message/Panel/Answers/Yes");
     person.Wait(1);

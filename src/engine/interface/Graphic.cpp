@@ -4,7 +4,15 @@ const Ink& InkOn(Ground ground)
 {
     const auto ink =
         [](unsigned text, unsigned faint, unsigned first, unsigned second, bool own = false, bool bold = false)
-    { return Ink{Color::Hex(text), Color::Hex(faint), Color::Hex(first), Color::Hex(second), own, bold}; };
+    {
+        return Ink{Color::Hex(text),
+                   Color::Hex(faint),
+                   Color::Hex(first),
+                   Color::Hex(second),
+                   own,
+                   bold,
+                   Color::Hex(own ? 0xFF7272 : 0xA82730)};
+    };
     static const Ink dark = ink(0xF4F6FB, 0xB3BED4, 0xF4F6FB, 0x8494B5, true);
     static const Ink orange = ink(0x1D1206, 0x1D1206, 0x1D1206, 0x8A4505);
     static const Ink cyan = ink(0x06222A, 0x06222A, 0x06222A, 0x157C92);

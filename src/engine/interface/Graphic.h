@@ -23,6 +23,7 @@ struct Ink
     Color first, second;   // the tones of an icon
     bool ownTones = false; // coins, crystals and the like keep their own colours
     bool bold = false;
+    Color warning; // of a number that is not as it should be
 };
 const Ink& InkOn(Ground ground);
 

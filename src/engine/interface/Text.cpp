@@ -73,6 +73,8 @@ void Text::Draw(Painter& paint, const Rect& whole) const
     TextForm form = Form(paint.unit);
     const bool asGround = color.r == 1 && color.g == 1 && color.b == 1;
     form.color = asGround ? (faint ? ink.faint : ink.text).WithAlpha(color.a) : color;
+    if (isWarning)
+        form.color = ink.warning;
     if (accent > 0)
         form.color = Lerp(form.color, paint.accent.WithAlpha(form.color.a), accent);
     if (asGround && faint) // "7/11": what one has stands out

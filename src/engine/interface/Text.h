@@ -11,6 +11,7 @@ public:
     float size = 32;
     bool bold = false;
     bool faint = false;     // the second colour of where it stands
+    bool isWarning = false; // red, as it is read there
     bool paragraph = false; // long text: wraps first, with wider lines
     Anchor align = Anchor::TopLeft;
     Color color;      // white: as its ground asks

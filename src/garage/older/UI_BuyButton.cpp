@@ -1,6 +1,5 @@
 #include "garage/older/UI_BuyButton.h"
 
-#include "app/MoneyFormater.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
@@ -9,8 +8,8 @@
 #include "garage/InfoPanel.h"
 #include "garage/older/Gui.h"
 #include "loot/LootBoxLibrary.h"
-#include "profile/PlayerScript.h"
 #include "profile/ShopItemObj.h"
+#include "ui/PriceTag.h"
 
 bool UI_BuyButton::interactable() const
 {
@@ -68,10 +67,7 @@ void UI_BuyButton::Show(const std::string& text, const char* icon, bool isOn, in
     textBuy->SetText(text);
     between->SetActive(cost > 0);
     textBuyCost->Owner().SetActive(cost > 0);
-    textBuyCost->icon = isCry ? "crystal" : "coin";
-    const std::string amount = MoneyFormater::IntToMoneyString(cost);
-    const bool isPoor = (isCry ? PlayerScript::playerCry() : PlayerScript::playerCoins()) < cost;
-    textBuyCost->SetText(isPoor ? Join("<color=#A82730>", amount, "</color>") : amount);
+    PriceTag::Show(*textBuyCost, cost, isCry);
 }
 
 DESCRIBE(UI_BuyButton, Component, button, textBuy, textBuyCost, between, ClickMe);

@@ -84,7 +84,7 @@ TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
         UI_ShopItemInfo::ShopItemInfo(item);
         person.Wait(0.5f);
         Look(Join("where-", item.ModelName(), BlackMarketController::IsKnown()).c_str());
-        person.Tap("Box/Boxes");
+        person.Tap("Deeds/Boxes");
         person.Wait(1.5f);
         EXPECT_TRUE(person.Sees(page));
         person.Press(Key::Escape);

@@ -245,9 +245,10 @@ void ShopGear::Recive()
     Owned().ReciveGear(*this);
 }
 
-const std::string& ShopWheel::GetMesh(bool isBold, bool isHQ) const
+std::string ShopWheel::GetMesh(bool isBold, bool isHQ) const
 {
-    return isBold ? (isHQ ? wheel_B_HQ : wheel_B_LQ) : (isHQ ? wheel_T_HQ : wheel_T_LQ);
+    const std::string& own = isBold ? (isHQ ? wheel_B_HQ : wheel_B_LQ) : (isHQ ? wheel_T_HQ : wheel_T_LQ);
+    return own.empty() ? ModelName() : own;
 }
 
 float ShopWheel::Armor(int level) const

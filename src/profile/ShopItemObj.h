@@ -145,9 +145,10 @@ protected:
 class ShopWheel : public ShopItemObj
 {
 public:
-    std::string wheel_B_HQ, wheel_B_LQ, wheel_T_HQ, wheel_T_LQ; // meshes: bold or thin, high or low quality
+    // Meshes for bold or thin tyres, in high or low quality; empty: the one named as its shape.
+    std::string wheel_B_HQ, wheel_B_LQ, wheel_T_HQ, wheel_T_LQ;
 
-    const std::string& GetMesh(bool isBold, bool isHQ) const;
+    std::string GetMesh(bool isBold, bool isHQ) const;
     float Armor(int level) const;
     std::string BuyConfirmText() const override { return "ID_Popup_Buy_Wheel"; }
 

@@ -115,7 +115,7 @@ void CarCustomizer::SetCustomization(const ShopCar* carData, const CarCustomizat
         if (!onlyWheel)
             ApplyCustomization(indexes, TryGetFromArray(carData->decals, indexes.usedDecal), weapon);
         boldWheels = indexes.boldWheels;
-        ApplyWheel(TryGetFromArray(Library::instance().shop_Whells, indexes.usedWheel));
+        ApplyWheel(TryGetFromArray(Library::instance().shop_Whells, indexes.usedWheel), carData->boldWheel);
         car->SetCarUpgrades(indexes.upgradeLvl, false);
     }
     catch (const std::exception& error) // a loadout comes from files and from other players
@@ -150,13 +150,14 @@ void CarCustomizer::ApplyCustomization(const CarCustomization& indexes, const Sh
     car->frontCollider = gearFront.liveCollider;
 }
 
-void CarCustomizer::ApplyWheel(const ShopWheel& wheel)
+void CarCustomizer::ApplyWheel(const ShopWheel& wheel, bool isBold)
 {
     if (std::exchange(usedWheels, &wheel) == &wheel)
         return;
+    const std::string mesh = wheel.GetMesh(isBold, Screens::IsGarageShown());
     for (const Ref<WheelPower>& one : car->Wheels)
         if (one->myFilter)
-            one->myFilter->SetMesh(wheel.ModelName());
+            one->myFilter->SetMesh(mesh);
 }
 
 CarCustomization CarCustomizer::GetCustomization() const

@@ -41,7 +41,7 @@ public:
 private:
     void OnCreated() override;
     void ApplyCustomization(const CarCustomization& indexes, const ShopDecal& decal, int weaponIndex);
-    void ApplyWheel(const ShopWheel& wheel);
+    void ApplyWheel(const ShopWheel& wheel, bool isBold);
     Ref<CarScript> car;
     bool boldWheels = true;
     const ShopWheel* usedWheels = nullptr;

@@ -1,7 +1,9 @@
 #include "engine/core/Templates.h"
+#include "engine/drawing/Model.h"
 #include "Player.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/WheelPower.h"
 
 using LoadoutTest = WithPlayer;
 
@@ -118,11 +120,15 @@ TEST_F(LoadoutTest, EveryCarCanBeShownAsThePlayerHasIt)
 {
     LoadTemplates();
     Items().GetItem(ShopItemTypes::frontGear, 0)->level = 3;
+    ShopWheel& wheel = Catalogue().shop_Whells[0];
+    wheel.wheel_B_LQ = "a broad one";
     for (const ShopCar& car : Catalogue().shop_Cars)
     {
         CarScript& shown = Player().GetCar(car.index);
         EXPECT_EQ(shown.carData, &car);
+        EXPECT_EQ(shown.Wheels[0]->myFilter->mesh, car.boldWheel ? "a broad one" : wheel.ModelName());
         EXPECT_EQ(shown.Owner().Get<CarCustomizer>()->gearFront.currentItem, &Catalogue().GetFrontGear(0));
     }
     EXPECT_EQ(Player().GetCar().carData, &Catalogue().shop_Cars[0]);
+    wheel.wheel_B_LQ.clear();
 }

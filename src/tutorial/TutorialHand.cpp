@@ -1,9 +1,13 @@
 #include "tutorial/TutorialHand.h"
 
 #include "engine/core/Clock.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
+#include "hud/AbilityButtonGamma.h"
+#include "hud/GUIinGame2.h"
 
 static constexpr float Gap = 14;                     // units between fingertip and border, and around what it shows
 static constexpr float Reach = 24, TapTime = 0.8f;   // how far it moves, and how long that takes
@@ -49,7 +53,7 @@ void TutorialHand::OnLateFrame()
     const Rectangle* place = target ? target->Get<Rectangle>() : nullptr;
     const bool isThere = place && place->IsShown();
     for (const Ref<Object>& part : {Ref<Object>(hand->Owner()), Ref<Object>(frame->Owner()), Ref<Object>(halo->Owner()),
-                                    Ref<Object>(ring->Owner())})
+                                    Ref<Object>(ring->Owner()), Ref<Object>(key->Owner())})
         part->SetActive(isThere);
     if (isThere)
         LookAt(*place);
@@ -63,6 +67,34 @@ static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown
     border.Owner().SetActive(isShown);
 }
 
+// The button's name for who plays with keys or a gamepad.
+static const char* NameOf(const Object& button)
+{
+    constexpr const char *keys[] = {"1", "2", "3"}, *pad[] = {"Y", "X", "B"};
+    const GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud || Input::LastUsed() == Device::Fingers)
+        return nullptr;
+    int slot = 0;
+    for (const Ref<AbilityButtonGamma>& dial :
+         {hud->abilityButtonRocket, hud->abilityButtonMine, hud->abilityButtonNitro})
+    {
+        if (dial && &dial->Owner() == &button)
+            return (Input::LastUsed() == Device::Gamepad ? pad : keys)[slot];
+        ++slot;
+    }
+    return nullptr;
+}
+
+void TutorialHand::ShowName(const Object& button, Vector2 middle, float radius)
+{
+    const char* const name = NameOf(button);
+    key->Owner().SetActive(name);
+    if (!name)
+        return;
+    key->SetText(name);
+    Rectangle::Of(key->Owner()).SetAnchoredPosition(middle + Vector2(radius, radius) * 0.8f);
+}
+
 void TutorialHand::LookAt(const Rectangle& place)
 {
     time += Clock::UnscaledFrameTime();
@@ -73,6 +105,7 @@ void TutorialHand::LookAt(const Rectangle& place)
     Surround(*halo, middle, size + Vector2(4 * Gap), isDial && !isHeld);
     Surround(*ring, middle, size + Vector2(5 * Gap), isDial && isHeld);
     ring->fill = held;
+    ShowName(place.Owner(), middle, size.x / 2);
 
     const Vector2 half = size / 2.f;
     way = isDial ? BetweenNeighbours(middle) : ComesFrom(middle, half);
@@ -86,4 +119,4 @@ void TutorialHand::LookAt(const Rectangle& place)
     hand->Owner().SetLocalRotation(Turn(std::atan2(way.x, -way.y) * ToDegrees, Forward));
 }
 
-DESCRIBE(TutorialHand, Component, hand, frame, halo, ring);
+DESCRIBE(TutorialHand, Component, hand, frame, halo, ring, key);

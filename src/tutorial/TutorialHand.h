@@ -5,9 +5,10 @@
 class Frame;
 class Rectangle;
 class Ring;
+class Text;
 
 // A hand that shows what to press, and a border around that. It comes from where the thumb is not, taps in the air, and
-// stays down for what has to be held. Time may stand still meanwhile.
+// stays down for what has to be held. Time may stand still meanwhile. Beside a weapon's dial stands its key.
 class TutorialHand : public Component
 {
 public:
@@ -21,10 +22,12 @@ public:
 private:
     void OnLateFrame() override;
     void LookAt(const Rectangle& place);
+    void ShowName(const Object& button, Vector2 middle, float radius);
     Ref<Rectangle> hand;
     Ref<Frame> frame; // of a button
     Ref<Ring> halo;   // of a dial
     Ref<Ring> ring;   // fills while it is held
+    Ref<Text> key;
     Ref<Object> target;
     Vector2 way{0, 1};
     bool isHeld = false;

@@ -31,6 +31,12 @@ static std::vector<News> news, later;
 static Wheel wheel, nextWheel;
 static Vector2 mouse = Input::Nowhere;
 static std::string typed, nextTyped;
+static Device lastUsed = Device::Keyboard;
+
+Device Input::LastUsed()
+{
+    return lastUsed;
+}
 
 bool Input::WentDown(Key key)
 {
@@ -99,17 +105,23 @@ Key Input::KeyNamed(std::string_view name)
 
 void Input::SetKey(Key key, bool down)
 {
+    if (down)
+        lastUsed = key >= Key::PadButton0 && key <= Key::PadButtonLast ? Device::Gamepad : Device::Keyboard;
     if (key != Key::None)
         news.push_back({News::KeyChange, int(key), {}, down});
 }
 
 void Input::SetAxis(Axis axis, float value)
 {
+    if (axis <= Axis::Vertical && std::abs(value) > 0.5f) // triggers rest at -1
+        lastUsed = Device::Gamepad;
     nextAxes[int(axis)] = Clamp(value, -1, 1);
 }
 
 void Input::TouchDown(int finger, Vector2 position)
 {
+    if (finger != MouseFinger)
+        lastUsed = Device::Fingers;
     news.push_back({News::FingerDown, finger, position});
 }
 
@@ -237,6 +249,7 @@ void Input::Reset()
     news.clear();
     typed.clear();
     nextTyped.clear();
+    lastUsed = Device::Keyboard;
 }
 
 [[maybe_unused]] static const bool joined = World::Join(Phase::Input, &Input::NextFrame, -100);

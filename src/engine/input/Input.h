@@ -43,9 +43,17 @@ struct Wheel // of the mouse
     Vector2 turned{}; // notches in this frame, right and away from the hand
 };
 
+enum class Device : uint8_t
+{
+    Keyboard, // and mouse
+    Gamepad,
+    Fingers
+};
+
 class Input
 {
 public:
+    static Device LastUsed(); // to name what the player has in his hands
     static bool WentDown(Key key);
     static bool IsHeld(Key key);
     static bool WentUp(Key key);

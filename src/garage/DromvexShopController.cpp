@@ -180,8 +180,9 @@ bool DromvexShopController::RunNextTutorial()
         if (ShopTutorial::TakeAnotherTry())
         {
             Preloader::HidePreloaderStatic();
-            ModalWindows::Message(Texts::Get("ID_tutor_try_again", "tutor"), Texts::Get("ID_tutor_try_again1", "tutor"),
-                                  [race = Ref(*lesson.race)] { LoadAliveScene(*race); });
+            ModalWindows::Confirm(
+                Texts::Get("ID_tutor_try_again", "tutor"), Texts::Get("ID_tutor_try_again1", "tutor"),
+                [race = Ref(*lesson.race)] { LoadAliveScene(*race); }, [this] { Enter(); });
             return true;
         }
         cariera.CompleateTutorial(lesson.id); // he has left it, and doesn't want it

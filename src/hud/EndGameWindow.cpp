@@ -78,20 +78,23 @@ void EndGameWindow::Next()
     PlayerScript& player = PlayerScript::playerScript();
     if (player.inventory().GetBox(0) || player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes) ||
         !ShopTutorial::TakeAnotherTry())
-    {
-        Owner().SetActive(false);
-        return UI_InGameUIs::instance().ShowRewards();
-    }
+        return GoOn();
     const auto again = []
     {
         if (GameMissionController* round = GameMissionController::Instance())
             round->Owner().Add<LevelRestarter>().Launch(*round);
     };
     const int coins = GameMissionController::Instance()->pay.GoldSum();
-    ModalWindows::Message(Texts::Get("ID_tutor_try_again", "tutor"),
-                          Join(Texts::Get("ID_tutor_try_again1", "tutor"), "\n",
-                               WithNumber(Texts::Get("ID_tutor_earned", "tutor"), Join(coins))),
-                          again);
+    ModalWindows::Confirm(Texts::Get("ID_tutor_try_again", "tutor"),
+                          Join(WithNumber(Texts::Get("ID_tutor_earned", "tutor"), Join(coins)), "\n",
+                               Texts::Get("ID_tutor_try_again1", "tutor")),
+                          again, [this] { GoOn(); });
+}
+
+void EndGameWindow::GoOn()
+{
+    Owner().SetActive(false);
+    UI_InGameUIs::instance().ShowRewards();
 }
 
 void EndGameWindow::GoToMenu(bool isReturn)

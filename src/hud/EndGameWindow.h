@@ -22,6 +22,7 @@ protected:
     void ShowHeader(const GameMissionController& round); // map and car
 
 private:
+    void GoOn();
     Ref<ResultTable> table;
     Ref<Object> buttonNext, helpMassege, stillDriving;
     Ref<Text> MyPosition, mapName;

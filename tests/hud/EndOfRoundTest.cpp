@@ -191,9 +191,20 @@ TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)
     ShopTutorial::BeginAnew();
     Finish(4);
     person.Tap("EndRace/Next");
-    person.Tap("Message/Panel/Answers/Yes");
+    person.Tap("Confirm/Panel/Answers/Yes");
     person.WaitUntil("the same race begins again", [this] { return race->resultPlayers.empty() && race->MyCar(); });
     EXPECT_FALSE(person.Sees("EndRace"));
+}
+
+TEST_F(EndOfRoundTest, NewPlayersMayGoOnWithoutABox)
+{
+    Player().cariera.tutorials.assign(3, true);
+    ShopTutorial::BeginAnew();
+    Finish(4);
+    person.Tap("EndRace/Next");
+    person.Tap("Confirm/Panel/Answers/No");
+    person.Tap("Rewards/Next");
+    person.WaitUntil("the round is left", [] { return !GameMissionController::Instance(); });
 }
 
 TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)

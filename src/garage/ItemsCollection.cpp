@@ -73,8 +73,8 @@ void ItemsCollection::PreAnimShow(BoxholdCommands command)
 {
     itemName->Owner().SetActive(IsVisibleOnMode(command)); // it stands beside the car's rarity
     const bool isBack = std::exchange(lastCommand, command) == BoxholdCommands::shop; // with coins for what he tried on
-    if (IsVisibleOnMode(command) && !IsVisible())
-        isBack ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
+    if (IsVisibleOnMode(command))
+        isBack || IsVisible() ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
                : SetItems(ShopItemTypes::color);
     BoxholdWindowAnimated::PreAnimShow(command);
 }

@@ -22,8 +22,8 @@ void UI_CollectionPanel::OnCreated()
 
 void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
 {
-    const bool isOpening = IsVisibleOnMode(command) && !IsVisible();
-    if (isOpening && lastCommand != BoxholdCommands::shop) // back from the shop it is as it was
+    const bool isSeen = IsVisibleOnMode(command);
+    if (isSeen && !IsVisible() && lastCommand != BoxholdCommands::shop)
     {
         if (command == BoxholdCommands::gears)
             ClickIndx(1, GarageItems::InUse(ShopItemTypes::frontGear));
@@ -32,10 +32,13 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
         else
             ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
     }
-    else if (isOpening) // with what was bought there
+    else if (isSeen) // back from the shop, or on the way there: as it was, with what was bought
     {
-        DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject());
+        const ShopItemObj* const selected = DromvexShopController::instance->selectedObject();
+        DromvexShopController::ObjectSelected(selected);
         panel->Refresh();
+        if (selected && selected->type == ShopItemTypes::decal)
+            LeadBackToCars();
     }
     lastCommand = command;
     BoxholdWindowAnimated::PreAnimShow(command);
@@ -86,6 +89,11 @@ void UI_CollectionPanel::ShowDecals()
 {
     constexpr int noTab = 4;
     ClickIndx(noTab, GarageItems::InUse(ShopItemTypes::decal));
+    LeadBackToCars();
+}
+
+void UI_CollectionPanel::LeadBackToCars()
+{
     TopPanelWindow::SetCustomBack([] { instance->ClickCars(); });
 }
 

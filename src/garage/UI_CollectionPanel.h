@@ -25,6 +25,7 @@ public:
 private:
     void OnCreated() override;
     void ClickIndx(int index, const ShopItemObj* first);
+    void LeadBackToCars(); // from their decals
     Ref<UI_InventarPanel> panel;
     Ref<UI_RadioButtonTopPanel> tabs;
     Ref<Object> gearPlaces, weaponPlaces, carArrows; // in the middle, by the tab

@@ -429,6 +429,37 @@ TEST_F(GarageTest, ACollectorSeesAllHeHas)
     Look("c3-garage");
 }
 
+TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
+{
+    const auto onStage = [] { return Boxhold::BoxholdCarController::instance().currentCar()->carData; };
+    Enter();
+    const auto* const own = onStage();
+    person.Tap("Menu/Cars");
+    person.Tap("CarArrows/Next");
+    person.Wait(1);
+    const auto* const looked = onStage();
+    EXPECT_NE(looked, own);
+    for (const float turnsBack : {0.1f, 0.3f, 0.6f, 2.f})
+    {
+        person.Tap("Info/Act"); // for boxes
+        person.Wait(turnsBack);
+        person.Press(Key::Escape);
+        person.Wait(1.5f);
+        EXPECT_EQ(onStage(), looked) << turnsBack;
+        EXPECT_TRUE(person.Sees("CarArrows/Next"));
+    }
+
+    person.Tap("CarArrows/Before");
+    person.Tap("Info/Repaint");
+    person.Tap("Counters/Coins");
+    person.WaitFor("ShopWindow/Tabs");
+    person.Press(Key::Escape);
+    person.Wait(1.5f);
+    person.Press(Key::Escape);
+    person.Wait(1);
+    EXPECT_TRUE(person.Sees("CarArrows/Next")) << "back to the cars, not out";
+}
+
 // How long a screen needs until it is drawn first, and the pictures while it slides in. Only by hand:
 //   GARAGE_PICTURES=FOLDER GTEST_ALSO_RUN_DISABLED_TESTS=1 ./test GarageInTime
 struct DISABLED_GarageInTime : GarageTest

@@ -88,7 +88,7 @@ void UI_CarChanger::ShowName()
     rarityTag->color = currentCar->rarityColor();
     const bool isOwned = currentCar->IsOwned();
     carLevel->icon = isOwned ? "" : "lock";
-    carLevel->SetText(isOwned ? Join(Texts::Get("ID_ui_level", "ui"), " ", currentCar->GetLevel() + 1)
+    carLevel->SetText(isOwned ? Join(Texts::Get("ID_ui_car_level", "ui"), " ", currentCar->GetLevel() + 1)
                               : LootBoxLibrary::LeagueTitle(currentCar->league()));
 }
 

@@ -6,6 +6,7 @@
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "profile/MissionManager.h"
+#include "ui/UI_GameSelectMenu.h"
 #include "ui/UI_RewardItem.h"
 
 using namespace BoxholdUI;
@@ -16,6 +17,7 @@ void UI_TimeLimitedEventSubwindow::SetValues(const TimeLimitedEvents& tli)
     eventObject = tli;
     const bool isDone = tli.IsCompleted();
     isCompleteObject->SetActive(isDone);
+    playButton->SetActive(!isDone);
     valueText->Owner().SetActive(!isDone);
     description->SetText(tli.GetDescription());
     valueText->SetText(ProgressText(tli));
@@ -33,6 +35,13 @@ void UI_TimeLimitedEventSubwindow::SetValues(const TimeLimitedEvents& tli)
         }
     StopRoutines();
     StartRoutine(Countdown());
+}
+
+void UI_TimeLimitedEventSubwindow::ClickPlay()
+{
+    AudioSystemManager::ClickSound();
+    UI_GameSelectMenu::wantedTasks = {eventObject->primaryTaskKey()};
+    BoxholdWindow::Push(BoxholdCommands::selectGame);
 }
 
 Routine UI_TimeLimitedEventSubwindow::Countdown()
@@ -89,6 +98,6 @@ void UI_TimeLimitedWindowMain::ClickMissions()
     Push(BoxholdCommands::missions);
 }
 
-DESCRIBE(UI_TimeLimitedEventSubwindow, Component, isCompleteObject, description, valueText, timeText, rewardItems,
-         greenLine, sprite);
+DESCRIBE(UI_TimeLimitedEventSubwindow, Component, isCompleteObject, playButton, description, valueText, timeText, rewardItems,
+         greenLine, sprite, ClickPlay);
 DESCRIBE(UI_TimeLimitedWindowMain, GoalsWindow, noInternetObject, initWindow, weekWindow, dayWindow, ClickMissions);

@@ -11,11 +11,12 @@ class UI_TimeLimitedEventSubwindow : public Component // one of them
 {
 public:
     void SetValues(const TimeLimitedEvents& tli);
+    void ClickPlay(); // where it can be done
 
 private:
     Routine Countdown();
     Ref<const TimeLimitedEvents> eventObject;
-    Ref<Object> isCompleteObject;
+    Ref<Object> isCompleteObject, playButton;
     Ref<Text> description, valueText, timeText;
     std::vector<Ref<UI_RewardItem>> rewardItems;
     Ref<Bar> greenLine;

@@ -13,6 +13,7 @@
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
 #include "engine/interface/Faces.h"
+#include "engine/interface/Interface.h"
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
 #include "garage/BoxholdWindowTimer.h"
@@ -309,8 +310,17 @@ void UI_LootBoxWindowSoloCard::HideSilent()
     showCardAnim.Stop();
     cams.GoOn();
     root->SetActive(false);
+    StartRoutine(IgnoreTaps());
     if (!waiting.empty())
         showWaiting = StartRoutine(ShowWaiting());
+}
+
+// Whoever has tapped through many cards taps once more, and where "Next" was lie the buttons of the screen behind it.
+Routine UI_LootBoxWindowSoloCard::IgnoreTaps()
+{
+    Interface::Block(*this);
+    co_yield Seconds(0.8f);
+    Interface::Unblock(*this);
 }
 
 // ------------------------------------------------------------------------------------------------------------- its look

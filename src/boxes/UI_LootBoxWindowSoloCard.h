@@ -44,6 +44,7 @@ public:
     void ShowNextCard(); // a tap anywhere; while the box still rattles, it bursts open at once
     void HideLootBoxReciver(bool isCheckAfter);
     void HideSilent();
+    Routine IgnoreTaps();
 
 private:
     struct Opening

@@ -13,6 +13,7 @@
 #include "loot/BlackMarketOffer.h"
 #include "loot/CollectibleBoxSave.h"
 #include "loot/LootBoxController.h"
+#include "ui/ModalWindows.h"
 
 struct BoxRoad : WithPlayer
 {
@@ -364,4 +365,26 @@ TEST_F(BlackMarket, AWreckHidesEachCardOnce)
     for (const LootCard& card : deal.cards())
         kinds.insert(card.lootType());
     EXPECT_EQ(kinds, (std::set{LootType::car, LootType::coins, LootType::booster}));
+}
+
+TEST_F(BoxRoad, OneTapTooManyPressesNothingInTheShop)
+{
+    Player().SetCry(20);
+    EnterGarage();
+    person.Tap("Menu/Shop");
+    person.Tap("Tabs/BoxesTab");
+    person.Tap("FreeBox/FreeClaim");
+    person.WaitUntil("they come", UI_LootBoxWindowSoloCard::isOnShowBox);
+    const auto tapNext = [this]
+    {
+        person.Drag({1150, 50}, {1150, 50}, 0.05f); // "Buy" lies there, too
+        person.Wait(0.55f);
+    };
+    for (int taps = 0; taps < 40 && UI_LootBoxWindowSoloCard::isOnShowBox(); ++taps)
+        tapNext();
+    tapNext();
+    EXPECT_FALSE(ModalWindows::IsOpen());
+    person.Wait(1);
+    tapNext();
+    EXPECT_TRUE(ModalWindows::IsOpen()) << "who means it gets it";
 }

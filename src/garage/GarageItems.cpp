@@ -82,17 +82,25 @@ const char* IconOf(ShopItemTypes type)
     return icons[int(type)];
 }
 
-const char* IconOf(const Perk& perk)
+// A car has its character from its decals, which all bring the same.
+static const std::vector<Perk>& AllPerks(const ShopItemObj& item)
+{
+    const auto* car = dynamic_cast<const ShopCar*>(&item);
+    return car && !car->decals.empty() ? car->decals.front().perks : item.perks;
+}
+
+const char* PerkIconOf(const ShopItemObj& item)
 {
     constexpr const char* icons[] = {"accel",  "speed", "steer",  "armour", "rocket",
                                      "shield", "mine",  "shield", "xp",     "coin"};
-    return icons[int(perk.perkType)];
+    const std::vector<Perk>& perks = AllPerks(item);
+    return perks.empty() ? "" : icons[int(perks.front().perkType)];
 }
 
 std::string PerksOf(const ShopItemObj& item)
 {
     std::string text;
-    for (const Perk& perk : item.perks)
+    for (const Perk& perk : AllPerks(item))
         text += Join(text.empty() ? "" : "\n", perk.GetTextDescription());
     return text;
 }

@@ -7,17 +7,16 @@
 
 class ItemTile;
 class ShopItemObj;
-struct Perk;
 
 namespace GarageItems
 {
 // The enabled ones of a kind. Decals are those of the car on the turntable.
 std::vector<const ShopItemObj*> ListOf(ShopItemTypes type);
-const ShopItemObj* InUse(ShopItemTypes type); // of paint and decal, on the car on the turntable; may be none
-std::string TitleOf(ShopItemTypes type);      // the place on the car: "Front"
-const char* IconOf(ShopItemTypes type);       // of the kind
-const char* IconOf(const Perk& perk);
-std::string PerksOf(const ShopItemObj& item); // a line each; empty: none
+const ShopItemObj* InUse(ShopItemTypes type);    // of paint and decal, on the car on the turntable; may be none
+std::string TitleOf(ShopItemTypes type);         // the place on the car: "Front"
+const char* IconOf(ShopItemTypes type);          // of the kind
+const char* PerkIconOf(const ShopItemObj& item); // of the first one; empty: none
+std::string PerksOf(const ShopItemObj& item);    // a line each; empty: none
 std::string PictureOf(const ShopItemObj& item);
 void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture = true);
 bool IsLocked(const ShopItemObj& item);     // until a higher league

@@ -69,7 +69,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     ShowCard(*cardShow, *item);
     itemName->SetText(item->itemNameTranslated());
     levels->SetActive(isOwned);
-    perk->icon = item->perks.empty() ? "" : GarageItems::IconOf(item->perks.front());
+    perk->icon = GarageItems::PerkIconOf(*item);
     perk->SetText(GarageItems::PerksOf(*item));
     description->SetText(GarageItems::DescriptionOf(*item));
     fromLvlTxt->SetText(Join(item->GetLevel() + 1));

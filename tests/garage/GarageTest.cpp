@@ -342,6 +342,13 @@ TEST_F(GarageTest, WeaponsAreComparedByWhatTheyDo)
     EXPECT_EQ(teleport.size(), 2u) << "charges and reload; it has no power";
 }
 
+TEST_F(GarageTest, ACarTellsWhatItsDecalsBring)
+{
+    const ShopCar& car = Catalogue().shop_Cars[4];
+    EXPECT_NE(GarageItems::PerksOf(car), "");
+    EXPECT_EQ(GarageItems::PerksOf(car), GarageItems::PerksOf(car.decals[2]));
+}
+
 TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)
 {
     ShopItemObj &car = Catalogue().shop_Cars[0], &gun = Catalogue().shop_PowerUpFire[0];

@@ -28,6 +28,7 @@ public:
     static bool IsAlive() { return bool(_p); }
     static bool isVisibleNow() { return preloader().Owner().IsActive(); }
     static bool isInBoxhold(); // the garage is shown
+    static bool IsRoundOnItsWay() { return isVisibleNow() && _p->mapSet; }
 
     // --- loads. Only one runs at a time; of those asked for meanwhile the last one follows.
     // A round's level comes beside the hidden garage; every other scene stands alone.

@@ -153,7 +153,7 @@ bool DromvexShopController::RunNextTutorial()
     PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     if (cariera.CheckTutorial(Tutorials::NewModes))
         return false;
-    if (ShopTutorialStepShadowButtonLaunchGame::IsOnItsWay()) // the garage was shown twice in a row
+    if (Preloader::IsRoundOnItsWay()) // the garage was shown twice in a row
         return true;
     if (!cariera.CheckTutorial(Tutorials::UpgradeCar))
         ShopTutorial::BeginAnew();

@@ -44,7 +44,7 @@ Routine StepPU1Init::ActionBody()
     LessonScreen& screen = controller->screen();
     screen.ShowTopMessage("ID_weapon_training");
     controller->pause().StartPause();
-    co_yield StartRoutine(WaitUnscaledTime(1));
+    co_yield StartRoutine(WaitUnscaledTime(3));
     co_yield controller->pause().StartRoutine(controller->pause().WaitForTap());
     controller->pause().EndPause();
     screen.HideTopMessage();

@@ -1,6 +1,5 @@
 #include "tutorial/ShopTutorialSteps.h"
 
-#include "app/Screens.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "boxes/UI_OpenBoxConfirm.h"
 #include "engine/animation/AnimationPlayer.h"
@@ -180,14 +179,8 @@ void ShopTutorialStepShadowButtonWithDelay::Launch(Action onFinishAction)
     UI_GameModeTutorDisabler::Open();
 }
 
-bool ShopTutorialStepShadowButtonLaunchGame::IsOnItsWay()
-{
-    return isOnItsWay && Screens::IsLoadingShown();
-}
-
 void ShopTutorialStepShadowButtonLaunchGame::BeginRace(bool isAnimated)
 {
-    isOnItsWay = true;
     ShopTutorial::lastRace = tutorForRace;
     Preloader::nextHint = told;
     UI_ChallengePanel::customGMC = race;
@@ -198,7 +191,6 @@ void ShopTutorialStepShadowButtonLaunchGame::BeginRace(bool isAnimated)
 
 void ShopTutorialStepShadowButtonLaunchGame::AddFinishTutorial(GameMissionController& gmc)
 {
-    isOnItsWay = false;
     dynamic_cast<RaceMissionController&>(gmc).SetCustomLaps(lapsCount);
     gmc.onEndGame.AddFree([id = tutorForRace] { Player().cariera.CompleateTutorial(id); });
 }

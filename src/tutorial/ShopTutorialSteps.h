@@ -109,7 +109,6 @@ public:
     const GameMissionController& GetMissionCotroller() const { return *race; }
     void AddFinishTutorial(GameMissionController& gmc);
     void BeginRace(bool isAnimated);
-    static bool IsOnItsWay(); // the loading screen leads there
 
 private:
     void AfterTap() override { BeginRace(true); }
@@ -117,5 +116,4 @@ private:
     PlayerScriptCariera::Tutorials tutorForRace = PlayerScriptCariera::Tutorials::Race1;
     int lapsCount = 1;
     std::string told; // on the loading screen; key of the sheet "tutor"
-    static inline bool isOnItsWay = false;
 };

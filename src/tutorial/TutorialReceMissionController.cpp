@@ -65,7 +65,7 @@ Routine TutorialReceMissionController::Begin()
     co_yield Seconds(1);
     screen->ShowTopMessage("ID_curve_training");
     pauseControler->StartPause();
-    for (float t = 0; t < 1; t += Clock::UnscaledFrameTime())
+    for (float t = 0; t < 2; t += Clock::UnscaledFrameTime())
         co_yield NextFrame();
     co_yield pauseControler->StartRoutine(pauseControler->WaitForTap());
     pauseControler->EndPause();

@@ -1,6 +1,7 @@
 #include "tutorial/UI_GameModeTutorDisabler.h"
 
 #include "engine/core/Clock.h"
+#include "engine/interface/Graphic.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Widgets.h"
 #include "profile/PlayerScript.h"
@@ -23,6 +24,9 @@ void UI_GameModeTutorDisabler::SetShow(bool isShow)
     big->SetActive(!isShow);
     cover->alpha = 1;
     btn->interactable = isShow;
+    for (const Ref<Graphic>& decoration : {mvp1, mvp2, border})
+        if (decoration)
+            decoration->SetOn(isShow);
 }
 
 Routine UI_GameModeTutorDisabler::Reveal()
@@ -37,4 +41,4 @@ Routine UI_GameModeTutorDisabler::Reveal()
     onFinishShowAnimation();
 }
 
-DESCRIBE(UI_GameModeTutorDisabler, Component, big, cover, btn);
+DESCRIBE(UI_GameModeTutorDisabler, Component, big, cover, mvp1, mvp2, border, btn);

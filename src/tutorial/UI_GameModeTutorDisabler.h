@@ -4,6 +4,7 @@
 
 class Button;
 class Fade;
+class Graphic;
 
 // Locks an entry of the play menu under a cover until the last lesson has shown what it is for.
 class UI_GameModeTutorDisabler : public Component
@@ -18,7 +19,8 @@ private:
     void SetShow(bool isShow);
     void OpenAnim() { StartRoutine(Reveal()); }
     Routine Reveal();
-    Ref<Object> big; // the cover
+    Ref<Object> big;                 // the cover
+    Ref<Graphic> mvp1, mvp2, border; // what the entry is decorated with
     Ref<Fade> cover;
     Ref<Button> btn;
 };

@@ -435,18 +435,18 @@ TEST_F(Lessons, OfWeaponsAreHeardInTheFirstRaceByWhoHasSkippedThem)
     }
 }
 
-// --- ./test lessons
-struct DISABLED_Lessons : Lessons
+// --- ./test lessons: a hundred pupils, in classes that learn at the same time
+struct DISABLED_Lessons : Lessons, testing::WithParamInterface<int>
 {
 };
 
-TEST_F(DISABLED_Lessons, CanBeLearnedByEverybodyAHundredTimes)
+TEST_P(DISABLED_Lessons, CanBeLearnedByEverybody)
 {
     using Hands = Pupil::Hands;
-    constexpr int times = 100, languages = 3, cards = 5;
-    double longest = 0, all = 0;
-    for (int i = 0; i < times; ++i)
+    constexpr int pupils = 5, languages = 3, cards = 5;
+    for (int i = GetParam() * pupils; i < (GetParam() + 1) * pupils; ++i)
     {
+        Dice::Seed(std::uint64_t(i)); // whoever fails can be asked again, alone
         Texts::SetLanguage(i % languages);
         pupil.hands = std::array{Hands::Fingers, Hands::Keys, Hands::Fingers, Hands::Gamepad}[std::size_t(i % 4)];
         pupil.controlCard = i / 2 % cards;
@@ -460,8 +460,8 @@ TEST_F(DISABLED_Lessons, CanBeLearnedByEverybodyAHundredTimes)
         for (const Tutorials lesson : AllLessons)
             ASSERT_TRUE(pupil.WaitUntil(Name(lesson), 500, [=] { return IsDone(lesson); }));
         ASSERT_TRUE(pupil.WaitUntil("the garage is his", 30, [] { return !ShopTutorial::IsRunning(); }));
-        const double minutes = (Clock::UnscaledNow() - start) / 60;
-        longest = std::max(longest, minutes), all += minutes;
+        std::printf("| pupil %2d took %.1f minutes\n", i, (Clock::UnscaledNow() - start) / 60);
     }
-    std::printf("%d pupils, %.1f minutes each, %.1f at most\n", times, all / times, longest);
 }
+
+INSTANTIATE_TEST_SUITE_P(Class, DISABLED_Lessons, testing::Range(0, 20));

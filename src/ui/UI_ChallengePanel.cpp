@@ -164,8 +164,10 @@ void UI_ChallengePanel::BeginLoad(bool isAnimated)
         return;
     Preloader::onStartGame.RemoveAll(this);
     Preloader::onStartGame.Add(this, &UI_ChallengePanel::GenerateBots);
+    const bool isLesson = bool(customGMC); // there they are as good as in a quick race
     PreloaderMapSet map = GetCurrentMapSet();
-    map.SetBots(AI_Generator::ForChallenge());
+    if (!isLesson)
+        map.SetBots(AI_Generator::ForChallenge());
     Preloader::LobbyForMap(map, isAnimated).ButtonPlay();
 }
 

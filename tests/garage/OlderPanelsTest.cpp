@@ -4,6 +4,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
+#include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "Garage.h"
 #include "garage/GarageItems.h"
@@ -12,6 +13,7 @@
 #include "garage/older/Gui.h"
 #include "garage/older/Infographics.h"
 #include "garage/older/ParameterBars.h"
+#include "garage/older/RightPanelMod.h"
 #include "garage/older/ShopGUI_Item.h"
 #include "garage/older/ShopStrips.h"
 #include "garage/older/UI_ConfirmWindow.h"
@@ -85,6 +87,19 @@ TEST_F(OlderPanelsTest, WithoutAStripItemsLieInRowsOfThree)
     EXPECT_LT(place(3).y, place(0).y - 200);
     EXPECT_EQ(place(5), Vector2(place(2).x, place(3).y));
     Look("rows");
+}
+
+TEST_F(OlderPanelsTest, ATextMayHoldTheDescriptionsPlaceOpen)
+{
+    EnterOlder();
+    RightPanelMod& panel = Gui()->panelMod();
+    panel.Owner().SetActive(true);
+    panel.description->SetActive(true);
+    panel.itemDescriptionTextForSize = &NewObject("Place", &panel.Owner()).Add<Text>();
+    panel.itemDescriptionText->SetText("one\ntwo\nthree");
+    Gui()->StartRoutine(Gui()->UpdateTextSize());
+    person.Wait(0.1f);
+    EXPECT_EQ(panel.itemDescriptionTextForSize->GetText(), "\n\n\n");
 }
 
 TEST_F(OlderPanelsTest, AWeaponInThreeNumbers)

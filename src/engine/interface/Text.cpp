@@ -65,6 +65,13 @@ Vector2 Text::Wish(float width) const
     return {std::ceil(wish.x) + beside + sides, std::max(wish.y, IconSize())};
 }
 
+int Text::Lines(float width) const
+{
+    TextLines laid;
+    laid.LayOut(GetText(), Form(1), {width, 0});
+    return laid.lines;
+}
+
 void Text::Draw(Painter& paint, const Rect& whole) const
 {
     const float side = std::round(margin * paint.unit);

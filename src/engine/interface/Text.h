@@ -35,6 +35,7 @@ public:
 
     void Draw(Painter& paint, const Rect& r) const override;
     Vector2 Wish(float width) const override;
+    int Lines(float width) const;                 // that it breaks into
     void Prepare(std::string_view letters) const; // in its size and style, so that nothing waits when they first appear
     bool Fits() const { return lines.fits; }      // as it was drawn last
 

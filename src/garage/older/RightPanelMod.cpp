@@ -63,6 +63,6 @@ void RightPanelMod::SwitchToDiscontView(bool toDiscont)
 }
 
 DESCRIBE_RECORD(PerkShop, myObject, description, value, icon, iconObject);
-DESCRIBE(RightPanelMod, Component, itemNameText, itemDescriptionText, armText, dmgText, perkShopSettings, buyButton,
-         buyWithDiscontButton, carInfoPanel, powerUpsUpgradePanel, carBuyPanel, carUpgradePanel, header, description,
-         gears);
+DESCRIBE(RightPanelMod, Component, itemNameText, itemDescriptionText, itemDescriptionTextForSize, armText, dmgText,
+         perkShopSettings, buyButton, buyWithDiscontButton, carInfoPanel, powerUpsUpgradePanel, carBuyPanel,
+         carUpgradePanel, header, description, gears);

@@ -27,7 +27,8 @@ public:
     void SwitchToDiscontView(bool toDiscont);
 
     Ref<Text> itemNameText, itemDescriptionText;
-    Ref<Object> description; // the section with that text
+    Ref<Text> itemDescriptionTextForSize; // as high, to hold a place open; no panel has one
+    Ref<Object> description;              // the section with that text
     Ref<UI_parameterBar> armText, dmgText;
     std::vector<PerkShop> perkShopSettings; // a row for each perk that an item may have
     Ref<UI_BuyButton> buyButton;

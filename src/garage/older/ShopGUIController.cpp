@@ -202,6 +202,14 @@ void ShopGUIController::SetPerk(const ShopItemObj* item)
     }
 }
 
+Routine ShopGUIController::UpdateTextSize()
+{
+    co_yield NextFrame(); // laid out by then
+    const Text& words = *panelMod().itemDescriptionText;
+    if (Text* place = panelMod().itemDescriptionTextForSize.Get())
+        place->SetText(std::string(std::size_t(words.Lines(Rectangle::Of(words.Owner()).Width())), '\n'));
+}
+
 void ShopGUIController::RevertCustomization()
 {
     Boxhold::BoxholdCarController::instance().UpdateCustomization();

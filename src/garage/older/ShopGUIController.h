@@ -42,6 +42,7 @@ public:
     // --- the one that is looked at
     virtual void SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was); // in the right panel
     void SetPerk(const ShopItemObj* item);
+    Routine UpdateTextSize();
     void RevertCustomization(); // the car wears what it has again
     void ShakeCar();
 

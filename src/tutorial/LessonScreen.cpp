@@ -9,6 +9,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
 #include "hud/AbilityButtonGamma.h"
+#include "hud/FreeView.h"
 #include "hud/GUIinGame2.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialHand.h"
@@ -30,6 +31,7 @@ LessonScreen& LessonScreen::Place()
     hud.SetActive(true);
     LessonScreen& screen = *Copy(Template("LessonScreen")).Get<LessonScreen>();
     screen._gui = gui;
+    FreeView::current->covers.emplace_back(*screen.Owner().Find("Skip"));
     return screen;
 }
 

@@ -50,7 +50,8 @@ void RaceRewardsWindow::InitThis()
     placeText->SetText(isRace ? Join(Texts::Get("ID_sh2_PosResult"), " <b>", round->GetMyFinishPosition() + 1, "</b>")
                               : round->GetModeName());
     resultGold->Owner().Parent()->Find("What")->Get<Text>()->SetKey(isRace ? "place" : "finish");
-    bonusYelowLine->Find("What")->Get<Text>()->SetKey(isRace ? "bonus" : "cool_load");
+    const bool isLoadPaid = !isRace && round->pay.gold + round->pay.xp > 0; // nothing is cool that boiled over
+    bonusYelowLine->Find("What")->Get<Text>()->SetKey(isLoadPaid ? "cool_load" : "bonus");
     const int change = round->trophiesGet();
     trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
                                Money(PlayerScript::playerTrophies()), ")"));

@@ -14,7 +14,7 @@
 std::string SecondsText(std::int64_t milliseconds)
 {
     const std::int64_t hundredths = std::max<std::int64_t>(milliseconds, 0) / 10;
-    return Join(hundredths / 100, ',', hundredths / 10 % 10, hundredths % 10);
+    return Join(hundredths / 100, Texts::Get("ID_ui_decimal_mark", "ui"), hundredths / 10 % 10, hundredths % 10);
 }
 
 void MultiplayerWaitingInfoWidget::OnFrame()

@@ -632,13 +632,6 @@ void GameMissionController::OnPaused(bool)
 }
 
 // ---------------------------------------------------------------------------------------------------- surroundings
-Vector3 GameMissionController::GetFakeShadowVector()
-{
-    if (!shadowLight)
-        shadowLight = World::Find("_Directional light");
-    return shadowLight ? shadowLight->Forward() : -Up;
-}
-
 const Object& GameMissionController::Barrel() const
 {
     return barrelObject ? *barrelObject : RoundView::Barrel();

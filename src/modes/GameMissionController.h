@@ -237,7 +237,6 @@ public:
     const Object* LightBeam() const override;
     const Object* ShadowQuad() const override;
     const Object& Barrel() const override;
-    Vector3 GetFakeShadowVector() override;
     bool KnowsEnvironment() const override { return environmentInits; }
     EnvironmentSetting* Environment() const override { return environmentSetting.Get(); }
     std::string GetMapSprite() const; // the map's picture
@@ -276,7 +275,6 @@ private:
     float _localGamePlayTime = 0;           // seconds
     std::int64_t _startMultiplayerTime = 0; // of the server's clock, milliseconds
     bool isInstantEndGame = false;
-    Ref<Object> shadowLight;
     bool isRewarded = false;
     bool wasQRBotLosses = false;
     int _wonLootBox = -1, _recivedLootBox = -1, _trophiesGet = 0;

@@ -9,17 +9,11 @@
 #include "rendering/EffectParts.h"
 #include "round/RoundView.h"
 
-Vector3 FakeShadowCaster::GetFakeShadowVector()
-{
-    const Object* light = World::Find("_Directional light");
-    return light ? light->Forward() : -Up;
-}
-
 void FakeShadowCaster::OnCreated()
 {
     if (!shadowObject)
         return Owner().Destroy();
-    direction = RoundView::Now().GetFakeShadowVector();
+    direction = RoundView::GetFakeShadowVector();
     Object& made = Copy(*shadowObject, Owner().Position(), NoTurn, &Owner());
     made.SetLocalScale(shadowScale);
     for (Visible* flat : made.GetAllBelow<Visible>())
@@ -62,7 +56,7 @@ void FakeShadowCaster::OnDestroyed()
 
 void FakeShadowStatic::OnStarted()
 {
-    const Vector3 light = RoundView::Now().GetFakeShadowVector();
+    const Vector3 light = RoundView::GetFakeShadowVector();
     const bool fallsStraight = Length(Flat(light)) < 1e-4f;
     Owner().SetRotation(Turn(fallsStraight ? 0 : Heading(light), Up));
     Owner().Destroy(*this);

@@ -13,7 +13,6 @@ public:
     Vector3 shadowScale{1, 1, 1};
 
     Object* shadow() const { return _shadowTransform.Get(); } // what else belongs on the ground hangs below it
-    static Vector3 GetFakeShadowVector();                     // the way the level's light falls
 
 private:
     void OnCreated() override;

@@ -45,8 +45,7 @@ const Object& RoundView::Barrel() const
 
 Vector3 RoundView::GetFakeShadowVector()
 {
-    const Object* light = World::Find("_Directional light");
-    return light ? light->Forward() : -Up;
+    return World::FindOne<Sun>() ? -Sun::Now().toSun : -Up;
 }
 
 float RoundView::gamePlayeTime() const

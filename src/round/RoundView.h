@@ -65,7 +65,7 @@ public:
     virtual const Object* LightBeam() const; // templates that cars wear in this light; none: nothing
     virtual const Object* ShadowQuad() const;
     virtual const Object& Barrel() const;                   // template for the level's barrel places
-    virtual Vector3 GetFakeShadowVector();                  // the way the level's light falls
+    static Vector3 GetFakeShadowVector();                   // the way the level's light falls
     virtual bool KnowsEnvironment() const { return false; } // it has been placed, or there is none
     virtual EnvironmentSetting* Environment() const { return nullptr; }
     static void ShackeCamera(Vector3 position, bool highPriority); // by something that happens there

@@ -89,8 +89,8 @@ void CarScript::SparkAt(const Contact& hit)
                                                                   : ObjectCache::CollisionSparkleMetal);
     if (first.other->Owner().Tag() == "softBody")
         return;
-    if (tag == "tire" || tag == "wood" || tag == "barrel")
-        return show(tag == "tire"   ? ObjectCache::CollisionSparkleTire
+    if (tag == "rubber" || tag == "wood" || tag == "barrel")
+        return show(tag == "rubber" ? ObjectCache::CollisionSparkleTire
                     : tag == "wood" ? ObjectCache::CollisionSparkleWood
                                     : ObjectCache::CollisionSparkleBarrel);
     if (!isRolling)

@@ -81,6 +81,21 @@ TEST_F(LevelObjectsTest, ACactusBreaksAtATouchAndHardlySlowsTheCar)
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 100);
 }
 
+TEST_F(LevelObjectsTest, WhatIsRammedShowsWhatItIsMadeOf)
+{
+    float x = 0;
+    for (const auto& [thing, sparks] : {std::pair("RoadTyre", "SparksRubber"), {"RoadBox", "SparksWood"}})
+    {
+        Copy(Template(thing), {x, 0, 6}, NoTurn);
+        Place(0, {x, 0.1f, 0}, 0, 15);
+        EXPECT_FALSE(World::Find(sparks));
+        Run(0.5f);
+        EXPECT_TRUE(World::Find(sparks)) << thing;
+        EXPECT_FALSE(World::Find("SparksMetal")) << thing;
+        x += 10;
+    }
+}
+
 TEST_F(LevelObjectsTest, KillZonesAndWhatHelpsAgainstThem)
 {
     Zone({20, 0, 20});

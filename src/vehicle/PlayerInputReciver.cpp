@@ -115,4 +115,4 @@ void PlayerInputReciver::Autopilot()
         aiText->SetText(isDriven ? "Autopilot ON" : "Autopilot OFF");
 }
 
-DESCRIBE(PlayerInputReciver, Component, wheelGraphics, aiText, Autopilot, StartTormoz, StopTormoz);
+DESCRIBE(PlayerInputReciver, Component, aiText, Autopilot, StartTormoz, StopTormoz);

@@ -4,7 +4,6 @@
 #include "engine/core/Component.h"
 
 class CarScript;
-class SteeringWheelGamma;
 class Text;
 
 class PlayerInputReciver : public Component
@@ -14,7 +13,6 @@ public:
                          INPUT_PRIORITY_TOUCH = 3; // -1: gas by itself
     static inline Ref<PlayerInputReciver> instance;
     static inline void (*onControlTouch)() = nullptr; // touch steers; for the tutorials
-    Ref<SteeringWheelGamma> wheelGraphics;
     Ref<Text> aiText;
 
     void SetTargetAngle(float newAngle, int prior); // world yaw, degrees

@@ -14,7 +14,6 @@
 #include "modes/RaceMissionController.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/PlayerInputReciver.h"
 
 using namespace Trial;
 
@@ -168,8 +167,6 @@ RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool is
     }
     else
     {
-        if (!PlayerInputReciver::instance)
-            Copy(Template("DriveControls"));
         if (who == RaceTrial::Who::OnlyGas)
             Input::SetKey(Key::Up, true);
         else

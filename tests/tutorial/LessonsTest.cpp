@@ -326,6 +326,41 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
     EXPECT_TRUE(isConsoled);
 }
 
+TEST_F(Lessons, AskWhoHasLeftARaceWhetherHeWantsIt)
+{
+    for (const bool wantsIt : {true, false})
+    {
+        PlayerScript::playerScript().ClearSavesAndAlly();
+        for (const Tutorials lesson : AllLessons)
+            if (lesson < Tutorials::UpgradeCar)
+                PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
+        TutorialRoad::GoOn();
+        const auto isRacing = []
+        {
+            const GameMissionController* round = GameMissionController::Instance();
+            return round && round->IsPlay();
+        };
+        pupil.WaitUntil("the race", 120, isRacing);
+        pupil.person.Wait(2);
+        pupil.person.Press(Key::Escape);
+        pupil.person.Wait(0.5f);
+        pupil.person.Tap("Pause/Menu/Garage");
+        pupil.person.WaitFor("Confirm/Panel");
+        pupil.person.Wait(1);
+        Look("asked");
+        EXPECT_FALSE(IsDone(Tutorials::Race1));
+        pupil.person.Tap(wantsIt ? "Confirm/Panel/Answers/Yes" : "Confirm/Panel/Answers/No");
+        if (wantsIt)
+            pupil.WaitUntil("the race again", 60, isRacing);
+        else
+            pupil.WaitUntil("the next lesson", 60, ShopTutorial::IsPointing);
+        EXPECT_EQ(IsDone(Tutorials::Race1), !wantsIt);
+        EXPECT_FALSE(IsDone(Tutorials::Lootbox));
+        if (wantsIt)
+            End(), Start();
+    }
+}
+
 TEST_F(Lessons, GoOnForWhoRestsUntilHisBoxIsReady)
 {
     PlayerScript& player = PlayerScript::playerScript();

@@ -73,7 +73,7 @@ bool FreeView::Contains(const Rect& r) const
 }
 
 // Its sides touch what is in the way, or stay where they are.
-bool FreeView::FindNearest(Rect& r)
+bool FreeView::FindNearest(Rect& r, float ceiling)
 {
     const auto isFree = [this](const Rect& there)
     { return std::ranges::none_of(taken, [&](const Rect& area) { return area.Overlaps(there); }); };
@@ -81,7 +81,7 @@ bool FreeView::FindNearest(Rect& r)
         return true;
     const Vector2 screen = Canvas::ToPixels(Canvas::ScreenSize());
     const Vector2 low = glm::min(Vector2(r.x, r.y), Vector2(0)); // no further off the screen than it is
-    const Vector2 high = glm::max(Vector2(r.Right(), r.Top()), screen);
+    const Vector2 high = glm::min(glm::max(Vector2(r.Right(), r.Top()), screen), Vector2(INFINITY, ceiling));
     columns.assign({r.x}), rows.assign({r.y});
     for (const Rect& area : taken)
     {
@@ -102,7 +102,7 @@ bool FreeView::FindNearest(Rect& r)
     return shortest < std::numeric_limits<float>::max();
 }
 
-Rect FreeView::Beside(Rect r, const Object* who)
+Rect FreeView::Beside(Rect r, const Object* who, float ceiling)
 {
     taken.clear();
     if (car.width > 0)
@@ -114,8 +114,8 @@ Rect FreeView::Beside(Rect r, const Object* who)
     for (const Sign& sign : signs)
         if (!isBand && sign.object != who)
             taken.push_back(sign.area);
-    if (!FindNearest(r))
-        taken.resize(onlyCar), FindNearest(r);
+    if (!FindNearest(r, ceiling))
+        taken.resize(onlyCar), FindNearest(r, ceiling);
     return r;
 }
 
@@ -149,7 +149,8 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     const Rect last{IsBand(home) ? home.x : known->area.x, known->area.y, home.width, home.height};
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
-    return known->area = Beside(isHomeFree ? home : last, &sign);
+    const float ceiling = IsBand(home) ? home.Top() : INFINITY; // above it stands the score
+    return known->area = Beside(isHomeFree ? home : last, &sign, ceiling);
 }
 
 DESCRIBE(FreeView, Component, covers, trafficLight);

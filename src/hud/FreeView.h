@@ -17,7 +17,8 @@ public:
     bool Contains(const Rect& r) const;       // all of it is on the screen, and nothing covers it
     // The nearest free place of its size, rather at the side of the car than before or behind it. What fits nowhere
     // leaves the car free at least.
-    Rect Beside(Rect r, const Object* who = nullptr); // who: one of the signs
+    // who: one of the signs; it stays below the ceiling, in pixels
+    Rect Beside(Rect r, const Object* who = nullptr, float ceiling = INFINITY);
 
 private:
     friend class SignColumn;
@@ -33,9 +34,9 @@ private:
     std::vector<Rect> covered; // by `covers`
     std::vector<Sign> signs;
 
-    bool FindNearest(Rect& r);        // beside `taken`
-    std::vector<Rect> taken;          // scratch, kept with its memory
-    std::vector<float> columns, rows; // the same
+    bool FindNearest(Rect& r, float ceiling); // beside `taken`
+    std::vector<Rect> taken;                  // scratch, kept with its memory
+    std::vector<float> columns, rows;         // the same
 };
 
 // Signs one below the other. None lies on the player's car: it makes way, and comes back when the car has gone.

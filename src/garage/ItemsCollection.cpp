@@ -75,7 +75,7 @@ void ItemsCollection::PreAnimShow(BoxholdCommands command)
     const bool isBack = std::exchange(lastCommand, command) == BoxholdCommands::shop; // with coins for what he tried on
     if (IsVisibleOnMode(command))
         isBack || IsVisible() ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
-               : SetItems(ShopItemTypes::color);
+                              : SetItems(ShopItemTypes::color);
     BoxholdWindowAnimated::PreAnimShow(command);
 }
 

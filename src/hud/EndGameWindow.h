@@ -11,8 +11,8 @@ class Text;
 class EndGameWindow : public Component
 {
 public:
-    virtual void InitThis(); // opens it for the running round
-    virtual void Next();     // on to the rewards
+    virtual void InitThis();      // opens it for the running round
+    virtual void Next();          // on to the rewards
     void GoToMenu(bool isReturn); // true: on to the choice of games at once; nothing calls it
 
 protected:

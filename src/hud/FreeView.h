@@ -15,9 +15,8 @@ public:
     Rect myName;                              // over the player's car
     const Rect& MyCar() const { return car; } // the player's own, with his name; empty: not to be seen
     bool Contains(const Rect& r) const;       // all of it is on the screen, and nothing covers it
-    // The nearest free place of its size, rather at the side of the car than before or behind it. What fits nowhere
-    // leaves the car free at least.
-    // who: one of the signs; it stays below the ceiling, in pixels
+    // The nearest free place of its size below the ceiling, rather at the side of the car than before or behind it.
+    // What fits nowhere leaves the car free at least. who: one of the signs
     Rect Beside(Rect r, const Object* who = nullptr, float ceiling = INFINITY);
 
 private:

@@ -92,8 +92,7 @@ void UI_DeliveryPanel::OnFrame()
     constexpr float speed = 0.05f;                              // share of the way a second
     if (!round || !round->Me())
         return;
-    if (round->IsPlay() && round->TruckCar() && !std::exchange(areRulesTold, true) &&
-        !Preferences::GetInt("knowsJump"))
+    if (round->IsPlay() && round->TruckCar() && !std::exchange(areRulesTold, true) && !Preferences::GetInt("knowsJump"))
         StartRoutine(TellRules());
     kills->SetText(Join(round->Me()->LvlKill));
     shown = MoveTowards(shown, round->Progress(), Clock::FrameTime() * speed);

@@ -98,6 +98,6 @@ void UI_TimeLimitedWindowMain::ClickMissions()
     Push(BoxholdCommands::missions);
 }
 
-DESCRIBE(UI_TimeLimitedEventSubwindow, Component, isCompleteObject, playButton, description, valueText, timeText, rewardItems,
-         greenLine, sprite, ClickPlay);
+DESCRIBE(UI_TimeLimitedEventSubwindow, Component, isCompleteObject, playButton, description, valueText, timeText,
+         rewardItems, greenLine, sprite, ClickPlay);
 DESCRIBE(UI_TimeLimitedWindowMain, GoalsWindow, noInternetObject, initWindow, weekWindow, dayWindow, ClickMissions);

@@ -10,45 +10,38 @@ void MaterialPanel::OnStarted()
         Owner().SetActive(false);
 }
 
-void MaterialPanel::Show(float time, const std::string& text, int timer, int size)
+void MaterialPanel::Show(float seconds, const std::string& text, int timer, int size)
 {
-    isFree = false;
-    timerSec = timer != 0;
-    messageUI->Owner().SetActive(!timerSec || !text.empty());
-    textUI->Owner().SetActive(timerSec);
+    isFree = isLeaving = false;
+    messageUI->Owner().SetActive(timer == 0 || !text.empty());
+    textUI->Owner().SetActive(timer != 0);
     messageUI->size = float(size);
     messageUI->SetText(text);
-    seconds = time + 1;
+    end = Clock::Now() + double(seconds);
     ShowSeconds();
     Owner().SetActive(true);
-    staying.Stop();
-    staying = StartRoutine(Stay(time));
+    myAnim->Restart("MaterialAdd");
 }
 
-Routine MaterialPanel::Stay(float time)
+// By the clock: the pause hides it, and stops neither the round nor what it counts to.
+void MaterialPanel::OnFrame()
 {
-    myAnim->Restart("MaterialAdd");
-    co_yield Seconds(time);
-    timerSec = false;
-    myAnim->Restart("MaterialAddBack");
-    while (myAnim->IsPlaying())
-        co_yield NextFrame();
+    if (isFree)
+        return;
+    if (Clock::Now() < end)
+        return ShowSeconds();
+    if (!std::exchange(isLeaving, true))
+        return myAnim->Restart("MaterialAddBack");
+    if (myAnim->IsPlaying())
+        return;
     isFree = true;
     Owner().SetActive(false);
 }
 
-void MaterialPanel::OnFrame()
-{
-    if (!timerSec || seconds < 0)
-        return;
-    seconds -= Clock::FrameTime() * Clock::Scale();
-    ShowSeconds();
-}
-
 void MaterialPanel::ShowSeconds()
 {
-    const int whole = std::max(0, Truncate(seconds));
+    const int whole = Truncate(float(end - Clock::Now())) + 1; // the last one is a whole one, too
     textUI->SetText(Join(whole < 10 ? "0:0" : "0:", whole));
 }
 
-DESCRIBE(MaterialPanel, Component, isFree, myAnim, messageUI, textUI);
+DESCRIBE(MaterialPanel, Component, myAnim, messageUI, textUI);

@@ -18,10 +18,8 @@ public:
 private:
     void OnStarted() override;
     void OnFrame() override;
-    Routine Stay(float time);
-    RoutineHandle staying;
     void ShowSeconds();
 
-    bool timerSec = false;
-    float seconds = 0; // left
+    double end = 0; // game time
+    bool isLeaving = false;
 };

@@ -59,6 +59,8 @@ void UI_DeliveryTemperature::VisualUpdate(float val)
 }
 
 // --------------------------------------------------------------------------------------------------------- the plates
+static constexpr const char* rules[] = {"ID_ui_rule_heat", "ID_ui_rule_cool"};
+
 void UI_DeliveryPanel::OnStarted()
 {
     round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
@@ -68,6 +70,8 @@ void UI_DeliveryPanel::OnStarted()
     Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
     Owner().SetSiblingIndex(0);
     kills->SetText("0");
+    if (Preferences::GetInt("knowsJump")) // he has been past a fire
+        rulesTold = std::size(rules);
     if (!round->TruckCar()) // nothing gets hot, and it ends where it ends
     {
         hud->DisableTopPanels();
@@ -92,8 +96,8 @@ void UI_DeliveryPanel::OnFrame()
     constexpr float speed = 0.05f;                              // share of the way a second
     if (!round || !round->Me())
         return;
-    if (round->IsPlay() && round->TruckCar() && !std::exchange(areRulesTold, true) && !Preferences::GetInt("knowsJump"))
-        StartRoutine(TellRules());
+    if (round->IsPlay() && round->TruckCar())
+        TellRules();
     kills->SetText(Join(round->Me()->LvlKill));
     shown = MoveTowards(shown, round->Progress(), Clock::FrameTime() * speed);
     const float done = std::max(truckLength, width * shown);
@@ -101,15 +105,13 @@ void UI_DeliveryPanel::OnFrame()
     Rectangle::Of(*truck).SetAnchoredX(done);
 }
 
-// Before the first fire comes, as long as he has never jumped past one.
-Routine UI_DeliveryPanel::TellRules()
+// Before the first fire comes.
+void UI_DeliveryPanel::TellRules()
 {
-    constexpr float reading = 4, moving = 0.5f; // seconds
-    for (const char* rule : {"ID_ui_rule_heat", "ID_ui_rule_cool"})
-    {
-        GUIinGame2::instance->news->Show(reading, Texts::Get(rule, "ui"), /*timer*/ 0, 32);
-        co_yield Seconds(reading + moving);
-    }
+    constexpr float reading = 4; // seconds
+    MaterialPanel& news = *GUIinGame2::instance->news;
+    if (rulesTold < std::size(rules) && news.isFree)
+        news.Show(reading, Texts::Get(rules[rulesTold++], "ui"), /*timer*/ 0, 32);
 }
 
 DESCRIBE(HeatBar, Shape);

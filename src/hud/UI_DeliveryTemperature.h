@@ -32,12 +32,12 @@ class UI_DeliveryPanel : public Component
 private:
     void OnStarted() override;
     void OnFrame() override;
-    Routine TellRules();
+    void TellRules();
     Ref<Object> plates;
     Ref<Text> kills, time;
     Ref<Image> way; // grows with the progress
     Ref<Object> truck;
     Ref<EndlessModeGameController> round;
     float shown = 0; // share of the way
-    bool areRulesTold = false;
+    std::size_t rulesTold = 0;
 };

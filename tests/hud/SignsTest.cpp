@@ -229,3 +229,17 @@ TEST_F(SignsTest, ACountdownThatHadToWaitStillEndsInTime)
     ASSERT_NE(shown, hud->materialPanels.end());
     EXPECT_EQ((*shown)->textUI->GetText(), "0:03");
 }
+
+TEST_F(SignsTest, AMessageThatThePauseInterruptsEndsBehindIt)
+{
+    MaterialPanel& message = *hud->materialPanels[0];
+    for (MaterialPanel* panel : {&message, hud->news.Get()})
+        panel->Show(2, "Hot", 0, 32);
+    Run(0.5f);
+    hud->root->SetActive(false);
+    Run(1);
+    hud->root->SetActive(true);
+    Run(4);
+    EXPECT_TRUE(message.isFree);
+    EXPECT_FALSE(message.Owner().IsActive() || hud->news->Owner().IsActive());
+}

@@ -2,7 +2,8 @@
 #include "engine/animation/Clip.h"
 #include "engine/core/Component.h"
 
-// Plays one clip at a time on its object. Game time: at time scale 0 it stands; Sample moves things then, too.
+// Plays one clip at a time on its object. Game time: at time scale 0 it stands; Sample moves things then, too. A clip
+// whose object is hidden meanwhile has ended.
 class AnimationPlayer : public Component
 {
 public:

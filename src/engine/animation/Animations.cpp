@@ -53,7 +53,10 @@ void AnimationPlayer::OnEnabled()
 void AnimationPlayer::OnDisabled()
 {
     std::erase(AnimationRun::Players(), Ref<AnimationPlayer>(this));
-    playing = false;
+    if (!std::exchange(playing, false) || bound.Bound()->loop)
+        return;
+    time = speed < 0 ? 0 : bound.Bound()->length; // or it would come back half transparent
+    bound.Sample(time);
 }
 
 const Clip* AnimationPlayer::Find(std::string_view name) const

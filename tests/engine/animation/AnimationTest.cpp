@@ -90,6 +90,14 @@ TEST_F(AnimationTest, ClipsMoveFieldsAndCallOperations)
     player.Restart("Show");
     Frames(11);
     EXPECT_NEAR(Find<Fade>("Panel").alpha, 0, 0.001f) << "backward";
+
+    player.speed = 1;
+    player.Restart("Show");
+    Frames(2);
+    player.Owner().SetActive(false);
+    player.Owner().SetActive(true);
+    EXPECT_FALSE(player.IsPlaying());
+    EXPECT_EQ(Find<Fade>("Panel").alpha, 1) << "hidden on its way, it comes back whole";
 }
 
 TEST_F(AnimationTest, MistakesNameTheirLine)

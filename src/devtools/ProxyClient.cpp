@@ -5,6 +5,7 @@
 #include "multiplayer/LobbyManager.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
+#include "ui/UI_SettingsPanel.h"
 
 #include <set>
 
@@ -70,6 +71,8 @@ Routine UI_ProxyPlayerCustomizer::Message()
 // -------------------------------------------------------------------------------------------------------------- panels
 void UI_ProxyPlayerCustomizer::OnStarted()
 {
+    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::wheel); // all who test drive alike
+    UI_SettingsPanel::SetIsAutoMoving(false);
     systemMessageText->Owner().SetActive(false);
     ShowLoadout();
 }

@@ -61,7 +61,7 @@ public:
     void SetPlayerPosition(int place, int count, std::string_view name);
     void SetPositionText(std::string_view text);
     void SetInfoText(std::string_view text); // laps or score
-    void ShowTime(float seconds);            // 1:05:43
+    void ShowTime(float seconds);            // 1:05.43
     void ShowPing(float seconds);
     static std::string FloatToTimeString(float seconds, bool isShowMiliseconds);
     static std::string FloatToPingString(float seconds);

@@ -102,6 +102,13 @@ void EnableCanvas::OnStarted()
     Owner().Get<Canvas>()->SetOn(true);
 }
 
+void DeviceText::OnFrame()
+{
+    const int device = int(Input::LastUsed());
+    if (std::exchange(shown, device) != device)
+        Owner().Get<Text>()->SetKey(keys[std::size_t(device)]);
+}
+
 void RandomText::OnFrame()
 {
     oldVal = (oldVal + Dice::Int(0, 10000)) % 100000;
@@ -239,6 +246,7 @@ DESCRIBE(UI_Installer, Component, templates);
 DESCRIBE(DisableOnStart, Component, DestroyYourself);
 DESCRIBE(EnableCanvas, Component);
 DESCRIBE(ButtonHold, Component, OnPointerDown, OnPointerUp);
+DESCRIBE(DeviceText, Component, keys);
 DESCRIBE(RandomText, Component, fpsTextPro);
 DESCRIBE(UI_LoadingRoundIcon, Component, rotationSpeed);
 DESCRIBE(UnscaledAnimator, Component, isLoop, animationSpeed, anim);

@@ -89,6 +89,13 @@ private:
     bool _isHold = false;
 };
 
+class DeviceText : public Component // the text beside it speaks of what the player has in his hands
+{
+    void OnFrame() override;
+    std::vector<std::string> keys; // by `Device`
+    int shown = -1;
+};
+
 class RandomText : public Component // digits that never rest; placed by nobody
 {
     void OnFrame() override;

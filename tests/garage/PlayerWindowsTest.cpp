@@ -154,3 +154,21 @@ TEST_F(GarageTest, KeysReachTheHeaderAndTheWholeList)
     press(Key::Escape, 1);
     person.WaitFor("BotMenuWindow/Play");
 }
+
+TEST_F(GarageTest, TheSettingsTellTheButtonsOfWhatThePlayerHolds)
+{
+    Enter();
+    person.Tap("SettingsButton/Settings");
+    const auto told = [this](const char* words)
+    {
+        person.Wait(0.2f);
+        return person.Read("Halves/Steering/Keys").find(words) != std::string::npos;
+    };
+    person.Press(Key::F1);
+    EXPECT_TRUE(told("1 fires"));
+    person.Press(Input::PadButton(19));
+    EXPECT_TRUE(told("Y fires"));
+    Input::TouchDown(1, {5, 5});
+    EXPECT_FALSE(told("fires"));
+    Input::TouchUp(1);
+}

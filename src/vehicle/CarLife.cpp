@@ -163,7 +163,7 @@ void CarScript::Die(float timeToRespawn)
 Routine CarScript::RespawnRoutine(float wait)
 {
     co_yield Seconds(wait);
-    if (!myRootNode->IsDead() || RoundView::Now().DeadStayDead())
+    if (!myRootNode->IsDead() || !isMy() || RoundView::Now().DeadStayDead()) // a peer's comes when his game says so
         co_return;
     if (RoundView::Now().IsRound())
         RespawnAction();

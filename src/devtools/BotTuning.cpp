@@ -9,6 +9,7 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
@@ -179,7 +180,7 @@ void PictureSwitches::OnOffer()
     if (blinking.IsRunning())
     {
         blinking.Stop();
-        GUIinGame2::instance->root->SetActive(true);
+        GUIinGame2::instance->root->Get<Canvas>()->SetOn(true);
     }
     else
         blinking = StartRoutine(Blink());
@@ -187,9 +188,9 @@ void PictureSwitches::OnOffer()
 
 Routine PictureSwitches::Blink()
 {
-    Object& interface = *GUIinGame2::instance->root;
+    Canvas& interface = *GUIinGame2::instance->root->Get<Canvas>(); // only not drawn: he drives on with keys
     for (;; co_yield Seconds(10))
-        interface.SetActive(!interface.IsActive());
+        interface.SetOn(!interface.IsOn());
 }
 
 void PictureSwitches::Ways()

@@ -149,6 +149,14 @@ void PlayerInputKeyboard::OnFrame()
     PlayerInputBoolControll::OnFrame();
 }
 
+// A window has come over the controls: it has the keys now.
+void PlayerInputKeyboard::OnDisabled()
+{
+    keyTimer = fadeReleaseTime = 0;
+    if (reciver)
+        reciver->DropPedals(Prior());
+}
+
 void PlayerInputKeyboard::Pedals()
 {
     const int prior = Prior();

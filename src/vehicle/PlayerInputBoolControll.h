@@ -54,6 +54,7 @@ private:
 class PlayerInputKeyboard : public PlayerInputBoolControll
 {
     void OnFrame() override;
+    void OnDisabled() override;
     void Pedals();
     bool wasAcc = false, wasBack = false;
 };

@@ -28,6 +28,12 @@ void PlayerInputJoystick::OnFrame()
     Abilities();
 }
 
+void PlayerInputJoystick::OnDisabled()
+{
+    if (reciver)
+        reciver->DropPedals(prior);
+}
+
 void PlayerInputJoystick::Stick()
 {
     Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};

@@ -11,6 +11,7 @@ public:
 
 private:
     void OnFrame() override;
+    void OnDisabled() override;
     void Stick();
     void Pedals();
     void Abilities();

@@ -83,6 +83,12 @@ void PlayerInputReciver::DropHold(int prior)
         SetTargetAngle(car->currentRotation(), prior);
 }
 
+void PlayerInputReciver::DropPedals(int prior)
+{
+    SetAcceleration(0, prior);
+    StopTormoz(prior);
+}
+
 void PlayerInputReciver::CheckCarRespawn(const CarScript& car, int prior)
 {
     if (instance && instance->targetCar() == &car)

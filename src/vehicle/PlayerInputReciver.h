@@ -21,6 +21,7 @@ public:
     void StopTormoz(int prior);                     // of a lower or the same priority
     static void UseAbility(int slot);               // of the player's car: gun, mine, help
     void DropHold(int prior);                       // straight on
+    void DropPedals(int prior);                     // gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);
     bool IsUseAutomove() const; // the car gives gas by itself
     CarScript* targetCar() const;

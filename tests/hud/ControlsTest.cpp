@@ -160,6 +160,27 @@ TEST_F(ThumbsTest, TheEdgeOfASmallStickIsFullGasToo)
     EXPECT_NEAR(hud().steeringWheel->magnitud, 1, 0.02f);
 }
 
+TEST_F(ThumbsTest, KeysBelongToThePauseWindowWhileItIsOpen)
+{
+    RunUntil([&] { return hud().abilityNitro->color == Color(); }, 20);
+    PowerUpsManager::PowerUp& nitro = *round->Me()->powerups->powerups[2];
+    PauseWindow& pause = *UI_InGameUIs::instance().pause;
+    Input::SetKey(Key::Space, true);
+    Run(0.1f);
+    EXPECT_TRUE(Car(0).isBackPressed());
+    pause.Pause();
+    Run(0.1f);
+    EXPECT_FALSE(Car(0).isBackPressed()) << "it is let go";
+    Input::SetKey(Key::Down, true); // chooses a button
+    Run(0.1f);
+    EXPECT_FALSE(Car(0).isBackPressed());
+    Input::SetKey(Input::PadButton(1), true); // goes back
+    Run(0.1f);
+    EXPECT_FALSE(pause.Owner().IsActive());
+    EXPECT_EQ(nitro.count, 2);
+    EXPECT_TRUE(Car(0).isBackPressed()) << "whoever still holds it means it";
+}
+
 TEST_F(ThumbsTest, GamepadsAndKeysFireWhatTheDialsShow)
 {
     PowerUpsManager::PowerUp& mine = *round->Me()->powerups->powerups[1];

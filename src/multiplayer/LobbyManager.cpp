@@ -37,6 +37,18 @@ void MatchMakerManager::ResetModel()
     MatchMakerEvent().Launch();
 }
 
+LobbyManager::LobbyManager()
+{
+    _onStatus.Subscribe({this, &LobbyManager::OnNetworkStatus});
+}
+
+// The answer will never come, and what the next server tells is news.
+void LobbyManager::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
+{
+    if (event.Status == Vek::Client::NetworkEngine::Status::Disconnected && IsLeaving())
+        std::exchange(_leave, nullptr)->Destroy();
+}
+
 void LobbyManager::ResetContextModels()
 {
     MatchMakerManager::Instance().ResetModel();

@@ -112,12 +112,15 @@ class ReturnToLobbyTask : public LobbyTask<ReturnToLobbyTask>
 class LobbyManager : public Vek::BaseManager<LobbyManager>
 {
 public:
+    LobbyManager();
     void ResetContextModels();
     void ReturnToLobby(); // out of a group or a room
     // The server hasn't answered yet: what it tells of groups and rooms is of before.
     bool IsLeaving() const { return _leave && _leave->CurrentState() == Vek::Task::State::Active; }
 
 private:
+    void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
     std::shared_ptr<ReturnToLobbyTask> _leave; // the last one
+    Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
 };
 }

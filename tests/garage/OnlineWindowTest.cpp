@@ -270,6 +270,19 @@ TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneBeforeItAnswersReadsItAtOnceAndNo
     errorsBefore = LoggedErrors(); // it has said that it cannot find another one
 }
 
+TEST_F(OnlineRoundWindowTest, WhoeverLeavesWhileTheLineBreaksHearsTheNextServer)
+{
+    GarageTest::Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+    ASSERT_TRUE(Play([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }, 30));
+    Client::LobbyManager& lobby = Client::LobbyManager::Instance();
+    lobby.ReturnToLobby();
+    EXPECT_TRUE(lobby.IsLeaving());
+    server.reset();
+    EXPECT_TRUE(Play([&] { return !lobby.IsLeaving(); }, 10, /*isServerAwake*/ false));
+    errorsBefore = LoggedErrors(); // it has said that it cannot find another one
+}
+
 TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
 {
     Enter();

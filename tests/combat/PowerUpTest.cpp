@@ -173,6 +173,14 @@ TEST_F(PowerUpTest, EachOfTenBulletsHitsOnceAndDeathEndsTheBurst)
     EXPECT_FALSE(late.waitEnd) << "its barrels would spin behind the results";
 }
 
+TEST_F(PowerUpTest, ACarThatFallsApartKeepsItsWeapon)
+{
+    Hit(1, 95);
+    Car(1).cachedRigidBody()->SetVelocity(Vector3(0, 0, 30));
+    Run(1);
+    EXPECT_LT(Distance(Car(1).locWeapon->Position(), Car(1).Owner().Position()), 3) << "shots begin there";
+}
+
 TEST_F(PowerUpTest, AWeaponAsAComponentFiresWithoutTheSlots)
 {
     Health(2).SetMaxHP(1000);

@@ -47,8 +47,9 @@ void CarItemCustomizer::ApplyItem(const ShopGear& gear, int level, const CarMate
     for (const Ref<Object>& place : placePoints)
     {
         Empty(*place);
-        if (model)
-            Mount(*model, *place, paint);
+        DamagerAddNode* const part = model ? Mount(*model, *place, paint).Get<DamagerAddNode>() : nullptr;
+        if (part)
+            part->onLiveCollider = liveCollider; // gone with it
     }
     FitCollider(gear.ModelName());
 }

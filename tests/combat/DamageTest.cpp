@@ -4,6 +4,7 @@
 #include "combat/Wrek.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Model.h"
+#include "engine/physics/Collider.h"
 #include "Fight.h"
 
 struct DamageTest : Fight
@@ -183,11 +184,14 @@ TEST_F(DamageTest, ACarFallsApartLeavesAWreckAndComesBackWhole)
     const Ref<Wrek> wreck = Health(0).afterDeathObject;
     const Ref<Object> body = car.Find("bodyRotPoint");
     const auto flown = [&] { return std::ranges::count_if(gears, &DamagerJointNode::isDestroyed); };
+    const Ref<Collider> ram = Car(0).frontCollider;
+    EXPECT_TRUE(ram->IsOn());
 
     Hit(0, 1);
     EXPECT_GE(std::ranges::count_if(gears, &DamagerJointNode::IsHinge), 1) << "the first hit loosens something";
     Hit(0, 90);
     EXPECT_EQ(flown(), std::ssize(gears)) << "with a tenth of its health left all is off";
+    EXPECT_FALSE(ram->IsOn()) << "nobody runs into what is not there";
     Hit(0, 90);
     Run(0.1f);
     EXPECT_FALSE(body->IsActive());
@@ -199,6 +203,7 @@ TEST_F(DamageTest, ACarFallsApartLeavesAWreckAndComesBackWhole)
     EXPECT_TRUE(body->IsActive());
     EXPECT_EQ(wreck->Owner().Parent(), nullptr) << "it stays where it lies";
     EXPECT_EQ(flown(), 0);
+    EXPECT_TRUE(ram->IsOn());
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 100);
     Run(4);
     for (const DamagerJointNode* gear : gears)

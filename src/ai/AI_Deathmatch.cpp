@@ -95,7 +95,10 @@ void AI_Deathmatch::PlanWayTo(int point)
 {
     if (!graph || point < 0 || !graph->Point(point) || PosOnGraph() < 0)
         return;
-    way = graph->FindWay(myPos, point);
+    std::vector<int> found = graph->FindWay(myPos, point);
+    if (found.empty())
+        return;
+    way = std::move(found);
     curpos = 0;
 }
 
@@ -119,11 +122,11 @@ void AI_Deathmatch::ResetWay()
 
 void AI_Deathmatch::ResetEndlessWay()
 {
-    myPos = -1;
+    ResetWay();
     if (!graph || !graph->lastAddPoint)
         return;
     PlanWayTo(graph->lastAddPoint->myIndex);
-    if (way.empty())
+    if (WayError())
         return;
     myPos = way.front();
     curpos = 1;

@@ -132,8 +132,8 @@ void AI_Endless::CheckSituation()
     if (!WayError() || !graph || !graph->lastAddPoint)
         return;
     PlanWayTo(graph->lastAddPoint->myIndex);
-    if (way.empty() && myPos >= 0)
-        way = {myPos};
+    if (WayError() && myPos >= 0)
+        way = {myPos}, curpos = 0;
 }
 
 DESCRIBE(AI_Endless, AI_Deathmatch, behavior, dist, onStartDump);

@@ -4,6 +4,7 @@
 #include "ai/AI_Generator.h"
 #include "ai/BotPowerCalculator.h"
 #include "ai/GenTreeAI.h"
+#include "ai/Graph.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"
@@ -46,6 +47,19 @@ TEST_F(BotTest, FiresAtWhoeverMovesAheadWithinReach)
         {{0, 0.1f, 20}, 10, true}, {{15, 0.1f, 15}, 10, true}, {{0, 0.1f, 35}, 10, false}, {{0, 0.1f, -20}, 10, false}};
     for (const auto& [target, speed, fires] : cases)
         EXPECT_EQ(Fires(target, speed), fires) << target.x << ", " << target.z;
+}
+
+TEST_F(BotTest, KeepsItsWayWhenNoneLeadsToItsTarget)
+{
+    Place(1, {0, 0.1f, 0});
+    Graph& roads = NewObject("Roads").Add<Graph>();
+    roads.AddNext({0, 0, 10}, /*oneDirection=*/true, /*newWay=*/true);
+    roads.AddNext({0, 0, 90}, true, false);
+    roads.AddNext({50, 0, 10}, true, true); // beside the road
+    Bot().SetPublucGraph(&roads);
+    Bot().BuildWayTo({0, 0, 90});
+    Bot().BuildWayTo({50, 0, 10});
+    EXPECT_FLOAT_EQ(Bot().GetTargetForAI().z, 90);
 }
 
 struct AutopilotTest : WithRound

@@ -26,7 +26,7 @@ std::vector<Ref<Driver>> AI_Autonom::CompletePlayers()
             {
                 driver->powerups = std::make_unique<PowerUpsManager>(0, 0, 0, 0, 0, 0, *driver);
                 botPlayerIndex = *driver;
-                if (myCar)
+                if (myCar && !myCar->GetDriver()) // else a round knows who drives it
                     myCar->InstalDriver(*driver);
             }
             localDrivers.push_back(std::move(driver));

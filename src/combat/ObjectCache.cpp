@@ -162,6 +162,15 @@ ObjectCacheNetItem* ObjectCache::ObjectCategory::FindByPlayerAndIndex(int netInd
     return nullptr;
 }
 
+ObjectCacheNetItem* ObjectCache::ObjectCategory::FindByPlayerAndIndex(int owner, int object) const
+{
+    for (const Ref<ObjectCacheItem>& item : massive)
+        if (ObjectCacheNetItem* const shared = dynamic_cast<ObjectCacheNetItem*>(item.Get());
+            shared && shared->IsThisObjectWithPlayerAndObjIndexes(owner, object))
+            return shared;
+    return nullptr;
+}
+
 ObjectCacheItem* ObjectCache::CachedObjectUnusedOnly::Get(Vector3 position, const Quaternion& rotation)
 {
     for (const Ref<ObjectCacheItem>& item : massive)

@@ -64,6 +64,7 @@ public:
         ObjectCacheItem* GetLastSpawned() const { return lastSpawned.Get(); }
         void HideAll();
         ObjectCacheNetItem* FindByPlayerAndIndex(int netIndex) const;
+        ObjectCacheNetItem* FindByPlayerAndIndex(int owner, int object) const;
 
     protected:
         friend class ObjectCache;

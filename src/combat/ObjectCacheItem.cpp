@@ -15,8 +15,7 @@ void SimpleCachedObject::OCBorn()
 
 void SimpleCachedObject::OCShow()
 {
-    if (Owner().IsSwitchedOn())
-        OCHide(); // what still runs ends, and begins anew
+    OCHide(); // what still runs ends, and begins anew
     Owner().SetActive(true);
     if (_audio)
         _audio->Play();
@@ -26,6 +25,13 @@ void SimpleCachedObject::OCHide()
 {
     Owner().SetActive(false);
     Owner().SetParent(&ObjectCache::instance().Owner());
+}
+
+// What it hung on was hidden: its time ends there, and it must not begin anew when that comes back.
+void SimpleCachedObject::OnDisabled()
+{
+    if (Owner().IsSwitchedOn())
+        Owner().SetActive(false);
 }
 
 void SimpleCachedObject::SetAutohideTime(float seconds)

@@ -33,6 +33,7 @@ protected:
     Ref<AudioSource> _audio;
 
 private:
+    void OnDisabled() override;
     Routine Autohide(float seconds);
 };
 

@@ -181,6 +181,18 @@ TEST_F(PowerUpTest, ACarThatFallsApartKeepsItsWeapon)
     EXPECT_LT(Distance(Car(1).locWeapon->Position(), Car(1).Owner().Position()), 3) << "shots begin there";
 }
 
+TEST_F(PowerUpTest, NoShotFlashesAgainWhenItsCarComesBack)
+{
+    Use(1, PowerUpType::Fire, Rocket);
+    const ObjectCacheItem& flash = *ObjectCache::instance().rocketCarSpark.GetLastSpawned();
+    EXPECT_TRUE(flash.Owner().IsActive());
+    Hit(1, 1000);
+    RunUntil([&] { return !Health(1).IsDead(); }, 4);
+    EXPECT_FALSE(flash.Owner().IsActive());
+    Use(1, PowerUpType::Fire, Rocket);
+    EXPECT_TRUE(ObjectCache::instance().rocketCarSpark.GetLastSpawned()->Owner().IsActive());
+}
+
 TEST_F(PowerUpTest, AWeaponAsAComponentFiresWithoutTheSlots)
 {
     Health(2).SetMaxHP(1000);

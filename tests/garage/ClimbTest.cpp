@@ -92,6 +92,8 @@ struct Climb : GarageTest
             person.Tap("Info/Act");
             person.Wait(0.5f);
             ClearTheWay();
+            if (person.Sees("ShopWindow/Pages")) // it lacks parts, and they are sold here
+                person.Tap("BackWindow/Boxhold"), person.Wait(1);
         }
     }
     void MakeBetter(const char* menu, std::initializer_list<const char*> places)

@@ -83,7 +83,10 @@ void ConnectionManager::Step()
     if (_stage == Stage::StartAuthenticate)
     {
         _stage = Stage::Authenticating;
-        std::make_shared<AuthTask>()->Launch();
+        if (_login && _login->CurrentState() == Vek::Task::State::Active)
+            _login->Destroy(); // of the connection before: its patience would end in the middle of this one
+        _login = std::make_shared<AuthTask>();
+        _login->Launch();
     }
 }
 

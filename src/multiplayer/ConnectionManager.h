@@ -48,6 +48,7 @@ private:
     double _nextRequest = 0; // s of real time
     std::function<void()> _onConnectionProcessFinished;
     Vek::TimingCoroutine _connectingCourutine;
+    std::shared_ptr<AuthTask> _login; // the last one
     std::optional<std::vector<ClientSettingsResponse::Server>> _gameServers;
     ConnectionConfig _actualGameServerConnectionConfig;
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;

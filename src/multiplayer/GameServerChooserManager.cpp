@@ -34,6 +34,7 @@ void GameServerPingTask::OnStatus(NetworkStatusCode code)
         return;
     PingResult = Vek::TimeInfo::RealSeconds() - _startMeasurementTime;
     PingCompleted = true;
+    ClearPeer();
     Complete();
 }
 

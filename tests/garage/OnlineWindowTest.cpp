@@ -283,6 +283,46 @@ TEST_F(OnlineRoundWindowTest, WhoeverLeavesWhileTheLineBreaksHearsTheNextServer)
     errorsBefore = LoggedErrors(); // it has said that it cannot find another one
 }
 
+TEST_F(OnlineRoundWindowTest, WhoseLineBreaksFindsANewGroup)
+{
+    GarageTest::Enter();
+    Enter(other, "Ben");
+    const auto isInGroup = [&] { return person.Sees("OnlineWindow/Group"); };
+    const std::pair<const char*, std::function<bool()>> moments[] = {
+        {"before the server answers", [] { return true; }},
+        {"in the group", isInGroup},
+        {"as he leaves the group", isInGroup},
+        {"in its last second", [] { return Client::MatchMakerManager::Instance().AboutToBegin(); }},
+        {"while the level loads", [] { return Round() && Preloader::isVisibleNow(); }},
+        {"while he waits for the others", [&] { return person.Sees("WaitPlayers/Back"); }}};
+    for (const auto& [when, isTime] : moments)
+    {
+        SCOPED_TRACE(when);
+        BoxholdUI::BoxholdWindow::ClearStack();
+        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+        ASSERT_TRUE(Play([&] { return person.Sees("Choose/Race") && person.Sees("StatusStands"); }, 30))
+            << Person::Shown();
+        other->Join(RoomType::RegularRacing);
+        person.Tap("Choose/Race");
+        ASSERT_TRUE(Play(isTime, 30)) << Person::Shown();
+        if (when == std::string("as he leaves the group"))
+            person.Press(Key::Escape); // nobody answers any more
+        Vek::Client::NetworkEngine::Instance().CloseConnection();
+        other->Send<Network::ReturnToLobbyRequest>();
+        Play([] { return false; }, 0.1f);
+        Play([&] { return person.Sees("Answers/Yes") || person.Sees("Choose/Race"); }, 30);
+        if (person.Sees("Answers/Yes"))
+            person.Tap("Answers/Yes");
+        if (!person.Sees("Choose/Race"))
+            BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+        Play([&] { return person.Sees("Choose/Race"); }, 5);
+        person.Tap("Choose/Race");
+        EXPECT_TRUE(Play(isInGroup, 20)) << Person::Shown();
+        person.Press(Key::Escape);
+        Play([] { return false; }, 0.5f);
+    }
+}
+
 TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
 {
     Enter();

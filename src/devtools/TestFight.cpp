@@ -6,6 +6,7 @@
 #include "devtools/TestDrivers.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
+#include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
 #include "profile/DriverData.h"
 #include "profile/Library.h"
@@ -43,8 +44,7 @@ const Object& TestFight::GetRespawnForPlayer(int index)
 void TestFight::StartGame()
 {
     RaceMissionController::StartGame();
-    if (Object* controls = World::Find("Controls"))
-        controls->SetActive(false);
+    GUIinGame2::instance->LeftBotPanel->SetActive(false); // nobody steers
     for (PlayerInputReciver* hands : World::FindAll<PlayerInputReciver>())
         hands->SetOn(false); // of the HUD
     for (const auto& driver : players)

@@ -9,6 +9,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
+#include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
 #include "profile/Library.h"
 #include "vehicle/CarCustomizer.h"
@@ -28,8 +29,7 @@ void WeaponShow::BotsPreregisterAction()
 void WeaponShow::StartGame()
 {
     RaceMissionController::StartGame();
-    if (Object* controls = World::Find("Controls"))
-        controls->SetActive(false);
+    GUIinGame2::instance->LeftBotPanel->SetActive(false); // nobody steers
 }
 
 void WeaponShow::OnFrame()

@@ -119,8 +119,11 @@ void ShowSteering(bool held, float angle)
 }
 void UseAbility(int slot)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->UseAbility(slot);
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud || hud->isComicsTutorNow) // the same buttons turn the pages
+        return;
+    RoundView::Now().FirstTap();
+    hud->UseAbility(slot);
 }
 void Pause()
 {

@@ -46,6 +46,6 @@ CarScript* ControlledCar();                    // that the HUD steers
 bool SwitchAutopilot(PlayerInputReciver& hub); // a bot drives the player's car, or no longer
 void ShowBrake(bool on);
 void ShowSteering(bool held, float angle);
-void UseAbility(int slot);
+void UseAbility(int slot); // gun, mine, help; the first one ends the briefing
 void Pause();
 }

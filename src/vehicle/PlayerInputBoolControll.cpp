@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
+#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -145,7 +146,7 @@ void PlayerInputKeyboard::OnFrame()
     const Key abilities[] = {Key::Digit1, Key::Digit2, Key::Digit3}; // by slot, for the hand that doesn't steer
     for (int slot = 0; slot < 3; ++slot)
         if (Input::WentDown(abilities[slot]))
-            reciver->UseAbility(slot);
+            CarNeighbours::UseAbility(slot);
     PlayerInputBoolControll::OnFrame();
 }
 

@@ -78,7 +78,7 @@ void PlayerInputJoystick::Abilities()
     const Pair buttons[] = {Rocket, Mine, Nitro}; // by slot
     for (int slot = 0; slot < 3; ++slot)
         if (buttons[slot].WentDown())
-            reciver->UseAbility(slot);
+            CarNeighbours::UseAbility(slot);
     if (Input::WentDown(Input::PadButton(PauseButton)))
         CarNeighbours::Pause();
 }

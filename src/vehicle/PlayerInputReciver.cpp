@@ -71,12 +71,6 @@ void PlayerInputReciver::StopTormoz(int prior)
     CarNeighbours::ShowBrake(false);
 }
 
-void PlayerInputReciver::UseAbility(int slot)
-{
-    RoundView::Now().FirstTap();
-    CarNeighbours::UseAbility(slot);
-}
-
 void PlayerInputReciver::DropHold(int prior)
 {
     if (const CarScript* car = targetCar())

@@ -19,7 +19,6 @@ public:
     void SetAcceleration(float newAcc, int prior);  // 0 to 1
     void StartTormoz(int prior);                    // the brake, and then back
     void StopTormoz(int prior);                     // of a lower or the same priority
-    static void UseAbility(int slot);               // of the player's car: gun, mine, help
     void DropHold(int prior);                       // straight on
     void DropPedals(int prior);                     // gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);

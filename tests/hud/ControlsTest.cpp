@@ -199,6 +199,7 @@ TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)
     round->isWaitForTapBriffing = true;
     hud().isComicsTutorNow = true;
     hud().FirstTap();
+    Input::SetKey(Input::PadButton(1), true); // turns a page
     Run(0.2f);
     EXPECT_TRUE(round->isWaitForTapBriffing);
     hud().isComicsTutorNow = false;

@@ -30,6 +30,8 @@ void PauseWindow::OnDisabled()
 {
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->SetIsPause(false);
+    if (pauseRoot && !pauseRoot->IsSwitchedOn()) // the round ends behind them: Back would lead to it from the garage
+        HideSettings();
 }
 
 void PauseWindow::Pause()

@@ -26,7 +26,6 @@ UI_InGameUIs& UI_InGameUIs::instance()
 
 void UI_InGameUIs::BeginResults(const Object& first)
 {
-    pause->HideSettings();
     HideAllExceptOne(&first);
     UI_BlackBG::ShowBG(true);
     blackLines->ShowPanels(true);

@@ -134,6 +134,25 @@ TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
     Leave();
 }
 
+TEST_F(Road, LeadsHomeFromTheSettingsOfARoundThatIsLost)
+{
+    Start();
+    IntoARound();
+    Drive();
+    person.Tap("Screen/Pause");
+    person.Tap("Menu/Settings");
+    person.WaitFor("Scheme/Left");
+    GameMissionController::Instance()->OnDisconnectedFromServer();
+    person.Tap("Message/Panel/Answers/Yes");
+    BackInGarage();
+    person.Tap("SettingsButton/Settings");
+    person.WaitFor("SettingsWindow");
+    person.Wait(1);
+    person.Tap("BackRoot/Back");
+    person.WaitUntilGone("SettingsWindow");
+    person.WaitFor("BotMenuWindow/Play");
+}
+
 TEST_F(Road, IsShortFromPlayToTheGreenLight)
 {
     Start();

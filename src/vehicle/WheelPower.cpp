@@ -195,7 +195,7 @@ static float Limited(float angle, float limit)
 void WheelPower::Steer()
 {
     if (isForwardWheel == _car->isBackApply()) // braking and in reverse, the rear wheels steer
-        return Owner().SetLocalRotation(NoTurn);
+        return CencelAngle();
     const Quaternion turned = Blend(Owner().Rotation(), Turn(_car->targetAngle(), Up),
                                     Clock::FrameTime() * Constants::instance().whealYawSpeed);
     const float yaw = ToEuler(Inverse(Owner().Parent()->Rotation()) * turned).y;

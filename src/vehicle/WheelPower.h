@@ -46,10 +46,11 @@ public:
     Object& myTransform() const { return Owner(); }
     static float wheelRadius() { return WheelConstants::instance().wheelRadius; }
 
-    bool isRespawned = false;       // the next step starts from where the car was put
-    float SuspensionTravel() const; // 0: pressed in, 1: hangs in the air
-    void BlanceForce(float force);  // m/s² along its own up
-    void ShopForce(float force);    // m/s² down
+    bool isRespawned = false;                                // the next step starts from where the car was put
+    float SuspensionTravel() const;                          // 0: pressed in, 1: hangs in the air
+    void BlanceForce(float force);                           // m/s² along its own up
+    void ShopForce(float force);                             // m/s² down
+    void CencelAngle() { Owner().SetLocalRotation(NoTurn); } // straight ahead
     // Another way to drift, for trials: grip against `back`, the way since the last step, which it loses the more
     // the car slides across.
     Vector3 GetU4DriftFriction(Vector3 back) const;

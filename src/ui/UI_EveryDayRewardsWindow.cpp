@@ -84,14 +84,11 @@ void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
     }
 }
 
-bool UI_EveryDayRewardsWindow::IsNeedToShow()
+// Its tiles move only from now on: closing the day before may have asked for it.
+void UI_EveryDayRewardsWindow::OnEnabled()
 {
-    const int day = std::exchange(receivedDay, 0);
-    if (day == 0)
-        return false;
-    Owner().SetActive(true); // its tiles move from now on
-    SetValues(day, true);
-    return true;
+    if (const int day = std::exchange(receivedDay, 0))
+        SetValues(day, /*anim*/ true);
 }
 
 void UI_EveryDayRewardsWindow::Close()

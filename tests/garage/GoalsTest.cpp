@@ -179,6 +179,19 @@ TEST_F(GarageTest, ANewDayAlsoBeginsForWhoLeftTheGarageOpen)
     EXPECT_LE(Items().GetBox(0)->GetWaitTime(), 4 * OneMinute);
 }
 
+TEST_F(GarageTest, WhoeverLeftThePresentOfTheDayOpenGetsTheNextOneTickedToo)
+{
+    World::Load("scene_UI_template");
+    person.WaitFor("Daily/OK");
+    person.Wait(1);
+    Pass(OneDay);
+    person.Wait(2);
+    person.Tap("Daily/OK");
+    EXPECT_EQ(person.Read("Day3/Card/Name"), Texts::Get("ID_sh2_tomorrow"));
+    person.Wait(1);
+    EXPECT_TRUE(person.Sees("Day2/Card/Check"));
+}
+
 TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
 {
     Player().data.keyEveryDayRewardDate = Join((DateTime::Now() - OneDay).ToBinary());

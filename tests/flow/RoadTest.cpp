@@ -173,7 +173,8 @@ TEST_F(Road, TakesABoosterAlong)
     Start();
     PlayerScript::playerScript().data.AddBooster(BoosterType::reload);
     IntoARound();
-    person.Tap("Cells/Cell2");
+    for (const Key key : {Key::PadButton0, Key::Right, Key::Right, Key::Right, Key::Enter})
+        person.Press(key);
     EXPECT_TRUE(person.Sees("Cells/Cell2/Selected"));
     Drive();
     EXPECT_TRUE(BoosterManager::IsBoosterEnabled(BoosterType::reload));

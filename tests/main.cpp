@@ -3,6 +3,8 @@
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Dice.h"
+#include "framework/core/GlobalContext.h"
+#include "multiplayer/MultiplayerApplication.h"
 #include <gtest/gtest.h>
 
 // What outlives a world: each test finds it as at the start of the program, whichever ran before.
@@ -17,6 +19,8 @@ class UsualStart : public testing::EmptyTestEventListener
         Dice::Seed(1);
         World::waitsForLoads = false;
         launchOptions = {};
+        Vek::GlobalContext::ResetInstance(); // with requests that still wait for an answer
+        Dromvex::Client::MultiplayerApplication::ResetInstance();
     }
 };
 

@@ -36,8 +36,10 @@ void TimeSyncManager::OnUpdate()
         request,
         Vek::Client::SendRequestTask::ResponseHandler{
             this,
-            [this, route](INetworkResponse& response)
+            [this, route, asked = _resets](INetworkResponse& response)
             {
+                if (asked != _resets) // the game may have stood still since, and the answer lain about
+                    return;
                 const std::int64_t received = static_cast<const TimeSyncResponse&>(response).ServerTimestamp.Value();
                 _currentRoute = {route.ClientSendTimestamp, received};
             }})
@@ -73,6 +75,7 @@ void TimeSyncManager::AddSample(Sample sample)
 
 void TimeSyncManager::ResetTimeSync()
 {
+    ++_resets;
     _sendSyncTimer = 0;
     _samples.clear();
     _currentRoute.reset();

@@ -36,6 +36,7 @@ private:
     double _rtt = 0;
     std::optional<RouteTimeData> _currentRoute;
     float _sendSyncTimer = 0;
+    int _resets = 0;
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onNetworkEvent;
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
     Vek::EventObserver<Vek::ApplicationEvent> _onApplication;

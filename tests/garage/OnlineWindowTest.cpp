@@ -323,6 +323,27 @@ TEST_F(OnlineRoundWindowTest, WhoseLineBreaksFindsANewGroup)
     }
 }
 
+TEST_F(OnlineRoundWindowTest, WhoseGameStoodStillKnowsTheSharedTimeAtOnce)
+{
+    GarageTest::Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+    ASSERT_TRUE(Play([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }, 30));
+    World::TellPaused(false); // now it asks for the time
+    World::RunFrame(1 / 20.f);
+    for (int i = 0; i < 60; ++i) // the answer comes while the phone shows something else
+    {
+        now += 50'000;
+        server->Update();
+        std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    }
+    World::TellPaused(false);
+    for (int frame = 0; frame < 10; ++frame)
+    {
+        Play([] { return false; }, 0.05f);
+        ASSERT_NEAR(double(Vek::TimeInfo::GlobalTimestamp() - Vek::TimeInfo::LocalTimestamp()), 0, 100);
+    }
+}
+
 TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
 {
     Enter();

@@ -256,8 +256,11 @@ void GameMissionController::CheckContractMissions()
     if (!settings || settings->saves.empty() || onStartSave.starsCount() == missions.GetCompleteContractTasks())
         return;
     missions.SaveContractMissions();
-    if (cupIndex() >= 0)
-        onMissionComplete(cupIndex(), contractIndex(), subContractIndex());
+    if (cupIndex() < 0)
+        return;
+    for (const Achievement& achievement : {Achievements::WinContract1, Achievements::WinContract2})
+        PluginsManager::SubmitAchivment(achievement, PlayerScript::playerScript().GetTotalContractStarsCount());
+    onMissionComplete(cupIndex(), contractIndex(), subContractIndex());
 }
 
 void GameMissionController::CheckCarMission()

@@ -41,12 +41,8 @@ void UI_ContractComplete::SetVisible(bool isVisible)
         picture->sprite = hasBox ? "models/box_round" : "models/cup-rust";
     }
     PopUpWindow::SetVisible(isVisible);
-    if (!isVisible)
-        return;
-    const int stars = PlayerScript::playerScript().GetTotalContractStarsCount();
-    PluginsManager::SubmitAchivment(Achievements::WinContract, 1);
-    PluginsManager::SubmitAchivment(Achievements::WinContract1, stars);
-    PluginsManager::SubmitAchivment(Achievements::WinContract2, stars);
+    if (isVisible)
+        PluginsManager::SubmitAchivment(Achievements::WinContract, 1);
 }
 
 void UI_ContractComplete::Close()

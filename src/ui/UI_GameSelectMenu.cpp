@@ -84,6 +84,7 @@ void UI_GameSelectMenu::MakeCups()
 
 void UI_GameSelectMenu::Begin()
 {
+    UpdateQuickRaces();
     for (const std::string& task : std::exchange(wantedTasks, {}))
         if (ShowMapFor(task))
             return;
@@ -215,7 +216,6 @@ bool UI_GameSelectMenu::ShowMapFor(std::string_view task)
     static constexpr std::pair<std::string_view, StarSystemTasks::GameType> own[] = {
         {"Hunt", Hunt}, {"Meteorites", Hunt}, {"Deliver", Delivery}, {"Smash", Delivery}, {"Goal", Trashball}};
     const auto mode = std::ranges::find_if(own, [&](const auto& one) { return task.find(one.first) != task.npos; });
-    UpdateQuickRaces();
     const auto tile = std::ranges::find_if(singleMaps, [&](const Ref<UI_PlayMenuMap>& map)
                                            { return mode != std::end(own) && map->IsOpenFor(mode->second); });
     if (tile == singleMaps.end())

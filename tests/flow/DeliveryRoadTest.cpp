@@ -1,4 +1,6 @@
 // Deliveries as a player meets them: from the menu to the rewards and back.
+#include "app/Constants.h"
+#include "app/LocalPlatform.h"
 #include "devtools/DeliveryTrial.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Interface.h"
@@ -72,6 +74,7 @@ TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
     EXPECT_EQ(Interface::FindShown("Plate1/Here/Picture")->Get<Image>()->sprite, "models/truck+trailer");
     Deliver(/*arrives*/ true, "DeliveryWin");
     EXPECT_EQ(PlayerScript::playerScript().GetTotalContractStarsCount(), 5);
+    EXPECT_EQ(LocalPlatform::Progress(Achievements::WinContract1.id), 100) << "the records count stars, not contracts";
 }
 
 TEST_F(DeliveryRoad, GoesOnAfterALostLoad)

@@ -2,6 +2,7 @@
 #include "../Pictures.h"
 #include "../profile/Player.h"
 #include "app/Constants.h"
+#include "app/LocalPlatform.h"
 #include "engine/app/Screen.h"
 #include "engine/interface/ScrollView.h"
 #include "flow/Preloader.h"
@@ -52,6 +53,7 @@ struct PlayMenuTest : WithPlayer
 
 TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
 {
+    EXPECT_GT(LocalPlatform::Progress(Achievements::OpenMap.id), 0) << "also for who never looks at the quick races";
     person.Tap("ContractRow/Maps/Map1"); // of the first contract
     person.WaitFor("Preloader/Panel/Content/Goals/Stars");
     person.Press(Key::Escape);

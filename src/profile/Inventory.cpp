@@ -237,14 +237,13 @@ void Inventory::ReciveGear(ShopItemTypes type, int index)
 {
     if (IsHaveGear(type, index))
         return;
-    if (IsGear(type) && IsBoxLessonDone())
-    {
-        const auto gears = std::count_if(inventotyItems.begin(), inventotyItems.end(),
-                                         [](const InventoryItem& item) { return IsGear(item.itemType); });
-        for (const Achievement& achievement : {Achievements::Gears1, Achievements::Gears2, Achievements::Gears3})
-            PluginsManager::SubmitAchivment(achievement, int(gears) - 3);
-    }
     inventotyItems.emplace_back(type, index);
+    if (!IsGear(type) || !IsBoxLessonDone())
+        return;
+    constexpr int fromLessons = 3;
+    const auto gears = std::ranges::count_if(inventotyItems, IsGear, &InventoryItem::itemType);
+    for (const Achievement& achievement : {Achievements::Gears1, Achievements::Gears2, Achievements::Gears3})
+        PluginsManager::SubmitAchivment(achievement, int(gears) - fromLessons);
 }
 
 int Inventory::GetRecivedCraftItemsCount(const LootDropDataShopItem& drop)

@@ -188,7 +188,7 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
         gears += int(std::ranges::count_if(library.GetShopItemsByType(type), &ShopItemObj::enabled));
     for (const ShopCar& car : library.shop_Cars)
         decals += int(car.decals.size()) - 1; // one comes with the car
-    EXPECT_GE(gears - 4, Achievements::Gears3.need) << "the first three and the newest one are not counted";
+    EXPECT_GE(gears - 3, Achievements::Gears3.need) << "the first three are not counted";
     EXPECT_GE(decals, Achievements::BuyDecols2.need);
 
     // Boxes are asked for by their place; collected ones open at once, or they could be started without being earned.

@@ -1,3 +1,5 @@
+#include "app/Constants.h"
+#include "app/LocalPlatform.h"
 #include "loot/LootBoxLibrary.h"
 #include "Player.h"
 
@@ -57,6 +59,14 @@ TEST_F(InventoryTest, PartsBringTheItem)
     car.AddCards(1);
     EXPECT_EQ(Items().cars.size(), 2u); // the first one and this, once
     car.enabled = true;
+}
+
+TEST_F(InventoryTest, EachNewGearIsRecordedAtOnce)
+{
+    Catalogue().shop_FrontGears[1].AddCards(1);
+    for (int frame = 0; frame < 30; ++frame)
+        World::RunFrame(1 / 60.f);
+    EXPECT_EQ(LocalPlatform::Progress(Achievements::Gears1.id), 20) << "one of five";
 }
 
 TEST_F(InventoryTest, TheNextGearToBuyIsTheNextInTheShop)

@@ -305,6 +305,7 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     if (!MapInfo::instance())
     {
         LogError("scenes/", levelName, ".txt has no MapInfo; write it behind the Level, on the same line");
+        EndGame(/*withDisconection*/ true);
         RoundHud::LeaveLostRound(/*noServer*/ false);
         co_return;
     }

@@ -1,5 +1,6 @@
 #include "Road.h"
 #include "combat/BoosterManager.h"
+#include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/interface/Rectangle.h"
@@ -151,6 +152,20 @@ TEST_F(Road, LeadsHomeFromTheSettingsOfARoundThatIsLost)
     person.Tap("BackRoot/Back");
     person.WaitUntilGone("SettingsWindow");
     person.WaitFor("BotMenuWindow/Play");
+}
+
+TEST_F(Road, LeadsHomeFromALevelThatIsNotFinished)
+{
+    Start();
+    PretendData("scenes/Desert_Race_03.txt", "/Level Level recipe=desert-1\n");
+    person.Tap("BotMenuWindow/Play");
+    person.Tap("QuickRace");
+    person.Tap("Desert_Race_03");
+    person.Tap("Lobby/Play");
+    person.Wait(3);
+    BackInGarage();
+    PretendData("scenes/Desert_Race_03.txt", std::nullopt);
+    EXPECT_EQ(LoggedErrors(), ++errorsBefore) << "it says what is missing";
 }
 
 TEST_F(Road, IsShortFromPlayToTheGreenLight)

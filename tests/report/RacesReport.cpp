@@ -144,9 +144,12 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
             cariera.raceForm = 0;
             for (const bool isCounted : {false, true}) // his rivals must come to know him first
                 for (const Map& map : maps)
-                    if (PlayerScript::playerScript().IsQuickRaceOpened(
-                            MapsHolderData::instance().Find(map.level)->nameDecorative) &&
-                        (isCounted || !map.isChallenge))
+                {
+                    if (!PlayerScript::playerScript().IsQuickRaceOpened(
+                            MapsHolderData::instance().Find(map.level)->nameDecorative))
+                        continue;
+                    const int rounds = map.isChallenge ? 4 * isCounted : 1; // one challenge a life would tell nothing
+                    for (int round = 0; round < rounds; ++round)
                     {
                         cariera.SetTrophys(trophies); // he stays as old as he is
                         const RaceTrial trial = RaceTrial::Drive(map.level, RaceTrial::Who::Learned, map.isChallenge,
@@ -155,6 +158,7 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
                             sums[(std::size_t(life) * kinds + driver) * 2 + map.isChallenge].Add(trial);
                         LeaveLevel();
                     }
+                }
         }
     };
     OnAllCores(int(lives), live);

@@ -64,9 +64,14 @@ uint32_t Packed(const Vector4& c)
     return byte(c.x) | byte(c.y) << 8 | byte(c.z) << 16 | byte(c.w) << 24;
 }
 
-bool IsWhole(float f)
+uint16_t Packed(float texturePlace)
 {
-    return std::abs(f - std::round(f)) < 0.01f;
+    return uint16_t(texturePlace * 65535 + 0.5f);
+}
+
+bool IsWhole(float f) // std::round is a call into the maths library, and each side would need two
+{
+    return std::abs(f - float(int(f + (f < 0 ? -0.5f : 0.5f)))) < 0.01f;
 }
 
 // Straight sides on whole pixels are sharp by themselves.
@@ -80,15 +85,25 @@ Vector2 Outward(Vector2 from, Vector2 to) // of a shape that goes round anticloc
     return Normalized(Vector2(to.y - from.y, from.x - to.x));
 }
 
-// Where two neighbouring sides meet after each has moved outward by its distance.
-Vector2 Shifted(Vector2 corner, Vector2 normalA, float a, Vector2 normalB, float b)
+float Cross(Vector2 a, Vector2 b)
 {
-    const float cross = normalA.x * normalB.y - normalA.y * normalB.x;
-    if (std::abs(cross) < 0.02f) // nearly one line
-        return corner + normalA * std::max(a, b);
-    const Vector2 by = Vector2(a * normalB.y - b * normalA.y, b * normalA.x - a * normalB.x) / cross;
+    return a.x * b.y - a.y * b.x;
+}
+
+Vector2 Shortened(Vector2 by) // sharp tips would reach far out
+{
     const float length = glm::length(by);
-    return corner + (length > 2 ? by * (2 / length) : by); // sharp tips would reach far out
+    return length > 2 ? by * (2 / length) : by;
+}
+
+// How far the corner between two sides moves when each moves outward by its distance.
+Vector2 CornerShift(Vector2 normalA, float a, Vector2 normalB, float b)
+{
+    const float cross = Cross(normalA, normalB);
+    if (std::abs(cross) < 0.02f) // nearly one line
+        return normalA * std::max(a, b);
+    const Vector2 by = Vector2(a * normalB.y - b * normalA.y, b * normalA.x - a * normalB.x) / cross;
+    return Shortened(by);
 }
 }
 
@@ -128,21 +143,27 @@ Rect Painter::Cut(const Rect& clip, const Rect& r, const Transform2& turned)
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-struct Painter::Cover // a bit for each part of the screen that something touches
+struct Painter::Cells // of a grid over the screen, which a shape may touch
+{
+    int from = 0, to = gridRows - 1; // rows
+    uint32_t columns = ~0u;          // a bit each
+};
+
+struct Painter::Cover // all cells that a draw touches
 {
     std::array<uint32_t, gridRows> rows{};
 
-    bool Meets(const Cover& other) const
+    bool Meets(const Cells& cells) const
     {
-        for (int row = 0; row < gridRows; row++)
-            if (rows[size_t(row)] & other.rows[size_t(row)])
+        for (int row = cells.from; row <= cells.to; row++)
+            if (rows[size_t(row)] & cells.columns)
                 return true;
         return false;
     }
-    void Add(const Cover& other)
+    void Add(const Cells& cells)
     {
-        for (int row = 0; row < gridRows; row++)
-            rows[size_t(row)] |= other.rows[size_t(row)];
+        for (int row = cells.from; row <= cells.to; row++)
+            rows[size_t(row)] |= cells.columns;
     }
 };
 
@@ -174,7 +195,7 @@ struct Painter::Card
     Program plain{"plain", plainProgram}, glyph{"glyph", glyphProgram}, picture{"picture", pictureProgram},
         dissolve{"dissolve", pictureProgram, "#define DISSOLVE\n"};
     GlGeometry geometry{sizeof(Corner),
-                        {{GlType::Float, 2, offsetof(Corner, x)},
+                        {{GlType::Float, 2, offsetof(Corner, place)},
                          {GlType::Short, 2, offsetof(Corner, u), true},
                          {GlType::Byte, 4, offsetof(Corner, color), true}}};
     GlTexture atlas{{.width = Glyphs::Size, .height = Glyphs::Size, .format = GlFormat::Grey}};
@@ -308,8 +329,10 @@ void Painter::Show(const Rect& viewport)
 // Finds a draw for `points`: an earlier one of the same kind, unless something drawn since then overlaps them.
 bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
 {
+    if (points.empty())
+        return false;
     Vector2 low = points[0].place, high = low;
-    for (const Point& p : points)
+    for (const Corner& p : points)
     {
         low = glm::min(low, p.place);
         high = glm::max(high, p.place);
@@ -319,17 +342,14 @@ bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
     if (low.x >= high.x || low.y >= high.y || alpha <= 0)
         return false;
 
-    Cover cover;
-    if (inWorld)
-        cover.rows.fill(~0u);
-    else
+    Cells cells;
+    if (!inWorld)
     {
-        const auto cell = [](float at, int size, int cells)
-        { return std::clamp(int(at) * cells / size, 0, cells - 1); };
-        const int from = cell(low.x - 1, width, gridColumns), to = cell(high.x + 1, width, gridColumns);
-        const int last = cell(high.y + 1, height, gridRows);
-        for (int row = cell(low.y - 1, height, gridRows); row <= last; row++)
-            cover.rows[size_t(row)] = uint32_t((2ull << to) - (1ull << from));
+        const auto cell = [](float at, int size, int count)
+        { return std::clamp(int(at) * count / size, 0, count - 1); };
+        const int left = cell(low.x - 1, width, gridColumns), right = cell(high.x + 1, width, gridColumns);
+        cells = {cell(low.y - 1, height, gridRows), cell(high.y + 1, height, gridRows),
+                 uint32_t((2ull << right) - (1ull << left))};
     }
 
     current = nullptr;
@@ -341,7 +361,7 @@ bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
             current = &draw;
             break;
         }
-        if (draw.cover.Meets(cover))
+        if (draw.cover.Meets(cells))
             break;
     }
     if (!current)
@@ -356,7 +376,7 @@ bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
         current->indices.clear();
         current->cover = {};
     }
-    current->cover.Add(cover);
+    current->cover.Add(cells);
     return true;
 }
 
@@ -368,104 +388,133 @@ Vector4 Painter::Shown(const Color& color) const
     return {color.r * a, color.g * a, color.b * a, a};
 }
 
-void Painter::Emit(std::span<const Point> shape)
+bool Painter::IsInside(std::span<const Corner> shape) const
 {
     bool inside = true;
-    for (const Point& p : shape)
+    for (const Corner& p : shape)
         inside &= p.place.x >= clip.x && p.place.y >= clip.y && p.place.x <= clip.Right() && p.place.y <= clip.Top();
-    if (!inside)
-    {
-        cut.assign(shape.begin(), shape.end());
-        const auto keep = [this](int axis, float sign, float limit) // what lies on the right side of one border
-        {
-            other.clear();
-            for (size_t i = 0; i < cut.size(); i++)
-            {
-                const Point &a = cut[i], &b = cut[(i + 1) % cut.size()];
-                const float da = sign * (a.place[axis] - limit), db = sign * (b.place[axis] - limit);
-                if (da >= 0)
-                    other.push_back(a);
-                if ((da < 0) != (db < 0))
-                {
-                    const float t = da / (da - db);
-                    other.push_back({LerpUnclamped(a.place, b.place, t), LerpUnclamped(a.texture, b.texture, t),
-                                     LerpUnclamped(a.color, b.color, t)});
-                }
-            }
-            cut.swap(other);
-        };
-        keep(0, 1, clip.x);
-        keep(0, -1, clip.Right());
-        keep(1, 1, clip.y);
-        keep(1, -1, clip.Top());
-        shape = cut;
-    }
-    if (shape.size() < 3)
-        return;
+    return inside;
+}
+
+void Painter::Emit()
+{
+    if (!IsInside(points))
+        CutFaces();
     const auto first = uint32_t(corners.size());
-    corners.resize(first + shape.size());
-    Corner* corner = &corners[first];
-    for (const Point& p : shape)
-        *corner++ = {p.place.x, p.place.y, uint16_t(p.texture.x * 65535 + 0.5f), uint16_t(p.texture.y * 65535 + 0.5f),
-                     Packed(p.color)};
+    corners.insert(corners.end(), points.begin(), points.end());
     const size_t before = current->indices.size();
-    current->indices.resize(before + 3 * (shape.size() - 2));
-    uint32_t* index = &current->indices[before];
-    for (uint32_t i = 2; i < shape.size(); i++)
-        for (const uint32_t to : {first, first + i - 1, first + i})
-            *index++ = to;
+    current->indices.resize(before + 3 * faces.size());
+    uint32_t* index = current->indices.data() + before;
+    for (const Face& face : faces)
+        for (const uint16_t corner : face)
+            *index++ = first + corner;
+}
+
+void Painter::CutFaces()
+{
+    const auto between = [](const Corner& a, const Corner& b, float t)
+    {
+        const auto mix = [t](uint32_t from, uint32_t to)
+        { return uint32_t(LerpUnclamped(float(from), float(to), t) + 0.5f); };
+        Corner mixed{LerpUnclamped(a.place, b.place, t), uint16_t(mix(a.u, b.u)), uint16_t(mix(a.v, b.v)), 0};
+        for (int shift = 0; shift < 32; shift += 8)
+            mixed.color |= mix(a.color >> shift & 255, b.color >> shift & 255) << shift;
+        return mixed;
+    };
+    const auto keep = [&](int axis, float sign, float limit) // what lies on the right side of one border
+    {
+        other.clear();
+        for (size_t i = 0; i < cut.size(); i++)
+        {
+            const Corner &a = cut[i], &b = cut[(i + 1) % cut.size()];
+            const float da = sign * (a.place[axis] - limit), db = sign * (b.place[axis] - limit);
+            if (da >= 0)
+                other.push_back(a);
+            if ((da < 0) != (db < 0))
+                other.push_back(between(a, b, da / (da - db)));
+        }
+        cut.swap(other);
+    };
+    whole.swap(points);
+    wholeFaces.swap(faces);
+    points.clear();
+    faces.clear();
+    for (const Face& face : wholeFaces)
+    {
+        cut.clear();
+        for (const uint16_t corner : face)
+            cut.push_back(whole[corner]);
+        if (!IsInside(cut))
+        {
+            keep(0, 1, clip.x);
+            keep(0, -1, clip.Right());
+            keep(1, 1, clip.y);
+            keep(1, -1, clip.Top());
+        }
+        AddFan(points.size(), cut.size());
+        points.insert(points.end(), cut.begin(), cut.end());
+    }
+}
+
+void Painter::AddFan(size_t first, size_t count)
+{
+    for (size_t i = first + 2; i < first + count; i++)
+        faces.push_back({uint16_t(first), uint16_t(i - 1), uint16_t(i)});
+}
+
+void Painter::AddQuad(size_t a, size_t b, size_t c, size_t d)
+{
+    faces.push_back({uint16_t(a), uint16_t(b), uint16_t(c)});
+    faces.push_back({uint16_t(a), uint16_t(c), uint16_t(d)});
 }
 
 void Painter::Turn()
 {
     if (!transform.IsMove() || transform.move != Vector2(0, 0))
-        for (Point& p : points)
+        for (Corner& p : points)
             p.place = transform(p.place);
 }
 
 // Slanted sides get a strip a pixel wide that runs out to nothing.
-void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& look, uint64_t softSides)
+void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& look)
 {
     Turn();
     if (!Join(kind, texture, look))
         return;
 
     const size_t count = points.size();
+    faces.clear();
+    AddFan(0, count);
+    uint64_t softSides = 0;
     float area = 0;
     for (size_t i = 0; i < count; i++)
     {
         const Vector2 a = points[i].place, b = points[(i + 1) % count].place;
-        area += a.x * b.y - a.y * b.x;
-        if (IsSharp(a, b))
-            softSides &= ~(1ull << i);
+        area += Cross(a, b);
+        softSides |= uint64_t(!IsSharp(a, b)) << i;
     }
-    if (!(softSides & (~0ull >> (64 - count))))
-        return Emit(points);
-
-    const float turn = area < 0 ? -1 : 1;
-    const auto normal = [&](size_t side)
-    { return turn * Outward(points[side].place, points[(side + 1) % count].place); };
-    const auto shift = [&](size_t side, float by) { return softSides >> side & 1 ? by : 0; };
-    inner.assign(points.begin(), points.end());
-    outer.assign(points.begin(), points.end());
-    Vector2 a = normal(count - 1);
-    for (size_t i = 0; i < count; i++)
+    if (softSides)
     {
-        const size_t before = (i + count - 1) % count;
-        const Vector2 b = normal(i);
-        inner[i].place = Shifted(points[i].place, a, shift(before, -0.5f), b, shift(i, -0.5f));
-        outer[i].place = Shifted(points[i].place, a, shift(before, 0.5f), b, shift(i, 0.5f));
-        outer[i].color = {0, 0, 0, 0};
-        a = b;
-    }
-    Emit(inner);
-    for (size_t i = 0; i < count; i++)
-        if (softSides >> i & 1)
+        const float turn = area < 0 ? -1 : 1;
+        const auto normal = [&](size_t side)
+        { return turn * Outward(points[side].place, points[(side + 1) % count].place); };
+        const auto shift = [&](size_t side) { return softSides >> side & 1 ? 0.5f : 0; };
+        const Vector2 last = normal(count - 1);
+        Vector2 a = last;
+        points.resize(2 * count); // the outer ones behind the inner ones
+        for (size_t i = 0; i < count; i++)
         {
-            const size_t next = (i + 1) % count;
-            const Point strip[] = {inner[i], outer[i], outer[next], inner[next]};
-            Emit(strip);
+            const size_t before = (i + count - 1) % count, next = (i + 1) % count;
+            const Vector2 b = next ? normal(i) : last;
+            const Vector2 by = CornerShift(a, shift(before), b, shift(i));
+            points[count + i] = {points[i].place + by, points[i].u, points[i].v, 0};
+            points[i].place -= by;
+            a = b;
+            if (softSides >> i & 1)
+                AddQuad(i, count + i, count + next, next);
         }
+    }
+    Emit();
 }
 
 // --- shapes
@@ -504,10 +553,12 @@ void Painter::Polygon(std::span<const Vector2> places, const Fill& fill)
         low = std::min(low, p.y);
         high = std::max(high, p.y);
     }
-    const Vector4 top = Shown(fill.top), bottom = Shown(fill.bottom);
     points.clear();
+    const Vector4 top = Shown(fill.top), bottom = Shown(fill.bottom);
+    const uint32_t lowest = Packed(bottom);
+    const bool even = top == bottom;
     for (const Vector2 p : places)
-        points.push_back({p, {0, 0}, LerpUnclamped(bottom, top, InverseLerp(low, high, p.y))});
+        points.push_back({p, 0, 0, even ? lowest : Packed(LerpUnclamped(bottom, top, InverseLerp(low, high, p.y)))});
     AddShape(Kind::Plain);
 }
 
@@ -564,61 +615,73 @@ void Painter::Ring(Vector2 middle, float innerRadius, float outerRadius, int sid
         AddStrip(color, closed);
 }
 
+// Between `left` and `right`, all round with soft edges.
 void Painter::AddStrip(const Color& color, bool closed)
 {
-    const Vector4 shown = Shown(color);
     const size_t count = left.size();
-    for (size_t i = 0; i + !closed < count; i++)
+    for (std::vector<Vector2>* const side : {&left, &right})
+        for (Vector2& p : *side)
+            p = transform(p);
+    const auto shift = [&](const std::vector<Vector2>& side, size_t joint, Vector2 outward) // by half a pixel
     {
-        const size_t next = (i + 1) % count;
-        const bool first = !closed && i == 0, last = !closed && i == count - 2;
-        points.clear();
-        for (const Vector2 p : {left[i], left[next], right[next], right[i]})
-            points.push_back({p, {0, 0}, shown});
-        AddShape(Kind::Plain, nullptr, {}, 1u | (last ? 2u : 0) | 4u | (first ? 8u : 0));
+        const bool first = !closed && joint == 0, last = !closed && joint == count - 1;
+        const size_t from = last ? joint - 1 : joint, to = from + 1 < count ? from + 1 : 0;
+        const Vector2 along = Normalized(side[to] - side[from]);
+        const float sine = std::abs(Cross(outward, along));
+        if (sine < 0.02f) // the sides meet in one point
+            return Vector2(0, 0);
+        return Shortened((outward + along * float(last - first)) * (0.5f / sine));
+    };
+    points.resize(4 * count); // at each joint, from the left outside to the right outside
+    faces.clear();
+    const uint32_t shown = Packed(Shown(color));
+    for (size_t i = 0, at = 0; i < count; i++, at += 4)
+    {
+        const Vector2 across = Normalized(left[i] - right[i]);
+        const Vector2 byLeft = shift(left, i, across), byRight = shift(right, i, -across);
+        points[at] = {left[i] + byLeft, 0, 0, 0};
+        points[at + 1] = {left[i] - byLeft, 0, 0, shown};
+        points[at + 2] = {right[i] - byRight, 0, 0, shown};
+        points[at + 3] = {right[i] + byRight, 0, 0, 0};
+        const size_t next = i + 1 < count ? at + 4 : 0;
+        if (next || closed)
+            for (size_t side = 0; side < 3; side++)
+                AddQuad(at + side, next + side, next + side + 1, at + side + 1);
+        if (!closed && (i == 0 || !next))
+            AddQuad(at, at + 1, at + 2, at + 3);
     }
+    if (Join(Kind::Plain, nullptr, {}))
+        Emit();
 }
 
 // --- letters, icons, pictures
 
-void Painter::TakeGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& color)
+void Painter::AddGlyph(const Glyph& glyph, Vector2 lowerLeft, uint32_t color)
 {
-    constexpr float texel = 1.0f / Glyphs::Size;
     const float x = lowerLeft.x, y = lowerLeft.y, wide = glyph.width, high = glyph.height;
-    const float u = glyph.x * texel, v = glyph.y * texel, u2 = u + wide * texel, v2 = v + high * texel;
-    points.resize(4);
-    points[0] = {{x, y}, {u, v2}, color};
-    points[1] = {{x + wide, y}, {u2, v2}, color};
-    points[2] = {{x + wide, y + high}, {u2, v}, color};
-    points[3] = {{x, y + high}, {u, v}, color};
+    constexpr float texel = 1.0f / Glyphs::Size;
+    const uint16_t u = Packed(glyph.x * texel), v = Packed(glyph.y * texel);
+    const uint16_t u2 = Packed((glyph.x + wide) * texel), v2 = Packed((glyph.y + high) * texel);
+    const size_t first = points.size();
+    points.insert(points.end(), {{{x, y}, u, v2, color},
+                                 {{x + wide, y}, u2, v2, color},
+                                 {{x + wide, y + high}, u2, v, color},
+                                 {{x, y + high}, u, v, color}});
+    AddQuad(first, first + 1, first + 2, first + 3);
 }
 
 void Painter::Text(const TextLines& lines, Vector2 lowerLeft, const Color* allInOne)
 {
-    Vector2 low(1e9f), high(-1e9f);
-    for (const TextLines::Letter& letter : lines.letters)
-    {
-        const Vector2 at(letter.x, letter.y);
-        low = glm::min(low, at);
-        high = glm::max(high, at + Vector2(letter.glyph.width, letter.glyph.height));
-    }
     lowerLeft = glm::round(lowerLeft);
-    low += lowerLeft;
-    high += lowerLeft;
     points.clear();
-    for (const Vector2 corner : {low, {high.x, low.y}, high, {low.x, high.y}})
-        points.push_back({corner, {0, 0}, {0, 0, 0, 0}});
-    Turn();
-    if (lines.letters.empty() || !Join(Kind::Glyph, nullptr, {})) // its letters go into one draw
-        return;
+    faces.clear();
     for (const TextLines::Letter& letter : lines.letters)
         if (letter.glyph.width)
-        {
-            TakeGlyph(letter.glyph, lowerLeft + Vector2(letter.x, letter.y),
-                      Shown(allInOne ? *allInOne : letter.color));
-            Turn();
-            Emit(points);
-        }
+            AddGlyph(letter.glyph, lowerLeft + Vector2(letter.x, letter.y),
+                     Packed(Shown(allInOne ? *allInOne : letter.color)));
+    Turn();
+    if (Join(Kind::Glyph, nullptr, {}))
+        Emit();
 }
 
 void Painter::Icon(const IconShape* icon, Vector2 middle, float size, const Color& first, const Color& second)
@@ -630,8 +693,12 @@ void Painter::Icon(const IconShape* icon, Vector2 middle, float size, const Colo
     for (size_t i = 0; i < icon->layers.size(); i++)
         if (const Glyph glyph = Glyphs::Instance().IconGlyph(*icon, int(i), pixels); glyph.width)
         {
-            TakeGlyph(glyph, lowerLeft, Shown(icon->layers[i].tone == Tone::First ? first : second));
-            AddShape(Kind::Glyph, nullptr, {}, 0);
+            points.clear();
+            faces.clear();
+            AddGlyph(glyph, lowerLeft, Packed(Shown(icon->layers[i].tone == Tone::First ? first : second)));
+            Turn();
+            if (Join(Kind::Glyph, nullptr, {}))
+                Emit();
         }
 }
 
@@ -647,10 +714,10 @@ void Painter::Picture(const GlTexture& texture, const Rect& part, const Rect& r,
 {
     if (r.width <= 0 || r.height <= 0)
         return;
-    const Vector4 tint = Shown(look.tint);
+    const uint32_t tint = Packed(Shown(look.tint));
     points.clear();
     for (const Vector2 p : outline)
-        points.push_back(
-            {p, {part.x + (p.x - r.x) / r.width * part.width, part.y + (p.y - r.y) / r.height * part.height}, tint});
+        points.push_back({p, Packed(part.x + (p.x - r.x) / r.width * part.width),
+                          Packed(part.y + (p.y - r.y) / r.height * part.height), tint});
     AddShape(Kind::Picture, &texture, {{}, look.grey, look.cutOff});
 }

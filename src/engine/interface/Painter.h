@@ -103,29 +103,30 @@ private:
     };
     struct Corner // as the graphics card reads it
     {
-        float x, y;
+        Vector2 place;
         uint16_t u, v;
         uint32_t color; // multiplied by its alpha
     };
-    struct Point // while it is being shaped
-    {
-        Vector2 place, texture;
-        Vector4 color; // multiplied by its alpha
-    };
+    using Face = std::array<uint16_t, 3>; // a triangle of `points`
+    struct Cells;
     struct Cover;
     struct Draw;
     struct Card; // what lives on the graphics card
     // `points` hold one shape that bulges outward everywhere.
-    void AddShape(Kind kind, const GlTexture* texture = nullptr, const PictureLook& look = {},
-                  uint64_t softSides = ~0ull);
-    void AddStrip(const Color& color, bool closed);                              // between `left` and `right`
-    void TakeGlyph(const Glyph& glyph, Vector2 lowerLeft, const Vector4& color); // into `points`
-    void Turn();                                                                 // `points`, as all is turned
-    void Emit(std::span<const Point> shape);
-    bool Join(Kind kind, const GlTexture* texture, const PictureLook& look); // false: nothing of it can be seen
+    void AddShape(Kind kind, const GlTexture* texture = nullptr, const PictureLook& look = {});
+    void AddStrip(const Color& color, bool closed);                       // between `left` and `right`
+    void AddGlyph(const Glyph& glyph, Vector2 lowerLeft, uint32_t color); // to `points` and `faces`
+    void AddFan(size_t first, size_t count);                              // to `faces`
+    void AddQuad(size_t a, size_t b, size_t c, size_t d);
+    void Turn();                                                             // `points`, as all is turned
+    bool Join(Kind kind, const GlTexture* texture, const PictureLook& look); // false: nothing of them can be seen
+    void Emit();                                                             // `points` and `faces`, as far as seen
+    bool IsInside(std::span<const Corner> shape) const;                      // of the clip
+    void CutFaces();
     Vector4 Shown(const Color& color) const;
 
-    std::vector<Point> points, inner, outer, cut, other; // scratch, kept with their memory
+    std::vector<Corner> points, whole, cut, other; // scratch, kept with their memory
+    std::vector<Face> faces, wholeFaces;
     std::vector<Vector2> left, right;
     int width = 0, height = 0;
     bool inWorld = false;

@@ -94,6 +94,22 @@ TEST_F(PainterTest, TransformsTurnAndComeBack)
     EXPECT_NEAR(back.y, 7, 0.001f);
 }
 
+TEST_F(PainterTest, SeeThroughLinesAndRingsAreEvenWhereTheirPiecesMeet)
+{
+    constexpr Vector2 corners[] = {{20, 20}, {100, 30}, {90, 100}, {30, 90}};
+    paint.Line(corners, 10, red.WithAlpha(0.5f), true);
+    paint.Ring({64, 64}, 8, 18, 12, 0, 0.7f, red.WithAlpha(0.5f));
+    Show();
+    unsigned brightest = 0;
+    for (int i = 0; i < side * side; i++)
+        brightest = std::max(brightest, At(i % side, i / side) >> 16);
+    EXPECT_NEAR(int(brightest), 0x80, 1);
+    EXPECT_NEAR(int(At(60, 25) >> 16), 0x80, 1) << "on a side of the line";
+    EXPECT_NEAR(int(At(77, 64) >> 16), 0x80, 1) << "on the ring";
+    EXPECT_EQ(At(64, 64), 0u) << "within it";
+    EXPECT_EQ(At(52, 69), 0u) << "the part of it that is left out";
+}
+
 TEST_F(PainterTest, WordsShowBesideAnIconThatNobodyDrew) // or a message would be an empty box
 {
     PretendData("scenes/Test.txt", "/Words size=100,40 Text text=Cool icon=nobody");

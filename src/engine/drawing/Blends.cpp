@@ -108,6 +108,8 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
         }
         return places;
     }();
+    if (!sight.frustum.Sees(at, radius))
+        return;
     BeginShape(at);
     const Vector3 toEye = sight.eye - at; // a little nearer and smaller, so that the ground does not cut it
     const float share = std::min(0.3f, radius * 0.5f / std::max(0.1f, Length(toEye)));
@@ -209,6 +211,8 @@ void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, V
 {
     constexpr int count = 12;
     constexpr float radii[] = {0.35f, 0.68f, 1}, shares[] = {0.72f, 0.2f, 0};
+    if (!sight.frustum.Sees(at, std::max(Length(right), Length(up))))
+        return;
     const std::uint32_t center = Add(at, middle);
     MarkCorner* corner = More(corners, 3 * count);
     for (int ring = 0; ring < 3; ring++)
@@ -251,6 +255,8 @@ void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle
 void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint, int sides)
 {
     constexpr int most = 24; // sides, or a part of that
+    if (!sight.frustum.Sees(at, std::max(Length(right), Length(forward))))
+        return;
     const std::uint32_t first = std::uint32_t(corners.size()), count = std::uint32_t(sides);
     for (const float radius : {inner, 1.0f})
         for (int i = 0; i < most; i += most / sides)

@@ -1,8 +1,8 @@
 #pragma once
 // Everything see-through that is new in each frame: dust, smoke, fire, sparks, tyre tracks, discs of light and dark.
 // It becomes one mesh. Shapes in the air are drawn from far to near, those on the ground before them, as they came.
+#include "engine/drawing/Frustum.h"
 #include "engine/drawing/Gl.h"
-#include "engine/drawing/Mesh.h"
 
 struct Tint // a color ready for blending: multiplied by its alpha, and alpha 0 adds light
 {
@@ -16,6 +16,7 @@ inline constexpr Tint NoTint{{0, 0, 0, 0}};
 struct Sight // from where a picture is taken
 {
     Vector3 eye{0, 0, 0}, right = Right, up = Up, forward = Forward;
+    Frustum frustum; // to leave out what nobody would see
 };
 
 class Blends

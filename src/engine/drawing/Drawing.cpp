@@ -38,7 +38,7 @@ struct Parts // of a frame; they keep their memory
     Renderer renderer;
     Blends blends;
     std::vector<DrawnModel> models;
-    std::vector<std::pair<const ModelShape*, const DrawnModel*>> marked; // those with marks around them
+    std::vector<std::pair<const ModelShape*, std::size_t>> marked; // which of them have marks around them
     std::map<const Scenery*, std::unique_ptr<DrawnLevel>> held;
     std::vector<DrawnLevel*> levels; // of this frame
 };
@@ -193,11 +193,14 @@ void Drawing::Gather(float seconds)
 {
     Parts& p = *parts;
     p.models.clear();
+    p.marked.clear();
     for (Model* model : All().models)
     {
         const ModelShape* shape = model->Shape();
         if (!shape)
             continue;
+        if (!shape->built.marks.empty())
+            p.marked.emplace_back(shape, p.models.size());
         DrawnModel& drawn = p.models.emplace_back();
         drawn.mesh = &shape->Drawn();
         drawn.place = model->Owner().World();
@@ -220,12 +223,6 @@ void Drawing::Gather(float seconds)
         constexpr float dark = 0.73f;
         drawn.colors = {Parts3(paint), Parts3(paint) * dark, Parts3(accent), Parts3(accent2)};
     }
-    p.marked.clear();
-    std::size_t next = 0;
-    for (const Model* model : All().models) // their list is complete now and stays where it is
-        if (const ModelShape* shape = model->Shape())
-            if (const DrawnModel* drawn = &p.models[next++]; !shape->built.marks.empty())
-                p.marked.emplace_back(shape, drawn);
 
     p.levels.clear();
     for (const Scenery* scenery : All().sceneries)
@@ -289,7 +286,8 @@ void Drawing::Show(Camera& camera)
     View view;
     view.toCamera = camera.ToCamera();
     view.projection = camera.Projection();
-    view.sight = {object.Position(), object.Right(), object.Up(), object.Forward()};
+    view.sight = {object.Position(), object.Right(), object.Up(), object.Forward(),
+                  Frustum(view.projection * view.toCamera)};
     view.pixels = camera.Pixels();
     view.quality = &camera == Camera::First() ? quality : std::min(quality, Quality::Medium);
     if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
@@ -324,10 +322,10 @@ void Drawing::Show(Camera& camera)
     for (const Effect* effect : All().effects)
         if (camera.layers >> effect->Owner().Layer() & 1)
             effect->AddTo(p.blends);
-    for (const auto& [shape, model] : p.marked)
-        if (model->layers & camera.layers)
+    for (const auto& [shape, index] : p.marked)
+        if (const DrawnModel& model = p.models[index]; model.layers & camera.layers)
             for (const Mark& mark : shape->built.marks)
-                AddMark(p.blends, mark, model->place, theme);
+                AddMark(p.blends, mark, model.place, theme);
     p.blends.Finish();
     p.renderer.Draw(view, theme, p.levels, p.models, &p.blends);
 

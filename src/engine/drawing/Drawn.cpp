@@ -47,14 +47,23 @@ DrawnLevel::DrawnLevel(const std::vector<Mesh>& meshes, const MarkMesh& markMesh
     {
         const Vector3 start = markMesh.corners[markMesh.indices[first]].place;
         MarkPiece& next = markPieces.emplace_back();
-        next = {std::min(first + piece, markMesh.indices.size()), {start, start}};
+        next = {std::min(first + piece, markMesh.indices.size()), {start, start}, {}};
         for (std::size_t i = first; i < next.end; ++i)
         {
             const Vector3 corner = markMesh.corners[markMesh.indices[i]].place;
             next.bounds = {glm::min(next.bounds.low, corner), glm::max(next.bounds.high, corner)};
         }
     }
+    FindBounds();
     FindHeights(meshes);
+}
+
+void DrawnLevel::FindBounds()
+{
+    for (DrawnMesh& square : squares)
+        square.inWorld = Moved(square.bounds, place);
+    for (MarkPiece& piece : markPieces)
+        piece.inWorld = Moved(piece.bounds, place);
 }
 
 void DrawnLevel::Place(const Matrix4& wanted)
@@ -64,6 +73,7 @@ void DrawnLevel::Place(const Matrix4& wanted)
     place = wanted;
     fromWorld = glm::inverse(place);
     shadowsFrom = Vector3(0);
+    FindBounds();
 }
 
 // --- shadows

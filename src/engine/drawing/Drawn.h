@@ -12,6 +12,7 @@ struct DrawnMesh
     std::size_t indices = 0, casters = 0;
     int parts = 1; // how many matrices its corners ask for
     Bounds bounds;
+    Bounds inWorld; // of a level's square
 };
 
 // What draws the shadows of levels.
@@ -58,7 +59,7 @@ public:
     struct MarkPiece // of the marks, which are drawn in their order: it says what covers what
     {
         std::size_t end = 0; // index behind its last one
-        Bounds bounds;
+        Bounds bounds, inWorld;
     };
     std::vector<MarkPiece> markPieces;
     Bounds bounds;
@@ -66,6 +67,7 @@ public:
     Matrix4 toShadows{1}; // from the world into that picture: place in it, and height as it counts heights
 
 private:
+    void FindBounds(); // in the world
     void FindHeights(const std::vector<Mesh>& squares);
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;

@@ -50,15 +50,21 @@ GlProgram::GlProgram(const char* name, std::string_view corner, std::string_view
     id = 0;
 }
 
+static GLuint used; // the driver takes its time also for a program that is in use already
+
 GlProgram::~GlProgram()
 {
-    if (id)
-        glDeleteProgram(id);
+    if (!id)
+        return;
+    if (used == id)
+        used = 0;
+    glDeleteProgram(id);
 }
 
 void GlProgram::Use() const
 {
-    glUseProgram(id);
+    if (used != id)
+        glUseProgram(used = id);
 }
 int GlProgram::Find(const char* uniform) const
 {

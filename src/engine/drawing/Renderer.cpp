@@ -1,5 +1,6 @@
 #include "Renderer.h"
 #include "engine/core/Log.h"
+#include "Frustum.h"
 #include "Noise.h"
 #include "SmoothEdges.h"
 #include "WorldPrograms.h"
@@ -7,31 +8,6 @@
 #include <glm/gtc/matrix_transform.hpp>
 #include <ranges>
 #include <string>
-
-namespace
-{
-struct Frustum
-{
-    Vector4 planes[6];
-    explicit Frustum(const Matrix4& toClip)
-    {
-        const Matrix4 rows = glm::transpose(toClip);
-        for (int axis = 0; axis < 3; axis++)
-        {
-            planes[axis * 2] = rows[3] + rows[axis];
-            planes[axis * 2 + 1] = rows[3] - rows[axis];
-        }
-    }
-    bool Sees(const Bounds& bounds, float around) const
-    {
-        const Vector3 middle = bounds.Middle(), half = bounds.Size() * 0.5f + around;
-        for (const Vector4& plane : planes)
-            if (Dot(Vector3(plane), middle) + plane.w + Dot(glm::abs(Vector3(plane)), half) < 0)
-                return false;
-        return true;
-    }
-};
-}
 
 Matrix4 Perspective(float height, float widthToHeight, float near, float far)
 {
@@ -243,9 +219,11 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
     p.seen.clear();
     for (const DrawnModel& model : models)
     {
+        if (!(model.layers & view.layers))
+            continue;
         constexpr float swing = 0.5f; // parts move, and shadows fall beside their model
         const Bounds bounds = Moved(model.mesh->bounds, model.place);
-        if (!(model.layers & view.layers) || !frustum.Sees(bounds, swing))
+        if (!frustum.Sees(bounds, swing))
             continue;
         const Vector3 middle = bounds.Middle();
         const DrawnLevel* level = nullptr;
@@ -362,11 +340,8 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
 {
     squares.clear();
     for (const DrawnMesh& square : level.squares)
-    {
-        const Bounds bounds = Moved(square.bounds, level.Placed());
-        if (frustum.Sees(bounds, 0))
-            squares.push_back({Dot(bounds.Middle() - view->sight.eye, view->sight.forward), &square});
-    }
+        if (frustum.Sees(square.inWorld, 0))
+            squares.push_back({Dot(square.inWorld.Middle() - view->sight.eye, view->sight.forward), &square});
     if (squares.empty())
         return;
     std::sort(squares.begin(), squares.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
@@ -422,7 +397,7 @@ void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
     std::size_t from = 0, to = 0, begin = 0; // what is seen in a row is one draw
     for (const DrawnLevel::MarkPiece& piece : level.markPieces)
     {
-        if (frustum.Sees(Moved(piece.bounds, level.Placed()), 0))
+        if (frustum.Sees(piece.inWorld, 0))
         {
             if (begin != to && to > from)
                 level.marks.Draw(from, to - from);

@@ -226,7 +226,8 @@ void RaceMissionController::SortRacers()
         const auto pa = progress(*a), pb = progress(*b);
         return gameState == GameState::EndGame || pa == pb ? a->endRaceTime < b->endRaceTime : pa > pb;
     };
-    std::ranges::stable_sort(racers, isAhead);
+    for (auto next = racers.begin(); next != racers.end(); ++next) // std::stable_sort would allocate in the race
+        std::rotate(std::upper_bound(racers.begin(), next, *next, isAhead), next, next + 1);
 }
 
 int RaceMissionController::GetDriverPos(const Driver& driver) const

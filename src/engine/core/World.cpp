@@ -43,8 +43,8 @@ struct State
     std::vector<Ref<Component>> toStart;
     std::vector<Object*> inCallbacks; // whose OnEnabled or OnDisabled runs just now
     std::vector<Later> waiting;
-    std::vector<Object*> doomed;
-    std::vector<Component*> doomedComponents;
+    std::vector<Object*> doomed, buried; // the latter while they are freed
+    std::vector<Component*> doomedComponents, buriedComponents;
     std::vector<std::unique_ptr<Scene>> scenes;
     Scene* active = nullptr;
     std::vector<PendingLoad> loads;
@@ -328,8 +328,10 @@ void World::Bury()
     State& all = All();
     while (!all.doomed.empty() || !all.doomedComponents.empty())
     {
-        std::vector<Object*> objects = std::exchange(all.doomed, {});
-        std::vector<Component*> components = std::exchange(all.doomedComponents, {});
+        std::vector<Object*>& objects = all.buried;
+        std::vector<Component*>& components = all.buriedComponents;
+        objects.clear(), components.clear();
+        objects.swap(all.doomed), components.swap(all.doomedComponents);
         for (std::size_t i = 0; i < objects.size(); ++i) // grows: the trees level by level
         {
             objects[i]->Remember(); // readable again, or a callback that touches its own label would fail
@@ -343,8 +345,9 @@ void World::Bury()
         for (Component* component : components)
             if (component->complete && component->kind->callbacks & Callback::Destroyed)
                 Guard(*component, "OnDestroyed", [&] { component->OnDestroyed(); });
-        for (Class* kind : std::exchange(all.thinned, {}))
+        for (Class* kind : all.thinned)
             std::erase_if(kind->live, [](const Component* component) { return component->IsGone(); });
+        all.thinned.clear();
         for (Component* component : components)
         {
             if (component->routines > 0) // started in its last callbacks

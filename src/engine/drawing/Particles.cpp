@@ -4,6 +4,8 @@
 #include "engine/core/Object.h"
 #include "Sun.h"
 
+static constexpr std::size_t Most = 500; // of one kind in the air
+
 // Chance of its own: what is only seen must never change what happens.
 static float Chance()
 {
@@ -21,6 +23,7 @@ void Particles::OnEnabled()
 {
     Effect::OnEnabled();
     flying.clear();
+    flying.reserve(std::min(Most, std::size_t(float(burst) + rate * life.y + perMetre * 20 * life.y))); // at 20 m/s
     playing = false;
     if (playsAtStart)
         Play();
@@ -82,7 +85,7 @@ bool Particles::IsPlaying() const
 
 void Particles::Move(float seconds)
 {
-    if (paused)
+    if (paused || (!playing && flying.empty()))
         return;
     for (std::size_t i = 0; i < flying.size();)
     {
@@ -121,9 +124,8 @@ void Particles::Move(float seconds)
 
 void Particles::Emit(int count, Vector3 from, Vector3 to)
 {
-    constexpr std::size_t most = 500;
     const Quaternion turned = Owner().Rotation();
-    for (int i = 0; i < count && flying.size() < most; i++)
+    for (int i = 0; i < count && flying.size() < Most; i++)
     {
         const float aside = Chance() * spread * ToRadians, about = Chance() * 2 * Pi;
         const Vector3 way{std::sin(aside) * std::cos(about), std::sin(aside) * std::sin(about), std::cos(aside)};
@@ -144,8 +146,10 @@ void Particles::Emit(int count, Vector3 from, Vector3 to)
 
 void Particles::AddTo(Blends& blends) const
 {
+    if (flying.empty())
+        return;
     const Matrix4 place = follows ? Owner().World() : Matrix4(1);
-    const Theme theme = Sun::Now();
+    const Theme& theme = Sun::Now();
     const float glow = theme.glow;
     const bool isLit = !burns && light == 0 && (look == ParticleLook::Cloud || look == ParticleLook::Chip);
     const Color dip = isLit ? theme.dust : Color{1, 1, 1};

@@ -6,6 +6,8 @@ void Trail::OnEnabled()
 {
     Effect::OnEnabled();
     Clear();
+    constexpr float fast = 20; // m/s
+    points.reserve(std::size_t(life * fast / step));
 }
 
 void Trail::Cut()
@@ -97,6 +99,8 @@ void Trail::AddPiece(Blends& blends, std::size_t first, std::size_t last) const
     for (std::size_t i = first + 1; i <= last; i++)
     {
         const Point &from = points[i - 1], &to = points[i];
+        if (!blends.From().frustum.Sees(from.place, to.way - from.way + std::max(width, endWidth)))
+            continue;
         if (!onGround)
         {
             const float middle = (from.age + to.age) / 2;

@@ -44,8 +44,7 @@ void FakeShadowCaster::CalculateShadowPos()
         _shadowTransform->SetActive(true);
     const Vector3 axis = Cross(Up, hit.normal);
     const Quaternion onto = Length(axis) > 1e-4f ? Turn(AngleBetween(Up, hit.normal), Normalized(axis)) : NoTurn;
-    _shadowTransform->SetPose(hit.position + hit.normal * upPos,
-                              Turn(ToEuler(Owner().Rotation()).y + 180, hit.normal) * onto);
+    _shadowTransform->SetPose(hit.position + hit.normal * upPos, Turn(Owner().Yaw() + 180, hit.normal) * onto);
 }
 
 void FakeShadowCaster::OnDestroyed()

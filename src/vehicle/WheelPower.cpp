@@ -198,7 +198,7 @@ void WheelPower::Steer()
         return CencelAngle();
     const Quaternion turned = Blend(Owner().Rotation(), Turn(_car->targetAngle(), Up),
                                     Clock::FrameTime() * Constants::instance().whealYawSpeed);
-    const float yaw = ToEuler(Inverse(Owner().Parent()->Rotation()) * turned).y;
+    const float yaw = ToYaw(Inverse(Owner().Parent()->Rotation()) * turned);
     Owner().SetLocalRotation(Turn(Limited(yaw, _car->turnWheelAngleMax()), Up));
 }
 
@@ -227,9 +227,9 @@ void WheelPower::TurnVisualWheel()
 {
     Quaternion follows = Owner().LocalRotation();
     if (_car->isBackApply())
-        follows = Turn(-ToEuler(_car->Wheels[3]->Owner().LocalRotation()).y, Up);
+        follows = Turn(-ToYaw(_car->Wheels[3]->Owner().LocalRotation()), Up);
     const Vector3 now = ToEuler(visualModel->LocalRotation());
-    const float yaw = ToEuler(Blend(visualModel->LocalRotation(), follows, Clock::FrameTime() * 10)).y;
+    const float yaw = ToYaw(Blend(visualModel->LocalRotation(), follows, Clock::FrameTime() * 10));
     visualModel->SetLocalRotation(FromEuler(now.x, Limited(yaw, Constants::instance().CarWheelMaxAngle), now.z));
 }
 

@@ -226,33 +226,27 @@ void Object::SwapMoved(std::vector<Ref<Object>>& into)
         }
 }
 
-const Matrix4& Object::World() const
+void Object::FindWorld() const
 {
-    if (stale == 0)
-        return world;
     const glm::mat3 turned = glm::mat3_cast(localRotation);
     world = Matrix4(Vector4(turned[0] * localScale.x, 0), Vector4(turned[1] * localScale.y, 0),
                     Vector4(turned[2] * localScale.z, 0), Vector4(localPosition, 1));
     worldRotation = localRotation;
+    mirrored = localScale.x < 0 || localScale.y < 0 || localScale.z < 0;
     if (parent)
     {
         world = parent->World() * world;
-        // A mirrored parent turns its children the other way round.
-        const Vector3 s = glm::sign(parent->WorldScale());
-        const float all = s.x * s.y * s.z;
-        if (s.x < 0 || s.y < 0 || s.z < 0)
+        if (parent->mirrored) // turns its children the other way round
+        {
+            const Vector3 s = glm::sign(parent->WorldScale());
+            const float all = s.x * s.y * s.z;
             worldRotation = Quaternion(localRotation.w, all * s.x * localRotation.x, all * s.y * localRotation.y,
                                        all * s.z * localRotation.z);
+            mirrored = true;
+        }
         worldRotation = parent->worldRotation * worldRotation;
     }
     stale = 0;
-    return world;
-}
-
-Quaternion Object::Rotation() const
-{
-    World();
-    return worldRotation;
 }
 
 Vector3 Object::WorldScale() const

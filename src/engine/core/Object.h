@@ -63,14 +63,19 @@ public:
     void SetLocalRotation(const Quaternion& rotation);
     void SetLocalScale(Vector3 scale);
     Vector3 Position() const { return Vector3(World()[3]); }
-    Quaternion Rotation() const;
+    Quaternion Rotation() const { return World(), worldRotation; }
     Vector3 Euler() const { return ToEuler(Rotation()); }
-    float Yaw() const { return Euler().y; }
+    float Yaw() const { return ToYaw(Rotation()); }
     Vector3 WorldScale() const; // without the shear of turned, unevenly scaled parents
     void SetPosition(Vector3 position);
     void SetRotation(const Quaternion& rotation);
     void SetPose(Vector3 position, const Quaternion& rotation);
-    const Matrix4& World() const; // from own to world space
+    const Matrix4& World() const // from own to world space
+    {
+        if (stale)
+            FindWorld();
+        return world;
+    }
     Vector3 ToWorld(Vector3 point) const { return Vector3(World() * Vector4(point, 1)); }
     Vector3 ToLocal(Vector3 point) const;
     Vector3 Forward() const { return Rotation() * ::Forward; }
@@ -96,6 +101,7 @@ private:
     friend Object& NewObject(std::string_view name, Object* parent, bool active);
     explicit Object(std::string_view name) : name(name) {}
     ~Object();
+    void FindWorld() const;
     void Stale(bool note);
     void Note();
     void Link(Object* newParent); // only the lists, no callbacks
@@ -114,6 +120,7 @@ private:
     Quaternion localRotation = NoTurn;
     mutable Matrix4 world{1};
     mutable Quaternion worldRotation = NoTurn;
+    mutable bool mirrored = false;  // a scale is negative, its own or one above
     mutable std::uint8_t stale = 2; // 0 world pose is known, 1 not, 2 not, and all watched ones below are noted
     std::uint8_t layer = 0;
     bool switchedOn = true, active = false;

@@ -52,13 +52,18 @@ Vector2 Text::Wish(float width) const
 {
     const float beside = IconSize() + (icon.empty() || GetText().empty() ? 0 : gap), sides = 2 * margin;
     const float room = paragraph ? std::max(0.0f, width - sides - (iconAbove ? 0 : beside)) : 0;
-    const TextForm form = Form(1);
     const auto isSame = [&](const Measured& known)
-    { return known.width == room && known.form == form && known.text == GetText(); };
+    {
+        return known.width == room && known.letters == size && known.bold == bold && known.paragraph == paragraph &&
+               known.tags == tags && known.text == GetText();
+    };
     if (!isSame(measured[0]))
         std::swap(measured[0], measured[1]);
     if (!isSame(measured[0]))
-        measured[0] = {GetText(), form, room, GetText().empty() ? Vector2(0, 0) : MeasureText(GetText(), form, room)};
+    {
+        const Vector2 taken = GetText().empty() ? Vector2(0, 0) : MeasureText(GetText(), Form(1), room);
+        measured[0] = {GetText(), size, room, bold, paragraph, tags, taken};
+    }
     const Vector2 wish = measured[0].size;
     if (iconAbove)
         return {std::max(std::ceil(wish.x), IconSize()) + sides, wish.y + beside};

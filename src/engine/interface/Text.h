@@ -49,8 +49,8 @@ private:
     struct Measured
     {
         std::string text;
-        TextForm form;
-        float width = -1;
+        float letters = 0, width = -1;
+        bool bold = false, paragraph = false, tags = false;
         Vector2 size{0, 0};
     };
     mutable Measured measured[2]; // last: a row in a row asks for two widths in each frame

@@ -88,23 +88,29 @@ Quaternion FromEuler(Vector3 e)
            glm::angleAxis(e.z * ToRadians, Forward);
 }
 
+// The columns of `axes` say where the own axes point. Straight up or down, yaw and roll turn about the same one.
+static bool IsUpright(const glm::mat3& axes)
+{
+    return std::abs(axes[2].y) > 0.99999f;
+}
+
+static float YawOf(const glm::mat3& axes)
+{
+    const float yaw = IsUpright(axes) ? std::atan2(-axes[0].z, axes[0].x) : std::atan2(axes[2].x, axes[2].z);
+    return Repeat(yaw * ToDegrees, 360);
+}
+
+float ToYaw(const Quaternion& q)
+{
+    return YawOf(glm::mat3_cast(q));
+}
+
 Vector3 ToEuler(const Quaternion& q)
 {
-    const glm::mat3 m = glm::mat3_cast(q); // columns: where the own axes point
-    const float sinPitch = -m[2].y;
-    float yaw, roll;
-    if (std::abs(sinPitch) > 0.99999f) // straight up or down: yaw and roll turn about the same axis
-    {
-        yaw = std::atan2(-m[0].z, m[0].x);
-        roll = 0;
-    }
-    else
-    {
-        yaw = std::atan2(m[2].x, m[2].z);
-        roll = std::atan2(m[0].y, m[1].y);
-    }
-    const float pitch = std::asin(Clamp(sinPitch, -1, 1));
-    return {Repeat(pitch * ToDegrees, 360), Repeat(yaw * ToDegrees, 360), Repeat(roll * ToDegrees, 360)};
+    const glm::mat3 axes = glm::mat3_cast(q);
+    const float pitch = std::asin(Clamp(-axes[2].y, -1, 1));
+    const float roll = IsUpright(axes) ? 0 : std::atan2(axes[0].y, axes[1].y);
+    return {Repeat(pitch * ToDegrees, 360), YawOf(axes), Repeat(roll * ToDegrees, 360)};
 }
 
 Quaternion LookAlong(Vector3 forward, Vector3 up)

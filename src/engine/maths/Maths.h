@@ -4,6 +4,7 @@
 // Yaw 0 looks along +z, +90 along +x (clockwise from above); a positive turn about x tips the nose down.
 // The world is left-handed as seen on screen: only projections and triangle winding know about it.
 #include <cmath>
+#define GLM_FORCE_INLINE // or each product of matrices would be several calls
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
 
@@ -74,6 +75,7 @@ Quaternion Turn(float degrees, Vector3 axis);
 Quaternion FromEuler(Vector3 pitchYawRoll); // yaw, then pitch, then roll; x pitch, y yaw, z roll
 inline Quaternion FromEuler(float pitch, float yaw, float roll) { return FromEuler({pitch, yaw, roll}); }
 Vector3 ToEuler(const Quaternion& q); // each 0 to 360, reads back what FromEuler made
+float ToYaw(const Quaternion& q);     // its y alone, for half the work
 Quaternion LookAlong(Vector3 forward, Vector3 up = Up);
 Quaternion Blend(const Quaternion& a, const Quaternion& b, float t); // short way, clamped, normalised
 inline Quaternion Inverse(const Quaternion& q) { return glm::conjugate(q); }

@@ -37,8 +37,8 @@ void PlayerScriptCariera::CompleateTutorial(Tutorials tutorial)
     PlayerScript& player = PlayerScript::playerScript();
     player.data.SetSavesEnabled(true);
     player.Save();
-    // During the first run only the end of each lesson is kept. The save asked for above is still carried out.
-    if (tutorial <= Tutorials::Race && !CheckTutorial(Tutorials::NewModes))
+    // Until the last lesson only the end of each one is kept. The save asked for above is still carried out.
+    if (!CheckTutorial(Tutorials::NewModes))
         player.data.SetSavesEnabled(false);
 }
 
@@ -51,7 +51,7 @@ void PlayerScriptCariera::CompleteAllTutorials()
 {
     for (auto tutorial = Tutorials::Intro; tutorial < Tutorials::ShowMVP; tutorial = Tutorials(int(tutorial) + 1))
         SetFlag(tutorials, int(tutorial));
-    CompleateTutorial(Tutorials::ShowMVP); // as the last one: it opens saving for good
+    CompleateTutorial(Tutorials::ShowMVP); // and saves
 }
 
 // ------------------------------------------------------------------------------------------------------ wins and boxes

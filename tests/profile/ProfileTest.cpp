@@ -110,6 +110,13 @@ TEST_F(ProfileTest, NothingIsSavedBeforeTheFirstLesson)
     EXPECT_FALSE(Player().data.isSavesEnabled());
     EXPECT_FALSE(Player().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Hunt));
 
+    Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP); // he has doubled a lesson's reward
+    Frame();
+    Player().AddGold(100, false); // half of the next lesson
+    Frame();
+    Restart();
+    EXPECT_EQ(Player().GetGold(), 100);
+
     Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::NewModes);
     Frame();
     Restart();

@@ -53,10 +53,10 @@ LootCard UI_LootBoxWindowSoloCard::Coins(int count)
     return card;
 }
 
-UI_LootBoxWindowSoloCard::Cards UI_LootBoxWindowSoloCard::LessonCards()
+UI_LootBoxWindowSoloCard::Cards UI_LootBoxWindowSoloCard::LessonCards(int lesson)
 {
     const Library& items = Library::instance();
-    switch (tutorialIndex)
+    switch (lesson)
     {
     case 0: // shows what there is; the weapons themselves are won later
         return {Coins(100), CardOf(items.shop_PowerUpFire.front(), 0), CardOf(items.shop_PowerUpDrop.front(), 0),

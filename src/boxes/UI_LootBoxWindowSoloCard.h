@@ -37,9 +37,9 @@ public:
     static LootCard Coins(int count);
 
     // --- for lessons, before a box is shown
-    static inline int tutorialIndex = -1;        // 0 to 2: the next box holds that lesson's cards
-    static Cards LessonCards();                  // these; none without a lesson
-    static inline std::function<void()> onClose; // in place of the way back to the garage
+    static inline int tutorialIndex = -1;                 // 0 to 2: the next box holds that lesson's cards
+    static Cards LessonCards(int lesson = tutorialIndex); // none without one
+    static inline std::function<void()> onClose;          // in place of the way back to the garage
 
     void ShowNextCard(); // a tap anywhere; while the box still rattles, it bursts open at once
     void HideLootBoxReciver(bool isCheckAfter);

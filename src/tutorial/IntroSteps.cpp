@@ -197,15 +197,10 @@ static Object& SteeringOf(const GUIinGame2& gui, bool isRight)
 
 Routine Step3Arena::ActionBody()
 {
-    constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres a second
-    constexpr float outside = 45;                                // metres: there the arrow leads through rocks
-    constexpr float straight = 4;                                // seconds without a hand; no way there is that long
-    constexpr float slight = 20;                                 // degrees: a hand at the right arrow hides the brake
     LessonScreen& screen = controller->screen();
-    PauseTutorialSystem& pause = controller->pause();
     StartRoutine(OpenGate());
     controller->EnableAI(false);
-    pause.StartPause();
+    controller->pause().StartPause();
     selectControlPanel->SetActive(true);
     morning->SetActive(true); // behind the panel nobody sees the shadows move
     while (isWait)
@@ -216,50 +211,58 @@ Routine Step3Arena::ActionBody()
     StartRoutine(screen.ShowPanelLeft());
     litPoint->SetActive(true);
     indicator->SetActive(true);
-    const Ref<CarScript> car = controller->playerCar();
-    float idle = straight;
-    bool isShown = false;
     for (int i = 0; i < arenaPoints; ++i)
     {
-        const Vector3 point = TutorialController::Spot(Join("arenaPoint ", i));
-        litPoint->SetPosition(point);
-        const Vector3 from = car->Owner().Position();
-        const float astray = std::max(outside, Distance(from, point) + 15);
-        controller->comesBack = {{from, Heading(point - from)}};
-        for (float t = 0;; co_yield NextFrame()) // who circles around it gets there in the end
-        {
-            t += Clock::FrameTime();
-            const bool isDriven =
-                screen.inputReciver().IsSteered() || controller->IsBraking() || Input::IsHeld(Key::Up);
-            idle = isDriven ? 0 : idle + Clock::UnscaledFrameTime();
-            pause.Let(idle < straight || car->isDestroyed); // nobody gets through by looking on
-            const Vector3 way = point - car->Owner().Position();
-            if (const bool waits = idle >= straight; std::exchange(isShown, waits) != waits)
-            {
-                if (waits)
-                    screen.ShowArrow(
-                        SteeringOf(screen.gui(), DeltaAngle(car->currentRotation(), Heading(way)) > slight),
-                        /*isHeld=*/true);
-                else
-                    screen.HideArrow();
-            }
-            indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
-            if (Length(way) <= reached + help * std::max(0.f, t - patience))
-                break;
-            if (Length(way) > astray && !car->isDestroyed)
-                controller->RespawnCar(*car);
-        }
+        co_yield StartRoutine(DriveTo(TutorialController::Spot(Join("arenaPoint ", i))));
         screen.Done();
         if (i == 0)
             screen.ShowTopMessage("ID_tutor_checkpoints");
     }
-    pause.EndPause();
+    controller->pause().EndPause();
     screen.HideArrow();
     controller->comesBack.reset();
     litPoint->SetActive(false);
     indicator->SetActive(false);
     screen.ShowTopMessage("ID_training_completed");
     controller->EnableAI(true);
+}
+
+// Who circles around the point gets there in the end.
+Routine Step3Arena::DriveTo(Vector3 point)
+{
+    constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres a second
+    constexpr float outside = 45;                                // metres: there the arrow leads through rocks
+    const Ref<CarScript> car = controller->playerCar();
+    const Vector3 from = car->Owner().Position();
+    const float astray = std::max(outside, Distance(from, point) + 15);
+    controller->comesBack = {{from, Heading(point - from)}};
+    litPoint->SetPosition(point);
+    Vector3 way = point - from;
+    for (float t = 0; Length(way) > reached + help * std::max(0.f, t - patience); t += Clock::FrameTime())
+    {
+        WaitForHand(Heading(way));
+        indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
+        if (Length(way) > astray && !car->isDestroyed)
+            controller->RespawnCar(*car);
+        co_yield NextFrame();
+        way = point - car->Owner().Position();
+    }
+}
+
+// Nobody gets through by looking on: the game waits for whoever has long not touched anything.
+void Step3Arena::WaitForHand(float heading)
+{
+    constexpr float slight = 20; // degrees: a hand at the right arrow hides the brake
+    LessonScreen& screen = controller->screen();
+    const CarScript& car = controller->playerCar();
+    const bool isDriven = screen.inputReciver().IsSteered() || controller->IsBraking() || Input::IsHeld(Key::Up);
+    idle = isDriven ? 0 : idle + Clock::UnscaledFrameTime();
+    const bool waits = idle >= LongestStraight;
+    controller->pause().Let(!waits || car.isDestroyed);
+    if (std::exchange(isHandShown, waits) == waits)
+        return;
+    const bool isRight = DeltaAngle(car.currentRotation(), heading) > slight;
+    waits ? screen.ShowArrow(SteeringOf(screen.gui(), isRight), /*isHeld=*/true) : screen.HideArrow();
 }
 
 void Step3Arena::SetControll(int type)

@@ -61,12 +61,17 @@ private:
     std::string_view StepName() const override { return "Arena"; }
     Routine ActionBody() override;
     Routine OpenGate();
+    Routine DriveTo(Vector3 point);
+    void WaitForHand(float heading);
     Ref<Object> selectControlPanel;
     Ref<Object> morning;   // the sun has risen
     Ref<Object> indicator; // the arrowhead on the ground
     Ref<Object> litPoint;  // lights the ring that is next
     int arenaPoints = 5;
     bool isWait = true;
+    static constexpr float LongestStraight = 4; // seconds that the car may drive without a hand
+    float idle = LongestStraight;               // he begins without one
+    bool isHandShown = false;
 };
 
 class Step4EnterName : public TutorialStep // hands over to the first lap

@@ -1,5 +1,7 @@
 #include "tutorial/LessonScreen.h"
 
+#include "app/AudioSystemManager.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
@@ -50,12 +52,6 @@ void LessonScreen::Show(bool isShown)
     Owner().Get<Canvas>()->SetOn(isShown);
 }
 
-void LessonScreen::End()
-{
-    _gui->Owner().Destroy();
-    Owner().Destroy();
-}
-
 // ----------------------------------------------------------------------------------------------------- the crew's plate
 void LessonScreen::ShowTopMessage(std::string_view key)
 {
@@ -75,6 +71,22 @@ void LessonScreen::HideTopMessage()
 void LessonScreen::Done()
 {
     sound->PlayOnce("checkpoint");
+}
+
+Routine LessonScreen::Applaud(PlayerScriptCariera::Tutorials lessons)
+{
+    Show(false);
+    HidePanelLeft();
+    AudioSystemManager::musicManager->PlayWinMusic();
+    const Ref<Object> finish = Copy(Template("LessonFinish"));
+    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
+    co_yield Seconds(5);
+    while (!UI_LootBoxWindowSoloCard::isLoaded())
+        co_yield NextFrame();
+    finish->Destroy();
+    _gui->Owner().Destroy();
+    Owner().Destroy();
+    TutorialRoad::GiveBox(lessons);
 }
 
 // ----------------------------------------------------------------------------------------------------------- the panels

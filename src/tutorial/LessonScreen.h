@@ -2,6 +2,7 @@
 // What the crew shows while somebody learns to drive: a white plate with what to do, a hand at what to press, and a way
 // out. It lies over the round's interface, of which only what can be pressed is left.
 #include "engine/core/Component.h"
+#include "profile/PlayerScriptCariera.h"
 
 class AudioSource;
 class GUIinGame2;
@@ -17,11 +18,12 @@ public:
     GUIinGame2& gui() const;
     PlayerInputReciver& inputReciver() const;
 
-    void End();                                // with the round's interface
     void Show(bool isShown);                   // all of it
     void ShowTopMessage(std::string_view key); // of the sheet "tutor"
     void HideTopMessage();
     void Done(); // a lesson has gone well
+    // All of them have: applause, and then the box. Screen and round's interface are gone by then.
+    Routine Applaud(PlayerScriptCariera::Tutorials lessons);
 
     // The panels under the thumbs slide in from below, or are gone at once.
     Routine ShowPanelLeft();

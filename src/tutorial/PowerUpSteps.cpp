@@ -3,14 +3,11 @@
 #include "ai/AI_TutorialPlayer.h"
 #include "ai/Graph.h"
 #include "app/AudioSystemManager.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/ObjectCache.h"
 #include "combat/ObjectCacheBullet.h"
 #include "combat/PowerUpAbility.h"
-#include "combat/PowerUpsManager.h"
 #include "engine/animation/AnimationPlayer.h"
-#include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Body.h"
@@ -21,7 +18,6 @@
 #include "tutorial/PauseTutorialSystem.h"
 #include "tutorial/TutorialBots.h"
 #include "tutorial/TutorialController.h"
-#include "tutorial/TutorialRoad.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarPhysicModifyers.h"
 #include "vehicle/CarScript.h"
@@ -32,11 +28,6 @@ static Graph* Roads(std::string_view name)
 {
     const Object* graph = World::Find(name);
     return graph ? graph->Get<Graph>() : nullptr;
-}
-
-static PowerUpsManager::PowerUp& Slot(const TutorialController& controller, PowerUpType slot)
-{
-    return *controller.Me()->powerups->powerups[std::size_t(slot)];
 }
 
 Routine StepPU1Init::ActionBody()
@@ -74,7 +65,7 @@ Routine StepPU2Mine::ActionBody()
     LessonScreen& screen = controller->screen();
     screen.ShowTopMessage("ID_intro_tutor_mine");
     controller->ShowAbilityButton(PowerUpType::Drop);
-    screen.ShowArrow(Slot(*controller, PowerUpType::Drop).button->Owner());
+    screen.ShowArrow(controller->GetAbilityButton(PowerUpType::Drop).button->Owner());
     controller->pause().StartPause();
     co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Drop));
     controller->pause().EndPause();
@@ -97,7 +88,7 @@ Routine StepPU3Rocket::ActionBody()
 {
     LessonScreen& screen = controller->screen();
     PauseTutorialSystem& pause = controller->pause();
-    PowerUpsManager::PowerUp& fire = Slot(*controller, PowerUpType::Fire);
+    PowerUpsManager::PowerUp& fire = controller->GetAbilityButton(PowerUpType::Fire);
     Driver& bot = controller->AddDriver(0);
     const Ref<Driver> target = bot;
     CarScript& botCar = *bot.currentCar;
@@ -148,7 +139,7 @@ Routine StepPU4Nitro::ActionBody()
     controller->ShowAbilityButton(PowerUpType::Buff);
     if (CarPhysicModifyers* help = controller->playerCar().Owner().Get<CarPhysicModifyers>())
         help->isUltraValue = true;
-    screen.ShowArrow(Slot(*controller, PowerUpType::Buff).button->Owner());
+    screen.ShowArrow(controller->GetAbilityButton(PowerUpType::Buff).button->Owner());
     screen.ShowTopMessage("ID_intro_tutor_nitro_cliff");
     co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Buff));
     controller->pause().EndPause();
@@ -167,7 +158,7 @@ void StepPU5TwoBots::PutOrb(PowerUpType type, std::string_view spot, float coold
     orb->Get<PowerUpAbility>()->onPickUp.Add(this,
                                              [this, type, cooldown]
                                              {
-                                                 PowerUpsManager::PowerUp& slot = Slot(*controller, type);
+                                                 PowerUpsManager::PowerUp& slot = controller->GetAbilityButton(type);
                                                  slot.cooldown = cooldown;
                                                  slot.DropReload();
                                              });
@@ -217,7 +208,7 @@ Routine StepPU5TwoBots::ActionBody()
         pause.StartPause();
         screen.ShowTopMessage(message);
         controller->ShowAbilityButton(slot);
-        screen.ShowArrow(Slot(*controller, slot).button->Owner());
+        screen.ShowArrow(controller->GetAbilityButton(slot).button->Owner());
         co_yield controller->StartRoutine(controller->WaitForPress(slot));
     }
     pause.EndPause();
@@ -249,16 +240,8 @@ Routine StepPU6Finish::ActionBody()
     co_yield Seconds(0.5f);
     particleWall->SetActive(true);
     CameraShaker::Shake(finalCamera->Position(), /*isPriority=*/true);
-    controller->screen().Show(false);
-    AudioSystemManager::musicManager->PlayWinMusic();
-    const Ref<Object> finish = Copy(Template("LessonFinish"));
-    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
-    co_yield Seconds(5);
-    while (!UI_LootBoxWindowSoloCard::isLoaded())
-        co_yield NextFrame();
-    controller->screen().End();
-    finish->Destroy();
-    TutorialRoad::GiveBox(PlayerScriptCariera::Tutorials::PowerUps);
+    LessonScreen& screen = controller->screen();
+    co_yield screen.StartRoutine(screen.Applaud(PlayerScriptCariera::Tutorials::PowerUps));
 }
 
 DESCRIBE(StepPU1Init, TutorialStep);

@@ -47,11 +47,11 @@ Routine ShopTutorial::Schedule(bool isFirst)
     constexpr float more = 0.1f; // seconds
     while (isFirst && Screens::IsLoadingShown())
         co_yield NextFrame();
-    ShopTutorialStep& step = *steps[std::size_t(currentStep)];
-    step.PreWaitAction();
-    if (step.prePause > 0)
-        co_yield Seconds(step.prePause + more);
-    steps[std::size_t(currentStep)]->Launch([this] { NextStep(); });
+    const Ref<ShopTutorialStep> step = steps[std::size_t(currentStep)];
+    step->PreWaitAction();
+    if (step->prePause > 0)
+        co_yield Seconds(step->prePause + more);
+    step->Launch([this] { NextStep(); });
 }
 
 void ShopTutorial::FinishTutorial()

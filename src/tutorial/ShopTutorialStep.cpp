@@ -121,12 +121,10 @@ void ShopTutorialStepShadowButton::Arm()
     Object* const copy = GetShadowButtonPrefab();
     if (!copy)
         return;
-    shadowButton = copy->GetBelow<Button>();
-    shadowTrigger = shadowButton ? nullptr : copy->GetBelow<PointerTrigger>();
-    if (shadowButton)
-        shadowButton->onTap.Add(this, &ShopTutorialStepShadowButton::Tapped);
-    else if (shadowTrigger)
-        shadowTrigger->onPress.Add(this, [this](const Pointer&) { Tapped(); });
+    if (Button* button = copy->GetBelow<Button>())
+        button->onTap.Add(this, &ShopTutorialStepShadowButton::Tapped);
+    else if (PointerTrigger* trigger = copy->GetBelow<PointerTrigger>())
+        trigger->onPress.Add(this, [this](const Pointer&) { Tapped(); });
     if (ShopTutorialHint* hint = Owner().GetBelow<ShopTutorialHint>(/*inactiveToo*/ true))
         hint->PointAt(*copy);
 }

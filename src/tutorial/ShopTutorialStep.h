@@ -64,8 +64,6 @@ private:
     void OnLateFrame() override;
     void Arm();
     void Tapped();
-    Ref<Button> shadowButton;
-    Ref<PointerTrigger> shadowTrigger; // where there is no button
     Ref<Object> instantOfBtn;
     float missing = 0; // seconds that the real one has not come
 };

@@ -4,7 +4,6 @@
 #include "ai/Graph.h"
 #include "app/AudioSystemManager.h"
 #include "combat/ObjectCache.h"
-#include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
@@ -44,7 +43,6 @@ Routine TutorialController::Begin()
 {
     Clock::SetScale(1);
     AudioSystemManager::InitAudio();
-    AudioSystemManager::musicManager->ApplyAudioSettings();
     AudioSystemManager::musicManager->MuteInGame(false);
     GameCacher::ResolutionCalc();
     Physics::NewWorld(); // each start goes the same way
@@ -60,8 +58,8 @@ Routine TutorialController::Begin()
     gui.SetPlayer(playerCar());
     gui.isEnabledControl = true;
     gui.onAbilityActivation.Add(this, &TutorialController::AbilityPressed);
+    GetAbilityButton(PowerUpType::Fire).cooldown = 2;
     PowerUpsManager& powerUps = *Me()->powerups;
-    powerUps.powerups[int(PowerUpType::Fire)]->cooldown = 2;
     powerUps.SetAbilButton(int(PowerUpType::Fire), gui.abilityButtonRocket);
     powerUps.SetAbilButton(int(PowerUpType::Drop), gui.abilityButtonMine);
     powerUps.SetAbilButton(int(PowerUpType::Buff), gui.abilityButtonNitro);
@@ -76,17 +74,15 @@ Routine TutorialController::Begin()
 
     Preloader::HidePreloaderStatic();
     UI_InGameUIs::instance().blackLines->HidePanels(false);
-    const std::vector<TutorialStep*> all = Owner().GetAll<TutorialStep>();
-    const std::vector<Ref<TutorialStep>> steps(all.begin(), all.end());
-    if (startStepIndex > 0 && startStepIndex < int(steps.size()) &&
-        steps[std::size_t(startStepIndex)]->startCheckpoint >= 0)
+    std::vector<TutorialStep*> steps = Owner().GetAll<TutorialStep>();
+    steps.erase(steps.begin(), steps.begin() + std::min(startStepIndex, int(steps.size())));
+    if (startStepIndex > 0 && !steps.empty() && steps.front()->startCheckpoint >= 0)
     {
-        const Object& place =
-            checkpoints().at(std::size_t(steps[std::size_t(startStepIndex)]->startCheckpoint))->Owner();
+        const Object& place = checkpoints().at(std::size_t(steps.front()->startCheckpoint))->Owner();
         playerCar().Owner().SetPose(place.Position() - place.Forward() * 10.f + Up, place.Rotation());
     }
-    for (std::size_t i = std::size_t(std::max(startStepIndex, 0)); i < steps.size(); ++i)
-        co_yield steps[i]->StartRoutine(steps[i]->Launch(this));
+    for (TutorialStep* step : steps)
+        co_yield step->StartRoutine(step->Launch(this));
     LogInfo("<color=green>\tEND OF TUTORIAL</color>");
 }
 
@@ -152,6 +148,11 @@ void TutorialController::EnableAI(bool isEnable)
 CarScript& TutorialController::playerCar() const
 {
     return *Me()->currentCar;
+}
+
+PowerUpsManager::PowerUp& TutorialController::GetAbilityButton(PowerUpType slot) const
+{
+    return *Me()->powerups->powerups.at(std::size_t(slot));
 }
 
 PauseTutorialSystem& TutorialController::pause() const
@@ -257,10 +258,9 @@ bool TutorialController::IsBraking() const
 
 void TutorialController::AbilityPressed(int slot, int)
 {
-    const PowerUpsManager::PowerUp& shown = *Me()->powerups->powerups.at(std::size_t(slot));
-    if (!shown.button || !shown.button->Owner().IsActive()) // a gamepad has them all
+    PowerUpsManager::PowerUp& powerUp = GetAbilityButton(PowerUpType(slot));
+    if (!powerUp.button->Owner().IsActive()) // a gamepad has them all
         return;
-    PowerUpsManager::PowerUp& powerUp = *Me()->powerups->powerups[std::size_t(slot)];
     if (const std::string use = powerUp.TryFire(playerCar()); use != PowerUpsManager::kUnavaible)
         powerUp.Action(playerCar(), {use});
     if (awaitedSlot == slot)
@@ -277,7 +277,7 @@ Routine TutorialController::WaitForPress(PowerUpType slot)
 void TutorialController::ShowAbilityButton(PowerUpType slot)
 {
     screen().HideAbilityButtons();
-    PowerUpsManager::PowerUp& powerUp = *Me()->powerups->powerups[std::size_t(slot)];
+    PowerUpsManager::PowerUp& powerUp = GetAbilityButton(slot);
     powerUp.delay = 0;
     powerUp.button->Owner().SetActive(true);
     powerUp.UpdateButtonFillState();

@@ -2,8 +2,8 @@
 // A level in which somebody learns to drive. No round is played there: this one stands in for it towards cars, weapons
 // and the HUD. It builds the player's car, lets an autopilot drive it from lesson to lesson, and runs those one after
 // another. Whoever dies or lies on his roof is back on the road soon, so that no lesson can be lost.
+#include "combat/PowerUpsManager.h"
 #include "engine/core/Component.h"
-#include "profile/ShopItemObj.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"
 #include "tutorial/LessonScreen.h"
@@ -29,6 +29,7 @@ public:
     const std::vector<std::unique_ptr<Driver>>& players() const { return _players; }
     Driver* Me() const { return _players.empty() ? nullptr : _players.front().get(); }
     CarScript& playerCar() const;
+    PowerUpsManager::PowerUp& GetAbilityButton(PowerUpType slot) const; // the player's
     Driver& AddDriver(int carID); // each in another colour, where the controller stands
     // The autopilot drives, or the player.
     void EnableAI(bool isEnable);

@@ -2,7 +2,6 @@
 
 #include "ai/AI_TutorialPlayer.h"
 #include "app/AudioSystemManager.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -16,7 +15,6 @@
 #include "profile/PlayerScript.h"
 #include "tutorial/LessonScreen.h"
 #include "tutorial/PauseTutorialSystem.h"
-#include "tutorial/TutorialRoad.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
@@ -39,7 +37,6 @@ Routine TutorialReceMissionController::Begin()
 {
     World::onSceneLoaded.RemoveAll(this);
     AudioSystemManager::InitAudio();
-    AudioSystemManager::musicManager->ApplyAudioSettings();
     AudioSystemManager::musicManager->MuteInGame(false);
     CompileLevel();
     CameraCar& camera = *Copy(Template("CarCamera")).Get<CameraCar>();
@@ -114,7 +111,10 @@ void TutorialReceMissionController::CarEnterCheckpoint(CarScript&, const RaceChe
     driver.lastCheckpoint = MapInfo::instance()->GetCheckpointIndex(&checkpoint);
     screen->Done();
     if (now == finishLine)
-        return EndLap();
+    {
+        StartRoutine(EndLap());
+        return;
+    }
     if (now == 0)
         driver.laps = 0;
     if (!std::exchange(isTxtChanged, true))
@@ -130,31 +130,15 @@ const Object& TutorialReceMissionController::GetRespawnForPlayer(int index)
 }
 
 // -------------------------------------------------------------------------------------------------------- the applause
-void TutorialReceMissionController::EndLap()
+Routine TutorialReceMissionController::EndLap()
 {
-    screen->HideTopMessage();
-    screen->Show(false);
-    screen->HidePanelLeft();
     light->SetActive(false);
     wrongLight->SetActive(false);
     gameState = GameState::EndGame;
-    AudioSystemManager::musicManager->PlayWinMusic();
-    finish = Copy(Template("LessonFinish"));
     AI_TutorialPlayer& pilot = MyCar()->Owner().Add<AI_TutorialPlayer>();
     pilot.Take(*Me(), nullptr);
     MyCar()->myAi = pilot;
-    StartRoutine(Reward());
-}
-
-Routine TutorialReceMissionController::Reward()
-{
-    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
-    co_yield Seconds(5);
-    while (!UI_LootBoxWindowSoloCard::isLoaded())
-        co_yield NextFrame();
-    screen->End();
-    finish->Destroy();
-    TutorialRoad::GiveBox(PlayerScriptCariera::Tutorials::EmptyRace);
+    co_yield screen->StartRoutine(screen->Applaud(PlayerScriptCariera::Tutorials::EmptyRace));
     DestroyGMC();
 }
 

@@ -16,8 +16,7 @@ private:
     Routine Begin();
     void CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint) override;
     void HighlightNextCps(int position);
-    void EndLap();
-    Routine Reward();
+    Routine EndLap();
     const Object& GetRespawnForPlayer(int index) override;
     bool SetName() const override { return false; }
     void Message(const std::string&, int, const std::string&) override {} // only the crew speaks
@@ -26,6 +25,5 @@ private:
     Ref<LessonScreen> screen;
     Ref<PauseTutorialSystem> pauseControler;
     Ref<Object> light, wrongLight; // in the next checkpoint, and in the one where only who has turned back gets
-    Ref<Object> finish;
     bool isTxtChanged = false;
 };

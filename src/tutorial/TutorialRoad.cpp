@@ -2,7 +2,7 @@
 
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "flow/Preloader.h"
-#include "profile/Library.h"
+#include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialReceMissionController.h"
 #include "tutorial/WeaponHints.h"
@@ -26,26 +26,20 @@ void TutorialRoad::GoOn(std::string_view splash)
         Preloader::LoadBoxholdWithSprite(splash);
 }
 
+// Which cards lie in the box behind a lesson.
+static int CardsOf(Tutorials lesson)
+{
+    return lesson == Tutorials::PowerUps ? 2 : lesson == Tutorials::Lootbox ? 1 : 0;
+}
+
 // Whoever skips has what is in the boxes that he will not open.
 static void GiveTheRest()
 {
-    PlayerScript& player = PlayerScript::playerScript();
-    Library& items = Library::instance();
-    if (!IsDone(Tutorials::EmptyRace))
-        player.AddGold(100, false);
     if (!IsDone(Tutorials::PowerUps))
-    {
         WeaponHints::Begin();
-        player.AddGold(12, false);
-        items.shop_Cars.front().AddCards(1);
-    }
-    if (!IsDone(Tutorials::Lootbox))
-    {
-        player.AddGold(25, false);
-        items.shop_FrontGears.front().AddCards(1);
-        items.shop_SideGears.front().AddCards(1);
-        items.shop_BackGears.front().AddCards(3);
-    }
+    for (const Tutorials lesson : {Tutorials::EmptyRace, Tutorials::PowerUps, Tutorials::Lootbox})
+        if (!IsDone(lesson))
+            LootBoxController::Recive(UI_LootBoxWindowSoloCard::LessonCards(CardsOf(lesson)));
 }
 
 void TutorialRoad::Skip()
@@ -60,7 +54,7 @@ void TutorialRoad::Skip()
 void TutorialRoad::GiveBox(Tutorials lesson)
 {
     constexpr int steel = 1, firstLeague = 1;
-    UI_LootBoxWindowSoloCard::tutorialIndex = lesson == Tutorials::PowerUps ? 2 : 0;
+    UI_LootBoxWindowSoloCard::tutorialIndex = CardsOf(lesson);
     UI_LootBoxWindowSoloCard::onClose = []
     {
         UI_LootBoxWindowSoloCard::onClose = nullptr;

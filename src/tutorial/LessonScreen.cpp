@@ -81,7 +81,7 @@ Routine LessonScreen::Applaud(PlayerScriptCariera::Tutorials lessons)
     const Ref<Object> finish = Copy(Template("LessonFinish"));
     UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
     co_yield Seconds(5);
-    while (!UI_LootBoxWindowSoloCard::isLoaded())
+    while (!UI_LootBoxWindowSoloCard::isLoaded() || ModalWindows::IsOpen()) // he may be about to skip it
         co_yield NextFrame();
     finish->Destroy();
     _gui->Owner().Destroy();

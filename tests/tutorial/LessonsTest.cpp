@@ -272,6 +272,26 @@ TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
     }
 }
 
+TEST_F(Lessons, KeepTheBoxUntilWhoWantsToSkipHasAnswered)
+{
+    PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);
+    TutorialRoad::GoOn();
+    pupil.WaitUntil("the checkpoints", 90, IsTold("ID_tutor_checkpoints"));
+    pupil.person.Tap("LessonScreen/Skip");
+    const GameMissionController& round = *GameMissionController::Instance();
+    for (const Ref<RaceCheckpoint>& checkpoint : MapInfo::instance()->checkPoints) // the game goes on meanwhile
+        if (checkpoint->racePosition > 0)
+        {
+            round.MyCar()->Owner().SetPose(checkpoint->position() + Up, checkpoint->Owner().Rotation());
+            pupil.person.Wait(0.2f);
+        }
+    EXPECT_FALSE(round.IsPlay());
+    pupil.person.Wait(10);
+    EXPECT_FALSE(IsDone(Tutorials::EmptyRace));
+    pupil.person.Tap("Confirm/Panel/Answers/No");
+    pupil.WaitUntil("the box is his", 10, [] { return IsDone(Tutorials::EmptyRace); });
+}
+
 TEST_F(Lessons, GoOnWithTheOpenOneAfterTheGameWasKilled)
 {
     const auto done = [] { return std::ranges::count_if(AllLessons, IsDone); };

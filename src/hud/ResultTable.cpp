@@ -7,7 +7,6 @@
 #include "loot/LootBoxSettings.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
-#include "profile/PlayerScript.h"
 
 namespace
 {
@@ -69,10 +68,9 @@ void ResultTable::Write(const GameMissionController& round, const Row& row, cons
 
     line.mvpIcon->SetActive(row.place == 1 && row.isMe && round.isMVP);
     const int box = row.isMe ? round.recivedLootBox() : row.place == 1 ? 1 : row.place <= 3 ? 0 : -1;
-    const bool isShown = box >= 0 && !row.isLost &&
-                         PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
-    line.winIcon->sprite =
-        isShown ? Library::instance().lootBoxSettings.boxes.at(std::size_t(box)).boxSprite() : std::string();
+    line.winIcon->sprite = box < 0 || row.isLost
+                               ? std::string()
+                               : Library::instance().lootBoxSettings.boxes.at(std::size_t(box)).boxSprite();
 }
 
 // One after the other, also those that come later.

@@ -7,6 +7,7 @@
 #include "combat/DamagerRootNode.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Interface.h"
 #include "hud/PauseWindow.h"
 #include "hud/UI_InGameUIs.h"
@@ -183,6 +184,15 @@ TEST_F(EndOfRoundTest, AWreckCountsBeforeTheFinishAndNotBehindIt)
     person.WaitFor("EndRace/Next");
     EXPECT_EQ(person.Read("Line1/Deaths"), "1");
     EXPECT_EQ(person.Read("EndRace/You/Place"), "1");
+}
+
+TEST_F(EndOfRoundTest, NewPlayersSeeTheirFirstBox)
+{
+    Player().cariera.tutorials.assign(3, true);
+    Finish(1);
+    person.patience = 12;
+    ASSERT_TRUE(person.WaitFor("Line2/Box"));
+    EXPECT_FALSE(Interface::FindShown("Line2/Box")->Get<Image>()->sprite.empty());
 }
 
 TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)

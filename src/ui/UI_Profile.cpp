@@ -119,7 +119,7 @@ void UI_Profile::EndSave(bool ok)
 {
     Interface::Unblock(*this);
     if (ok)
-        Tell(Texts::Get("ID_sh2_load_icloud_suc"), "cloud");
+        Tell(Texts::Get("ID_sh2_load_icloud_suc"), "check");
     else
         Tell(Texts::Get("ID_ui_save_failed", "ui"), "wrong");
 }

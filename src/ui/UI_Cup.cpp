@@ -137,6 +137,8 @@ void UI_Cup::CheckUpdateCUP()
     completeTextObject->SetActive(isCompleted);
     reward->SetActive(!isCompleted);
     cryRewardText->SetText(MoneyFormater::IntToMoneyString(Cup(cupID).rewardCry));
+    const int toNextBox = Inventory::kStarsPerBox - PlayerScript::playerScript().inventory().CheckedStarsCount();
+    forBox->SetActive(all - stars >= toNextBox);
 }
 
 int UI_Cup::GetContractAllCount()
@@ -182,5 +184,5 @@ void UI_Cup::CheckContracts()
 
 DESCRIBE(UI_Contract, Component, subContracts, completedLabel, contractRewards, lockPanel, lockCountText, rewardXP,
          rewardMoney, contractName, contractIndexText, headerColoredPart, starsCount);
-DESCRIBE(UI_Cup, Component, content, contractItemPrefab, completeTextObject, reward, cupIndexText, cupName,
+DESCRIBE(UI_Cup, Component, content, contractItemPrefab, completeTextObject, reward, forBox, cupIndexText, cupName,
          cryRewardText, haveContractsText, filler);

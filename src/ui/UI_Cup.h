@@ -39,11 +39,12 @@ public:
     void ScrollToContract(int index);
     int OwnContract() const; // where the player is: the last one played, or what it has opened
     void Translate();
-    void CheckContracts(); // in their order, up to the first locked one
+    void CheckContracts();            // in their order, up to the first locked one
     UI_PlayMenuMap& FirstMap() const; // of that one
 
 private:
     Ref<Object> content, contractItemPrefab, completeTextObject, reward;
+    Ref<Object> forBox; // how far the next box for stars is, while there are enough stars left to win
     Ref<Text> cupIndexText, cupName, cryRewardText, haveContractsText;
     Ref<Image> filler;
     std::vector<Ref<UI_Contract>> contracts;

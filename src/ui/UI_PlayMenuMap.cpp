@@ -86,7 +86,7 @@ void UI_PlayMenuMap::SetBestPlace(int place)
     completedIcon->Owner().SetActive(isShown);
     if (!isShown)
         return;
-    completedIcon->color = isDelivery ? Color::Hex(0x0FCF1F) : Color::Hex(colors[place]);
+    completedIcon->color = isDelivery ? Color::Hex(0x5BD66F) : Color::Hex(colors[place]);
     completedText->SetText(isDelivery ? Texts::Get("ID_contract_Delivered_place") : Join(place + 1));
 }
 

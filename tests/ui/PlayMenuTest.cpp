@@ -88,6 +88,17 @@ TEST_F(PlayMenuTest, OpensWhereThePlayerIsAndLeadsToWhatAMissionAsksFor)
     person.WaitFor("Preloader/Panel/Content/Lobby/Play");
 }
 
+TEST_F(PlayMenuTest, NoBoxIsPromisedForMoreStarsThanThereAre)
+{
+    for (int contract = 0; contract < 5; ++contract)
+        for (int level = 0; level < 3; ++level)
+            Win(level, contract == 4 && level == 2 ? 0 : 5, contract);
+    Items().IsStarCountReciveLootBox();
+    Open();
+    EXPECT_TRUE(person.Sees("Cup/Stars"));
+    EXPECT_FALSE(person.Sees("Cup/ForBox")) << "five stars are left, and ten make a box";
+}
+
 TEST_F(PlayMenuTest, WhoeverOpensItImpatientlyStartsNoChallenge)
 {
     person.Tap("ChallengesTab");

@@ -8,6 +8,7 @@
 #include "combat/PowerUpsManager.h"
 #include "devtools/HuntTrial.h"
 #include "engine/app/Screen.h"
+#include "engine/interface/Interface.h"
 #include "engine/physics/Body.h"
 #include "modes/MapInfo.h"
 #include "modes/RespawnPoint.h"
@@ -73,10 +74,13 @@ TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
     EXPECT_GT(Length(place), 10) << "the first one never falls in the middle";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 7));
     Run(1);
+    EXPECT_TRUE(Interface::FindShown("landing/plate/Count"));
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
     EXPECT_FALSE(treasure->ownerCar) << "it only just falls";
+    Run(0.1f);
+    EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would lie on his car";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 9)); // out of the blast
-    EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::FallTime - 1, 0.1f);
+    EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::FallTime - 1.1f, 0.1f);
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
     Run(0.1f);
     ASSERT_TRUE(treasure->ownerCar == hunt->MyCar());

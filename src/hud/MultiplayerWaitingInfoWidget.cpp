@@ -32,7 +32,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
         const auto& player = players[i];
         names[i]->SetText(ShownName(player.Name));
         names[i]->color = player.PlayerId == MultiplayerController::Instance().myNetID() ? You : Plain;
-        pings[i]->SetText(player.Ping ? Join(player.Ping, " ms") : "");
+        pings[i]->SetText(player.Ping ? Join(player.Ping, " ", Texts::Get("ID_ui_ms", "ui")) : "");
         pings[i]->color = player.Ping > longWay ? Warning : Plain;
         waits[i]->SetActive(!player.ReadyForBattle);
         ready[i]->SetActive(player.ReadyForBattle);

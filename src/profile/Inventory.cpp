@@ -298,8 +298,10 @@ void Inventory::AlertItemRemove(const ShopItemObj& item)
     const bool isNew = !before || *before != item.GetLevel();
     seen[item.index] = item.GetLevel();
     UpdateAlertLib(item.type);
-    if (isNew)
-        onAlertChanged(item);
+    if (!isNew)
+        return;
+    PlayerScript::playerScript().Save(); // or it would be new again the next time
+    onAlertChanged(item);
 }
 
 int Inventory::GetAlertsForType(ShopItemTypes type)

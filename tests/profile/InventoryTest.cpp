@@ -102,6 +102,18 @@ TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
     EXPECT_TRUE(gear.IsAlert());
 }
 
+TEST_F(InventoryTest, WhatWasLookedAtIsNotNewAgainAtTheNextStart)
+{
+    Catalogue().GetFrontGear(0).AddCards(5);
+    Player().Save();
+    Frame();
+    Items().AlertItemRemove(Catalogue().GetFrontGear(0));
+    Frame();
+    Restart();
+    EXPECT_TRUE(Catalogue().GetFrontGear(0).IsPartsEnothToUpgrade());
+    EXPECT_FALSE(Catalogue().GetFrontGear(0).IsAlert());
+}
+
 TEST_F(InventoryTest, FourBoxesWaitAndOpenInTheirTime)
 {
     // The first three after the lesson open in seconds.

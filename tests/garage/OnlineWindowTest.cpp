@@ -119,6 +119,19 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         player->LogIn();
         ASSERT_TRUE(Play([&] { return player->Id() > 0; }, 30));
     }
+    void Connect()
+    {
+        GarageTest::Enter();
+        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+        ASSERT_TRUE(Play([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }, 30));
+    }
+    void ChooseAgain() // wherever he has been
+    {
+        BoxholdUI::BoxholdWindow::ClearStack();
+        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+        ASSERT_TRUE(Play([&] { return person.Sees("Choose/Race") && person.Sees("StatusStands"); }, 30))
+            << Person::Shown();
+    }
     void GetReady() // for a race against Ben
     {
         GarageTest::Enter();
@@ -193,10 +206,7 @@ TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
     for (const auto& [when, isTime] : moments)
     {
         SCOPED_TRACE(when);
-        BoxholdUI::BoxholdWindow::ClearStack();
-        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-        ASSERT_TRUE(Play([&] { return person.Sees("Choose/Race") && person.Sees("StatusStands"); }, 30))
-            << Person::Shown();
+        ChooseAgain();
         for (ScriptedPlayer* player : {other.get(), third.get()})
             player->received.clear(), player->Join(RoomType::RegularRacing);
         person.Tap("Choose/Race");
@@ -256,9 +266,7 @@ TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReads
 
 TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneBeforeItAnswersReadsItAtOnceAndNotLater)
 {
-    GarageTest::Enter();
-    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-    ASSERT_TRUE(Play([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }, 30));
+    Connect();
     person.Tap("Choose/Race");
     server.reset();
     const auto isTold = [&] { return person.Sees("Message/Panel"); };
@@ -272,9 +280,7 @@ TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneBeforeItAnswersReadsItAtOnceAndNo
 
 TEST_F(OnlineRoundWindowTest, WhoeverLeavesWhileTheLineBreaksHearsTheNextServer)
 {
-    GarageTest::Enter();
-    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-    ASSERT_TRUE(Play([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }, 30));
+    Connect();
     Client::LobbyManager& lobby = Client::LobbyManager::Instance();
     lobby.ReturnToLobby();
     EXPECT_TRUE(lobby.IsLeaving());
@@ -298,10 +304,7 @@ TEST_F(OnlineRoundWindowTest, WhoseLineBreaksFindsANewGroup)
     for (const auto& [when, isTime] : moments)
     {
         SCOPED_TRACE(when);
-        BoxholdUI::BoxholdWindow::ClearStack();
-        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-        ASSERT_TRUE(Play([&] { return person.Sees("Choose/Race") && person.Sees("StatusStands"); }, 30))
-            << Person::Shown();
+        ChooseAgain();
         other->Join(RoomType::RegularRacing);
         person.Tap("Choose/Race");
         ASSERT_TRUE(Play(isTime, 30)) << Person::Shown();
@@ -325,9 +328,7 @@ TEST_F(OnlineRoundWindowTest, WhoseLineBreaksFindsANewGroup)
 
 TEST_F(OnlineRoundWindowTest, WhoseGameStoodStillKnowsTheSharedTimeAtOnce)
 {
-    GarageTest::Enter();
-    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-    ASSERT_TRUE(Play([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }, 30));
+    Connect();
     World::TellPaused(false); // now it asks for the time
     World::RunFrame(1 / 20.f);
     for (int i = 0; i < 60; ++i) // the answer comes while the phone shows something else

@@ -196,7 +196,8 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     constexpr float alone = 84, aboveAnother = 216; // from the panel's lower edge to the button's middle, units
     repaint->Get<Rectangle>()->SetAnchoredY(button->IsNothingLeft() ? alone : aboveAnother);
     hint->Owner().SetActive(!repaint->IsSwitchedOn() || button->IsNothingLeft()); // two buttons leave no place for it
-    hint->SetText(button->IsPoor()     ? Join("<color=#FF7272>", Texts::Get("need more money"), "</color>")
+    hint->isWarning = button->IsPoor();
+    hint->SetText(button->IsPoor()     ? Texts::Get("need more money")
                   : isTop && hasLevels ? Texts::Get("ID_ui_max_level", "ui")
                   : isCar && !isOwned  ? GarageItems::WayTo(*item)
                                        : GarageItems::PerksOf(*item));

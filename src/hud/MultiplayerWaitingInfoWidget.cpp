@@ -22,7 +22,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
     plate->SetActive(!MultiplayerController::Instance().StartRoundTimestamp()); // all are there: the light counts
 
     constexpr int longWay = 150; // ms: the others see it
-    static const Color You = Color::Hex(0xFF9A3D), Warning = Color::Hex(0xFF7272), Plain;
+    static const Color You = Color::Hex(0xFF9A3D), Plain;
     const auto& players = Dromvex::Client::RoomManager::Instance().Players.Players;
     for (std::size_t i = 0; i < rows.size(); ++i)
     {
@@ -33,7 +33,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
         names[i]->SetText(ShownName(player.Name));
         names[i]->color = player.PlayerId == MultiplayerController::Instance().myNetID() ? You : Plain;
         pings[i]->SetText(player.Ping ? Join(player.Ping, " ", Texts::Get("ID_ui_ms", "ui")) : "");
-        pings[i]->color = player.Ping > longWay ? Warning : Plain;
+        pings[i]->isWarning = player.Ping > longWay;
         waits[i]->SetActive(!player.ReadyForBattle);
         ready[i]->SetActive(player.ReadyForBattle);
     }

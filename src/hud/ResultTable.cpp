@@ -8,11 +8,7 @@
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
 
-namespace
-{
-const Color warning = Color::Hex(0xFF7272), warningOnOrange = Color::Hex(0x8A1420);
-const Color asItsGround;
-}
+static const Color asItsGround;
 
 Color ResultTable::PlaceColor(int place)
 {
@@ -60,7 +56,7 @@ void ResultTable::Write(const GameMissionController& round, const Row& row, cons
     line.place->faint = row.place > 3;
     line.driver->SetText(driver.name);
     line.value->SetText(value);
-    line.value->color = !driver.DNF && !row.isLost ? asItsGround : row.isMe ? warningOnOrange : warning;
+    line.value->isWarning = driver.DNF || row.isLost;
     line.kills->SetText(row.isLost ? "" : Join(driver.LvlKill));
     line.deaths->SetText(row.isLost ? "" : Join(driver.LvlDeath));
     const ShopItemObj* car = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel);

@@ -21,9 +21,9 @@ struct Ink
 {
     Color text, faint;     // and for second thoughts
     Color first, second;   // the tones of an icon
+    Color warning;         // of what is not as it should be
     bool ownTones = false; // coins, crystals and the like keep their own colours
     bool bold = false;
-    Color warning; // of a number that is not as it should be
 };
 const Ink& InkOn(Ground ground);
 

@@ -67,5 +67,5 @@ void MapInfo::UpdateQualitySettings()
 }
 
 DESCRIBE_CHECK(MapInfo, laps, Within<1, 20>);
-DESCRIBE(MapInfo, Component, checkPoints, laps, ambientLight, mainCameraPrefab, fakeShadowLightSource, carsIndicator,
-         objectivesIndicator, cameraBoundsCollider, weatherObject, reservPointCamera);
+DESCRIBE(MapInfo, Component, checkPoints, laps, ambientLight, mainCameraPrefab, carsIndicator, objectivesIndicator,
+         cameraBoundsCollider, weatherObject, reservPointCamera);

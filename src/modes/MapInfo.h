@@ -16,10 +16,9 @@ public:
 
     // --- of the level
     std::vector<Ref<RaceCheckpoint>> checkPoints; // in race order; rounds know a checkpoint by its index here
-    int laps = 5;
+    int laps = 5;                                 // races have those of the table of maps
     Color ambientLight;
-    Ref<Object> mainCameraPrefab; // a template with a CameraCar; none: the catalogue's
-    Ref<Object> fakeShadowLightSource;
+    Ref<Object> mainCameraPrefab;                   // a template with a CameraCar; none: the catalogue's
     Ref<Object> carsIndicator, objectivesIndicator; // pointers at the edge of the screen
     Ref<BoxCollider> cameraBoundsCollider;          // only its box is read
     Ref<Object> weatherObject;                      // not at low quality

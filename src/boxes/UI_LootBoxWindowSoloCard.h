@@ -44,7 +44,6 @@ public:
     void ShowNextCard(); // a tap anywhere; while the box still rattles, it bursts open at once
     void HideLootBoxReciver(bool isCheckAfter);
     void HideSilent();
-    Routine IgnoreTaps();
 
 private:
     struct Opening
@@ -64,6 +63,7 @@ private:
     void Shine(const Color& colour, float strength); // behind everything
     void Close();
     void OnHideNow();
+    Routine IgnoreTaps();
     void UpdateCardsCountText(int modif);
     void ShowParticles(bool isOn);
 

@@ -302,18 +302,16 @@ Routine GameMissionController::OnLevelLoadedRoutine()
 
     if (!MapInfo::instance() && levelInfo)
         Copy(*levelInfo);
-    if (!MapInfo::instance())
+    MapInfo* const map = MapInfo::instance();
+    if (!map)
     {
         LogError("scenes/", levelName, ".txt has no MapInfo; write it behind the Level, on the same line");
         EndGame(/*withDisconection*/ true);
         RoundHud::LeaveLostRound(/*noServer*/ false);
         co_return;
     }
-    if (MapInfo* map = MapInfo::instance())
-    {
-        map->mainCamera = camera;
-        RoundHud::Make(*map);
-    }
+    map->mainCamera = camera;
+    RoundHud::Make(*map);
     if (Screens::IsGarageShown()) // the player went back meanwhile
         co_return;
     if (OnlineRound* online = OnlineRound::Now())

@@ -75,7 +75,7 @@ Routine TutorialController::Begin()
     Preloader::HidePreloaderStatic();
     UI_InGameUIs::instance().blackLines->HidePanels(false);
     std::vector<TutorialStep*> steps = Owner().GetAll<TutorialStep>();
-    steps.erase(steps.begin(), steps.begin() + std::min(startStepIndex, int(steps.size())));
+    steps.erase(steps.begin(), steps.begin() + std::clamp(startStepIndex, 0, int(steps.size())));
     if (startStepIndex > 0 && !steps.empty() && steps.front()->startCheckpoint >= 0)
     {
         const Object& place = checkpoints().at(std::size_t(steps.front()->startCheckpoint))->Owner();

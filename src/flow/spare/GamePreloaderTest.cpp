@@ -3,16 +3,12 @@
 #include "app/AudioSystemManager.h"
 #include "app/PluginsManager.h"
 #include "engine/core/World.h"
-#include "engine/interface/Widgets.h" // the panel needs its buttons
 #include "engine/sound/Mixer.h"
 #include "flow/GameCacher.h"
-#include "flow/Preloader.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindowTimer.h"
-#include "modes/GameMissionController.h"
-#include "profile/PlayerScript.h"
+#include "garage/DromvexShopController.h"
 #include "tutorial/TutorialRoad.h"
-#include "ui/UI_ChallengePanel.h"
 #include "ui/UI_SettingsPanel.h"
 
 static constexpr const char* FirstScene = "scene_Logo";
@@ -42,12 +38,7 @@ void GamePreloaderTest::LoadAliveScene(const GameMissionController& missionContr
     UI_SettingsPanel::ApplyAudioSettings();
     AudioSystemManager::musicManager->PlayShopMusic();
     AudioSystemManager::musicManager->MuteInGame(true);
-    UI_ChallengePanel::customGMC = missionController;
-    Preloader::onStartGame.AddFree(
-        [tutr](GameMissionController& round)
-        { round.onEndGame.AddFree([tutr] { PlayerScript::playerScript().cariera.CompleateTutorial(tutr); }); });
-    if (UI_ChallengePanel::instance)
-        UI_ChallengePanel::instance->BeginLoad(true);
+    Boxhold::DromvexShopController::LoadAliveScene(missionController, tutr);
     World::Unload(FirstScene);
 }
 

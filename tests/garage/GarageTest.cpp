@@ -554,6 +554,7 @@ TEST_F(GarageTest, NoTextStaysBehindWhenTheLanguageChanges)
     const std::set<std::string> changed = readAll();
     World::Reset();
     UI_Loader::ResetUIs();
+    Pass(OneMinute); // the reset has turned the clock back, and the offer of a clock that ran ahead ends
     Enter();
     const std::set<std::string> fresh = readAll();
     std::string stale;

@@ -106,7 +106,12 @@ float Glyphs::Advance(Font font, char32_t letter)
     const auto [found, isNew] = advances.try_emplace(LetterKey(font, letter, 0, 0));
     const FT_Face face = faces->face[int(font)];
     if (isNew && face && !FT_Load_Char(face, letter, FT_LOAD_NO_SCALE))
-        found->second = float(face->glyph->metrics.horiAdvance) / face->units_per_EM;
+    {
+        const FT_Glyph_Metrics& size = face->glyph->metrics;
+        found->second = float(size.horiAdvance) / face->units_per_EM;
+        if (letter == U'ъ') // the bold one is drawn far wider than the font says, and would lie on the next letter
+            found->second = std::max(found->second, float(size.horiBearingX + size.width) / face->units_per_EM + 0.03f);
+    }
     return found->second;
 }
 

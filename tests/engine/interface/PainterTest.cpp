@@ -4,6 +4,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Picture.h"
+#include "engine/interface/Glyphs.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
 #include <gtest/gtest.h>
@@ -61,6 +62,19 @@ TEST_F(PainterTest, ShapesAreCutAndClipped)
     EXPECT_EQ(At(60, 82), 0x00FF00u);
     EXPECT_EQ(At(59, 82), 0u);
     EXPECT_EQ(At(90, 82), 0u);
+}
+
+TEST_F(PainterTest, NoRussianLetterLiesOnTheNextOne)
+{
+    constexpr int pixels = 100, serif = 4;
+    Glyphs& glyphs = Glyphs::Instance();
+    for (const Font font : {Font::Regular, Font::Bold})
+        for (char32_t letter = U'А'; letter <= U'я'; ++letter)
+        {
+            const Glyph& drawn = glyphs.Letter(font, letter, pixels);
+            EXPECT_LE(float(drawn.left + drawn.width), pixels * glyphs.Advance(font, letter) + serif)
+                << "bold: " << int(font) << ", letter " << letter - U'А';
+        }
 }
 
 TEST_F(PainterTest, JoinsDrawsButKeepsWhatLiesAbove)

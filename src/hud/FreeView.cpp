@@ -6,12 +6,19 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
 #include "modes/TrafficLight.h"
+#include "modes/TuckTrailer.h"
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 static Rect Wider(const Rect& r, float by)
 {
     return {r.x - by, r.y - by, r.width + 2 * by, r.height + 2 * by};
+}
+
+static Rect Around(const Rect& a, const Rect& b)
+{
+    const Vector2 low{std::min(a.x, b.x), std::min(a.y, b.y)};
+    return {low.x, low.y, std::max(a.Right(), b.Right()) - low.x, std::max(a.Top(), b.Top()) - low.y};
 }
 
 // From one side of the screen to the other: everything else makes way for it.
@@ -57,11 +64,15 @@ void FreeView::OnLateFrame()
     if (const Driver* me = round.GetDriverByCar(mine); me && round.CarriesBall(*me))
         bounds.high.y += BallHeight;
     car = OnScreen(bounds, *camera);
+    if (const TuckTrailer* const trailer = World::FindOne<TuckTrailer>()) // only the player has one
+        if (Rect towed = OnScreen(trailer->Owner().Get<Model>()->WorldBounds(), *camera); towed.width > 0)
+        {
+            const float gap = Canvas::PixelsPerUnit() * Gap; // not behind it: the boosters have no other place
+            towed.y += gap, towed.height -= gap;
+            car = Around(car, towed);
+        }
     if (car.Overlaps(Wider(myName, Canvas::PixelsPerUnit() * Gap))) // it follows, or the car has just come back
-    {
-        const Vector2 low{std::min(car.x, myName.x), std::min(car.y, myName.y)};
-        car = {low.x, low.y, std::max(car.Right(), myName.Right()) - low.x, std::max(car.Top(), myName.Top()) - low.y};
-    }
+        car = Around(car, myName);
 }
 
 bool FreeView::Contains(const Rect& r) const

@@ -4,12 +4,15 @@
 #include "combat/Damage.h"
 #include "devtools/DeliveryTrial.h"
 #include "engine/app/Screen.h"
+#include "engine/drawing/Camera.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/RaceMissionController.h"
+#include "modes/TuckTrailer.h"
 #include "tutorial/WeaponHints.h"
 #include "ui/UI_MissionCompleteMessage.h"
 #include "vehicle/CameraCar.h"
@@ -100,6 +103,23 @@ TEST_F(ViewTest, AtTheLowerEdgeTheCarStaysAboveTheButtons)
             Run(0.3f), view.Look(x);
         EXPECT_EQ(view.looks, 3);
         EXPECT_THAT(view.covered, testing::IsEmpty());
+    }
+}
+
+TEST_F(ViewTest, TheTrailerBelongsToTheCar)
+{
+    Start<GameMissionController>("City_Delivery_00");
+    for (int page = 0; page < 3; ++page) // the comic of the first one
+        if (Object* next = Interface::FindShown("Tutorial_Delivery/Next"))
+            next->Get<Button>()->Tap(), Run(0.5f);
+    Run(1);
+    const Object* const sign = Interface::FindShown("Briefing/Signs/Words");
+    ASSERT_TRUE(sign);
+    const Rect area = sign->Get<Rectangle>()->Pixels();
+    for (float behind = 0; behind <= 5; ++behind) // metres
+    {
+        const Vector2 part = Camera::First()->ToScreen(World::FindOne<TuckTrailer>()->Owner().ToWorld({0, 1, -behind}));
+        EXPECT_FALSE(area.Contains(part)) << behind;
     }
 }
 

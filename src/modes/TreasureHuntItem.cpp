@@ -76,6 +76,8 @@ Routine TreasureHuntItem::DropCoroutine(Vector3 place)
             meteorObject->SetActive(true);
         }
         co_yield NextFrame();
+        if (!TreasureHuntGameController::Instance()) // the round was left meanwhile
+            co_return;
     }
     Strike();
     Lie();

@@ -95,6 +95,14 @@ TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
     EXPECT_NE(treasure->Owner().Position(), place);
 }
 
+TEST_F(HuntTest, WhoeverLeavesNeedNotWaitUntilItHasFallen)
+{
+    RunUntil([&] { return treasure->IsMeteorMode(); }, 10);
+    hunt->DestroyGMC();
+    Run(TreasureHuntItem::FallTime + 0.1f); // the level stays for a moment
+    EXPECT_TRUE(treasure && !treasure->IsOnMap());
+}
+
 TEST_F(HuntTest, ARamTakesItAway)
 {
     KeepBotsAway();

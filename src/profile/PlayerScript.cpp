@@ -114,6 +114,9 @@ static void TellAll(PlayerScript& player, int rateBefore) // bars and windows ou
     PlayerScript::onNameChange();
     PlayerScriptCariera::onTrophysChange();
     Inventory::onReciveLootBox();
+    for (int type = int(ShopItemTypes::frontGear); type < int(ShopItemTypes::special); ++type)
+        if (const ShopItemObj* any = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes(type), 0))
+            Inventory::onAlertChanged(*any); // its kind is counted anew
 }
 
 void PlayerScript::ClearSavesAndAlly()

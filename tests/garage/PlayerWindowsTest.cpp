@@ -72,11 +72,13 @@ TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
     Look("p4-saved");
     Player().SetNewName("Somebody");
     Player().AddGold(5000, false);
+    Catalogue().GetFrontGear(3).AddCards(1);
     person.Tap("Copy/Load");
     person.Tap("Confirm/Panel/Answers/Yes");
     person.WaitFor("BotMenuWindow/Play");
     EXPECT_EQ(Player().data.name, "Wanderfalke Neun");
     EXPECT_LT(Player().GetGold(), 5000);
+    EXPECT_FALSE(person.Sees("Menu/Gears/Badge")) << "the new gear is not in the copy";
     EXPECT_TRUE(MissionManager::instance().timeEventDay) << "the next round counts for it";
     person.Wait(1);
     Look("p5-loaded");

@@ -6,10 +6,12 @@
 #include "engine/drawing/CameraEffects.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "framework/core/TimeInfo.h"
 #include "hud/ShownName.h"
 #include "hud/UI_InGameUIs.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/RoomManager.h"
+#include "protocol/GameConfig.h"
 
 std::string SecondsText(std::int64_t milliseconds)
 {
@@ -19,7 +21,16 @@ std::string SecondsText(std::int64_t milliseconds)
 
 void MultiplayerWaitingInfoWidget::OnFrame()
 {
-    plate->SetActive(!MultiplayerController::Instance().StartRoundTimestamp()); // all are there: the light counts
+    const std::int64_t countdown = MultiplayerController::Instance().StartRoundTimestamp(); // none: somebody is missing
+    spinner->SetActive(!countdown);
+    if (countdown)
+    {
+        constexpr int light = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000; // seconds: it goes on counting
+        const std::int64_t left = std::max<std::int64_t>(countdown - Vek::TimeInfo::GlobalTimestamp(), 0);
+        words->SetText(Join(Texts::Get("ID_ui_starts_in", "ui"), " ", light + (left + 999) / 1000));
+    }
+    else
+        words->SetKey("waiting");
 
     constexpr int longWay = 150; // ms: the others see it
     static const Color You = Color::Hex(0xFF9A3D), Plain;
@@ -58,5 +69,5 @@ void MultiplayerInternetProblemWidget::Fade(float share)
         colors->overBlend = share;
 }
 
-DESCRIBE(MultiplayerWaitingInfoWidget, Component, plate, rows, waits, ready, names, pings, Leave);
+DESCRIBE(MultiplayerWaitingInfoWidget, Component, words, spinner, rows, waits, ready, names, pings, Leave);
 DESCRIBE(MultiplayerInternetProblemWidget, Component, _textTimer);

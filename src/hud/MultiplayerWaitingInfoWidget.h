@@ -12,7 +12,8 @@ std::string SecondsText(std::int64_t milliseconds);
 class MultiplayerWaitingInfoWidget : public Component
 {
 public:
-    Ref<Object> plate;                           // "Waiting for the others"
+    Ref<Text> words;                             // "Waiting for the others", then how long until the start
+    Ref<Object> spinner;
     std::vector<Ref<Object>> rows, waits, ready; // one for each player
     std::vector<Ref<Text>> names, pings;
     void Leave(); // nothing has begun yet: the others go on without him

@@ -146,7 +146,7 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         Play([] { return false; }, 2);
         Look("online-6-waiting");
         other->Send<Network::ReadyForRoundRequest>();
-        ASSERT_TRUE(Play([&] { return !person.Sees("Signs/Plate"); }, 10));
+        ASSERT_TRUE(Play([&] { return person.Read("Signs/Plate/Words") == "Starts in 8"; }, 10)) << "the light goes on";
         Look("online-7-starts");
     }
     void StartRace() // until both drive

@@ -54,6 +54,7 @@ Routine UI_TimeLimitedEventSubwindow::Countdown()
             break;
         co_yield Seconds(1);
     }
+    co_yield NextFrame(); // it may be over already when it is shown: not while the window still fills
     Owner().GetAbove<UI_TimeLimitedWindowMain>()->VisualUpdate(); // the next one has begun
 }
 

@@ -2,6 +2,7 @@
 #include "Garage.h"
 #include "profile/Campaign.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_TimeLimitedWindowMain.h"
 
 using namespace BoxholdUI;
 
@@ -155,6 +156,18 @@ TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
     person.Wait(1);
     EXPECT_FALSE(person.Sees("Day/Done")) << "it is the next day";
     EXPECT_NE(missions.timeEventDay->primaryTaskKey(), key);
+}
+
+TEST_F(GarageTest, MidnightMayComeWhileTheEventsAreBeingFetched)
+{
+    Enter();
+    person.Tap("Menu/Events");
+    person.Wait(1);
+    const std::string today = person.Read("Day/Description");
+    World::FindOne<UI_TimeLimitedWindowMain>()->VisualUpdate();
+    Pass(OneDay);
+    person.WaitUntil("the next event is there",
+                     [&] { return person.Sees("Day/Description") && person.Read("Day/Description") != today; });
 }
 
 TEST_F(GarageTest, ANewDayAlsoBeginsForWhoLeftTheGarageOpen)

@@ -53,7 +53,7 @@ void Blends::Start(const Sight& from, Vector3 toSun)
     // More from above than it is: a sun behind the camera would leave clouds without a shaded side.
     light = Normalized(Vector3(Dot(toSun, from.right), Dot(toSun, from.up) + 0.9f, -Dot(toSun, from.forward) * 0.6f));
     corners.clear();
-    ground.clear();
+    sorted.clear();
     unsorted.clear();
     shapes.clear();
 }
@@ -249,7 +249,7 @@ void Blends::Halo(Vector3 at, float radius, const Tint& middle, float height)
 
 void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle)
 {
-    Soft(ground, at, right, forward, middle);
+    Soft(sorted, at, right, forward, middle);
 }
 
 void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint, int sides)
@@ -267,7 +267,7 @@ void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const
     for (std::uint32_t i = 0; i < count; i++)
     {
         const std::uint32_t a = first + i, b = first + (i + 1) % count;
-        ground.insert(ground.end(), {a, a + count, b + count, a, b + count, b});
+        sorted.insert(sorted.end(), {a, a + count, b + count, a, b + count, b});
     }
 }
 
@@ -278,7 +278,7 @@ void Blends::Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 
     Add(leftTo, to);
     Add(rightTo, to);
     Add(rightFrom, from);
-    Fan(ground, first, 4);
+    Fan(sorted, first, 4);
 }
 
 void Blends::SortAir()
@@ -287,21 +287,18 @@ void Blends::SortAir()
         shapes[i].count =
             std::uint32_t(i + 1 < shapes.size() ? shapes[i + 1].first : unsorted.size()) - shapes[i].first;
     std::sort(shapes.begin(), shapes.end(), [](const Shape& a, const Shape& b) { return a.depth > b.depth; });
-    air.clear();
     for (const Shape& shape : shapes)
-        air.insert(air.end(), &unsorted[shape.first], &unsorted[shape.first] + shape.count);
+        sorted.insert(sorted.end(), &unsorted[shape.first], &unsorted[shape.first] + shape.count);
 }
 
 void Blends::Finish()
 {
+    onGround = sorted.size();
     SortAir();
     if (corners.empty())
         return;
     if (!geometry)
         geometry = GlGeometry(sizeof(MarkCorner), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
     geometry.SetCorners(corners.data(), corners.size() * sizeof(MarkCorner), true);
-    const std::size_t onGround = ground.size();
-    ground.insert(ground.end(), air.begin(), air.end());
-    geometry.SetIndices(std::span<const std::uint32_t>(ground), true);
-    ground.resize(onGround);
+    geometry.SetIndices(std::span<const std::uint32_t>(sorted), true);
 }

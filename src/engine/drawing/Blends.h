@@ -41,8 +41,8 @@ public:
     void Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 rightTo, const Tint& from, const Tint& to);
 
     void Finish(); // hands it all to the graphics card
-    void DrawGround() const { geometry.Draw(0, ground.size()); }
-    void DrawAir() const { geometry.Draw(ground.size(), air.size()); }
+    void DrawGround() const { geometry.Draw(0, onGround); }
+    void DrawAir() const { geometry.Draw(onGround, sorted.size() - onGround); }
 
 private:
     void SortAir();
@@ -59,7 +59,8 @@ private:
     Sight sight;
     Vector3 light{0, 1, 0}; // where the sun is for the camera: right, up, toward it
     std::vector<MarkCorner> corners;
-    std::vector<std::uint32_t> ground, air, unsorted;
+    std::vector<std::uint32_t> sorted, unsorted; // what lies on the ground at once, what is in the air in the end
+    std::size_t onGround = 0;                    // so many of the sorted ones
     std::vector<Shape> shapes;
     GlGeometry geometry;
 };

@@ -22,13 +22,14 @@ void InvulCar::OnStarted()
 
 void InvulCar::GatherMeshes()
 {
+    SwitchMeshSolid(true);
     myMesh.clear();
     const auto add = [this](const Object* tree)
     {
         if (tree)
             for (Model* mesh : tree->GetAllBelow<Model>(true))
                 if (mesh->IsOn())
-                    myMesh.emplace_back(mesh);
+                    myMesh.push_back({*mesh, nullptr, nullptr});
     };
     add(Owner().Find("bodyRotPoint"));
     for (const Ref<WheelPower>& wheel : cs->Wheels) // after a death they are still on their way back
@@ -91,34 +92,36 @@ Routine InvulCar::MeshAnimator(float interval)
 {
     while (isInvulEffect && !myMesh.empty())
     {
-        SwitchMeshSolid(!faded.empty());
+        SwitchMeshSolid(isFaint);
         co_yield Seconds(interval);
     }
 }
 
 void InvulCar::SwitchMeshEnable(bool shown)
 {
-    for (const Ref<Model>& mesh : myMesh)
-        if (mesh)
-            mesh->SetOn(shown);
+    for (const Blinking& each : myMesh)
+        if (each.mesh)
+            each.mesh->SetOn(shown);
 }
 
 void InvulCar::SwitchMeshSolid(bool solid)
 {
-    for (const Faded& each : std::exchange(faded, {}))
-        if (each.mesh && each.mesh->SharedMaterial() == each.faint) // else it was painted meanwhile
+    for (Blinking& each : myMesh)
+    {
+        if (!each.mesh)
+            continue;
+        if (isFaint && each.mesh->SharedMaterial() == each.faint) // else it was painted meanwhile
             each.mesh->SetSharedMaterial(each.solid);
-    if (solid)
-        return;
-    for (const Ref<Model>& mesh : myMesh)
-        if (mesh)
-        {
-            const std::shared_ptr<Material> own = mesh->SharedMaterial();
-            const auto faint = own ? std::make_shared<Material>(*own) : std::make_shared<Material>();
-            faint->alpha *= Faint;
-            mesh->SetSharedMaterial(faint);
-            faded.push_back({mesh, own, faint});
-        }
+        if (solid)
+            continue;
+        each.solid = each.mesh->SharedMaterial();
+        if (!each.faint)
+            each.faint = std::make_shared<Material>();
+        *each.faint = each.solid ? *each.solid : Material();
+        each.faint->alpha *= Faint;
+        each.mesh->SetSharedMaterial(each.faint);
+    }
+    isFaint = !solid;
 }
 
 void InvulCar::ForceStopInvul()

@@ -37,11 +37,11 @@ private:
     bool isInvulEffect = false, isNetworkProblems = false;
     RoutineHandle lifeTimeRoutine;
     Ref<CarScript> cs;
-    std::vector<Ref<Model>> myMesh; // that blink or hide
-    struct Faded
+    struct Blinking
     {
         Ref<Model> mesh;
-        std::shared_ptr<Material> solid, faint;
+        std::shared_ptr<Material> solid, faint; // what it wears by turns
     };
-    std::vector<Faded> faded; // those that are see-through now
+    std::vector<Blinking> myMesh; // that blink or hide
+    bool isFaint = false;         // they are see-through now
 };

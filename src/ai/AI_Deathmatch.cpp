@@ -190,11 +190,7 @@ void AI_Deathmatch::OnFrame()
     dumping -= Clock::FrameTime();
     if (Stuck() || WalkAway())
         return;
-    if (dumping < 0)
-    {
-        CheckSituation();
-        dumping = maxDump + Dice::Float();
-    }
+    LookAround();
 
     constexpr float calm = 5; // a second
     if (!oponents.empty())
@@ -212,6 +208,14 @@ void AI_Deathmatch::OnFrame()
             CheckSituation();
         RunByWay();
     }
+}
+
+void AI_Deathmatch::LookAround()
+{
+    if (dumping >= 0)
+        return;
+    CheckSituation();
+    dumping = maxDump + Dice::Float();
 }
 
 bool AI_Deathmatch::WalkAway()

@@ -74,6 +74,7 @@ protected:
     void PlanWayTo(int point);                                                // keeps the old way if there is none
     void PlanAnywhere();
     void RunByWay();
+    void LookAround();       // checks the situation when it is time to
     bool WalkAway();         // the first step leads anywhere, away from the crowd
     void WalkProblemsTest(); // leaves a route that it does not get on with
     void Ram(const CarScript& target);

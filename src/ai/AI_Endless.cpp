@@ -82,11 +82,7 @@ void AI_Endless::OnFrame()
     if (Stuck() || WalkAway() || Shove())
         return;
     WalkProblemsTest();
-    if (dumping < 0)
-    {
-        CheckSituation();
-        dumping = maxDump + Dice::Float();
-    }
+    LookAround();
     RunByWay();
     WaitForRoad();
 }

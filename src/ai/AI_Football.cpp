@@ -38,11 +38,8 @@ void AI_Football::OnFrame()
     if (Stuck())
         return;
     if (dumping < 0)
-    {
         _isBehindPointValid = false;
-        CheckSituation();
-        dumping = maxDump + Dice::Float();
-    }
+    LookAround();
     switch (currentState)
     {
     case aiMode::Sleep:

@@ -37,11 +37,7 @@ void AI_Race::Drive(bool withStart)
     if (Stuck() || WalkAway())
         return;
     WalkProblemsTest();
-    if (dumping < 0)
-    {
-        CheckSituation();
-        dumping = maxDump + Dice::Float();
-    }
+    LookAround();
     RunByWay();
     CheckAbilitysUse();
 }

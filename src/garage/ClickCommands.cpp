@@ -94,13 +94,9 @@ void ClickCommands::Use(const ShopItemObj* item)
         player.data.currentCar = item->index;
         break;
     case ShopItemTypes::powerUpFire:
-        player.data.weaponSkill = item->index;
-        break;
     case ShopItemTypes::powerUpDrop:
-        player.data.dropSkill = item->index;
-        break;
     case ShopItemTypes::powerUpBuff:
-        player.data.supportSkill = item->index;
+        player.data.ChosenPowerUp(item->type) = item->index;
         break;
     case ShopItemTypes::color:
     case ShopItemTypes::decal:

@@ -63,7 +63,7 @@ void ResultTable::Write(const GameMissionController& round, const Row& row, cons
     line.car->SetText(row.isLost || !car ? "" : car->itemNameTranslated());
 
     line.mvpIcon->SetActive(row.place == 1 && row.isMe && round.isMVP);
-    const int box = row.isMe ? round.recivedLootBox() : row.place == 1 ? 1 : row.place <= 3 ? 0 : -1;
+    const int box = row.isMe ? round.recivedLootBox() : GameMissionController::BoxForPlace(row.place - 1);
     line.winIcon->sprite = box < 0 || row.isLost
                                ? std::string()
                                : Library::instance().lootBoxSettings.boxes.at(std::size_t(box)).boxSprite();

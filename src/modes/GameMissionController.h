@@ -188,8 +188,9 @@ public:
     void CheckCarMission();
     void CheckQuickRaceFinisher();
     static int KillScoreToGoldReward(int score) { return score; }
-    int wonLootBox() const { return _wonLootBox; }         // its type, or -1
-    int recivedLootBox() const { return _recivedLootBox; } // the same; -1 too if there was no place for it
+    static int BoxForPlace(int place);                     // place from 0; the type of the box, or -1
+    int wonLootBox() const { return _wonLootBox; }         // the same
+    int recivedLootBox() const { return _recivedLootBox; } // -1 too if there was no room for it
     int trophiesGet() const { return _trophiesGet; }
     int rateInStart = 0; // the player's XP as the round began
     bool isCompleteContractAtFinish = false;

@@ -138,6 +138,12 @@ void GameMissionController::ReciveRewards()
     onEndGame.Clear();
 }
 
+int GameMissionController::BoxForPlace(int place)
+{
+    constexpr int round = 0, winner = 1; // as the table of boxes has them
+    return place == 0 ? winner : place < 3 ? round : -1;
+}
+
 void GameMissionController::ReciveRewardsOnlyItems()
 {
     PlayerScript& player = PlayerScript::playerScript();
@@ -151,7 +157,7 @@ void GameMissionController::ReciveRewardsOnlyItems()
     {
         if (cariera.trophies() > 0)
             cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
-        _wonLootBox = place == 0 ? 1 : 0;
+        _wonLootBox = BoxForPlace(place);
         if (player.inventory().AddLootBox(_wonLootBox))
             _recivedLootBox = _wonLootBox;
         cariera.TryReciveWin();

@@ -107,20 +107,9 @@ bool Inventory::OwnedCar::IsFullUpgrade() const
 
 int Inventory::OwnedCar::UsedCustomizationByType(ShopItemTypes type) const
 {
-    const PlayerScriptData& data = PlayerScript::playerScript().data;
-    switch (type)
-    {
-    case ShopItemTypes::car:
+    if (type == ShopItemTypes::car)
         return index;
-    case ShopItemTypes::powerUpFire:
-        return data.weaponSkill;
-    case ShopItemTypes::powerUpDrop:
-        return data.dropSkill;
-    case ShopItemTypes::powerUpBuff:
-        return data.supportSkill;
-    default:
-        return customization.GetIndexByType(type);
-    }
+    return IsPowerUp(type) ? PlayerScript::playerScript().data.ChosenPowerUp(type) : customization.GetIndexByType(type);
 }
 
 bool Inventory::PowerUp::IsFullUpgrade() const

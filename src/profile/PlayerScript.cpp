@@ -296,19 +296,9 @@ int PlayerScript::GetCustomizationByType(ShopItemTypes type)
         const Inventory::OwnedCar* car = GetCurrentCar();
         return car ? car->customization.GetIndexByType(type) : -1;
     }
-    switch (type)
-    {
-    case ShopItemTypes::car:
+    if (type == ShopItemTypes::car)
         return data.currentCar;
-    case ShopItemTypes::powerUpFire:
-        return data.weaponSkill;
-    case ShopItemTypes::powerUpDrop:
-        return data.dropSkill;
-    case ShopItemTypes::powerUpBuff:
-        return data.supportSkill;
-    default:
-        return data.currentCustomization.GetIndexByType(type);
-    }
+    return IsPowerUp(type) ? data.ChosenPowerUp(type) : data.currentCustomization.GetIndexByType(type);
 }
 
 bool PlayerScript::IsBuyed(ShopItemTypes type, int index, int parentCarIndex)

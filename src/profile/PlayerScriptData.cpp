@@ -50,6 +50,13 @@ void PlayerScriptData::Validate()
     weaponSkill = chosen.fireWeapIndex, dropSkill = chosen.dropWeapIndex, supportSkill = chosen.buffWeapIndex;
 }
 
+int& PlayerScriptData::ChosenPowerUp(ShopItemTypes type)
+{
+    return type == ShopItemTypes::powerUpFire   ? weaponSkill
+           : type == ShopItemTypes::powerUpDrop ? dropSkill
+                                                : supportSkill;
+}
+
 GasController& PlayerScriptData::gas()
 {
     if (!gasController)

@@ -30,6 +30,7 @@ public:
     int currentCar = 0;
     CarCustomization currentCustomization;                // gears and wheel of all cars
     int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // the chosen power-ups
+    int& ChosenPowerUp(ShopItemTypes type);               // the one of these that holds that kind
     int typeControll = 0;
     int missionsCompleted = 0; // also the number of the next one
     std::string missionsSaveString, timeLimitedEventsSaveString;

@@ -53,13 +53,13 @@ void TutorialRoad::Skip()
 
 void TutorialRoad::GiveBox(Tutorials lesson)
 {
-    constexpr int steel = 1, firstLeague = 1;
+    constexpr int winnersBox = 1, firstLeague = 1;
     UI_LootBoxWindowSoloCard::tutorialIndex = CardsOf(lesson);
     UI_LootBoxWindowSoloCard::onClose = []
     {
         UI_LootBoxWindowSoloCard::onClose = nullptr;
         GoOn();
     };
-    UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(steel, firstLeague));
+    UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(winnersBox, firstLeague));
     PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
 }

@@ -292,23 +292,10 @@ void Career::Mount() // the strongest of each kind
         if (!best)
             continue;
         data.currentCustomization.SetItemCustomization(*best);
-        switch (type)
-        {
-        case ShopItemTypes::car:
+        if (type == ShopItemTypes::car)
             data.currentCar = best->index;
-            break;
-        case ShopItemTypes::powerUpFire:
-            data.weaponSkill = best->index;
-            break;
-        case ShopItemTypes::powerUpDrop:
-            data.dropSkill = best->index;
-            break;
-        case ShopItemTypes::powerUpBuff:
-            data.supportSkill = best->index;
-            break;
-        default:
-            break;
-        }
+        else if (IsPowerUp(type))
+            data.ChosenPowerUp(type) = best->index;
     }
 }
 

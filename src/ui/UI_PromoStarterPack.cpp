@@ -122,7 +122,6 @@ void UI_PromoTrashball::Show(const BannerEntry& news)
     descriptionText->SetKey(news.descriptionText);
     banner->sprite = PictureOf(level);
     Owner().SetActive(true);
-    StartRoutine(AllowTaps());
 }
 
 Routine UI_PromoTrashball::AllowTaps()

@@ -44,6 +44,7 @@ public:
     void Close();
 
 private:
+    void OnEnabled() override { StartRoutine(AllowTaps()); }
     Routine AllowTaps();
     Ref<Image> banner;
     Ref<Text> headerText, descriptionText;

@@ -67,7 +67,7 @@ static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown
     border.Owner().SetActive(isShown);
 }
 
-// The button's name for who plays with keys or a gamepad.
+// The button's name for who plays with keys or a gamepad, as PlayerInputKeyboard and PlayerInputJoystick read them.
 static const char* NameOf(const Object& button)
 {
     constexpr const char *keys[] = {"1", "2", "3"}, *pad[] = {"Y", "X", "B"};

@@ -1,19 +1,16 @@
 // A whole game is killed while boxes open, the black market sells, and wrecks are hit: nothing is lost, nothing
 // doubled.
-#include "../Person.h"
+#include "../garage/Garage.h"
 #include "../profile/KilledGame.h"
-#include "../profile/Player.h"
-#include "app/Screens.h"
 #include "boxes/BlackMarketController.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
-#include "flow/UI_Loader.h"
 #include "loot/BlackMarketOffer.h"
 #include "loot/CollectibleBoxSave.h"
 #include "loot/LootBoxController.h"
 #include <filesystem>
 #include <unistd.h>
 
-struct BoxKillTest : WithPlayer
+struct BoxKillTest : GarageTest
 {
     static constexpr int Crystals = 1000;
     static constexpr int Closed = 0, Waiting = 1, Wins = 3; // kinds of the boxes that he has
@@ -21,7 +18,7 @@ struct BoxKillTest : WithPlayer
     void SetUp() override
     {
         if (!KilledGame::Folder())
-            return WithPlayer::SetUp();
+            return GarageTest::SetUp();
         Files::SetPrivateFolder(KilledGame::Folder());
         Preferences::Load();
         SetTime(DateTime::Of(2024, 5, 15, 12));
@@ -31,6 +28,12 @@ struct BoxKillTest : WithPlayer
         Player().SetCry(Crystals);
         UI_Loader::ResetUIs();
         World::waitsForLoads = true;
+    }
+
+    void TearDown() override
+    {
+        if (!KilledGame::Folder())
+            GarageTest::TearDown();
     }
 
     // --- what he owns
@@ -70,16 +73,6 @@ struct BoxKillTest : WithPlayer
         KilledGame::Tell(2);
         pause();
     }
-    void EnterGarage()
-    {
-        World::Load("scene_UI_template");
-        person.WaitFor("WonBoxes/Places/Box1");
-        person.WaitUntil("the loading screen is gone", [] { return !Screens::IsLoadingShown(); });
-        person.Wait(1);
-        if (person.Sees("Daily/OK"))
-            person.Tap("Daily/OK");
-        person.Wait(1);
-    }
     void TapThrough()
     {
         person.WaitUntil("a box opens", UI_LootBoxWindowSoloCard::isOnShowBox);
@@ -113,7 +106,6 @@ struct BoxKillTest : WithPlayer
             std::filesystem::remove_all(folder);
         }
     }
-    Person person;
 };
 
 // ---------------------------------------------------------------------------------------------------------------- boxes
@@ -127,7 +119,7 @@ TEST_F(BoxKillTest, DISABLED_Opens)
     Items().AddLootBox(Waiting);
     for (int win = 0; win < 10; ++win)
         Player().cariera.TryReciveWin();
-    EnterGarage();
+    Enter();
     Begin();
     person.Tap("Places/Box1");
     TapThrough();
@@ -175,7 +167,7 @@ TEST_F(BoxKillTest, DISABLED_Buys)
         GTEST_SKIP() << "only run by the other test";
     while (!BlackMarketController::IsKnown())
         LootBoxController::OpenBox(0, 1);
-    EnterGarage();
+    Enter();
     person.Tap("Menu/Shop");
     person.Tap("Tabs/MarketTab");
     person.WaitFor("Offer1/Buy");

@@ -1,46 +1,18 @@
 // The way of a won box: its place in the garage, its window, and its cards.
-#include "../Person.h"
-#include "../profile/Player.h"
+#include "../garage/Garage.h"
 #include "app/LocalPlatform.h"
-#include "app/Screens.h"
 #include "boxes/BlackMarketController.h"
 #include "boxes/DumbController.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "boxes/UI_OpenBoxConfirm.h"
-#include "engine/app/Screen.h"
 #include "flow/UI_Loader.h"
-#include "garage/BoxholdWindow.h"
 #include "loot/BlackMarketOffer.h"
 #include "loot/CollectibleBoxSave.h"
 #include "loot/LootBoxController.h"
 #include "ui/ModalWindows.h"
 
-struct BoxRoad : WithPlayer
+struct BoxRoad : GarageTest
 {
-    void SetUp() override
-    {
-        WithPlayer::SetUp();
-        ::Screen::width = 1280, ::Screen::height = 720;
-        Input::Reset();
-        UI_Loader::ResetUIs();
-        World::waitsForLoads = true;
-        errorsBefore = LoggedErrors();
-    }
-    void TearDown() override
-    {
-        EXPECT_EQ(LoggedErrors(), errorsBefore);
-        WithPlayer::TearDown();
-        UI_Loader::ResetUIs();
-    }
-    void EnterGarage()
-    {
-        World::Load("scene_UI_template");
-        person.WaitFor("WonBoxes/Places/Box1");
-        person.WaitUntil("the loading screen is gone", [] { return !Screens::IsLoadingShown(); });
-        person.Wait(1);
-        if (person.Sees("Daily/OK"))
-            person.Tap("Daily/OK");
-    }
     static int Owned() // all parts, whatever has been made of them
     {
         int parts = 0;
@@ -61,8 +33,6 @@ struct BoxRoad : WithPlayer
             person.Wait(0.03f);
         }
     }
-    Person person;
-    int errorsBefore = 0;
 };
 
 TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
@@ -72,7 +42,7 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     Items().AddLootBox(0);
     const int parts = Owned(), gold = Player().GetGold();
     const int inside = Items().GetBox(0)->cardsCount();
-    EnterGarage();
+    Enter();
     EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "10:00");
     person.Tap("Places/Box3");
     EXPECT_EQ(BoxholdUI::BoxholdWindow::TopCommand(), BoxholdUI::BoxholdCommands::selectGame) << "rounds fill it";
@@ -120,7 +90,7 @@ TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)
         Items().GetBox(0)->BeginOpen();
         const int inside = Items().GetBox(0)->cardsCount(), cost = Items().GetBox(0)->GetSkipCost();
         if (!person.Sees("Places/Box1"))
-            EnterGarage();
+            Enter();
         person.Tap("Places/Box1");
         person.Tap(way);
         if (way == std::string_view("Buttons/Video"))
@@ -140,7 +110,7 @@ TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)
 TEST_F(BoxRoad, ABoxThatIsDueIsOpenedAndNotSkipped)
 {
     SkipQuickBoxes();
-    EnterGarage();
+    Enter();
     Items().AddLootBox(1);
     Player().SetCry(5);
     Items().GetBox(0)->BeginOpen();
@@ -157,7 +127,7 @@ TEST_F(BoxRoad, ABoxThatIsDueIsOpenedAndNotSkipped)
 TEST_F(BoxRoad, OneSkipIsFreeAndNewOffersNeverAre)
 {
     SkipQuickBoxes();
-    EnterGarage();
+    Enter();
     Player().SetCry(10);
     UI_OpenBoxConfirm::isFreeOpenTrigger = true;
     int crystals = 10;
@@ -198,7 +168,7 @@ TEST_F(BoxRoad, EachLessonHasItsOwnCards)
 TEST_F(BoxRoad, ALessonsBoxPromisesWhatIsInIt)
 {
     Items().AddLootBox(1);
-    EnterGarage();
+    Enter();
     UI_LootBoxWindowSoloCard::tutorialIndex = 1;
     person.Tap("Places/Box1");
     EXPECT_EQ(person.Read("Inside/Cards"), "×5");
@@ -227,7 +197,7 @@ TEST_F(BoxRoad, AnImpatientThumbLosesNothing)
     Items().AddLootBox(2);
     Items().GetBox(0)->SkipAllTime();
     const int parts = Owned(), inside = Items().GetBox(0)->cardsCount();
-    EnterGarage();
+    Enter();
     person.Tap("Places/Box1");
     const double began = Clock::Now();
     TapThrough();
@@ -241,7 +211,7 @@ TEST_F(BoxRoad, ACollectedBoxIsKeptEvenIfNobodySeesItOpen)
 {
     for (int win = 0; win < 10; ++win)
         Player().cariera.TryReciveWin();
-    EnterGarage();
+    Enter();
     const int parts = Owned();
     person.Tap("WinBoxes/WinBox");
     EXPECT_GT(Owned(), parts) << "it lies nowhere else, so it is granted at once";
@@ -250,7 +220,7 @@ TEST_F(BoxRoad, ACollectedBoxIsKeptEvenIfNobodySeesItOpen)
     EXPECT_EQ(Owned(), all);
     EXPECT_EQ(Player().cariera.GetWINbox().count(), 0);
     UI_Loader::ResetUIs();
-    EnterGarage();
+    Enter();
     EXPECT_FALSE(UI_LootBoxWindowSoloCard::isOnShowBox());
     person.Tap("WinBoxes/WinBox");
     EXPECT_TRUE(person.Sees("Panel/About")) << "the next one only tells what fills it";
@@ -268,7 +238,7 @@ TEST_F(BoxRoad, AKillLosesAndDoublesNothing)
         Items().GetBox(0)->SkipAllTime();
         const int inside = Items().GetBox(0)->cardsCount(), all = Owned() + inside;
         UI_Loader::ResetUIs();
-        EnterGarage(); // which has presents of its own
+        Enter(); // which has presents of its own
         const int gold = Player().GetGold();
         person.Tap("Places/Box1");
         person.Wait(moment);
@@ -370,7 +340,7 @@ TEST_F(BlackMarket, AWreckHidesEachCardOnce)
 TEST_F(BoxRoad, OneTapTooManyPressesNothingInTheShop)
 {
     Player().SetCry(20);
-    EnterGarage();
+    Enter();
     person.Tap("Menu/Shop");
     person.Tap("Tabs/BoxesTab");
     person.Tap("FreeBox/FreeClaim");

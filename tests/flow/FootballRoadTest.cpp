@@ -3,17 +3,6 @@
 
 struct FootballRoad : Road
 {
-    void Play()
-    {
-        person.WaitUntil("the match begins", []
-                         { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); });
-        GameMissionController::Instance()->gameTime.SetValue(15);
-        GameMissionController::PlayerReciveAI();
-        person.patience = 300;
-        person.WaitFor("EndMatch/Next");
-        person.patience = 20;
-        person.Wait(1);
-    }
     void HomeWithKeys()
     {
         person.WaitFor("Rewards/Next");
@@ -38,7 +27,7 @@ TEST_F(FootballRoad, LeadsOntoTheIceWithTheMouseAndOntoGrassWithKeys)
     person.Wait(0.5f);
     Look("41-lobby-ice");
     person.Tap("Lobby/Play");
-    Play();
+    LetItPlay("EndMatch/Next");
     Look("42-result-ice");
     person.Tap("EndMatch/Next");
     person.WaitFor("Rewards/Next");
@@ -60,7 +49,7 @@ TEST_F(FootballRoad, LeadsOntoTheIceWithTheMouseAndOntoGrassWithKeys)
     person.Wait(1);
     Look("44-lobby-grass");
     person.Press(Key::Enter);
-    Play();
+    LetItPlay("EndMatch/Next");
     Look("45-result-grass");
     person.Press(Key::Enter);
     HomeWithKeys();

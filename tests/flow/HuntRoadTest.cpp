@@ -17,16 +17,6 @@ struct HuntRoad : Road
                 player.cariera.SetContractTaskComplete(0, contract, level, star);
         }
     }
-    void Hunt()
-    {
-        person.WaitUntil("the hunt begins", []
-                         { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); });
-        GameMissionController::Instance()->gameTime.SetValue(15);
-        GameMissionController::PlayerReciveAI();
-        person.patience = 200;
-        person.WaitFor("EndHunt/Next");
-        person.patience = 20;
-    }
 };
 
 TEST_F(HuntRoad, LeadsOverBothGroundsAndBack)
@@ -48,8 +38,7 @@ TEST_F(HuntRoad, LeadsOverBothGroundsAndBack)
         person.Wait(0.5f);
         Look(("31-lobby-" + ground).c_str());
         person.Tap("Lobby/Play");
-        Hunt();
-        person.Wait(1);
+        LetItPlay("EndHunt/Next");
         Look(("32-result-" + ground).c_str());
         PlayerScript& player = PlayerScript::playerScript();
         const int gold = player.GetGold();
@@ -81,8 +70,7 @@ TEST_F(HuntRoad, CanBeGoneWithKeysAlone)
     person.WaitFor("Lobby/Play");
     person.Wait(1);
     press({Key::Enter});
-    Hunt();
-    person.Wait(1);
+    LetItPlay("EndHunt/Next");
     press({Key::Enter});
     person.WaitFor("Rewards/Next");
     person.Wait(5);

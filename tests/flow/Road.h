@@ -102,6 +102,18 @@ struct Road : testing::Test
         person.LiftFinger(1);
         Look("9-race");
     }
+    void LetItPlay(std::string_view results) // the last seconds, and by itself
+    {
+        const auto isPlay = []
+        { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); };
+        person.WaitUntil("the round begins", isPlay);
+        GameMissionController::Instance()->gameTime.SetValue(15);
+        GameMissionController::PlayerReciveAI();
+        person.patience = 300;
+        person.WaitFor(results);
+        person.patience = 20;
+        person.Wait(1);
+    }
     void Leave()
     {
         person.Tap("Screen/Pause");

@@ -13,8 +13,8 @@
 #include <cstdio>
 #include <cstdlib>
 
-static constexpr std::int64_t HeadlessCalendar =
-    1'767'614'400'000; // a Monday noon: the day's events are part of the game
+// Milliseconds since 1970. A Monday noon: the day's events are part of the game.
+static constexpr std::int64_t HeadlessCalendar = 1'767'614'400'000;
 
 static std::string PlayersFolder()
 {

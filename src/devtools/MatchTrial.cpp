@@ -69,7 +69,8 @@ private:
         constexpr float Farthest = 30, Post = 1.8f, Gap = 3.8f; // metres
         const Vector3 nose = Flat(car->Owner().Forward()), side{-nose.z, 0, nose.x}, way = theirs - here;
         const float along = nose.x * (way.x > 0 ? 1.f : -1.f);
-        if (Length(way) > Farthest || along < 0.3f || std::abs(here.z + nose.z / along * std::abs(way.x)) > HalfMouth() - Post)
+        if (Length(way) > Farthest || along < 0.3f ||
+            std::abs(here.z + nose.z / along * std::abs(way.x)) > HalfMouth() - Post)
             return false;
         bool isOpen = true;
         ForRivals([&](Vector3 rival)

@@ -12,7 +12,7 @@ std::string SecondsText(std::int64_t milliseconds);
 class MultiplayerWaitingInfoWidget : public Component
 {
 public:
-    Ref<Text> words;                             // "Waiting for the others", then how long until the start
+    Ref<Text> words; // "Waiting for the others", then how long until the start
     Ref<Object> spinner;
     std::vector<Ref<Object>> rows, waits, ready; // one for each player
     std::vector<Ref<Text>> names, pings;

@@ -336,5 +336,5 @@ void FootBallItem::OnFrame()
         Owner().SetPosition(Flat(place));
 }
 
-DESCRIBE(FootBallItem, Component, isCanBeOwned, hitPower, fastest, carried, field, collisionAudio, visibleItem, buffObject,
-         additivaAnimationOnAppear, Invul);
+DESCRIBE(FootBallItem, Component, isCanBeOwned, hitPower, fastest, carried, field, collisionAudio, visibleItem,
+         buffObject, additivaAnimationOnAppear, Invul);

@@ -158,10 +158,11 @@ void UI_TrophyCountSlider::VisualUpdate()
     const int need = FirstTrophiesOf(league + 1), base = std::min(FirstTrophiesOf(league), need);
     needTrophsText->SetText(MoneyFormater::IntToMoneyString(need));
     nowTrophsText->SetText(MoneyFormater::IntToMoneyString(now));
-    botTrophsText->SetText(need > base ? MoneyFormater::IntToMoneyString(base) : ""); // nothing lies above the highest league
+    const bool isHighest = need <= base; // nothing lies above it
+    botTrophsText->SetText(isHighest ? "" : MoneyFormater::IntToMoneyString(base));
     leagueIndex->SetText(LootBoxLibrary::LeagueTitle(league));
     leagueName->SetKeyOf(LootBoxLibrary::GetLeagueName(league), "MainMenu");
-    slider->fill = need > base ? Clamp01(float(now - base) / float(need - base)) : 1;
+    slider->fill = isHighest ? 1 : Clamp01(float(now - base) / float(need - base));
 }
 
 DESCRIBE(UI_LeagueItemsPanel, Component, trophyCountText, leagueName, leagueIndex, itemPrefab, rootForItems, lockImage,

@@ -1,4 +1,3 @@
-#include "combat/spare/BoomCraterManager.h"
 #include "combat/CarGun.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootBarrel.h"
@@ -9,6 +8,7 @@
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpAbility.h"
 #include "combat/PowerUpsManager.h"
+#include "combat/spare/BoomCraterManager.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Joint.h"
 #include "Fight.h"

@@ -90,11 +90,7 @@ static const std::vector<Station>& Stations()
              player.data.racesBeforeSpecialInApp = 0;
              ComeAgain();
          }},
-        {"rating",
-         "Rating/Ask",
-         "Answers/Later",
-         {},
-         [] { PopUpManager::Window<UI_RateWindow>().SetVisible(true); }},
+        {"rating", "Rating/Ask", "Answers/Later", {}, [] { PopUpManager::Window<UI_RateWindow>().SetVisible(true); }},
     };
     return all;
 }

@@ -3,10 +3,10 @@
 #include "engine/storage/Preferences.h"
 #include "TestRound.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/spare/JoystickSetting.h"
 #include "vehicle/PlayerInputBoolControll.h"
 #include "vehicle/PlayerInputJoystick.h"
 #include "vehicle/PlayerInputReciver.h"
+#include "vehicle/spare/JoystickSetting.h"
 
 struct ControlsTest : CarTest
 {

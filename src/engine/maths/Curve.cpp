@@ -10,7 +10,8 @@ float Curve::At(float time) const
         return keys.front().value;
     if (time >= keys.back().time)
         return keys.back().value;
-    const auto next = std::upper_bound(keys.begin(), keys.end(), time, [](float t, const CurveKey& k) { return t < k.time; });
+    const auto next =
+        std::upper_bound(keys.begin(), keys.end(), time, [](float t, const CurveKey& k) { return t < k.time; });
     const CurveKey &a = next[-1], &b = *next;
     const float span = b.time - a.time, t = (time - a.time) / span, t2 = t * t, t3 = t2 * t;
     return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * span * a.outSlope + (3 * t2 - 2 * t3) * b.value +

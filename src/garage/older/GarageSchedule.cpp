@@ -52,8 +52,8 @@ bool ShopGUIController::CheckRate()
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = false;
     const bool isFirstWin = std::exchange(player.winSubContractFirstTime, false);
-    const bool isDue = isFirstWin && player.data.gameStarsRate == 0 &&
-                       player.GetTotalContractStarsCount() % everySoManyStars == 0;
+    const bool isDue =
+        isFirstWin && player.data.gameStarsRate == 0 && player.GetTotalContractStarsCount() % everySoManyStars == 0;
     if (isDue)
         PopUpManager::Window<UI_RateWindow>().SetVisible(true);
     return isDue;

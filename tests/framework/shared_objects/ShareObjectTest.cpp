@@ -1,5 +1,5 @@
-#include "framework/spare/MonoSingleton.h"
 #include "framework/shared_objects/VelocityBasedShareObject.h"
+#include "framework/spare/MonoSingleton.h"
 #include "framework/spare/TypeExtension.h"
 
 #include "../FrameworkTest.h"

@@ -175,7 +175,7 @@ void GameMissionController::ReciveRewardsOnlyItems()
         pay = CountPay();
     player.AddGold(pay.GoldSum(), false);
     player.AddRate(pay.XPSum());
-    player.Save();
+    cariera.SaveLesson(); // it may have been one, and is doubled after its end
 }
 
 // As it was when the player finished: the car drives on, and may knock out others.

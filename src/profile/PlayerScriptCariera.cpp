@@ -34,6 +34,11 @@ void PlayerScriptCariera::CompleateTutorial(Tutorials tutorial)
 {
     LogInfo("<color=red>\t\t------- WOW! TUTORS ", Describing::enumNames<Tutorials>[std::size_t(tutorial)], "</color>");
     SetFlag(tutorials, int(tutorial));
+    SaveLesson();
+}
+
+void PlayerScriptCariera::SaveLesson()
+{
     PlayerScript& player = PlayerScript::playerScript();
     player.data.SetSavesEnabled(true);
     player.Save();

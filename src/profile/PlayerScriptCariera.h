@@ -49,8 +49,8 @@ public:
 
     void UseDefaultSettings();
 
-    // Saves the profile, also while saving is off otherwise.
-    void CompleateTutorial(Tutorials tutorial);
+    void CompleateTutorial(Tutorials tutorial); // and saves it
+    void SaveLesson();                          // saves the profile, also while saving is off between two lessons
     bool CheckTutorial(Tutorials tutorial) const;
     void CompleteAllTutorials(); // as after the lessons, for whoever starts without them
 

@@ -462,8 +462,10 @@ TEST_F(RewardTest, AMapIsDrivenAsOftenAsItsTableSays)
 
 TEST_F(RewardTest, DoublingPaysOnceMoreAndNeverTakesTrophiesTwice)
 {
-    Player().cariera.SetTrophys({500, 500, 10, 5});
     RaceMissionController& race = StartRace();
+    Player().cariera.UseDefaultSettings(); // a lesson's race
+    Player().cariera.SaveLesson();
+    Player().cariera.SetTrophys({500, 500, 10, 5});
     race.players.push_back(std::make_unique<Driver>("late")); // behind four others nothing is won
     race.players.push_back(std::make_unique<Driver>("later"));
     race.players[3]->index = 3, race.players[4]->index = 4;
@@ -473,8 +475,13 @@ TEST_F(RewardTest, DoublingPaysOnceMoreAndNeverTakesTrophiesTwice)
     EXPECT_LT(trophies, 500);
     EXPECT_EQ(Player().GetGold() - gold, race.pay.GoldSum());
     race.ReciveRewardsOnlyItems();
-    EXPECT_EQ(Player().GetGold() - gold, 2 * race.pay.GoldSum());
+    const int doubled = gold + 2 * race.pay.GoldSum();
+    EXPECT_EQ(Player().GetGold(), doubled);
     EXPECT_EQ(Player().cariera.trophies(), trophies);
+    race.players.resize(3); // they can't drive on
+    Frame();
+    Restart();
+    EXPECT_EQ(Player().GetGold(), doubled) << "it is saved, also between two lessons";
 }
 
 TEST_F(RewardTest, WhatIsShownIsWhatWasCreditedAlsoWhenTheCarFightsOn)

@@ -5,9 +5,11 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
 #include "hud/AbilityButtonGamma.h"
@@ -16,6 +18,7 @@
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialHand.h"
 #include "tutorial/TutorialRoad.h"
+#include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -152,8 +155,25 @@ void LessonScreen::HideArrow()
 
 void LessonScreen::SkipTutorials()
 {
+    _gui->root->SetActive(false); // the question has the keys now
     ModalWindows::Confirm(Texts::Get("ID_ui_skip_lessons", "ui"), Texts::Get("ID_ui_skip_lessons_desc", "ui"),
-                          TutorialRoad::Skip);
+                          TutorialRoad::Skip,
+                          [hud = _gui]
+                          {
+                              if (!hud)
+                                  return;
+                              hud->root->SetActive(true);
+                              hud->CheckAutomove();
+                          });
+}
+
+// By the keys that pause a round: all others drive and fight.
+void LessonScreen::OnFrame()
+{
+    constexpr int start = 7;
+    if ((Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(start))) &&
+        KeyMenu::CanBePressed(Owner().Find("Skip")->Get<Button>()))
+        SkipTutorials();
 }
 
 DESCRIBE(LessonScreen, Component, tutorAnim, tutorText, rightArrow, sound, SkipTutorials);

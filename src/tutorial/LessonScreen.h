@@ -38,6 +38,7 @@ public:
     void SkipTutorials();
 
 private:
+    void OnFrame() override;
     Routine Slide(Ref<Rectangle> panel, Vector2 from);
     static constexpr float T = 0.5f;                               // seconds of every slide, in real time
     static constexpr float hideTopPanelY = 150, panelBelow = -560; // units from their places

@@ -84,10 +84,16 @@ Routine PauseTutorialSystem::Pause()
 }
 
 // ------------------------------------------------------------------------------------------------- "Tap to continue"
+static Object* Prompt()
+{
+    const GUIinGame2* const hud = GUIinGame2::instance.Get();
+    return hud ? hud->tapToContinueObject.Get() : nullptr;
+}
+
 static void ShowPrompt(bool isShown)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->tapToContinueObject)
-        hud->tapToContinueObject->SetActive(isShown);
+    if (Object* const prompt = Prompt())
+        prompt->SetActive(isShown);
 }
 
 Routine PauseTutorialSystem::WaitForTap()
@@ -107,7 +113,9 @@ void PauseTutorialSystem::TapToContine()
 void PauseTutorialSystem::OnFrame()
 {
     const auto isPressed = [](Key key) { return Input::WentDown(key); };
-    if (isTapAwaited && std::ranges::any_of(std::array{Key::Enter, Key::Space, Input::PadButton(0)}, isPressed))
+    const Object* const prompt = Prompt();
+    if (isTapAwaited && prompt && prompt->IsActive() && // else a window covers it, and has the keys
+        std::ranges::any_of(std::array{Key::Enter, Key::Space, Input::PadButton(0)}, isPressed))
         TapToContine();
 }
 

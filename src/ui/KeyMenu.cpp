@@ -13,7 +13,7 @@ static bool WentDown(std::initializer_list<Key> keys)
     return !Interface::HasTapped() && std::ranges::any_of(keys, Input::WentDown);
 }
 
-static bool CanBePressed(const Button* button)
+bool KeyMenu::CanBePressed(const Button* button)
 {
     if (!button || !button->interactable || !button->Owner().IsActive() || Interface::IsBlocked())
         return false;

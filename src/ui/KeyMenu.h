@@ -12,6 +12,7 @@ public:
     Ref<Button> first; // chosen until an arrow says otherwise
     Ref<Button> back;
     bool scrolls = false;                            // its list follows the chosen button
+    static bool CanBePressed(const Button* button);  // by a finger: it is there, and nothing covers it
     static bool TakesBack();                         // the back key belongs to one of them now
     static bool IsBackFree();                        // it went down just now, and belongs to none
     static void BringIntoView(const Button& button); // of the list around it, with a piece of what comes next

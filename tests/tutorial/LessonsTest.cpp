@@ -129,6 +129,29 @@ static auto IsTold(const char* key)
     return [key] { return Person::Shown().find(Texts::Get(key, "tutor")) != std::string::npos; };
 }
 
+TEST_F(Lessons, StandStillWhileKeysAnswerWhetherToSkipThem)
+{
+    World::Load("scene_Tutorial_Intro");
+    ASSERT_TRUE(pupil.WaitUntil("the first arrow", 90, IsTold("ID_turn_left")));
+    const CarScript& car = TutorialController::instance->playerCar();
+    const float heading = car.currentRotation();
+    Person& person = pupil.person;
+    for (const Key key : {Key::Escape, Input::PadButton(7)})
+    {
+        person.Press(key);
+        person.WaitFor("Confirm/Panel/Answers/No");
+        Input::SetKey(Key::Left, true); // to an answer, and not with the car
+        person.Wait(1);
+        Input::SetKey(Key::Left, false);
+        EXPECT_NEAR(DeltaAngle(heading, car.currentRotation()), 0, 2);
+        Look("asked");
+        person.Press(key);
+        person.Wait(0.5f);
+        EXPECT_FALSE(person.Sees("Confirm/Panel/Answers/No"));
+    }
+    EXPECT_TRUE(pupil.WaitUntil("the second arrow", 90, IsTold("ID_turn_right")));
+}
+
 TEST_F(Lessons, GoOnWhereverTheCarEnds)
 {
     World::Load("scene_Tutorial_Intro");

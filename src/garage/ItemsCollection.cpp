@@ -1,7 +1,6 @@
 #include "garage/ItemsCollection.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/MoneyFormater.h"
 #include "app/Screens.h"
 #include "engine/drawing/BuiltModel.h"
 #include "engine/interface/Image.h"
@@ -12,6 +11,7 @@
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "profile/ShopItemObj.h"
+#include "ui/PriceTag.h"
 #include "ui/ScrollHelpers.h"
 #include "ui/UI_RadioButtonTopPanel.h"
 #include "vehicle/CarMaterialManager.h"
@@ -47,9 +47,9 @@ void ItemsCollectionOne::UpdateVisual(const ShopItemObj* selected)
     if (!price)
         return;
     const bool isOwned = target->IsOwned();
-    price->icon = isOwned ? "check" : "coin";
-    price->SetText(isOwned ? ""
-                           : MoneyFormater::IntToMoneyString(static_cast<const ShopDecal*>(target)->buyCostCoins()));
+    PriceTag::Show(*price, isOwned ? 0 : static_cast<const ShopDecal*>(target)->buyCostCoins(), /*isCrystals*/ false);
+    if (isOwned)
+        price->icon = "check", price->SetText("");
 }
 
 void ItemsCollectionOne::ClickIt()

@@ -75,7 +75,7 @@ void GUIinGame2::ShowGoalMessage(int teamIndex, const std::string& driverName)
 {
     if (!FinalLap)
         return;
-    FinalLap->SetText(Join("<color=", teamIndex == 1 ? "red" : "blue", '>', Texts::Get("ID_GOAL"), '\n',
+    FinalLap->SetText(Join("<color=", teamIndex == 1 ? "blue" : "red", '>', Texts::Get("ID_GOAL"), '\n',
                            WithoutTags(ShownName(driverName)), "</color>"));
     showFinalLap();
 }

@@ -19,11 +19,16 @@ void CameraCar::OnCreated()
 
 void CameraCar::OnStarted()
 {
-    const float aspect = float(Screen::width) / float(Screen::height);
-    aspectAddon = addonScale.keys.empty() ? Clamp(aspect * -0.495f + 1.88f, 1, 1.22f) : addonScale.At(aspect);
+    FitScreen();
     LogInfo("Aspect Addon ", aspectAddon);
     myPos = wasPoint = Owner().Position();
     InitPlayerCamera();
+}
+
+void CameraCar::FitScreen()
+{
+    const float aspect = float(Screen::width) / float(Screen::height);
+    aspectAddon = addonScale.keys.empty() ? Clamp(aspect * -0.495f + 1.88f, 1, 1.22f) : addonScale.At(aspect);
 }
 
 void CameraCar::InitPlayerCamera()
@@ -36,6 +41,7 @@ void CameraCar::OnFrame()
 {
     if (!target || target->isDeepDeath)
         return;
+    FitScreen(); // a window changes its size at any time
     if (std::exchange(resetPosiotion, false))
         JumpToCar();
     else

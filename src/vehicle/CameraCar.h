@@ -31,6 +31,7 @@ public:
     void InitPlayerCamera(); // after a new target
     void UpdateAvoidSpheres();
     void UpdateFocus();
+    void SetFocus(Vector3 pos) { focusPoint = pos; }
     void UpdateCameraPosition();
     void ResetPosiotion() { resetPosiotion = true; } // jumps to the car in the next frame
     bool isInstantAvoidSphere = false;               // rises at once over what is in the way
@@ -54,6 +55,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
+    void FitScreen();
     void JumpToCar();
     float AvoidHeight(float lowest);
     void MoveShaken();

@@ -281,6 +281,8 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     EXPECT_TRUE(decal.IsOwned());
     EXPECT_TRUE(decal.IsUsed());
     EXPECT_EQ(Player().GetGold(), coins - decal.buyCostCoins());
+    const std::string next = Join("Content/", Catalogue().shop_Cars[0].decals[2].ModelName(), "/Price");
+    EXPECT_TRUE(Interface::FindShown(next)->Get<Text>()->isWarning) << "he can't pay another one";
 }
 
 TEST_F(GarageTest, WhatIsChosenIsStillThereAfterAVisitToTheShop)

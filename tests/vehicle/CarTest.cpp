@@ -1,3 +1,4 @@
+#include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
@@ -138,6 +139,18 @@ TEST_F(CarTest, TheOtherDriftGripsStraightOnAndLetsGoAcross)
     car.Owner().SetPosition({0, 5, 0});
     Run(0.1f);
     EXPECT_EQ(grip(front, Forward * 10.f), 0) << "in the air";
+}
+
+TEST_F(CarTest, TheCameraFliesHigherOnceTheWindowIsNarrower)
+{
+    CameraCar& camera = NewObject("camera").Add<CameraCar>();
+    camera.target = AddCar();
+    Run(2);
+    const float height = camera.Owner().Position().y;
+    const int width = std::exchange(Screen::width, Screen::height);
+    Run(2);
+    Screen::width = width;
+    EXPECT_GT(camera.Owner().Position().y, height * 1.1f);
 }
 
 TEST_F(CarTest, TheCameraCanFlyUpAndKnowsTheMiddleOfItsLastPoints)

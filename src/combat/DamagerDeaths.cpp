@@ -28,7 +28,7 @@ void DamagerRootNode::DestroyThisObject(bool isExplosive)
 
 void DamagerRootNode::CountKill() const
 {
-    if (!RoundView::Now().IsLastDamagerMe(lastDamageCar))
+    if (IsPlayersCar() || !RoundView::Now().IsLastDamagerMe(lastDamageCar)) // by himself he has killed nobody
         return;
     static constexpr std::pair<DamageType, const char*> counters[] = {
         {DamageType::car, StatisticKeys::KillsRam},     {DamageType::barrel, StatisticKeys::KillsBarrel},

@@ -89,7 +89,7 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     const Vector3 taken = CalculateDamage(hit.velocity, rammer);
     if (taken == Vector3(0))
         return;
-    if (_car)
+    if (IsPlayersCar()) // the numbers are his
     {
         StatSystem::AddValue(speed, StatisticKeys::CollisionSpeed);
         StatSystem::AddValue(1, StatisticKeys::CollisionCount);

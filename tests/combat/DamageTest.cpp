@@ -6,6 +6,7 @@
 #include "engine/drawing/Model.h"
 #include "engine/physics/Collider.h"
 #include "Fight.h"
+#include "profile/StatSystem.h"
 
 struct DamageTest : Fight
 {
@@ -132,6 +133,7 @@ TEST_F(DamageTest, WhoIsCreditedWithAFall)
     }
     EXPECT_EQ(round->players[0]->LvlDeath, 3);
     EXPECT_EQ(round->players[0]->LvlKill, 0) << "an accident is nobody's";
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::KillsDeep), 0);
 }
 
 TEST_F(DamageTest, WhoTouchedACarLastHasDrownedIt)

@@ -654,11 +654,14 @@ TEST(MasterServerTest, NobodyHoldsUpTheOthers)
         EXPECT_EQ(answer(line), ""); // they had their time
 }
 
-TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfTheFirst)
+TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfAFirstThatFellSilent)
 {
-    ScriptedPlayer &ann = Enter("Ann"), &again = Enter("Ann");
+    const ScriptedPlayer &ben = Enter("Ben"), &copy = Enter("Ben"); // two games that play would throw each other out
+    const ScriptedPlayer& ann = Enter("Ann");
+    Pass(4);
+    ScriptedPlayer& again = Enter("Ann");
     EXPECT_TRUE(Until([&] { return ann.isOut; }));
-    EXPECT_FALSE(again.isOut);
+    EXPECT_FALSE(again.isOut || ben.isOut || copy.isOut);
     again.LogIn();
     ASSERT_TRUE(Until([&] { return again.All<AuthResponse>().size() == 2; }));
     EXPECT_EQ(again.Last<AuthResponse>()->ErrorCode(), ErrorCode::InvalidParam);

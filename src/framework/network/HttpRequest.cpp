@@ -49,6 +49,23 @@ static bool MayBeAsked(const std::string& server)
     return name == "localhost" || name == "127.0.0.1" || name == "[::1]" || server == namedByPlayer;
 }
 
+// Published tables lie on another machine than their address says.
+static std::optional<Address> MovedTo(const httplib::Result& reply, const Address& asked)
+{
+    if (!reply || reply->status < 300 || reply->status >= 400)
+        return std::nullopt;
+    const std::string place = reply->get_header_value("Location");
+    const Address next = place.starts_with('/') ? Address{asked.server, place} : Split(place);
+    const bool isSafe = next.server == asked.server || next.server.starts_with("https://");
+    return isSafe ? std::optional(next) : std::nullopt;
+}
+
+static void SetPatience(httplib::Client& client)
+{
+    client.set_connection_timeout(TimeoutSeconds);
+    client.set_read_timeout(TimeoutSeconds);
+}
+
 HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form)
     : _exchange(std::make_shared<Exchange>())
 {
@@ -60,12 +77,19 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
         return;
     }
     _exchange->client.emplace(address.server);
-    _exchange->client->set_connection_timeout(TimeoutSeconds);
-    _exchange->client->set_read_timeout(TimeoutSeconds);
-    const auto ask = [exchange = _exchange, path = address.path, form]
+    SetPatience(*_exchange->client);
+    const auto ask = [exchange = _exchange, address, form]
     {
-        const httplib::Result reply = form ? exchange->client->Post(path, httplib::Params(form->begin(), form->end()))
-                                           : exchange->client->Get(path);
+        constexpr int mostMoves = 5;
+        httplib::Result reply = form ? exchange->client->Post(address.path, httplib::Params(form->begin(), form->end()))
+                                     : exchange->client->Get(address.path);
+        auto next = MovedTo(reply, address);
+        for (int moves = 0; next && !form && moves < mostMoves; ++moves, next = MovedTo(reply, *next))
+        {
+            httplib::Client there(next->server);
+            SetPatience(there);
+            reply = there.Get(next->path);
+        }
         exchange->isGood = reply && reply->status >= 200 && reply->status < 300;
         if (exchange->isGood || (reply && !reply->body.empty()))
             exchange->text = reply->body;

@@ -38,6 +38,7 @@ void BaseSendRequestTask<T>::Activate()
         return;
     }
     _onResponseObserver.Subscribe({this, &BaseSendRequestTask::OnAnyResponse});
+    _onStatusObserver.Subscribe({this, [this](NetworkEngineEvent&) { _isLineLost = true; }}); // it stood until now
     _responseTimeoutCheck = TimingManager::Instance().StartCoroutine(FailAfterTimeout(ResponseTimeout));
 }
 
@@ -55,9 +56,10 @@ template <class T>
 Enumerator BaseSendRequestTask<T>::FailAfterTimeout(std::int64_t milliseconds)
 {
     co_yield YieldWaitForMilliseconds(milliseconds);
-    Log::Error(Join("BaseSendRequest:FailAfterTimeout  ", TypeName<T>(),
-                    " RequestOperationCode = ", _request->OperationCode()));
-    this->Fail(); // and perhaps the task is no more
+    const std::string text = Join("BaseSendRequest:FailAfterTimeout  ", TypeName<T>(),
+                                  " RequestOperationCode = ", _request->OperationCode());
+    _isLineLost ? Log::Info(text) : Log::Error(text); // nobody is at fault whose line broke
+    this->Fail();                                     // and perhaps the task is no more
 }
 
 template <class T>
@@ -65,6 +67,7 @@ void BaseSendRequestTask<T>::Destroy()
 {
     SubscribableTask<T>::Destroy();
     _onResponseObserver.Unsubscribe();
+    _onStatusObserver.Unsubscribe();
     _responseTimeoutCheck.Complete();
 }
 

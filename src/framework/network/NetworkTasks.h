@@ -33,6 +33,8 @@ private:
     static inline std::uint8_t _tempIdentifierCounter = 0;
     std::shared_ptr<INetworkRequest> _request;
     EventObserver<NetworkResponseReceived> _onResponseObserver;
+    EventObserver<NetworkEngineEvent> _onStatusObserver;
+    bool _isLineLost = false;
     TimingCoroutine _responseTimeoutCheck;
 };
 

@@ -149,6 +149,17 @@ TEST_F(ConnectionTest, ARequestWithoutAnswerTimesOutAndIsTriedAgain)
     EXPECT_EQ(errors.size(), 2u);
 }
 
+TEST_F(ConnectionTest, ARequestWhoseLineBrokeFailsQuietly)
+{
+    ASSERT_TRUE(Connect());
+    const auto task = Ask("silent", 100);
+    engine.CloseConnection();
+    ASSERT_TRUE(Connect());
+    EXPECT_TRUE(Ended(*task));
+    EXPECT_EQ(task->CurrentState(), Task::State::Failed);
+    EXPECT_THAT(errors, testing::IsEmpty());
+}
+
 TEST_F(ConnectionTest, EventsReachWhoeverWaitsForThem)
 {
     ASSERT_TRUE(Connect());

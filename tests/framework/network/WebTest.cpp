@@ -154,6 +154,18 @@ TEST_F(WebTest, OtherMachinesAreAskedOverHttpsOnly)
     HttpRequest::TakePlainFrom("");
 }
 
+TEST_F(WebTest, WhatHasMovedIsFoundButOnlyWhereItMayBeAsked)
+{
+    const std::map<std::string, std::string> places = {
+        {"/moved", "/twice"}, {"/twice", Url("/settings")}, {"/circle", "/circle"}, {"/away", "http://192.0.2.1/"}};
+    for (const auto& [path, place] : places)
+        server.Get(path,
+                   [place](const httplib::Request&, httplib::Response& response) { response.set_redirect(place); });
+    EXPECT_THAT(Load("/moved"), ElementsAre("127.0.0.1:5055"));
+    EXPECT_THAT(Load("/circle"), ElementsAre("failed"));
+    EXPECT_THAT(Load("/away"), ElementsAre("failed"));
+}
+
 TEST_F(WebTest, ARequestToAnyServerReportsOnceHowItEnded)
 {
     std::string log;

@@ -128,6 +128,8 @@ bool MissionManager::LoadMissions()
     catch (const std::invalid_argument& wrong)
     {
         LogWarning("the saved mission begins anew: ", wrong.what());
+        mission->Drop(); // half read, it would count as done
+        Data().missionsSaveString.clear();
         return false;
     }
 }

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <regex>
 #include <sstream>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -27,6 +28,8 @@ static Ended Start(const std::string& options)
     while (const std::size_t size = std::fread(part, 1, sizeof part, program))
         ended.said.append(part, size);
     ended.code = WEXITSTATUS(pclose(program));
+    static const std::regex unfinished("warning: [^\n]* texts are missing[^\n]*\n"); // a language that grows
+    ended.said = std::regex_replace(ended.said, unfinished, "");
     return ended;
 }
 

@@ -13,6 +13,7 @@ static std::string Line(int task, const char* what)
 
 TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
 {
+    const KnownMissions known;
     Player().SetGold(60); // the first mission's tasks cost 50 each
     Player().SetCry(1);
     MissionManager::instance().UpdateMissions();
@@ -83,6 +84,7 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
 
 TEST_F(GarageTest, AMissionLeadsToTheMapThatItNeeds)
 {
+    const KnownMissions known;
     Player().data.missionsCompleted = 2; // the next one wants a goal
     Enter();
     person.Tap("Menu/Missions");

@@ -172,9 +172,17 @@ TEST_F(MissionsTest, ADoneMissionLeadsToTheNextAndTheLastOneStays)
     Missions().CheckComplete();
     EXPECT_EQ(Player().GetRate(), xp);
 
+    const auto damage = []
+    {
+        Player().data.missionsSaveString = "0#XP#1*rubbish";
+        MissionManager::Forget();
+    };
+    damage();
+    EXPECT_FALSE(Missions().GetMission());
+    Missions().CheckComplete();
+    EXPECT_EQ(Player().GetRate(), xp) << "nothing was left to be done";
     Player().data.missionsCompleted = 0;
-    Player().data.missionsSaveString = "0#XP#1*rubbish";
-    MissionManager::Forget();
+    damage();
     EXPECT_EQ(Missions().GetMission()->submissions().size(), 3u); // begins anew
 }
 

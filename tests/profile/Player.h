@@ -7,6 +7,25 @@
 #include "profile/PlayerScript.h"
 #include <gtest/gtest.h>
 
+// Missions as long as it lives: those that players get are changed at any time.
+struct KnownMissions
+{
+    KnownMissions()
+        : before(std::exchange(
+              All(),
+              {{{{{"", "FinishRaces", 1}, 50, -1}, {{"", "UseNitro", 3}, 50, -1}, {{"", "KillRocket", 1}, 50, -1}}, 60},
+               {{{{"", "KillRam", 1}, 50, -1}, {{"", "UseNitro", 4}, 50, -1}, {{"", "CrashCactus", 2}, 50, -1}}, 80},
+               {{{{"", "Goal", 1}, 50, -1}}, 110}}))
+    {
+    }
+    ~KnownMissions() { All() = before; }
+    static std::vector<MissionPrest>& All()
+    {
+        return const_cast<std::vector<MissionPrest>&>(MissionManager::MissionPrests());
+    }
+    const std::vector<MissionPrest> before;
+};
+
 struct WithPlayer : testing::Test
 {
     void SetUp() override

@@ -38,6 +38,7 @@ TEST_F(ProfileTest, ANewPlayerHasWhatADriverNeeds)
 // The road of a first week, and everything is there again after a restart.
 TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
 {
+    const KnownMissions known;
     MissionManager& missions = MissionManager::instance();
     missions.UpdateMissions();
     missions.StartRoutine(missions.UpdateTimeLimitedEvents());

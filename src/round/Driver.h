@@ -31,6 +31,7 @@ public:
     // --- what it drives
     int carModel = 0; // in the catalogue; -1 the delivery truck
     CarCustomization customization;
+    int upgrdLvl() const { return customization.upgradeLvl; }
     std::unique_ptr<PowerUpsManager> powerups; // none in results
     Ref<CarScript> currentCar;                 // once it is placed
     void UpdatePerkList();                     // after a change of the loadout

@@ -92,6 +92,11 @@ Object* CarItemCustomizer::ApplyWeapon(int index, const CarMaterialManager& pain
     return &muzzle;
 }
 
+const std::vector<ShopItemObj*>& CarItemCustomizer::CurrentCollection() const
+{
+    return Library::instance().GetShopItemsByType(type);
+}
+
 // --- the whole car
 
 void CarCustomizer::OnCreated()
@@ -174,5 +179,5 @@ CarCustomization CarCustomizer::GetCustomization() const
     return now;
 }
 
-DESCRIBE_RECORD(CarItemCustomizer, placePoints, liveCollider, colliderWidth);
+DESCRIBE_RECORD(CarItemCustomizer, type, placePoints, liveCollider, colliderWidth);
 DESCRIBE(CarCustomizer, Component, gearFront, gearSide, gearBack, weaponLoc);

@@ -9,19 +9,23 @@ class CarScript;
 class ShopCar;
 class ShopDecal;
 class ShopGear;
+class ShopItemObj;
 class ShopWheel;
 
 struct CarItemCustomizer // one group of mount points
 {
-    std::vector<Ref<Object>> placePoints; // the second one is the mirror image of the first
-    Ref<BoxCollider> liveCollider;        // of the gear while it is on the car; it does not lean with the body
-    float colliderWidth = 0;              // metres; 0: as wide as the gear
+    ShopItemTypes type = ShopItemTypes::frontGear; // the gears that fit there
+    std::vector<Ref<Object>> placePoints;          // the second one is the mirror image of the first
+    Ref<BoxCollider> liveCollider;                 // of the gear while it is on the car; it does not lean with the body
+    float colliderWidth = 0;                       // metres; 0: as wide as the gear
     const ShopGear* currentItem = nullptr;
     int weaponIndex = -1; // 0 rocket, 1 tesla, 2 gatling, -1 none
     float hp = 0;         // armour of the gear at its level
 
     void ApplyItem(const ShopGear& gear, int level, const CarMaterialManager& paint);
     Object* ApplyWeapon(int index, const CarMaterialManager& paint); // gives the place where its shots begin
+    void AddPlacePoint(Object& place) { placePoints.emplace_back(place); }
+    const std::vector<ShopItemObj*>& CurrentCollection() const; // all gears of its type
 
 private:
     static void Empty(Object& place);

@@ -5,6 +5,11 @@
 #include "profile/Library.h"
 #include "rendering/LightTools.h"
 
+void CarMaterialManager::AddReskinParn(Model& part)
+{
+    reskinParts.emplace_back(part);
+}
+
 void CarMaterialManager::Init()
 {
     if (cachedMaterial || reskinParts.empty())

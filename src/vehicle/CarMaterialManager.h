@@ -16,7 +16,8 @@ public:
     std::vector<Ref<Model>> decals;
     Ref<Model> wrekPart; // below the soot it still shows whose it was
 
-    void Init(); // once
+    void AddReskinParn(Model& part); // before that:
+    void Init();                     // once
     void ApplyColor(const Color& newColor);
     void ApplyColor(const ShopColor& item);
     void ApplyDecal(const ShopDecal& decal);

@@ -230,6 +230,11 @@ void CarScript::SetCarUpgrades(int upLvl, bool isBot)
         myRootNode->SetBotHPmodificator(player.BotDowngradeHealthMultipler());
 }
 
+float CarScript::GetUpgradeValueByIndex(const ShopCar& car, CarParam param, int level)
+{
+    return car.GetCarParamValue(param, level);
+}
+
 void CarScript::SetCarUpgradesTruck()
 {
     DirectCarParamSet(30, 16, 0.9f);

@@ -23,6 +23,7 @@ class NetProblemIndicator;
 class Particles;
 class ShopCar;
 class WheelPower;
+enum class CarParam;
 enum class DamageType;
 
 class CarScript : public ButtonClickReciver, public IControlReciver
@@ -77,6 +78,7 @@ public:
     void SetCarUpgradesTruck();                         // strong, and hardly to be hurt
     void EndlessSet(float speed, float power);
     void DirectCarParamSet(float speed, float power, float newHandling);
+    static float GetUpgradeValueByIndex(const ShopCar& car, CarParam param, int level);
     Vector3 GetCurretCarParams() const { return {maxSpeed, enginePower, handling}; }
     float GetEnginePower() const { return enginePower; }
     virtual float MaxSpeed() const;    // m/s; less while it rolls backwards
@@ -103,10 +105,12 @@ public:
     bool isDrift() const;
     void SetDrift(bool on) { isOnDrift = on; }
     void ForceStopDrift() { isOnDrift = false; }
+    void ForceDisableDrift() { ForceStopDrift(); }
 
     // --- nitro and power-ups
     float powerUpNitroTime = 0;   // seconds left; -2 once its end was seen to
     void AddNitro(float seconds); // at least so much from now on
+    void ApplyNitro(float seconds) { AddNitro(seconds); }
     void NitroParticles(bool on);
     void HideNitroParticles();
     void SetAbility(int abil); // a picked-up charge

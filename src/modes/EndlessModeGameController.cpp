@@ -348,7 +348,8 @@ void EndlessModeGameController::DriveHome()
         if (body)
             body->SetVelocity(truck()->Owner().Forward() * speed);
     RoundHud::GiveControl(false);
-    RoundHud::Hide(); // no pause any more: who left here would not be paid
+    RoundHud::CloseWindows(); // no pause any more: who left here would not be paid
+    RoundHud::Hide();
     if (!isAutopilot)
         SwitchAutopilot();
 }

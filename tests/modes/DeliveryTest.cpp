@@ -6,6 +6,7 @@
 #include "devtools/DeliveryTrial.h"
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame2.h"
+#include "hud/PauseWindow.h"
 #include "modes/EndlessMap_Info.h"
 #include "modes/EndlessModeGameController.h"
 #include "modes/EndlessModeSection.h"
@@ -316,7 +317,10 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     HeatTo(0.2f);
     PutTruck(road.back()->checkpoint.front()->Owner(), 6);
     round->truck()->cachedRigidBody()->SetVelocity(round->truck()->Owner().Forward() * 20.f);
+    PauseWindow& pause = PauseWindow::PauseInit();
+    pause.Pause();
     EXPECT_LT(RunUntil([&] { return !MapInfo::instance()->mainCamera->Owner().IsActive(); }, 2), 1);
+    EXPECT_FALSE(pause.Owner().IsActive()) << "who leaves by it is not paid";
     round->HeatTrailer(0.9f); // too late
     EXPECT_FALSE(Player().cariera.isOnGame()) << "who leaves now has not run away";
     EXPECT_LT(RunUntil([&] { return round->gameState == GameMissionController::GameState::EndGame; }, 10), 7);

@@ -146,7 +146,6 @@ int GameServer::LendId() // those that were given back longest ago come first
 
 void GameServer::Receive(Player& player, std::span<const std::uint8_t> data)
 {
-    player.heard = _now;
     BinaryCacheReader reader(data);
     try
     {
@@ -260,8 +259,7 @@ void GameServer::LogIn(Player& player, const AuthRequest& request)
     SHA256(reinterpret_cast<const unsigned char*>(device.data()), device.size(),
            reinterpret_cast<unsigned char*>(player.login.data()));
     Player*& known = _logins[player.login];
-    constexpr int silence = 3000;                // ms; a game sends something every second
-    if (known && _now - known->heard >= silence) // his game ended without a word, and is back
+    if (known) // his game ended without a word, and is back
     {
         LeaveAll(*known);
         _post.Disconnect(*known);

@@ -13,9 +13,9 @@ class Room;
 struct Player
 {
     Vek::Client::ReliableUdp::Peer peer = 0;
-    std::int64_t since = 0, heard = 0; // ms: when he came, and sent something last
-    int userId = 0;                    // 1 to 32767, lent for the session; 0 before the login
-    std::string login;                 // a digest: who can read it cannot log in with it
+    std::int64_t since = 0; // ms
+    int userId = 0;         // 1 to 32767, lent for the session; 0 before the login
+    std::string login;      // a digest: who can read it cannot log in with it
     std::string name;
     Dromvex::VehicleConfig vehicle;
     Group* group = nullptr;

@@ -654,14 +654,11 @@ TEST(MasterServerTest, NobodyHoldsUpTheOthers)
         EXPECT_EQ(answer(line), ""); // they had their time
 }
 
-TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfAFirstThatFellSilent)
+TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfTheFirst)
 {
-    const ScriptedPlayer &ben = Enter("Ben"), &copy = Enter("Ben"); // two games that play would throw each other out
-    const ScriptedPlayer& ann = Enter("Ann");
-    Pass(4);
-    ScriptedPlayer& again = Enter("Ann");
+    ScriptedPlayer &ann = Enter("Ann"), &again = Enter("Ann");
     EXPECT_TRUE(Until([&] { return ann.isOut; }));
-    EXPECT_FALSE(again.isOut || ben.isOut || copy.isOut);
+    EXPECT_FALSE(again.isOut);
     again.LogIn();
     ASSERT_TRUE(Until([&] { return again.All<AuthResponse>().size() == 2; }));
     EXPECT_EQ(again.Last<AuthResponse>()->ErrorCode(), ErrorCode::InvalidParam);

@@ -11,6 +11,7 @@
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
 #include "modes/FootBallMissionController.h"
+#include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
 #include "modes/TuckTrailer.h"
 #include "tutorial/WeaponHints.h"
@@ -103,6 +104,24 @@ TEST_F(ViewTest, AtTheLowerEdgeTheCarStaysAboveTheButtons)
             Run(0.3f), view.Look(x);
         EXPECT_EQ(view.looks, 3);
         EXPECT_THAT(view.covered, testing::IsEmpty());
+    }
+}
+
+TEST_F(ViewTest, TheBallIsInThePictureAtKickOffFromEveryPlace)
+{
+    for (const char* pitch : {"Football_00", "Football_01_Hockey"})
+    {
+        auto& match = Start<FootBallMissionController>(pitch);
+        RunUntil([&] { return match.IsPlay(); }, 12);
+        for (const Ref<Object>& place : MapInfo::instance()->respawns)
+        {
+            match.MyCar()->NetRespawnSync(place->Position() + Up * 0.7f, place->Rotation());
+            CameraCar::current->ResetPosiotion();
+            Run(0.1f);
+            const Vector3 ball = Camera::First()->ToScreen({0, 1, 0});
+            EXPECT_TRUE(Rect(0, 0, 1280, 720).Contains(Vector2(ball))) << pitch << ", from " << place->Position().x;
+        }
+        Restart();
     }
 }
 

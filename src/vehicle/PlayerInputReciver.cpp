@@ -1,7 +1,9 @@
 #include "vehicle/PlayerInputReciver.h"
 
+#include "app/Constants.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Text.h"
+#include "engine/physics/Physics.h"
 #include "round/RoundView.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
@@ -89,6 +91,20 @@ void PlayerInputReciver::CheckCarRespawn(const CarScript& car, int prior)
         instance->DropHold(prior);
 }
 
+// Who points behind the car turns by the shorter way, and where a wall bars that, by the other one.
+float PlayerInputReciver::AroundWall(const CarScript& car)
+{
+    constexpr float behind = 120, sharp = 90, near = 4; // degrees, degrees, metres
+    const float now = car.currentRotation(), way = DeltaAngle(now, targetAngle.value), side = way < 0 ? -1.f : 1.f;
+    const Vector3 aside = Normalized(car.Owner().Forward() + car.Owner().Right() * side);
+    RayHit wall;
+    if (std::abs(way) < behind)
+        barredSide = 0;
+    else if (Physics::Ray(car.Owner().Position() + Up * 0.5f, aside, near, LayersOf(Constants::LayerWalls), wall))
+        barredSide = side;
+    return barredSide == side ? now - side * sharp : targetAngle.value;
+}
+
 void PlayerInputReciver::OnLateFrame()
 {
     CarScript* const car = targetCar();
@@ -98,9 +114,9 @@ void PlayerInputReciver::OnLateFrame()
     const float gas = acceleration.value == 0 && brakes ? 1 : acceleration.value;
     if (gas != car->accelerationValue() || brakes != car->isBackPressed())
         car->SetAcceleration(gas != 0, brakes, std::abs(gas));
-    if (targetAngle.value != car->targetAngle())
+    if (const float heading = AroundWall(*car); heading != car->targetAngle())
     {
-        car->SetTargetAngle(targetAngle.value);
+        car->SetTargetAngle(heading);
         car->isAirRotationEnabled = targetAngle.proirity > INPUT_PRIORITY_CAR;
     }
     if (maxAccelerationPtior != INPUT_PRIORITY_TOUCH) // a thumb that rests still steers

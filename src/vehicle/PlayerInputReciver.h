@@ -41,6 +41,8 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void OnLateFrame() override;
+    float AroundWall(const CarScript& car); // the heading that the car gets
     InputPack targetAngle, acceleration;
+    float barredSide = 0; // by a wall, while he points behind the car: -1 left, 1 right
     int backPressMaxPrior = -1, maxAccelerationPtior = -1; // who holds them
 };

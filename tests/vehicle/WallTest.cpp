@@ -81,6 +81,26 @@ TEST_F(WallTest, WhoOnlySteersComesFree)
             }
 }
 
+TEST_F(WallTest, WhoPointsBackwardsTurnsRound)
+{
+    PlayerInputReciver& hub = NewObject("controls").Add<PlayerInputReciver>();
+    for (const float heading : {135.f, 160.f, 180.f, -160.f, -135.f}) // the wall is on the right
+    {
+        CarScript& car = AddCarWithGear(0, 0, {Face - 1.5f, 0, 0}, 0);
+        const auto isThere = [&] { return std::abs(DeltaAngle(car.currentRotation(), heading)) < 15; };
+        float time = 0;
+        for (; time < 10 && !isThere(); time += 1 / 60.f)
+        {
+            hub.SetAcceleration(1, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+            hub.SetTargetAngle(heading, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
+            Run(1 / 60.f);
+        }
+        EXPECT_LT(time, 3) << heading << " degrees";
+        car.Owner().Destroy();
+        Run(0.1f);
+    }
+}
+
 TEST_F(WallTest, NobodyIsStoppedWhereTwoWallsMeet)
 {
     constexpr float steepest = 27, most = 8; // degrees; m/s that the first touch may cost

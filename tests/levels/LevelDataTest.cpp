@@ -136,6 +136,30 @@ TEST_P(EveryLevel, ShowsWhatStopsACarBesideItsRoad)
         }
 }
 
+// What stands beside the road right before the camera would fill the picture. Arches and gates over it may.
+TEST_P(EveryLevel, KeepsSceneryAwayFromTheCamera)
+{
+    if (recipe.points.empty() || recipe.open)
+        return;
+    const LevelRoad road(recipe.points, recipe.open);
+    for (float along = 1; along < road.Length() - 1; along += 4)
+        for (const float side : {-1.f, 0.f, 1.f})
+        {
+            const RoadSample at = road.At(along);
+            const Vector3 car = at.Aside(side * (at.half - 1.5f)), camera = car + Vector3(0, 10, -13);
+            int hidden = 0; // of 15 places around the car
+            for (float x = -10; x <= 10; x += 5)
+                for (float z = -7; z <= 1; z += 4)
+                {
+                    const Vector3 way = car + Vector3(x, 0, z) - camera;
+                    const float seen = SeenAt(level, camera, Normalized(way));
+                    const Vector3 what = camera + Normalized(way) * seen;
+                    hidden += seen < Length(way) / 2 && road.Nearest({what.x, what.z}).outside > 2;
+                }
+            EXPECT_LE(hidden, 2) << "seen from " << car.x << ", " << car.z;
+        }
+}
+
 TEST_P(EveryLevel, HasNoHolesBetweenKerbsAndGround) // the sky would shine through as a thin light line
 {
     if (recipe.points.empty())

@@ -249,20 +249,20 @@ Routine Step3Arena::DriveTo(Vector3 point)
     }
 }
 
-// Nobody gets through by looking on: the game waits for whoever has long not touched anything.
+// Nobody gets through by looking on: where the way turns, the game waits for whoever has long not touched anything.
 void Step3Arena::WaitForHand(float heading)
 {
-    constexpr float slight = 20; // degrees: a hand at the right arrow hides the brake
+    constexpr float slight = 20; // degrees: straight on there is nothing to show
     LessonScreen& screen = controller->screen();
     const CarScript& car = controller->playerCar();
     const bool isDriven = screen.inputReciver().IsSteered() || controller->IsBraking() || Input::IsHeld(Key::Up);
     idle = isDriven ? 0 : idle + Clock::UnscaledFrameTime();
-    const bool waits = idle >= LongestStraight;
+    const float way = DeltaAngle(car.currentRotation(), heading);
+    const bool waits = idle >= LongestStraight && std::abs(way) > slight;
     controller->pause().Let(!waits || car.isDestroyed);
     if (std::exchange(isHandShown, waits) == waits)
         return;
-    const bool isRight = DeltaAngle(car.currentRotation(), heading) > slight;
-    waits ? screen.ShowArrow(SteeringOf(screen.gui(), isRight), /*isHeld=*/true) : screen.HideArrow();
+    waits ? screen.ShowArrow(SteeringOf(screen.gui(), /*isRight=*/way > 0), /*isHeld=*/true) : screen.HideArrow();
 }
 
 void Step3Arena::SetControll(int type)

@@ -6,6 +6,9 @@ class TutorialHand;
 // The crew says what a weapon's button is for, and a hand points at it. When, its heirs know.
 class AbilityHint : public Component
 {
+public:
+    bool IsShown() const { return shown != None; }
+
 protected:
     static constexpr int None = -1;
     void Point(int slot);

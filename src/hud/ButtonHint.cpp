@@ -40,7 +40,7 @@ static bool IsWallBeside(const Object& truck, bool isRight)
 // The one that throws the truck past a fire.
 int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck) const
 {
-    constexpr float furthest = 55, aside = 2.5f;  // metres
+    constexpr float furthest = 45, aside = 2.5f;  // metres: at full speed it is in the picture half a second later
     const float nearest = shown == None ? 25 : 0; // there is time to read
     for (const FireObject* fire : World::FindAll<FireObject>())
     {
@@ -104,7 +104,7 @@ void ButtonHint::OnFrame()
         left += since < reading;
         return Hide();
     }
-    if (std::ranges::any_of(World::FindAll<ButtonHint>(), [](const ButtonHint* one) { return one->shown != None; }))
+    if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))
         return; // one thing at a time
     if (--left < 0)
         return SetOn(false);

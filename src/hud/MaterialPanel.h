@@ -11,6 +11,7 @@ class MaterialPanel : public Component
 public:
     bool isFree = true;
     void Show(float seconds, const std::string& text, int timer, int size); // timer: not 0 adds the seconds left
+    void Leave() { end = 0; }
 
     Ref<AnimationPlayer> myAnim;
     Ref<Text> messageUI, textUI; // the message, the countdown

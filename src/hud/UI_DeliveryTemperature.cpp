@@ -1,12 +1,14 @@
 #include "hud/UI_DeliveryTemperature.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/World.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "hud/AbilityButtonGamma.h"
+#include "hud/ButtonHint.h"
 #include "hud/GUIinGame2.h"
 #include "hud/MaterialPanel.h"
 #include "modes/EndlessModeGameController.h"
@@ -105,13 +107,21 @@ void UI_DeliveryPanel::OnFrame()
     Rectangle::Of(*truck).SetAnchoredX(done);
 }
 
-// Before the first fire comes.
+// One thing at a time: who is warned of a fire reads the rule afterwards.
 void UI_DeliveryPanel::TellRules()
 {
     constexpr float reading = 4; // seconds
     MaterialPanel& news = *GUIinGame2::instance->news;
-    if (rulesTold < std::size(rules) && news.isFree)
+    if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))
+    {
+        if (Clock::Now() < std::exchange(ruleEnd, 0))
+            news.Leave(), --rulesTold;
+    }
+    else if (rulesTold < std::size(rules) && news.isFree)
+    {
         news.Show(reading, Texts::Get(rules[rulesTold++], "ui"), /*timer*/ 0, 32);
+        ruleEnd = Clock::Now() + reading;
+    }
 }
 
 DESCRIBE(HeatBar, Shape);

@@ -40,4 +40,5 @@ private:
     Ref<EndlessModeGameController> round;
     float shown = 0; // share of the way
     std::size_t rulesTold = 0;
+    double ruleEnd = 0; // game time
 };

@@ -7,9 +7,12 @@
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
+#include "hud/GUIinGame2.h"
+#include "hud/MaterialPanel.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
@@ -20,6 +23,7 @@
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include <gmock/gmock.h>
+#include <set>
 
 struct ViewTest : WithRound, testing::WithParamInterface<const char*>
 {
@@ -140,6 +144,27 @@ TEST_F(ViewTest, TheTrailerBelongsToTheCar)
         const Vector2 part = Camera::First()->ToScreen(World::FindOne<TuckTrailer>()->Owner().ToWorld({0, 1, -behind}));
         EXPECT_FALSE(area.Contains(part)) << behind;
     }
+}
+
+TEST_F(ViewTest, WhoIsWarnedOfAFireReadsTheRulesBeforeOrAfterwards)
+{
+    GameMissionController& round = Start<GameMissionController>("City_Delivery_00");
+    RunUntil([&] { return round.IsPlay(); }, 30);
+    DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
+    std::set<std::string> told;
+    int warned = 0, both = 0; // tenths of a second
+    for (int tenth = 0; tenth < 200; ++tenth)
+    {
+        Run(0.1f);
+        const MaterialPanel& news = *GUIinGame2::instance->news;
+        const bool isWarned = Interface::FindShown("Hint/Plate");
+        warned += isWarned, both += isWarned && !news.isFree;
+        if (!isWarned && !news.isFree)
+            told.insert(news.messageUI->GetText());
+    }
+    EXPECT_EQ(told.size(), 2);
+    EXPECT_GT(warned, 0);
+    EXPECT_LE(both, std::min(warned - 1, 6)) << "only while the rule leaves";
 }
 
 TEST_F(ViewTest, AGoalIsReadBesideWhatElseIsTold)

@@ -209,6 +209,7 @@ TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
             fire->Owner().SetPosition(round->truck()->Owner().ToWorld({aside, 0, 30}));
     };
     Object& fire = Copy(Template("LevelProp-fire"));
+    Run(6); // a truck that stands is put back once
     for (const auto& [aside, button] : {std::pair{-1.f, "ButtonNitro"}, {1.f, "ButtonMine"}, {6.f, ""}})
     {
         put(aside);

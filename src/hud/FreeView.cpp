@@ -5,6 +5,7 @@
 #include "engine/drawing/Model.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
+#include "hud/UsefulItem.h"
 #include "modes/TrafficLight.h"
 #include "modes/TuckTrailer.h"
 #include "round/RoundView.h"
@@ -57,13 +58,16 @@ void FreeView::OnLateFrame()
     const RoundView& round = RoundView::Now();
     const CarScript* const mine = round.MyCar();
     const Camera* const camera = Camera::First();
-    car = {};
+    car = arrow = {};
     if (!mine || !mine->Owner().IsActive() || !camera)
         return;
     Bounds bounds = mine->bodyRotPoint->GetBelow<Model>(/*inactiveToo*/ true)->WorldBounds();
     if (const Driver* me = round.GetDriverByCar(mine); me && round.CarriesBall(*me))
         bounds.high.y += BallHeight;
     car = OnScreen(bounds, *camera);
+    if (const UsefulItem* const pointer = World::FindOne<UsefulItem>())
+        if (const auto* const head = dynamic_cast<const Model*>(pointer->renderer.Get()); head && head->IsOn())
+            arrow = OnScreen(head->WorldBounds(), *camera);
     if (const TuckTrailer* const trailer = World::FindOne<TuckTrailer>()) // only the player has one
         if (Rect towed = OnScreen(trailer->Owner().Get<Model>()->WorldBounds(), *camera); towed.width > 0)
         {
@@ -113,7 +117,7 @@ bool FreeView::FindNearest(Rect& r, float ceiling)
     return shortest < std::numeric_limits<float>::max();
 }
 
-Rect FreeView::Beside(Rect r, const Object* who, float ceiling)
+Rect FreeView::Beside(Rect r, const Object* who, float ceiling, bool leavesArrow)
 {
     taken.clear();
     if (car.width > 0)
@@ -122,6 +126,8 @@ Rect FreeView::Beside(Rect r, const Object* who, float ceiling)
     const bool isBand = IsBand(r);
     if (!isBand)
         taken.insert(taken.end(), covered.begin(), covered.end());
+    if (leavesArrow && arrow.width > 0)
+        taken.push_back(arrow);
     for (const Sign& sign : signs)
         if (!isBand && sign.object != who)
             taken.push_back(sign.area);
@@ -161,7 +167,7 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
     const float ceiling = IsBand(home) ? home.Top() : INFINITY; // above it stands the score
-    return known->area = Beside(isHomeFree ? home : last, &sign, ceiling);
+    return known->area = Beside(isHomeFree ? home : last, &sign, ceiling, /*leavesArrow*/ !isHomeFree);
 }
 
 DESCRIBE(FreeView, Component, covers, trafficLight);

@@ -17,7 +17,7 @@ public:
     bool Contains(const Rect& r) const;       // all of it is on the screen, and nothing covers it
     // The nearest free place of its size below the ceiling, rather at the side of the car than before or behind it.
     // What fits nowhere leaves the car free at least. who: one of the signs
-    Rect Beside(Rect r, const Object* who = nullptr, float ceiling = INFINITY);
+    Rect Beside(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool leavesArrow = false);
 
 private:
     friend class SignColumn;
@@ -29,7 +29,7 @@ private:
     void OnCreated() override { current = this; }
     void OnLateFrame() override;
     Rect Place(Object& sign, const Rect& home); // stays where it is until the car comes, or has gone
-    Rect car;
+    Rect car, arrow; // that points where the race goes
     std::vector<Rect> covered; // by `covers`
     std::vector<Sign> signs;
 

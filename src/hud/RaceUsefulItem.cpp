@@ -14,6 +14,7 @@ static constexpr float WrongWay = 100; // degrees from the road
 void RaceUsefulItem::OnStarted()
 {
     roads = World::FindOne<Graph>();
+    home = renderer->Owner().LocalPosition();
 }
 
 void RaceUsefulItem::UpdateInterestPoint()
@@ -42,6 +43,8 @@ void RaceUsefulItem::OnLateFrame()
         return;
     Owner().SetRotation(LookAlong(distVect)); // the road may climb
     const float aside = AngleBetween(Flat(distVect), Flat(Car()->Owner().Forward()));
+    constexpr Vector3 aboveDust{0, 2.1f, 0.8f}; // that the car raises behind it
+    renderer->Owner().SetLocalPosition(aside > WrongWay ? home + aboveDust : home);
     renderer->Owner().Get<Model>()->OwnMaterial().cover = Color::Hex(0xFF3030, aside > WrongWay);
 }
 

@@ -104,9 +104,11 @@ Routine StepPU3Rocket::ActionBody()
         pause.StartPause();
         screen.ShowTopMessage(message);
         controller->ShowAbilityButton(PowerUpType::Fire);
-        if (target->currentCar->GetRootNode()->currentHP() >= target->currentCar->GetRootNode()->maxHP())
-            screen.ShowArrow(fire.button->Owner());
+        const DamagerRootNode& node = *target->currentCar->GetRootNode();
+        const bool isHit = node.currentHP() < node.maxHP(); // then he knows how
+        RoutineHandle help = StartRoutine(PointAt(fire.button->Owner(), isHit ? 3 : 0));
         co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Fire));
+        help.Stop();
         screen.HideArrow();
         screen.HideAbilityButtons();
         pause.EndPause();
@@ -115,6 +117,13 @@ Routine StepPU3Rocket::ActionBody()
     screen.Done();
     screen.HideTopMessage();
     controller->StartRoutine(controller->DelayDisable(target->currentCar->Owner(), 6));
+}
+
+Routine StepPU3Rocket::PointAt(Ref<Object> button, float patience)
+{
+    if (patience > 0)
+        co_yield StartRoutine(WaitUnscaledTime(patience));
+    controller->screen().ShowArrow(*button);
 }
 
 // Until a rocket would hit. Whoever has lost sight of him fires all the same.

@@ -103,6 +103,8 @@ void TutorialHand::LookAt(const Rectangle& place)
     const bool isDial = place.Owner().Get<Ring>();
     Surround(*frame, middle, size + Vector2(2 * Gap), !isDial);
     Surround(*halo, middle, size + Vector2(4 * Gap), isDial && !isHeld);
+    const Object* const count = place.Owner().Find("Count"); // at the lower right: the halo leaves it free
+    halo->fill = count && count->IsActive() ? 0.8f : 1;
     Surround(*ring, middle, size + Vector2(5 * Gap), isDial && isHeld);
     ring->fill = held;
     ShowName(place.Owner(), middle, size.x / 2);

@@ -13,7 +13,6 @@
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
 #include "engine/interface/Faces.h"
-#include "engine/interface/Interface.h"
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
 #include "garage/BoxholdWindowTimer.h"
@@ -206,7 +205,7 @@ void UI_LootBoxWindowSoloCard::ShowNextCard()
     }
     showCardAnim.Stop();
     ++currentCard;
-    tapToContinue->SetActive(true);
+    tapToContinue->SetActive(!nextCardBtn->IsSwitchedOn());
     if (currentCard < int(now.cards.size()))
         showCardAnim = StartRoutine(ShowCard(currentCard));
     else if (!smallCardsPanel->Owner().IsActive())
@@ -234,6 +233,7 @@ Routine UI_LootBoxWindowSoloCard::ShowCard(const int index)
     sound->PlayOnce(sounds[worth]);
     co_yield Seconds(UI_LootCard::RevealTime);
     nextCardBtn->SetActive(true);
+    tapToContinue->SetActive(false);
     card->SetContentVisible(true);
 }
 
@@ -310,17 +310,8 @@ void UI_LootBoxWindowSoloCard::HideSilent()
     showCardAnim.Stop();
     cams.GoOn();
     root->SetActive(false);
-    StartRoutine(IgnoreTaps());
     if (!waiting.empty())
         showWaiting = StartRoutine(ShowWaiting());
-}
-
-// Whoever has tapped through many cards taps once more, and where "Next" was lie the buttons of the screen behind it.
-Routine UI_LootBoxWindowSoloCard::IgnoreTaps()
-{
-    Interface::Block(*this);
-    co_yield Seconds(0.8f);
-    Interface::Unblock(*this);
 }
 
 // ------------------------------------------------------------------------------------------------------------- its look

@@ -63,7 +63,6 @@ private:
     void Shine(const Color& colour, float strength); // behind everything
     void Close();
     void OnHideNow();
-    Routine IgnoreTaps();
     void UpdateCardsCountText(int modif);
     void ShowParticles(bool isOn);
 

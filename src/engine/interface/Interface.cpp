@@ -509,24 +509,25 @@ bool Interface::Tap(std::string_view path)
     return object && TapMiddle(*object, true);
 }
 
-static bool IsJustAfterATap()
+static bool IsJustAfterATap(double seconds)
 {
-    constexpr double doubleClick = 0.4; // seconds
-    return Clock::UnscaledNow() < All().last.when + doubleClick;
+    return Clock::UnscaledNow() < All().last.when + seconds;
 }
 
 bool Interface::TapByKey(Object& button)
 {
+    constexpr double doubleClick = 0.4; // seconds
     const Click& last = All().last;
     const std::size_t says = Saying(&button);
-    return TapMiddle(button, !says || !IsJustAfterATap() || (last.on == &button && last.says == says));
+    return TapMiddle(button, !says || !IsJustAfterATap(doubleClick) || (last.on == &button && last.says == says));
 }
 
 bool Interface::IsSecondHalf(Vector2 pixel)
 {
-    constexpr float near = 100; // units: so far a finger strays
+    constexpr float near = 100;         // units: so far a finger strays
+    constexpr double reactionTime = 0.8; // seconds: until then, one taps on what has just gone
     const Click& last = All().last;
-    return IsJustAfterATap() && glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
+    return IsJustAfterATap(reactionTime) && glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
            Saying(ReceiverAbove(ObjectAt(pixel), false)) != 0 &&
            !(last.on == ReceiverAbove(ObjectAt(last.at), false) && last.says == Saying(last.on.Get()));
 }

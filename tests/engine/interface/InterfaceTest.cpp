@@ -288,7 +288,7 @@ TEST_F(InterfaceTest, ADoubleClickPressesNothingElseThanItMeant)
         tap();
         tap();
         EXPECT_EQ(TapProbe::log, clicked) << "two at once";
-        Frames(25);
+        Frames(45);
         tap();
         EXPECT_EQ(TapProbe::log, later) << "and one later";
     }

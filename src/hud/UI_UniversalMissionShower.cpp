@@ -5,6 +5,7 @@
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
 #include "profile/PlayerScript.h"
+#include "profile/TaskItem.h"
 #include "ui/UI_StarCounter.h"
 
 static bool IsWon(const PreloaderMapSet& map, int star)
@@ -27,6 +28,8 @@ void UI_UniversalMissionShower::OnEnabled()
     const GameMissionController* const round = GameMissionController::Instance();
     const PreloaderMapSet* const map = round ? round->settings.get() : nullptr;
     const std::vector<std::string> goals = map ? map->winCondition.GetListOfTexts() : std::vector<std::string>();
+    const std::vector<TaskItemSubMission*> tasks =
+        round ? round->Owner().GetAll<TaskItemSubMission>() : std::vector<TaskItemSubMission*>();
     int news = 0;
     for (int i = 0; i < int(missions.size()); ++i)
     {
@@ -36,7 +39,8 @@ void UI_UniversalMissionShower::OnEnabled()
         if (!isUsed)
             continue;
         const bool wasWon = round->onStartSave.IsTaskComplete(i);
-        mission.SetValues(Bound(goals[std::size_t(i)]), wasWon);
+        const bool isReached = !isAnimated && i < int(tasks.size()) && tasks[std::size_t(i)]->IsCompleted();
+        mission.SetValues(Bound(goals[std::size_t(i)]), wasWon || isReached);
         mission.Owner().Get<Fade>()->alpha = isAnimated && wasWon ? 0.5f : 1; // a result shows what is new
         if (isAnimated && !wasWon && IsWon(*map, i))
             mission.star->SetOnAnimated(0.5f + 0.3f * float(news++));

@@ -1,6 +1,7 @@
 #include "ui/UI_MissionCompleteMessage.h"
 
 #include "app/MoneyFormater.h"
+#include "app/Screens.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Image.h"
@@ -29,6 +30,12 @@ static bool HasResults() // or is about to
     return round && (round->IsDriverFinished(round->me) || UI_InGameUIs::HasBars());
 }
 
+// Money is told when there is an eye for it: with the results, or in the garage.
+static bool CanBeRead(const std::string& reward)
+{
+    return reward.empty() || (!Screens::IsLoadingShown() && (!GameMissionController::Instance() || HasResults()));
+}
+
 static bool AreTasksShown() // each with its own mark
 {
     return UI_MissionWindow::instance && UI_MissionWindow::instance->IsVisible();
@@ -52,10 +59,14 @@ Routine UI_MissionCompleteMessage::ShowAll()
     constexpr float readingTime = 2; // seconds
     while (!waiting.empty())
     {
-        while (PopUpManager::IsOpen()) // it would lie on that window
+        const auto next = std::ranges::find_if(waiting, CanBeRead, &Message::reward);
+        if (next == waiting.end() || PopUpManager::IsOpen()) // it would lie on that window
+        {
             co_yield NextFrame();
-        const Message message = std::move(waiting.front());
-        waiting.pop_front();
+            continue;
+        }
+        const Message message = std::move(*next);
+        waiting.erase(next);
         titleM->SetText(message.title);
         discM->SetText(message.disc);
         discM->Owner().SetActive(!message.disc.empty());

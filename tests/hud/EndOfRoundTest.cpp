@@ -14,7 +14,9 @@
 #include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
 #include "profile/MissionManager.h"
+#include "profile/TaskReward.h"
 #include "tutorial/ShopTutorial.h"
+#include "ui/UI_MissionCompleteMessage.h"
 #include "ui/UI_StarCounter.h"
 #include "vehicle/CarScript.h"
 
@@ -80,6 +82,20 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
     EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
 }
 
+TEST_F(EndOfRoundTest, MoneyThatCameOnTheWayIsToldWhenItCanBeRead)
+{
+    const char* const toast = "MissionToast/Place/Toast";
+    TaskReward reward;
+    reward.FromString("0#Coins#500");
+    UI_MissionCompleteMessage::MessageStack("Daily event", "", "", UI_MissionCompleteMessage::NoNumber, &reward);
+    UI_MissionCompleteMessage::MessageStack("Task done", "Use nitro: 3", "", UI_MissionCompleteMessage::NoNumber, nullptr);
+    EXPECT_EQ(person.Read(Join(toast, "/Words/Title")), "Task done");
+    person.Wait(4);
+    EXPECT_FALSE(person.Sees(toast));
+    Finish(0);
+    EXPECT_EQ(person.Read(Join(toast, "/Words/Title")), "Daily event");
+}
+
 TEST_F(EndOfRoundTest, ADoubleClickDoesNotSkipTheRewards)
 {
     Finish(0);
@@ -138,9 +154,11 @@ TEST_F(EndOfRoundTest, StarsTellWhatTheyAreForAndNewOnesLightUp)
                 Interface::FindShown(Join(window, "/Stars/", star, "/Star"))->Get<UI_StarOne>()->isOn() ? '*' : '-';
         return stars;
     };
+    for (float value : {0, 0, 4})
+        race->Owner().Add<TaskItemSubMission>().TaskItem::InitWithValues("KillCars", 4, value);
     PauseWindow::PauseInit().Pause();
     EXPECT_EQ(person.Read("Pause/Stars/Two/Text"), "Knock out cars:\u00A03");
-    EXPECT_EQ(lit("Pause"), "*--");
+    EXPECT_EQ(lit("Pause"), "*-*") << "also what this round has reached";
     EXPECT_FALSE(person.Sees("Pause/Stars/Four"));
     Finish(0);
     person.WaitFor("EndRace/Stars");

@@ -98,12 +98,11 @@ void EndDeliveryWindow::Next()
 {
     AudioSystemManager::ClickSound();
     Owner().SetActive(false);
-    const GameMissionController* const round = GameMissionController::Instance();
-    const bool hasPaid = round && (round->pay.GoldSum() > 0 || round->pay.XPSum() > 0 || round->trophiesGet() != 0 ||
-                                   round->wonLootBox() >= 0);
-    if (hasPaid)
+    const auto* const round = dynamic_cast<const EndlessModeGameController*>(GameMissionController::Instance());
+    const bool paysMore = round && !round->fail && (round->pay.GoldSum() > 0 || round->pay.XPSum() > 0);
+    if (paysMore || (round && (round->trophiesGet() != 0 || round->wonLootBox() >= 0)))
         return UI_InGameUIs::instance().ShowRewards();
-    UI_InGameUIs::LeaveRound(); // a second page of zeros tells nothing new
+    UI_InGameUIs::LeaveRound(); // a second page would tell nothing new
 }
 
 DESCRIBE(EndDeliveryWindow, Component, trophies, driver, place, mapName, timeEnd, kills, water, heat, coins, expirienc,

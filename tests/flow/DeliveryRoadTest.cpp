@@ -43,6 +43,8 @@ struct DeliveryRoad : Road
         person.Wait(5);
         Look(("23-" + window).c_str());
         person.Tap(window + "/Next");
+        if (!arrives) // it has told all there is
+            return BackInGarage();
         person.WaitFor("Rewards/Next");
         person.Wait(5);
         EXPECT_FALSE(person.Sees("Rewards/LevelUp")) << "the window that comes with it says so";

@@ -107,9 +107,9 @@ void UI_Shop::UpdateItems()
         item->VisualUpdate();
 }
 
-int UI_Shop::PresentsWaiting() const
+int UI_Shop::PresentsWaiting(const Object& page)
 {
-    const auto presents = Owner().GetAllBelow<UI_ShopFreeItem>(/*inactiveToo*/ true);
+    const auto presents = page.GetAllBelow<UI_ShopFreeItem>(/*inactiveToo*/ true);
     return int(std::ranges::count_if(presents, [](const UI_ShopFreeItem* item) { return item->IsWaiting(); }));
 }
 
@@ -122,7 +122,9 @@ Routine ShopAlert::Watch()
 {
     for (;;)
     {
-        const int count = UI_Shop::instance && UI_Shop::IsOpenForPlayer() ? UI_Shop::instance->PresentsWaiting() : 0;
+        const int count = UI_Shop::instance && UI_Shop::IsOpenForPlayer()
+                              ? UI_Shop::PresentsWaiting(page ? *page : UI_Shop::instance->Owner())
+                              : 0;
         txt->Owner().SetActive(count > 0);
         txt->SetText(Join(count));
         co_yield Seconds(1);
@@ -242,5 +244,5 @@ void MainMenuAdReward::Offer()
 
 DESCRIBE(UI_Shop, BoxholdWindow, scrollAnchorer, tabs, blackMarket, adPlace, ErrorText, refreshButon, ClickTab,
          ShopRestartInit, StartBuy);
-DESCRIBE(ShopAlert, Component, txt);
+DESCRIBE(ShopAlert, Component, page, txt);
 DESCRIBE(MainMenuAdReward, Component, adButton);

@@ -28,7 +28,7 @@ public:
     void ClickTab(int page);
     void ApplyComand(BoxholdCommands command) override;
     void SetVisible(bool isVisible) override;
-    int PresentsWaiting() const; // free things that could be taken now
+    static int PresentsWaiting(const Object& page); // free things that could be taken now
 
     // --- the service that offers come from
     void ShopRestartInit();
@@ -61,11 +61,12 @@ private:
 };
 }
 
-// Counts the free things that wait in the shop.
+// Counts the free things that wait in the shop, or on one page of it.
 class ShopAlert : public Component
 {
     void OnEnabled() override;
     Routine Watch();
+    Ref<Object> page;
     Ref<Text> txt;
 };
 

@@ -56,7 +56,7 @@ void ResultTable::Write(const GameMissionController& round, const Row& row, cons
     line.place->faint = row.place > 3;
     line.driver->SetText(driver.name);
     line.value->SetText(value);
-    line.value->isWarning = driver.DNF || row.isLost;
+    line.value->isWarning = !row.isMe && (driver.DNF || row.isLost); // red on orange is hard to read
     line.kills->SetText(row.isLost ? "" : Join(driver.LvlKill));
     line.deaths->SetText(row.isLost ? "" : Join(driver.LvlDeath));
     const ShopItemObj* car = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel);

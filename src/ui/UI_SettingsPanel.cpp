@@ -140,7 +140,7 @@ void UI_SettingsPanel::UpdateVisual()
     const auto languages = Texts::Languages();
     languageSwitcher->avaibleValues.assign(languages.begin(), languages.end());
     languageSwitcher->SetCurrentValue(language());
-    qualitySwitcher->SetCurrentValue(quality());
+    qualitySwitcher->SetCurrentValue(QualityByWeight(quality()));
 
     AudioSystemManager::InitAudio();
     const AudioSystemManager& audio = *AudioSystemManager::musicManager;

@@ -22,7 +22,8 @@ public:
     static void SetIsFlip(bool on);
     static int language();
     static void SetLanguage(int language);
-    static int quality(); // 0 pretty, 1 fast, 2 best: as it is stored
+    static int quality(); // 0 balanced, 1 fast, 2 best: as it is stored
+    static int QualityByWeight(int quality) { return quality < 2 ? 1 - quality : quality; } // as it is shown, and back
     static void SetQuality(int quality);
     static void ApplyQuality();
     static void ApplyAudioSettings();

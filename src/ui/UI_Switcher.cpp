@@ -25,7 +25,7 @@ void UI_Switcher::Step(int way)
     if (localizer)
         UI_SettingsPanel::SetLanguage(_currentValue);
     else if (isQuality)
-        UI_SettingsPanel::SetQuality(_currentValue);
+        UI_SettingsPanel::SetQuality(UI_SettingsPanel::QualityByWeight(_currentValue));
 }
 
 // ------------------------------------------------------------------------------------------------------ ways to steer
@@ -48,6 +48,7 @@ void UI_SwitcherController::SetControlType(ControlType type)
 {
     UI_SettingsPanel::SetControlType(type);
     SetCurrentValue(int(type));
+    about->SetKey(avaibleValues.at(std::size_t(type)) + "_desc");
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->SetControll(int(type));
     for (const Ref<Object>& icon : controlIcons)
@@ -72,4 +73,4 @@ void UI_SwitcherController::SetFlipControl(bool isFlipControl)
 }
 
 DESCRIBE(UI_Switcher, Component, avaibleValues, text, localizer, isQuality, Next, Prev);
-DESCRIBE(UI_SwitcherController, UI_Switcher, controlIcons, controlPanel, abilitys, forceToggleAutoMoveing);
+DESCRIBE(UI_SwitcherController, UI_Switcher, controlIcons, controlPanel, abilitys, forceToggleAutoMoveing, about);

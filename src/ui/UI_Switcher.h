@@ -38,5 +38,6 @@ public:
 private:
     std::vector<Ref<Object>> controlIcons; // by type
     Ref<Rectangle> controlPanel, abilitys;
+    Ref<Text> about;
     Ref<Object> forceToggleAutoMoveing; // lies over a switch that has no say now
 };

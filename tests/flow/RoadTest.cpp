@@ -90,7 +90,7 @@ TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
     person.Tap("AutoGas/Switch");
     EXPECT_FALSE(UI_SettingsPanel::isControlAutomove());
     for (const auto& [tap, quality] :
-         {std::pair("Quality/Left", Quality::High), {"Quality/Left", Quality::Low}, {"Quality/Left", Quality::Medium}})
+         {std::pair("Quality/Left", Quality::Low), {"Quality/Left", Quality::High}, {"Quality/Left", Quality::Medium}})
     {
         person.Tap(tap);
         EXPECT_EQ(Drawing::quality, quality);

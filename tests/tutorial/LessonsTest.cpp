@@ -521,7 +521,7 @@ struct DISABLED_Lessons : Lessons, testing::WithParamInterface<int>
 TEST_P(DISABLED_Lessons, CanBeLearnedByEverybody)
 {
     using Hands = Pupil::Hands;
-    constexpr int pupils = 5, languages = 3, cards = 5;
+    constexpr int pupils = 5, languages = 3, cards = 4;
     for (int i = GetParam() * pupils; i < (GetParam() + 1) * pupils; ++i)
     {
         Dice::Seed(std::uint64_t(i)); // whoever fails can be asked again, alone

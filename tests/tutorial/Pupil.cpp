@@ -99,8 +99,7 @@ void Pupil::Act()
         return;
     if (Press("Consent/Panel/Answers/Yes"))
         return;
-    static constexpr const char* cards[] = {"Cards/Arrows", "Cards/Wheel", "Cards/Stick", "Cards/FreeStick",
-                                            "Cards/BigArrows"};
+    static constexpr const char* cards[] = {"Cards/Arrows", "Cards/Wheel", "Cards/Stick", "Cards/BigArrows"};
     if (Interface::FindShown(cards[0]))
     {
         LetGo();

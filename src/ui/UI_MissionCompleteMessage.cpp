@@ -33,7 +33,8 @@ static bool HasResults() // or is about to
 // Money is told when there is an eye for it: with the results, or in the garage.
 static bool CanBeRead(const std::string& reward)
 {
-    return reward.empty() || (!Screens::IsLoadingShown() && (!GameMissionController::Instance() || HasResults()));
+    const GameMissionController* const round = GameMissionController::Instance();
+    return reward.empty() || (!Screens::IsLoadingShown() && (!round || round->IsDriverFinished(round->me)));
 }
 
 static bool AreTasksShown() // each with its own mark

@@ -7,6 +7,8 @@ class DumbController
 public:
     void OpenDumb();    // a new deal
     bool TryOpenNext(); // deals one of its drops
+    void GetAd() { TryOpenNext(); }
+    void GetCrystals() { TryOpenNext(); }
     const std::vector<LootCard>& cards() const { return listOfScraps; }
     int cardsCount() const { return int(lootTriple.size()); } // still to deal
 

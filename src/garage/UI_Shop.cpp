@@ -151,6 +151,8 @@ void UI_Shop::ShopInitComplete()
 {
     refreshButon->interactable = true;
     UpdateItems();
+    if (IsVisible())
+        ShowPage(ShopPages::coins);
 }
 
 void UI_Shop::ShopInitFailedWithError(const std::string& error)

@@ -69,6 +69,7 @@ public:
     void ShowGoalMessage(int teamIndex, const std::string& driverName);
     void showWrongWay(); // for 3 s
     void HideWrongWay();
+    Routine HideItems();                                                             // that sign, a moment later
     void SendMessageUI(float seconds, const std::string& text, int timer, int size); // once the round has loaded
     Routine WaitSend(float seconds, std::string text, int timer, int size);
     void ShowDisconnectedPlayer(const std::string& name);

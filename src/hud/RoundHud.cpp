@@ -4,6 +4,7 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
 #include "flow/Preloader.h"
+#include "garage/older/Gui.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/EndDeliveryWindow.h"
 #include "hud/GUIinGame2.h"
@@ -68,6 +69,11 @@ void ShowRound(GameMissionController& round)
 void LeaveLostRound(bool noServer)
 {
     Preloader::LoadScene(Preloader::kShopScene, nullptr, /*netDisconect*/ noServer);
+}
+void ShowLobby()
+{
+    if (ShopGUIControllerGamma* garage = Gui())
+        garage->ShowLobby(true);
 }
 
 void Follow(CarScript& car)
@@ -214,7 +220,8 @@ void ShowWrongWay()
 }
 void HideWrongWay()
 {
-    Tell<&GUIinGame2::HideWrongWay>();
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
+        hud->StartRoutine(hud->HideItems());
 }
 void Toast(const std::string& text, int score, const std::string& icon)
 {

@@ -93,6 +93,12 @@ void GUIinGame2::HideWrongWay()
         wrongWayObject->SetActive(false);
 }
 
+Routine GUIinGame2::HideItems()
+{
+    co_yield Seconds(0.2f);
+    HideWrongWay();
+}
+
 Routine GUIinGame2::ShowForAWhile(Ref<Object> sign)
 {
     sign->SetActive(true);

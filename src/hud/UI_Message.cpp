@@ -24,7 +24,7 @@ void UI_Message::OnFrame()
         if (!isMoving && !listOfMessages.empty())
             ShowNext();
         else if (!isMoving)
-            root->SetActive(false);
+            HideM();
     }
     else if (show)
     {
@@ -52,7 +52,7 @@ void UI_Message::ShowNext()
     xpText->Owner().SetActive(toast.score > 0 && toast.message != Texts::Get("ID_message_Hunt_Collected"));
     show = true;
     hide = false;
-    root->SetActive(true);
+    ShowM();
     anim->Restart("anim_Messager_start");
 }
 

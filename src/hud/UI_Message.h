@@ -14,6 +14,9 @@ public:
     // Lost while nobody can see toasts.
     void Message(std::string_view message, int score, std::string_view icon = "aim");
 
+    void ShowM() { root->SetActive(true); }
+    void HideM() { root->SetActive(false); }
+
     Ref<Object> root; // the toast
     Ref<AnimationPlayer> anim;
     Ref<Text> text, scoreText, xpText;

@@ -89,6 +89,7 @@ void GameMissionController::NewDriverWasRegistered(std::unique_ptr<Driver> drive
         players.emplace_back();
     Driver& registered = *(players[std::size_t(index)] = std::move(driver));
     AfterRegisterActions(registered);
+    RoundHud::ShowLobby();
     UpdateME();
     LogInfo("generatedPower ", registered.generatedPower());
 }
@@ -102,13 +103,26 @@ void GameMissionController::UnregisterDriver(int index)
         players[i]->index = int(i);
 }
 
-// The bots are components beside this one. The first ones stand in for the humans and never drive.
+// Those that stand alone. In lessons some sit in cars already, which are no part of the round.
+static std::vector<AI_Deathmatch*> BotsOfScene()
+{
+    std::vector<AI_Deathmatch*> bots = World::FindAll<AI_Deathmatch>();
+    std::erase_if(bots, [](const AI_Deathmatch* bot) { return bot->Owner().Get<CarScript>(); });
+    if (!bots.empty())
+        LogWarning("The round has no bots of its own and takes ", bots.size(), " of the scene");
+    return bots;
+}
+
+// The bots are components beside this one, or else those of the scene. The first ones stand in for the humans and never
+// drive.
 void GameMissionController::RegisterBots()
 {
     if (std::exchange(botsAlreadyAdded, true))
         return;
     BotsPreregisterAction();
-    const std::vector<AI_Deathmatch*> bots = Owner().GetAll<AI_Deathmatch>();
+    std::vector<AI_Deathmatch*> bots = Owner().GetAll<AI_Deathmatch>();
+    if (bots.empty())
+        bots = BotsOfScene();
     const std::size_t humans = players.size();
     for (std::size_t i = 0; i < bots.size(); ++i)
     {

@@ -16,6 +16,7 @@ void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_vie
 void Make(MapInfo& map);                      // the HUD of its round
 void ShowRound(GameMissionController& round); // the loading screen goes, and the buttons use the player's power-ups
 void LeaveLostRound(bool noServer = true);    // to the garage, and says that the server is gone
+void ShowLobby();                             // who takes part, in a garage with a list of them
 
 void Follow(CarScript& car); // the controls and the power-up buttons are those of this car
 void CarReborn();            // the steering wheel turns to its heading

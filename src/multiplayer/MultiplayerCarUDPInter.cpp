@@ -119,8 +119,13 @@ void MultiplayerCarUDPInter::OnStep()
     TakeNewest(now);
     crossPlaneTime -= Clock::Step;
     dropSyncTime -= Clock::Step;
-    if (toState && dropSyncTime < HoldFades)
+    if (toState && IsCanAssignPhysSync())
         Follow(Extrapolated(*toState, Trust * float(now - toState->Time) / 1000));
+}
+
+bool MultiplayerCarUDPInter::IsCanAssignPhysSync() const
+{
+    return dropSyncTime < HoldFades;
 }
 
 void MultiplayerCarUDPInter::TakeNewest(double now)
@@ -229,8 +234,11 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
     for (int i = 0; i < 3; ++i)
         off[i] -= off[i] > 180 ? 360 : 0;
     const CarScript* const car = Owner().Get<CarScript>();
-    if (!car || !car->isDestroyed)
-        body.SetAngularVelocity(Vector3(turned.x, 0, turned.z) + off * (AddTorqueMultipler() * blend));
+    if (car && car->isDestroyed)
+        return;
+    Vector3 turning = turned + off * (AddTorqueMultipler() * blend);
+    turning.y = RotationTuneFunc(turning.y, turned.y);
+    body.SetAngularVelocity(turning);
 }
 
 const CarScript* MultiplayerCarUDPInter::OwnCarNearby() const

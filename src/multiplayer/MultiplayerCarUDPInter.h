@@ -38,6 +38,8 @@ class MultiplayerCarUDPInter : public MultiplayerAgentCar
 {
 public:
     void SetNetworkSyncData(const FrameData& frame);
+    bool IsCanAssignPhysSync() const; // a contact has moved it for long enough
+    static float RotationTuneFunc(float needSpeed, float nowSpeed) { return needSpeed - nowSpeed; } // what is missing
 
 protected:
     void OnEnabled() override;

@@ -29,9 +29,20 @@ void ModalWindows::Warn(std::string_view header, std::string_view body, Action o
 
 void ModalWindows::Rename(std::string_view question)
 {
-    instance().inputField->SetText(PlayerScript::playerScript().data.name);
-    instance().Open({instance().renameWindow, {}, std::string(question), {}, {}});
-    instance().inputField->TypeAnew();
+    instance().AskName({instance().renameWindow, {}, std::string(question), {}, {}});
+}
+
+void ModalWindows::EnterName()
+{
+    instance().AskName({.window = instance().renameWindow, .mayBeEmpty = true});
+}
+
+void ModalWindows::AskName(Dialog dialog)
+{
+    Open(std::move(dialog));
+    inputField->SetText(PlayerScript::playerScript().data.name);
+    OnEnterText();
+    inputField->TypeAnew();
 }
 
 void ModalWindows::Open(Dialog dialog)
@@ -57,7 +68,7 @@ void ModalWindows::ShowNewest()
     {
         renameBody->SetText(newest.body);
         renameBody->Owner().SetActive(!newest.body.empty());
-        cancelName->SetActive(newest.body.empty());
+        cancelName->SetActive(newest.body.empty() && !newest.mayBeEmpty);
     }
     if (newest.window == messageWindow)
         messageHeader->SetText(newest.header), messageBody->SetText(newest.body);
@@ -96,12 +107,13 @@ void ModalWindows::OnEnterText()
     const std::string& name = inputField->GetText();
     if (name.starts_with(' '))
         return inputField->SetText(std::string_view(name).substr(1)); // comes back here
-    applyName->interactable = !name.empty();
+    applyName->interactable = !name.empty() || open.back().mayBeEmpty;
 }
 
 void ModalWindows::ConfirmRename()
 {
-    PlayerScript::playerScript().SetNewName(inputField->GetText());
+    const std::string& name = inputField->GetText();
+    PlayerScript::playerScript().SetNewName(name.empty() ? "Player" : name);
     Answer(&Dialog::onOK);
 }
 

@@ -20,6 +20,7 @@ public:
     static void Warn(std::string_view header, std::string_view body, Action ok); // what can't be undone: yes is red
     // The player. With a question there is no way out but an answer.
     static void Rename(std::string_view question = "");
+    static void EnterName(); // somebody new, who may leave it empty: then he is "Player"
     static bool IsOpen() { return _instance && _instance->Owner().IsActive(); }
 
     void ClickOK();
@@ -34,10 +35,11 @@ private:
         Ref<Object> window;
         std::string header, body;
         Action onOK, onNO;
-        bool isWarning = false;
+        bool isWarning = false, mayBeEmpty = false;
     };
     static ModalWindows& instance(); // made on first use
     void Open(Dialog dialog);
+    void AskName(Dialog dialog);
     void ShowNewest();
     void Answer(Action Dialog::*answer);
     Ref<Object> confirmWindow, messageWindow, renameWindow;

@@ -239,6 +239,9 @@ TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
     EXPECT_TRUE(person.Sees("NoService/Problem"));
     LocalPlatform::behaviour.fails = false;
     person.Tap("NoService/Retry");
+    person.Wait(1);
+    EXPECT_FALSE(Interface::FindShown("Tabs/CoinsTab")->Get<Button>()->interactable) << "its page has come up";
+    person.Tap("Tabs/OffersTab");
     person.Tap("Nothing/Claim");
     EXPECT_FALSE(person.Sees("NoService"));
 

@@ -81,7 +81,8 @@ TEST_F(OlderGarageTest, TheLobbyLiesOverTheBarAndIsLeftWithOneStep)
 TEST_F(OlderGarageTest, ALobbyOnTheSameNetworkIsLeftPageByPage)
 {
     EnterOlder();
-    Gui()->ShowLobby(true);
+    GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
+    round.NewDriverWasRegistered(Driver::CreateDriver(/*truck*/ false)); // whoever comes is shown there
     person.WaitFor("SameNetwork/Lobby");
     Look("network-lobby");
     Open("Bar/OlderTopPanel/Back");

@@ -245,6 +245,21 @@ TEST_F(RoundTest, WhoKnowsHisPlaceTakesIt)
     EXPECT_EQ(round.players[1]->index, 1);
 }
 
+TEST_F(RoundTest, WithoutBotsOfItsOwnItTakesThoseThatStandAloneInItsLevel)
+{
+    PretendData("scenes/Crowd.txt", R"(
+/Map MapInfo
+/Ground layer=ground MeshCollider points=[-200,0,-200 -200,0,200 200,0,200 200,0,-200] corners=[0 1 2 0 2 3]
+/A position=0,0.5,0 RespawnPoint
+/B position=9,0.5,0 RespawnPoint pos=1
+/Bots AI_Race AI_Race
+)");
+    PretendData("templates/Crowd.txt", "/CrowdRound GameMissionController levelName=Crowd\n");
+    GameMissionController& round = Start<GameMissionController>("CrowdRound");
+    ASSERT_EQ(round.players.size(), 2u) << "the first bot stands in for the player";
+    EXPECT_TRUE(round.players[1]->isAI && round.players[1]->currentCar);
+}
+
 TEST_F(RoundTest, WhoseDeviceIsSilentLosesHisCarAtOnce)
 {
     GameMissionController& round = Play();

@@ -121,6 +121,17 @@ TEST_F(ModalWindowsTest, ANameIsNeverEmpty)
     EXPECT_EQ(Player().data.name, "Nova");
 }
 
+TEST_F(ModalWindowsTest, SomebodyNewWithoutANameIsCalledPlayer)
+{
+    ModalWindows::EnterName();
+    person.Tap("Rename/Panel/Space/Name");
+    for (int letters = 0; letters < 20; ++letters)
+        person.Press(Key::Backspace);
+    person.Tap("Rename/Panel/Answers/Yes");
+    EXPECT_EQ(Player().data.name, "Player");
+    EXPECT_FALSE(ModalWindows::IsOpen());
+}
+
 // --- videos for a reward
 TEST_F(ModalWindowsTest, OnlyAVideoSeenToItsEndRewardsAndCounts)
 {

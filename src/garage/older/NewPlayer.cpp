@@ -12,7 +12,7 @@ void ShopGUIController::InitAfterCreate()
 {
     InitPrafs();
     if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro)) // it asks by itself
-        ModalWindows::Rename();
+        ModalWindows::EnterName();
 }
 
 void ShopGUIController::StartZeroProgress()

@@ -6,6 +6,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "hud/FreeView.h"
 #include "hud/ShownName.h"
 #include "multiplayer/MultiplayerController.h"
 #include "round/Driver.h"
@@ -104,7 +105,9 @@ bool KillMenuController::Leave(KillMenuItem& row, float seconds)
 
 void KillMenuController::Place(KillMenuItem& row)
 {
-    row.Owner().Get<Rectangle>()->shift.y = row.way * WayOut - row.below;
+    Rectangle& place = *row.Owner().Get<Rectangle>();
+    const bool isBelowCar = FreeView::current && FreeView::current->MyCar().y > place.Pixels().y;
+    place.shift.y = (isBelowCar ? -row.way : row.way) * WayOut - row.below; // it doesn't leave across the car
     row.Owner().Get<Fade>()->alpha = row.alpha * (1 - std::max(0.f, row.way));
 }
 

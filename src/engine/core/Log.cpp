@@ -8,6 +8,7 @@
 static std::atomic<int> errors;
 static std::mutex lock; // worker threads log too
 static LogSink sink;
+static std::atomic<bool> hasSink;
 
 void WriteLog(LogLevel level, std::string_view line)
 {
@@ -29,5 +30,11 @@ int LoggedErrors()
 LogSink SetLogSink(LogSink next)
 {
     const std::lock_guard guard(lock);
+    hasSink = bool(next);
     return std::exchange(sink, std::move(next));
+}
+
+bool IsInfoRead()
+{
+    return hasSink;
 }

@@ -44,11 +44,13 @@ void WriteLog(LogLevel level, std::string_view line);
 int LoggedErrors();                                              // since the start; tests and CI ask for 0
 using LogSink = std::function<void(LogLevel, std::string_view)>; // also hears each line; none by default
 LogSink SetLogSink(LogSink sink);                                // gives back the one before
+bool IsInfoRead();                                               // only a sink hears it
 
 template <class... Parts>
 void LogInfo(const Parts&... parts)
 {
-    WriteLog(LogLevel::Info, Join(parts...));
+    if (IsInfoRead())
+        WriteLog(LogLevel::Info, Join(parts...));
 }
 template <class... Parts>
 void LogWarning(const Parts&... parts)

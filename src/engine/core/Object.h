@@ -51,7 +51,12 @@ public:
     template <class T>
     T* GetBelow(bool inactiveToo = false) const; // here or on the first child in order
     template <class T>
-    std::vector<T*> GetAllBelow(bool inactiveToo = false) const;
+    std::vector<T*> GetAllBelow(bool inactiveToo = false) const
+    {
+        std::vector<T*> all;
+        AddAllBelow(all, inactiveToo);
+        return all;
+    }
     Component& AddComponent(const Class& kind);
     const std::vector<Component*>& Components() const { return components; }
 
@@ -110,6 +115,8 @@ private:
     void SetActivity(bool now, std::vector<Component*>& changed);
     void SetInert(bool now);
     void ForgetTree();
+    template <class T>
+    void AddAllBelow(std::vector<T*>& all, bool inactiveToo) const;
 
     std::string name, tag;
     Object* parent = nullptr;
@@ -211,12 +218,12 @@ T* Object::GetBelow(bool inactiveToo) const
     return nullptr;
 }
 template <class T>
-std::vector<T*> Object::GetAllBelow(bool inactiveToo) const
+void Object::AddAllBelow(std::vector<T*>& all, bool inactiveToo) const
 {
-    std::vector<T*> all = GetAll<T>();
+    for (Component* component : components)
+        if (T* found = Searching::As<T>(component))
+            all.push_back(found);
     for (const Object* child : children)
         if (inactiveToo || child->switchedOn)
-            for (T* found : child->GetAllBelow<T>(inactiveToo))
-                all.push_back(found);
-    return all;
+            child->AddAllBelow(all, inactiveToo);
 }

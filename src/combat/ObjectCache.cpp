@@ -7,6 +7,7 @@
 #include "combat/ScoreTitle.h"
 #include "combat/Tesla.h"
 #include "engine/core/Templates.h"
+#include "engine/drawing/Particles.h"
 #include "profile/Library.h"
 #include "round/RoundView.h"
 #include "vehicle/AudioEffect.h"
@@ -121,6 +122,8 @@ void ObjectCache::ObjectCategory::InitObjects(int id, Object& pool)
         ObjectCacheItem* item = made.Get<ObjectCacheItem>();
         if (!item)
             item = &made.Add<SimpleCachedObject>();
+        for (Particles* cloud : made.GetAllBelow<Particles>(/*inactiveToo*/ true))
+            cloud->MakeRoom();
         item->SetCatID(id);
         item->OCBorn();
         item->OCHide();

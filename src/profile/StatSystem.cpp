@@ -61,19 +61,20 @@ void StatSystem::OnCreated()
 
 void StatSystem::Save()
 {
-    std::string ints, floats;
+    keys.clear();
     for (const auto& [key, value] : intVals)
     {
         Preferences::SetInt(key, value);
-        ints += key + Separator;
+        (keys += key) += Separator;
     }
+    Preferences::SetText(KeysListInt, keys);
+    keys.clear();
     for (const auto& [key, value] : floatVals)
     {
         Preferences::SetFloat(key, value);
-        floats += key + Separator;
+        (keys += key) += Separator;
     }
-    Preferences::SetText(KeysListInt, ints);
-    Preferences::SetText(KeysListFloat, floats);
+    Preferences::SetText(KeysListFloat, keys);
 }
 
 void StatSystem::Load()

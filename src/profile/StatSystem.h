@@ -40,5 +40,6 @@ private:
     Dictionary<std::string, int> intVals;
     Dictionary<std::string, float> floatVals;
     int floatsavestep = 0; // additions since the last save
+    std::string keys;      // kept for its memory: a race saves each second
     static inline Ref<StatSystem> __instance;
 };

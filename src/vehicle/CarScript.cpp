@@ -401,8 +401,8 @@ void CarScript::NitroParticles(bool on)
         if (on)
             flame->Play();
         flame->SetEmission(on);
-        for (Object* glow : flame->Owner().Children())
-            glow->SetActive(on);
+        for (int glow = 0; glow < flame->Owner().ChildCount(); ++glow)
+            flame->Owner().Child(glow).SetActive(on);
     }
 }
 

@@ -23,10 +23,15 @@ void Particles::OnEnabled()
 {
     Effect::OnEnabled();
     flying.clear();
-    flying.reserve(std::min(Most, std::size_t(float(burst) + rate * life.y + perMetre * 20 * life.y))); // at 20 m/s
+    MakeRoom();
     playing = false;
     if (playsAtStart)
         Play();
+}
+
+void Particles::MakeRoom()
+{
+    flying.reserve(std::min(Most, std::size_t(float(burst) + rate * life.y + perMetre * 20 * life.y))); // at 20 m/s
 }
 
 void Particles::Play()

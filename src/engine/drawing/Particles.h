@@ -50,6 +50,7 @@ public:
     void PlayTree(); // with all particles below the object
     void StopTree();
     void SetEmission(bool on) { emits = on; }
+    void MakeRoom();        // for all that can fly at once; else its first show does
     bool IsPlaying() const; // or something of it is still in the air; the same whether it is drawn or not
 
 private:

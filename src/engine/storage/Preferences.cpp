@@ -8,10 +8,16 @@ static std::map<std::string, Stored, std::less<>> values;
 static bool changed;
 
 template <class T>
-static T Get(std::string_view name, T fallback)
+static const T* Find(std::string_view name)
 {
     const auto found = values.find(name);
-    const T* value = found == values.end() ? nullptr : std::get_if<T>(&found->second);
+    return found == values.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+template <class T>
+static T Get(std::string_view name, T fallback)
+{
+    const T* value = Find<T>(name);
     return value ? *value : fallback;
 }
 
@@ -56,7 +62,8 @@ void Preferences::SetFloat(std::string_view name, float value)
 
 void Preferences::SetText(std::string_view name, std::string_view value)
 {
-    Set(name, std::string(value));
+    if (const std::string* stored = Find<std::string>(name); !stored || *stored != value)
+        Set(name, std::string(value));
 }
 
 void Preferences::Remove(std::string_view name)

@@ -37,17 +37,26 @@ WayPoint* Graph::Point(int index) const
     return index < Count() ? points[std::size_t(index)].Get() : nullptr;
 }
 
-int Graph::FindClosestPoint(Vector3 position) const
+int Graph::FindClosestPoint(Vector3 position, float* room) const
 {
+    constexpr float rounding = 0.01f;
     int closest = -1;
-    float least = Infinity;
+    float least = Infinity, second = Infinity;
     for (int i = 0; i < Count(); ++i)
         if (const WayPoint* point = Point(i))
-            if (const float squared = LengthSquared(point->Owner().Position() - position); squared < least)
+        {
+            const float squared = LengthSquared(point->Owner().Position() - position);
+            if (squared < least)
             {
+                second = least;
                 least = squared;
                 closest = i;
             }
+            else if (squared < second)
+                second = squared;
+        }
+    if (room)
+        *room = (std::sqrt(second) - std::sqrt(least)) / 2 - rounding;
     return closest;
 }
 

@@ -41,9 +41,10 @@ public:
     Signal<> onGraphRebuild;           // routes hold no longer
 
     int Count() const { return int(points.size()); }
-    WayPoint* Point(int index) const;             // none in a hole and beyond the end
-    int FindClosestPoint(Vector3 position) const; // -1 without points
-    std::vector<int> FindWay(int a, int b);       // without a, with b; empty when no way leads there
+    WayPoint* Point(int index) const; // none in a hole and beyond the end
+    // -1 without points. The room is how many metres away the same one is still the closest for sure.
+    int FindClosestPoint(Vector3 position, float* room = nullptr) const;
+    std::vector<int> FindWay(int a, int b); // without a, with b; empty when no way leads there
 
     // An endless road: one ring through all points, rebuilt whenever a section comes or goes.
     void AddEndlessWay(const std::vector<Ref<WayPoint>>& added);

@@ -49,7 +49,7 @@ void RaceMissionController::StartGame()
     gameTime.SetValue(0); // a race has no clock: the HUD shows the time driven
     UpdateIndicator();
     driverAlredyFinished = false;
-    backwards.assign(players.size(), 0);
+    headings.assign(players.size(), {});
     for (const auto& driver : players) // they stand before the finish line
     {
         driver->lastCheckpoint = int(Checkpoints().size()) - 2;
@@ -332,12 +332,19 @@ void RaceMissionController::PutBackLostBots()
         CarScript* car = players[i]->currentCar.Get();
         if (!car || !car->myAi || car->isDestroyed)
             continue;
-        const WayPoint* road = graph->Point(graph->FindClosestPoint(car->Owner().Position()));
+        Heading& heading = headings[i];
+        const Vector3 place = car->Owner().Position();
+        if (!(Distance(place, heading.foundAt) < heading.room))
+        {
+            heading.road = graph->Point(graph->FindClosestPoint(place, &heading.room));
+            heading.foundAt = place;
+        }
+        const WayPoint* road = heading.road.Get();
         const bool isBackwards = road && AngleBetween(car->Owner().Forward(), road->Owner().Forward()) > 120;
-        backwards[i] = isBackwards ? backwards[i] + Clock::FrameTime() : 0;
-        if (backwards[i] < Patience)
+        heading.backwards = isBackwards ? heading.backwards + Clock::FrameTime() : 0;
+        if (heading.backwards < Patience)
             continue;
-        backwards[i] = 0;
+        heading.backwards = 0;
         RespawnCar(*car);
         car->myAi->ResetWay();
     }

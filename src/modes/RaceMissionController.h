@@ -2,6 +2,7 @@
 #include "modes/GameMissionController.h"
 
 class RaceCheckpoint;
+class WayPoint;
 
 // The race: laps through the level's checkpoints, in order. Who has finished drives on by itself; when all but one
 // are through, the last one has 20 seconds left.
@@ -70,8 +71,15 @@ private:
     int customLapsCount = -1;          // a lesson's, or those voted for online
     bool driverAlredyFinished = false; // the remaining bots have got their times
     RoutineHandle LastPlayer, _endCheckRout;
-    std::vector<float> backwards; // seconds that each participant has faced so
-    float standing = 0;           // seconds that the player has stood still, while he was last
+    struct Heading
+    {
+        Ref<WayPoint> road;  // the closest point,
+        Vector3 foundAt{0};  // from here
+        float room = 0;      // and so many metres around
+        float backwards = 0; // seconds that it has faced so
+    };
+    std::vector<Heading> headings; // of each participant
+    float standing = 0;            // seconds that the player has stood still, while he was last
 };
 
 class MayhemMissionController : public RaceMissionController // placed by nobody

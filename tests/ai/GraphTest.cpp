@@ -59,6 +59,9 @@ TEST_F(GraphTest, PointsComeAndGo)
         graph->AddNext({10.f * float(i), 0, 0}, false, false);
     EXPECT_EQ(graph->FindWay(3, 0), (Way{2, 1, 0})) << "both directions";
     EXPECT_EQ(graph->FindClosestPoint({15, 3, 0}), 1) << "the lower one of two equally near";
+    float room = 0;
+    EXPECT_EQ(graph->FindClosestPoint({12, 0, 0}, &room), 1);
+    EXPECT_NEAR(room, 3, 0.02f) << "from 15 on, the next one is closer";
     graph->Point(1)->AddWay(2, 5);
     EXPECT_EQ(lines.back(), "Ignor double way");
     EXPECT_EQ(graph->Point(1)->OutWays().size(), 2u);

@@ -52,9 +52,6 @@ void RaceRewardsWindow::InitThis()
     resultGold->Owner().Parent()->Find("What")->Get<Text>()->SetKey(isRace ? "place" : "finish");
     const bool isLoadPaid = !isRace && round->pay.gold + round->pay.xp > 0; // nothing is cool that boiled over
     bonusYelowLine->Find("What")->Get<Text>()->SetKey(isLoadPaid ? "cool_load" : "bonus");
-    const int change = round->trophiesGet();
-    trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
-                               Money(PlayerScript::playerTrophies()), ")"));
     trophiesWhy->SetText(WhyTrophiesWent(*round));
     bonusText->SetActive(false);
     boxPanel->SetActive(false);
@@ -91,6 +88,9 @@ void RaceRewardsWindow::OnDisabled()
 
 void RaceRewardsWindow::SetRewards(const GameMissionController& round)
 {
+    const int change = round.trophiesGet();
+    trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
+                               Money(PlayerScript::playerTrophies()), ")"));
     const GameMissionController::Pay& pay = round.pay;
     const bool isPaid = round.rewardMoney != 0; // else there is only what the player earned by himself
     bonusYelowLine->SetActive(isPaid && pay.goldBonus + pay.xpBonus > 0);

@@ -169,7 +169,7 @@ void GameMissionController::ReciveRewardsOnlyItems()
     {
         const int before = cariera.trophies();
         cariera.AddTrophys(factor);
-        _trophiesGet = cariera.trophies() - before; // nobody has less than none
+        _trophiesGet = (isAgain ? _trophiesGet : 0) + cariera.trophies() - before; // nobody has less than none
     }
     if (!isAgain)
         pay = CountPay();

@@ -76,6 +76,8 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
     EXPECT_EQ(person.ReadAmount("Total/XP"), 2 * shownXP);
     EXPECT_EQ(Player().GetGold() - gold, 2 * shownGold);
     EXPECT_EQ(Player().GetRate() - xp, 2 * shownXP);
+    const int trophies = Player().cariera.trophies();
+    EXPECT_EQ(person.Read("Trophies/Change"), Join("<color=#5BD66F>+", trophies, "</color> (", trophies, ")"));
     EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "once is all";
     EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
     Player().AddGold(1000, false); // a contract is paid

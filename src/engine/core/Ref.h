@@ -37,7 +37,6 @@ public:
         return found.generation == generation ? found.thing : nullptr;
     }
     bool operator==(const RefBase&) const = default;
-    std::uint64_t Identity() const { return std::uint64_t(generation) << 32 | place; }
     void PointToCopy(); // references into a tree that is being copied point into the copy
 
 private:

@@ -21,12 +21,6 @@ float MoveTowards(float current, float target, float step)
     return std::abs(target - current) <= step ? target : current + std::copysign(step, target - current);
 }
 
-Vector3 MoveTowards(Vector3 current, Vector3 target, float step)
-{
-    const float distance = Distance(current, target);
-    return distance <= step || distance == 0 ? target : current + (target - current) * (step / distance);
-}
-
 float Repeat(float value, float length)
 {
     const float rest = value - std::floor(value / length) * length;
@@ -47,12 +41,6 @@ float DeltaAngle(float from, float to)
 float LerpAngle(float from, float to, float t)
 {
     return from + DeltaAngle(from, to) * Clamp01(t);
-}
-
-float MoveTowardsAngle(float current, float target, float step)
-{
-    const float delta = DeltaAngle(current, target);
-    return std::abs(delta) <= step ? target : current + std::copysign(step, delta);
 }
 
 float AngleBetween(Vector3 a, Vector3 b)

@@ -56,7 +56,6 @@ T Lerp(const T& a, const T& b, float t) // the factor is clamped: a slow frame n
 Color Lerp(const Color& a, const Color& b, float t);
 float InverseLerp(float a, float b, float value); // 0 to 1; 0 when a equals b
 float MoveTowards(float current, float target, float step);
-Vector3 MoveTowards(Vector3 current, Vector3 target, float step);
 float Repeat(float value, float length);           // into 0 .. length, also for negative values
 inline int Truncate(float value) { return int(value); } // toward zero
 int RoundHalfEven(float value);                     // 0.5 -> 0, 1.5 -> 2, 2.5 -> 2
@@ -64,7 +63,6 @@ int RoundHalfEven(float value);                     // 0.5 -> 0, 1.5 -> 2, 2.5 -
 // --- angles in degrees
 float DeltaAngle(float from, float to); // the short way, -180 to 180
 float LerpAngle(float from, float to, float t);
-float MoveTowardsAngle(float current, float target, float step);
 float AngleBetween(Vector3 a, Vector3 b); // 0 to 180; 0 when one has no length
 float AngleBetween(Vector2 a, Vector2 b);
 float SignedAngle(Vector3 from, Vector3 to, Vector3 axis); // clockwise about the axis is positive, as for yaw

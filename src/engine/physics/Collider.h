@@ -16,7 +16,6 @@ public:
     float bounce = 0;      // the larger of two counts; 1 gives the whole speed back
 
     Body* GetBody() const; // none for what stands still
-    bool IsTrigger() const { return trigger; }
     void SetTrigger(bool on);     // stops nobody, but tells who enters and leaves
     void Ignore(Collider& other); // they pass through each other until one of them is switched off
 

@@ -220,8 +220,7 @@ void ShowWrongWay()
 }
 void HideWrongWay()
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->StartRoutine(hud->HideItems());
+    Tell<&GUIinGame2::HideWrongWay>();
 }
 void Toast(const std::string& text, int score, const std::string& icon)
 {

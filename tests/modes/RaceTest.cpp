@@ -312,6 +312,19 @@ TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
     EXPECT_FALSE(sign.IsActive());
 }
 
+TEST_F(RaceTest, WhoDrivesBackThroughACheckpointIsToldLongEnough)
+{
+    RaceMissionController& race = StartRace();
+    CarScript& car = *race.MyCar();
+    for (int checkpoint = 0; checkpoint < 3; ++checkpoint)
+        Run(0.1f), Cross(race, race.me, checkpoint);
+    car.Owner().SetPose(OnRing(150), Turn(330, Up));
+    car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 12.f);
+    Cross(race, race.me, 1);
+    Run(0.5f);
+    EXPECT_TRUE(GUIinGame2::instance->wrongWayObject->IsActive());
+}
+
 TEST_F(RaceTest, BotsBehindTheLeaderUseNitroOnStraights)
 {
     RaceMissionController& race = StartRace();

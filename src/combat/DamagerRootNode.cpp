@@ -44,7 +44,7 @@ float DamagerRootNode::maxHP() const
     float health = _customMaxHP;
     if (health <= 0)
     {
-        health = 0;
+        health = wheelArmor;
         for (std::size_t i = 0; i < gears.size(); ++i)
             health += gears[i]->GetArmor(gearLvls[i]);
     }

@@ -9,7 +9,7 @@ class Particles;
 class ShieldPuddleScript;
 class ShopGear;
 
-// Health: of cars, and of things that take more than one hit. Armour comes from the gears.
+// Health: of cars, and of things that take more than one hit. Armour comes from gears and wheels.
 class DamagerRootNode : public DamagerRootNodeBase
 {
 public:
@@ -20,6 +20,7 @@ public:
     void SetBotHPmodificator(float factor) { _botHPmultipler = factor; }
     void ClearGears();
     void AddGear(const ShopGear& gear, int level);
+    float wheelArmor = 0; // beyond that of a new player's wheels
 
     void ReciveDamage(Damage& hit, bool isInstantKill); // through all defences
     void ApplyDamageWithSyncHP(Damage& hit, float newHP);

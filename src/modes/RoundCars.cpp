@@ -1,5 +1,6 @@
 // How participants get their cars, and how the cars come back.
 #include "ai/AI_Race.h"
+#include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -75,6 +76,8 @@ void GameMissionController::DressCar(int index, CarScript& car)
     car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI && !isTutorial);
     car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, driver.customization,
                                                        driver.powerups->powUpsIndexes[0], /*onlyWheel*/ false);
+    if (driver.isAI)
+        car.GetRootNode()->wheelArmor = 0; // bots have theirs for looks
 }
 
 void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)

@@ -11,7 +11,7 @@ class ShopItemObj;
 class CarCustomization
 {
 public:
-    using Array = std::array<int, 11>; // the form that goes to the server; without the levels of gears and wheel
+    using Array = std::array<int, 11>; // the form that goes to the server; the levels of gears and wheel go beside it
 
     int usedFrontGear = 0, usedSideGear = 0, usedBackGear = 0;
     int usedFrontGearLvl = 0, usedSideGearLvl = 0, usedBackGearLvl = 0;

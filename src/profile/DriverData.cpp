@@ -7,6 +7,13 @@
 static constexpr std::size_t LoadoutStart = 8;
 static constexpr std::uint8_t End = 255; // of the loadout; so no value may reach it
 
+// Levels of gears and wheel lie behind that end, where older games don't look. Without them a car would be as weak as
+// a new one, and the first rocket of a good player its last.
+static constexpr std::size_t LevelsStart = 20;
+static constexpr int CarCustomization::*levels[] = {
+    &CarCustomization::usedFrontGearLvl, &CarCustomization::usedSideGearLvl, &CarCustomization::usedBackGearLvl,
+    &CarCustomization::usedWheelLvl};
+
 DriverData::Bytes DriverData::ToByteArray() const
 {
     Bytes bytes;
@@ -17,6 +24,9 @@ DriverData::Bytes DriverData::ToByteArray() const
     const auto loadout = customization.ToArray();
     std::transform(loadout.begin(), loadout.end(), bytes.begin() + LoadoutStart,
                    [](int value) { return std::uint8_t(value); });
+    for (std::size_t i = 0; i < std::size(levels); ++i)
+        if (const int level = customization.*levels[i]; level > 0)
+            bytes[LevelsStart + i] = std::uint8_t(level);
     return bytes;
 }
 
@@ -35,6 +45,9 @@ DriverData DriverData::Parse(std::span<const std::uint8_t> bytes)
     const auto loadout = bytes.subspan(LoadoutStart);
     data.customization =
         CarCustomization(std::vector<int>(loadout.begin(), std::find(loadout.begin(), loadout.end(), End)));
+    for (std::size_t i = 0; i < std::size(levels) && LevelsStart + i < bytes.size(); ++i)
+        if (const std::uint8_t level = bytes[LevelsStart + i]; level != End)
+            data.customization.*levels[i] = level;
     return data;
 }
 

@@ -147,6 +147,10 @@ void CarCustomizer::ApplyCustomization(const CarCustomization& indexes, const Sh
         health.AddGear(*gears[i], levels[i]);
         health.damage += gears[i]->GetDamage(levels[i]);
     }
+    // Weapons are balanced for cars on their first wheels: whatever is better, or made better, comes on top.
+    const std::vector<ShopWheel>& wheels = library.shop_Whells;
+    health.wheelArmor =
+        TryGetFromArray(wheels, indexes.usedWheel).Armor(indexes.usedWheelLvl) - wheels.front().Armor(0);
 
     if (RoundView::Now().CarsCarryWeapons())
         car->locWeapon = weaponLoc.ApplyWeapon(weapon, *materialManager);

@@ -1,3 +1,4 @@
+#include "combat/DamagerRootNode.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/Model.h"
 #include "Player.h"
@@ -22,12 +23,11 @@ static DriverData SomeDriver()
 TEST_F(LoadoutTest, GoesToTheServerInTwentyFiveBytes)
 {
     const DriverData::Bytes bytes = SomeDriver().ToByteArray();
-    EXPECT_EQ(bytes, (DriverData::Bytes{7, 1, 2, 0, 3, 2, 1,   7,   2,   1,   0,   3,  4,
-                                        1, 5, 6, 0, 0, 0, 255, 255, 255, 255, 255, 255}));
+    EXPECT_EQ(bytes,
+              (DriverData::Bytes{7, 1, 2, 0, 3, 2, 1, 7, 2, 1, 0, 3, 4, 1, 5, 6, 0, 0, 0, 255, 8, 255, 255, 255, 255}));
     const DriverData read = DriverData::Parse(bytes);
     EXPECT_EQ(read.ToByteArray(), bytes);
-    EXPECT_EQ(read.customization.usedFrontGearLvl, 0); // does not travel
-    EXPECT_EQ(DriverData::Parse(SomeDriver().ToString()).ToByteArray(), bytes);
+    EXPECT_EQ(DriverData::Parse(SomeDriver().ToString()).ToString(), read.ToString());
 
     const std::string array = SomeDriver().customization.ToSJONArray();
     EXPECT_EQ(array, "[2,1,0,3,4,1,5,6,0,0,0]");
@@ -83,6 +83,23 @@ TEST_F(LoadoutTest, GearsServeAllCarsButPaintIsEachCarsOwn)
     EXPECT_EQ(other.usedFrontGearLvl, 4);
     EXPECT_EQ(other.usedColor, Catalogue().shop_Cars[3].defaultColor);
     EXPECT_EQ(other.usedDecal, 0);
+}
+
+TEST_F(LoadoutTest, WhateverArmourIsBoughtIsOnTheCarAlsoOnline)
+{
+    LoadTemplates();
+    const auto armour = [] { return Player().GetCar().GetRootNode()->maxHP(); };
+    for (const auto type :
+         {ShopItemTypes::frontGear, ShopItemTypes::sideGear, ShopItemTypes::backGear, ShopItemTypes::wheels})
+    {
+        const float before = armour(), promised = Player().data.GetCurrentCarCustomization().GetGearsArmor();
+        Items().GetItem(type, 0)->level = 5;
+        const CarCustomization better = Player().data.GetCurrentCarCustomization();
+        EXPECT_NEAR(armour() - before, better.GetGearsArmor() - promised, 0.01f) << int(type);
+        DriverData online = DriverData::Parse(Player().GetDriverData(false).ToByteArray());
+        online.Validate();
+        EXPECT_EQ(online.customization.GetGearsArmor(), better.GetGearsArmor()) << int(type);
+    }
 }
 
 TEST_F(LoadoutTest, TheTruckBringsItsOwnWeapons)

@@ -1,6 +1,7 @@
 #include "modes/RaceMissionController.h"
 
 #include "ai/AI_Autonom.h"
+#include "ai/AI_Generator.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
@@ -472,7 +473,10 @@ void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
     if (cupIndex() < 0 && !OnlineRound::Now()) // else his rivals are chosen by others
+    {
         PlayerScript::playerScript().cariera.CountRace(IsWon());
+        AI_Generator::FollowPlayer(*Me());
+    }
     if (!IsCompleteContract())
         Preferences::SetInt(TestDriveOffer::LostRaces, Preferences::GetInt(TestDriveOffer::LostRaces) + 1);
     ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);

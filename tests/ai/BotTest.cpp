@@ -175,9 +175,13 @@ TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
         cariera.CountRace(true);
     EXPECT_EQ(lineUp(), 2) << "who gets better is soon understood";
     cariera.raceForm = 0;
+    AI_Generator::FollowPlayer(*Driver::CreateDriver(false));
     Player().inventory().GetCar(Player().data.currentCar)->level = 9;
-    EXPECT_GT(AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin, all[0].botFavoriteSpeedMin)
-        << "his car has grown";
+    const auto speed = [] { return AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin; };
+    EXPECT_EQ(speed(), all[0].botFavoriteSpeedMin) << "what he has bought helps him first";
+    for (int races = 0; races < 10; ++races)
+        AI_Generator::FollowPlayer(*Driver::CreateDriver(false));
+    EXPECT_GT(speed(), all[0].botFavoriteSpeedMin) << "his car has grown";
 }
 
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)

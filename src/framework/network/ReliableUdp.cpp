@@ -85,6 +85,7 @@ struct ReliableUdp::Link // shared with its thread
     void SendAgainSoon();
     void DropSilentPeers();
     bool TakesTickets();
+    bool DropsHoarder();
     void ShowTicket();
     static void Run(std::shared_ptr<Link> link);
     static void RunClient(std::shared_ptr<Link> link, std::string hostName, int port);
@@ -110,7 +111,8 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
         host->peers[i].mtu = DatagramSize;
     if (isServer)
         host->duplicatePeers = PeersOfOneAddress;
-    host->intercept = [](ENetHost*, ENetEvent*) { return int(serving->TakesTickets()); };
+    host->intercept = [](ENetHost*, ENetEvent*)
+    { return int(serving->TakesTickets() || (serving->isServer && serving->DropsHoarder())); };
     return true;
 }
 
@@ -156,6 +158,33 @@ bool ReliableUdp::Link::TakesTickets()
     std::memcpy(&reply[sizeof nobody], &sold, sizeof sold);
     const ENetBuffer buffer{reply.data(), reply.size()};
     enet_socket_send(host->socket, &host->receivedAddress, &buffer, 1);
+    return true;
+}
+
+// Who leaves out one message has all later ones kept for him, and the library goes through them for each that comes.
+// Nobody else would be served meanwhile.
+static bool HasTooMuchKept(const ENetPeer& peer)
+{
+    constexpr int most = 1000;             // a game sends 150 a second, and is out after five of silence
+    constexpr enet_uint32 mostPieces = 64; // of one message: the library makes room for as many as its sender says
+    int kept = 0;
+    for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))
+        for (const ENetList* list : {&channel.incomingReliableCommands, &channel.incomingUnreliableCommands})
+            for (const ENetListNode* next = list->sentinel.next; next != &list->sentinel; next = next->next)
+                if (++kept > most || reinterpret_cast<const ENetIncomingCommand*>(next)->fragmentCount > mostPieces)
+                    return true;
+    return false;
+}
+
+// True when the datagram is in the name of one: it counts no more, nor does he.
+bool ReliableUdp::Link::DropsHoarder()
+{
+    const std::size_t place = std::size_t(host->receivedData[0] & 0x0F) << 8 | host->receivedData[1];
+    if (host->receivedDataLength < 2 || place >= host->peerCount || !HasTooMuchKept(host->peers[place]))
+        return false;
+    const Peer number = NumberOf(&host->peers[place]);
+    enet_peer_disconnect_now(&host->peers[place], 0);
+    Forget(number);
     return true;
 }
 
@@ -295,6 +324,18 @@ void ReliableUdp::Link::SendAgainSoon()
     }
 }
 
+// Somebody acknowledges too little of what is sent to him.
+static bool HasTooMuchWaiting(ENetPeer& peer)
+{
+    constexpr int most = 2000; // a round sends 50 a second
+    int waiting = 0;
+    ENetList& list = peer.outgoingCommands;
+    for (ENetListIterator next = enet_list_begin(&list); next != enet_list_end(&list); next = enet_list_next(next))
+        if (++waiting > most)
+            return true;
+    return false;
+}
+
 void ReliableUdp::Link::DropSilentPeers()
 {
     const enet_uint32 now = enet_time_get();
@@ -305,7 +346,7 @@ void ReliableUdp::Link::DropSilentPeers()
         const enet_uint32 answered = connection.peer->lastReceiveTime; // 0: never
         const enet_uint32 heard = connection.admitted && answered ? answered : connection.since;
         const int limit = isServer && !connection.admitted ? KeyTimeout : timeout;
-        if (int(now - heard) < limit)
+        if (int(now - heard) < limit && !(isServer && HasTooMuchWaiting(*connection.peer)))
             continue;
         enet_peer_disconnect_now(connection.peer, 0);
         Forget(number);

@@ -97,3 +97,42 @@ TEST(ReliableUdpTest, WhoeverNeverAnswersKeepsNoPlace)
     const auto client = ReliableUdp::Connect("127.0.0.1", server->Port(), Key);
     EXPECT_TRUE(WaitFor(4.5, [&] { return Connected(*client) != 0; }));
 }
+
+// All that he says later is kept for him, and the server is busy with nothing else.
+TEST(ReliableUdpTest, WhoeverLeavesOutAMessageSaysLittleMore)
+{
+    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
+    ENetAddress address{};
+    enet_address_set_host_ip(&address, "127.0.0.1");
+    address.port = enet_uint16(server->Port());
+    ENetHost* const liar = enet_host_create(nullptr, 1, 16, 0, 0);
+    static enet_uint32 ticket;
+    ticket = 0;
+    liar->intercept = [](ENetHost* host, ENetEvent*)
+    {
+        const bool isTicket = host->receivedDataLength == 2 + sizeof ticket && host->receivedData[1] == 0xFF;
+        if (isTicket)
+            std::memcpy(&ticket, host->receivedData + 2, sizeof ticket);
+        return int(isTicket);
+    };
+    const auto hears = [&](ENetEventType type)
+    {
+        ENetEvent event{};
+        while (enet_host_service(liar, &event, 0) > 0 && event.type != type)
+            ;
+        return event.type == type;
+    };
+    ENetPeer* peer = enet_host_connect(liar, &address, 16, 0);
+    ASSERT_TRUE(WaitFor(2, [&] { return hears(ENET_EVENT_TYPE_NONE) && ticket; }));
+    enet_peer_reset(peer);
+    peer = enet_host_connect(liar, &address, 16, ENET_NET_TO_HOST_32(ticket));
+    ASSERT_TRUE(WaitFor(2, [&] { return hears(ENET_EVENT_TYPE_CONNECT); }));
+    enet_peer_send(peer, 0, enet_packet_create(Key, std::strlen(Key), ENET_PACKET_FLAG_RELIABLE));
+    ASSERT_TRUE(WaitFor(2, [&] { return hears(ENET_EVENT_TYPE_NONE) && Connected(*server) != 0; }));
+
+    ++peer->channels[1].outgoingReliableSequenceNumber;
+    for (int i = 0; i < 5000; ++i)
+        enet_peer_send(peer, 1, enet_packet_create(nullptr, 0, ENET_PACKET_FLAG_RELIABLE));
+    EXPECT_TRUE(WaitFor(3, [&] { return hears(ENET_EVENT_TYPE_DISCONNECT); }));
+    enet_host_destroy(liar);
+}

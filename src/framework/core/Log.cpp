@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 
+#include <algorithm>
 #include <backtrace.h>
 #include <chrono>
 #include <cstdio>
@@ -48,6 +49,23 @@ static std::string Stamped(std::string_view message)
     return line;
 }
 
+// Whoever sends nonsense to a server causes errors without end: they would fill its disk.
+static bool IsOneTooMany()
+{
+    constexpr double aSecond = 1, atOnce = 100;
+    static std::mutex lock;
+    static double written = 0;
+    static auto since = std::chrono::steady_clock::now();
+    const std::lock_guard guard(lock);
+    const auto now = std::chrono::steady_clock::now();
+    written = std::max(0., written - std::chrono::duration<double>(now - since).count() * aSecond) + 1;
+    since = now;
+    if (written <= atOnce)
+        return false;
+    written = atOnce;
+    return true;
+}
+
 static void Print(std::string line, Log::Type type, LogLevel level)
 {
     if (type == Log::Type::EngineConsole || forceEngineLog)
@@ -57,6 +75,8 @@ static void Print(std::string line, Log::Type type, LogLevel level)
         WriteLog(level, line);
         return;
     }
+    if (level == LogLevel::Error && IsOneTooMany())
+        return;
     line.insert(0, level == LogLevel::Error ? "#ERROR: " : "");
     line += '\n';
     std::fwrite(line.data(), 1, line.size(), stdout);

@@ -129,6 +129,8 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
         return CatchBall(member, As<FootballCatchParam>(action).Driver.Value(), now);
     case Type::FootballKick: // somebody may have taken it from him meanwhile
         return _ballCarrier == place || (_ballCarrier < 0 && member.track.IsLatelyAt(_ball, now));
+    case Type::FootballKickExplosion: // it would put the ball anywhere; games tell of their blasts in other ways
+        return false;
     case Type::HuntingSpawn:
         if (!isMaster)
             return false;

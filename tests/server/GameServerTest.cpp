@@ -423,6 +423,13 @@ TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
         Pass(1);
     }
     players[1]->Tell(kick); // the other one had taken it from him when he did
+    players[1]->Tell(Make<FootballKickExplosionParam>(
+        [](FootballKickExplosionParam& action)
+        {
+            for (auto* number : {&action.PointX, &action.PointY, &action.PointZ, &action.PositionX, &action.PositionY,
+                                 &action.PositionZ, &action.Power})
+                number->SetValue(1);
+        }));
     Pass(1);
     EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballCatch, ActionType::FootballCatch));
     players[2]->Tell(kick);

@@ -55,6 +55,20 @@ TEST_F(StorageTest, ADamagedFileIsKeptAsideAndTheOneBeforeIsRead)
     EXPECT_EQ(Preferences::GetInt("gold"), 300);
 }
 
+// Such as one of somebody else: who played with sudo once lost all that he had.
+TEST_F(StorageTest, WhatCannotEvenBeOpenedIsKeptAsideToo)
+{
+    Preferences::SetInt("gold", 100);
+    Preferences::Save();
+    const std::string path = Files::Private("preferences.json");
+    std::filesystem::remove(path);
+    std::filesystem::create_directory(path);
+    Preferences::Load();
+    EXPECT_TRUE(Exists("preferences.json.broken"));
+    Preferences::SetInt("gold", 200);
+    EXPECT_TRUE(Preferences::Save());
+}
+
 TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenTogetherOrNotAtAll)
 {
     Preferences::SetInt("saves", 1);

@@ -6,6 +6,7 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "profile/PlayerScript.h"
+#include "ui/KeyMenu.h"
 
 ModalWindows& ModalWindows::instance()
 {
@@ -63,6 +64,8 @@ void ModalWindows::ShowNewest()
     {
         confirmHeader->SetText(newest.header), confirmBody->SetText(newest.body);
         confirmYes->kind = newest.isWarning ? ButtonKind::Destructive : ButtonKind::Primary;
+        KeyMenu& keys = *confirmWindow->Get<KeyMenu>(); // whoever only presses on loses nothing
+        keys.first = newest.isWarning ? keys.back : Ref(confirmYes->Owner().Get<Button>());
     }
     if (newest.window == renameWindow)
     {

@@ -102,12 +102,12 @@ void UI_Profile::iCloudSave()
 void UI_Profile::iCloudLoad()
 {
     AudioSystemManager::ClickSound();
-    ModalWindows::Confirm(Texts::Get("ID_ui_load", "ui"), Texts::Get("ID_sh2_msg_load_icloud"),
-                          [this]
-                          {
-                              Interface::Block(*this);
-                              AndroidCloudSave::Load([this](bool ok) { EndLoad(ok); });
-                          });
+    ModalWindows::Warn(Texts::Get("ID_ui_load", "ui"), Texts::Get("ID_sh2_msg_load_icloud"),
+                       [this]
+                       {
+                           Interface::Block(*this);
+                           AndroidCloudSave::Load([this](bool ok) { EndLoad(ok); });
+                       });
 }
 
 static void Tell(std::string_view text, std::string_view icon)

@@ -74,6 +74,24 @@ TEST_F(ModalWindowsTest, AnArrowMeansTheAnswerThatItPointsAt)
     }
 }
 
+TEST_F(ModalWindowsTest, WhoOnlyPressesOnLosesNothing)
+{
+    ModalWindows::Warn("All is lost", "", Says("yes "));
+    person.Wait(1);
+    person.Press(Key::Enter);
+    EXPECT_FALSE(ModalWindows::IsOpen());
+    EXPECT_EQ(said, "");
+    ModalWindows::Warn("All is lost", "", Says("yes "));
+    person.Wait(1);
+    person.Press(Key::Right);
+    person.Press(Key::Enter);
+    EXPECT_EQ(said, "yes ") << "meant like this";
+    ModalWindows::Confirm("Really?", "", Says("yes "));
+    person.Wait(1);
+    person.Press(Key::Enter);
+    EXPECT_EQ(said, "yes yes ");
+}
+
 TEST_F(ModalWindowsTest, AKeyPressedTwiceAnswersOneQuestion)
 {
     ModalWindows::Confirm("Really?", "", [this] { ModalWindows::Confirm("Really really?", "", Says("yes ")); });

@@ -203,6 +203,8 @@ void UI_LootBoxWindowSoloCard::ShowNextCard()
         boxAnimator->speed = 12;
         return;
     }
+    if (smallCardsPanel->HidePreview()) // a key goes back to the others first
+        return;
     showCardAnim.Stop();
     ++currentCard;
     tapToContinue->SetActive(!nextCardBtn->IsSwitchedOn());

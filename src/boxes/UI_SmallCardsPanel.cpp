@@ -113,6 +113,13 @@ void UI_SmallCardsPanel::PreviewCard(int index)
     cardPreview->ShowCard(GetCard(index));
 }
 
+bool UI_SmallCardsPanel::HidePreview()
+{
+    const bool wasOpen = cardPreview->Owner().IsActive();
+    cardPreview->Hide();
+    return wasOpen;
+}
+
 DESCRIBE(UI_SmallCard, Component, face, icon, bg, border, countText, newMarker, Clicked);
 DESCRIBE(UI_CardPreviewShower, Component, bg, card, finalScale, appearAnimation, Hide);
 DESCRIBE(UI_SmallCardsPanel, Component, cards, rows, cardPreview, hurry);

@@ -54,6 +54,7 @@ class UI_SmallCardsPanel : public Component
 public:
     void SetCards(std::vector<LootCard> list); // common ones come first
     void PreviewCard(int index);
+    bool HidePreview(); // false: no card is large
     const LootCard& GetCard(int index) const { return cardData.at(std::size_t(index)); }
 
 private:

@@ -1,6 +1,7 @@
 // The way of a won box: its place in the garage, its window, and its cards.
 #include "../garage/Garage.h"
 #include "app/LocalPlatform.h"
+#include "app/SpanText.h"
 #include "boxes/BlackMarketController.h"
 #include "boxes/DumbController.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
@@ -70,12 +71,19 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     person.WaitFor("All/Next");
     while (!person.Sees("All/Cards"))
         person.Tap("All/Next"), person.Wait(0.2f);
+    person.Wait(1.5f);
+    person.Tap("Rows/Card1");
+    EXPECT_TRUE(person.Sees("Cards/Preview"));
+    person.Wait(0.5f);
+    person.Press(Key::Escape);
+    EXPECT_FALSE(person.Sees("Cards/Preview")) << "or it would lie over the cards of the next box";
     person.Tap("Cards/Great");
     person.WaitUntilGone("LootBoxes/Root");
     person.WaitFor("BotMenuWindow/Play");
     EXPECT_EQ(BoxholdUI::BoxholdWindow::GetStackLenght(), 0);
     EXPECT_EQ(Player().GetGold(), after);
-    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "4:00") << "the other one moved up";
+    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), SpanText(Items().GetBox(0)->WaitOpen() * OneSecond))
+        << "the other one";
 }
 
 TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)

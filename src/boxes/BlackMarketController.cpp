@@ -149,14 +149,14 @@ void BlackMarketItem::SetItem(int offer)
 {
     place = offer;
     const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
-    const bool isUseful = save.hintNeed > 0;
     const LootCard card = ToLootCard(save);
     const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
     const bool isFull =
         item && item->target() && item->hasCount() >= item->needCount(); // its parts are for later levels
+    const bool isUseful = save.hintNeed > 0 && !isFull;
     cardUI->SetCard(card);
     PriceTag::Show(*priceText, PriceForItem(save), !IsForGold(save));
-    useful->SetActive(isUseful && !isFull);
+    useful->SetActive(isUseful);
     button->kind = isUseful ? ButtonKind::Primary : ButtonKind::Secondary;
 }
 

@@ -97,6 +97,18 @@ TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
     person.WaitFor("BotMenuWindow/Play");
 }
 
+TEST_F(GarageTest, SwitchesAnswerToKeysAndFingers)
+{
+    Enter();
+    person.Tap("SettingsButton/Settings");
+    person.Wait(1);
+    for (const Key key : {Key::Down, Key::Down, Key::Enter}) // the way to steer, then the hand below it
+        person.Press(key), person.Wait(0.5f);
+    EXPECT_TRUE(UI_SettingsPanel::isFlip());
+    person.Tap("Steering/Flip/Switch");
+    EXPECT_FALSE(UI_SettingsPanel::isFlip());
+}
+
 TEST_F(GarageTest, AChallengeIsDrivenAgainstSixOfOnesOwnStrength)
 {
     PlayerScriptCariera& cariera = Player().cariera;

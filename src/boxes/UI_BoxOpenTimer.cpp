@@ -139,6 +139,7 @@ void UI_CollectibleBox::VisualUpdate()
     const bool isReady = status == CollectibleBoxSave::Status::canOpen;
     boxSprite->sprite = isReady ? kind.boxOpenSprite() : kind.boxSprite();
     readyBG->SetActive(isReady);
+    plate->ground = isReady ? Ground::Orange : Ground::Dark;
     if (isReady)
         enableAnim->Play();
     else
@@ -228,7 +229,8 @@ void UI_OpenedBoxesCount::OnEnabled()
 
 DESCRIBE(UI_BoxOpenTimer, Component, boxIndex, root, openNowPanel, openAfterPanel, openNowBG, emptyPlace, boxSprite,
          timerText, leagueText, nameText, waitColor, startColor, openColor, Click);
-DESCRIBE(UI_CollectibleBox, Component, descriptionText, timeText, filler, boxSprite, readyBG, enableAnim, OpenBox);
+DESCRIBE(UI_CollectibleBox, Component, descriptionText, timeText, filler, boxSprite, readyBG, plate, enableAnim,
+         OpenBox);
 DESCRIBE(UI_CollectibleBoxMVP, UI_CollectibleBox);
 DESCRIBE(UI_ShowStarfForLootbox, Component);
 DESCRIBE(UI_StarsForBox, Component);

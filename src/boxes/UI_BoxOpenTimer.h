@@ -8,6 +8,7 @@ class Bar;
 class CollectibleBoxSave;
 class Image;
 class LootBoxUnopened;
+class Shape;
 class Text;
 
 // One place: empty, or a box that waits, opens, or is ready.
@@ -48,6 +49,7 @@ private:
     Ref<Bar> filler;
     Ref<Image> boxSprite;
     Ref<Object> readyBG;
+    Ref<Shape> plate;                // behind the words
     Ref<AnimationPlayer> enableAnim; // plays while it can be opened
     RoutineHandle count;
 };

@@ -471,9 +471,9 @@ struct DISABLED_Life : Road
         EXPECT_EQ(person.ReadAmount("Trophies/Amount"), player.cariera.trophies());
         EXPECT_EQ(person.ReadAmount("Plate/Level"), player.level());
         const CollectibleBoxSave& wins = player.cariera.GetWINbox();
-        if (wins.GetStatus() == CollectibleBoxSave::Status::onCollect && person.Sees("WinBox/Words"))
+        if (wins.GetStatus() == CollectibleBoxSave::Status::onCollect && person.Sees("WinBox/Plate/Words"))
         {
-            EXPECT_EQ(person.Read("WinBox/Words"), Join(wins.count(), "/", wins.max()));
+            EXPECT_EQ(person.Read("WinBox/Plate/Words"), Join(wins.count(), "/", wins.max()));
         }
         for (int box = 0; box < Inventory::MostLootBoxes; ++box)
         {

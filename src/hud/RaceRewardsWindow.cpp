@@ -17,7 +17,6 @@
 #include "modes/GameMissionController.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
-#include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_StarCounter.h"
@@ -76,8 +75,7 @@ void RaceRewardsWindow::ShowStars(const GameMissionController& round)
     const bool isForStars = stars && stars->Count() > 0;
     starsLine->SetActive(isForStars);
     if (isForStars)
-        starsRow->SetStars(round.onStartSave.starsCount(), MissionManager::instance().GetCompleteContractTasks(),
-                           stars->Count(), /*delay*/ 1);
+        starsRow->SetStars(round.onStartSave.starsCount(), round.nowStars, stars->Count(), /*delay*/ 1);
 }
 
 void RaceRewardsWindow::OnDisabled()

@@ -62,6 +62,8 @@ void GameMissionController::DriverFinishedGame(int index, float value, bool isFr
     if (OnlineRound* online = OnlineRound::Now();
         online && !isFromNet && driver.currentCar && driver.currentCar->isMy())
         online->DriverFinishedGame(index, value);
+    if (index == me && multikill.IsRunning() && driver.multikilCount > 0) // later it would be neither paid nor a star
+        multikill.Stop(), PayMultikill(driver);
     if (!IsLost(driver))
     {
         auto result = std::make_unique<Driver>(driver.udid);
@@ -259,7 +261,8 @@ void GameMissionController::RememberStars()
 void GameMissionController::CheckContractMissions()
 {
     MissionManager& missions = MissionManager::instance();
-    if (!settings || settings->saves.empty() || onStartSave.starsCount() == missions.GetCompleteContractTasks())
+    nowStars = missions.GetCompleteContractTasks();
+    if (!settings || settings->saves.empty() || onStartSave.starsCount() == nowStars)
         return;
     missions.SaveContractMissions();
     if (cupIndex() < 0)

@@ -107,7 +107,7 @@ void GameMissionController::AddMultiFrag(int killer)
     const std::size_t chain = std::size_t(driver.multikilCount);
     const float window = chain < chainWindows.size() ? chainWindows[chain] : 0;
     if (now - driver.lastKillTime < window)
-        StartRoutine(AddMultikill(window, driver, ++driver.multikilCount));
+        multikill = StartRoutine(AddMultikill(window, driver, ++driver.multikilCount));
     else
         driver.multikilCount = 0;
     driver.lastKillTime = now;
@@ -117,9 +117,13 @@ void GameMissionController::AddMultiFrag(int killer)
 Routine GameMissionController::AddMultikill(float window, Ref<Driver> driver, int count)
 {
     co_yield Seconds(window);
-    if (!driver || driver->multikilCount != count)
-        co_return;
-    Message(Texts::Get("ID_message_Multikill"), chainScores[std::size_t(count) - 1]);
+    if (driver && driver->multikilCount == count)
+        PayMultikill(*driver);
+}
+
+void GameMissionController::PayMultikill(const Driver& driver)
+{
+    Message(Texts::Get("ID_message_Multikill"), chainScores[std::size_t(driver.multikilCount) - 1]);
     MissionManager::instance().AddEventAction(MissionManager::kKillMultikill, 1);
 }
 

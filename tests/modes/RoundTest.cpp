@@ -208,6 +208,29 @@ TEST_F(RoundTest, ANewStarCountsAfterARestartToo)
     EXPECT_EQ(Player().cariera.SubContractStarsCount(0, 0, 0), 2);
 }
 
+TEST_F(RoundTest, StarsAreWonUpToTheFinishLineAndNotBehindIt)
+{
+    GameMissionController& round = Play();
+    round.settings = std::make_shared<PreloaderMapSet>(Template<GameMissionController>("PlainRound"),
+                                                       SubContractCondition(), std::vector{false, false});
+    for (const auto& [key, goal] : {std::pair{"KillMultikill", 1.f}, {"KillCars", 3.f}})
+    {
+        TaskItemSubMission& task = round.Owner().Add<TaskItemSubMission>();
+        task.TaskItem::InitWithValues(key, goal, 0);
+        MissionManager::instance().AddContractTask(task);
+    }
+    Run(5);
+    const auto knockOut = [&] { round.DriverKillDriver(0, 1, DamageType::rocket, 0, false); };
+    knockOut(), knockOut(); // no time is left for a third one
+    const float scores = round.Me()->scores;
+    round.DriverFinishedGame(0, 0, false);
+    EXPECT_EQ(round.nowStars, 1);
+    EXPECT_EQ(round.Me()->scores - scores, 100);
+    knockOut(); // by a mine that he has left
+    Run(5);
+    EXPECT_EQ(round.nowStars, 1) << "the results would show what he hasn't got";
+}
+
 // ------------------------------------------------------------------------------------------------------------- leavers
 TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
 {

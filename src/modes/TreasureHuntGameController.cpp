@@ -360,11 +360,10 @@ std::string_view TreasureHuntGameController::NameIcon(const CarScript& car) cons
     return CarriesTreasure(car) ? "treasure" : GameMissionController::NameIcon(car);
 }
 
-// Online, word of who came in first may come second: equals stand in the same order in all games.
+// Word of each comes at its own time: equals stand in the order in which they take part, in all games.
 void TreasureHuntGameController::SortResults()
 {
-    if (OnlineRound::Now())
-        std::ranges::sort(resultPlayers, {}, [](const auto& result) { return result->index; });
+    std::ranges::sort(resultPlayers, {}, [](const auto& result) { return result->index; });
     std::ranges::stable_sort(resultPlayers, [this](const auto& a, const auto& b) { return AmoreB(*a, *b); });
 }
 

@@ -156,6 +156,7 @@ TEST_F(HuntTest, TheLastTreasureEndsIt)
     const int gold = Player().GetGold();
     Bot(2).laps = 1, Bot(2).LvlKill = 1;
     Bot(3).laps = 1, Bot(3).LvlKill = 1, Bot(3).LvlDeath = 1;
+    Bot(4).laps = 1; // as the player, who stood before him all the time
     treasure->Buff(*hunt->MyCar());
     hunt->CarCollectTreasure(*hunt->MyCar());
     Run(0.1f);
@@ -163,7 +164,7 @@ TEST_F(HuntTest, TheLastTreasureEndsIt)
     std::vector<int> order;
     for (const auto& result : hunt->resultPlayers)
         order.push_back(result->index);
-    EXPECT_EQ(order, (std::vector{2, 3, 0, 1, 4, 5}));
+    EXPECT_EQ(order, (std::vector{2, 3, 0, 4, 1, 5}));
     EXPECT_EQ(hunt->GetMyFinishPosition(), 2);
     EXPECT_GE(Player().GetGold() - gold, Constants::instance().TreasureGoldRewardPoints);
     EXPECT_EQ(Player().GetMapRecord("Desert_Hunt_00"), 1);

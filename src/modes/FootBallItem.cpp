@@ -203,7 +203,7 @@ void FootBallItem::OnStep()
     if (!touching.empty())
         TouchedBy(*touching[std::size_t(Dice::Int(0, int(touching.size())))]);
     touching.clear();
-    if (CarScript* const car = owner ? owner->currentCar.Get() : nullptr)
+    if (CarScript* const car = owner && !isHidden ? owner->currentCar.Get() : nullptr)
         SlowDown(*car);
     const Vector3 velocity = GetBody().Velocity();
     const float speed = Length(velocity);

@@ -413,7 +413,8 @@ Object* FootBallMissionController::Ball() const
 
 bool FootBallMissionController::CarriesBall(const Driver& driver) const
 {
-    return FootBallItem::instance && FootBallItem::instance->owner == &driver;
+    const FootBallItem* const ball = FootBallItem::instance.Get();
+    return ball && !ball->IsHidden() && ball->owner == &driver;
 }
 
 void FootBallMissionController::DropBall(CarScript& car)

@@ -462,6 +462,9 @@ TEST_F(Football, ABotTakesTheBallToTheOtherGoal)
         bot->SetOn(bot->botPlayerIndex == match->players[3].get());
     RunUntil([&] { return match->isGoalAnimation(); }, 20);
     EXPECT_EQ(Score(), (Goals{0, 1}));
+    Run(1.4f);
+    EXPECT_GT(Length(Car(3).cachedRigidBody()->Velocity()), 30) << "the ball is gone: he flies as all others do";
+    EXPECT_FALSE(match->CarriesBall(*match->players[3]));
 }
 
 // -------------------------------------------------------------------------------------------------------- whole matches

@@ -79,8 +79,6 @@ void UI_FootballInterface::OnStarted()
     goalMessage->SetActive(false);
     overtimeMessage->SetActive(false);
     ShowOnMap();
-    const GameMissionController* const round = GameMissionController::Instance();
-    ShowTeam(round && round->Me() ? round->Me()->teamIndex : 0);
     SetScore(0, 0);
 }
 
@@ -95,6 +93,7 @@ void UI_FootballInterface::OnFrame()
     if (ballToken) // or nobody sees where its carrier is heading
         ballToken->SetLocalScale(Vector3(ball && ball->owner ? 0.6f : 1));
     score->SetActive(!hud || !hud->waitPlayersPanel || !hud->waitPlayersPanel->IsActive()); // there stand the names
+    ShowTeam(round && round->Me() ? round->Me()->teamIndex : 0); // he may change it before the kick-off
     const bool carries = round && round->Me() && round->CarriesBall(*round->Me());
     if (!isGoalTold && hud && round && round->IsPlay())
         TellGoal(*hud, round->Me()->teamIndex);

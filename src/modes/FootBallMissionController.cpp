@@ -62,8 +62,22 @@ void FootBallMissionController::TeamRegistration(Driver& driver)
 
 void FootBallMissionController::DropFromTeam(Driver& driver)
 {
-    if (FootballTeam* team = TeamByIndex(driver.teamIndex))
-        team->DropDriver(driver);
+    FootballTeam* const team = TeamByIndex(driver.teamIndex);
+    if (!team)
+        return;
+    team->DropDriver(driver);
+    FootballTeam& others = team == &team1 ? team2 : team1;
+    if (!OnlineRound::Now() || !team->teamList.empty() || others.teamList.size() < 2)
+        return;
+    // Or nobody would be left to play against: the last of the others changes sides, the same one in all games.
+    Driver& changes = *others.teamList.back();
+    others.DropDriver(changes);
+    team->AddDriver(changes);
+    if (driver.currentCar)
+        driver.currentCar->Owner().SetActive(false);               // he gets its place
+    SetPlayerCurrentCarLocaly(changes.index, *changes.currentCar); // in their colours
+    InstantCarSyncEvent(InstantCarSyncEvent::SyncType::Instant, 1).Launch();
+    PutBack(changes);
 }
 
 bool FootBallMissionController::HasOpponents() const

@@ -71,7 +71,7 @@ void GameMissionController::PlayerWasDisconnected(int index)
     }
     driver.ready = true; // nobody waits for this one
     driver.isAI = true;
-    if (!driver.readyForHide) // he was never there
+    if (_localGamePlayTime == 0) // he has never played
         DropFromTeam(driver);
     UpdateME();
     if (HasOpponents())

@@ -1,4 +1,5 @@
 // Car football and hockey: teams, ball, goals, and what a match brings. ./test modes plays whole ones.
+#include "../multiplayer/NotedRound.h"
 #include "../Person.h"
 #include "ai/AI_Football.h"
 #include "app/AudioSystemManager.h"
@@ -391,6 +392,17 @@ TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
     match->InstantEndGame();
     EXPECT_EQ(match->WinnerTeam(), match->Me()->teamIndex);
     EXPECT_LT(match->GetMyFinishPosition(), 3);
+}
+
+TEST_F(Football, WhoIsLeftBeforeTheKickOffStillHasSomebodyToPlayAgainst)
+{
+    match = Start<FootBallMissionController>("Football_00");
+    NotedRound online;
+    for (const int leaves : {1, 3, 5})
+        match->PlayerWasDisconnected(leaves);
+    EXPECT_EQ(match->GetTeamList(), (FootBallMissionController::TeamLists{0, 2, -1, 4, -1, -1}));
+    EXPECT_EQ(match->gameState, GameMissionController::GameState::Briffing);
+    EXPECT_LT(Distance(Car(4).Owner().Position(), MapInfo::instance()->respawns[1]->Position()), 1);
 }
 
 TEST_F(Football, WhoHasLostDoesNotWinBecauseTheOthersLeaveTheResultsFirst)

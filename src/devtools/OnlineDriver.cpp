@@ -121,7 +121,9 @@ Routine OnlineDriver::Play()
     GameMissionController::PlayerReciveAI();
     int paid = -1;
     round()->onEndGame.Add(this, [&] { paid = round()->GetMyFinishPosition(); });
-    while (round() && round()->resultPlayers.size() + round()->networkLost.size() < round()->players.size())
+    const auto isAwaited = [&](const auto& driver)
+    { return !round()->IsDriverFinished(driver->index) && !round()->IsLost(*driver); };
+    while (round() && std::ranges::any_of(round()->players, isAwaited))
         co_yield NextFrame();
     const auto isOpen = [&](const auto& result) { return !round()->players[std::size_t(result->index)]->settled; };
     const double end = Clock::Now() + 5;

@@ -521,6 +521,8 @@ void RaceMissionController::OnRestartActions()
 // Online, nobody is left to race against.
 void RaceMissionController::InstantEndGame()
 {
+    if (LastPlayer.IsRunning()) // he is counted down already: the winner needn't wait until he is there
+        return;
     RoundHud::ShowMap(false);
     UpdateME();
     const std::vector<Ref<Driver>> order = GetRacers();

@@ -153,6 +153,24 @@ TEST_F(RaceTest, WhoeverComesInAtTheLastMomentHasFinishedInAllGames)
     EXPECT_FALSE(race.resultPlayers.back()->DNF);
 }
 
+TEST_F(RaceTest, TheLastOneKeepsHisTwentySecondsWhenTheWinnerLeaves)
+{
+    RaceMissionController& race = StartRace();
+    const NotedRound online;
+    for (const int first : {1, 2})
+    {
+        race.players[std::size_t(first)]->laps = race.GetLaps();
+        race.DriverFinishedGame(first, 60, /*isFromNet*/ true);
+    }
+    Run(10);
+    for (const int first : {1, 2})
+        race.PlayerWasDisconnected(first);
+    EXPECT_FALSE(race.IsDriverFinished(race.me));
+    race.Me()->laps = race.GetLaps();
+    race.DriverFinishedGame(race.me, 71, false);
+    EXPECT_FALSE(race.resultPlayers.back()->DNF);
+}
+
 TEST_F(RaceTest, CheckpointsCountInTheirOrder)
 {
     RaceMissionController& race = StartRace();

@@ -193,9 +193,12 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     xp->SetText(Join("+", LootBoxLibrary::instance().GetXPReward(isOwned ? now + 1 : 1, item->rarity()), " XP"));
     ShowFitted(*item);
     button->Show(item);
+    improve->SetActive(isOwned && !item->isUsed() && hasLevels && item->IsCanUpgrade());
+    PriceTag::Show(*improveCost, item->NeedUpgradeCost(), /*isCrystals*/ false);
     constexpr float alone = 84, aboveAnother = 216; // from the panel's lower edge to the button's middle, units
     repaint->Get<Rectangle>()->SetAnchoredY(button->IsNothingLeft() ? alone : aboveAnother);
-    hint->Owner().SetActive(!repaint->IsSwitchedOn() || button->IsNothingLeft()); // two buttons leave no place for it
+    const bool areTwo = improve->IsSwitchedOn() || (repaint->IsSwitchedOn() && !button->IsNothingLeft());
+    hint->Owner().SetActive(!areTwo); // they leave no place for it
     hint->isWarning = button->IsPoor();
     hint->SetText(button->IsPoor()     ? Texts::Get("need more money")
                   : isTop && hasLevels ? Texts::Get("ID_ui_max_level", "ui")
@@ -230,7 +233,13 @@ void InfoPanel::Repaint()
         UI_CollectionPanel::instance->ShowDecals();
 }
 
+void InfoPanel::Improve()
+{
+    AudioSystemManager::ClickSound();
+    ClickCommands::Upgrade(shown);
+}
+
 DESCRIBE(ItemValues, Component);
 DESCRIBE(ItemButton, Component, what, price, between, Act);
 DESCRIBE(InfoPanel, Component, itemName, rarity, description, level, nextLevel, parts, xp, hint, levels, nextLevels,
-         partsObject, xpObject, fitted, repaint, values, button, Repaint);
+         partsObject, xpObject, fitted, repaint, improve, improveCost, values, button, Repaint, Improve);

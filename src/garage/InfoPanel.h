@@ -51,11 +51,12 @@ private:
     Ref<Object> between;
 };
 
-// The item that is looked at: what it is, what it does, what the next level costs, and its button.
+// The item that is looked at: what it is, what it does, what the next level costs, and its buttons.
 class InfoPanel : public Component
 {
 public:
     void Repaint();
+    void Improve(); // what is not in use; for anything else that is the button's deed
 
 private:
     void OnEnabled() override;
@@ -64,8 +65,8 @@ private:
     void ShowAgain();
     void ShowFitted(const ShopItemObj& item);
     const ShopItemObj* shown = nullptr;
-    Ref<Text> itemName, rarity, description, level, nextLevel, parts, xp, hint;
-    Ref<Object> levels, nextLevels, partsObject, xpObject, fitted, repaint;
+    Ref<Text> itemName, rarity, description, level, nextLevel, parts, xp, hint, improveCost;
+    Ref<Object> levels, nextLevels, partsObject, xpObject, fitted, repaint, improve;
     Ref<ItemValues> values;
     Ref<ItemButton> button;
 };

@@ -288,6 +288,31 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     EXPECT_TRUE(Interface::FindShown(next)->Get<Text>()->isWarning) << "he can't pay another one";
 }
 
+TEST_F(GarageTest, APartOrACarIsMadeBetterWithoutBeingMounted)
+{
+    Player().AddGold(5000, false);
+    Catalogue().shop_Cars[1].AddCards(10);
+    Catalogue().GetFrontGear(1).AddCards(10);
+    Enter();
+    for (const auto& [screen, item] : {std::pair<const char*, ShopItemObj*>{"Menu/Gears", &Catalogue().GetFrontGear(1)},
+                                       {"Menu/Cars", &Catalogue().shop_Cars[1]}})
+    {
+        const int coins = Player().GetGold(), price = item->NeedUpgradeCost();
+        person.Tap(screen);
+        EXPECT_FALSE(person.Sees("Info/Improve"));
+        person.Tap(Join("OwnedItems/", item->ModelName()));
+        person.Wait(0.5f);
+        Look(Join("b1-better-", item->ModelName()).c_str());
+        person.Tap("Info/Improve");
+        person.Tap("ReciveItemWindow/Screen/Claim");
+        EXPECT_EQ(item->GetLevel(), 1);
+        EXPECT_EQ(Player().GetGold(), coins - price);
+        EXPECT_FALSE(item->isUsed());
+        person.Wait(0.5f);
+        person.Press(Key::Escape);
+    }
+}
+
 TEST_F(GarageTest, WhatIsChosenIsStillThereAfterAVisitToTheShop)
 {
     ShopItemObj& ram = Catalogue().GetFrontGear(1);

@@ -54,6 +54,7 @@ void ShopTutorialHint::OnLateFrame()
     {
         hand->Show(*target, /*isHeld=*/false);
         AudioSystemManager::ClickSound("ui_toast");
+        Interface::LayOutNow(); // the plate has just come
     }
     PutPlate(*target->Get<Rectangle>());
     Button* const button = target->GetBelow<Button>();

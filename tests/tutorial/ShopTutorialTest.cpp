@@ -83,10 +83,12 @@ TEST_F(ShopTutorialTest, ACopyLiesOverItsButtonAndDoesTheSame)
          "  /Door Text text=closed\n"
          "/Lessons\n"
          "  /Lesson =GarageLesson active=false ShopTutorial steps=[Press]\n"
-         "    /Press =LessonStep +ShopTutorialStepShadowButton shadowBtnName=go prePause=0\n");
+         "    /Press =LessonStep +ShopTutorialStepShadowButton shadowBtnName=go prePause=0.3\n");
     Forget();
     Object& original = *World::Find("Go");
     Lesson().RunTutorial(Tutorials::Recolor);
+    person.WaitFor("Press/Hint/Plate");
+    EXPECT_TRUE(person.Sees("Press/Hint/Hand")) << "words lie in a corner before their hand comes";
     person.WaitFor("Press/Go");
     person.Wait(0.5f);
     EXPECT_TRUE(ShopTutorial::IsPointing());

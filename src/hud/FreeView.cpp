@@ -9,6 +9,7 @@
 #include "modes/TrafficLight.h"
 #include "modes/TuckTrailer.h"
 #include "round/RoundView.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
 static Rect Wider(const Rect& r, float by)
@@ -60,6 +61,8 @@ void FreeView::OnLateFrame()
     const Camera* const camera = Camera::First();
     car = arrow = {};
     if (!mine || !mine->Owner().IsActive() || !camera)
+        return;
+    if (CameraCar::current && !CameraCar::current->IsOn()) // flies over the level: boosters stay under the finger
         return;
     Bounds bounds = mine->bodyRotPoint->GetBelow<Model>(/*inactiveToo*/ true)->WorldBounds();
     if (const Driver* me = round.GetDriverByCar(mine); me && round.CarriesBall(*me))

@@ -129,6 +129,19 @@ TEST_F(ViewTest, TheBallIsInThePictureAtKickOffFromEveryPlace)
     }
 }
 
+TEST_F(ViewTest, TheBoostersStayUnderTheFingerWhileTheCameraFlies)
+{
+    Start<GameMissionController>("Desert_Race_03");
+    Run(0.8f); // they have come up
+    const Rectangle* const cell = Interface::FindShown("Cells/Cell2")->Get<Rectangle>();
+    const float height = cell->Middle().y;
+    for (int tenth = 0; tenth < 40; ++tenth)
+    {
+        Run(0.1f);
+        EXPECT_NEAR(cell->Middle().y, height, 1) << tenth;
+    }
+}
+
 TEST_F(ViewTest, TheTrailerBelongsToTheCar)
 {
     Start<GameMissionController>("City_Delivery_00");

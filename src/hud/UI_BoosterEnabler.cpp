@@ -13,6 +13,13 @@ static int Owned(const Booster& booster)
     return PlayerScript::playerScript().data.GetBoosterCount(booster.boosterType);
 }
 
+// A truck can't be hurt: two of them would be wasted on it.
+static bool IsOfUse(BoosterType type)
+{
+    return !GameMissionController::Instance()->TruckCar() || type == BoosterType::rewards ||
+           type == BoosterType::reload;
+}
+
 // --- the panel
 
 void UI_BoosterEnabler::OnEnabled()
@@ -24,7 +31,10 @@ void UI_BoosterEnabler::OnEnabled()
     UpdateSelected();
     for (const Ref<UI_BoosterEnablerOne>& item : items)
         if (item->target)
+        {
             item->UpdateCount();
+            item->Owner().SetActive(IsOfUse(item->target->boosterType));
+        }
 }
 
 void UI_BoosterEnabler::Init()

@@ -37,3 +37,19 @@ TEST_F(BoosterPanelTest, ARoundThatIsLeftOrBegunAnewTakesItsBoosterAlong)
     round->DestroyGMC();
     EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::defence));
 }
+
+struct BoostersOfATruck : WithRound
+{
+};
+
+TEST_F(BoostersOfATruck, NothingIsOfferedThatWouldBeWastedOnIt)
+{
+    Player().data.AddBooster(BoosterType::reload);
+    Start<GameMissionController>("City_Delivery_00");
+    const std::vector<Ref<UI_BoosterEnablerOne>>& cells = World::FindAll<UI_BoosterEnabler>().at(0)->items;
+    for (const auto& [type, helps] : {std::pair(BoosterType::rewards, true),
+                                      {BoosterType::respawn, false},
+                                      {BoosterType::reload, true},
+                                      {BoosterType::defence, false}})
+        EXPECT_EQ(cells[std::size_t(type)]->IsRunning(), helps) << int(type);
+}

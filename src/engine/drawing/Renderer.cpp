@@ -201,10 +201,12 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
         into = &p.smooth;
     }
     // Not in a part of the window: what lies around it would run in.
-    const bool smoothsEdges =
-        view.quality == Quality::Medium && !view.into && view.background && view.pixels.x == 0 && view.pixels.y == 0;
+    const bool smoothsEdges = view.quality == Quality::Medium && !view.into && (view.background || view.clearsDepth) &&
+                              view.pixels.x == 0 && view.pixels.y == 0;
     if (smoothsEdges)
         into = &p.edges.Into(view.pixels);
+    if (smoothsEdges && !view.background)
+        GlTarget::CopyWindow(*into, view.pixels, view.pixels);
 
     p.viewNumber++;
     p.view = &view;

@@ -19,7 +19,7 @@ void StatSystem::AddValue(int value, std::string_view key)
 void StatSystem::AddValue(float value, std::string_view key)
 {
     StatSystem& all = Instance();
-    all.floatVals[key] += value;
+    all.floatVals[key] += double(value);
     if (++all.floatsavestep > FloatsBetweenSaves)
     {
         all.Save();
@@ -34,7 +34,7 @@ int StatSystem::GetInt(std::string_view key)
 
 float StatSystem::GetFloat(std::string_view key)
 {
-    return Instance().floatVals.Get(key);
+    return float(Instance().floatVals.Get(key));
 }
 
 float StatSystem::GetAverageCollisionSpeed()
@@ -71,7 +71,7 @@ void StatSystem::Save()
     keys.clear();
     for (const auto& [key, value] : floatVals)
     {
-        Preferences::SetFloat(key, value);
+        Preferences::SetFloat(key, float(value));
         (keys += key) += Separator;
     }
     Preferences::SetText(KeysListFloat, keys);
@@ -84,7 +84,7 @@ void StatSystem::Load()
     const std::string ints = Preferences::GetText(KeysListInt), floats = Preferences::GetText(KeysListFloat);
     for (const std::string_view key : Split(floats, Separator))
         if (!key.empty())
-            floatVals[key] = Preferences::GetFloat(key);
+            floatVals[key] = double(Preferences::GetFloat(key));
     for (const std::string_view key : Split(ints, Separator))
         if (!key.empty())
             intVals[key] = Preferences::GetInt(key);

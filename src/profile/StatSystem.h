@@ -38,8 +38,8 @@ private:
     void OnDestroyed() override { Save(); }
 
     Dictionary<std::string, int> intVals;
-    Dictionary<std::string, float> floatVals;
-    int floatsavestep = 0; // additions since the last save
-    std::string keys;      // kept for its memory: a race saves each second
+    Dictionary<std::string, double> floatVals; // a large float would lose small steps
+    int floatsavestep = 0;                     // additions since the last save
+    std::string keys;                          // kept for its memory: a race saves each second
     static inline Ref<StatSystem> __instance;
 };

@@ -1,5 +1,4 @@
 #include "vehicle/CarScript.h"
-#include "rendering/FakeShadow.h"
 
 #include "app/Constants.h"
 #include "app/Screens.h"
@@ -15,6 +14,7 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
+#include "rendering/FakeShadow.h"
 #include "round/Driver.h"
 #include "round/MultiplayerAgentCar.h"
 #include "round/OnlineRound.h"
@@ -374,7 +374,9 @@ void CarScript::CountWay()
 
 void CarScript::CheckLanding()
 {
-    if (!wasOnGround && _isWheelHit)
+    // Between two rocks a car may lie on its side, and one wheel still feels the ground.
+    const bool stands = _isWheelHit && (isDestroyed || Owner().Up().y > 0.4f);
+    if (!wasOnGround && stands)
     {
         onLanding();
         flipTestCoroutine.Stop();
@@ -382,7 +384,7 @@ void CarScript::CheckLanding()
     else if (!wasOnGround && isMy() && !flipTestCoroutine.IsRunning() &&
              LengthSquared(rigidBody->Velocity()) < LyingStill)
         flipTestCoroutine = StartRoutine(FlipTest());
-    wasOnGround = _isWheelHit;
+    wasOnGround = stands;
 }
 
 // --- nitro and power-ups

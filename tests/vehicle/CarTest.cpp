@@ -1,3 +1,4 @@
+#include "app/Constants.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
@@ -247,6 +248,23 @@ TEST_F(CarTest, FallsFlipsAndSinks)
     EXPECT_TRUE(car.isDestroyed);
     Run(3.5f);
     EXPECT_NEAR(car.cachedRigidBody()->drag, 0.1f, 1e-5f) << "out of the water";
+}
+
+TEST_F(CarTest, DoesNotStayOnItsSideBetweenTwoRocks)
+{
+    CarScript& car = AddCar();
+    for (const float x : {18.75f, 21.25f})
+    {
+        Object& rock = NewObject("rock");
+        rock.SetLayer(Constants::LayerWalls);
+        rock.Add<BoxCollider>().SetBox({x, 1, 0}, {1, 2, 8});
+    }
+    car.Owner().SetPose({20.5f, 1.1f, 0}, FromEuler(0, 0, 80));
+    Run(2);
+    EXPECT_LT(car.Owner().Up().y, 0.4f);
+    EXPECT_TRUE(car.isWheelHit());
+    Run(2);
+    EXPECT_EQ(round->respawns, 1);
 }
 
 TEST_F(CarTest, ExplosionsThrowItOnlySoFast)

@@ -46,7 +46,9 @@ void SlowPuddleDebuffScript::Begin()
 
 void SlowPuddleDebuffScript::End()
 {
-    car->cachedRigidBody()->drag = wasDrag;
+    float& drag = car->cachedRigidBody()->drag;
+    if (drag == Constants::instance().SlowDebuffPower) // else it sinks by now, or has left the water
+        drag = wasDrag;
 }
 
 void OilPuddleDebuffScript::Begin() // its tail breaks out, to either side

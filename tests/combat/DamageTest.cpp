@@ -1,5 +1,6 @@
 #include "combat/BoosterManager.h"
 #include "combat/DamagerAddNode.h"
+#include "combat/Debuffs.h"
 #include "combat/InvulCar.h"
 #include "combat/Wrek.h"
 #include "engine/core/Clock.h"
@@ -157,11 +158,14 @@ TEST_F(DamageTest, WhoTouchedACarLastHasDrownedIt)
 TEST_F(DamageTest, WhoIsPulledOutOfTheWaterInTimeLives)
 {
     Car(0).DestroyWaterCar(1.5f);
-    Run(1);
+    Run(0.5f);
+    Car(0).Owner().Add<SlowPuddleDebuffScript>(); // somebody who sank here has left a puddle
+    Run(0.5f);
     round->RespawnCar(Car(0));
     Run(2);
     EXPECT_FALSE(Health(0).IsDead());
     EXPECT_EQ(round->players[0]->LvlDeath, 0);
+    EXPECT_FLOAT_EQ(Car(0).cachedRigidBody()->drag, 0.1f) << "or he crawls until he dies";
 }
 
 TEST_F(DamageTest, ARamHurtsWhoIsHitBySomebodysNose)

@@ -31,19 +31,26 @@ float LevelRecipe::OutsideAreas(Vector2 place) const
     return outside;
 }
 
+static void ReadOver(LevelRecipe& recipe, const std::string& name) // what it leaves out stays
+{
+    if (!ReadTable("levels/" + name + ".json", recipe))
+        throw std::runtime_error(Join("level ", name, " cannot be read"));
+}
+
 LevelRecipe LevelRecipe::Read(const std::string& name)
 {
     LevelRecipe recipe;
-    if (!ReadTable("levels/" + name + ".json", recipe))
-        throw std::runtime_error(Join("level ", name, " cannot be read"));
+    ReadOver(recipe, name);
     if (recipe.like.empty())
         return recipe;
-    LevelRecipe variant = Read(recipe.like);
-    variant.theme = recipe.theme;
-    variant.lanterns = recipe.lanterns;
-    if (!recipe.ground.empty())
-        variant.ground = recipe.ground;
-    std::ranges::copy(recipe.items, std::back_inserter(variant.items));
+    LevelRecipe variant;
+    ReadOver(variant, recipe.like);
+    if (!variant.like.empty())
+        throw std::runtime_error(
+            Join(recipe.written, ": like: \"", recipe.like, "\" is a variation itself; name what it varies"));
+    const std::vector<LevelItem> all = std::exchange(variant.items, {});
+    ReadOver(variant, name);
+    variant.items.insert(variant.items.begin(), all.begin(), all.end());
     return variant;
 }
 

@@ -77,7 +77,7 @@ struct LevelGraph // roads of single bots, besides the way points for all
 
 struct LevelRecipe
 {
-    std::string like;            // it is that level, with what differs: in another light
+    std::string like;            // it is that level, with what differs, and with further items
     float lanterns = 0;          // a pair beside the road every so many metres: teal on the left, red on the right
     float pennants = 0;          // the same by day, on poles that fall over
     std::string theme, ground;   // light and air; how the ground is dressed

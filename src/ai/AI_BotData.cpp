@@ -2,6 +2,7 @@
 
 #include "app/TextTools.h"
 #include "engine/core/Templates.h"
+#include "loot/LootBoxLibrary.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
 
@@ -29,7 +30,7 @@ std::string BotProblem(const Record& row)
                                                    "gear level", "wheel",     "fire",      "fire level", "drop",
                                                    "drop level", "buff",      "buff level"};
     const Library& library = Library::instance();
-    constexpr std::size_t Levels = 10;
+    constexpr std::size_t Levels = LootBoxLibrary::HighestLevel + 1;
     const std::size_t counts[] = {library.shop_Cars.size(),
                                   Levels,
                                   library.GetShopItemsByType(ShopItemTypes::frontGear).size(),

@@ -10,7 +10,7 @@
 
 static constexpr const char *kSettingsFileName = "lootSet.save", *kCraftFileName = "craftSet.save";
 static constexpr const char* kIsCraftDownloaded = "isCraftSetDownloaded"; // only then the file beats the shipped table
-static constexpr int HighestLevel = 9, HighestLeague = 10;
+static constexpr int HighestLeague = 10;
 static constexpr std::size_t Columns = 7; // parts, then XP and gold for each rarity
 
 LootBoxLibrary& LootBoxLibrary::instance()

@@ -18,6 +18,7 @@ public:
     static float CalculatePower(Rarity rarity, int league, int level);
 
     // --- what the step from a level to the next costs; levels beyond the table cost what its last row says
+    static constexpr int HighestLevel = 9; // from 0; the game shows one more
     int MaxLevel() const;
     int GetCraftCount(int level) const; // parts
     int GetXPReward(int level, Rarity rarity) const;

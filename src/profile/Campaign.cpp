@@ -7,6 +7,7 @@
 #include "engine/storage/Texts.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/TaskItem.h"
+#include <set>
 
 void SubContractCondition::AddTask(const std::string& key, float goal, int star)
 {
@@ -142,9 +143,27 @@ std::string NameProblem(const std::string& key)
 std::string StarProblem(const std::array<std::string, 2>& star)
 {
     const auto& [key, goal] = star;
-    if (!Texts::Has(TaskItem::kPrefix + key, TaskItem::kLocList))
-        return Join("there is no text \"", TaskItem::kPrefix, key, "\" in texts/", TaskItem::kLocList, ".json");
+    if (const std::string problem = EventProblem(key); !problem.empty())
+        return problem;
     return ToNumber<float>(goal).value_or(0) > 0 ? "" : Join("\"", goal, "\" is no goal; write a number above 0");
+}
+
+// Menus make a tile of each, and take its round for granted.
+void DropBrokenMaps(std::vector<QuickRaceMap>& maps)
+{
+    std::set<std::string> known;
+    std::erase_if(maps,
+                  [&](const QuickRaceMap& map)
+                  {
+                      const std::string name = map.levelName + map.postFix;
+                      if (!FindTemplate(name))
+                          LogError(map.written, ": there is no round \"", name, "\"; write it in templates/Rounds.txt");
+                      else if (!known.insert(name).second)
+                          LogError(map.written, ": ", name, " stands there twice");
+                      else
+                          return false;
+                      return true;
+                  });
 }
 
 void CheckLevels(const MapsHolderData& data)
@@ -184,6 +203,7 @@ const MapsHolderData& MapsHolderData::instance()
         ReadTable("tables/campaign.json", table);
         MapsHolderData data;
         data.quickRaceMaps = std::move(table.quickRaceMaps);
+        DropBrokenMaps(data.quickRaceMaps);
         data.cupsOffered = table.cupsOffered;
         for (const CupRow& row : table.cups)
         {
@@ -207,7 +227,7 @@ const QuickRaceMap* MapsHolderData::Find(std::string_view levelName, std::string
 }
 
 DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, unbeatable, rewardMoney, rewardXP,
-                open);
+                open, written);
 DESCRIBE_CHECK(QuickRaceMap, nameDecorative, NameProblem);
 DESCRIBE_CHECK(QuickRaceMap, mode, OneOf<Modes>);
 DESCRIBE_CHECK(QuickRaceMap, track, OneOf<Recipes>);

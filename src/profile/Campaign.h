@@ -16,6 +16,7 @@ struct QuickRaceMap // a level as it is offered, and what its round controller s
     int unbeatable = 0;                // seconds: nobody drives its laps faster
     int rewardMoney = 0, rewardXP = 0; // the winner's
     bool open = false;                 // from the first day on; others open with their first contract
+    WrittenAt written;
     bool IsRace() const { return mode == "race"; }
     bool IsDeliveryWay() const { return mode == "delivery"; }
 };

@@ -6,6 +6,7 @@
 #include "engine/core/Templates.h"
 #include "engine/drawing/BuiltModel.h"
 #include "engine/storage/Texts.h"
+#include "loot/LootBoxLibrary.h"
 #include "profile/GlobalCalculator.h"
 #include <cstdio>
 
@@ -38,9 +39,14 @@ static void Check(const ShopItemObj& item)
     if (const std::string problem = Within<0, 10>(item.league()); !problem.empty())
         complain(": m_league: ", problem);
     const auto* weapon = dynamic_cast<const ShopPowerUp*>(&item);
-    if (weapon && weapon->thirdParameterType == ShopPowerUp::ThirdPowerUpParameter::damage)
+    if (!weapon)
+        return;
+    if (weapon->thirdParameterType == ShopPowerUp::ThirdPowerUpParameter::damage)
         if (const std::string problem = Within<0, 1>(weapon->ability.x); !problem.empty())
             complain(": ability: ", problem, ", a share of a car's hit points");
+    for (const int level : {0, LootBoxLibrary::HighestLevel})
+        if (const std::string problem = Within<0.1, 100>(weapon->GetCooldown(level)); !problem.empty())
+            return complain(": cooldown at level ", level, ": ", problem, " seconds");
 }
 
 void Library::Load()
@@ -60,9 +66,14 @@ void Library::Load()
 
 void Library::CheckItems() const
 {
+    std::set<std::string_view> names;
     for (const std::vector<ShopItemObj*>& items : lists)
         for (const ShopItemObj* item : items)
+        {
             Check(*item);
+            if (!names.insert(item->itemName).second)
+                LogError(item->written, ": ", item->itemName, " stands there twice");
+        }
     for (const ShopCar& car : shop_Cars)
     {
         if (car.decals.empty()) // it could not be dressed, and would not drive

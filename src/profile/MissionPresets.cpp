@@ -2,6 +2,16 @@
 
 #include "engine/core/Files.h"
 #include "engine/storage/ObjectGraph.h"
+#include "engine/storage/Texts.h"
+#include "profile/TaskItem.h"
+
+std::string EventProblem(const std::string& key)
+{
+    const std::string text = TaskItem::kPrefix + key;
+    return Texts::Has(text, TaskItem::kLocList) ? ""
+                                                : Join("nothing counts \"", key, "\": there is no \"", text,
+                                                       "\" in texts/", TaskItem::kLocList, ".json");
+}
 
 void LoadPreset(std::string_view name, void* into, const StoredType& type)
 {
@@ -18,6 +28,8 @@ STORED(MissionReward, rewardType, count);
 STORED(TimeLimitedEventPreset, name, key, goal, dayOrWeek, rewards);
 STORED(TaskReward, rewardItems, m_recived);
 STORED(BuyResourcesPreset, id_key, name, cost, reward, lineText, color, indexSprite);
+DESCRIBE_CHECK(SubMissionPreset, key, EventProblem);
 DESCRIBE_CHECK(SubMissionPreset, goal, Within<0.001, 1'000'000>);
 DESCRIBE_CHECK(SubMissionPreset, skipCost, Within<0, 100'000>);
+DESCRIBE_CHECK(TimeLimitedEventPreset, key, EventProblem);
 DESCRIBE_CHECK(TimeLimitedEventPreset, goal, Within<0.001, 1'000'000>);

@@ -5,6 +5,9 @@
 #include "profile/TaskReward.h"
 #include <vector>
 
+// What is wrong with a key that no goal can count: nothing, where players have a text for it in texts/Tasks.json.
+std::string EventProblem(const std::string& key);
+
 struct TaskPreset
 {
     std::string name; // for people

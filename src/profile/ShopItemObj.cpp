@@ -310,8 +310,8 @@ void ShopPowerUp::Recive()
 
 static std::string StrongerProblem(const Vector2& at)
 {
-    constexpr float LastLevel = 9;
-    return at.x == std::floor(at.x) && at.x >= 0 && at.x <= LastLevel
+    constexpr int LastLevel = LootBoxLibrary::HighestLevel;
+    return at.x == std::floor(at.x) && at.x >= 0 && at.x <= float(LastLevel)
                ? Within<0, 100>(at.y)
                : Join("there is no level ", at.x, "; write 0 to ", LastLevel);
 }

@@ -3,9 +3,12 @@
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
+#include "levels/LevelData.h"
 #include "loot/LootBoxLibrary.h"
+#include "modes/GameMissionController.h"
 #include "Player.h"
 #include "profile/Campaign.h"
+#include <nlohmann/json.hpp>
 #include <set>
 
 using CatalogueTest = WithPlayer;
@@ -85,22 +88,27 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
     ShopDecal& decal = Catalogue().shop_Cars[0].decals[0];
     ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
     const std::string name = std::exchange(decal.itemName, "ID_decal_nobody");
-    const float ability = std::exchange(rocket.ability.x, 42.0f);
+    const float ability = std::exchange(rocket.ability.x, 42.0f), cooldown = std::exchange(rocket.cooldown.x, 8000.0f);
+    ShopColor& paint = Catalogue().shop_Colors[1];
+    const std::string color = std::exchange(paint.itemName, Catalogue().shop_Colors[0].itemName);
     std::vector<ShopDecal> decals = std::exchange(Catalogue().shop_Cars[1].decals, {});
     std::string errors;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
     Catalogue().CheckItems();
     decal.itemName = name;
-    rocket.ability.x = ability;
+    rocket.ability.x = ability, rocket.cooldown.x = cooldown;
+    paint.itemName = color;
     Catalogue().shop_Cars[1].decals = std::move(decals);
     Catalogue().CheckItems(); // has nothing to say any more
     SetLogSink(std::move(before));
-    for (const char* answer : {": ID_fire_rocket: ability: 42 is out of range; write 0 to 1, a share",
-                               ": ID_car_impaler has no decals; write one\n",
-                               ": ID_decal_nobody has no name; write it in texts/gears.json\n",
-                               ": ID_decal_nobody has no shape; draw it in decals.svg, named \"decal_nobody\"\n"})
+    for (const char* answer :
+         {": ID_fire_rocket: ability: 42 is out of range; write 0 to 1, a share",
+          ": ID_fire_rocket: cooldown at level 0: 8000 is out of range; write 0.1 to 100 seconds\n",
+          ": ID_color_marigold stands there twice\n", ": ID_car_impaler has no decals; write one\n",
+          ": ID_decal_nobody has no name; write it in texts/gears.json\n",
+          ": ID_decal_nobody has no shape; draw it in decals.svg, named \"decal_nobody\"\n"})
         EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nand not\n" << errors;
-    EXPECT_EQ(std::ranges::count(errors, '\n'), 4) << errors;
+    EXPECT_EQ(std::ranges::count(errors, '\n'), 6) << errors;
 }
 
 TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)
@@ -233,9 +241,17 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
     for (const char* level :
          {"Desert_Race_03", "Desert_Hunt_00", "Football_00", "Football_01_Hockey", "City_Delivery_00"})
         EXPECT_TRUE(maps.Find(level)) << level << " is asked for by name";
+    const auto written = nlohmann::json::parse(*ReadData("tables/campaign.json"), nullptr, true, /*comments*/ true);
+    EXPECT_EQ(maps.quickRaceMaps.size(), written["quickRaceMaps"].size()) << "the log tells what is wrong with a map";
     for (const QuickRaceMap& map : maps.quickRaceMaps)
-        EXPECT_TRUE(FindTemplate(map.levelName + map.postFix) && ReadData(Join("scenes/", map.levelName, ".txt")))
-            << map.levelName << map.postFix << " needs a round in templates/Rounds.txt and a scene";
+    {
+        const std::string name = map.levelName + map.postFix;
+        const auto* round = Template(name).Get<GameMissionController>();
+        EXPECT_TRUE(ReadData(Join("pictures/maps/", name, ".png"))) << "data/pictures/make " << name << " takes it";
+        EXPECT_TRUE(round && ReadData(Join("scenes/", map.levelName, ".txt"))) << map.levelName << " needs a scene";
+        EXPECT_TRUE(map.track.empty() || ReadData(LevelData::File(Join(map.track, round->LevelVariant()))))
+            << map.track << round->LevelVariant() << " needs a recipe: the map would look like its plain one";
+    }
     int earlier = 0;
     for (const ContractData& contract : maps.cups.at(0).contracts)
     {

@@ -11,6 +11,8 @@
 #include "hud/EndGameWindow.h"
 #include "hud/GUIinGame2.h"
 #include "modes/PreloaderMapSet.h"
+#include "multiplayer/MultiplayerApplication.h"
+#include "profile/MissionManager.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/SteeringWheelGamma.h"
 #include <chrono>
@@ -109,7 +111,7 @@ TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
     person.WaitUntilGone("SettingsWindow");
     person.WaitFor("BotMenuWindow/Play");
     person.Tap("Daily/OK"); // a new player's first day
-    EXPECT_EQ(player.GetGold(), 150);
+    EXPECT_EQ(player.GetGold(), MissionManager::EveryDayReward()[0].ToCoins());
 }
 
 TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
@@ -143,6 +145,7 @@ TEST_F(Road, LeadsHomeFromTheSettingsOfARoundThatIsLost)
     person.Tap("Screen/Pause");
     person.Tap("Menu/Settings");
     person.WaitFor("Scheme/Left");
+    Dromvex::Client::MultiplayerApplication::Initialize(); // as in a round that has a server
     GameMissionController::Instance()->OnDisconnectedFromServer();
     person.Tap("Message/Panel/Answers/Yes");
     BackInGarage();

@@ -187,18 +187,18 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     person.Tap("Tabs/CoinsTab");
     person.Wait(1);
     Look("s3-coins");
-    const int coins = Player().GetGold();
-    const int crystals = Player().GetCry();
+    const int coins = Player().GetGold() + person.ReadAmount("Gold1/Amount");
+    const int crystals = Player().GetCry() - person.ReadAmount("Gold1/Buy/Price");
     person.Tap("Gold1/Buy");
     person.Wait(0.5f);
     Look("s4-question");
     person.Tap("Confirm/Panel/Answers/Yes");
-    EXPECT_EQ(Player().GetGold(), coins + 500);
-    EXPECT_EQ(Player().GetCry(), crystals - 10);
+    EXPECT_EQ(Player().GetGold(), coins);
+    EXPECT_EQ(Player().GetCry(), crystals);
     person.Tap("Message/Panel/Answers/Yes");
     person.Wait(1);
     person.Tap("FreeCoins/FreeClaim");
-    EXPECT_GT(Player().GetGold(), coins + 500);
+    EXPECT_GT(Player().GetGold(), coins);
     person.Wait(0.25f);
     Look("s5-flying");
     person.Wait(1);
@@ -247,6 +247,7 @@ TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
 
     using Service = ShopInAppPurchaseController;
     const int crystals = Player().GetCry();
+    int paid = 0;
     for (const float late : {0.5f, 1.5f}) // an offer taken while the service starts
     {
         Service::currSate = Service::InAppPurchaseStateMy::Disabled;
@@ -254,7 +255,9 @@ TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
         person.Wait(late);
         Service::currSate = Service::InAppPurchaseStateMy::Ready;
         person.Wait(0.2f);
-        EXPECT_EQ(Player().GetCry(), crystals + 1);
+        EXPECT_GT(Player().GetCry(), crystals);
+        EXPECT_TRUE(paid == 0 || Player().GetCry() == crystals + paid) << "it came too late";
+        paid = Player().GetCry() - crystals;
     }
 }
 

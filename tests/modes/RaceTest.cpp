@@ -372,7 +372,7 @@ TEST_F(RaceTest, ARaceCanBeDrivenAgain)
     RaceMissionController& race = StartRace();
     RaceMissionController::PlayerReciveAI();
     RunUntil([&] { return IsOver(race); }, 120);
-    const int objects = World::ObjectCount();
+    int objects = 0; // after the second race: what the first one meets may depend on how strong weapons are
     for (int i = 0; i < 3; ++i)
     {
         race.RestartLevel();
@@ -385,6 +385,8 @@ TEST_F(RaceTest, ARaceCanBeDrivenAgain)
         RaceMissionController::PlayerReciveAI();
         RunUntil([&] { return IsOver(race); }, 120);
         EXPECT_EQ(race.resultPlayers.size(), 3u);
+        if (i == 0)
+            objects = World::ObjectCount();
     }
     constexpr int flying = 2; // shots and their traces
     EXPECT_LE(World::ObjectCount(), objects + flying) << "nothing of the old rounds stays";

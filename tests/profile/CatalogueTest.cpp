@@ -38,7 +38,9 @@ TEST_F(CatalogueTest, StepsGoRoundAndLeaveOutWhatIsOff)
 
 TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
 {
-    ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0]; // 8 s, half a second less at levels 1, 4 and 8
+    ShopPowerUp rocket;
+    rocket.ability.x = 0.42f, rocket.countOnStart = 2;
+    rocket.cooldown = {8, -0.5f}; // half a second less at levels 1, 4 and 8
     std::string bands, counts;
     for (const int level : {0, 1, 3, 4, 7, 8})
         bands += Join(rocket.GetCooldown(level), " ");
@@ -47,7 +49,6 @@ TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
     EXPECT_EQ(bands, "8 7.5 7.5 7 7 6.5 ");
     EXPECT_EQ(counts, "2 3 3 4 ");
 
-    rocket.stronger.clear();
     const float plain = rocket.GetAbility(4), next = rocket.GetAbility(5);
     rocket.stronger = {{4, 1.5f}}; // at that level alone
     EXPECT_NEAR(rocket.GetAbility(4), plain * 1.5f, 1);

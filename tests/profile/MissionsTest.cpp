@@ -122,13 +122,15 @@ TEST_F(MissionsTest, TheCalendarPicksTheEvents)
 TEST_F(MissionsTest, EachDayInARowPaysMore)
 {
     std::vector<int> days;
+    int coins = 0;
     for (const int day : {1, 2, 3, 4, 5, 6, 8, 8})
     {
         SetTime(DateTime::Of(2024, 3, day, 20));
         days.push_back(Missions().EveryDayRewardCheck() ? Player().data.keyEveryDayRewardCount : 0);
+        coins += days.back() > 0 ? MissionManager::EveryDayReward()[std::size_t(days.back()) - 1].ToCoins() : 0;
     }
     EXPECT_EQ(days, (std::vector{1, 2, 3, 4, 5, 5, 1, 0}));
-    EXPECT_EQ(Player().GetGold(), 150 + 250 + 400 + 150);
+    EXPECT_EQ(Player().GetGold(), coins);
 }
 
 TEST_F(MissionsTest, ADayIsTheSameOneInEveryTimeZone)

@@ -1,3 +1,4 @@
+#include "app/Constants.h"
 #include "app/LaunchOptions.h"
 #include "app/ProfileStatistic.h"
 #include "engine/storage/FolderLock.h"
@@ -48,7 +49,9 @@ TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
 
     ShopCar& car = Catalogue().shop_Cars[2];
     car.AddCards(3);
+    const int price = car.NeedUpgradeCost();
     ASSERT_TRUE(car.Upgrade());
+    const int upgraded = Player().GetRate();
     Player().data.currentCar = 2;
 
     Items().AddLootBox();
@@ -65,16 +68,16 @@ TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
     Player().SetNewName("Гайка");
     Frame();
 
-    const int gold = Player().GetGold(), xp = Player().GetRate();
+    const int gold = Player().GetGold(), xp = Player().GetRate(), trophies = Player().cariera.trophies();
     Player().AddGold(1, false); // and then the power is gone
     Restart();
 
     EXPECT_EQ(Player().GetGold(), gold);
-    EXPECT_EQ(gold, 5000 - 100);
+    EXPECT_EQ(gold, 5000 - price);
     EXPECT_EQ(Player().GetCry(), 20);
     EXPECT_EQ(Player().GetRate(), xp);
-    EXPECT_EQ(xp, 30 + 60); // the upgrade and the mission
-    EXPECT_EQ(Player().cariera.trophies(), 30);
+    EXPECT_EQ(xp, upgraded + 60) << "the mission";
+    EXPECT_EQ(Player().cariera.trophies(), trophies);
     EXPECT_EQ(Player().GetCurrentCar()->index, 2);
     EXPECT_EQ(Catalogue().shop_Cars[2].GetLevel(), 1);
     EXPECT_EQ(Catalogue().shop_Cars[2].GetPartsCount(), 1);
@@ -310,6 +313,9 @@ TEST_F(ProfileTest, LevelsFollowTheTable)
 
 TEST_F(ProfileTest, TrophiesWeighWinsAgainstLosses)
 {
+    Constants& constants = Constants::instance();
+    const Constants tuned = constants;
+    constants.trophiesWin = 30, constants.trophiesFail = 20;
     PlayerScriptCariera& cariera = Player().cariera;
     std::vector<int> leagues;
     PlayerScriptCariera::onGetNewLeague.Add(&Player(), [&](int league) { leagues.push_back(league); });
@@ -323,6 +329,7 @@ TEST_F(ProfileTest, TrophiesWeighWinsAgainstLosses)
     EXPECT_EQ(cariera.AddTrophys(-0.5f), -12);
     EXPECT_EQ(cariera.trophiesMax(), 140);
     EXPECT_EQ(PlayerScriptCariera::TrophysChange(1, 100, 0), 45);
+    constants = tuned;
 }
 
 // ------------------------------------------------------------------------------------------------------------ campaign

@@ -31,7 +31,8 @@ TEST(Texts, ShowEnglishWhereANewLanguageHasNoWordsYet)
 {
     std::string log;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { log.append(line) += '\n'; });
-    PretendData("tables/languages.json", R"([{"code": "es", "name": "Español"}, {"code": "en", "name": "English"}])");
+    PretendData("tables/languages.json",
+                R"([{"code": "es", "name": "Español"}, {"code": "en"}, {"code": "de"}, {"code": "ru"}])");
     PretendData("texts/zz.json", R"({"a": {"es": "uno", "en": "one"}, "b": {"en": "two"}})");
     Texts::Forget();
     Texts::SetLanguage(0);

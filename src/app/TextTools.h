@@ -5,11 +5,11 @@
 #include <string_view>
 #include <vector>
 
-// "Win races: {X}" with the number in its place.
-inline std::string WithNumber(std::string text, std::string_view number)
+// "Win races: {X}" with the number in its place. A second one stands at {Y}.
+inline std::string WithNumber(std::string text, std::string_view number, std::string_view mark = "{X}")
 {
-    if (const std::size_t place = text.find("{X}"); place != std::string::npos)
-        text.replace(place, 3, number);
+    if (const std::size_t place = text.find(mark); place != std::string::npos)
+        text.replace(place, mark.size(), number);
     return text;
 }
 

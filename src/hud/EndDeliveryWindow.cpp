@@ -69,11 +69,9 @@ void EndDeliveryWindow::ShowBar(int level, int from, float counted)
     LvlCircle->fill = isLast ? 1 : Clamp01(float(now - start) / float(end - start));
     NumLevel->SetText(Join(level));
     GetXP->SetText(Join("+", Money(Truncate(counted)), " XP"));
-    std::string text =
+    const std::string needed =
         WithNumber(Texts::Get("ID_ui_to_level", "ui"), Join("<b>", Money(std::max(0, end - now)), "</b>"));
-    if (const std::size_t at = text.find("{Y}"); at != std::string::npos)
-        text.replace(at, 3, Join(level + 1));
-    NeedXP->SetText(isLast ? Texts::Get("ID_ui_max_level", "ui") : text);
+    NeedXP->SetText(isLast ? Texts::Get("ID_ui_max_level", "ui") : WithNumber(needed, Join(level + 1), "{Y}"));
 }
 
 Routine EndDeliveryWindow::RunBar(int from, int won)

@@ -32,9 +32,9 @@ static std::string WhyTrophiesWent(const GameMissionController& round)
     const int league = LootBoxLibrary::GetLeagueByRate(now);
     if (LootBoxLibrary::GetLeagueByRate(now - change) == league)
         return round.StakeText(-change);
-    std::string text =
+    const std::string text =
         WithNumber(Texts::Get("ID_ui_league_lost", "ui"), Join(LootBoxLibrary::leagueSteps[league - 1] - now));
-    return text.replace(text.find("{Y}"), 3, Join(league));
+    return WithNumber(text, Join(league), "{Y}");
 }
 
 void RaceRewardsWindow::InitThis()
@@ -214,10 +214,8 @@ void RaceRewardsWindow::SetBar(float fill)
     NumLevel->SetText(Join(lvl));
     GetXP->SetText(Join("+", Money(Truncate(recivedRate)), " XP"));
     const int needed = dXP - Truncate(float(dXP) * fill);
-    std::string text = WithNumber(Texts::Get("ID_ui_to_level", "ui"), Join("<b>", Money(needed), "</b>"));
-    if (const std::size_t place = text.find("{Y}"); place != std::string::npos)
-        text.replace(place, 3, Join(lvl + 1));
-    NeedXP->SetText(dXP > 0 ? text : Texts::Get("ID_ui_max_level", "ui"));
+    const std::string text = WithNumber(Texts::Get("ID_ui_to_level", "ui"), Join("<b>", Money(needed), "</b>"));
+    NeedXP->SetText(dXP > 0 ? WithNumber(text, Join(lvl + 1), "{Y}") : Texts::Get("ID_ui_max_level", "ui"));
 }
 
 Routine RaceRewardsWindow::RunBar(std::function<void()> then)

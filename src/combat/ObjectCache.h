@@ -85,7 +85,7 @@ public:
     // In the order of their ids.
     ObjectCategory explosion, explosionFootballGoal, explosionMineSplash, gatlingSpark, takeWeapons, waterDeath,
         teslaExplosion, sparklesMetal, sparklesBarrel, sparklesTire, sparklesWood, sparklesWall, nitroEffects,
-        carDeathEffect, fenceDeathEffect, cactusDeathEffect, metalDeathEffect, signDeathEffect, scoreTitle, gatlingGun,
+        carDeathEffect, cactusDeathEffect, fenceDeathEffect, metalDeathEffect, signDeathEffect, scoreTitle, gatlingGun,
         gatlingHitsEffect, teslaLinkEffect, respawnTimer, boosterDefenceEffect;
     CachedObjectUnusedOnly orbFire, orbDrop, orbBuff;
     ObjectCategory rockets, nitroInvuls, shieldEffect, tesla, teslaCarSpark, gatlingCarSpark, rocketCarSpark, mines,

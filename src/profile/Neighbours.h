@@ -1,5 +1,5 @@
 #pragma once
-// What profile, catalogue and loot ask of the rooms above them. Only Neighbours.cpp includes those rooms.
+// What profile, catalogue and loot ask of the rooms above them. Only flow/Neighbours.cpp includes those rooms.
 #include <memory>
 #include <optional>
 #include <string_view>

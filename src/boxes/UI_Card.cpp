@@ -1,5 +1,6 @@
 #include "boxes/UI_Card.h"
 
+#include "boxes/CardTrail.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
@@ -120,7 +121,10 @@ void UI_LootCard::ApplyLootCard(const LootCard& newCard)
     placeHolder->SetLocalScale(Vector3(1));
     m_currentCard = newCard;
     card->SetCard(newCard);
-    placeHolder->Get<Accent>()->color = newCard.data()->GetRarityColor();
+    const Color rarity = newCard.data()->GetRarityColor();
+    placeHolder->Get<Accent>()->color = rarity;
+    if (trail)
+        trail->Begin(rarity);
     turn = StartRoutine(TurnToEdge());
 }
 
@@ -139,6 +143,15 @@ void UI_LootCard::SetContentVisible(bool isVisible)
 void UI_LootCard::SetPlaceHolderVisible(bool isVisible)
 {
     placeHolder->SetActive(isVisible);
+    if (trail && !isVisible)
+        trail->End();
+}
+
+// Whoever taps fast is through before the last card has arrived.
+void UI_LootCard::OnDisabled()
+{
+    if (trail)
+        trail->End();
 }
 
 void UI_LootCard::HideBacks()
@@ -203,4 +216,4 @@ Routine UI_LootCard::SwapLater()
 DESCRIBE(UI_Card, Component, typeSprites, border, rarityText, parstCountText, cardName, cardsCountTextPro,
          currentItemLevelTextPro, noteText, picture, boosterIconsArray, slider, countSlider, upgradeIcon, newMarker,
          isOffer, Click);
-DESCRIBE(UI_LootCard, Component, card, content, placeHolder, additionalBacks);
+DESCRIBE(UI_LootCard, Component, card, content, placeHolder, trail, additionalBacks);

@@ -7,6 +7,7 @@
 
 class Accent;
 class Bar;
+class CardTrail;
 class Image;
 class Rectangle;
 class Ring;
@@ -48,6 +49,7 @@ public:
     static constexpr float RevealTime = 0.7f, TurnTime = 0.15f, SwapTime = 2; // seconds; it turns twice that long
 
 private:
+    void OnDisabled() override;
     Routine BackSpriteAnim(float angle, Ref<Object> target);
     void HideBacks();
     Routine TurnToEdge();
@@ -55,6 +57,7 @@ private:
     Routine SwapLater();
     Ref<UI_Card> card;
     Ref<Object> content, placeHolder;
+    Ref<CardTrail> trail; // may be missing
     std::vector<Ref<Object>> additionalBacks;
     std::optional<LootCard> m_currentCard;
     RoutineHandle turn, swap;

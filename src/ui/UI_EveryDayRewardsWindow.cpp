@@ -33,6 +33,7 @@ void UI_DayRewardItem::SetRewards(std::string_view descript, const TaskReward& r
             lines[next++]->SetValue(amount, key);
         }
     SetLook(look);
+    effect->SetActive(false);
     if (anim)
         StartRoutine(Receive());
 }
@@ -60,7 +61,9 @@ Routine UI_DayRewardItem::Receive()
     AudioSystemManager::ClickSound("ui_buy");
     if (!fiveDay)
         co_return;
-    co_yield Seconds(3);
+    co_yield Seconds(1);
+    effect->SetActive(true);
+    co_yield Seconds(2);
     descriptionText->SetKey("ID_sh2_tomorrow");
     SetLook(Tomorrow);
 }
@@ -97,6 +100,6 @@ void UI_EveryDayRewardsWindow::Close()
     SetVisible(false);
 }
 
-DESCRIBE(UI_DayRewardItem, Component, fiveDay, coloredImage, maska, rays, descriptionText, lines, solo, veil, pile,
-         soloCount);
+DESCRIBE(UI_DayRewardItem, Component, fiveDay, coloredImage, maska, rays, effect, descriptionText, lines, solo, veil,
+         pile, soloCount);
 DESCRIBE(UI_EveryDayRewardsWindow, PopUpWindow, everyDayRewards, Close);

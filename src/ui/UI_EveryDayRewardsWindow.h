@@ -27,6 +27,7 @@ private:
     bool fiveDay = false; // once received, it comes again tomorrow
     Ref<Shape> coloredImage;
     Ref<Object> maska, rays; // the mark of what was received; the light of today
+    Ref<Object> effect;      // the burst of the fifth day
     Ref<Text> descriptionText;
     std::vector<Ref<UI_RewardItem>> lines;
     Ref<Object> solo; // in place of the lines, if there is only one reward

@@ -34,15 +34,9 @@ struct BundleRow
     std::string lineText;
     int color = 0, indexSprite = 0;
 };
-struct PackRow
-{
-    std::string id;
-    RewardRow reward;
-};
 struct Resources
 {
     std::vector<BundleRow> buyResources;
-    std::vector<PackRow> inAppPurchases;
 };
 
 bool good = true;
@@ -56,8 +50,7 @@ void Write(const char* name, const T& presets)
 DESCRIBE_RECORD(RewardRow, XP, Coins, Crystals);
 DESCRIBE_RECORD(Goals, missionTasks, dayMissions, weekMissions, everyDayReward);
 DESCRIBE_RECORD(BundleRow, id_key, name, cost, reward, lineText, color, indexSprite);
-DESCRIBE_RECORD(PackRow, id, reward);
-DESCRIBE_RECORD(Resources, buyResources, inAppPurchases);
+DESCRIBE_RECORD(Resources, buyResources);
 
 int main()
 {
@@ -73,15 +66,11 @@ int main()
     for (const BundleRow& row : resources.buyResources)
         bundles.push_back(
             {row.id_key, row.name, row.cost, row.reward.Make(), row.lineText, row.color, row.indexSprite});
-    Dictionary<std::string, TaskReward> packs;
-    for (const PackRow& row : resources.inAppPurchases)
-        packs[row.id] = row.reward.Make();
 
     Write("missionTasks", goals.missionTasks);
     Write("dayMissions", goals.dayMissions);
     Write("weekMissions", goals.weekMissions);
     Write("everyDayReward", days);
     Write("buyResources", bundles);
-    Write("inAppPurchases", packs);
     return good ? 0 : 1;
 }

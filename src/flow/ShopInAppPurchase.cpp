@@ -22,8 +22,19 @@ std::string SpecialOffer::Picture() const
     return car ? GarageItems::PictureOf(*car) : "models/" + key;
 }
 
-DESCRIBE_RECORD(CarPack, keyAndroid, quality, needCarIndex, giveCarIndex, cryBonus, coinsBonus, cardsBonus, written);
-DESCRIBE_RECORD(MoneyPack, keyAndroid, cryCount, coinsCount, written);
+std::string SpecialOffer::Badge() const
+{
+    return discount > 0 ? Join("−", discount, '%') : "";
+}
+
+bool SpecialOffer::IsWithoutAds() const
+{
+    return car && key == PlayerScriptData::kStarterPack;
+}
+
+DESCRIBE_RECORD(CarPack, keyAndroid, quality, needCarIndex, giveCarIndex, cryBonus, coinsBonus, cardsBonus, discount,
+                written);
+DESCRIBE_RECORD(MoneyPack, keyAndroid, cryCount, coinsCount, discount, written);
 DESCRIBE_RECORD(OfferTable, products, _packs, _packsMoney);
 
 static void CheckPacks(const OfferTable& table)
@@ -205,9 +216,10 @@ std::optional<SpecialOffer> ShopInAppPurchaseCarPacks::GetSpecialOffer()
         return {};
     if (const CarPack* pack = IsTimeToShowCurrency() ? nullptr : GetCarPack())
         return SpecialOffer{pack->keyAndroid, &Library::instance().shop_Cars.at(std::size_t(pack->giveCarIndex)),
-                            pack->cryBonus, pack->coinsBonus};
+                            pack->cryBonus, pack->coinsBonus, pack->discount};
     const MoneyPack* pack = GetMoneyPack();
-    return SpecialOffer{.key = pack->keyAndroid, .crystals = pack->cryCount, .coins = pack->coinsCount};
+    return SpecialOffer{
+        .key = pack->keyAndroid, .crystals = pack->cryCount, .coins = pack->coinsCount, .discount = pack->discount};
 }
 
 TimeSpan ShopInAppPurchaseCarPacks::TimeToSwitch()
@@ -236,7 +248,8 @@ static void Grant(const CarPack& pack)
     player.AddCry(pack.cryBonus, false);
     player.AddGold(pack.coinsBonus, false);
     player.data.AddNonConsumbleItem(pack.keyAndroid);
-    UI_ReciveItemWindow::ShowReciveInAppWindow(pack.giveCarIndex, false, pack.cryBonus, pack.coinsBonus);
+    UI_ReciveItemWindow::ShowReciveInAppWindow(pack.giveCarIndex, pack.keyAndroid == PlayerScriptData::kStarterPack,
+                                               pack.cryBonus, pack.coinsBonus);
 }
 
 bool ShopInAppPurchaseCarPacks::IsThisPurchasePackRecive(std::string_view key)

@@ -20,6 +20,7 @@ struct CarPack
 {
     std::string keyAndroid;
     int quality = 0, needCarIndex = 0, giveCarIndex = 0, cryBonus = 0, coinsBonus = 0, cardsBonus = 0;
+    int discount = 0; // percent; a badge tells it
     WrittenAt written;
     bool IsOtherBeter(const CarPack* other) const { return other && other->quality > quality; }
 };
@@ -28,6 +29,7 @@ struct MoneyPack
 {
     std::string keyAndroid;
     int cryCount = 0, coinsCount = 0;
+    int discount = 0; // percent
     WrittenAt written;
 };
 
@@ -36,7 +38,10 @@ struct SpecialOffer // of the moment
     std::string key; // also of its name, in the sheet "Store"
     const ShopCar* car = nullptr;
     int crystals = 0, coins = 0;
+    int discount = 0; // percent
     std::string Picture() const;
+    std::string Badge() const; // "−30%"; empty: it costs what it always does
+    bool IsWithoutAds() const; // ends all videos that nobody asked for
 };
 
 class ShopInAppPurchaseController

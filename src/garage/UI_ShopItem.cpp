@@ -519,6 +519,9 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
     crystals->SetText(Money(now->crystals));
     coins->SetText(Money(now->coins));
     carPlace->SetActive(now->car);
+    disableAdsText->SetActive(now->IsWithoutAds());
+    discontImg->SetText(now->Badge());
+    discontImg->Owner().SetActive(now->discount > 0);
     picture->sprite = now->Picture();
     if (now->car)
         car->SetText(now->car->itemNameTranslated());
@@ -549,5 +552,5 @@ DESCRIBE(UI_InAppPurchaseCrystals, UI_InAppPurchaseItem, reciveCryCount);
 DESCRIBE(UI_InAppBuyBoxesSetReal, UI_InAppPurchaseItem, boxType, bonusCoins);
 DESCRIBE(UI_InAppPurchaseItemPack, UI_InAppPurchaseItem, itemType, itemIndex, cardsCount, bonusCoins, itemIcon);
 DESCRIBE(UI_InAppPurchaseItemDisableAd, UI_InAppPurchaseItem);
-DESCRIBE(UI_InAppPurchaseStarterPack, UI_ShopItem, title, time, car, crystals, coins, picture, offer, nothing,
-         noService, smallPack, carPlace, btn);
+DESCRIBE(UI_InAppPurchaseStarterPack, UI_ShopItem, title, time, car, crystals, coins, discontImg, picture, offer,
+         nothing, noService, smallPack, carPlace, disableAdsText, btn);

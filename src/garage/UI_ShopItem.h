@@ -227,8 +227,8 @@ private:
     void OnEnabled() override;
     Routine Watch();
     std::string key;
-    Ref<Text> title, time, car, crystals, coins;
+    Ref<Text> title, time, car, crystals, coins, discontImg;
     Ref<Image> picture;
-    Ref<Object> offer, nothing, noService, smallPack, carPlace;
+    Ref<Object> offer, nothing, noService, smallPack, carPlace, disableAdsText;
     Ref<Button> btn;
 };

@@ -63,6 +63,9 @@ void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
         carName->SetText(offer.car->itemNameTranslated());
     crystals->SetText(MoneyFormater::IntToMoneyString(offer.crystals));
     coins->SetText(MoneyFormater::IntToMoneyString(offer.coins));
+    disableAdsText->SetActive(offer.IsWithoutAds());
+    saleDiscount->SetText(offer.Badge());
+    saleDiscount->Owner().SetActive(offer.discount > 0);
     PlayerScript& player = PlayerScript::playerScript();
     player.data.lastSpecialInAppShowed = offer.key;
     player.Save();
@@ -262,8 +265,8 @@ void UI_PromoAnimatedBannerInAppSpecial::ClickNews()
 }
 
 DESCRIBE_RECORD(BannerEntry, headerText, descriptionText, level);
-DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, carName, crystals, coins, carPlace, bigPucture,
-         ClickIt, Close);
+DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, carName, crystals, coins, saleDiscount, carPlace,
+         disableAdsText, bigPucture, ClickIt, Close);
 DESCRIBE(UI_PromoTrashball, PopUpWindow, banners, banner, headerText, descriptionText, Play, Close);
 DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage, OpenMultiplayer);
 DESCRIBE(UI_BannerTrasbalSingleRace, Component, isMultiplayer, ClickIt);

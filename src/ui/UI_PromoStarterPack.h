@@ -20,8 +20,8 @@ public:
 private:
     void Fill(const SpecialOffer& offer);
     Routine Countdown();
-    Ref<Text> headerText, timerText, carName, crystals, coins;
-    Ref<Object> carPlace;
+    Ref<Text> headerText, timerText, carName, crystals, coins, saleDiscount;
+    Ref<Object> carPlace, disableAdsText;
     Ref<Image> bigPucture;
 };
 

@@ -19,6 +19,7 @@ public:
         PowerUp // to an orb
     };
     aiMode currentState = aiMode::Sleep;
+    void DropInit() { match = nullptr; } // it looks anew on whose side it is
 
     void RamWith(CarScript& other, float damage) override;
     void OnFrame() override;

@@ -105,10 +105,13 @@ FootBallMissionController::TeamLists FootBallMissionController::GetTeamList() co
 
 void FootBallMissionController::SetTeamLists(const TeamLists& lists)
 {
-    team1.teamList.clear(), team2.teamList.clear();
+    for (FootballTeam* team : {&team1, &team2})
+        team->teamList.clear(), team->stupidBot = nullptr;
     for (std::size_t i = 0; i < lists.size(); ++i)
         if (Driver* driver = Player(lists[i]))
             (i < lists.size() / 2 ? team1 : team2).AddDriver(*driver);
+    for (AI_Football* bot : Owner().GetAll<AI_Football>())
+        bot->DropInit();
 }
 
 std::vector<Ref<Driver>> FootBallMissionController::SortDrivers(std::vector<Ref<Driver>> drivers)

@@ -81,6 +81,10 @@ TEST_F(Football, TeamsStandMirroredAndMoveOnWithEachGoal)
 TEST_F(Football, TeamsCanBeToldAndChanged)
 {
     Play();
+    AI_Football& bot = *match->Owner().GetAll<AI_Football>().at(1);
+    ASSERT_TRUE(bot.botPlayerIndex == match->players[1].get());
+    bot.SetOn(true);
+    Run(0.1f);
     EXPECT_EQ(match->GetTeamList(), (FootBallMissionController::TeamLists{0, 2, 4, 1, 3, 5}));
     EXPECT_TRUE(match->TeamByIndex(1)->isTeamFull());
     const FootBallMissionController::TeamLists swapped{1, 2, -1, 0, 99, 5};
@@ -88,6 +92,13 @@ TEST_F(Football, TeamsCanBeToldAndChanged)
     EXPECT_EQ(match->GetTeamList(), (FootBallMissionController::TeamLists{1, 2, -1, 0, 5, -1}));
     EXPECT_EQ(match->players[0]->teamIndex, 2);
     EXPECT_FALSE(match->TeamByIndex(2)->isTeamFull());
+
+    using Mode = AI_Football::aiMode;
+    match->roundTime = 10; // not all defend any more
+    bot.currentState = Mode::Sleep;
+    Place(1, match->TeamByIndex(1)->gate->Owner().Position() * 0.7f);
+    RunUntil([&] { return bot.currentState == Mode::Front || bot.currentState == Mode::Back; }, 10);
+    EXPECT_EQ(bot.currentState, Mode::Back) << "it was the rivals' half before";
 }
 
 TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)

@@ -48,6 +48,7 @@ public:
     void RemoveNode(DamagerAddNode& part) override;
     void DestroyThisObject(bool isExplosive) override;
     void Reborn() override;
+    void DeatchCost() override {} // knock-outs are paid by the round
 
 protected:
     void OnStarted() override;

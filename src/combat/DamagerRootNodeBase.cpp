@@ -167,5 +167,10 @@ void DamagerRootNodeBase::Reborn()
             part->Reborn();
 }
 
+void DamagerRootNodeBase::DeatchCost()
+{
+    RoundView::Now().AddScoreOther(lastDamageMaker(), myDestroyCost);
+}
+
 DESCRIBE(DamagerRootNodeBase, Component, undestracted, damage, bamperAngle, magicValue, useMinimalSpeed,
-         afterDeathObject, deathEffectType, triggerAnimation);
+         afterDeathObject, deathEffectType, triggerAnimation, myDestroyCost, DeatchCost);

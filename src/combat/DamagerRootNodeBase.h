@@ -37,6 +37,7 @@ public:
     Ref<Wrek> afterDeathObject;  // its wreck, if it leaves one
     OnDestroyEffectType deathEffectType = OnDestroyEffectType::none;
     Ref<AnimationPlayer> triggerAnimation;  // plays as it dies
+    float myDestroyCost = 0;                // score for whoever destroyed it
     Signal<DamagerRootNodeBase&> onDestroy; // it has died
 
     CarScript* car() const;   // none for other things
@@ -59,6 +60,7 @@ public:
     virtual void RemoveNode(DamagerAddNode& part);
     virtual void DestroyThisObject(bool isExplosive);
     virtual void Reborn();
+    virtual void DeatchCost(); // pays it; for a level's animation to call
 
 protected:
     void OnStarted() override;

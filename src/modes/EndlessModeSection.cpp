@@ -114,6 +114,12 @@ Routine EndlessModeSectionFinish::FinishAnimation()
         onFinishAnimation->Play();
 }
 
+void EndlessModeSectionFinish::ShakeCamera()
+{
+    if (AnimationPlayer* const shake = endCamera ? endCamera->Get<AnimationPlayer>() : nullptr)
+        shake->Play();
+}
+
 DESCRIBE(EndlessCheckpoint, Component);
 DESCRIBE(EndlessModeSection, Component);
-DESCRIBE(EndlessModeSectionFinish, EndlessModeSection, endCamera, onFinishAnimation);
+DESCRIBE(EndlessModeSectionFinish, EndlessModeSection, endCamera, onFinishAnimation, ShakeCamera);

@@ -48,6 +48,7 @@ class EndlessModeSectionFinish : public EndlessModeSection
 public:
     Ref<Object> endCamera;                  // hears, too
     Ref<AnimationPlayer> onFinishAnimation; // a moment later
+    void ShakeCamera();                     // plays what the other camera carries; for animations to call
 
 private:
     Routine FinishAnimation();

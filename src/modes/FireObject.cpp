@@ -21,7 +21,7 @@ static EndlessModeGameController* Entered(const Trigger& entry)
 void FireObject::OnTriggerEntered(const Trigger& entry)
 {
     EndlessModeGameController* const round = Entered(entry);
-    if (!round || !round->IsPlay() || !std::exchange(enabledObject, false))
+    if (!round || !round->IsPlay() || round->trailer->isOnGudok() || !std::exchange(enabledObject, false))
         return;
     round->HeatTrailer(4 * Constants::instance().addBarrelTemp);
 }

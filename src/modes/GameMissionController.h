@@ -169,7 +169,7 @@ public:
     void Message(const std::string& text, int score, const std::string& icon = "aim") override;
     void SetScoreToDriver(int index, int score);                                        // adds it
     static void SetScoreNetwork(Driver& driver, float score) { driver.scores = score; } // as another device says
-    static void AddScoreOther(int index, float score);
+    void AddScoreOther(int index, float score) override;
     void KillMessageIfNeeded(DamageType type, int killer, int power);
     void AddMultiFrag(int killer);
     static float ScoresForDmg(float share); // of the victim's health, by one hit

@@ -143,8 +143,7 @@ void GameMissionController::SetScoreToDriver(int index, int score)
 
 void GameMissionController::AddScoreOther(int index, float score)
 {
-    if (instance)
-        instance->SetScoreToDriver(index, Truncate(score));
+    SetScoreToDriver(index, Truncate(score));
 }
 
 float GameMissionController::ScoresForDmg(float share)

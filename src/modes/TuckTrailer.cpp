@@ -95,4 +95,4 @@ Routine TuckTrailer::TemperatureChange(float dTemp)
     }
 }
 
-DESCRIBE(TuckTrailer, Component, materialBurn);
+DESCRIBE(TuckTrailer, Component, materialBurn, gudokTime);

@@ -15,6 +15,8 @@ public:
     Signal<> onExplode; // in each frame in which it is heated further
     Signal<float> onTemperatureChange;
     float temperature() const { return _temperature; }
+    float gudokTime = 0; // above 0, fires on the road do not heat it
+    bool isOnGudok() const { return gudokTime > 0; }
     void Heat(float amount);
     void Cold();
     void Explode(const Object* effect); // it comes off, and burns

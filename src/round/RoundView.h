@@ -44,6 +44,7 @@ public:
     virtual void DriverKillDriver(int /*killer*/, int /*victim*/, DamageType, float /*eventTime*/, bool /*isFromNet*/)
     {
     }
+    virtual void AddScoreOther(int /*participant*/, float /*score*/) {} // -1: nobody
     // Somebody rammed whoever carries the ball or the treasure.
     virtual void PlayerReciveDamage(Ref<CarScript> /*from*/, float /*percent*/, bool /*isFromNet*/) {}
 

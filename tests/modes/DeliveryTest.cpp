@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
 #include "devtools/DeliveryTrial.h"
+#include "engine/animation/AnimationPlayer.h"
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
@@ -200,6 +201,26 @@ TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
     EXPECT_FALSE(car->Owner().IsActive()) << "parked again";
 }
 
+TEST_F(DeliveryTest, FiresHeatItOnceAndNotWhileItsHornKeepsThemOff)
+{
+    Object &fire = Copy(Template("LevelProp-fire")), &start = NewObject("start");
+    start.SetPose(round->truck()->Owner().Position(), round->truck()->Owner().Rotation());
+    fire.SetPose(start.ToWorld({0, 0, 30}), start.Rotation());
+    const struct
+    {
+        float horn, heat;
+    } ways[] = {{1, 0}, {0, 0.2f}, {0, 0.2f}};
+    for (const auto& [horn, heat] : ways)
+    {
+        round->trailer->gudokTime = horn;
+        PutTruck(fire);
+        PutTruck(start);
+        Run(2);
+        EXPECT_NEAR(round->currentTemperature(), heat, 0.01f) << horn;
+    }
+    fire.Destroy();
+}
+
 TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
 {
     Person person;
@@ -322,6 +343,9 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     pause.Pause();
     EXPECT_LT(RunUntil([&] { return !MapInfo::instance()->mainCamera->Owner().IsActive(); }, 2), 1);
     EXPECT_FALSE(pause.Owner().IsActive()) << "who leaves by it is not paid";
+    auto& depot = dynamic_cast<EndlessModeSectionFinish&>(*road.back());
+    depot.ShakeCamera();
+    EXPECT_TRUE(depot.endCamera->Get<AnimationPlayer>()->IsPlaying());
     round->HeatTrailer(0.9f); // too late
     EXPECT_FALSE(Player().cariera.isOnGame()) << "who leaves now has not run away";
     EXPECT_LT(RunUntil([&] { return round->gameState == GameMissionController::GameState::EndGame; }, 10), 7);

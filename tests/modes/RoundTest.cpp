@@ -2,6 +2,7 @@
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
 #include "combat/Damage.h"
+#include "combat/DamagerRootEnviromentObject.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/drawing/Camera.h"
 #include "modes/MapInfo.h"
@@ -127,6 +128,21 @@ TEST_F(RoundTest, AKnockOutIsWorthTheVictimsPower)
     EXPECT_EQ(me.LvlKill, 4);
     round.SetScoreToDriver(0, -100000);
     EXPECT_EQ(me.scores, 0);
+}
+
+TEST_F(RoundTest, ALevelMayPayForWhatIsDestroyed)
+{
+    GameMissionController& round = Play();
+    DamagerRootEnviromentObject& sign = NewObject("sign").Add<DamagerRootEnviromentObject>();
+    sign.myDestroyCost = 25;
+    sign.DeatchCost();
+    sign.lastDamageCar = 1;
+    sign.lastDamageTime = round.gamePlayeTime();
+    sign.DeatchCost();
+    Run(2);
+    sign.DeatchCost();
+    EXPECT_EQ(round.players[0]->scores, 0);
+    EXPECT_EQ(round.players[1]->scores, 25) << "once: later it was an accident";
 }
 
 TEST_F(RoundTest, ChainsOfKnockOutsPayWhenTheyEnd)

@@ -248,8 +248,16 @@ std::vector<Ref<Driver>> RaceMissionController::GetRacersSortedByPosition()
 bool RaceMissionController::SortBySpeed(const Driver& a, const Driver& b)
 {
     const auto worth = [](const Driver& driver)
-    { return std::pair(driver.currentCar->MaxSpeed(), driver.currentCar->EnginePower()); };
+    {
+        const CarScript* const car = driver.currentCar.Get();
+        return car ? std::pair(car->MaxSpeed(), car->EnginePower()) : std::pair(0.f, 0.f);
+    };
     return worth(a) > worth(b);
+}
+
+void RaceMissionController::SetCollectiveSpeed()
+{
+    std::ranges::stable_sort(racers, [](const auto& a, const auto& b) { return SortBySpeed(*a, *b); });
 }
 
 void RaceMissionController::UpdateIndicator()

@@ -22,6 +22,7 @@ public:
     void UpdateIndicator();                                    // sorts them, and shows the player's lap and place
     std::vector<Ref<Driver>> GetRacersSortedByPosition();      // by laps, then by the last checkpoint
     static bool SortBySpeed(const Driver& a, const Driver& b); // a has the faster car, or else the stronger motor
+    void SetCollectiveSpeed();                                 // sorts them by that, until the next checkpoint
 
     ::GameType GameType() const override { return ::GameType::race; }
     int StarColumn() const override { return 0; }

@@ -110,7 +110,7 @@ void PlayerInputReciver::OnLateFrame()
     CarScript* const car = targetCar();
     if (!car || car->myAi) // after the finish it drives by itself
         return;
-    const bool brakes = backPressMaxPrior >= 0;
+    const bool brakes = isBackPressed();
     const float gas = acceleration.value == 0 && brakes ? 1 : acceleration.value;
     if (gas != car->accelerationValue() || brakes != car->isBackPressed())
         car->SetAcceleration(gas != 0, brakes, std::abs(gas));

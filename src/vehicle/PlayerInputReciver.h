@@ -22,7 +22,8 @@ public:
     void DropHold(int prior);                       // straight on
     void DropPedals(int prior);                     // gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);
-    bool IsUseAutomove() const; // the car gives gas by itself
+    bool IsUseAutomove() const;                                   // the car gives gas by itself
+    bool isBackPressed() const { return backPressMaxPrior >= 0; } // somebody holds the brake
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }
     bool IsSteered() const { return targetAngle.proirity > INPUT_PRIORITY_CAR; }             // by the player

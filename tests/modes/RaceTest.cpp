@@ -223,6 +223,10 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     EXPECT_TRUE(RaceMissionController::SortBySpeed(fast, slow));
     slow.currentCar->DirectCarParamSet(25, 9, 0.5f);
     EXPECT_FALSE(RaceMissionController::SortBySpeed(fast, slow)) << "as fast, with a stronger motor";
+    race.players[2]->currentCar->DirectCarParamSet(20, 9, 0.5f);
+    race.SetCollectiveSpeed();
+    EXPECT_EQ(place(0), 1);
+    EXPECT_EQ(place(1), 2);
 }
 
 TEST_F(RaceTest, WhoComeInTogetherStandInTheSameOrderInAllGames)

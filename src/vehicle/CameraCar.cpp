@@ -67,10 +67,11 @@ void CameraCar::UpdateFocus()
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;
     if (const Bounds bounds = CarNeighbours::CameraBounds(); bounds.Size() != Vector3(0)) // nothing is beyond
     {
-        constexpr float below = 6.5f; // metres from the middle: further down lie the buttons
-        const float free = focusPoint.z;
-        focusPoint = glm::clamp(focusPoint, bounds.low, bounds.high);
-        focusPoint.z = std::min(focusPoint.z, std::max(free, car.z + below));
+        constexpr float aside = 8, below = 3.5f; // metres from the middle: further out lie the buttons
+        const Vector3 free = focusPoint;
+        focusPoint = glm::clamp(free, bounds.low, bounds.high);
+        focusPoint.x = Clamp(focusPoint.x, std::min(free.x, car.x - aside), std::max(free.x, car.x + aside));
+        focusPoint.z = std::min(focusPoint.z, std::max(free.z, car.z + below));
     }
     if (audioListener)
         audioListener->SetPosition(car + Up);

@@ -8,6 +8,7 @@
 #include "hud/TitleScript.h"
 #include "round/RoundView.h"
 #include "ui/PaperScraps.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
 // Nothing, where it is not to be seen.
@@ -51,7 +52,8 @@ void CarInView::Look(float moment)
 {
     const CarScript* const car = RoundView::Now().MyCar();
     const Camera* const camera = Camera::First();
-    const Rect area = car && car->Owner().IsActive() && camera ? OnScreen(*car, *camera) : Rect{};
+    const bool isFlight = CameraCar::current && !CameraCar::current->IsOn(); // over the level, before the start
+    const Rect area = car && car->Owner().IsActive() && camera && !isFlight ? OnScreen(*car, *camera) : Rect{};
     const std::vector<std::string> before = std::exchange(now, {});
     if (area.width <= 0 || area.x < 0 || area.y < 0 || area.Right() > float(Screen::width) ||
         area.Top() > float(Screen::height))

@@ -25,7 +25,7 @@
 #include <gmock/gmock.h>
 #include <set>
 
-struct ViewTest : WithRound, testing::WithParamInterface<const char*>
+struct ViewTest : WithRound, testing::WithParamInterface<std::tuple<const char*, int>>
 {
     void SetUp() override
     {
@@ -65,35 +65,36 @@ struct ViewTest : WithRound, testing::WithParamInterface<const char*>
     }
 };
 
+// Each round takes another course, on another screen and with other thumbs.
 TEST_P(ViewTest, NothingLiesOnThePlayersCar)
 {
-    for (const auto& [width, height] : {std::pair(1280, 720), {2340, 1080}})
+    const auto& [name, seed] = GetParam();
+    constexpr std::pair<int, int> sizes[] = {{1280, 720}, {1024, 768}, {2520, 1080}};
+    std::tie(Screen::width, Screen::height) = sizes[seed % 3];
+    Preferences::SetInt("prefKeyControllType", seed % 5);
+    Preferences::SetInt("flipControll", seed % 2);
+    Dice::Seed(std::uint64_t(seed));
+    GameMissionController& round = Start<GameMissionController>(name);
+    CarInView view;
+    bool drives = false;
+    for (int quarter = 0; quarter < 4 * 240 && round.gameState != GameMissionController::GameState::EndGame; ++quarter)
     {
-        Screen::width = width, Screen::height = height;
-        Dice::Seed(1);
-        GameMissionController& round = Start<GameMissionController>(GetParam());
-        CarInView view;
-        bool drives = false;
-        for (int quarter = 0; quarter < 4 * 240 && round.gameState != GameMissionController::GameState::EndGame;
-             ++quarter)
-        {
-            Run(0.25f);
-            view.Look(float(quarter) / 4);
-            if (!drives && round.IsPlay())
-                Drive(round), drives = true;
-            if (quarter == 4 * 20)
-                round.MyCar()->InstantSelfKill(DamageType::car, false);
-            if (auto* match = dynamic_cast<FootBallMissionController*>(&round); match && quarter % 4 == 0)
-                ComeToOvertime(*match, quarter / 4);
-        }
-        EXPECT_GT(view.looks, 4 * 40);
-        EXPECT_THAT(view.covered, testing::IsEmpty()) << width << " x " << height;
-        Restart();
+        Run(0.25f);
+        view.Look(float(quarter) / 4);
+        if (!drives && round.IsPlay())
+            Drive(round), drives = true;
+        if (quarter == 4 * 20)
+            round.MyCar()->InstantSelfKill(DamageType::car, false);
+        if (auto* match = dynamic_cast<FootBallMissionController*>(&round); match && quarter % 4 == 0)
+            ComeToOvertime(*match, quarter / 4);
     }
+    EXPECT_GT(view.looks, 4 * 40);
+    EXPECT_THAT(view.covered, testing::IsEmpty());
 }
 INSTANTIATE_TEST_SUITE_P(Modes, ViewTest,
-                         testing::Values("Desert_Race_03", "Football_00", "Football_01_Hockey", "Desert_Hunt_00",
-                                         "City_Delivery_00"));
+                         testing::Combine(testing::Values("Desert_Race_03", "Football_00", "Football_01_Hockey",
+                                                          "Desert_Hunt_00", "City_Delivery_00"),
+                                          testing::Range(1, 7)));
 
 TEST_F(ViewTest, AtTheLowerEdgeTheCarStaysAboveTheButtons)
 {

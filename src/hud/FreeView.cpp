@@ -1,5 +1,6 @@
 #include "hud/FreeView.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Model.h"
@@ -173,5 +174,23 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     return known->area = Beside(isHomeFree ? home : last, &sign, ceiling, /*leavesArrow*/ !isHomeFree);
 }
 
+void GroundText::OnLateFrame()
+{
+    const FreeView* const view = FreeView::current.Get();
+    const Camera* const camera = Camera::First();
+    if (!view || !camera)
+        return;
+    const Object& canvas = Owner().GetAbove<Canvas>()->Owner();
+    const Rect& r = Rectangle::Of(Owner()).Pixels(); // units of the canvas
+    const Vector2 low(camera->ToScreen(canvas.ToWorld({r.x, r.y, 0})));
+    const Vector2 high(camera->ToScreen(canvas.ToWorld({r.Right(), r.Top(), 0})));
+    const Rect area{low.x, low.y, high.x - low.x, high.y - low.y};
+    constexpr float fadeTime = 0.2f; // seconds
+    float& alpha = Owner().Get<Fade>()->alpha;
+    const bool isFree = view->Contains(area) && !view->MyCar().Overlaps(area);
+    alpha = MoveTowards(alpha, isFree, Clock::FrameTime() / fadeTime);
+}
+
 DESCRIBE(FreeView, Component, covers, trafficLight);
 DESCRIBE(SignColumn, Column);
+DESCRIBE(GroundText, Component);

@@ -29,8 +29,8 @@ private:
     void OnCreated() override { current = this; }
     void OnLateFrame() override;
     Rect Place(Object& sign, const Rect& home); // stays where it is until the car comes, or has gone
-    Rect car, arrow; // that points where the race goes
-    std::vector<Rect> covered; // by `covers`
+    Rect car, arrow;                            // that points where the race goes
+    std::vector<Rect> covered;                  // by `covers`
     std::vector<Sign> signs;
 
     bool FindNearest(Rect& r, float ceiling); // beside `taken`
@@ -42,4 +42,11 @@ private:
 class SignColumn : public Column
 {
     void Arrange(Object& owner, Vector2 size) override;
+};
+
+// On a text that stands in the world, beside a Fade: hidden while a plate covers some of it, since what looks out would
+// be read as a part of the plate, and while it lies on the player's car.
+class GroundText : public Component
+{
+    void OnLateFrame() override;
 };

@@ -56,7 +56,6 @@ void TreasureHuntItem::Drop(Vector3 place, bool isWithDelay)
 Routine TreasureHuntItem::DropCoroutine(Vector3 place)
 {
     constexpr float height = 50, heard = 3; // metres, and seconds before it strikes
-    constexpr float hidden = 4.2f;          // the number would lie on the player's car: he reads the time above
     dropIndicator->SetActive(true);
     TreasureHuntGameController::Instance()->ShowTreasureRespawnPoint();
     RoundHud::ShowTimer(FallTime - 3, Texts::Get("ID_ui_treasure_lands", "ui")); // that comes late by so much
@@ -66,8 +65,6 @@ Routine TreasureHuntItem::DropCoroutine(Vector3 place)
     {
         if (const int seconds = int(std::ceil(left)); std::exchange(shown, seconds) != seconds)
             dropCounter->SetText(Join(seconds));
-        const CarScript* mine = TreasureHuntGameController::Instance()->MyCar();
-        dropCounter->Owner().SetActive(!mine || Length(mine->Owner().Position() - place) > hidden);
         if (left < heard && !std::exchange(isHeard, true))
             Say("treasure_fall");
         if (left < MeteorTime)

@@ -75,12 +75,15 @@ TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 7));
     Run(1);
     EXPECT_TRUE(Interface::FindShown("landing/plate/Count"));
+    Put(*hunt->Me(), place + Vector3(9.5f, 0.3f, -5.5f));
+    Run(0.5f);
+    EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would look out from under his place";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
     EXPECT_FALSE(treasure->ownerCar) << "it only just falls";
-    Run(0.1f);
+    Run(0.5f);
     EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would lie on his car";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 9)); // out of the blast
-    EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::FallTime - 1.1f, 0.1f);
+    EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::FallTime - 2, 0.1f);
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
     Run(0.1f);
     ASSERT_TRUE(treasure->ownerCar == hunt->MyCar());

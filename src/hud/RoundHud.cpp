@@ -136,7 +136,8 @@ void ShowCounter(int seconds)
     if (!hud || !hud->counter)
         return;
     hud->counter->SetText(Join(seconds));
-    hud->counter->Owner().SetActive(false); // each number comes in anew
+    hud->counter->icon = RoundView::Now().IsPlay() ? "clock" : ""; // of time that runs out, not of the start
+    hud->counter->Owner().SetActive(false);                        // each number comes in anew
     hud->counter->Owner().SetActive(true);
 }
 void HideCounter()

@@ -277,7 +277,7 @@ void RaceMissionController::UpdateIndicator()
 void RaceMissionController::OnFrame()
 {
     GameMissionController::OnFrame();
-    if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
+    if (gameState != GameState::EndGame)
         RoundHud::ShowTime(gamePlayeTime());
     if (gameState == GameState::Play)
     {

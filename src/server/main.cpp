@@ -1,3 +1,4 @@
+#include "engine/core/Log.h"
 #include "framework/core/Log.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
@@ -90,7 +91,7 @@ static void Run(Words words)
         settings.key = words.keyFile.empty() ? ReadKey("data/tables/NetworkSettings.json") : ReadKeyFile(words.keyFile);
         settings.maps = ReadMaps("data");
         game = std::make_unique<GameServer>(settings);
-        std::cout << "game server on UDP " << settings.address << ":" << game->Port() << std::endl;
+        Vek::Log::Info(Join("game server on UDP ", settings.address, ":", game->Port()));
     }
     std::unique_ptr<MasterServer> master;
     if (words.hasMaster)
@@ -99,7 +100,7 @@ static void Run(Words words)
         if (servers.empty() && game)
             servers.push_back({"", game->Port()});
         master = std::make_unique<MasterServer>(settings.address, words.httpPort, servers);
-        std::cout << "master server on http://" << settings.address << ":" << master->Port() << std::endl;
+        Vek::Log::Info(Join("master server on http://", settings.address, ":", master->Port()));
     }
     bool isFinishing = false;
     while (wishesToEnd < 2 && !(isFinishing && (!game || game->IsDone())))
@@ -109,7 +110,7 @@ static void Run(Words words)
         std::this_thread::sleep_for(std::chrono::milliseconds(game ? 2 : 100));
         if (!wishesToEnd || std::exchange(isFinishing, true))
             continue;
-        std::cout << "finishing" << (game ? " " + std::to_string(game->Rooms()) + " rounds" : "") << std::endl;
+        Vek::Log::Info(game ? Join("finishing ", game->Rooms(), " rounds") : "finishing");
         if (game)
             game->Finish();
         if (master && words.list.empty())

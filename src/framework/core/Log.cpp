@@ -5,10 +5,13 @@
 #include <algorithm>
 #include <backtrace.h>
 #include <chrono>
+#include <climits>
 #include <cstdio>
 #include <ctime>
 #include <fstream>
 #include <memory>
+#include <poll.h>
+#include <unistd.h>
 
 namespace Vek
 {
@@ -66,6 +69,20 @@ static bool IsOneTooMany()
     return true;
 }
 
+// Where nobody reads the output, in a full pipe or a terminal that is held, the rest is lost: a server that waited
+// would stop all rounds.
+static void WriteOut(std::string_view text)
+{
+    pollfd output{STDOUT_FILENO, POLLOUT, 0};
+    while (!text.empty() && poll(&output, 1, 0) == 1 && output.revents == POLLOUT)
+    {
+        const std::string_view part = text.substr(0, PIPE_BUF); // there is room for so much
+        std::fwrite(part.data(), 1, part.size(), stdout);
+        std::fflush(stdout);
+        text.remove_prefix(part.size());
+    }
+}
+
 static void Print(std::string line, Log::Type type, LogLevel level)
 {
     if (type == Log::Type::EngineConsole || forceEngineLog)
@@ -79,7 +96,7 @@ static void Print(std::string line, Log::Type type, LogLevel level)
         return;
     line.insert(0, level == LogLevel::Error ? "#ERROR: " : "");
     line += '\n';
-    std::fwrite(line.data(), 1, line.size(), stdout);
+    WriteOut(line);
 }
 
 static std::string CallStack() // innermost first; without source information: no file names, line 0

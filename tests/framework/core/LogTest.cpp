@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 
 using namespace Vek;
 using testing::ElementsAre;
@@ -30,6 +31,23 @@ TEST_F(FrameworkLogTest, WritesToTheStandardOutputUntilTheConsoleTakesOver)
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "x\n#ERROR: y\n");
     Log::Info("always", Log::Type::EngineConsole);
     EXPECT_THAT(lines, ElementsAre("always"));
+}
+
+TEST_F(FrameworkLogTest, NobodyHasToReadTheStandardOutput)
+{
+    Log::SetForceEngineLog(false);
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    std::fflush(stdout);
+    const int output = dup(STDOUT_FILENO);
+    dup2(ends[1], STDOUT_FILENO);
+    const std::string line(5000, 'x');
+    for (int i = 0; i < 100; ++i) // far more than a pipe holds
+        Log::Info(line);
+    close(ends[0]);
+    Log::Info("to nobody"); // whoever writes there is ended
+    dup2(output, STDOUT_FILENO);
+    close(output), close(ends[1]);
 }
 
 TEST_F(FrameworkLogTest, LabelsTypesOnTheConsole)

@@ -76,6 +76,8 @@ protected:
         thread.join();
     }
     std::string Url(const char* path) const { return Join("http://127.0.0.1:", port, path); }
+    // The same server, by a name that the game takes for another machine's.
+    std::string ForeignUrl(const char* path) const { return Join("http://127.1:", port, path); }
     template <class Condition>
     static bool WaitFor(Condition condition, float frameTime = 0.001f)
     {
@@ -142,22 +144,26 @@ TEST_F(WebTest, PostsAnEnvelope)
 
 TEST_F(WebTest, OtherMachinesAreAskedOverHttpsOnly)
 {
-    HttpRequest::TakePlainFrom("http://192.0.2.1:8055"); // all but the one that the player has named
-    for (const char* url :
-         {"http://192.0.2.1/settings", "http://localhost.example.com/", "ftp://127.0.0.1/", "settings"})
+    const std::string urls[] = {ForeignUrl("/settings"), "http://localhost.example.com/", "ftp://127.0.0.1/",
+                                "settings"};
+    for (const std::string& url : urls)
     {
         const HttpRequest request(url);
         EXPECT_TRUE(request.IsDone()) << url;
         EXPECT_FALSE(request.Text());
     }
-    EXPECT_FALSE(HttpRequest("http://192.0.2.1:8055/settings").IsDone()); // it is asked, and never answers
+    HttpRequest::TakePlainFrom(ForeignUrl("")); // all but the one that the player has named
+    const HttpRequest request(ForeignUrl("/settings"));
+    EXPECT_TRUE(WaitFor([&] { return request.IsDone(); }));
+    EXPECT_EQ(request.Text(), List);
+    EXPECT_TRUE(HttpRequest("http://127.1/settings").IsDone()); // another port is somebody else
     HttpRequest::TakePlainFrom("");
 }
 
 TEST_F(WebTest, WhatHasMovedIsFoundButOnlyWhereItMayBeAsked)
 {
     const std::map<std::string, std::string> places = {
-        {"/moved", "/twice"}, {"/twice", Url("/settings")}, {"/circle", "/circle"}, {"/away", "http://192.0.2.1/"}};
+        {"/moved", "/twice"}, {"/twice", Url("/settings")}, {"/circle", "/circle"}, {"/away", ForeignUrl("/settings")}};
     for (const auto& [path, place] : places)
         server.Get(path,
                    [place](const httplib::Request&, httplib::Response& response) { response.set_redirect(place); });

@@ -1,6 +1,7 @@
 // Whole rounds of real games against a real server process, over a bad line, in real time: ./test online
 // With ONLINE_LOGS=FOLDER what each game wrote is kept there.
 #include "BadLineProxy.h"
+#include "engine/core/Log.h"
 #include "Process.h"
 #include "Story.h"
 
@@ -123,22 +124,27 @@ struct Comparison // of the pictures that others have of a car with what its own
     }
 };
 
-// The first game may go before the end: it is the one that decides about clock, ball and treasure.
-std::vector<Game> Play(const std::string& map, int players, const BadLine& line, int firstLeavesAfter)
+// The first game may go before the end: it is the one that decides about clock, ball and treasure. The last one may
+// have a line of its own: another master server leads it there.
+std::vector<Game> Play(const std::string& map, int players, const BadLine& line, int firstLeavesAfter,
+                       const BadLine& lineOfLast)
 {
     static std::atomic<int> rounds = 0;
     // Below 32768: the ports above are lent to whoever asks for any.
-    const int round = rounds++, port = 20000 + getpid() % 200 * 60 + 3 * round;
+    const int round = rounds++, port = 20000 + getpid() % 100 * 120 + 5 * round;
     BadLineProxy proxy(port, line.Seeded(std::uint32_t(port)), port + 1);
+    BadLineProxy proxyOfLast(port, lineOfLast.Seeded(std::uint32_t(port + 3)), port + 3);
     Process server({"build/dromvex_server", "--port", std::to_string(port), "--http-port", std::to_string(port + 2),
                     "--list", "127.0.0.1:" + std::to_string(port + 1), "--smallest", std::to_string(players)});
+    Process masterOfLast({"build/dromvex_server", "--only-master", "--http-port", std::to_string(port + 4), "--list",
+                          "127.0.0.1:" + std::to_string(port + 3)});
     std::this_thread::sleep_for(std::chrono::seconds(1));
     std::vector<std::unique_ptr<Process>> processes;
     for (int i = 0; i < players; ++i)
-        processes.push_back(std::make_unique<Process>(
-            std::vector<std::string>{"build/dromvex", "--headless", "--server", "127.0.0.1:" + std::to_string(port + 2),
-                                     "--online", map, "--seed", std::to_string(i + 1), "--seconds",
-                                     std::to_string(i == 0 && firstLeavesAfter ? firstLeavesAfter : 600)}));
+        processes.push_back(std::make_unique<Process>(std::vector<std::string>{
+            "build/dromvex", "--headless", "--server", "127.0.0.1:" + std::to_string(port + (i == players - 1 ? 4 : 2)),
+            "--online", map, "--seed", std::to_string(i + 1), "--seconds",
+            std::to_string(i == 0 && firstLeavesAfter ? firstLeavesAfter : 600)}));
     std::vector<Game> games;
     for (const auto& process : processes)
     {
@@ -149,6 +155,7 @@ std::vector<Game> Play(const std::string& map, int players, const BadLine& line,
                 << process->Wait();
     }
     server.End();
+    masterOfLast.End();
     if (firstLeavesAfter)
         games.erase(games.begin());
     return games;
@@ -226,8 +233,29 @@ TEST(DISABLED_OnlineRounds, AllGamesTellOneStory)
 
     std::vector<std::future<std::vector<Game>>> played;
     for (const auto& [map, players, line, leaves] : rounds)
-        played.push_back(std::async(std::launch::async, Play, map, players, line, leaves));
+        played.push_back(std::async(std::launch::async, Play, map, players, line, leaves, line));
     for (std::size_t i = 0; i < rounds.size(); ++i)
         Compare(rounds[i].map + (rounds[i].firstLeavesAfter ? " without the first" : ""), played[i].get(),
                 rounds[i].line);
+}
+
+// Three seconds of nothing, again and again, or once in a while nearly the five that end a connection; and of the rest
+// a fifth is lost.
+TEST(DISABLED_OnlineRounds, WhoeverHasAnAwfulLineStaysIn)
+{
+    std::vector<std::pair<std::string, std::future<std::vector<Game>>>> played;
+    for (const char* map : {"race", "Desert_Hunt_00", "Football_00", "Football_01_Hockey"})
+        for (const BadLine& awful : {BadLine{0.1, 0.05, 0.2, 12, 3}, BadLine{0.1, 0.05, 0.2, 30, 4.5}})
+            played.emplace_back(Join(map, ", silent for ", awful.gap, " s"),
+                                std::async(std::launch::async, Play, map, 3, BadLine::Usual(), 0, awful));
+    for (auto& [what, games] : played)
+    {
+        const std::vector<Game> all = games.get();
+        std::fprintf(stderr, "%s:\n%s", what.c_str(), all.back().results.c_str());
+        for (const Game& game : all)
+        {
+            EXPECT_EQ(std::ranges::count(game.results, '\n'), 3) << what;
+            EXPECT_EQ(game.results, all.front().results) << what;
+        }
+    }
 }

@@ -53,7 +53,7 @@ struct ReliableUdp::Link // shared with its thread
     struct Connection
     {
         ENetPeer* peer;
-        enet_uint32 since;     // ms, of the transport's clock
+        enet_uint32 heard;     // ms, of the transport's clock; at first when it began
         bool admitted = false; // the key was right
     };
     const bool isServer;
@@ -165,7 +165,7 @@ bool ReliableUdp::Link::TakesTickets()
 // Nobody else would be served meanwhile.
 static bool HasTooMuchKept(const ENetPeer& peer)
 {
-    constexpr int most = 1000;             // a game sends 150 a second, and is out after five of silence
+    constexpr int most = 500; // a game says twenty a second of what must arrive, and is out after five of silence
     constexpr enet_uint32 mostPieces = 64; // of one message: the library makes room for as many as its sender says
     int kept = 0;
     for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))
@@ -242,7 +242,9 @@ void ReliableUdp::Link::Service()
             // Never drop unreliable messages on purpose, as it would when round trips vary.
             enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                          ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
-            enet_peer_ping_interval(event.peer, enet_uint32(timeout / 10));
+            enet_peer_ping_interval(event.peer, enet_uint32(timeout / 25));
+            // Who is silent for too long is decided here: on a quick line the library would give up sooner.
+            enet_peer_timeout(event.peer, 0, ENET_PEER_TIMEOUT_MAXIMUM, 0);
             if (turnsAway)
                 enet_peer_disconnect(event.peer, 0);
             else if (isServer)
@@ -306,11 +308,14 @@ void ReliableUdp::Link::LookAfterPeers()
 void ReliableUdp::Link::SendAgainSoon()
 {
     constexpr enet_uint32 patience = 100; // ms: a busy machine nearby answers late, too
+    constexpr enet_uint32 silent = 1000;  // ms: the line is down, and what finds it up again may come just in time
     for (const auto& [number, connection] : connections)
     {
         ENetPeer& peer = *connection.peer;
         ENetList& sent = peer.sentReliableCommands;
-        const enet_uint32 longest = std::max(patience, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+        const bool isDown = enet_time_get() - connection.heard > silent;
+        const enet_uint32 longest =
+            isDown ? patience : std::max(patience, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
         for (ENetListIterator next = enet_list_begin(&sent); next != enet_list_end(&sent); next = enet_list_next(next))
         {
             auto& command = *reinterpret_cast<ENetOutgoingCommand*>(next);
@@ -324,15 +329,15 @@ void ReliableUdp::Link::SendAgainSoon()
     }
 }
 
-// Somebody acknowledges too little of what is sent to him.
-static bool HasTooMuchWaiting(ENetPeer& peer)
+// Somebody acknowledges too little of what is sent to him: all of it is sent again and again.
+static bool HasTooMuchWaiting(const ENetPeer& peer)
 {
-    constexpr int most = 2000; // a round sends 50 a second
+    constexpr int most = 1000; // a round tells fifty a second at most, and he is out after five of silence
     int waiting = 0;
-    ENetList& list = peer.outgoingCommands;
-    for (ENetListIterator next = enet_list_begin(&list); next != enet_list_end(&list); next = enet_list_next(next))
-        if (++waiting > most)
-            return true;
+    for (const ENetList* list : {&peer.sentReliableCommands, &peer.outgoingCommands})
+        for (const ENetListNode* next = list->sentinel.next; next != &list->sentinel; next = next->next)
+            if (++waiting > most)
+                return true;
     return false;
 }
 
@@ -341,12 +346,13 @@ void ReliableUdp::Link::DropSilentPeers()
     const enet_uint32 now = enet_time_get();
     for (auto next = connections.begin(); next != connections.end();)
     {
-        const auto [number, connection] = *next++;
-        // Both ends ask for a sign of life all the time, so silence is more than having nothing to say.
-        const enet_uint32 answered = connection.peer->lastReceiveTime; // 0: never
-        const enet_uint32 heard = connection.admitted && answered ? answered : connection.since;
+        auto& [number, connection] = *next++;
+        // Both ends ask for a sign of life all the time, so silence is more than having nothing to say. All that comes
+        // is one: the library's own time tells of acknowledgements alone, and those take long after a gap in the line.
+        if (std::exchange(connection.peer->incomingDataTotal, 0) && connection.admitted)
+            connection.heard = now;
         const int limit = isServer && !connection.admitted ? KeyTimeout : timeout;
-        if (int(now - heard) < limit && !(isServer && HasTooMuchWaiting(*connection.peer)))
+        if (int(now - connection.heard) < limit && !(isServer && HasTooMuchWaiting(*connection.peer)))
             continue;
         enet_peer_disconnect_now(connection.peer, 0);
         Forget(number);

@@ -1,6 +1,8 @@
 #include "framework/network/ReliableUdp.h"
 #include "../../online/BadLineProxy.h"
 
+#include <algorithm>
+#include <cstring>
 #include <enet/enet.h>
 #include <gtest/gtest.h>
 
@@ -98,41 +100,86 @@ TEST(ReliableUdpTest, WhoeverNeverAnswersKeepsNoPlace)
     EXPECT_TRUE(WaitFor(4.5, [&] { return Connected(*client) != 0; }));
 }
 
+// A player who speaks the transport's language by himself, and breaks its rules.
+struct Liar
+{
+    static inline enet_uint32 ticket;
+    static inline bool isDeaf;
+    ENetHost* const host = enet_host_create(nullptr, 1, 16, 0, 0);
+    ENetPeer* peer = nullptr;
+
+    ~Liar() { enet_host_destroy(host); }
+    bool Hears(ENetEventType type)
+    {
+        ENetEvent event{};
+        while (enet_host_service(host, &event, 0) > 0 && event.type != type)
+            ;
+        return event.type == type;
+    }
+    bool Enter(ReliableUdp& server)
+    {
+        ENetAddress address{};
+        enet_address_set_host_ip(&address, "127.0.0.1");
+        address.port = enet_uint16(server.Port());
+        ticket = 0, isDeaf = false;
+        host->intercept = [](ENetHost* host, ENetEvent*)
+        {
+            const bool isTicket = host->receivedDataLength == 2 + sizeof ticket && host->receivedData[1] == 0xFF;
+            if (isTicket)
+                std::memcpy(&ticket, host->receivedData + 2, sizeof ticket);
+            return int(isTicket || isDeaf);
+        };
+        peer = enet_host_connect(host, &address, 16, 0);
+        if (!WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_NONE) && ticket; }))
+            return false;
+        enet_peer_reset(peer);
+        peer = enet_host_connect(host, &address, 16, ENET_NET_TO_HOST_32(ticket));
+        if (!WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_CONNECT); }))
+            return false;
+        enet_peer_send(peer, 0, enet_packet_create(Key, std::strlen(Key), ENET_PACKET_FLAG_RELIABLE));
+        return WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_NONE) && Connected(server) != 0; });
+    }
+};
+
 // All that he says later is kept for him, and the server is busy with nothing else.
 TEST(ReliableUdpTest, WhoeverLeavesOutAMessageSaysLittleMore)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    ENetAddress address{};
-    enet_address_set_host_ip(&address, "127.0.0.1");
-    address.port = enet_uint16(server->Port());
-    ENetHost* const liar = enet_host_create(nullptr, 1, 16, 0, 0);
-    static enet_uint32 ticket;
-    ticket = 0;
-    liar->intercept = [](ENetHost* host, ENetEvent*)
-    {
-        const bool isTicket = host->receivedDataLength == 2 + sizeof ticket && host->receivedData[1] == 0xFF;
-        if (isTicket)
-            std::memcpy(&ticket, host->receivedData + 2, sizeof ticket);
-        return int(isTicket);
-    };
-    const auto hears = [&](ENetEventType type)
-    {
-        ENetEvent event{};
-        while (enet_host_service(liar, &event, 0) > 0 && event.type != type)
-            ;
-        return event.type == type;
-    };
-    ENetPeer* peer = enet_host_connect(liar, &address, 16, 0);
-    ASSERT_TRUE(WaitFor(2, [&] { return hears(ENET_EVENT_TYPE_NONE) && ticket; }));
-    enet_peer_reset(peer);
-    peer = enet_host_connect(liar, &address, 16, ENET_NET_TO_HOST_32(ticket));
-    ASSERT_TRUE(WaitFor(2, [&] { return hears(ENET_EVENT_TYPE_CONNECT); }));
-    enet_peer_send(peer, 0, enet_packet_create(Key, std::strlen(Key), ENET_PACKET_FLAG_RELIABLE));
-    ASSERT_TRUE(WaitFor(2, [&] { return hears(ENET_EVENT_TYPE_NONE) && Connected(*server) != 0; }));
-
-    ++peer->channels[1].outgoingReliableSequenceNumber;
+    Liar liar;
+    ASSERT_TRUE(liar.Enter(*server));
+    ++liar.peer->channels[1].outgoingReliableSequenceNumber;
     for (int i = 0; i < 5000; ++i)
-        enet_peer_send(peer, 1, enet_packet_create(nullptr, 0, ENET_PACKET_FLAG_RELIABLE));
-    EXPECT_TRUE(WaitFor(3, [&] { return hears(ENET_EVENT_TYPE_DISCONNECT); }));
-    enet_host_destroy(liar);
+        enet_peer_send(liar.peer, 1, enet_packet_create(nullptr, 0, ENET_PACKET_FLAG_RELIABLE));
+    EXPECT_TRUE(WaitFor(3, [&] { return liar.Hears(ENET_EVENT_TYPE_DISCONNECT); }));
+}
+
+// After a gap in a bad line acknowledgements come late, and he would be out though he drives on.
+TEST(ReliableUdpTest, WhoeverIsHeardStaysWhateverHeHears)
+{
+    const int timeout = std::exchange(ReliableUdp::DisconnectTimeout, 1500);
+    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
+    ReliableUdp::DisconnectTimeout = timeout;
+    Liar liar;
+    ASSERT_TRUE(liar.Enter(*server));
+    Liar::isDeaf = true;
+    const auto isOut = [&]
+    {
+        enet_peer_send(liar.peer, 1, enet_packet_create("state", 5, 0));
+        enet_host_flush(liar.host);
+        return std::ranges::any_of(server->Poll(),
+                                   [](const auto& notice) { return notice.kind == Kind::Disconnected; });
+    };
+    EXPECT_FALSE(WaitFor(3, isOut));
+}
+
+// What is sent to him is sent again and again, and the server is busy with little else.
+TEST(ReliableUdpTest, WhoeverAcknowledgesNothingIsToldLittleMore)
+{
+    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
+    const auto client = ReliableUdp::Connect("127.0.0.1", server->Port(), Key);
+    ReliableUdp::Peer peer = 0;
+    ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));
+    for (int i = 0; i < 5000; ++i) // before he can answer
+        server->Send(peer, std::vector<std::uint8_t>(5, 100), Delivery::ReliableOrdered);
+    EXPECT_TRUE(WaitFor(3, [&] { return server->RoundTrip(peer) == 0; }));
 }

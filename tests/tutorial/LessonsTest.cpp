@@ -534,11 +534,28 @@ TEST_P(DISABLED_Lessons, CanBeLearnedByEverybody)
         Preferences::RemoveAll();
         PlayerScript::playerScript().ClearSavesAndAlly();
         const double start = Clock::UnscaledNow();
+        std::string races; // how he came in, and after how many seconds
+        Ref<GameMissionController> told;
         TutorialRoad::GoOn();
         for (const Tutorials lesson : AllLessons)
-            ASSERT_TRUE(pupil.WaitUntil(Name(lesson), 500, [=] { return IsDone(lesson); }));
+        {
+            const auto isDone = [&]
+            {
+                GameMissionController* const round = GameMissionController::Instance();
+                if (round && !round->isTutorial && round != told.Get() && round->IsDriverFinished(round->me))
+                {
+                    told = *round;
+                    const auto isHe = [&](const auto& result) { return result->index == round->me; };
+                    const auto place = std::ranges::find_if(round->resultPlayers, isHe);
+                    races += Join(", ", round->levelName, " ", place - round->resultPlayers.begin() + 1, ". in ",
+                                  int((*place)->endRaceTime), " s");
+                }
+                return IsDone(lesson);
+            };
+            ASSERT_TRUE(pupil.WaitUntil(Name(lesson), 500, isDone)) << races;
+        }
         ASSERT_TRUE(pupil.WaitUntil("the garage is his", 30, [] { return !ShopTutorial::IsRunning(); }));
-        std::printf("| pupil %2d took %.1f minutes\n", i, (Clock::UnscaledNow() - start) / 60);
+        std::printf("| pupil %2d took %.1f minutes%s\n", i, (Clock::UnscaledNow() - start) / 60, races.c_str());
     }
 }
 

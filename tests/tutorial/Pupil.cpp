@@ -99,6 +99,8 @@ void Pupil::Act()
         return;
     if (Press("Consent/Panel/Answers/Yes"))
         return;
+    if (isClumsy && Press("Confirm/Panel/Answers/No")) // he didn't mean to skip the lessons
+        return;
     static constexpr const char* cards[] = {"Cards/Arrows", "Cards/Wheel", "Cards/Stick", "Cards/BigArrows"};
     if (Interface::FindShown(cards[0]))
     {
@@ -167,7 +169,7 @@ static Key KeyFor(const Object& target, bool isPad)
 // Three wrong things for each right one.
 bool Pupil::Fumble(const Object& target)
 {
-    static constexpr Key keys[] = {Key::Right, Key::Left, Key::Down, Key::Escape, Key::Up, Key::Enter};
+    static constexpr Key keys[] = {Key::Right, Key::Left, Key::Escape, Key::Down, Key::Up, Key::Enter};
     if (!isClumsy || std::exchange(lastTarget, &target) == &target)
         return false;
     LetGo();
@@ -246,8 +248,8 @@ void Pupil::Steer(float heading)
         return SetKey(turn < 0 ? Key::Left : Key::Right, !isStraight);
     const Object* corner = Interface::FindShown("LeftBotPanel/Brakes/Brake");
     const Vector2 place = corner ? corner->Get<Rectangle>()->Middle() : lastPlace;
-    if (Length(std::exchange(lastPlace, place) - place) > 1)
-        return; // all of it still slides in
+    if (Length(std::exchange(lastPlace, place) - place) > 1 || place.x < 0)
+        return LetGo(); // all of it still slides in, or waits beside the screen
     const Type type = UI_SettingsPanel::controlType();
     if (type == Type::arrows || type == Type::arrowsBig)
     {

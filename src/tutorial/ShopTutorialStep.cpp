@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Faces.h"
+#include "engine/interface/Groups.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
@@ -43,18 +44,17 @@ bool ShopTutorialHint::IsPointing() const
 
 void ShopTutorialHint::OnLateFrame()
 {
-    constexpr float rest = 0.25f; // seconds that it has to lie still
+    constexpr float rest = 0.25f, fadeTime = 0.2f; // seconds; so long it has to lie still
     const Vector2 place = IsPointing() ? target->Get<Rectangle>()->Middle() : Vector2(0);
     const bool isStill = IsPointing() && Length(std::exchange(before, place) - place) < 1;
     still = isStill ? still + Clock::UnscaledFrameTime() : 0;
-    plate->Owner().SetActive(still > rest);
+    plate->alpha = still > rest ? MoveTowards(plate->alpha, 1.f, Clock::UnscaledFrameTime() / fadeTime) : 0;
     if (still <= rest)
         return hand->Hide();
     if (hand->Target() != target.Get())
     {
         hand->Show(*target, /*isHeld=*/false);
         AudioSystemManager::ClickSound("ui_toast");
-        Interface::LayOutNow(); // the plate has just come
     }
     PutPlate(*target->Get<Rectangle>());
     Button* const button = target->GetBelow<Button>();
@@ -66,7 +66,8 @@ void ShopTutorialHint::OnLateFrame()
 void ShopTutorialHint::PutPlate(const Rectangle& place)
 {
     constexpr float handLength = 250, handWidth = 150, edge = 40;
-    const Vector2 screen = Canvas::ScreenSize(), size = plate->Size(), way = hand->Direction();
+    Rectangle& words = Rectangle::Of(plate->Owner());
+    const Vector2 screen = Canvas::ScreenSize(), size = words.Size(), way = hand->Direction();
     const Vector2 middle = Canvas::ToUnits(place.Middle()), half = place.Size() / 2.f;
     constexpr float tall = 150;
     Vector2 at = middle + way * (half + Vector2(handLength)) + glm::round(way) * size / 2.f;
@@ -78,7 +79,7 @@ void ShopTutorialHint::PutPlate(const Rectangle& place)
         at.x = middle.x - handWidth / 2 - size.x / 2;
     at.x = Clamp(at.x, edge + size.x / 2, screen.x - edge - size.x / 2);
     at.y = Clamp(at.y, edge + size.y / 2, screen.y - edge - size.y / 2);
-    plate->SetAnchoredPosition({at.x - size.x / 2, at.y}); // it grows to the right
+    words.SetAnchoredPosition({at.x - size.x / 2, at.y}); // it grows to the right
 }
 
 // ---------------------------------------------------------------------------------------------------------- the button

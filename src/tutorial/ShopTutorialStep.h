@@ -5,6 +5,7 @@
 #include <functional>
 
 class Button;
+class Fade;
 class PointerTrigger;
 class Rectangle;
 class TutorialHand;
@@ -37,7 +38,7 @@ private:
     void OnLateFrame() override;
     void PutPlate(const Rectangle& place);
     Ref<TutorialHand> hand;
-    Ref<Rectangle> plate;
+    Ref<Fade> plate; // clear, not off: its size is known before it is seen
     Ref<Object> target;
     Vector2 before{0, 0};
     float still = 0;

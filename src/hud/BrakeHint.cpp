@@ -3,7 +3,9 @@
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Faces.h"
+#include "engine/interface/Text.h"
 #include "hud/GUIinGame2.h"
+#include "hud/KeyNames.h"
 #include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
 
@@ -21,7 +23,9 @@ void BrakeHint::OnFrame()
     const bool isStuck =
         round && round->IsPlay() && car && car->isOnAcceleration() && std::abs(car->relativeSpeed()) < standing;
     stood = isStuck ? stood + Clock::FrameTime() : 0;
-    Owner().Find("Word")->SetActive(stood > patience); // a ring alone is not seen on sand
+    word->SetActive(stood > patience);
+    const std::string_view name = KeyNameOf(Owner());
+    key->SetText(name.empty() ? "<sprite=down>" : name); // for fingers an arrow to the button below it
     Owner().Get<Ring>()->color = stood > patience ? Color::Hex(0xFF8A1F) : usual;
     if (stood > patience + pause)
     {
@@ -30,4 +34,4 @@ void BrakeHint::OnFrame()
     }
 }
 
-DESCRIBE(BrakeHint, Component);
+DESCRIBE(BrakeHint, Component, word, key);

@@ -2,11 +2,15 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
+class Text;
+
 // Gas alone never frees a car whose nose is in a wall, and with automatic gas nobody thinks of the brake: it lights up.
 class BrakeHint : public Component
 {
     void OnStarted() override;
     void OnFrame() override;
+    Ref<Object> word; // a ring alone is not seen on sand
+    Ref<Text> key;
     float stood = 0; // seconds at full gas
     Color usual;
 };

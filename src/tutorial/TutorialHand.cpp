@@ -1,13 +1,11 @@
 #include "tutorial/TutorialHand.h"
 
 #include "engine/core/Clock.h"
-#include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
-#include "hud/AbilityButtonGamma.h"
-#include "hud/GUIinGame2.h"
+#include "hud/KeyNames.h"
 
 static constexpr float Gap = 14;                     // units between fingertip and border, and around what it shows
 static constexpr float Reach = 24, TapTime = 0.8f;   // how far it moves, and how long that takes
@@ -67,32 +65,13 @@ static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown
     border.Owner().SetActive(isShown);
 }
 
-// The button's name for who plays with keys or a gamepad, as PlayerInputKeyboard and PlayerInputJoystick read them.
-static const char* NameOf(const Object& button)
+// At a corner, on the side where the hand isn't.
+void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 corner)
 {
-    constexpr const char *keys[] = {"1", "2", "3"}, *pad[] = {"Y", "X", "B"};
-    const GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (!hud || Input::LastUsed() == Device::Fingers)
-        return nullptr;
-    int slot = 0;
-    for (const Ref<AbilityButtonGamma>& dial :
-         {hud->abilityButtonRocket, hud->abilityButtonMine, hud->abilityButtonNitro})
-    {
-        if (dial && &dial->Owner() == &button)
-            return (Input::LastUsed() == Device::Gamepad ? pad : keys)[slot];
-        ++slot;
-    }
-    return nullptr;
-}
-
-void TutorialHand::ShowName(const Object& button, Vector2 middle, float radius)
-{
-    const char* const name = NameOf(button);
-    key->Owner().SetActive(name);
-    if (!name)
-        return;
+    const std::string_view name = KeyNameOf(button);
+    key->Owner().SetActive(!name.empty());
     key->SetText(name);
-    Rectangle::Of(key->Owner()).SetAnchoredPosition(middle + Vector2(radius, radius) * 0.8f);
+    Rectangle::Of(key->Owner()).SetAnchoredPosition(middle + Vector2(way.x > 0 ? -corner.x : corner.x, corner.y));
 }
 
 void TutorialHand::LookAt(const Rectangle& place)
@@ -107,10 +86,10 @@ void TutorialHand::LookAt(const Rectangle& place)
     halo->fill = count && count->IsActive() ? 0.8f : 1;
     Surround(*ring, middle, size + Vector2(5 * Gap), isDial && isHeld);
     ring->fill = held;
-    ShowName(place.Owner(), middle, size.x / 2);
 
     const Vector2 half = size / 2.f;
     way = isDial ? BetweenNeighbours(middle) : ComesFrom(middle, half);
+    ShowName(place.Owner(), middle, isDial ? (half + Vector2(isHeld ? 2 * Gap : 0)) * 0.8f : half - Vector2(Gap / 2));
     const float edge =
         isDial ? half.x + 2 * Gap
                : std::min(half.x / std::max(std::abs(way.x), 0.001f), half.y / std::max(std::abs(way.y), 0.001f)) + Gap;

@@ -8,7 +8,7 @@ class Ring;
 class Text;
 
 // A hand that shows what to press, and a border around that. It comes from where the thumb is not, taps in the air, and
-// stays down for what has to be held. Time may stand still meanwhile. Beside a weapon's dial stands its key.
+// stays down for what has to be held. Time may stand still meanwhile. Beside the button stands its key.
 class TutorialHand : public Component
 {
 public:
@@ -22,7 +22,7 @@ public:
 private:
     void OnLateFrame() override;
     void LookAt(const Rectangle& place);
-    void ShowName(const Object& button, Vector2 middle, float radius);
+    void ShowName(const Object& button, Vector2 middle, Vector2 corner);
     Ref<Rectangle> hand;
     Ref<Frame> frame; // of a button
     Ref<Ring> halo;   // of a dial

@@ -2,6 +2,7 @@
 #include "../combat/Fight.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/app/Screen.h"
+#include "engine/core/Templates.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Image.h"
@@ -12,6 +13,7 @@
 #include "hud/PauseWindow.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
+#include "tutorial/TutorialHand.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"
 
@@ -59,6 +61,33 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     EXPECT_EQ(icon.color, waiting);
     Run(1.5f);
     EXPECT_NEAR(DeltaAngle(Car(0).currentRotation(), 90), 0, 5) << "the first thumb still steers";
+}
+
+TEST_F(ThumbsTest, TheHandTellsTheButtonOfWhatThePlayerHolds)
+{
+    TutorialHand& hand = *Copy(Template("LessonHand"), hud().root.Get()).Get<TutorialHand>();
+    hud().SetControll(1);
+    const auto told = [&](Object& button)
+    {
+        hand.Show(button, /*isHeld*/ false);
+        Run(0.1f);
+        const Object& key = *hand.Owner().Find("Key");
+        return key.IsActive() ? key.Get<Text>()->GetText() : "";
+    };
+    const auto tells = [&](const char* mine, const char* brake, const char* arrow)
+    {
+        EXPECT_EQ(told(hud().abilityButtonMine->Owner()), mine);
+        EXPECT_EQ(told(*hud().bigArrowsControllTormoz->Find("Brake")), brake);
+        EXPECT_EQ(told(*hud().CanvasButtonControll->Find("Left")), arrow);
+    };
+    tells("2", "<sprite=down>", "");
+    Input::SetKey(Input::PadButton(0), true);
+    tells("X", "LT", "LS");
+    Input::TouchDown(1, {640, 360});
+    tells("", "", "");
+    Input::SetKey(Input::PadButton(1), true);
+    Input::TouchDown(MouseFinger, {640, 360});
+    tells("2", "<sprite=down>", "");
 }
 
 TEST_F(ThumbsTest, WhatIsHeldAsThePauseOpensIsLetGo)

@@ -1,18 +1,14 @@
 #include "../profile/Player.h"
 #include "combat/Damage.h"
 #include "engine/core/Files.h"
-#include "engine/core/Templates.h"
-#include "engine/input/Input.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "hud/KillMenuController.h"
 #include "hud/MaterialPanel.h"
 #include "hud/ShownName.h"
 #include "hud/UI_Message.h"
-#include "tutorial/TutorialHand.h"
 
 // The interface of a round, without one.
 struct SignsTest : WithPlayer
@@ -167,26 +163,6 @@ TEST_F(SignsTest, TimedMessagesWaitForAFreePanel)
     EXPECT_EQ(countdown.messageUI->GetText(), "Hot");
     Run(6);
     EXPECT_EQ(shown(), 0);
-}
-
-TEST_F(SignsTest, TheHandTellsTheButtonOfWhatThePlayerHolds)
-{
-    TutorialHand& hand = *Copy(Template("LessonHand"), hud->root.Get()).Get<TutorialHand>();
-    hand.Show(hud->abilityButtonMine->Owner(), /*isHeld*/ false);
-    const auto told = [&]
-    {
-        Run(0.1f);
-        const Object& key = *hand.Owner().Find("Key");
-        return key.IsActive() ? key.Get<Text>()->GetText() : "";
-    };
-    EXPECT_EQ(told(), "2");
-    Input::SetKey(Input::PadButton(0), true);
-    EXPECT_EQ(told(), "X");
-    Input::TouchDown(1, {640, 360});
-    EXPECT_EQ(told(), "");
-    Input::SetKey(Key::Left, true);
-    EXPECT_EQ(told(), "2");
-    Input::Reset();
 }
 
 TEST_F(SignsTest, LettersAreReadyBeforeATextAppears)

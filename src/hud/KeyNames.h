@@ -1,0 +1,8 @@
+#pragma once
+#include <string_view>
+
+class Object;
+
+// What a button of the screen is called on the keyboard or the gamepad in the player's hands, as PlayerInputKeyboard,
+// PlayerInputJoystick and KeyMenu read it. Empty for fingers, and where there is nothing to tell.
+std::string_view KeyNameOf(const Object& button);

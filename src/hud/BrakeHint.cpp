@@ -17,7 +17,7 @@ void BrakeHint::OnStarted()
 void BrakeHint::OnFrame()
 {
     constexpr float patience = 1.2f, pause = 0.8f; // seconds
-    constexpr float standing = 0.05f;              // of the top speed
+    constexpr float standing = 0.15f;              // of the top speed: so fast a nose grinds along a wall
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = GUIinGame2::instance ? GUIinGame2::instance->car() : nullptr;
     const bool isStuck =

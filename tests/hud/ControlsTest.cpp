@@ -90,6 +90,28 @@ TEST_F(ThumbsTest, TheHandTellsTheButtonOfWhatThePlayerHolds)
     tells("2", "<sprite=down>", "");
 }
 
+TEST_F(ThumbsTest, WhoGrindsAlongAWallReadsHowToReverse)
+{
+    const Object& word = *hud().bigArrowsControllTormoz->Find("Brake/Word");
+    RunUntil([&] { return round->IsPlay(); }, 20);
+    Input::SetKey(Key::Up, true);
+    const auto isTold = [&](float speed)
+    {
+        for (int frame = 0; frame < 75; ++frame)
+        {
+            Car(0).cachedRigidBody()->SetVelocity(Car(0).Owner().Forward() * speed);
+            Run(0.02f);
+        }
+        return word.IsActive();
+    };
+    EXPECT_FALSE(isTold(10));
+    EXPECT_TRUE(isTold(2));
+    EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "<sprite=down>");
+    Input::SetKey(Input::PadButton(0), true);
+    EXPECT_TRUE(isTold(2));
+    EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "LT");
+}
+
 TEST_F(ThumbsTest, WhatIsHeldAsThePauseOpensIsLetGo)
 {
     hud().SetControll(1);

@@ -190,8 +190,6 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
     const Key key = hands == Hands::Fingers      ? Key::None
                     : ShopTutorial::IsPointing() ? (isPad ? Input::PadButton(0) : Key::Enter)
                                                  : KeyFor(target, isPad);
-    if (isPad && (target.Name() == "Left" || target.Name() == "Right"))
-        return Input::SetAxis(Axis::Horizontal, target.Name() == "Left" ? -1.f : 1.f);
     if (!isHeld)
     {
         LetGo();
@@ -209,6 +207,8 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
         if (onLook)
             onLook(Join("hold", ++looks, "-", target.Name()).c_str());
     }
+    if (isPad && (target.Name() == "Left" || target.Name() == "Right"))
+        return Input::SetAxis(Axis::Horizontal, target.Name() == "Left" ? -1.f : 1.f);
     if (key != Key::None)
         return key == heldKey ? void() : SetKey(key, true);
     const Vector2 place = target.Get<Rectangle>()->Middle();

@@ -6,9 +6,13 @@
 #include "engine/core/Files.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
+#include "engine/storage/FolderCure.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Preferences.h"
+#include "engine/storage/Texts.h"
+#include "flow/GameCacher.h"
 #include "profile/Library.h"
+#include "ui/ModalWindows.h"
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -40,6 +44,30 @@ static bool HasCatalogue() // everything needs it; a broken table has told its l
         LogError("the game cannot start without tables/catalogue.json and loot.json");
         return false;
     }
+}
+
+// Instead of the game: a new life would begin over the old one, and end it.
+static int TellLocked(const std::string& folder, const std::string& cure, const RunSettings& run)
+{
+    // What can be read of the settings is read from a copy: nothing of his is touched.
+    Files::SetPrivateFolder("");
+    if (const auto settings = Files::Read(folder + "/preferences.json"))
+        Files::Write(Files::Private("preferences.json"), *settings);
+    Preferences::Load();
+    const char* locale = std::getenv("LANG"); // in case the settings are among what is locked
+    Texts::SetLanguage(Texts::Spoken(locale ? locale : ""));
+    GameCacher::ApplyLanguage();
+
+    const std::string &title = Texts::Get("ID_ui_locked", "ui"), &text = Texts::Get("ID_ui_locked_desc", "ui");
+    std::fprintf(stderr, "%s. %s %s\n", title.c_str(), text.c_str(), cure.c_str());
+    if (!run.headless)
+    {
+        LoadTemplates();
+        World::Load("Locked");
+        ModalWindows::Message(title, text + "\n<b>" + cure + "</b>", Application::Quit);
+        Application::Run(run);
+    }
+    return 1;
 }
 
 int main(int count, char** words)
@@ -102,6 +130,8 @@ int main(int count, char** words)
         Dice::Seed(seed >= 0 ? std::uint64_t(seed)
                              : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
     const std::string folder = run.headless || !dataFolder.empty() ? dataFolder : PlayersFolder();
+    if (const std::string cure = folder.empty() ? "" : FolderCure(folder); !cure.empty())
+        return TellLocked(folder, cure, run);
     if (!LockFolder(folder))
     {
         std::fprintf(stderr, "Another game is using %s. Give this one its own: --data-dir DIR\n", folder.c_str());

@@ -2,8 +2,12 @@
 
 #include "boxes/UI_BoxOpenTimer.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/FolderCure.h"
+#include "engine/storage/Texts.h"
 #include "modes/GameMissionController.h"
 #include "profile/Inventory.h"
+#include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_EveryDayRewardsWindow.h"
 #include "ui/UI_MissionCompleteMessage.h"
@@ -50,6 +54,16 @@ std::optional<int> CurrentCup()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     return round ? std::optional(round->cupIndex()) : std::nullopt;
+}
+
+bool TellUnsaved()
+{
+    if (GameMissionController::Instance())
+        return false;
+    const std::string cure = FolderCure(Files::Private("")); // none for a full disk
+    ModalWindows::Message(Texts::Get("ID_ui_unsaved", "ui"),
+                          Join(Texts::Get("ID_ui_unsaved_desc", "ui"), "\n<b>", cure, "</b>"));
+    return true;
 }
 
 void ApplyAudioSettings()

@@ -21,5 +21,7 @@ void PreloadBoxes();                      // and the junk yard, so that they ope
 void OpenBox(const LootBoxUnopened& box); // a box that is in no inventory
 std::optional<int> CurrentCup();          // of the round that is driven; -1 outside the campaign
 
+bool TellUnsaved(); // false in a round, where nobody has time to read it
+
 void ApplyAudioSettings();
 }

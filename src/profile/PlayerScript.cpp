@@ -586,8 +586,11 @@ Routine PlayerScript::SaveRoutine()
 {
     constexpr float pause = 2; // seconds: the disk is full
     co_yield EndOfFrame();
-    while (!WriteNow())
+    for (bool isTold = false; !WriteNow();)
+    {
+        isTold = isTold || Neighbours::TellUnsaved();
         co_yield Seconds(pause);
+    }
 }
 
 bool PlayerScript::WriteNow()

@@ -99,6 +99,19 @@ TEST(Program, ASecondGameOnTheSameFolderEndsAtOnce)
     std::filesystem::remove_all(folder);
 }
 
+// One of root's looks the same, but not to a test that runs as root.
+TEST(Program, WhatItMayNotOpenItNamesAndLeavesAlone)
+{
+    const std::string taken = Join("/tmp/dromvex-taken-", getpid());
+    std::ofstream(taken) << "mine";
+    const Ended ended = Start("--headless --seconds 1 --data-dir " + taken);
+    EXPECT_EQ(ended.code, 1);
+    EXPECT_EQ(Lines(ended.said), 1) << ended.said;
+    EXPECT_NE(ended.said.find("--data-dir"), std::string::npos) << ended.said;
+    EXPECT_EQ(Files::Read(taken), "mine");
+    std::filesystem::remove_all(taken);
+}
+
 TEST(Program, AnUnknownSceneIsNoBlackWindow)
 {
     const Ended ended = Start("--headless --seconds 1 --scene Nowhere");

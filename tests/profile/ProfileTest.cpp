@@ -8,6 +8,7 @@
 #include "profile/StatSystem.h"
 #include "profile/TestDriveOffer.h"
 #include "round/Driver.h"
+#include "ui/ModalWindows.h"
 #include <filesystem>
 #include <fstream>
 
@@ -525,6 +526,7 @@ TEST_F(ProfileTest, WhatTheDiskHadNoRoomForIsSavedOnceItHas)
         Player().AddGold(50, false);
         Player().Save();
         Frame();
+        EXPECT_TRUE(ModalWindows::IsOpen()) << "he must know before he ends the game";
         std::filesystem::remove(full);
         for (int i = 0; i < 30 && !ends; ++i)
             World::RunFrame(0.1f);

@@ -260,7 +260,7 @@ bool Files::Load(const std::string& path, const std::function<bool(const std::st
     const std::optional<std::string> bytes = Read(path);
     if (bytes && take(*bytes))
         return true;
-    if (access(path.c_str(), F_OK) == 0) // it may also belong to somebody else
+    if (access(path.c_str(), F_OK) == 0) // it may also be a folder
     {
         LogWarning(path, " can't be read; it is kept as ", path, ".broken");
         rename(path.c_str(), (path + ".broken").c_str());

@@ -132,6 +132,13 @@ int Texts::Language()
     return chosen.value_or(int(All().english));
 }
 
+int Texts::Spoken(std::string_view locale)
+{
+    const auto spoken =
+        std::ranges::find(All().languages, locale.substr(0, locale.find_first_of("_.")), &LanguageRow::code);
+    return int(spoken == All().languages.end() ? std::ptrdiff_t(All().english) : spoken - All().languages.begin());
+}
+
 void Texts::SetLanguage(int place)
 {
     const int before = Language();

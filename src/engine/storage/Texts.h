@@ -16,7 +16,8 @@ public:
 
     static std::span<const std::string> Languages(); // in their own words; the place in here is what is stored
     static int Language();
-    static void SetLanguage(int place); // at once; texts with a key are looked up again
-    static void Forget();                 // for tests: the files are read anew
-    static inline Signal<> onLanguage;  // for texts that are put together
+    static int Spoken(std::string_view locale); // "de_DE.UTF-8": the place of German; of others, English
+    static void SetLanguage(int place);         // at once; texts with a key are looked up again
+    static void Forget();                       // for tests: the files are read anew
+    static inline Signal<> onLanguage;          // for texts that are put together
 };

@@ -55,7 +55,6 @@ TEST_F(StorageTest, ADamagedFileIsKeptAsideAndTheOneBeforeIsRead)
     EXPECT_EQ(Preferences::GetInt("gold"), 300);
 }
 
-// Such as one of somebody else: who played with sudo once lost all that he had.
 TEST_F(StorageTest, WhatCannotEvenBeOpenedIsKeptAsideToo)
 {
     Preferences::SetInt("gold", 100);

@@ -16,6 +16,8 @@ TEST(Texts, FollowTheLanguageAtOnce)
     EXPECT_EQ(Texts::Get("ID_GOAL"), "ГОЛ!");
     Texts::SetLanguage(77); // from a settings file of another version
     EXPECT_EQ(Texts::Get("ID_GOAL"), "GOAL!");
+    for (const auto& [locale, name] : {std::pair("de_AT.UTF-8", "Deutsch"), {"ru", "Русский"}, {"C.UTF-8", "English"}})
+        EXPECT_EQ(Texts::Languages()[std::size_t(Texts::Spoken(locale))], name);
 }
 
 TEST(Texts, AreFoundBySheetAndItemNamesWithoutOne)

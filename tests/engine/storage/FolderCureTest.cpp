@@ -1,0 +1,73 @@
+#include "engine/storage/FolderCure.h"
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+// A player's home, seen by somebody who isn't root: root may open everything.
+struct FolderCureTest : testing::Test
+{
+    static constexpr uid_t Nobody = 65534;
+    const bool isRoot = geteuid() == 0;
+    const fs::path home = fs::temp_directory_path() / ("dromvex-home-" + std::to_string(getpid()));
+    const std::string folder = home / "Ann's games/dromvex", quoted = "'" + home.native() + "/Ann'\\''s games/dromvex'";
+    const std::string homeBefore = std::getenv("HOME") ? std::getenv("HOME") : "";
+
+    void SetUp() override
+    {
+        setenv("HOME", home.c_str(), 1);
+        fs::create_directories(folder);
+        for (const fs::path& path : {home, fs::path(folder).parent_path(), fs::path(folder)})
+            ASSERT_TRUE(!isRoot || chown(path.c_str(), Nobody, Nobody) == 0);
+        std::ofstream(folder + "/roots") << "gold";
+        fs::permissions(folder + "/roots", fs::perms::owner_read);
+        ASSERT_TRUE(!isRoot || seteuid(Nobody) == 0);
+        std::ofstream(folder + "/save.txt") << "gold";
+    }
+    void TearDown() override
+    {
+        EXPECT_TRUE(!isRoot || seteuid(0) == 0);
+        setenv("HOME", homeBefore.c_str(), 1);
+        fs::remove_all(home);
+    }
+};
+
+TEST_F(FolderCureTest, HandsRootsFilesBack)
+{
+    if (!isRoot)
+        GTEST_SKIP() << "only root makes some";
+    EXPECT_EQ(FolderCure(folder), "sudo chown -R \"$USER\" " + quoted);
+    EXPECT_EQ(FolderCure(folder + "/"), FolderCure(folder));
+    fs::remove(folder + "/roots");
+    EXPECT_EQ(FolderCure(folder), "");
+}
+
+TEST_F(FolderCureTest, OpensWhatIsHisOwn)
+{
+    fs::remove(folder + "/roots");
+    EXPECT_EQ(FolderCure(folder), "");
+    for (const std::string& shut : {folder + "/save.txt", folder})
+    {
+        const fs::perms before = fs::status(shut).permissions();
+        fs::permissions(shut, shut == folder ? fs::perms::owner_read : fs::perms::none);
+        EXPECT_EQ(FolderCure(folder), "chmod -R u+rwX " + quoted) << shut;
+        fs::permissions(shut, before);
+    }
+}
+
+TEST_F(FolderCureTest, AFolderThatIsNotThereYetMustFindRoom)
+{
+    EXPECT_EQ(FolderCure(home / "new/dromvex"), "");
+    fs::permissions(home / "Ann's games", fs::perms::owner_read | fs::perms::owner_exec);
+    EXPECT_EQ(FolderCure(home / "Ann's games/other/dromvex"), "chmod -R u+rwX '" + home.native() + "/Ann'\\''s games'");
+    fs::permissions(home / "Ann's games", fs::perms::owner_all);
+}
+
+TEST_F(FolderCureTest, NobodyIsToldToTakeWhatIsNotHis)
+{
+    for (const std::string& place : {std::string("/etc/dromvex/ann"), std::string("/dromvex"), folder + "/save.txt"})
+        EXPECT_EQ(FolderCure(place), "./play --data-dir DIR") << place;
+}

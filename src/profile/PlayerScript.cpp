@@ -4,6 +4,7 @@
 #include "app/LaunchOptions.h"
 #include "app/PluginsManager.h"
 #include "app/PluginsManagerTracker.h"
+#include "app/ProfileStatistic.h"
 #include "app/SpanText.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
@@ -82,6 +83,9 @@ void PlayerScript::Init()
         if (cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes))
             data.SetSavesEnabled(true); // no lesson is left that would do it
     }
+    // Settings are kept at every end, a lesson's earnings only at its own: he earns them once more.
+    if (!data.isSavesEnabled())
+        ProfileStatistic::AddStatisticForKey("ID_KeyXP", GetRate() - Preferences::GetInt("ID_KeyXP"));
     SkipTutorials();
     Save();
     onMoneyChange();

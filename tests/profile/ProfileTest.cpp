@@ -118,9 +118,13 @@ TEST_F(ProfileTest, NothingIsSavedBeforeTheFirstLesson)
     Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP); // he has doubled a lesson's reward
     Frame();
     Player().AddGold(100, false); // half of the next lesson
+    Player().AddRate(30);
     Frame();
+    World::TellQuit(); // which keeps the settings
     Restart();
     EXPECT_EQ(Player().GetGold(), 100);
+    EXPECT_EQ(Player().GetRate(), 0);
+    EXPECT_EQ(Preferences::GetInt("ID_KeyXP"), 0) << "he earns them again";
 
     Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::NewModes);
     Frame();

@@ -141,15 +141,15 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
         online->SendReciveDamage(*this, hit);
 }
 
-// The first that holds counts, alone.
+// The best of them counts, alone.
 float DamagerRootNode::StatusFactor() const
 {
     if (undestracted || (_car && _car->invul && _car->invul->isOnInvul))
         return 0;
     // Who has never won a round of this kind is spared half of it.
-    if (IsPlayersCar() && PlayerScript::playerScript().cariera.GetGameTypeWins(RoundView::Now().GameType()) == 0)
-        return 0.5f;
-    return ArmorBonus();
+    const bool isNewcomer =
+        IsPlayersCar() && PlayerScript::playerScript().cariera.GetGameTypeWins(RoundView::Now().GameType()) == 0;
+    return std::min(isNewcomer ? 0.5f : 1, ArmorBonus());
 }
 
 float DamagerRootNode::ArmorBonus() const

@@ -25,6 +25,9 @@ TEST_F(DamageTest, DefencesTakeTheirShare)
     PlayerScript::playerScript().cariera.gameWins.clear();
     Hit(0, 40);
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 30) << "newcomers are spared half of it";
+    Health(0).armorBonusTime = true;
+    Hit(0, 40);
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 20) << "and with a shield as much as everybody";
     Hit(1, 40, DamageType::rocket, 0);
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 60) << "bots are not";
 

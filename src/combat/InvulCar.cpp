@@ -35,8 +35,12 @@ void InvulCar::GatherMeshes()
     for (const Ref<WheelPower>& wheel : cs->Wheels) // after a death they are still on their way back
         if (wheel)
             add(wheel->visualModel.Get());
-    add(cs->lightBeam.Get());
-    add(cs->shadowDecal.Get());
+    myLights.clear();
+    for (const Ref<Object>& tree : {cs->lightBeam, cs->shadowDecal})
+        if (tree)
+            for (Visible* light : tree->GetAllBelow<Visible>(true))
+                if (light->IsOn())
+                    myLights.emplace_back(light);
 }
 
 void InvulCar::StartInvul(float seconds, Effect effect, bool networkProblem)
@@ -102,6 +106,9 @@ void InvulCar::SwitchMeshEnable(bool shown)
     for (const Blinking& each : myMesh)
         if (each.mesh)
             each.mesh->SetOn(shown);
+    for (const Ref<Visible>& light : myLights)
+        if (light)
+            light->SetOn(shown);
 }
 
 void InvulCar::SwitchMeshSolid(bool solid)

@@ -4,6 +4,7 @@
 
 class CarScript;
 class Model;
+class Visible;
 struct Material;
 
 // A car that nobody can hurt: blinking after it came back, or hidden by its stealth. It lasts on while another car is
@@ -42,6 +43,7 @@ private:
         Ref<Model> mesh;
         std::shared_ptr<Material> solid, faint; // what it wears by turns
     };
-    std::vector<Blinking> myMesh; // that blink or hide
-    bool isFaint = false;         // they are see-through now
+    std::vector<Blinking> myMesh;       // that blink or hide
+    std::vector<Ref<Visible>> myLights; // on the ground, and its shadow: they only hide
+    bool isFaint = false;               // the meshes are see-through now
 };

@@ -343,7 +343,10 @@ TEST_F(PowerUpTest, AShieldHoldsItsTimeAndThenLoads)
 TEST_F(PowerUpTest, StealthHidesAndProtectsUntilNobodyIsClose)
 {
     Place(2, {62, 0.1f, 0});
+    Car(1).lightBeam = Copy(Template("NightLights"), &Car(1).Owner());
+    const Visible& lamp = *Car(1).lightBeam->GetBelow<Visible>();
     PowerUpsManager::PowerUp& stealth = Use(1, PowerUpType::Buff, Stealth);
+    EXPECT_FALSE(lamp.IsOn()) << "its light would betray it";
     Car(1).cachedRigidBody()->SetVelocity(Vector3(0));
     Hit(1, 40, DamageType::rocket, 2);
     EXPECT_FLOAT_EQ(Lost(1), 0);
@@ -353,6 +356,7 @@ TEST_F(PowerUpTest, StealthHidesAndProtectsUntilNobodyIsClose)
     Place(2, {90, 0.1f, 0});
     Run(1.1f);
     EXPECT_FALSE(Car(1).invul->isOnInvul);
+    EXPECT_TRUE(lamp.IsOn());
     EXPECT_FALSE(stealth.waitEnd);
     EXPECT_EQ(Car(1).Owner().Layer(), Constants::LayerPlayerCars);
 }

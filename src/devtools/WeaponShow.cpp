@@ -50,12 +50,13 @@ void WeaponShow::Place()
     for (PuddleDropScript* puddle : World::FindAll<PuddleDropScript>())
         puddle->OCHide();
     const Object& start = *MapInfo::instance()->respawns.at(0);
+    constexpr float behind = 32; // metres: the gate over the start line would hide them
     for (std::size_t i = 0; i < players.size(); ++i)
     {
         CarScript& car = *players[i]->currentCar;
         car.CarReborn(true);
         car.invul->ForceStopInvul();
-        car.NetRespawnSync(start.Position() + start.Right() * Places[i].x + start.Forward() * (20 + Places[i].y),
+        car.NetRespawnSync(start.Position() + start.Right() * Places[i].x + start.Forward() * (Places[i].y - behind),
                            start.Rotation());
         car.cachedRigidBody()->SetVelocity(start.Forward() * Speed);
     }

@@ -79,8 +79,7 @@ public:
     float mineSplashAreaSizeSQR = 50;
     float RadiusSplash = 8;
     float detonationSplashPower = 10;
-    float SlowDebuffPower = 10; // drag
-    float SlowDebuffLifetime = 2;
+    float SlowDebuffPower = 10;       // drag
     float PowerUpArmor = 0;           // share of a hit that goes through a shield
     float PowerUpNitroTime = 0.7f;    // that a pick-up adds
     float AgresiveNitroDamage = 1.5f; // ram damage with it

@@ -23,7 +23,7 @@ void TimedDebuff::OnStarted()
 
 Routine TimedDebuff::Work()
 {
-    co_yield Seconds(Duration());
+    co_yield Seconds(time);
     Owner().Destroy(*this);
 }
 
@@ -31,11 +31,6 @@ void TimedDebuff::OnDestroyed()
 {
     if (car && !car->isDestroyed)
         End();
-}
-
-float SlowPuddleDebuffScript::Duration() const
-{
-    return Constants::instance().SlowDebuffLifetime;
 }
 
 void SlowPuddleDebuffScript::Begin()
@@ -68,6 +63,6 @@ void OilPuddleDebuffScript::End()
     car->ForceStopDrift();
 }
 
-DESCRIBE(TimedDebuff, Component);
+DESCRIBE(TimedDebuff, Component, time);
 DESCRIBE(SlowPuddleDebuffScript, TimedDebuff);
-DESCRIBE(OilPuddleDebuffScript, TimedDebuff, time);
+DESCRIBE(OilPuddleDebuffScript, TimedDebuff);

@@ -7,10 +7,12 @@ class CarScript;
 // What puddles do to a car for a while. A second one of the same kind changes nothing.
 class TimedDebuff : public Component
 {
+public:
+    float time = 2; // seconds
+
 protected:
     void OnStarted() override;
     void OnDestroyed() override;
-    virtual float Duration() const = 0; // seconds
     virtual void Begin() {}
     virtual void End() {}
     Ref<CarScript> car; // none: it never began
@@ -21,7 +23,6 @@ private:
 
 class SlowPuddleDebuffScript : public TimedDebuff
 {
-    float Duration() const override;
     void Begin() override;
     void End() override;
     float wasDrag = 0;
@@ -29,11 +30,6 @@ class SlowPuddleDebuffScript : public TimedDebuff
 
 class OilPuddleDebuffScript : public TimedDebuff
 {
-public:
-    float time = 3; // seconds
-
-private:
-    float Duration() const override { return time; }
     void Begin() override;
     void OnFrame() override;
     void End() override;

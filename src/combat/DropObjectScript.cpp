@@ -265,7 +265,7 @@ void OilPuddleScript::CarEntered(CarScript& car)
 
 void SlowPuddleScript::CarEntered(CarScript& car)
 {
-    car.Owner().Add<SlowPuddleDebuffScript>();
+    car.Owner().Add<SlowPuddleDebuffScript>().time = timerEffect;
 }
 
 // --- the shield

@@ -79,6 +79,7 @@ class MineScriptSplash : public MineScript
 class PuddleDropScript : public DropObjectScript
 {
 public:
+    float timerEffect = 0; // seconds that it works on a car
     void OCHide() override;
 
 protected:
@@ -90,10 +91,6 @@ private:
 
 class OilPuddleScript : public PuddleDropScript
 {
-public:
-    float timerEffect = 0; // seconds that a car slides
-
-private:
     void CarEntered(CarScript& car) override;
 };
 

@@ -72,53 +72,44 @@ Object* PowerUpsManager::MineEMP::CreateMine(Vector3 place) const
 
 // --- puddles; each is made for itself, and gone when it dries
 
-template <class Puddle>
-static Puddle& Pour(std::string_view kind, CarScript& car, Vector3 place)
-{
-    constexpr float reach = 20;
-    RayHit ground{.position = place, .normal = Up};
-    Physics::Ray(place + Up, -Up, reach, LayersOf(Constants::LayerTerrain), ground);
-    const Quaternion slope = LookAlong(Cross(Right, ground.normal), ground.normal);
-    Puddle& puddle = *Copy(Template(kind), ground.position, slope).template Get<Puddle>();
-    puddle.SetOwner(car.GetDriver()); // it waits for his car to leave
-    puddle.lifeTime = Constants::instance().mineLifeTime;
-    puddle.OCBorn();
-    return puddle;
-}
-
-void PowerUpsManager::OilPuddle::InitWithData(const ShopPowerUp& item, int level)
+void PowerUpsManager::Puddle::InitWithData(const ShopPowerUp& item, int level)
 {
     PowerUp::InitWithData(item, level);
     timeEffect = item.ProfileAtLevel(level).ability;
     life = Constants::instance().mineLifeTime;
 }
 
-std::string PowerUpsManager::OilPuddle::AbilityParams(CarScript& car)
+std::string PowerUpsManager::Puddle::AbilityParams(CarScript& car)
 {
     return TextOf(car, life, timeEffect);
 }
 
-void PowerUpsManager::OilPuddle::Action(CarScript& car, const std::vector<std::string>& texts)
+void PowerUpsManager::Puddle::Action(CarScript& car, const std::vector<std::string>& texts)
 {
     const std::optional<DropUse> use = DropUse::Read(texts.at(0));
     if (!use)
         return;
-    OilPuddleScript& oil = Pour<OilPuddleScript>("OilPuddle", car, use->place);
-    oil.lifeTime = std::min(use->lifeTime, life); // another game may tell anything
-    oil.timerEffect = std::min(use->value, timeEffect);
-    oil.SetPlayerAndObjectIndexes(use->owner, use->object);
-    oil.OCShow();
+    constexpr float reach = 20;
+    RayHit ground{.position = use->place, .normal = Up};
+    Physics::Ray(use->place + Up, -Up, reach, LayersOf(Constants::LayerTerrain), ground);
+    const Quaternion slope = LookAlong(Cross(Right, ground.normal), ground.normal);
+    PuddleDropScript& puddle = *Copy(Template(Kind()), ground.position, slope).Get<PuddleDropScript>();
+    puddle.SetOwner(car.GetDriver()); // it waits for his car to leave
+    puddle.OCBorn();
+    puddle.lifeTime = std::min(use->lifeTime, life); // another game may tell anything
+    puddle.timerEffect = std::min(use->value, timeEffect);
+    puddle.SetPlayerAndObjectIndexes(use->owner, use->object);
+    puddle.OCShow();
 }
 
-std::string PowerUpsManager::SlowPuddle::AbilityParams(CarScript& car)
+std::string_view PowerUpsManager::OilPuddle::Kind() const
 {
-    return TextOf(car, Constants::instance().mineLifeTime, 0);
+    return "OilPuddle";
 }
 
-void PowerUpsManager::SlowPuddle::Action(CarScript& car, const std::vector<std::string>& texts)
+std::string_view PowerUpsManager::SlowPuddle::Kind() const
 {
-    if (const std::optional<DropUse> use = DropUse::Read(texts.at(0)))
-        Pour<SlowPuddleScript>(Library::instance().slowPuddle, car, use->place).OCShow();
+    return Library::instance().slowPuddle;
 }
 
 // --- the blast

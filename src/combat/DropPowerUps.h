@@ -36,7 +36,7 @@ class PowerUpsManager::MineEMP : public PowerUpMineBasic
     Object* CreateMine(Vector3 place) const override;
 };
 
-class PowerUpsManager::OilPuddle : public PowerUp
+class PowerUpsManager::Puddle : public PowerUp
 {
 public:
     void InitWithData(const ShopPowerUp& item, int level) override;
@@ -44,14 +44,18 @@ public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 
 private:
-    float life = 0, timeEffect = 0; // seconds
+    virtual std::string_view Kind() const = 0; // its template
+    float life = 0, timeEffect = 0;            // seconds: of itself, and on a car
 };
 
-class PowerUpsManager::SlowPuddle : public PowerUp
+class PowerUpsManager::OilPuddle : public Puddle
 {
-public:
-    std::string AbilityParams(CarScript& car) override;
-    void Action(CarScript& car, const std::vector<std::string>& texts) override;
+    std::string_view Kind() const override;
+};
+
+class PowerUpsManager::SlowPuddle : public Puddle
+{
+    std::string_view Kind() const override;
 };
 
 // A blast around the car that throws the others aside.

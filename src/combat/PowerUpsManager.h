@@ -80,6 +80,7 @@ public:
     class MineCommon;
     class MineSplash;
     class MineEMP;
+    class Puddle;
     class OilPuddle;
     class SlowPuddle;
     class Splash;

@@ -279,7 +279,8 @@ float ShopPowerUp::GetAbility(int level) const
 float ShopPowerUp::GetCooldown(int level) const
 {
     const int band = level <= 0 ? 0 : level <= 3 ? 1 : level <= 7 ? 2 : 3;
-    return cooldown.x + float(band) * cooldown.y;
+    const bool growsOtherwise = ability != Vector2(0); // or most levels would bring nothing
+    return cooldown.x + float(growsOtherwise ? band : std::max(0, level)) * cooldown.y;
 }
 
 int ShopPowerUp::GetCount(int level) const

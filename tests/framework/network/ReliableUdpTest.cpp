@@ -116,7 +116,7 @@ struct Liar
             ;
         return event.type == type;
     }
-    bool Enter(ReliableUdp& server)
+    ReliableUdp::Peer Enter(ReliableUdp& server) // 0: it did not work
     {
         ENetAddress address{};
         enet_address_set_host_ip(&address, "127.0.0.1");
@@ -131,13 +131,15 @@ struct Liar
         };
         peer = enet_host_connect(host, &address, 16, 0);
         if (!WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_NONE) && ticket; }))
-            return false;
+            return 0;
         enet_peer_reset(peer);
         peer = enet_host_connect(host, &address, 16, ENET_NET_TO_HOST_32(ticket));
         if (!WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_CONNECT); }))
-            return false;
+            return 0;
         enet_peer_send(peer, 0, enet_packet_create(Key, std::strlen(Key), ENET_PACKET_FLAG_RELIABLE));
-        return WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_NONE) && Connected(server) != 0; });
+        ReliableUdp::Peer number = 0;
+        WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_NONE) && (number = Connected(server)) != 0; });
+        return number;
     }
 };
 
@@ -176,10 +178,10 @@ TEST(ReliableUdpTest, WhoeverIsHeardStaysWhateverHeHears)
 TEST(ReliableUdpTest, WhoeverAcknowledgesNothingIsToldLittleMore)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    const auto client = ReliableUdp::Connect("127.0.0.1", server->Port(), Key);
-    ReliableUdp::Peer peer = 0;
-    ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));
-    for (int i = 0; i < 5000; ++i) // before he can answer
+    Liar liar;
+    const ReliableUdp::Peer peer = liar.Enter(*server);
+    ASSERT_NE(peer, 0u);
+    for (int i = 0; i < 5000; ++i)
         server->Send(peer, std::vector<std::uint8_t>(5, 100), Delivery::ReliableOrdered);
     EXPECT_TRUE(WaitFor(3, [&] { return server->RoundTrip(peer) == 0; }));
 }

@@ -6,7 +6,6 @@
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/maths/Dice.h"
-#include "engine/storage/Preferences.h"
 #include "loot/LootBoxLibrary.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
@@ -91,26 +90,14 @@ BotLineUp AI_Generator::ForChallenge()
 }
 
 // -------------------------------------------------------------------------------------------------------- for a map
-// Better rivals bring more than a better car does. So they follow it slowly, or whoever buys something would lose the
-// next races.
-static constexpr const char* FollowedPower = "racePower";
-
-void AI_Generator::FollowPlayer(const Driver& player)
-{
-    constexpr float share = 0.1f; // of whatever is new
-    const float power = RelativePower(player), before = Preferences::GetFloat(FollowedPower);
-    Preferences::SetFloat(FollowedPower, before > 0 ? Lerp(before, power, share) : power);
-}
-
-// In line-ups: by what he drives, and better ones with each win, worse ones after losing again.
+// In line-ups: by what he has driven lately, and better ones with each win, worse ones after losing again.
 static float RaceStrength()
 {
     constexpr float perWin = 0.5f;
-    float power = AI_Generator::RelativePower(*Driver::CreateDriver(false));
-    if (const float followed = Preferences::GetFloat(FollowedPower); followed > 0)
-        power = std::min(power, followed);
-    const int form = PlayerScript::playerScript().cariera.raceForm;
-    return std::max(0.f, BotTable::instance().raceLineUpOfPower.At(power) + perWin * float(form));
+    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    const float power =
+        cariera.racePower > 0 ? cariera.racePower : AI_Generator::RelativePower(*Driver::CreateDriver(false));
+    return std::max(0.f, BotTable::instance().raceLineUpOfPower.At(power) + perWin * float(cariera.raceForm));
 }
 
 static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)

@@ -17,8 +17,7 @@ public:
     // As good as the player's league, whatever the map; in races as good as his car and his last results. Five names
     // and six different toys for each round.
     static BotLineUp ForQuickRace(GameType type);
-    static void FollowPlayer(const Driver& player); // after each race
-    static void Dress(BotLineUp& lineUp);           // other looks, the same power
+    static void Dress(BotLineUp& lineUp); // other looks, the same power
 
     // One of the items that suit a power from x to y, or that a player of that league may find, and its level.
     struct Choice

@@ -1,7 +1,6 @@
 #include "modes/RaceMissionController.h"
 
 #include "ai/AI_Autonom.h"
-#include "ai/AI_Generator.h"
 #include "ai/Graph.h"
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
@@ -25,6 +24,7 @@
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
 #include "profile/TestDriveOffer.h"
+#include "round/DriverPower.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
@@ -481,10 +481,8 @@ void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
     if (cupIndex() < 0 && !OnlineRound::Now()) // else his rivals are chosen by others
-    {
-        PlayerScript::playerScript().cariera.CountRace(IsWon());
-        AI_Generator::FollowPlayer(*Me());
-    }
+        PlayerScript::playerScript().cariera.CountRace(IsWon(),
+                                                       DriverPower::RelativePower(*Driver::CreateDriver(false)));
     if (!IsCompleteContract())
         Preferences::SetInt(TestDriveOffer::LostRaces, Preferences::GetInt(TestDriveOffer::LostRaces) + 1);
     ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);

@@ -113,10 +113,14 @@ void PlayerScriptCariera::AddGameTypeWin(GameType type)
     PlayerScript::playerScript().Save();
 }
 
-void PlayerScriptCariera::CountRace(bool isWon)
+void PlayerScriptCariera::CountRace(bool isWon, float power)
 {
     constexpr int most = 8; // whoever gets better, or worse, is soon understood
     raceForm = std::clamp(raceForm + (isWon ? 1 : -1), -most, most);
+    // Better rivals bring more than a better car does: if they followed at once, whoever buys would lose the next
+    // races.
+    constexpr float share = 0.1f; // of whatever is new
+    racePower = racePower > 0 ? Lerp(racePower, power, share) : power;
 }
 
 // ------------------------------------------------------------------------------------------------------------ campaign
@@ -317,4 +321,4 @@ void PlayerScriptCariera::SetTrophys(const std::array<int, 4>& values)
 
 STORED(PlayerScriptCariera, tutorials, cups, mapInfos, contractVisited, challengeSave, currentChallengeMaps, mvpBox,
        winsBox, _isOnGame, gameWins, currentCup, currentContract, currentSubContract, m_trophies, m_trophiesMax,
-       m_gameCount, m_winGames, raceForm);
+       m_gameCount, m_winGames, raceForm, racePower);

@@ -43,7 +43,8 @@ public:
     std::optional<CollectibleBoxSave> mvpBox, winsBox;
     Dictionary<GameType, int> gameWins;
     int currentCup = 0, currentContract = 0, currentSubContract = 0; // of the last campaign round
-    int raceForm = 0; // races won against bots, less those lost: how hard the next one is
+    int raceForm = 0;    // races won against bots, less those lost: how hard the next one is
+    float racePower = 0; // of the cars that he drove in them, the last ones most; 0 before the first
     int m_trophies = 0, m_trophiesMax = 0;
     int m_gameCount = 0, m_winGames = 0; // rounds that counted for trophies
 
@@ -63,7 +64,7 @@ public:
     bool TryReciveWin();
     bool IsRecivedMVP(std::string_view mapName) const;
     void AddGameTypeWin(GameType type);
-    void CountRace(bool isWon); // for his form
+    void CountRace(bool isWon, float power); // against bots, in a car of that power: they come to know him
     int GetGameTypeWins(GameType type) { return gameWins[type]; }
 
     // --- campaign; what was never played reads as nothing done

@@ -163,25 +163,34 @@ TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
         };
         return std::ranges::find(all, cars(AI_Generator::ForQuickRace(GameType::race)), cars) - all.begin();
     };
+    const auto race = [&cariera](bool isWon)
+    { cariera.CountRace(isWon, AI_Generator::RelativePower(*Driver::CreateDriver(false))); };
     cariera.SetTrophys({100'000, 100'000, 5000, 2500});
     EXPECT_EQ(lineUp(), 0) << "whatever his league";
     for (int won = 0; won < 4; ++won)
-        cariera.CountRace(true);
+        race(true);
     EXPECT_EQ(lineUp(), 2);
     for (int lost = 0; lost < 100; ++lost)
-        cariera.CountRace(false);
+        race(false);
     EXPECT_EQ(lineUp(), 0);
     for (int won = 0; won < 12; ++won)
-        cariera.CountRace(true);
+        race(true);
     EXPECT_EQ(lineUp(), 2) << "who gets better is soon understood";
-    cariera.raceForm = 0;
-    AI_Generator::FollowPlayer(*Driver::CreateDriver(false));
-    Player().inventory().GetCar(Player().data.currentCar)->level = 9;
-    const auto speed = [] { return AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin; };
+
+    const auto speed = [&cariera]
+    {
+        cariera.raceForm = 0;
+        return AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin;
+    };
+    int& level = Player().inventory().GetCar(Player().data.currentCar)->level;
+    level = 9;
     EXPECT_EQ(speed(), all[0].botFavoriteSpeedMin) << "what he has bought helps him first";
     for (int races = 0; races < 10; ++races)
-        AI_Generator::FollowPlayer(*Driver::CreateDriver(false));
-    EXPECT_GT(speed(), all[0].botFavoriteSpeedMin) << "his car has grown";
+        race(true);
+    const float grown = speed();
+    EXPECT_GT(grown, all[0].botFavoriteSpeedMin) << "his car has grown";
+    level = 0;
+    EXPECT_EQ(speed(), grown) << "or a worse car would win more";
 }
 
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)

@@ -10,6 +10,7 @@
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "round/DriverPower.h"
 
 static const DateTime firstEvening = DateTime::Of(2024, 5, 15, 18);
 
@@ -148,6 +149,9 @@ void Career::PlayRound()
     if (const int today = (rounds - 1) % roundsADay; place == 0 && today < 3) // the first ones are the challenges
         player().cariera.TryReciveMVP(
             player().cariera.GetCurrentChallengeMaps(MapsHolderData::instance())[std::size_t(today)].mapIndex());
+    if (mode < 7)
+        player().cariera.CountRace(place == 0, DriverPower::RelativePower(*Driver::CreateDriver(false)));
+    player().cariera.raceForm = 0; // that of the assumed places; whoever drives a real race begins his own
     player().PlayGameWithBots();
     ReceivePay(place, knockOuts);
     if (Dice::Chance(0.5f))

@@ -195,7 +195,7 @@ public:
     int rateInStart = 0; // the player's XP as the round began
     bool isCompleteContractAtFinish = false;
     MapInfoSave onStartSave; // the stars as the round began
-    int nowStars = 0;        // as it ended for the player: his car drives on, and may still do what others are for
+    int starsAtEnd = 0;      // for the player: behind the line his car drives on, and may still do what others are for
     struct Pay
     {
         int gold = 0, goldBonus = 0, goldPerks = 0, xp = 0, xpBonus = 0, xpPerks = 0;
@@ -266,8 +266,8 @@ private:
     void CountDown();
     void Play();
     Routine WaitPowerUps();
-    Routine AddMultikill(float window, Ref<Driver> driver, int count);
-    void PayMultikill(const Driver& driver);
+    Routine AddMultikill(float window);
+    void PayMultikill();
     RoutineHandle multikill; // the player's chain, as long as it may go on
 
     static inline Ref<GameMissionController> instance; // the newest

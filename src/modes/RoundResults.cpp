@@ -62,8 +62,11 @@ void GameMissionController::DriverFinishedGame(int index, float value, bool isFr
     if (OnlineRound* online = OnlineRound::Now();
         online && !isFromNet && driver.currentCar && driver.currentCar->isMy())
         online->DriverFinishedGame(index, value);
-    if (index == me && multikill.IsRunning() && driver.multikilCount > 0) // later it would be neither paid nor a star
-        multikill.Stop(), PayMultikill(driver);
+    if (index == me && multikill.IsRunning()) // later it would be neither paid nor a star
+    {
+        multikill.Stop();
+        PayMultikill();
+    }
     if (!IsLost(driver))
     {
         auto result = std::make_unique<Driver>(driver.udid);
@@ -261,8 +264,8 @@ void GameMissionController::RememberStars()
 void GameMissionController::CheckContractMissions()
 {
     MissionManager& missions = MissionManager::instance();
-    nowStars = missions.GetCompleteContractTasks();
-    if (!settings || settings->saves.empty() || onStartSave.starsCount() == nowStars)
+    starsAtEnd = missions.GetCompleteContractTasks();
+    if (!settings || settings->saves.empty() || onStartSave.starsCount() == starsAtEnd)
         return;
     missions.SaveContractMissions();
     if (cupIndex() < 0)

@@ -106,24 +106,23 @@ void GameMissionController::AddMultiFrag(int killer)
     const float now = float(Clock::Now());
     const std::size_t chain = std::size_t(driver.multikilCount);
     const float window = chain < chainWindows.size() ? chainWindows[chain] : 0;
-    if (now - driver.lastKillTime < window)
-        multikill = StartRoutine(AddMultikill(window, driver, ++driver.multikilCount));
-    else
-        driver.multikilCount = 0;
+    const bool goesOn = now - driver.lastKillTime < window;
+    driver.multikilCount = goesOn ? driver.multikilCount + 1 : 0;
     driver.lastKillTime = now;
+    multikill.Stop(); // a further knock-out starts a larger payment
+    if (goesOn)
+        multikill = StartRoutine(AddMultikill(window));
 }
 
-// Paid when the chain has ended: a further knock-out meanwhile starts a larger payment.
-Routine GameMissionController::AddMultikill(float window, Ref<Driver> driver, int count)
+Routine GameMissionController::AddMultikill(float window) // paid when the chain has ended
 {
     co_yield Seconds(window);
-    if (driver && driver->multikilCount == count)
-        PayMultikill(*driver);
+    PayMultikill();
 }
 
-void GameMissionController::PayMultikill(const Driver& driver)
+void GameMissionController::PayMultikill()
 {
-    Message(Texts::Get("ID_message_Multikill"), chainScores[std::size_t(driver.multikilCount) - 1]);
+    Message(Texts::Get("ID_message_Multikill"), chainScores[std::size_t(Me()->multikilCount) - 1]);
     MissionManager::instance().AddEventAction(MissionManager::kKillMultikill, 1);
 }
 

@@ -31,27 +31,26 @@ float LevelRecipe::OutsideAreas(Vector2 place) const
     return outside;
 }
 
-static void ReadOver(LevelRecipe& recipe, const std::string& name) // what it leaves out stays
+static LevelRecipe ReadOver(LevelRecipe recipe, const std::string& name) // what the file leaves out stays
 {
     if (!ReadTable("levels/" + name + ".json", recipe))
         throw std::runtime_error(Join("level ", name, " cannot be read"));
+    return recipe;
 }
 
 LevelRecipe LevelRecipe::Read(const std::string& name)
 {
-    LevelRecipe recipe;
-    ReadOver(recipe, name);
+    const LevelRecipe recipe = ReadOver({}, name);
     if (recipe.like.empty())
         return recipe;
-    LevelRecipe variant;
-    ReadOver(variant, recipe.like);
-    if (!variant.like.empty())
+    const LevelRecipe original = ReadOver({}, recipe.like);
+    if (!original.like.empty())
         throw std::runtime_error(
             Join(recipe.written, ": like: \"", recipe.like, "\" is a variation itself; name what it varies"));
-    const std::vector<LevelItem> all = std::exchange(variant.items, {});
-    ReadOver(variant, name);
-    variant.items.insert(variant.items.begin(), all.begin(), all.end());
-    return variant;
+    LevelRecipe variation = ReadOver(original, name);
+    variation.items = original.items;
+    std::ranges::copy(recipe.items, std::back_inserter(variation.items));
+    return variation;
 }
 
 static const std::vector<GroundDress>& AllGrounds()

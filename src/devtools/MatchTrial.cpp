@@ -203,6 +203,7 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
     std::vector<int> goals(match.players.size());
     int sum = 0, lastTeam = 0, frames = 0, heaps = 0, touches = 0, his = 0, lastHiter = -1;
     float free = 0, left = 0, untouched = 0;
+    bool isCarried = false; // as a goal falls, nobody has it any more
     Vector3 stoodAt{0};
     const auto watch = [&]
     {
@@ -222,7 +223,7 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
             }
             else
                 ++goals[std::size_t((*scorer)->index)], trial.scorers.push_back((*scorer)->name);
-            trial.scorers.back() += ball.owner ? "+" : "";
+            trial.scorers.back() += isCarried ? "+" : "";
         }
         if (!match.IsPlay() || match.isGoalAnimation())
         {
@@ -240,6 +241,7 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
             lastTeam = its;
         }
         lastHiter = ball.lastHiter;
+        isCarried = bool(ball.owner);
         if (ball.owner || Distance(place, stoodAt) > 3)
             free = left = 0, stoodAt = place;
         trial.ballStood = std::max(trial.ballStood, free += Frame);

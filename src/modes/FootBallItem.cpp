@@ -81,7 +81,6 @@ Vector3 FootBallItem::CentreSpot() const
 
 void FootBallItem::Appear()
 {
-    owner = nullptr; // or it would keep his speed
     lastHiter = -1;
     for (Hit& hit : lastHits)
         hit = {};
@@ -121,6 +120,8 @@ void FootBallItem::Drop()
 
 void FootBallItem::Hide()
 {
+    owner = nullptr;
+    Owner().SetParent(nullptr); // or it would be gone with the car of a carrier who leaves
     if (!GetBody().IsKinematic())
     {
         GetBody().SetVelocity(Vector3(0));
@@ -203,7 +204,7 @@ void FootBallItem::OnStep()
     if (!touching.empty())
         TouchedBy(*touching[std::size_t(Dice::Int(0, int(touching.size())))]);
     touching.clear();
-    if (CarScript* const car = owner && !isHidden ? owner->currentCar.Get() : nullptr)
+    if (CarScript* const car = owner ? owner->currentCar.Get() : nullptr)
         SlowDown(*car);
     const Vector3 velocity = GetBody().Velocity();
     const float speed = Length(velocity);

@@ -73,9 +73,11 @@ void FootBallMissionController::DropFromTeam(Driver& driver)
     Driver& changes = *others.teamList.back();
     others.DropDriver(changes);
     team->AddDriver(changes);
+    if (!changes.currentCar) // the level still loads, and it will come in their colours
+        return;
     if (driver.currentCar)
-        driver.currentCar->Owner().SetActive(false);               // he gets its place
-    SetPlayerCurrentCarLocaly(changes.index, *changes.currentCar); // in their colours
+        driver.currentCar->Owner().SetActive(false); // it stands where the other one comes
+    SetPlayerCurrentCarLocaly(changes.index, *changes.currentCar);
     InstantCarSyncEvent(InstantCarSyncEvent::SyncType::Instant, 1).Launch();
     PutBack(changes);
 }
@@ -430,8 +432,7 @@ Object* FootBallMissionController::Ball() const
 
 bool FootBallMissionController::CarriesBall(const Driver& driver) const
 {
-    const FootBallItem* const ball = FootBallItem::instance.Get();
-    return ball && !ball->IsHidden() && ball->owner == &driver;
+    return FootBallItem::instance && FootBallItem::instance->owner == &driver;
 }
 
 void FootBallMissionController::DropBall(CarScript& car)

@@ -416,6 +416,29 @@ TEST_F(Football, WhoIsLeftBeforeTheKickOffStillHasSomebodyToPlayAgainst)
     EXPECT_LT(Distance(Car(4).Owner().Position(), MapInfo::instance()->respawns[1]->Position()), 1);
 }
 
+TEST_F(Football, ATeamMayLeaveWhileTheLevelStillLoads)
+{
+    FootBallMissionController& loading = *Copy(Template("Football_00")).Get<FootBallMissionController>();
+    NotedRound online;
+    for (int player = 0; player < 6; ++player)
+        loading.ClientDriverRegistration(Driver::CreateDriver(false));
+    for (const int leaves : {1, 3, 5})
+        loading.PlayerWasDisconnected(leaves);
+    EXPECT_EQ(loading.GetTeamList(), (FootBallMissionController::TeamLists{0, 2, -1, 4, -1, -1}));
+}
+
+TEST_F(Football, TheBallStaysWhenWhoBroughtItInLeaves)
+{
+    Play();
+    GiveBall(1);
+    match->TeamByIndex(1)->gate->GOAL();
+    Run(0.5f);
+    Car(1).Owner().Destroy();
+    RunUntil([&] { return !match->isGoalAnimation() && match->IsPlay(); }, 10);
+    ASSERT_TRUE(ball) << "it was gone with his car";
+    EXPECT_FALSE(ball->IsHidden());
+}
+
 TEST_F(Football, WhoHasLostDoesNotWinBecauseTheOthersLeaveTheResultsFirst)
 {
     Play();

@@ -200,6 +200,35 @@ TEST_F(RoundTest, AContractKeepsItsResultAndItsBots)
     EXPECT_TRUE(Player().GetContractSave(1, 0)->GetSubContractSave(2).isSubContractCompleted);
 }
 
+TEST_F(RoundTest, WhateverAStarWantsFlattenedStandsWithinReachOnItsMap)
+{
+    int asked = 0;
+    for (const CupData& cup : MapsHolderData::instance().cups)
+        for (const ContractData& contract : cup.contracts)
+            for (const SubContract& level : contract.subContracts)
+                for (int star = 0; star < level.completeCondition.Count(); ++star)
+                {
+                    const TaskPreset& task = level.completeCondition[star]->list.front();
+                    if (!task.key.starts_with("Crash"))
+                        continue;
+                    Restart();
+                    Start<GameMissionController>(level.missionController);
+                    MissionManager& missions = MissionManager::instance();
+                    TaskItemSubMission& counter = missions.Owner().Add<TaskItemSubMission>();
+                    counter.TaskItem::InitWithValues(task.key, task.goal, 0);
+                    missions.AddContractTask(counter);
+                    for (DamagerRootEnviromentObject* thing : World::FindAll<DamagerRootEnviromentObject>())
+                    {
+                        thing->lastDamageCar = 0;
+                        thing->DestroyThisObject(false);
+                    }
+                    EXPECT_TRUE(counter.IsCompleted())
+                        << contract.name << ", " << level.missionController << ": " << counter.GetDescription();
+                    ++asked;
+                }
+    EXPECT_GT(asked, 0);
+}
+
 TEST_F(RoundTest, ANewStarCountsAfterARestartToo)
 {
     Player().SetContractMapComplete(/*contract*/ 0, 0, /*cup*/ 0, /*place*/ 2);

@@ -126,7 +126,7 @@ Routine OnlineDriver::Play()
     while (round() && std::ranges::any_of(round()->players, isAwaited))
         co_yield NextFrame();
     const auto isOpen = [&](const auto& result) { return !round()->players[std::size_t(result->index)]->settled; };
-    const double end = Clock::Now() + 5;
+    const double end = Clock::Now() + 8; // a line that hangs is back, or given up
     while (round() && Clock::Now() < end && std::ranges::any_of(round()->resultPlayers, isOpen))
         co_yield NextFrame();
     while (round() && Clock::Now() < end && paid < 0)

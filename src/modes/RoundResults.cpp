@@ -6,6 +6,7 @@
 #include "app/ProfileStatistic.h"
 #include "combat/BoosterManager.h"
 #include "combat/DamagerRootNode.h"
+#include "framework/core/TimeInfo.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/PreloaderMapSet.h"
@@ -32,7 +33,9 @@ float At(const auto& byPlace, int place)
 // Whoever came in just before is still to be heard of: two would be paid for one place.
 static Routine EndOnlineGame(GameMissionController& round)
 {
-    constexpr double Patience = 3; // s, on a bad line
+    constexpr double Patience = 7;      // s: by then a line that hangs is back, or given up
+    constexpr double WordsFollow = 0.5; // s: its car is heard first, then what it told meanwhile
+    const std::int64_t finished = Vek::TimeInfo::LocalTimestamp();
 
     // What he has reached is his: he can neither lose it by leaving nor be hit any more.
     PlayerScript& player = PlayerScript::playerScript();
@@ -41,16 +44,24 @@ static Routine EndOnlineGame(GameMissionController& round)
     if (const CarScript* car = round.MyCar())
         car->GetRootNode()->undestracted = true;
 
-    // Where all end together, all of them are awaited.
-    const auto isAwaited = [&round](const auto& driver)
+    // Where all end together, all of them are awaited; else those who may have been faster, and are silent since.
+    const auto isAwaited = [&round, finished](const auto& driver)
     {
-        return round.gameState == GameMissionController::GameState::EndGame && !round.IsDriverFinished(driver->index) &&
-               !round.IsLost(*driver);
+        if (round.IsDriverFinished(driver->index) || round.IsLost(*driver))
+            return false;
+        const std::int64_t heard = driver->netPlayer ? driver->netPlayer->lastUpdateLocalTimestamp : 0;
+        return round.gameState == GameMissionController::GameState::EndGame || (heard > 0 && heard < finished);
     };
-    const auto isOpen = [&] { return !round.Me()->settled || std::ranges::any_of(round.players, isAwaited); };
+    const auto isOpen = [&]
+    {
+        return OnlineRound::Now() && !round.isInstantEndGameOnNetwork() && // else he is alone
+               (!round.Me()->settled || std::ranges::any_of(round.players, isAwaited));
+    };
     co_yield Seconds(1);
-    for (const double began = Clock::Now(); isOpen() && Clock::Now() - began < Patience - 1;)
-        co_yield NextFrame();
+    const double latest = Clock::Now() + Patience - 1;
+    for (double known = Clock::Now(); Clock::Now() <= std::min(known, latest); co_yield NextFrame())
+        if (isOpen())
+            known = Clock::Now() + WordsFollow;
     round.EndGameActions();
 }
 

@@ -241,6 +241,31 @@ TEST_F(RaceTest, WhoComeInTogetherStandInTheSameOrderInAllGames)
     EXPECT_EQ(race.resultPlayers.front()->index, 1) << "else both are paid as the winner";
 }
 
+// His word comes when his line is back, and he may have been the faster one.
+TEST_F(RaceTest, NobodyIsPaidForAPlaceWhileARivalIsSilent)
+{
+    RaceMissionController& race = StartRace();
+    const NotedRound online;
+    NetPlayer rival;
+    rival.lastUpdateLocalTimestamp = 1; // ms: long ago
+    for (const int other : {1, 2})
+        race.players[std::size_t(other)]->isAI = false;
+    race.players[1]->netPlayer = rival;
+    int paid = -1;
+    race.onEndGame.Add(&race, [&] { paid = race.GetMyFinishPosition(); });
+    race.Me()->laps = race.GetLaps();
+    race.DriverFinishedGame(race.me, 60, false);
+    race.SettleResult(*race.Me());
+    Run(4);
+    EXPECT_EQ(paid, -1);
+    rival.lastUpdateLocalTimestamp = Vek::TimeInfo::LocalTimestamp();
+    Run(0.2f);
+    race.players[1]->laps = race.GetLaps();
+    race.DriverFinishedGame(1, 59, /*isFromNet*/ true);
+    Run(1);
+    EXPECT_EQ(paid, 1);
+}
+
 TEST_F(RaceTest, ADeadCarComesBackAtItsLastCheckpoint)
 {
     RaceMissionController& race = StartRace();

@@ -256,6 +256,7 @@ TEST(DISABLED_OnlineRounds, WhoeverHasAnAwfulLineStaysIn)
         {
             EXPECT_EQ(std::ranges::count(game.results, '\n'), 3) << what;
             EXPECT_EQ(game.results, all.front().results) << what;
+            EXPECT_EQ(game.paid, game.place) << what << ": player " << game.self << " is paid for another place";
         }
     }
 }

@@ -379,9 +379,6 @@ Routine RaceMissionController::EndRaceCheckRout()
     {
         if (!MultiplayerController::isGlobalMultiplayerMode())
             EndRaceForAI();
-        if (!resultPlayers.empty() && resultPlayers.front()->index == me)
-            StatSystem::AddValue(1, StatisticKeys::WinRaces);
-        StatSystem::AddValue(MyResult().endRaceTime, StatisticKeys::RaceTime);
         timeControl = true; // the clock ends the round
         gameTime.SetValue(0.1f);
         PlayerReciveAI();
@@ -486,11 +483,13 @@ void RaceMissionController::ReciveRewards()
     if (!IsCompleteContract())
         Preferences::SetInt(TestDriveOffer::LostRaces, Preferences::GetInt(TestDriveOffer::LostRaces) + 1);
     ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);
+    StatSystem::AddValue(MyResult().endRaceTime, StatisticKeys::RaceTime);
 
     MissionManager& missions = MissionManager::instance();
     missions.AddEventAction("FinishRaces", 1);
     if (GetMyFinishPosition() == 0)
     {
+        StatSystem::AddValue(1, StatisticKeys::WinRaces);
         missions.AddEventAction("WinRace", 1);
         CheckCarMission();
     }

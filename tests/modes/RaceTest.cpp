@@ -571,3 +571,17 @@ TEST_F(RaceTest, AWonRaceCountsOnceWhoeverLeavesTheResults)
     EXPECT_EQ(StatSystem::GetInt(StatisticKeys::WinRaces), 1);
     EXPECT_EQ(StatSystem::GetFloat(StatisticKeys::RaceTime), 60);
 }
+
+TEST_F(RaceTest, AWonRaceCountsAlsoForWhoLeavesWhileOthersDrive)
+{
+    RaceMissionController& race = StartRace();
+    const NotedRound online;
+    for (const auto& driver : race.players)
+        driver->isAI = false;
+    race.DriverFinishedGame(race.me, 60, false);
+    race.SettleResult(*race.Me());
+    Run(3);
+    EXPECT_FALSE(IsOver(race));
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::WinRaces), 1);
+    EXPECT_EQ(StatSystem::GetFloat(StatisticKeys::RaceTime), 60);
+}

@@ -30,9 +30,9 @@ void ShopTutorialStep::NextStep()
 }
 
 // ------------------------------------------------------------------------------------------------------------ the hint
-void ShopTutorialHint::PointAt(Object& button)
+void ShopTutorialHint::PointAt(Object& button, bool leadsBack)
 {
-    target = button;
+    target = button, isBack = leadsBack;
 }
 
 bool ShopTutorialHint::IsPointing() const
@@ -58,7 +58,8 @@ void ShopTutorialHint::OnLateFrame()
     }
     PutPlate(*target->Get<Rectangle>());
     Button* const button = target->GetBelow<Button>();
-    if (button && (Input::WentDown(Key::Enter) || Input::WentDown(Input::PadButton(0)))) // all else is covered
+    const bool isPressed = Input::WentDown(Key::Enter) || Input::WentDown(Input::PadButton(0)); // all else is covered
+    if (button && (isPressed || (isBack && (Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))))))
         button->Tap();
 }
 
@@ -128,7 +129,7 @@ void ShopTutorialStepShadowButton::Arm()
     else if (PointerTrigger* trigger = copy->GetBelow<PointerTrigger>())
         trigger->onPress.Add(this, [this](const Pointer&) { Tapped(); });
     if (ShopTutorialHint* hint = Owner().GetBelow<ShopTutorialHint>(/*inactiveToo*/ true))
-        hint->PointAt(*copy);
+        hint->PointAt(*copy, shadowBtnName == "back");
 }
 
 void ShopTutorialStepShadowButton::Tapped()

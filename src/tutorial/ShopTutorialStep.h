@@ -31,7 +31,7 @@ private:
 class ShopTutorialHint : public Component
 {
 public:
-    void PointAt(Object& button);
+    void PointAt(Object& button, bool leadsBack = false); // then the back key presses it, too
     bool IsPointing() const;
 
 private:
@@ -40,6 +40,7 @@ private:
     Ref<TutorialHand> hand;
     Ref<Fade> plate; // clear, not off: its size is known before it is seen
     Ref<Object> target;
+    bool isBack = false;
     Vector2 before{0, 0};
     float still = 0;
 };

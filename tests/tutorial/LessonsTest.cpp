@@ -371,6 +371,7 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
 
 TEST_F(Lessons, AskWhoHasLeftARaceWhetherHeWantsIt)
 {
+    pupil.hands = Pupil::Hands::Keys; // which lead him back into the garage, too
     for (const bool wantsIt : {true, false})
     {
         PlayerScript::playerScript().ClearSavesAndAlly();

@@ -187,8 +187,9 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
     if (Fumble(target))
         return; // one of them may have been the right one
     const bool isPad = hands == Hands::Gamepad;
+    const Key press = target.Name() == "Boxhold" ? Key::Escape : Key::Enter; // the way back has its own
     const Key key = hands == Hands::Fingers      ? Key::None
-                    : ShopTutorial::IsPointing() ? (isPad ? Input::PadButton(0) : Key::Enter)
+                    : ShopTutorial::IsPointing() ? (isPad ? Input::PadButton(0) : press)
                                                  : KeyFor(target, isPad);
     if (!isHeld)
     {

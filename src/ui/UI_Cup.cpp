@@ -53,9 +53,14 @@ bool UI_Contract::CheckContractState()
     return SetContractLocked(), false;
 }
 
-UI_PlayMenuMap& UI_Contract::FirstMap() const
+UI_PlayMenuMap& UI_Contract::NextMap() const
 {
-    return *subContracts.front();
+    const auto stars = [this](const Ref<UI_PlayMenuMap>& map)
+    {
+        const int index = int(&map - subContracts.data());
+        return PlayerScript::playerScript().cariera.SubContractStarsCount(cupID, contractID, index);
+    };
+    return **std::ranges::min_element(subContracts, {}, stars);
 }
 
 void UI_Contract::ShowRewards(bool shown)
@@ -159,9 +164,9 @@ void UI_Cup::ScrollToContract(int index)
             Clamp01(1 - float(std::clamp(index, 0, last)) / float(std::max(1, last - 1))));
 }
 
-UI_PlayMenuMap& UI_Cup::FirstMap() const
+UI_PlayMenuMap& UI_Cup::NextMap() const
 {
-    return contracts.at(std::size_t(OwnContract()))->FirstMap();
+    return contracts.at(std::size_t(OwnContract()))->NextMap();
 }
 
 int UI_Cup::OwnContract() const

@@ -17,7 +17,7 @@ public:
     void SetContractActive();
     void SetContractLocked();
     void SelectSubContract(int index); // and no other one
-    UI_PlayMenuMap& FirstMap() const;
+    UI_PlayMenuMap& NextMap() const;   // the first one with the fewest stars
 
 private:
     void ShowRewards(bool shown);
@@ -39,8 +39,8 @@ public:
     void ScrollToContract(int index);
     int OwnContract() const; // where the player is: the last one played, or what it has opened
     void Translate();
-    void CheckContracts();            // in their order, up to the first locked one
-    UI_PlayMenuMap& FirstMap() const; // of that one
+    void CheckContracts();           // in their order, up to the first locked one
+    UI_PlayMenuMap& NextMap() const; // of that one
 
 private:
     Ref<Object> content, contractItemPrefab, completeTextObject, reward;

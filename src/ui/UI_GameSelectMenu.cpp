@@ -206,7 +206,7 @@ Button* UI_GameSelectMenu::FirstChoice() const
     if (currentSelectMod == kSameNetwork)
         return nullptr;
     const UI_PlayMenuMap& first =
-        currentSelectMod == kCampaign ? cups.at(std::size_t(currentCup))->FirstMap() : *singleMaps.at(0);
+        currentSelectMod == kCampaign ? cups.at(std::size_t(currentCup))->NextMap() : *singleMaps.at(0);
     return first.Owner().Get<Button>();
 }
 

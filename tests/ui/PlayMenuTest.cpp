@@ -88,6 +88,15 @@ TEST_F(PlayMenuTest, OpensWhereThePlayerIsAndLeadsToWhatAMissionAsksFor)
     person.WaitFor("Preloader/Panel/Content/Lobby/Play");
 }
 
+TEST_F(PlayMenuTest, WhoeverOnlyPressesEnterGoesOnThroughTheCampaign)
+{
+    Win(0, 5);
+    Open();
+    person.Press(Key::Enter);
+    person.WaitFor("Preloader/Panel/Content/Lobby/Play");
+    EXPECT_EQ(person.Read("Top/Label/Names/MapName"), "Green Bowl");
+}
+
 TEST_F(PlayMenuTest, NoBoxIsPromisedForMoreStarsThanThereAre)
 {
     for (int contract = 0; contract < 5; ++contract)

@@ -20,8 +20,8 @@ void BrakeHint::OnFrame()
     constexpr float standing = 0.15f;              // of the top speed: so fast a nose grinds along a wall
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = GUIinGame2::instance ? GUIinGame2::instance->car() : nullptr;
-    const bool isStuck =
-        round && round->IsPlay() && car && car->isOnAcceleration() && std::abs(car->relativeSpeed()) < standing;
+    const bool isStuck = round && round->IsPlay() && car && !car->isDestroyed && car->isOnAcceleration() &&
+                         std::abs(car->relativeSpeed()) < standing;
     stood = isStuck ? stood + Clock::FrameTime() : 0;
     word->SetActive(stood > patience);
     const std::string_view name = KeyNameOf(Owner());

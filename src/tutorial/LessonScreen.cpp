@@ -156,15 +156,15 @@ void LessonScreen::HideArrow()
 void LessonScreen::SkipTutorials()
 {
     _gui->root->SetActive(false); // the question has the keys now
-    ModalWindows::Confirm(Texts::Get("ID_ui_skip_lessons", "ui"), Texts::Get("ID_ui_skip_lessons_desc", "ui"),
-                          TutorialRoad::Skip,
-                          [hud = _gui]
-                          {
-                              if (!hud)
-                                  return;
-                              hud->root->SetActive(true);
-                              hud->CheckAutomove();
-                          });
+    ModalWindows::Warn(Texts::Get("ID_ui_skip_lessons", "ui"), Texts::Get("ID_ui_skip_lessons_desc", "ui"),
+                       TutorialRoad::Skip,
+                       [hud = _gui]
+                       {
+                           if (!hud)
+                               return;
+                           hud->root->SetActive(true);
+                           hud->CheckAutomove();
+                       });
 }
 
 // By the keys that pause a round: all others drive and fight.

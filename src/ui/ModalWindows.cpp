@@ -23,9 +23,10 @@ void ModalWindows::Confirm(std::string_view header, std::string_view body, Actio
     instance().Open({instance().confirmWindow, std::string(header), std::string(body), std::move(ok), std::move(no)});
 }
 
-void ModalWindows::Warn(std::string_view header, std::string_view body, Action ok)
+void ModalWindows::Warn(std::string_view header, std::string_view body, Action ok, Action no)
 {
-    instance().Open({instance().confirmWindow, std::string(header), std::string(body), std::move(ok), {}, true});
+    instance().Open(
+        {instance().confirmWindow, std::string(header), std::string(body), std::move(ok), std::move(no), true});
 }
 
 void ModalWindows::Rename(std::string_view question)

@@ -17,7 +17,8 @@ public:
     using Action = std::function<void()>;
     static void Message(std::string_view header, std::string_view body, Action onOK = {});
     static void Confirm(std::string_view header, std::string_view body, Action ok, Action no = {});
-    static void Warn(std::string_view header, std::string_view body, Action ok); // what can't be undone: yes is red
+    // What can't be undone: yes is red, and enter says no.
+    static void Warn(std::string_view header, std::string_view body, Action ok, Action no = {});
     // The player. With a question there is no way out but an answer.
     static void Rename(std::string_view question = "");
     static void EnterName(); // somebody new, who may leave it empty: then he is "Player"

@@ -149,6 +149,10 @@ TEST_F(Lessons, StandStillWhileKeysAnswerWhetherToSkipThem)
         person.Wait(0.5f);
         EXPECT_FALSE(person.Sees("Confirm/Panel/Answers/No"));
     }
+    person.Press(Key::Escape); // he only wanted a pause
+    person.WaitFor("Confirm/Panel/Answers/No");
+    person.Wait(1);
+    person.Press(Key::Enter);
     EXPECT_TRUE(pupil.WaitUntil("the second arrow", 90, IsTold("ID_turn_right")));
 }
 

@@ -32,7 +32,18 @@ bool MatchMaker::HasMaps(RoomType mode) const
 void MatchMaker::Join(Player& player, RoomType mode, std::int64_t now)
 {
     Leave(player);
-    Group& group = FindGroup(mode);
+    player.wish = mode;
+    player.waitsSince = now;
+    Enter(FindGroup(mode), player, now);
+}
+
+void MatchMaker::Enter(Group& group, Player& player, std::int64_t now)
+{
+    if (group.mode == RoomType::Random && player.wish != RoomType::Random) // somebody minds which
+    {
+        group.mode = player.wish;
+        OfferMaps(group);
+    }
     player.group = &group;
     group.players.push_back(&player);
     group.model.Teams[0].Players.push_back({player.userId, player.name});
@@ -41,26 +52,78 @@ void MatchMaker::Join(Player& player, RoomType mode, std::int64_t now)
     group.hasNews = true;
 }
 
+static bool IsOpen(const Group& group)
+{
+    return !group.players.empty() && Status(group.model.Status) <= Status::Preparation;
+}
+
+static bool Suits(const Group& group, RoomType mode)
+{
+    return mode == RoomType::Random || group.mode == RoomType::Random || group.mode == mode;
+}
+
+bool MatchMaker::Takes(const Group& group, RoomType mode, std::size_t players) const
+{
+    return IsOpen(group) && Suits(group, mode) && int(group.players.size() + players) <= _settings.largestGroup;
+}
+
 Group& MatchMaker::FindGroup(RoomType mode)
 {
     for (Group& group : _groups)
-    {
-        const bool fits = mode == RoomType::Random || group.mode == RoomType::Random || group.mode == mode;
-        if (!fits || Status(group.model.Status) > Status::Preparation ||
-            int(group.players.size()) >= _settings.largestGroup)
-            continue;
-        if (group.mode == RoomType::Random && mode != RoomType::Random) // somebody minds which
-        {
-            group.mode = mode;
-            OfferMaps(group);
-        }
-        return group;
-    }
+        if (Takes(group, mode, 1))
+            return group;
     Group& group = _groups.emplace_back();
     group.mode = mode;
     group.model.Teams.resize(1);
     OfferMaps(group);
     return group;
+}
+
+// Those who are too few for a round go to others who look for one: two of them may have found all places taken by
+// people who left again.
+void MatchMaker::JoinOthers(Group& group, std::int64_t now)
+{
+    const std::vector<Player*> players = group.players;
+    const auto takesAll = [&](const Group& other)
+    {
+        return &other != &group && std::ranges::all_of(players, [&](const Player* player)
+                                                       { return Takes(other, player->wish, players.size()); });
+    };
+    const auto other = std::ranges::find_if(_groups, takesAll);
+    if (other == _groups.end())
+        return;
+    for (Player* player : players)
+    {
+        Leave(*player);
+        Enter(*other, *player, now);
+    }
+}
+
+// Whoever looks for a round for longer than the last comer of a group that closes plays in it, if need be in his place:
+// nobody waits for ever, however many others take the places and leave just before the start.
+void MatchMaker::Close(Group& group, std::int64_t now)
+{
+    group.model.Status = std::uint8_t(Status::Starting);
+    const auto since = [](const Player* player) { return player->waitsSince; };
+    for (;;)
+    {
+        std::vector<Player*> others;
+        for (const Group& other : _groups)
+            if (IsOpen(other))
+                std::ranges::copy_if(other.players, std::back_inserter(others),
+                                     [&](const Player* player) { return Suits(group, player->wish); });
+        const auto first = std::ranges::min_element(others, {}, since);
+        Player* const last = *std::ranges::max_element(group.players, {}, since);
+        if (first == others.end() || since(*first) >= since(last))
+            return;
+        Leave(**first);
+        Enter(group, **first, now);
+        if (int(group.players.size()) > _settings.largestGroup)
+        {
+            Leave(*last);
+            Enter(FindGroup(last->wish), *last, now);
+        }
+    }
 }
 
 void MatchMaker::OfferMaps(Group& group)
@@ -89,8 +152,6 @@ void MatchMaker::Leave(Player& player)
     if (int(group.players.size()) < _settings.smallestGroup)
         SetStatus(group, Status::Gathering, -1, 0);
     group.hasNews = true;
-    if (group.players.empty())
-        _groups.remove_if([&](const Group& one) { return &one == &group; });
 }
 
 bool MatchMaker::MayVote(const Player& player, Network::VoteMapRequest::VoteType type, int value) const
@@ -125,23 +186,25 @@ void MatchMaker::SetStatus(Group& group, Status status, int timer, std::int64_t 
 
 void MatchMaker::Tick(std::int64_t now)
 {
-    for (auto next = _groups.begin(); next != _groups.end();)
+    for (Group& group : _groups)
     {
-        Group& group = *next++; // it ends when its round begins
         if (std::exchange(group.hasNews, false))
             Tell(group);
-        if (Status(group.model.Status) != Status::Gathering && now >= group.nextSecond)
-            CountDown(group);
+        if (Status(group.model.Status) == Status::Gathering)
+            JoinOthers(group, now);
+        else if (now >= group.nextSecond)
+            CountDown(group, now);
     }
+    _groups.remove_if([](const Group& group) { return group.players.empty(); });
 }
 
-void MatchMaker::CountDown(Group& group)
+void MatchMaker::CountDown(Group& group, std::int64_t now)
 {
     group.nextSecond += 1000;
     if (--group.model.ActiveTimer <= 0)
         return Start(group);
-    if (group.model.ActiveTimer <= StartingSeconds)
-        group.model.Status = std::uint8_t(Status::Starting);
+    if (group.model.ActiveTimer <= StartingSeconds && IsOpen(group))
+        Close(group, now);
     Tell(group);
 }
 
@@ -152,7 +215,6 @@ void MatchMaker::Start(Group& group)
     const std::vector<Player*> players = std::move(group.players);
     for (Player* player : players)
         player->group = nullptr;
-    _groups.remove_if([&](const Group& one) { return &one == &group; });
     _startRound(map, duration, players);
 }
 

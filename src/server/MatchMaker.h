@@ -34,10 +34,14 @@ public:
     void Tick(std::int64_t now);
 
 private:
+    bool Takes(const Group& group, Gameplay::RoomType mode, std::size_t players) const;
     Group& FindGroup(Gameplay::RoomType mode);
+    void Enter(Group& group, Player& player, std::int64_t now);
+    void JoinOthers(Group& group, std::int64_t now);
+    void Close(Group& group, std::int64_t now);
     void OfferMaps(Group& group);
     void SetStatus(Group& group, MatchMakerGroupStatus status, int timer, std::int64_t now);
-    void CountDown(Group& group);
+    void CountDown(Group& group, std::int64_t now);
     void Start(Group& group);
     void Tell(const Group& group);
     const OfferedMap& ChosenMap(const Group& group);

@@ -18,6 +18,8 @@ struct Player
     std::string login;      // a digest: who can read it cannot log in with it
     std::string name;
     Dromvex::VehicleConfig vehicle;
+    Gameplay::RoomType wish = Gameplay::RoomType::Random; // the rounds that he looks for
+    std::int64_t waitsSince = 0;                          // ms
     Group* group = nullptr;
     Room* room = nullptr;
     bool isLeaving = false; // nothing of him counts any more

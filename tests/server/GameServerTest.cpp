@@ -261,6 +261,37 @@ TEST_F(GameServerTest, WhoComesAgainVotesAnew)
     EXPECT_EQ(ben.Group()->VotesForMap(1), 0);
 }
 
+TEST_F(GameServerTest, WhoComesAndGoesKeepsNobodyApart)
+{
+    for (const bool comesAgain : {false, true})
+    {
+        players.clear();
+        ScriptedPlayer& ann = Enter("Ann");
+        ann.Join(RoomType::RegularRacing);
+        for (const char* name : {"Cat", "Dan", "Eve", "Fay", "Gus"})
+            Enter(name).Join(RoomType::RegularRacing);
+        const std::size_t others = players.size();
+        ASSERT_TRUE(Until([&] { return ann.Group() && ann.Group()->TotalPlayersCount() == 6; }));
+        ScriptedPlayer& ben = Enter("Ben");
+        ben.Join(RoomType::RegularRacing);
+        const auto leaveAtTheLastMoment = [&]
+        {
+            for (std::size_t i = 1; i < others; ++i)
+                if (const auto group = players[i]->Group(); group && group->ActiveTimer == 1)
+                {
+                    players[i]->received.clear();
+                    players[i]->Send<ReturnToLobbyRequest>();
+                    if (comesAgain)
+                        players[i]->Join(RoomType::RegularRacing);
+                }
+            return ann.Last<RoomJoinedEvent>() && ben.Last<RoomJoinedEvent>();
+        };
+        ASSERT_TRUE(Until(leaveAtTheLastMoment)) << comesAgain;
+        const auto room = Client::RoomConfigParser::ParseRoomConfig(ann.Last<RoomJoinedEvent>()->RoomConfig.Value());
+        EXPECT_TRUE(std::ranges::any_of(room.Players, [&](const auto& player) { return player.UserId == ben.Id(); }));
+    }
+}
+
 TEST_F(GameServerTest, TheRoundBeginsWithoutWhoeverFellAsleep)
 {
     Gather(RoomType::RegularRacing, 4);

@@ -11,11 +11,11 @@ using namespace Network;
 using Type = ActionInfoParam::Type;
 using MainParam = ActionInfoParam::MainParam;
 
-static constexpr int GoalScene = 4500;         // ms: no second goal meanwhile
-static constexpr int BallStays = 300;          // ms with whoever caught it first
-static constexpr int WordsLast = 3000;         // ms: what belongs together comes together
-static constexpr int ClocksDiffer = 1000;      // ms
-static constexpr std::size_t MostObjects = 50; // a level has a dozen barrels
+static constexpr int GoalScene = 4500;    // ms: no second goal meanwhile
+static constexpr int BallStays = 300;     // ms with whoever caught it first
+static constexpr int WordsLast = 3000;    // ms: what belongs together comes together
+static constexpr int ClocksDiffer = 1000; // ms
+static constexpr int MostObjects = 50;    // a level has a dozen barrels, numbered from 1
 
 template <class Param>
 static Vector3 PointOf(const Param& action)
@@ -255,8 +255,7 @@ bool Room::MayHurt(const Member& member, int victim, std::int64_t now) const
 // A mine or a barrel belongs to whoever pushed it last.
 bool Room::OwnObject(int id, int place)
 {
-    const auto found = _objects.find(id);
-    if (found == _objects.end() && _objects.size() >= MostObjects)
+    if (id < 0 || id >= MostObjects) // things that are nowhere must not take the places of the others
         return false;
     _objects[id].owner = place;
     return true;

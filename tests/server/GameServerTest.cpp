@@ -617,7 +617,7 @@ TEST_F(GameServerTest, HoweverMuchHappensAtOnceIsHeard)
     Start(RoomType::RegularRacing, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
     constexpr int things = 50, uses = 25;
-    for (int i = 0; i < things; ++i)
+    for (int i = -things; i < things; ++i) // the first ones are in no level
         ann.Tell(Make<NonCarOwnerParam>([&](auto& own) { own.ObjectId.SetValue(i), own.OwnerId.SetValue(ann.Id()); }));
     Pass(1);
     for (int i = 0; i < things; ++i)

@@ -74,6 +74,7 @@ private:
         ENetAddress own{};
         enet_address_set_host_ip(&own, address.c_str());
         ENetHost* const host = hosts.emplace_back(enet_host_create(&own, PlayersOfOne, 16, 0, 0));
+        host->checksum = enet_crc32;
         const int large = 1 << 23; // each real player has a socket of his own
         setsockopt(host->socket, SOL_SOCKET, SO_RCVBUFFORCE, &large, sizeof large);
 

@@ -102,6 +102,10 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     host = ready ? enet_host_create(address, std::size_t(peers), Channels, 0, 0) : nullptr;
     if (!host)
         return false;
+    // Both ends know a number of each connection, and put it into the checksum of every datagram. Anybody else could
+    // end the connection in the name of either: he needs no more than a player's address, and tries all ports.
+    host->checksum = enet_crc32;
+    host->randomSeed = std::random_device()(); // that number comes from it
     host->maximumPacketSize = std::size_t(Network::TransmitProtocol::NetworkConfig::MessageMaxSize);
     const int room = 1 << 22; // a thousand players send thirty thousand datagrams a second
     if (isServer && setsockopt(host->socket, SOL_SOCKET, SO_RCVBUFFORCE, &room, sizeof room) != 0)
@@ -145,8 +149,8 @@ bool ReliableUdp::Link::TakesTickets()
         return true;
     }
     const bool tellsTime = data[0] & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME >> 8;
-    const std::size_t at =
-        (tellsTime ? sizeof(ENetProtocolHeader) : sizeof nobody) + offsetof(ENetProtocolConnect, data);
+    const std::size_t at = (tellsTime ? sizeof(ENetProtocolHeader) : sizeof nobody) +
+                           sizeof(enet_uint32) /* checksum */ + offsetof(ENetProtocolConnect, data);
     enet_uint32 given = 0;
     if (data.size() < at + sizeof given)
         return true;

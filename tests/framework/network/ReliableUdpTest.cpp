@@ -122,6 +122,7 @@ struct Liar
         enet_address_set_host_ip(&address, "127.0.0.1");
         address.port = enet_uint16(server.Port());
         ticket = 0, isDeaf = false;
+        host->checksum = enet_crc32;
         host->intercept = [](ENetHost* host, ENetEvent*)
         {
             const bool isTicket = host->receivedDataLength == 2 + sizeof ticket && host->receivedData[1] == 0xFF;
@@ -142,6 +143,28 @@ struct Liar
         return number;
     }
 };
+
+// Somebody who can send in another one's name, from the same address, but never sees what is sent to him.
+TEST(ReliableUdpTest, NobodyElseEndsAConnection)
+{
+    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
+    Liar liar;
+    ASSERT_TRUE(liar.Enter(*server));
+    for (const bool hasChecksum : {false, true})
+    {
+        const unsigned connection = liar.peer->outgoingPeerID | unsigned(liar.peer->outgoingSessionID) << 12;
+        std::vector<enet_uint8> forged{enet_uint8(connection >> 8), enet_uint8(connection)};
+        const std::size_t at = forged.size();
+        forged.resize(at + (hasChecksum ? sizeof(enet_uint32) : 0));
+        const int disconnect = int(ENET_PROTOCOL_COMMAND_DISCONNECT) | int(ENET_PROTOCOL_COMMAND_FLAG_UNSEQUENCED);
+        forged.insert(forged.end(), {enet_uint8(disconnect), 0xFF, 0, 0, 0, 0, 0, 0});
+        const ENetBuffer buffer{forged.data(), forged.size()};
+        if (const enet_uint32 sum = enet_crc32(&buffer, 1); hasChecksum)
+            std::memcpy(&forged[at], &sum, sizeof sum);
+        enet_socket_send(liar.host->socket, &liar.peer->address, &buffer, 1);
+    }
+    EXPECT_FALSE(WaitFor(0.5, [&] { return !server->Poll().empty(); }));
+}
 
 // All that he says later is kept for him, and the server is busy with nothing else.
 TEST(ReliableUdpTest, WhoeverLeavesOutAMessageSaysLittleMore)

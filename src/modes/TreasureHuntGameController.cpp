@@ -44,6 +44,12 @@ int TreasureHuntGameController::GetIndexOfDropPlace(const TreasureHuntDropPlace*
     return found == dropPlaces.end() ? -1 : int(found - dropPlaces.begin());
 }
 
+bool TreasureHuntGameController::FallsAt(Vector3 place) const
+{
+    return std::ranges::any_of(treasureRespawnPoints, [=](const Ref<RespawnPoint>& point)
+                               { return Distance(point->Owner().Position(), place) < 1; });
+}
+
 TreasureHuntDropPlace* TreasureHuntGameController::CurrentDropPlace() const
 {
     return currentDropPlace >= 0 && currentDropPlace < int(dropPlaces.size())

@@ -19,6 +19,7 @@ public:
     void AddTreausreRespawnPoint(RespawnPoint& point);
     const std::vector<Ref<TreasureHuntDropPlace>>& GetDropPlaces() const { return dropPlaces; }
     int GetIndexOfDropPlace(const TreasureHuntDropPlace* place) const; // or -1
+    bool FallsAt(Vector3 place) const;                                 // a treasure, in this level
     int GetCurrentDropPlace() const { return currentDropPlace; }
     void SetCurrentDropPlace(int place) { currentDropPlace = place; }
     TreasureHuntDropPlace* CurrentDropPlace() const override;

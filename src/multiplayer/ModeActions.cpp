@@ -70,6 +70,8 @@ void HandleHunt(const ActionInfoParam::MainParam& action)
     case ActionType::HuntingSpawn:
     {
         const auto& spawn = As<HuntingSpawnParam>(action);
+        if (!hunt->FallsAt(PointOf(spawn))) // nobody could get there; who decides next lets another one fall
+            return;
         treasure.Drop(PointOf(spawn), /*isWithDelay*/ true);
         treasure.respauntID = spawn.RespawnId.Value();
         return;

@@ -11,11 +11,13 @@ using namespace Network;
 using Type = ActionInfoParam::Type;
 using MainParam = ActionInfoParam::MainParam;
 
-static constexpr int GoalScene = 4500;    // ms: no second goal meanwhile
-static constexpr int BallStays = 300;     // ms with whoever caught it first
-static constexpr int WordsLast = 3000;    // ms: what belongs together comes together
-static constexpr int ClocksDiffer = 1000; // ms
-static constexpr int MostObjects = 50;    // a level has a dozen barrels, numbered from 1
+static constexpr int GoalScene = 4500;      // ms: no second goal meanwhile
+static constexpr int BallStays = 300;       // ms with whoever caught it first
+static constexpr int TreasureStays = 20000; // ms, before another one may fall in its place
+static constexpr float RoadIsNear = 50;     // metres from a wreck: what it carried lies there
+static constexpr int WordsLast = 3000;      // ms: what belongs together comes together
+static constexpr int ClocksDiffer = 1000;   // ms
+static constexpr int MostObjects = 50;      // a level has a dozen barrels, numbered from 1
 
 template <class Param>
 static Vector3 PointOf(const Param& action)
@@ -132,8 +134,9 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
     case Type::FootballKickExplosion: // it would put the ball anywhere; games tell of their blasts in other ways
         return false;
     case Type::HuntingSpawn:
-        if (!isMaster)
+        if (!isMaster || (_treasureNews && now - _treasureNews < TreasureStays))
             return false;
+        _treasureNews = now;
         _carrier = -1;
         _treasure = _fallen = PointOf(As<HuntingSpawnParam>(action));
         return true;
@@ -142,12 +145,14 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
             As<HuntingCatchParam>(action).DriverId.Value() != place)
             return false;
         _treasure.reset();
+        _treasureNews = now;
         _carrier = place;
         return true;
     case Type::HuntingDeathDrop:
-        if (_carrier != place)
+        if (_carrier != place || !member.track.IsLatelyAt(PointOf(As<HuntingDeathDropParam>(action)), now, RoadIsNear))
             return false;
         _carrier = -1;
+        _treasureNews = now;
         _treasure = PointOf(As<HuntingDeathDropParam>(action));
         return true;
     case Type::HuntingCollect:
@@ -155,6 +160,7 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
             !member.track.IsLatelyAway(_fallen, now))
             return false;
         _carrier = -1;
+        _treasureNews = 0;
         _lastCarrier = place, _broughtHome = now;
         ++member.deliveries;
         return true;
@@ -166,6 +172,7 @@ bool Room::IsAllowed(Member& member, const MainParam& action, std::int64_t now)
         if (_carrier != place || next < 0 || next >= int(_members.size()) || !_members[std::size_t(next)].player)
             return false;
         _carrier = next;
+        _treasureNews = now;
         return true;
     }
     case Type::DriverFinishedGame:
@@ -224,13 +231,22 @@ bool Room::PassGate(Member& member, const CheckpointParam& word, std::int64_t no
     return true;
 }
 
-// Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, the end.
+// Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, the end. And
+// whoever decides about it could let none fall, or only where nobody gets: he decides no longer.
 void Room::WatchHunt(std::int64_t now)
 {
-    constexpr int silent = 5000;    // ms
-    constexpr float overtime = 120; // seconds: the last treasure was home within 20 in most hunts
+    constexpr int withoutAny = 40000, silent = 5000; // ms
+    constexpr float overtime = 120;                  // seconds: the last treasure was home within 20 in most hunts
     const auto tell = [this](const Action& action)
     { ForOthers(nullptr, [&](Member& member) { member.actions.push_back(action); }); };
+    for (std::size_t i = 1; _master && i < _members.size(); ++i)
+    {
+        Member& next = _members[(std::size_t(PlaceOf(*_master)) + i) % _members.size()];
+        if (now - std::max(_masterSince, _broughtHome) <= withoutAny || !Speaks(next, now))
+            continue;
+        SetMaster(&next, now);
+        _treasureNews = 0;
+    }
     if (_carrier >= 0 && now - _members[std::size_t(_carrier)].heard > silent)
     {
         const Member& gone = _members[std::size_t(_carrier)];

@@ -15,6 +15,7 @@
 #include "modes/TreasureHuntDropPlace.h"
 #include "modes/TreasureHuntGameController.h"
 #include "modes/TreasureHuntItem.h"
+#include "multiplayer/ModeActions.h"
 #include "Rounds.h"
 #include "vehicle/CarScript.h"
 #include <ctime>
@@ -47,6 +48,19 @@ struct HuntTest : WithRound
     Ref<TreasureHuntGameController> hunt;
     Ref<TreasureHuntItem> treasure;
 };
+
+TEST_F(HuntTest, NoOtherGameLetsTreasuresFallOutOfReach)
+{
+    using namespace Dromvex::Network;
+    for (const auto& [x, falls] : {std::pair{20.f, true}, {990.f, false}})
+    {
+        HuntingSpawnParam spawn;
+        spawn.PointX.SetValue(x), spawn.PointY.SetValue(0), spawn.PointZ.SetValue(0), spawn.RespawnId.SetValue(2);
+        treasure->Hide();
+        HandleHunt(spawn);
+        EXPECT_EQ(treasure->IsMeteorMode(), falls) << x;
+    }
+}
 
 TEST_F(HuntTest, HuntersFireAtPeopleAsAtBots)
 {

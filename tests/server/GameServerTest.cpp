@@ -401,6 +401,36 @@ TEST_F(GameServerTest, AGameThatHangsKeepsNoTreasure)
     EXPECT_EQ(Heard(ann).back(), ActionType::HuntingEndGame);
 }
 
+TEST_F(GameServerTest, WhoeverDecidesAboutTheTreasureKeepsItFromNobody)
+{
+    Start(RoomType::Hunting, 2);
+    ScriptedPlayer& first = Master();
+    const int other = &first == players[0].get() ? 1 : 0;
+    const auto isOthers = [&]
+    {
+        for (const Player& player : players)
+        {
+            RoundTimerSetRequest clock;
+            clock.Time.SetValue(100), clock.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+            player->Send(clock);
+        }
+        return first.IsSlave();
+    };
+    ASSERT_TRUE(Until(isOthers, 20)) << "he lets none fall";
+
+    ScriptedPlayer& second = *players[std::size_t(other)];
+    AllDriveTo({0, 0, 0});
+    second.Tell(Treasure({0, 0, 0}));
+    Pass(1);
+    first.Tell(Catch(1 - other));
+    Pass(1);
+    second.Tell(Treasure({0, 0, 0})); // out of his hands
+    first.Tell(Make<HuntingDeathDropParam>(
+        [](auto& drop) { drop.PointX.SetValue(900), drop.PointY.SetValue(0), drop.PointZ.SetValue(0); }));
+    Pass(1);
+    EXPECT_THAT(Heard(second), ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch));
+}
+
 TEST_F(GameServerTest, OneCatchesTheTreasureAndTheBall)
 {
     Start(RoomType::Hunting, 3);
@@ -414,6 +444,8 @@ TEST_F(GameServerTest, OneCatchesTheTreasureAndTheBall)
     Master().Tell(Treasure({300, 0, 0}));
     Pass(1);
     catchIt(1); // from afar
+    Pass(20, 20);
+    AllDriveTo({0, 0, 0});
     Master().Tell(Treasure({10, 0, 0}));
     Pass(1);
     catchIt(1), catchIt(2);

@@ -42,9 +42,10 @@ std::string FolderCure(const std::string& folder)
     if (shut.empty())
         return "";
 
-    // Nobody is told to take what may be others': of what lies above the game's folder, only his own home.
+    // Nobody is told to take what may be others': only what lies in his home, or where a game has been.
     const char* home = std::getenv("HOME");
-    const bool isHis = there == wanted || (home && there.native().starts_with(std::string(home) + "/"));
+    const bool isHis =
+        (home && there.native().starts_with(std::string(home) + "/")) || fs::exists(there / "preferences.json", none);
     const bool isReadOnly = eaccess(there.c_str(), W_OK) != 0 && errno == EROFS; // the whole disk
     if (!isHis || !isFolder || isReadOnly)
         return "./play --data-dir DIR";

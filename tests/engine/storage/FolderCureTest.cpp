@@ -68,6 +68,7 @@ TEST_F(FolderCureTest, AFolderThatIsNotThereYetMustFindRoom)
 
 TEST_F(FolderCureTest, NobodyIsToldToTakeWhatIsNotHis)
 {
-    for (const std::string& place : {std::string("/etc/dromvex/ann"), std::string("/dromvex"), folder + "/save.txt"})
+    for (const std::string& place :
+         {std::string("/etc/dromvex/ann"), std::string("/dromvex"), std::string("/etc"), folder + "/save.txt"})
         EXPECT_EQ(FolderCure(place), "./play --data-dir DIR") << place;
 }

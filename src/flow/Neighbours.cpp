@@ -62,7 +62,7 @@ bool TellUnsaved()
         return false;
     const std::string cure = FolderCure(Files::Private("")); // none for a full disk
     ModalWindows::Message(Texts::Get("ID_ui_unsaved", "ui"),
-                          Join(Texts::Get("ID_ui_unsaved_desc", "ui"), "\n<b>", cure, "</b>"));
+                          Texts::Get("ID_ui_unsaved_desc", "ui") + (cure.empty() ? "" : "\n<b>" + cure + "</b>"));
     return true;
 }
 

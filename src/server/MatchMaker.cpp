@@ -105,13 +105,14 @@ void MatchMaker::Close(Group& group, std::int64_t now)
 {
     group.model.Status = std::uint8_t(Status::Starting);
     const auto since = [](const Player* player) { return player->waitsSince; };
+    const auto likesIt = [&](const Player* player) // or other maps would be offered, and nobody can vote any more
+    { return player->wish == RoomType::Random || player->wish == group.mode; };
     for (;;)
     {
         std::vector<Player*> others;
         for (const Group& other : _groups)
             if (IsOpen(other))
-                std::ranges::copy_if(other.players, std::back_inserter(others),
-                                     [&](const Player* player) { return Suits(group, player->wish); });
+                std::ranges::copy_if(other.players, std::back_inserter(others), likesIt);
         const auto first = std::ranges::min_element(others, {}, since);
         Player* const last = *std::ranges::max_element(group.players, {}, since);
         if (first == others.end() || since(*first) >= since(last))

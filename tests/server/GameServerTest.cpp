@@ -292,6 +292,25 @@ TEST_F(GameServerTest, WhoComesAndGoesKeepsNobodyApart)
     }
 }
 
+TEST_F(GameServerTest, WhoeverComesAfterTheVoteLeavesItsMapAsItIs)
+{
+    for (const char* name : {"Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal"})
+        Enter(name);
+    ScriptedPlayer &ann = *players[0], &fay = *players[5], &racer = *players[6], &late = *players[7];
+    for (std::size_t i = 0; i < 6; ++i)
+        players[i]->Join(RoomType::Random);
+    ASSERT_TRUE(Until([&] { return ann.Group() && ann.Group()->TotalPlayersCount() == 6; }));
+    racer.Join(RoomType::RegularRacing); // finds no place, and waits for longer than who gets the next one
+    ASSERT_TRUE(Until([&] { return racer.Group(); }));
+    const auto offered = ann.Group()->Maps;
+    const int voted = std::ranges::max(offered, {}, &Client::MatchMakerModel::Map::MapId).MapId; // no race
+    ann.Vote(VoteType::Map, voted);
+    fay.Send<ReturnToLobbyRequest>(), late.Join(RoomType::Random);
+    ASSERT_TRUE(Until([&] { return ann.Last<RoomJoinedEvent>(); }));
+    const auto room = Client::RoomConfigParser::ParseRoomConfig(ann.Last<RoomJoinedEvent>()->RoomConfig.Value());
+    EXPECT_EQ(room.MapConfig.MapId, voted);
+}
+
 TEST_F(GameServerTest, TheRoundBeginsWithoutWhoeverFellAsleep)
 {
     Gather(RoomType::RegularRacing, 4);

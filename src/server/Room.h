@@ -114,7 +114,7 @@ private:
     int _ballCarrier = -1;                // who caught it last
     std::optional<Vector3> _treasure;     // where it lies, or falls
     Vector3 _fallen{0};                   // where it came from the sky; nobody is at home there
-    std::int64_t _treasureNews = 0;       // ms, when it fell or changed hands; 0: there is none
+    std::int64_t _treasureNews = 0;       // ms, when it fell or changed hands; 0: the next one may fall at once
     int _carrier = -1, _lastCarrier = -1; // of the treasure; who brought the last one home
     std::int64_t _broughtHome = 0;        // ms
     bool _isOver = false;                 // a hunt that nobody ended

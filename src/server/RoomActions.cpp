@@ -239,14 +239,14 @@ void Room::WatchHunt(std::int64_t now)
     constexpr float overtime = 120;                  // seconds: the last treasure was home within 20 in most hunts
     const auto tell = [this](const Action& action)
     { ForOthers(nullptr, [&](Member& member) { member.actions.push_back(action); }); };
-    for (std::size_t i = 1; _master && i < _members.size(); ++i)
-    {
-        Member& next = _members[(std::size_t(PlaceOf(*_master)) + i) % _members.size()];
-        if (now - std::max(_masterSince, _broughtHome) <= withoutAny || !Speaks(next, now))
-            continue;
-        SetMaster(&next, now);
-        _treasureNews = 0;
-    }
+    const bool isStuck = _master && now - std::max(_masterSince, _broughtHome) > withoutAny;
+    for (std::size_t i = 1; isStuck && i < _members.size(); ++i)
+        if (Member& next = _members[(std::size_t(PlaceOf(*_master)) + i) % _members.size()]; Speaks(next, now))
+        {
+            SetMaster(&next, now);
+            _treasureNews = 0;
+            break;
+        }
     if (_carrier >= 0 && now - _members[std::size_t(_carrier)].heard > silent)
     {
         const Member& gone = _members[std::size_t(_carrier)];

@@ -240,7 +240,7 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
         textLevelUp->SetActive(true);
         NumLevel->SetText(Join(++lvl));
         NeedXP->SetText("");
-        co_yield Seconds(1); // the next level goes on once this one has been celebrated
+        co_yield Seconds(1);           // the next level goes on once this one has been celebrated
         textLevelUp->SetActive(false); // the window that comes says it, too
     }
     then();

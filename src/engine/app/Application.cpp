@@ -26,6 +26,7 @@ static bool OpenWindow(const RunSettings& settings, std::string& why)
 {
     window = Window::Open({.width = settings.width,
                            .height = settings.height,
+                           .fullScreen = !settings.headless && !settings.fixedSize && !settings.ignoreFocus,
                            .shown = !settings.headless,
                            .fixedSize = settings.fixedSize,
                            .ignoreFocus = settings.ignoreFocus},
@@ -112,10 +113,11 @@ static int RunInWindow(const RunSettings& settings)
         const double frame = Since(last);
         last = Time::now();
         simulated += frame;
-        World::RunFrame(float(frame), true);
+        World::RunFrame(float(frame), !window->IsMinimised());
         if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
             Drawing::TakePicture().Save(settings.picture);
-        window->Swap();
+        if (!window->IsMinimised())
+            window->Swap();
         if (!std::exchange(isWarm, true)) // somebody is looking at the first picture meanwhile
         {
             Drawing::WarmUp();

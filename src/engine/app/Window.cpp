@@ -1,6 +1,7 @@
 #include "engine/app/Window.h"
 
 #include "engine/app/Screen.h"
+#include "engine/drawing/Gl.h"
 #include "engine/input/Input.h"
 #include <cstdlib>
 #include <SDL.h>
@@ -12,10 +13,14 @@ struct Window::Parts
     SDL_GameController* pad = nullptr;
     std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
     bool fixedSize = false, ignoreFocus = false;
-    bool neverSleeps = false;
+    bool neverSleeps = false, isMinimised = false;
+    int width = 0, height = 0;                       // pixels of the window
+    int mostLines = std::numeric_limits<int>::max(); // on the shorter side of the picture
+    GlTarget picture;                                // with fewer lines than the window; none: both are the same
 
     ~Parts()
     {
+        picture = {};
         if (pad)
             SDL_GameControllerClose(pad);
         if (context)
@@ -29,6 +34,7 @@ struct Window::Parts
     bool ReadWindow(const SDL_WindowEvent& event, WindowEvent& told);
     void ReadFinger(const SDL_TouchFingerEvent& event);
     void Measure();
+    void ChangeFullScreen();
 };
 
 // --- opening
@@ -64,7 +70,8 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     parts->window =
         SDL_CreateWindow("Dromvex", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height,
-                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                             (settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
     if (!parts->window)
         return fail(SDL_GetError());
     parts->context = SDL_GL_CreateContext(parts->window);
@@ -82,7 +89,24 @@ Window::~Window() = default;
 
 void Window::Parts::Measure()
 {
-    SDL_GL_GetDrawableSize(window, &Screen::width, &Screen::height);
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    const int lines = std::max(1, std::min(width, height)), drawn = std::min(lines, mostLines);
+    Screen::width = width * drawn / lines;
+    Screen::height = height * drawn / lines;
+    picture = drawn < lines ? GlTarget(Screen::width, Screen::height, 0) : GlTarget();
+    GlTarget::ReplaceWindow(picture);
+    GlTarget::BindWindow();
+}
+
+void Window::Parts::ChangeFullScreen()
+{
+    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
+bool Window::IsMinimised() const
+{
+    return parts->isMinimised;
 }
 
 void Window::Swap()
@@ -92,9 +116,14 @@ void Window::Swap()
         parts->neverSleeps = Screen::neverSleeps;
         Screen::neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     }
+    if (parts->picture)
+        parts->picture.Show(parts->width, parts->height);
     SDL_GL_SwapWindow(parts->window);
     if (Screen::wantedWidth && !parts->fixedSize)
-        SDL_SetWindowSize(parts->window, Screen::wantedWidth, Screen::wantedHeight);
+    {
+        parts->mostLines = std::min(Screen::wantedWidth, Screen::wantedHeight);
+        parts->Measure();
+    }
     Screen::wantedWidth = 0;
 }
 
@@ -207,11 +236,12 @@ bool Window::Parts::ReadWindow(const SDL_WindowEvent& event, WindowEvent& told)
         Measure();
         return false;
     case SDL_WINDOWEVENT_MINIMIZED:
+        isMinimised = true;
         told = WindowEvent::Paused;
         return !ignoreFocus;
-    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_RESTORED: // told of a window that has filled the screen, too: nobody was away
         told = WindowEvent::Resumed;
-        return !ignoreFocus;
+        return std::exchange(isMinimised, false) && !ignoreFocus;
     case SDL_WINDOWEVENT_LEAVE:
         if (!SDL_GetMouseState(nullptr, nullptr)) // what it drags, it drags on outside
             Input::TouchMove(MouseFinger, Input::Nowhere);
@@ -252,6 +282,8 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         return ReadWindow(event.window, told);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+        if (event.key.keysym.scancode == SDL_SCANCODE_F11 && event.type == SDL_KEYDOWN && !event.key.repeat)
+            ChangeFullScreen();
         Input::SetKey(KeyOf(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
         return false;
     case SDL_TEXTINPUT:

@@ -317,7 +317,7 @@ void GlTarget::Bind() const
 }
 void GlTarget::BindWindow()
 {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, window);
 }
 
 static void CopyPixels(GLuint source, GLuint target, const Rect& from, const Rect& into)
@@ -334,12 +334,18 @@ static void CopyPixels(GLuint source, GLuint target, const Rect& from, const Rec
 
 void GlTarget::CopyTo(const GlTarget* to, const Rect& from, const Rect& into) const
 {
-    CopyPixels(id, to ? to->id : 0, from, into);
+    CopyPixels(id, to ? to->id : window, from, into);
 }
 
 void GlTarget::CopyWindow(const GlTarget& to, const Rect& from, const Rect& into)
 {
-    CopyPixels(0, to.id, from, into);
+    CopyPixels(window, to.id, from, into);
+}
+
+void GlTarget::Show(int windowWidth, int windowHeight) const
+{
+    CopyPixels(id, 0, {0, 0, float(width), float(height)}, {0, 0, float(windowWidth), float(windowHeight)});
+    BindWindow();
 }
 
 // --- switches

@@ -127,7 +127,7 @@ public:
     GlTarget() = default;
     // Draws into the texture, which must outlive it, with depth and stencil of its own if wanted.
     explicit GlTarget(const GlTexture& texture, bool withDepth = false);
-    GlTarget(int width, int height, int samples); // several samples, for `CopyTo`; depth and stencil included
+    GlTarget(int width, int height, int samples); // several, for `CopyTo`, or 0; depth and stencil included
     ~GlTarget();
     GlTarget(GlTarget&& other) noexcept { Swap(other); }
     GlTarget& operator=(GlTarget&& other) noexcept { return Swap(other), *this; }
@@ -137,12 +137,16 @@ public:
     int Height() const { return height; }
     void Bind() const;
     static void BindWindow();
+    // Another one counts as the window until this is called again, and is only shown there, stretched. None: itself.
+    static void ReplaceWindow(const GlTarget& picture) { window = picture.id; }
+    void Show(int windowWidth, int windowHeight) const;
     // Colors only, the same part of both. Joins several samples; otherwise it may shrink or enlarge.
     void CopyTo(const GlTarget* to, const Rect& from, const Rect& into) const; // none: the window
     static void CopyWindow(const GlTarget& to, const Rect& from, const Rect& into);
 
 private:
     void Swap(GlTarget& other) noexcept;
+    static inline unsigned window = 0;
     unsigned id = 0, color = 0, depth = 0;
     int width = 0, height = 0;
 };

@@ -27,6 +27,46 @@ TEST(Window, WithoutADisplayThereIsStillAPicture)
     EXPECT_NEAR(pixel[1], 128, 1);
 }
 
+TEST(Window, ShowsAPictureWithFewerLinesStretched)
+{
+    const auto window = Window::Open({.width = 1920, .height = 1080, .shown = false});
+    ASSERT_TRUE(window);
+    Screen::SetResolution(1280, 720);
+    window->Swap();
+    EXPECT_EQ(Screen::width, 1280);
+    EXPECT_EQ(Screen::height, 720);
+
+    glClearColor(1, 0.5f, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    window->Swap();
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    uint8_t pixel[4] = {};
+    glReadPixels(1919, 1079, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+    EXPECT_EQ(pixel[0], 255);
+    EXPECT_NEAR(pixel[1], 128, 1);
+}
+
+TEST(Window, OnlyWhoeverWasAwayComesBack)
+{
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
+    ASSERT_TRUE(window);
+    const auto told = [&](SDL_WindowEventID what)
+    {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = Uint8(what);
+        SDL_PushEvent(&event);
+        std::vector<WindowEvent> events;
+        for (WindowEvent next; window->NextEvent(next);)
+            events.push_back(next);
+        return events;
+    };
+    told(SDL_WINDOWEVENT_SHOWN); // and what its opening has told
+    EXPECT_TRUE(told(SDL_WINDOWEVENT_RESTORED).empty()) << "it fills the screen no longer: a round would be paused";
+    EXPECT_EQ(told(SDL_WINDOWEVENT_MINIMIZED), std::vector{WindowEvent::Paused});
+    EXPECT_EQ(told(SDL_WINDOWEVENT_RESTORED), std::vector{WindowEvent::Resumed});
+}
+
 TEST(Window, AGamepadsTriggersAreAxesAndButtons)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});

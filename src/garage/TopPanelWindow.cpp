@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/app/Application.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
@@ -59,6 +60,8 @@ void TopPanelWindow::OnFrame()
         AudioSystemManager::ClickSound("ui_back");
         GoBack();
     }
+    else if (GetStackLenght() == 0)
+        ModalWindows::Confirm(Texts::Get("ID_ui_quit", "ui"), "", Application::Quit);
 }
 
 void TopPanelWindow::GoBack()

@@ -1,4 +1,4 @@
-#include "garage/spare/GarageWeapons.h"
+#include "garage/GarageWeapons.h"
 
 #include "garage/DromvexShopController.h"
 #include "profile/Library.h"

@@ -13,6 +13,7 @@
 #include "profile/ShopItemObj.h"
 #include "ui/PriceTag.h"
 #include "ui/ScrollHelpers.h"
+#include "ui/SmallPieces.h"
 #include "ui/UI_RadioButtonTopPanel.h"
 #include "vehicle/CarMaterialManager.h"
 
@@ -113,6 +114,7 @@ void ItemsCollection::SelectItemStatic(const ShopItemObj& item)
 
 void ItemsCollection::SetItems(ShopItemTypes type)
 {
+    constexpr float wave = 0.2f; // seconds from the first cell to the last: nobody waits for the one he wants
     const bool isDecals = type == ShopItemTypes::decal;
     tabs->SetActiveButton(!isDecals);
     for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
@@ -126,6 +128,7 @@ void ItemsCollection::SetItems(ShopItemTypes type)
         Object& cell = Copy(isDecals ? *decalPrefab : *colourPrefab, content.Get());
         listOfItems.emplace_back(cell.Get<ItemsCollectionOne>());
         listOfItems.back()->SetItem(*item);
+        cell.Get<UI_AppearAnimation>()->delatTime = wave * float(listOfItems.size() - 1) / float(items.size());
     }
     const ShopItemObj* worn = GarageItems::InUse(type);
     DromvexShopController::ObjectSelected(worn);

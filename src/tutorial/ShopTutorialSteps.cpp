@@ -141,7 +141,9 @@ Routine ShopTutorialStepWaitLBShadowButton::WaitForBox(Action onFinishAction)
 // ----------------------------------------------------------------------------------------------------- other originals
 Object* ShopTutorialStepItemInBoxhold::Original() const
 {
-    return itemsHolder->GetItemByIndx(itemIndx);
+    Object* const cell = itemsHolder->GetItemByIndx(itemIndx);
+    const bool isThere = cell && cell->Get<Button>()->interactable; // its copy would stay as small as it is on its way
+    return isThere ? cell : nullptr;
 }
 
 void ShopTutorialStepItemInBoxhold::Dress(const Object& original, Object& copy)

@@ -163,9 +163,10 @@ void UI_ClickAnimation::StartAnim()
     targAnim->Restart(animName);
 }
 
-void UI_AppearAnimation::OnStarted()
+void UI_AppearAnimation::OnEnabled()
 {
-    StartRoutine(Appear());
+    if (!isThere) // whatever is hidden on its way comes anew
+        StartRoutine(Appear());
 }
 
 Routine UI_AppearAnimation::Appear()
@@ -178,6 +179,7 @@ Routine UI_AppearAnimation::Appear()
     co_yield Seconds(delatTime);
     player->Restart(appearClip);
     co_yield Seconds(player->Length(appearClip));
+    isThere = true;
     Owner().Get<Button>()->interactable = true;
     if (UI_ClickAnimation* click = Owner().Get<UI_ClickAnimation>())
         click->Init();
@@ -251,5 +253,5 @@ DESCRIBE(RandomText, Component, fpsTextPro);
 DESCRIBE(UI_LoadingRoundIcon, Component, rotationSpeed);
 DESCRIBE(UnscaledAnimator, Component, isLoop, animationSpeed, anim);
 DESCRIBE(UI_ClickAnimation, Component, clicAnim, isAutostart, Init, StartAnim);
-DESCRIBE(UI_AppearAnimation, Component, delatTime, appearClip);
+DESCRIBE(UI_AppearAnimation, Component, delatTime, appearClip, isThere);
 DESCRIBE(SpeedScr, Component, anim, StartCurv, StartTimer, StopTimer);

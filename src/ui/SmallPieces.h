@@ -121,7 +121,7 @@ class UnscaledAnimator : public Component // plays the clip beside it, also whil
     RoutineHandle rout;
 };
 
-class UI_ClickAnimation : public Component // of the button beside it; placed by nobody
+class UI_ClickAnimation : public Component // of the button beside it
 {
 public:
     static constexpr const char* animName = "onClickAnim";
@@ -135,15 +135,16 @@ private:
     Ref<AnimationPlayer> targAnim;
 };
 
-class UI_AppearAnimation : public Component // comes after a while, and cannot be pressed before; placed by nobody
+class UI_AppearAnimation : public Component // comes after a while, and cannot be pressed before
 {
 public:
     float delatTime = 0; // seconds
 
 private:
-    void OnStarted() override;
+    void OnEnabled() override;
     Routine Appear();
     std::string appearClip;
+    bool isThere = false; // and so are its copies
 };
 
 class SpeedScr : public Component // runs an animator up while the screen is touched, and down again; placed by nobody

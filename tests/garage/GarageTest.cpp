@@ -9,10 +9,12 @@
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
 #include "garage/GarageItems.h"
+#include "garage/ItemsCollection.h"
 #include "garage/UI_Shop.h"
 #include "garage/UI_ShopItemInfo.h"
 #include "loot/LootBoxController.h"
 #include "loot/LootBoxLibrary.h"
+#include "ui/UI_PromoStarterPack.h"
 #include <chrono>
 #include <ctime>
 
@@ -280,6 +282,7 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     person.WaitUntilGone("Video/Screen");
     EXPECT_EQ(Player().data.GetCurrentCarCustomization().usedColor, 5);
     person.Tap("Kinds/Decals");
+    person.Wait(0.5f); // until they have come
     person.Tap(Join("Content/", decal.ModelName()));
     person.Wait(0.5f);
     Look("d3-decals");
@@ -340,6 +343,7 @@ TEST_F(GarageTest, WhatIsChosenIsStillThereAfterAVisitToTheShop)
 
     person.Tap("Menu/Decor");
     person.Tap("Kinds/Decals");
+    person.Wait(0.5f);
     person.Tap(Join("Content/", decal.ModelName()));
     visitShop();
     person.Tap("BackWindow/Boxhold");

@@ -9,12 +9,6 @@
 using namespace Dromvex::Network;
 using ActionType = ActionInfoParam::Type;
 
-template <class T>
-static Vector3 PointOf(const T& action)
-{
-    return {action.PointX.Value(), action.PointY.Value(), action.PointZ.Value()};
-}
-
 static Driver* ParticipantWithCar(int index)
 {
     Driver* const driver = GameMissionController::Player(index);

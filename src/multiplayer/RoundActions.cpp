@@ -38,11 +38,6 @@ static int NetIdOf(const Driver* driver)
     return driver ? driver->netPlayerID() : -1;
 }
 
-static void SetPoint(auto& action, Vector3 point)
-{
-    action.PointX.SetValue(point.x), action.PointY.SetValue(point.y), action.PointZ.SetValue(point.z);
-}
-
 // ------------------------------------------------------------------------------------------------------------ telling
 void MultiplayerController::DriverFinishedGame(int driver, float value)
 {

@@ -45,11 +45,12 @@ public:
     public:
         virtual ~MainParam() = default;
         Type ActionType() const { return _type; }
+        bool IsBy(int player) const { return !_teller || _teller->Value() == player; }
         const ParamsCollection& Params() const { return _params; }
         ParamsCollection& Params() { return _params; }
 
     protected:
-        explicit MainParam(Type type) : _type(type) {}
+        explicit MainParam(Type type, const IntParam* teller = nullptr) : _type(type), _teller(teller) {}
         template <class... Fields>
         void Add(Fields&... fields)
         {
@@ -58,6 +59,7 @@ public:
 
     private:
         Type _type;
+        const IntParam* _teller; // that of its fields in which the player who tells it names himself, if there is one
         ParamsCollection _params;
     };
 
@@ -82,6 +84,16 @@ const T& As(const ActionInfoParam::MainParam& action)
     return static_cast<const T&>(action);
 }
 
+// Of those that name a place.
+Vector3 PointOf(const auto& action)
+{
+    return {action.PointX.Value(), action.PointY.Value(), action.PointZ.Value()};
+}
+void SetPoint(auto& action, Vector3 point)
+{
+    action.PointX.SetValue(point.x), action.PointY.SetValue(point.y), action.PointZ.SetValue(point.z);
+}
+
 // Its numbers are numbers and within their bounds, its texts short. Whom and what it names is for the round to check.
 bool IsSound(const ActionInfoParam::MainParam& action);
 
@@ -97,7 +109,7 @@ struct TeslaSplashParam : ActionInfoParam::MainParam
     IntParam DamageOwner;
     FloatParam Damage;
     IntParam FromSharedObjectId{Optional}, ToSharedObjectId{Optional};
-    TeslaSplashParam() : MainParam(ActionInfoParam::Type::TeslaSplash)
+    TeslaSplashParam() : MainParam(ActionInfoParam::Type::TeslaSplash, &DamageOwner)
     {
         Add(FromCarId, FromNonCarId, ToCarId, ToNonCarId, DamageOwner, Damage, FromSharedObjectId, ToSharedObjectId);
     }
@@ -107,7 +119,10 @@ struct CheckpointParam : ActionInfoParam::MainParam
     IntParam DriverId; // the player's id
     ByteParam CheckPointIndex;
     LongParam Timestamp;
-    CheckpointParam() : MainParam(ActionInfoParam::Type::Checkpoint) { Add(DriverId, CheckPointIndex, Timestamp); }
+    CheckpointParam() : MainParam(ActionInfoParam::Type::Checkpoint, &DriverId)
+    {
+        Add(DriverId, CheckPointIndex, Timestamp);
+    }
 };
 struct NonCarMessageParam : ActionInfoParam::MainParam
 {
@@ -115,7 +130,7 @@ struct NonCarMessageParam : ActionInfoParam::MainParam
     IntParam ObjectId, OwnerId;
     StringParam Message; // "boom" of a mine
     ShortVector3Param Position = PositionParam(Optional);
-    NonCarMessageParam() : MainParam(ActionInfoParam::Type::NonCarMessage)
+    NonCarMessageParam() : MainParam(ActionInfoParam::Type::NonCarMessage, &OwnerId)
     {
         Add(Timestamp, ObjectId, OwnerId, Message, Position);
     }
@@ -123,25 +138,25 @@ struct NonCarMessageParam : ActionInfoParam::MainParam
 struct NonCarOwnerParam : ActionInfoParam::MainParam
 {
     IntParam ObjectId, OwnerId;
-    NonCarOwnerParam() : MainParam(ActionInfoParam::Type::NonCarOwner) { Add(ObjectId, OwnerId); }
+    NonCarOwnerParam() : MainParam(ActionInfoParam::Type::NonCarOwner, &OwnerId) { Add(ObjectId, OwnerId); }
 };
 struct DropEnterParam : ActionInfoParam::MainParam
 {
     IntParam PlayerId, ItemId, CategoryId;
-    DropEnterParam() : MainParam(ActionInfoParam::Type::DropEnter) { Add(PlayerId, ItemId, CategoryId); }
+    DropEnterParam() : MainParam(ActionInfoParam::Type::DropEnter, &PlayerId) { Add(PlayerId, ItemId, CategoryId); }
 };
 struct AbilityParam : ActionInfoParam::MainParam
 {
     IntParam PlayerId, PowerupId; // the slot: 0 fires, 1 drops, 2 helps
     DynamicTypedArrayParam<StringParam> PowerupParams;
-    AbilityParam() : MainParam(ActionInfoParam::Type::Ability) { Add(PlayerId, PowerupId, PowerupParams); }
+    AbilityParam() : MainParam(ActionInfoParam::Type::Ability, &PlayerId) { Add(PlayerId, PowerupId, PowerupParams); }
 };
 struct SendDamageParam : ActionInfoParam::MainParam // to the one who is hit: he decides what it costs
 {
     IntParam ToDamage, FromDamage;
     FloatParam DamageValue;
     ByteParam DamageType;
-    SendDamageParam() : MainParam(ActionInfoParam::Type::SendDamage)
+    SendDamageParam() : MainParam(ActionInfoParam::Type::SendDamage, &FromDamage)
     {
         Add(ToDamage, FromDamage, DamageValue, DamageType);
     }
@@ -151,14 +166,14 @@ struct RespawnParam : ActionInfoParam::MainParam
     IntParam PlayerId;
     ShortVector3Param Position = PositionParam();
     ShortQuaternionParam Rotation;
-    RespawnParam() : MainParam(ActionInfoParam::Type::Respawn) { Add(PlayerId, Position, Rotation); }
+    RespawnParam() : MainParam(ActionInfoParam::Type::Respawn, &PlayerId) { Add(PlayerId, Position, Rotation); }
 };
 struct DamageReceivedParam : ActionInfoParam::MainParam
 {
     IntParam PlayerId, FromDamage;
     FloatParam DamageValue, HealthValue; // what it cost, what is left
     ByteParam DamageType;
-    DamageReceivedParam() : MainParam(ActionInfoParam::Type::DamageReceived)
+    DamageReceivedParam() : MainParam(ActionInfoParam::Type::DamageReceived, &PlayerId)
     {
         Add(PlayerId, FromDamage, DamageValue, HealthValue, DamageType);
     }
@@ -166,7 +181,7 @@ struct DamageReceivedParam : ActionInfoParam::MainParam
 struct DeathParam : ActionInfoParam::MainParam
 {
     IntParam PlayerId;
-    DeathParam() : MainParam(ActionInfoParam::Type::Death) { Add(PlayerId); }
+    DeathParam() : MainParam(ActionInfoParam::Type::Death, &PlayerId) { Add(PlayerId); }
 };
 struct FootballGoalParam : ActionInfoParam::MainParam
 {

@@ -8,6 +8,8 @@
 
 namespace Dromvex::Server
 {
+constexpr int ClocksDiffer = 1000; // ms, of games
+
 // Nobody is ahead of the clock, and nothing takes a minute to arrive. Games count with the times that they are told.
 inline std::int64_t PossibleTime(std::int64_t told, std::int64_t now)
 {

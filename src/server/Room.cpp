@@ -1,4 +1,4 @@
-#include "server/Room.h"
+#include "server/Referee.h"
 
 #include <algorithm>
 #include <utility>
@@ -9,12 +9,11 @@ using namespace Network;
 
 // Milliseconds.
 static constexpr int UpdatePeriod = 33, RolesPeriod = 200, InfoPeriod = 1000;
-static constexpr int MasterStays = 200, MasterSilent = 1000;
-static constexpr float BlastReach = 50; // metres from who fires to a ball that it pushes
+static constexpr int MasterSilent = 1000;
 
 Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int duration,
            const std::vector<Player*>& players, std::int64_t now)
-    : _settings(settings), _post(post), _map(map),
+    : _settings(settings), _post(post), _map(map), _referee(Referees.at(map.mode)(*this)),
       _duration(60 * Gameplay::GameConfig::Round::Minutes.at(std::size_t(duration))), _opened(now)
 {
     for (Player* player : players)
@@ -25,6 +24,8 @@ Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int dura
     SendConfig(duration);
     SetMaster(&_members.front(), now);
 }
+
+Room::~Room() = default;
 
 void Room::SendConfig(int duration)
 {
@@ -41,21 +42,25 @@ void Room::SendConfig(int duration)
     }
 }
 
-Room::Member* Room::Find(const Player& player)
+Member* Room::Find(const Player& player)
 {
-    const auto found =
-        std::find_if(_members.begin(), _members.end(), [&](const Member& member) { return member.player == &player; });
+    const auto found = std::ranges::find(_members, &player, &Member::player);
     return found == _members.end() ? nullptr : &*found;
+}
+
+Member* Room::At(int place)
+{
+    return place >= 0 && place < int(_members.size()) ? &_members[std::size_t(place)] : nullptr;
+}
+
+int Room::Present() const
+{
+    return int(std::ranges::count_if(_members, [](const Member& member) { return member.player != nullptr; }));
 }
 
 void Room::SendToOthers(const Member* but, const INetworkOperation& operation)
 {
     ForOthers(but, [&](const Member& member) { _post.Send(*member.player, operation); });
-}
-
-bool Room::IsEmpty() const
-{
-    return std::none_of(_members.begin(), _members.end(), [](const Member& member) { return member.player; });
 }
 
 void Room::Dismiss(Member& member)
@@ -128,8 +133,7 @@ void Room::Leave(Player& player, std::int64_t now)
         return;
     member->player = nullptr;
     member->hasMoved = false;
-    if (_carrier == PlaceOf(*member))
-        _carrier = -1, _treasure = member->car.Position.Value();
+    _referee->Leave(*member);
     if (_started)
     {
         PlayerLeftRoomEvent event;
@@ -155,6 +159,17 @@ void Room::SetMaster(Member* member, std::int64_t now)
     _master = member;
     _masterSince = now;
     TellMaster();
+}
+
+bool Room::SetNextMaster(std::int64_t now)
+{
+    for (std::size_t i = 1; _master && i < _members.size(); ++i)
+        if (Member& next = _members[(std::size_t(_master - _members.data()) + i) % _members.size()]; Speaks(next, now))
+        {
+            SetMaster(&next, now);
+            return true;
+        }
+    return false;
 }
 
 bool Room::Speaks(const Member& member, std::int64_t now)
@@ -187,7 +202,6 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
         return GetReady(*member, now);
     if (!_started) // games tell about their cars as soon as they have them
         return;
-    const bool isMaster = member == _master;
     switch (request.OperationCode())
     {
     case Request::CarInfo:
@@ -196,29 +210,10 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
         return TakeObject(*member, static_cast<const ObjectInfoRequest&>(request).ObjectInfo, now);
     case Request::ActionInfo:
         return TakeAction(*member, static_cast<const ActionInfoRequest&>(request).ActionInfo.GetMainParam(), now);
-    case Request::SharedObjectInfo:
-        if (isMaster)
-            PassOnBall(*member, static_cast<const SharedObjectInfoRequest&>(request).SharedObjectInfo, now);
-        return;
-    case Request::SharedObjectCollision:
-        if (static_cast<const SharedObjectCollisionRequest&>(request).Collided.Value() && !isMaster &&
-            now - _masterSince >= MasterStays && Speaks(*member, now) &&
-            member->track.IsLatelyAt(_ball, now, BlastReach))
-            SetMaster(member, now);
-        return;
     case Request::RoundTime:
-        member->toldTime = now;
-        if (const auto& clock = static_cast<const RoundTimerSetRequest&>(request);
-            isMaster && std::isfinite(clock.Time.Value()))
-        {
-            _timeLeft = TimeLeft(clock.Time.Value(), now);
-            RoundTimerGetEvent event;
-            event.IsReliable = false;
-            event.Time.SetValue(_timeLeft);
-            event.Timestamp.SetValue(PossibleTime(clock.Timestamp.Value(), now));
-            SendToOthers(member, event);
-        }
-        return;
+        return TakeClock(*member, static_cast<const RoundTimerSetRequest&>(request), now);
+    default:
+        return _referee->Take(*member, request, now);
     }
 }
 
@@ -234,30 +229,42 @@ void Room::TakeCar(Member& member, const CarInfoParam& car, std::int64_t now)
     member.track.Add(car.Position.Value(), time);
 }
 
-void Room::PassOnBall(const Member& master, const SharedObjectInfoParam& ball, std::int64_t now)
+void Room::TakeClock(Member& member, const RoundTimerSetRequest& clock, std::int64_t now)
 {
-    const std::int64_t time = PossibleTime(ball.Timestamp.Value(), now);
-    if (time <= _ballSeen) // of before another one touched it
+    member.toldTime = now;
+    if (!IsMaster(member) || !std::isfinite(clock.Time.Value()))
         return;
-    _ballSeen = time;
-    _ball = ball.Position.Value(), _ballSpeed = Length(ball.LinearVelocity.Value());
-    SharedObjectInfoEvent event;
+    _timeLeft = _referee->HasClock() ? PossibleTimeLeft(clock.Time.Value(), now) : 0;
+    RoundTimerGetEvent event;
     event.IsReliable = false;
-    event.Slave.SetValue(true);
-    SharedObjectInfoParam& state = event.SharedObjects.Params().emplace_back();
-    state = ball;
-    state.Timestamp.SetValue(time);
-    SendToOthers(&master, event);
+    event.Time.SetValue(_timeLeft);
+    event.Timestamp.SetValue(PossibleTime(clock.Timestamp.Value(), now));
+    SendToOthers(&member, event);
 }
 
 void Room::TakeObject(Member& member, const ObjectInfoParam& object, std::int64_t now)
 {
     const auto found = _objects.find(object.Id.Value());
-    if (found == _objects.end() || found->second.owner != PlaceOf(member))
+    if (found == _objects.end() || found->second.owner != &member)
         return;
     found->second.state = object;
     found->second.state.Timestamp.SetValue(PossibleTime(object.Timestamp.Value(), now));
     found->second.hasMoved = true;
+}
+
+double Room::Played(std::int64_t now) const
+{
+    return double(now - _started - StartDelay - Gameplay::GameConfig::Round::Countdown) / 1000;
+}
+
+// Clocks of games differ a little.
+float Room::PossibleTimeLeft(float told, std::int64_t now) const
+{
+    constexpr float differs = 2, start = 10; // seconds
+    const float runs = _duration - float(Played(now));
+    const float atLeast = std::clamp(runs - differs, 0.f, _duration);
+    const float atMost = std::clamp(runs + start + _stood, 0.f, _duration);
+    return std::clamp(told, atLeast, atMost);
 }
 
 // ---------- Updates
@@ -282,8 +289,7 @@ void Room::Tick(std::int64_t now)
         if (_master && !Speaks(*_master, now) && now - _masterSince >= MasterSilent && next != _members.end())
             SetMaster(&*next, now); // or the clock would stand still for all
         TellMaster();
-        if (_map.mode == Gameplay::RoomType::Hunting)
-            WatchHunt(now);
+        _referee->Watch(now);
     }
 }
 
@@ -341,7 +347,7 @@ void Room::SendWorld()
                           seen.Add(&WorldUpdateEvent::CarsInfoParam, other.car);
                   });
         for (const auto& [id, object] : _objects)
-            if (object.hasMoved && object.owner != PlaceOf(member))
+            if (object.hasMoved && object.owner != &member)
                 seen.Add(&WorldUpdateEvent::ObjectsInfoParam, object.state);
         seen.Send(); // also when nothing moves: it is the sign that the line stands
     }

@@ -18,7 +18,7 @@ const Server::Settings& Settings()
 {
     static const Server::Settings settings{.port = 0,
                                            .key = "key",
-                                           .maps = {{1, "Desert", RoomType::RegularRacing},
+                                           .maps = {{1, "Desert", RoomType::RegularRacing, "", {{0, 0, 9}, {1, 2, 3}}},
                                                     {2, "Field", RoomType::Trashball},
                                                     {3, "Basin", RoomType::Hunting}},
                                            .voteSeconds = 1};
@@ -122,18 +122,21 @@ FUZZ(PlayersInARound, Moves)
         std::unique_ptr<Vek::Client::ReliableUdp> socket = Vek::Client::ReliableUdp::Listen("127.0.0.1", 0, "key", 3);
         Server::Post post{*socket};
         Server::Player ann{.userId = 1}, ben{.userId = 2}, cat{.userId = 3};
-        Server::Room room{Settings(), post, Settings().maps[2], 0, {&ann, &ben, &cat}, 0};
-        Round()
+        Server::Room room;
+        explicit Round(const Server::OfferedMap& map) : room(Settings(), post, map, 0, {&ann, &ben, &cat}, 0)
         {
             for (Server::Player* player : {&ann, &ben, &cat})
                 room.Take(*player, ReadyForRoundRequest(), 0);
         }
     };
-    static Round round;
+    static const auto& maps = Settings().maps; // one of each mode
+    static Round rounds[] = {Round(maps[0]), Round(maps[1]), Round(maps[2])};
     now += 1;
     for (BinaryCacheReader reader(data); !reader.IsEndOfData();)
         if (const auto operation = NetworkOperationFactory().Deserialize(reader);
             operation && operation->Type() == NetworkOperationType::Request)
-            round.room.Take(round.ann, static_cast<const INetworkRequest&>(*operation), now);
-    round.room.Tick(now);
+            for (Round& round : rounds)
+                round.room.Take(round.ann, static_cast<const INetworkRequest&>(*operation), now);
+    for (Round& round : rounds)
+        round.room.Tick(now);
 }

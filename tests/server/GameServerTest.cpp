@@ -166,6 +166,11 @@ static std::shared_ptr<HuntingCatchParam> Catch(int index)
                                    { action.DriverId.SetValue(index), action.RespawnId.SetValue(0); });
 }
 
+static std::shared_ptr<FootballCatchParam> CatchBall(int index)
+{
+    return Make<FootballCatchParam>([&](FootballCatchParam& action) { action.Driver.SetValue(index); });
+}
+
 TEST_F(GameServerTest, AGroupVotesAndAllGetTheSameRound)
 {
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben");
@@ -450,42 +455,44 @@ TEST_F(GameServerTest, WhoeverDecidesAboutTheTreasureKeepsItFromNobody)
     EXPECT_THAT(Heard(second), ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch));
 }
 
-TEST_F(GameServerTest, OneCatchesTheTreasureAndTheBall)
+TEST_F(GameServerTest, OneCatchesTheTreasure)
 {
     Start(RoomType::Hunting, 3);
     AllDriveTo({0, 0, 0});
-    const auto catchIt = [&](int index)
-    {
-        players[std::size_t(index)]->Tell(Catch(index));
-        players[std::size_t(index)]->Tell(
-            Make<FootballCatchParam>([&](FootballCatchParam& action) { action.Driver.SetValue(index); }));
-    };
     Master().Tell(Treasure({300, 0, 0}));
     Pass(1);
-    catchIt(1); // from afar
+    players[1]->Tell(Catch(1)); // from afar
     Pass(20, 20);
     AllDriveTo({0, 0, 0});
     Master().Tell(Treasure({10, 0, 0}));
     Pass(1);
-    catchIt(1), catchIt(2);
+    players[1]->Tell(Catch(1)), players[2]->Tell(Catch(2));
     Pass(1);
-    const bool benWon = !players[1]->IsSlave();
-    EXPECT_NE(benWon, !players[2]->IsSlave());
-    EXPECT_TRUE(players[0]->IsSlave());
-    const auto told = Heard(*players[0]);
-    EXPECT_EQ(std::count(told.begin(), told.end(), ActionType::HuntingCatch), 1);
+    ASSERT_THAT(Heard(*players[0]),
+                ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingSpawn, ActionType::HuntingCatch));
 
     // Its owner is gone: the others go on, one of them decides, and the treasure can be caught again.
-    ScriptedPlayer& winner = *players[benWon ? 1 : 2];
-    const int gone = winner.Id(), other = benWon ? 2 : 1;
-    players.erase(players.begin() + (benWon ? 1 : 2));
+    const int winner = As<HuntingCatchParam>(*players[0]->Actions().back()).DriverId.Value(), other = 3 - winner;
+    const int gone = players[std::size_t(winner)]->Id();
+    players.erase(players.begin() + winner);
     ASSERT_TRUE(
         Until([&] { return players[0]->Last<PlayerLeftRoomEvent>() && players[1]->Last<PlayerLeftRoomEvent>(); }));
     EXPECT_EQ(players[0]->Last<PlayerLeftRoomEvent>()->PlayerId.Value(), gone);
     Pass(1);
     EXPECT_NE(players[0]->IsSlave(), players[1]->IsSlave());
     players[1]->Tell(Catch(other));
-    EXPECT_TRUE(Until([&] { return Heard(*players[0]).size() == told.size() + 1; }));
+    EXPECT_TRUE(Until([&] { return Heard(*players[0]).size() == 4; }));
+}
+
+TEST_F(GameServerTest, OneCatchesTheBallAndDecidesAboutIt)
+{
+    Start(RoomType::Trashball, 3);
+    AllDriveTo({0, 0, 0});
+    players[1]->Tell(CatchBall(1)), players[2]->Tell(CatchBall(2));
+    Pass(1);
+    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballCatch));
+    EXPECT_TRUE(players[0]->IsSlave());
+    EXPECT_NE(players[1]->IsSlave(), players[2]->IsSlave());
 }
 
 TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
@@ -500,8 +507,7 @@ TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
         });
     for (const int index : {1, 2})
     {
-        players[std::size_t(index)]->Tell(
-            Make<FootballCatchParam>([&](FootballCatchParam& action) { action.Driver.SetValue(index); }));
+        players[std::size_t(index)]->Tell(CatchBall(index));
         Pass(1);
     }
     players[1]->Tell(kick); // the other one had taken it from him when he did
@@ -568,14 +574,23 @@ TEST_F(GameServerTest, WhatDecidesTheResultsIsHeardByAll)
     players[0]->Tell(taken(10));
     players[0]->Tell(taken(0));
     Pass(20, 40);
-    AllDriveTo({0, 0, 0});
-    players[0]->Tell(Gate(ann, 3));
+    const auto drive = [&](int gate, Vector3 place)
+    {
+        Pass(2);
+        AllDriveTo(place);
+        players[0]->Tell(Gate(ann, gate));
+    };
+    drive(3, {0, 0, 0});
+    players[0]->Tell(finish(float(playTime()))); // without a lap
+    drive(1, {60, 0, 60});
+    drive(3, {0, 0, 0});
     players[0]->Tell(finish(10)); // long ago, as he says
     players[0]->Tell(finish(float(playTime())));
     Pass(1);
     EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::DamageReceived, ActionType::DriverFinishedGame));
-    EXPECT_THAT(Heard(*players[1]), ElementsAre(ActionType::DamageReceived, ActionType::DamageReceived,
-                                                ActionType::Checkpoint, ActionType::DriverFinishedGame));
+    EXPECT_THAT(Heard(*players[1]),
+                ElementsAre(ActionType::DamageReceived, ActionType::DamageReceived, ActionType::Checkpoint,
+                            ActionType::Checkpoint, ActionType::Checkpoint, ActionType::DriverFinishedGame));
 }
 
 // Two games may both see the ball in: it counts once, for all at the same time.

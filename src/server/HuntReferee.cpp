@@ -1,0 +1,123 @@
+// A hunt online: one treasure at a time falls, is caught, changes hands and is brought home.
+#include "server/Referee.h"
+
+#include <optional>
+#include <utility>
+
+namespace Dromvex::Server
+{
+using namespace Network;
+
+static constexpr int TreasureStays = 20000; // ms, before another one may fall in its place
+static constexpr int WithoutAny = 40000;    // ms that nobody brings one home, until somebody else decides
+static constexpr float RoadIsNear = 50;     // metres from a wreck: what it carried lies there
+static constexpr int WordsLast = 3000;      // ms: what belongs together comes together
+
+class Hunt : public Referee
+{
+    using Referee::Referee;
+
+    std::optional<Vector3> _treasure; // where it lies, or falls
+    const Member* _carrier = nullptr; // who has it
+    std::int64_t _news = 0;           // ms, when it fell or changed hands; 0: the next one may fall at once
+    Vector3 _fallen{0};               // where it came from the sky; nobody is at home there
+    const Member* _winner = nullptr;  // who brought the last one home
+    std::int64_t _broughtHome = 0;    // ms
+    std::map<const Member*, int> _deliveries;
+    bool _isOver = false; // and nobody had ended it
+
+    // It lies somewhere, or somebody has it, or there is none.
+    void Move(const Member* carrier, std::optional<Vector3> place, std::int64_t news)
+    {
+        _carrier = carrier, _treasure = place, _news = news;
+    }
+
+    Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) override
+    {
+        const bool carries = _carrier == &teller;
+        const auto isHis = [&](const IntParam& driver) { return _room.At(driver.Value()) == &teller; };
+        switch (told.ActionType())
+        {
+        case Type::HuntingSpawn:
+            if (!_room.IsMaster(teller) || (_news && now - _news < (_carrier ? WithoutAny : TreasureStays)))
+                return Nobody;
+            _fallen = PointOf(As<HuntingSpawnParam>(told));
+            Move(nullptr, _fallen, now);
+            return All;
+        case Type::HuntingCatch:
+            if (!_treasure || !teller.track.IsLatelyAt(*_treasure, now) || !isHis(As<HuntingCatchParam>(told).DriverId))
+                return Nobody;
+            Move(&teller, {}, now);
+            return All;
+        case Type::HuntingOwnerChange:
+        {
+            const Member* const next = _room.At(As<HuntingOwnerChangeParam>(told).DriverId.Value());
+            if (!carries || !next || !next->player)
+                return Nobody;
+            Move(next, {}, now);
+            return Others;
+        }
+        case Type::HuntingDeathDrop:
+        {
+            const Vector3 place = PointOf(As<HuntingDeathDropParam>(told));
+            if (!carries || !teller.track.IsLatelyAt(place, now, RoadIsNear))
+                return Nobody;
+            Move(nullptr, place, now);
+            return Others;
+        }
+        case Type::HuntingCollect:
+            if (!carries || !isHis(As<HuntingCollectParam>(told).DriverId) || !teller.track.IsLatelyAway(_fallen, now))
+                return Nobody;
+            Move(nullptr, {}, 0);
+            _winner = &teller, _broughtHome = now;
+            ++_deliveries[&teller];
+            return All;
+        case Type::HuntingEndGame: // by the treasure that comes home after the time
+            return _winner == &teller && now - _broughtHome < WordsLast && _room.TimeLeft() < 1 ? All : Nobody;
+        case Type::DriverFinishedGame:
+        case Type::ServerFinishedGame:
+            if (const IntParam& index = As<FinishedGameParam>(told).Index; isHis(index))
+            {
+                const auto result = std::make_shared<DriverFinishedGameParam>(); // as all have heard of it
+                result->Index.SetValue(index.Value()), result->Value.SetValue(float(_deliveries[&teller]));
+                _room.Tell(result);
+            }
+            return Nobody;
+        default:
+            return Nobody;
+        }
+    }
+
+    // Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, the end.
+    // And whoever decides about it could let none fall, or only where nobody gets: he decides no longer.
+    void Watch(std::int64_t now) override
+    {
+        constexpr int silent = 5000;    // ms
+        constexpr float overtime = 120; // seconds: the last treasure was home within 20 in most hunts
+        const bool isStuck = now - std::max(_room.MasterSince(), _broughtHome) > WithoutAny;
+        if (isStuck && _room.SetNextMaster(now) && !_carrier)
+            _news = 0;
+        if (_carrier && now - _carrier->heard > silent)
+        {
+            const Vector3 place = _carrier->heard ? _carrier->car.Position.Value() : _fallen;
+            Move(nullptr, place, _news);
+            const auto drop = std::make_shared<HuntingDeathDropParam>();
+            SetPoint(*drop, place);
+            _room.Tell(drop);
+        }
+        if (_room.Played(now) > double(_room.Duration() + overtime) && !std::exchange(_isOver, true))
+            _room.Tell(std::make_shared<HuntingEndGameParam>());
+    }
+
+    void Leave(const Member& member) override
+    {
+        if (_carrier == &member)
+            Move(nullptr, member.car.Position.Value(), _news);
+    }
+};
+
+std::unique_ptr<Referee> HuntReferee(Room& room)
+{
+    return std::make_unique<Hunt>(room);
+}
+}

@@ -1,0 +1,72 @@
+// A race online: laps through all gates in their order, won by time.
+#include "server/Referee.h"
+
+namespace Dromvex::Server
+{
+using namespace Network;
+
+class Race : public Referee
+{
+    using Referee::Referee;
+
+    struct Way
+    {
+        int gate = -1;         // the last one; none yet
+        std::int64_t time = 0; // ms, when he passed it
+        int crossings = 0;     // of the finish line; the first one only begins his race
+    };
+    std::map<const Member*, Way> _ways;
+    bool _isWon = false;
+
+    Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) override
+    {
+        if (const auto* gate = dynamic_cast<const CheckpointParam*>(&told))
+            return PassGate(teller, *gate, now) ? Others : Nobody;
+        if (const auto* finish = dynamic_cast<const FinishedGameParam*>(&told))
+            return MayFinish(teller, *finish, now) ? All : Nobody;
+        return Nobody;
+    }
+
+    // One after the other, when his car was there, and not sooner than a car gets there. One in between may be missing:
+    // the others count laps at the last one.
+    bool PassGate(const Member& driver, const CheckpointParam& word, std::int64_t now)
+    {
+        const std::vector<Vector3>& gates = _room.Map().gates;
+        const int count = int(gates.size()), gate = word.CheckPointIndex.Value();
+        const std::int64_t time = word.Timestamp.Value();
+        if (gate >= count || time > now + ClocksDiffer || !driver.track.IsAt(gates[std::size_t(gate)], time))
+            return false;
+        Way& way = _ways[&driver];
+        if (way.gate >= 0)
+        {
+            const int steps = (gate - way.gate + count) % count;
+            const float apart = Distance(gates[std::size_t(gate)], gates[std::size_t(way.gate)]);
+            if (steps < 1 || steps > 2 || float(time - way.time) < apart / Track::Fastest * 1000)
+                return false;
+        }
+        way = {gate, time, way.crossings + (gate == count - 1)};
+        return true;
+    }
+
+    // By the time of the last gate, or a later one for who did not get there. Nobody is done before somebody has driven
+    // a lap, unless all others are gone: of two who race, the other one would be the last on the way, and out of time.
+    bool MayFinish(const Member& driver, const FinishedGameParam& word, std::int64_t now)
+    {
+        constexpr double differs = 0.2; // seconds
+        const Way& way = _ways[&driver];
+        const double time = double(word.Value.Value());
+        if (_room.At(word.Index.Value()) != &driver || time <= _room.Played(way.time) - differs ||
+            time >= _room.Played(now + ClocksDiffer))
+            return false;
+        _isWon = _isWon || way.crossings > 1;
+        return _isWon || _room.Present() == 1;
+    }
+
+    bool HasClock() const override { return false; }
+};
+
+std::unique_ptr<Referee> RaceReferee(Room& room)
+{
+    return std::make_unique<Race>(room);
+}
+}

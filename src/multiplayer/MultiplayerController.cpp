@@ -176,6 +176,8 @@ void MultiplayerController::OnStartRoundEvent(const Network::StartRoundEvent& ev
         if (const Driver* driver = GetGameDriverByNetID(id))
             round->ReadyForHide(driver->index);
     _startRoundTimestamp = event.StartRoundTimestamp.Value();
+    // Now: who is pushed over the line before the start would have a time that nothing later is behind.
+    round->SetServerStartTime(_startRoundTimestamp + Limits::Countdown);
     _connection->startWatch = Vek::TimingFixedUpdate([this] { ProcessStartRound(); });
 }
 
@@ -186,7 +188,6 @@ void MultiplayerController::ProcessStartRound()
     if (_hasStarted || !round || Vek::TimeInfo::GlobalTimestamp() < _startRoundTimestamp)
         return;
     _hasStarted = true;
-    round->SetServerStartTime(_startRoundTimestamp + Limits::Countdown);
     RoundHud::ShowWaitPlayers(false);
     RoundHud::LeaveBriefing();
     round->PreFirstTap();

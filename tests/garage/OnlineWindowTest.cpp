@@ -8,6 +8,8 @@
 #include "Garage.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
 #include "modes/GameMissionController.h"
+#include "modes/MapInfo.h"
+#include "modes/RaceCheckpoint.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/LobbyManager.h"
 #include "multiplayer/NetworkSettings.h"
@@ -237,6 +239,16 @@ TEST_F(OnlineRoundWindowTest, AutoplayFindsItsWayIntoARoundAndDrives)
     EXPECT_TRUE(Play([] { return Round()->IsPlay() && Round()->MyCar()->myAi; }, 30));
     other.reset();
     EXPECT_TRUE(Play([&] { return !Round() && person.Sees("OnlineWindow/Group"); }, 90)) << Person::Shown();
+}
+
+// Another game may say that its car is where his stands.
+TEST_F(OnlineRoundWindowTest, WhoIsPushedOverTheLineBeforeTheStartRacesOn)
+{
+    GetReady();
+    const Driver& me = *Round()->Me();
+    Round()->MyCar()->Owner().SetPosition(MapInfo::instance()->checkPoints.back()->Owner().Position());
+    ASSERT_TRUE(Play([&] { return me.laps == 0; }, 2));
+    EXPECT_LT(me.lastCheckpointTime, 0) << "he would come too late to all later gates";
 }
 
 TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasNotBegun)

@@ -235,7 +235,8 @@ Driver* MultiplayerController::GetGameDriverByNetID(int netId)
 template <class Info>
 static FrameData FrameOf(const Info& info)
 {
-    return {.Time = double(info.Timestamp.Value()),
+    constexpr double ahead = 1000; // ms: clocks differ a little, and a server may tell anything
+    return {.Time = std::min(double(info.Timestamp.Value()), MultiplayerController::SharedTime() + ahead),
             .pos = info.Position.Value(),
             .velo = info.LinearVelocity.Value(),
             .avelo = info.AngularVelocity.Value(),

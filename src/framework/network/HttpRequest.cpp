@@ -66,6 +66,18 @@ static void SetPatience(httplib::Client& client)
     client.set_read_timeout(TimeoutSeconds);
 }
 
+// Somebody could send without end, or a little that unfolds into more than there is memory.
+static httplib::Result Get(httplib::Client& client, const std::string& path)
+{
+    constexpr std::size_t longest = 1 << 24; // bytes
+    std::string body;
+    const auto add = [&](const char* part, std::size_t size) { return body.append(part, size).size() <= longest; };
+    httplib::Result reply = client.Get(path, add);
+    if (reply)
+        reply->body = std::move(body);
+    return reply;
+}
+
 HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form)
     : _exchange(std::make_shared<Exchange>())
 {
@@ -82,13 +94,13 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
     {
         constexpr int mostMoves = 5;
         httplib::Result reply = form ? exchange->client->Post(address.path, httplib::Params(form->begin(), form->end()))
-                                     : exchange->client->Get(address.path);
+                                     : Get(*exchange->client, address.path);
         auto next = MovedTo(reply, address);
         for (int moves = 0; next && !form && moves < mostMoves; ++moves, next = MovedTo(reply, *next))
         {
             httplib::Client there(next->server);
             SetPatience(there);
-            reply = there.Get(next->path);
+            reply = Get(there, next->path);
         }
         exchange->isGood = reply && reply->status >= 200 && reply->status < 300;
         if (exchange->isGood || (reply && !reply->body.empty()))

@@ -46,7 +46,8 @@ bool NetworkClient::Read(const std::string& text, IResponseData& result) const
         }
         if (data->is_string() && !_encryptor)
             throw std::runtime_error("the reply is enciphered, and there is no key");
-        result.Read(data->is_string() ? json::parse(_encryptor->Decrypt(data->get<std::string>())) : *data);
+        const json opened = data->is_string() ? json::parse(_encryptor->Decrypt(data->get<std::string>())) : json();
+        result.Read(data->is_string() ? opened : *data); // no copy: lists within lists may be too deep for that
         return true;
     }
     catch (...)

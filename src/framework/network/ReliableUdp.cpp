@@ -129,8 +129,7 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
         host->peers[i].mtu = DatagramSize;
     if (isServer)
         host->duplicatePeers = PeersOfOneAddress;
-    host->intercept = [](ENetHost*, ENetEvent*)
-    { return int(serving->TakesTickets() || (serving->isServer && serving->DropsHoarder())); };
+    host->intercept = [](ENetHost*, ENetEvent*) { return int(serving->TakesTickets() || serving->DropsHoarder()); };
     return true;
 }
 

@@ -39,4 +39,5 @@ TEST(Curve, HoldsItsEndsAndPassesItsKeys)
     EXPECT_FLOAT_EQ(curve.At(0), 5000);
     EXPECT_FLOAT_EQ(curve.At(1.5f), 2750);
     EXPECT_FLOAT_EQ(curve.At(9), 500);
+    EXPECT_FLOAT_EQ(curve.At(NAN), 500); // and not what lies behind its keys
 }

@@ -52,6 +52,15 @@ protected:
         serve("/text", 200, R"({"data":"AAAA"})");
         serve("/rubbish", 200, "<html>");
         serve("/ciphered", 200, nlohmann::json{{"data", XOR("key").Encrypt(R"({"GameServers":[]})")}}.dump());
+        server.Get("/deep",
+                   [](const httplib::Request&, httplib::Response& response)
+                   {
+                       constexpr int lists = 1'000'000; // each within the one before
+                       const std::string data = std::string(lists, '[') + std::string(lists, ']');
+                       response.set_content(R"({"data":)" + data + "}", "application/json");
+                   });
+        server.Get("/huge", [](const httplib::Request&, httplib::Response& response)
+                   { response.set_content(std::string(1 << 25, ' ') + List, "application/json"); });
         server.Get("/slow",
                    [this](const httplib::Request&, httplib::Response&)
                    {
@@ -124,7 +133,7 @@ TEST_F(WebTest, WhatIsNoListIsAFailure)
 {
     EXPECT_THAT(Load("/nothing"), ElementsAre("failed"));
     EXPECT_THAT(errors, ElementsAre("data property not found"));
-    for (const char* path : {"/empty", "/other", "/text", "/rubbish", "/missing"})
+    for (const char* path : {"/empty", "/other", "/text", "/rubbish", "/missing", "/deep", "/huge"})
         EXPECT_THAT(Load(path), ElementsAre("failed")) << path;
     EXPECT_THAT(Load("/slow", "", 2), ElementsAre("failed")); // frames of two seconds
 }

@@ -90,14 +90,22 @@ void MasterServer::Serve()
 
 void MasterServer::Welcome()
 {
-    constexpr std::size_t most = 500; // at once; then whoever has dawdled longest goes
-    for (int socket; (socket = accept4(_socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
+    // At once. Then whoever has dawdled longest goes, of the newcomer's own address if there is one: or a single
+    // machine would keep out all others.
+    constexpr std::size_t most = 500;
+    sockaddr_in from{};
+    socklen_t size = sizeof from;
+    for (int socket;
+         (socket = accept4(_socket, reinterpret_cast<sockaddr*>(&from), &size, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
     {
-        _callers.push_back({socket, std::chrono::steady_clock::now(), {}});
-        if (_callers.size() <= most)
-            continue;
-        close(_callers.front().socket);
-        _callers.pop_front();
+        if (_callers.size() == most)
+        {
+            const auto same = std::ranges::find(_callers, from.sin_addr.s_addr, &Caller::address);
+            const auto leaves = same == _callers.end() ? _callers.begin() : same;
+            close(leaves->socket);
+            _callers.erase(leaves);
+        }
+        _callers.push_back({socket, from.sin_addr.s_addr, std::chrono::steady_clock::now(), {}});
     }
 }
 

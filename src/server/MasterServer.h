@@ -29,6 +29,7 @@ private:
     struct Caller
     {
         int socket;
+        std::uint32_t address; // where he comes from
         std::chrono::steady_clock::time_point since;
         std::string request; // what has come of it
     };

@@ -5,6 +5,7 @@
 #include <cctype>
 #include <cerrno>
 #include <charconv>
+#include <cstring>
 #include <netdb.h>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
@@ -62,8 +63,9 @@ MasterServer::MasterServer(const std::string& address, int port, std::vector<Add
     setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes); // right after an earlier one has ended
     if (bind(_socket, reinterpret_cast<const sockaddr*>(&local), sizeof local) != 0 || listen(_socket, SOMAXCONN) != 0)
     {
+        const std::string why = std::strerror(errno);
         close(_socket);
-        throw std::runtime_error("HTTP port " + std::to_string(port) + " is taken");
+        throw std::runtime_error("HTTP port " + std::to_string(port) + ": " + why);
     }
     _port = ntohs(OwnEnd(_socket).sin_port);
     _thread = std::thread([this] { Serve(); });

@@ -89,7 +89,9 @@ void GameServer::Handle(const Vek::Client::ReliableUdp::Notice& notice)
 
 void GameServer::Finish()
 {
+    constexpr int longest = 15 * 60'000; // ms: somebody may stay in his round for ever
     _isFinishing = true;
+    _lastEnd = _now + longest;
     _socket->TurnNewPeersAway();
     for (const auto& [peer, player] : _players)
         if (!player->room)

@@ -16,7 +16,7 @@ public:
     void Update();                                               // call it all the time: every few milliseconds
     void Handle(const Vek::Client::ReliableUdp::Notice& notice); // what came from a connection
     void Finish();                                               // lets running rounds end, and nobody new in
-    bool IsDone() const { return _isFinishing && _rooms.empty(); }
+    bool IsDone() const { return _isFinishing && (_rooms.empty() || _now > _lastEnd); }
     int Players() const { return int(_players.size()); }
     int Rooms() const { return int(_rooms.size()); }
 
@@ -44,7 +44,7 @@ private:
     int _lastId = 0;
     std::list<Room> _rooms;
     MatchMaker _matchMaker;
-    std::int64_t _now = 0, _nextLook = 0;
+    std::int64_t _now = 0, _nextLook = 0, _lastEnd = 0; // ms
     bool _isFinishing = false;
 };
 }

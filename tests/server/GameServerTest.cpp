@@ -804,3 +804,12 @@ TEST_F(GameServerTest, FinishingLetsRoundsEnd)
     players[0]->Send<ReturnToLobbyRequest>(), players[1]->Send<ReturnToLobbyRequest>();
     EXPECT_TRUE(Until([&] { return server->IsDone() && players[0]->isOut; }));
 }
+
+TEST_F(GameServerTest, NobodyKeepsAServerFromItsEnd)
+{
+    Start(RoomType::Trashball, 2);
+    server->Finish();
+    now += 16 * 60'000'000ll;
+    server->Update();
+    EXPECT_TRUE(server->IsDone());
+}

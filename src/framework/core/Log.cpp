@@ -65,7 +65,7 @@ static bool IsOneTooMany()
     since = now;
     if (written <= atOnce)
         return false;
-    written = atOnce;
+    --written;
     return true;
 }
 

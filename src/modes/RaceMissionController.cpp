@@ -526,15 +526,13 @@ void RaceMissionController::OnRestartActions()
 // Online, nobody is left to race against.
 void RaceMissionController::InstantEndGame()
 {
-    if (LastPlayer.IsRunning()) // he is counted down already: the winner needn't wait until he is there
-        return;
+    if (!resultPlayers.empty()) // he has his twenty seconds, whether the winner waits or not
+        return EndRaceCheck();
     RoundHud::ShowMap(false);
     UpdateME();
     const std::vector<Ref<Driver>> order = GetRacers();
-    const bool isWon = !resultPlayers.empty(); // by somebody who has left since
     for (const Ref<Driver>& racer : order)
     {
-        racer->DNF = isWon;
         racer->endRaceTime = racer->lastCheckpointTime > 0 ? racer->lastCheckpointTime : gamePlayeTime(); // or none yet
         DriverFinishedGame(racer->index, racer->endRaceTime, false);
     }

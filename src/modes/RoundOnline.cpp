@@ -75,7 +75,7 @@ void GameMissionController::PlayerWasDisconnected(int index)
         DropFromTeam(driver);
     UpdateME();
     if (HasOpponents())
-        return;
+        return EndRaceCheck();   // he may have been the last but one on the way
     if (_localGamePlayTime == 0) // nobody wins what hasn't begun
         OnDisconnectedFromServer();
     else if (IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first

@@ -293,13 +293,18 @@ TEST_F(EndOfRoundTest, WhatSomebodyHasReachedOnlineIsHis)
     EXPECT_TRUE(unharmed.IsCompleted());
 }
 
-// The winner leaves his results: nobody is left to race against, and the last lap is never driven.
+// All others leave, the winner with his results last: the last one on the way still has his twenty seconds.
 TEST_F(EndOfRoundTest, WhoIsLeftAloneBehindTheWinnerIsSecondInTheTableToo)
 {
     NotedRound online;
+    Run(1);
     Finish(1, 100);
     race->Me()->lastCheckpointTime = 98;
-    race->InstantEndGame();
+    for (const int other : {2, 3, 4, 5, 1})
+        race->PlayerWasDisconnected(other);
+    Run(20);
+    EXPECT_FALSE(race->IsDriverFinished(race->me));
+    Run(30);
     person.WaitFor("EndRace/Next");
     EXPECT_EQ(person.Read("EndRace/You/Place"), "2");
     EXPECT_EQ(person.Read("Line2/Driver/Name"), Player().data.name);

@@ -323,7 +323,9 @@ bool TreasureHuntGameController::AmoreB(const Driver& a, const Driver& b) const
 
 int TreasureHuntGameController::GetDriverPos(const Driver& driver) const
 {
-    return 1 + int(std::ranges::count_if(players, [&](const auto& other) { return AmoreB(*other, driver); }));
+    return 1 + int(std::ranges::count_if(
+                   players, [&](const auto& other)
+                   { return AmoreB(*other, driver) || (other->index < driver.index && !AmoreB(driver, *other)); }));
 }
 
 void TreasureHuntGameController::ShowPlace()

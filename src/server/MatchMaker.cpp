@@ -150,8 +150,6 @@ void MatchMaker::Leave(Player& player)
     std::erase(group.players, &player);
     std::erase_if(group.model.Teams[0].Players,
                   [&](const MatchMakerModel::Player& one) { return one.UserId == player.userId; });
-    if (int(group.players.size()) < _settings.smallestGroup)
-        SetStatus(group, Status::Gathering, -1, 0);
     group.hasNews = true;
 }
 
@@ -189,6 +187,8 @@ void MatchMaker::Tick(std::int64_t now)
 {
     for (Group& group : _groups)
     {
+        if (int(group.players.size()) < _settings.smallestGroup) // here, for somebody may come as another one goes
+            SetStatus(group, Status::Gathering, -1, 0);
         if (std::exchange(group.hasNews, false))
             Tell(group);
         if (Status(group.model.Status) == Status::Gathering)

@@ -13,6 +13,18 @@ static bool IsShut(const fs::path& path, int way) // another game may just have 
     return eaccess(path.c_str(), way) != 0 && errno != ENOENT;
 }
 
+static bool IsOthers(const fs::path& path)
+{
+    struct stat found;
+    return stat(path.c_str(), &found) != 0 || found.st_uid != geteuid();
+}
+
+static bool IsShared(const fs::path& folder) // as the system's one for temporary files
+{
+    struct stat found;
+    return stat(folder.c_str(), &found) == 0 && (found.st_mode & S_IWOTH);
+}
+
 static std::string InQuotes(const std::string& path) // for a shell
 {
     std::string quoted = "'";
@@ -31,25 +43,25 @@ std::string FolderCure(const std::string& folder)
         there = there.parent_path();
 
     std::error_code none;
-    const bool isFolder = fs::is_directory(there, none);
+    const bool isFolder = fs::is_directory(there, none), isShared = IsShared(there);
+    const auto isHarmless = [&](const fs::path& file) // a lock of others tells that the profile there is theirs
+    { return isShared && IsOthers(file) && file.filename() != "lock"; };
     fs::path shut;
     if (!isFolder || IsShut(there, W_OK | X_OK))
         shut = there;
     else if (there == wanted)
         for (const auto& entry : fs::directory_iterator(there, none))
-            if (entry.is_regular_file(none) && IsShut(entry.path(), R_OK))
+            if (entry.is_regular_file(none) && IsShut(entry.path(), R_OK) && !isHarmless(entry.path()))
                 shut = entry.path();
     if (shut.empty())
         return "";
 
     // Nobody is told to take what may be others': only what lies in his home, or where a game has been.
     const char* home = std::getenv("HOME");
-    const bool isHis =
-        (home && there.native().starts_with(std::string(home) + "/")) || fs::exists(there / "preferences.json", none);
+    const bool isHis = !isShared && ((home && there.native().starts_with(std::string(home) + "/")) ||
+                                     fs::exists(there / "preferences.json", none));
     const bool isReadOnly = eaccess(there.c_str(), W_OK) != 0 && errno == EROFS; // the whole disk
     if (!isHis || !isFolder || isReadOnly)
         return "./play --data-dir DIR";
-    struct stat found;
-    const bool isOwner = stat(shut.c_str(), &found) == 0 && found.st_uid == geteuid();
-    return (isOwner ? "chmod -R u+rwX " : "sudo chown -R \"$USER\" ") + InQuotes(there);
+    return (IsOthers(shut) ? "sudo chown -R \"$USER\" " : "chmod -R u+rwX ") + InQuotes(there);
 }

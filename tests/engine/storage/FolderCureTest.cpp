@@ -45,6 +45,17 @@ TEST_F(FolderCureTest, HandsRootsFilesBack)
     EXPECT_EQ(FolderCure(folder), "");
 }
 
+TEST_F(FolderCureTest, LeavesOthersWhatTheyKeepInASharedFolder)
+{
+    if (!isRoot)
+        GTEST_SKIP() << "only root is somebody else";
+    fs::permissions(folder, fs::perms::all);
+    std::ofstream(folder + "/preferences.json") << "{}";
+    EXPECT_EQ(FolderCure(folder), "");
+    fs::rename(folder + "/roots", folder + "/lock");
+    EXPECT_EQ(FolderCure(folder), "./play --data-dir DIR") << "root has played there";
+}
+
 TEST_F(FolderCureTest, OpensWhatIsHisOwn)
 {
     fs::remove(folder + "/roots");

@@ -169,7 +169,9 @@ void RaceRewardsWindow::ShowBox(const GameMissionController& round)
     if (round.wonLootBox() < 0)
         return;
     const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.wonLootBox()));
-    const bool isReceived = round.recivedLootBox() >= 0; // else there was no place for it
+    const bool isReceived = round.recivedLootBox() >= 0;    // else there was no place for it
+    if (!isReceived && rate == 2 && boxNew->IsSwitchedOn()) // no place for the second one: the first is his
+        return boxTimeText->SetText(Texts::Get("ID_ui_second_box_lost", "ui"));
     boxSprite->sprite = box.boxSprite();
     boxNew->SetActive(isReceived);
     boxNameText->SetText(isReceived && boxPanel->IsSwitchedOn() ? box.boxTitle() + " ×2" : box.boxTitle());

@@ -194,6 +194,19 @@ TEST_F(EndOfRoundTest, WhoHasNoPlaceForABoxIsToldSo)
     EXPECT_EQ(person.Read("Panels/Box/Time"), "Lost: all four places for boxes were taken.");
 }
 
+TEST_F(EndOfRoundTest, WhoDoublesHisPrizeDoesNotReadThatItIsLost)
+{
+    while (Player().inventory().AddLootBox(0))
+        ;
+    Player().inventory().unopenedLootBoxes.pop_back();
+    Finish(0);
+    person.Tap("EndRace/Next");
+    person.Tap("Rewards/Ad/UniversalAdButton");
+    person.Wait(8);
+    EXPECT_TRUE(person.Sees("Panels/Box/New"));
+    EXPECT_EQ(person.Read("Panels/Box/Time"), "No place for the second one.");
+}
+
 TEST_F(EndOfRoundTest, AWreckCountsBeforeTheFinishAndNotBehindIt)
 {
     const auto wreck = [this] { Damage::SendDamage(10'000, 1, *race->MyCar()->GetRootNode(), DamageType::rocket); };

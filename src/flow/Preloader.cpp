@@ -114,6 +114,7 @@ void Preloader::Load(const Request& request)
     if (levelToLoad == kShopScene && DontDestroyBoxhold::IsLoaded())
     {
         ShowLabel(false);
+        SetMinimapForLevel("");
         return StartPreloader();
     }
 
@@ -218,10 +219,11 @@ void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
         rectImage->Fill();
         return picture.Fill();
     }
-    drift->Play();
-    constexpr float bars = 450, shape = 4; // of both together; wider than any screen, the middle counts
-    const float height = std::max(630.f, Canvas::ScreenSize().y - bars);
-    const Vector2 size{shape * height, height};
+    constexpr float bars = 450, shape = 4, way = 80; // of both together; the middle counts; that it drifts to each side
+    const Vector2 screen = Canvas::ScreenSize();
+    const float height = std::max(630.f, screen.y - bars);
+    const Vector2 size{std::max(shape * height, screen.x), height};
+    size.x < screen.x + 2 * way ? drift->Stop() : drift->Play();
     rectImage->SetAnchors({0, 0.5f}, {1, 0.5f});
     rectImage->SetOffsets({0, (offset - size.y) / 2}, {0, (offset + size.y) / 2});
     picture.SetAnchors({0.5f, 0.5f});

@@ -159,6 +159,7 @@ struct Road : testing::Test
     {
         person.WaitFor("BotMenuWindow/Play");
         EXPECT_TRUE(Preloader::isInBoxhold());
+        EXPECT_FALSE(Preloader::preloader().Owner().Find("Panel/Content/Map")->IsSwitchedOn()) << "over the garage";
         EXPECT_FALSE(GameMissionController::Instance());
         person.Wait(1);
     }

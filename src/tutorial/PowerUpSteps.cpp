@@ -246,9 +246,10 @@ Routine StepPU6Finish::ActionBody()
 
     if (const Object* gate = World::Find("closing-gate-leaf"))
         gate->Get<AnimationPlayer>()->Play();
-    co_yield Seconds(0.5f);
     particleWall->SetActive(true);
-    CameraShaker::Shake(finalCamera->Position(), /*isPriority=*/true);
+    co_yield Seconds(0.5f);
+    particleRoad->SetActive(true);
+    shakeAnim->Play();
     LessonScreen& screen = controller->screen();
     co_yield screen.StartRoutine(screen.Applaud(PlayerScriptCariera::Tutorials::PowerUps));
 }
@@ -258,4 +259,4 @@ DESCRIBE(StepPU2Mine, TutorialStep, respDistance);
 DESCRIBE(StepPU3Rocket, TutorialStep);
 DESCRIBE(StepPU4Nitro, TutorialStep);
 DESCRIBE(StepPU5TwoBots, TutorialStep, secondPowUpCP, rampageCheckpoint);
-DESCRIBE(StepPU6Finish, TutorialStep, finalCamera, particleWall, closeGateCheckpoint);
+DESCRIBE(StepPU6Finish, TutorialStep, finalCamera, shakeAnim, particleWall, particleRoad, closeGateCheckpoint);

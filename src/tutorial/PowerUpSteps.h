@@ -48,6 +48,7 @@ class StepPU6Finish : public TutorialStep
     std::string_view StepName() const override { return "OutroGate"; }
     Routine ActionBody() override;
     Ref<Object> finalCamera;
-    Ref<Object> particleWall; // dust below the gate
+    Ref<AnimationPlayer> shakeAnim;         // of its picture
+    Ref<Object> particleWall, particleRoad; // dust: off the gate as it comes loose, and below it as it slams
     int closeGateCheckpoint = -1;
 };

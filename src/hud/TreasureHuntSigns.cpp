@@ -48,7 +48,8 @@ void TreasureHuntMap::OnLateFrame()
         Rectangle::Of(*places[i]).SetAnchors(MapZoom::current->OnMap(hunt->GetDropPlaces()[i]->myPosition()));
         places[i]->Child(0).SetActive(item.ownerCar && int(i) == hunt->GetCurrentDropPlace());
     }
-    treasure->SetActive(item.IsOnMap() || item.IsMeteorMode());
+    treasure->Child(0).SetActive(item.IsMeteorMode());
+    treasure->Child(1).SetActive(item.IsOnMap());
     Rectangle::Of(*treasure).SetAnchors(MapZoom::current->OnMap(item.Owner().Position()));
     for (const auto& driver : hunt->players)
         if (const CarScript* car = driver->currentCar.Get(); car && car->myMinimap)

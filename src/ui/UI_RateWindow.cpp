@@ -1,8 +1,10 @@
 #include "ui/UI_RateWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "engine/app/Browser.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Widgets.h"
+#include "engine/storage/Texts.h"
 #include "profile/PlayerScript.h"
 
 void UI_RateWindow::SetVisible(bool isVisible)
@@ -28,14 +30,17 @@ void UI_RateWindow::TakeStars(int mark)
     rateNow->interactable = mark > 0;
 }
 
-// No shop hears of it here, so everybody is thanked.
 void UI_RateWindow::Rate()
 {
+    constexpr const char* page = "ID_ui_rate_page"; // a language may have one, for whoever isn't happy
+    constexpr int happy = 4;
     AudioSystemManager::ClickSound();
     PlayerScript& player = PlayerScript::playerScript();
     player.data.gameStarsRate = 1;
     player.Save();
     LogInfo("rated ", rate);
+    if (rate < happy && Texts::Has(page, "ui") && Browser::Open(Texts::Get(page, "ui")))
+        return SetVisible(false);
     rateWindow->SetActive(false);
     thankWindow->SetActive(true);
 }

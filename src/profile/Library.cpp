@@ -361,7 +361,7 @@ std::string Library::CarParamsExport(CarParam param) const
 DESCRIBE_RECORD(TrailPreset, tag, dustParticlesPrefab, trailsPrefab, startEffectParticles, driftSound);
 DESCRIBE_RECORD(Library, shop_Cars, shop_Colors, shop_Whells, shop_PowerUpFire, shop_PowerUpDrop, shop_PowerUpBuff,
                 shop_FrontGears, shop_SideGears, shop_BackGears, boosters, mainCameraPrefab, titlePrefab,
-                teleportEffectPrefab, indicatorPrefab, ObjectCachePrefab, slowPuddle, MinimapTokenMePrefab,
-                MinimapTokenOtherPrefab, rocketCarObject, teslaCarObject, gatlingCarObject, rocketCarObjectLP,
-                teslaCarObjectLP, gatlingCarObjectLP, environmentObj, trailPresets, networkProbkemMaterial, shopLDMat,
-                shopHDMat, gameLDMat, gameHDMat, boosterPackSprite, versionControl, screenScaleCurve);
+                teleportEffectPrefab, ObjectCachePrefab, slowPuddle, MinimapTokenMePrefab, MinimapTokenOtherPrefab,
+                rocketCarObject, teslaCarObject, gatlingCarObject, rocketCarObjectLP, teslaCarObjectLP,
+                gatlingCarObjectLP, trailPresets, networkProbkemMaterial, shopLDMat, shopHDMat, gameLDMat, gameHDMat,
+                versionControl, screenScaleCurve);

@@ -40,16 +40,15 @@ public:
     LootBoxSettings lootBoxSettings;
 
     // --- templates by name
-    std::string mainCameraPrefab, titlePrefab, teleportEffectPrefab, indicatorPrefab, ObjectCachePrefab, slowPuddle;
+    std::string mainCameraPrefab, titlePrefab, teleportEffectPrefab, ObjectCachePrefab, slowPuddle;
     std::string MinimapTokenMePrefab, MinimapTokenOtherPrefab;
     std::string rocketCarObject, teslaCarObject, gatlingCarObject;       // weapons on cars
     std::string rocketCarObjectLP, teslaCarObjectLP, gatlingCarObjectLP; // at low quality
-    std::vector<std::string> environmentObj;
     std::vector<TrailPreset> trailPresets;
     // --- materials and pictures by name
-    std::string networkProbkemMaterial, shopLDMat, shopHDMat, gameLDMat, gameHDMat, boosterPackSprite;
-    std::string versionControl; // of this build
-    Curve screenScaleCurve;     // over height / width of the screen
+    std::string networkProbkemMaterial, shopLDMat, shopHDMat, gameLDMat, gameHDMat;
+    std::string versionControl;                         // of this build
+    Curve screenScaleCurve = Curve::Linear(0, 1, 1, 1); // over height / width of the screen
 
     const Constants& constants() const;
     GlobalCalculator& calculator();

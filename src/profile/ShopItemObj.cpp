@@ -323,8 +323,7 @@ DESCRIBE_RECORD(ShopCar, OF_EVERY_ITEM, cachedItemRes, boldWheel, upgradeCostMul
                 inShopScale, speedCurve, accelerationCurve, handlingCurve, decals);
 DESCRIBE_RECORD(ShopGear, OF_EVERY_ITEM, cachedItemRes);
 DESCRIBE_RECORD(ShopWheel, OF_EVERY_ITEM, wheel_B_HQ, wheel_B_LQ, wheel_T_HQ, wheel_T_LQ);
-DESCRIBE_RECORD(ShopDecal, OF_EVERY_ITEM, _buyCost, color, pathDiffuseRes, pathMaskRes, pathDiffuse_lowRes,
-                pathMask_lowRes);
+DESCRIBE_RECORD(ShopDecal, OF_EVERY_ITEM, _buyCost, color);
 DESCRIBE_RECORD(ShopColor, OF_EVERY_ITEM, color);
 DESCRIBE_RECORD(ShopPowerUp, OF_EVERY_ITEM, thirdParameterType, left, ability, cooldown, countOnStart,
                 shopItemColoredSprite, stronger);

@@ -93,7 +93,6 @@ class ShopDecal : public ShopItemObj
 public:
     int _buyCost = 100; // gold
     Color color;
-    std::string pathDiffuseRes, pathMaskRes, pathDiffuse_lowRes, pathMask_lowRes;
 
     int buyCostCoins() const { return _buyCost; }
     int GetMaxLevel() const override { return 0; }

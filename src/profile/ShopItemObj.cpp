@@ -111,14 +111,15 @@ void ShopItemObj::AddCards(int count)
 {
     if (count <= 0)
         return;
-    if (!IsOwned())
-    {
+    const bool isNew = !IsOwned();
+    if (isNew)
         Recive();
-        if (type != ShopItemTypes::decal) // whoever buys one puts it on at once
-            Owned().AlertItemNew(*this);
-    }
-    if (Inventory::InventoryItem* item = GetSaveItem())
-        item->cardsCount += count;
+    Inventory::InventoryItem* item = GetSaveItem();
+    if (!item) // paint: all have it, and nobody owns it
+        return;
+    item->cardsCount += count;
+    if (isNew && type != ShopItemTypes::decal) // whoever buys one puts it on at once
+        Owned().AlertItemNew(*this);
     Owned().AlertItemAdd(*this);
 }
 

@@ -53,6 +53,7 @@ TEST_F(InventoryTest, PartsBringTheItem)
     EXPECT_FALSE(Catalogue().shop_Cars[5].decals[0].IsOwned());
     Catalogue().shop_Colors[2].AddCards(1);
     EXPECT_FALSE(Catalogue().shop_Colors[2].IsOwned()); // free for all, owned by nobody
+    EXPECT_FALSE(Catalogue().shop_Colors[2].IsAlert());
 
     car.enabled = false;
     EXPECT_FALSE(Items().IsHaveCar(4));

@@ -18,6 +18,12 @@ static EndlessModeGameController* Entered(const Trigger& entry)
     return truck && round->trailer && !round->fail && entry.body == truck->cachedRigidBody() ? round : nullptr;
 }
 
+void FireObject::OnStarted()
+{
+    if (warningFirePrefab)
+        Copy(*warningFirePrefab, &Owner());
+}
+
 void FireObject::OnTriggerEntered(const Trigger& entry)
 {
     EndlessModeGameController* const round = Entered(entry);
@@ -45,5 +51,5 @@ void FireObjectWaterfall::OnTriggerEntered(const Trigger& entry)
         Copy(*steam, round->trailer->Owner().ToWorld({0, 1, -2}), steam->LocalRotation());
 }
 
-DESCRIBE(FireObject, Component);
+DESCRIBE(FireObject, Component, warningFirePrefab);
 DESCRIBE(FireObjectWaterfall, Component, steam);

@@ -5,8 +5,10 @@
 class FireObject : public Component
 {
 private:
+    void OnStarted() override;
     void OnEnabled() override { enabledObject = true; }
     void OnTriggerEntered(const Trigger& entry) override;
+    Ref<Object> warningFirePrefab; // template: a sign that stands there
     bool enabledObject = true;
 };
 

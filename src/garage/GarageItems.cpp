@@ -266,9 +266,12 @@ std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemOb
 std::vector<Value> ValuesOf(const ShopItemObj& item)
 {
     const ShopItemObj* worn = InUse(item.type);
+    return worn && worn != &item ? ValuesAt(item, item.GetLevel(), *worn, worn->GetLevel()) : ValuesOfNext(item);
+}
+
+std::vector<Value> ValuesOfNext(const ShopItemObj& item)
+{
     const int level = item.GetLevel();
-    if (worn && worn != &item)
-        return ValuesAt(item, level, *worn, worn->GetLevel());
     return ValuesAt(item, level, item, item.IsCanUpgrade() ? level + 1 : level);
 }
 }

@@ -35,5 +35,6 @@ struct Value // a line that tells what an item does
 };
 // An item that is in use is compared with its next level, once its parts are there; any other with the one in use.
 std::vector<Value> ValuesOf(const ShopItemObj& item);
+std::vector<Value> ValuesOfNext(const ShopItemObj& item); // with its next level in any case
 std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemObj& other, int otherLevel);
 }

@@ -46,6 +46,11 @@ void ItemValues::Show(const ShopItemObj& item)
     ::Fill(Owner(), GarageItems::ValuesOf(item));
 }
 
+void ItemValues::ShowNext(const ShopItemObj& item)
+{
+    ::Fill(Owner(), GarageItems::ValuesOfNext(item));
+}
+
 void ItemValues::ShowStep(const ShopItemObj& item, int level, int before)
 {
     std::vector<GarageItems::Value> now = GarageItems::ValuesAt(item, level, item, level);

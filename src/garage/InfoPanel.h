@@ -10,7 +10,8 @@ namespace BoxholdUI
 class ItemValues : public Component
 {
 public:
-    void Show(const ShopItemObj& item); // compared with its next level, or with the one in use
+    void Show(const ShopItemObj& item);     // compared with its next level, or with the one in use
+    void ShowNext(const ShopItemObj& item); // with its next level in any case
     void ShowStep(const ShopItemObj& item, int level, int before); // what a level has brought
 };
 

@@ -76,7 +76,10 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     toLvlTxt->SetText(Join(item->GetLevel() + 2));
     toLvlTxt->Owner().SetActive(!item->IsMaxLevel());
     upgradeArrow->SetActive(!item->IsMaxLevel());
-    values->Show(*item);
+    if (isOwned)
+        values->ShowNext(*item); // the upgrade is offered below
+    else
+        values->Show(*item);
     wayPanel->SetActive(!isOwned);
     howTo->SetText(GarageItems::WayTo(*item));
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());

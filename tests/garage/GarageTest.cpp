@@ -68,6 +68,21 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     person.WaitFor("BotMenuWindow/Play");
 }
 
+TEST_F(GarageTest, AnItemsWindowTellsWhatItsNextLevelBrings)
+{
+    const auto changes = [this](const ShopItemObj& item)
+    {
+        UI_ShopItemInfo::ShopItemInfo(item);
+        return person.Read("ItemWindow/Box/Panel/Lines/Values/One/Now").find('+') != std::string::npos;
+    };
+    ShopItemObj& ram = Catalogue().GetFrontGear(1); // as good as the mounted one
+    ram.AddCards(1);
+    Enter();
+    EXPECT_FALSE(changes(ram)) << "parts are missing";
+    ram.AddCards(10);
+    EXPECT_TRUE(changes(ram));
+}
+
 TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
 {
     const auto holds = [](const ShopItemObj& item)

@@ -106,7 +106,7 @@ Object* ItemsCollection::GetItemByIndx(int index) const
 
 void ItemsCollection::SelectItemStatic(const ShopItemObj& item)
 {
-    if (!instance)
+    if (!instance || (item.type != ShopItemTypes::color && item.type != ShopItemTypes::decal))
         return;
     instance->SetItems(item.type);
     DromvexShopController::ObjectSelected(&item);

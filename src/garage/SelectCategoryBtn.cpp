@@ -19,7 +19,8 @@ using Boxhold::DromvexShopController;
 
 const ShopItemObj* SelectCategoryBtn::currentItem() const
 {
-    return GarageItems::InUse(itemType);
+    const bool isPaint = itemType == ShopItemTypes::decal || itemType == ShopItemTypes::color; // no place of its own
+    return isPaint ? nullptr : GarageItems::InUse(itemType);
 }
 
 void SelectCategoryBtn::OnEnabled()
@@ -31,9 +32,16 @@ void SelectCategoryBtn::OnEnabled()
 void SelectCategoryBtn::OnDisabled()
 {
     DromvexShopController::onSelectObject.RemoveAll(this);
-    for (const Ref<Object>& line : {horisontalLine, verticalLine, end})
-        if (isSelected && line)
-            line->SetActive(false);
+    SetSelected(false);
+}
+
+// The lines are shared: whoever is chosen next draws them anew.
+void SelectCategoryBtn::SetSelected(bool isSel)
+{
+    if (std::exchange(isSelected, isSel) && !isSel)
+        for (const Ref<Object>& line : {horisontalLine, verticalLine, end})
+            if (line)
+                line->SetActive(false);
 }
 
 void SelectCategoryBtn::UpdateVisual(const ShopItemObj* lookedAt)
@@ -42,7 +50,7 @@ void SelectCategoryBtn::UpdateVisual(const ShopItemObj* lookedAt)
     const ShopItemObj* item = currentItem();
     if (!item)
         return;
-    isSelected = lookedAt && lookedAt->type == itemType;
+    SetSelected(lookedAt && lookedAt->type == itemType);
     Owner().Get<Accent>()->color = item->rarityColor();
     Owner().Find("Picture")->Get<Image>()->sprite = GarageItems::PictureOf(*item);
     Owner().Get<Button>()->interactable = !isSelected; // its look: a tab that is open

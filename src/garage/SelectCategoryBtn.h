@@ -23,6 +23,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnLateFrame() override;
+    void SetSelected(bool isSel);
     Ref<UI_InventarPanel> parentPanel;
     Ref<Camera> watchCamera;
     Ref<Object> targetPoint;    // on the car

@@ -118,6 +118,8 @@ void UI_InventarPanel::ShowList(const std::vector<const ShopItemObj*>& list)
     AddItems(headerOwned, ownedLits, std::move(groups[0]));
     AddItems(headerNotOwned, notOwned, std::move(groups[1]));
     AddItems(headerLocked, locked, std::move(groups[2]));
+    if (!list.empty() && list.front()->type == ShopItemTypes::decal) // some are still for sale
+        headerOwned->SetActive(false);
     isNew = true;
 }
 

@@ -307,6 +307,21 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     EXPECT_EQ(Player().GetGold(), coins - decal.buyCostCoins());
     const std::string next = Join("Content/", Catalogue().shop_Cars[0].decals[2].ModelName(), "/Price");
     EXPECT_TRUE(Interface::FindShown(next)->Get<Text>()->isWarning) << "he can't pay another one";
+    ItemsCollection::SelectItemStatic(Catalogue().GetFrontGear(1));
+    person.Wait(0.1f);
+    EXPECT_TRUE(person.Sees(next)) << "gears are no decor";
+}
+
+TEST_F(GarageTest, TheLineToAPartIsSeenWithItsPlaceOnly)
+{
+    Enter();
+    for (const auto& [screen, hasLine] : {std::pair("Menu/Gears", true), {"Menu/Decor", false}, {"Menu/Cars", false}})
+    {
+        person.Tap(screen);
+        person.Wait(1);
+        EXPECT_EQ(person.Sees("Places/Down"), hasLine) << screen;
+        person.Press(Key::Escape);
+    }
 }
 
 TEST_F(GarageTest, APartOrACarIsMadeBetterWithoutBeingMounted)
@@ -480,6 +495,7 @@ TEST_F(GarageTest, ACollectorSeesAllHeHas)
     person.Tap("Info/Repaint");
     person.Wait(1);
     Look("c2-decals");
+    EXPECT_FALSE(person.Sees("Content/Owned")) << "some are still for sale";
     person.Press(Key::Escape);
     EXPECT_TRUE(person.WaitFor("OwnedItems/car_maddog")) << "back to the cars, not out";
     person.Press(Key::Escape);

@@ -4,6 +4,7 @@
 #include "../profile/Player.h"
 #include "engine/core/Files.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
@@ -140,6 +141,15 @@ TEST_F(GaragePieces, EachKindOfItemHasRulesForItsButton)
     const int painted = Items().GetCar(0)->customization.usedColor;
     EXPECT_EQ(seen(&Panel::SetColor, all.shop_Colors[std::size_t(painted)]), "Locked OnUse") << "the header stays";
     EXPECT_EQ(seen(&Panel::SetColor, all.shop_Colors[std::size_t(painted) + 1]), "Locked Recolor");
+}
+
+TEST_F(GaragePieces, APlaceForPaintHasNothingButItsName)
+{
+    Show("/Screen Canvas\n"
+         "  /Paint =CarPlace SelectCategoryBtn itemType=color\n");
+    DromvexShopController::ObjectSelected(&Catalogue().shop_Colors[0]);
+    EXPECT_EQ(person.Read("Paint/Title"), "Colour");
+    EXPECT_EQ(World::Find("Paint")->Find("Picture")->Get<Image>()->sprite, "");
 }
 
 TEST_F(GaragePieces, MarksTellWhereThereIsSomethingForThePlayersLevel)

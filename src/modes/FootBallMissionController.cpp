@@ -232,7 +232,8 @@ void FootBallMissionController::ShowClock()
     const int second = Truncate(gameTime.Value());
     if (gameState != GameState::Play || _onGoalAnimation)
         return;
-    if (second == 0 && team1.score == team2.score && !std::exchange(isOvertime, true)) // or equalized in its course
+    const bool isTied = second == 0 && team1.score == team2.score; // or again, after a lead in its course
+    if (!std::exchange(isOvertime, isTied) && isTied)
         _overtimeMessage = StartRoutine(OverTimeMessage());
     if (std::exchange(_lastShowedTime, second) == second)
         return;

@@ -355,6 +355,22 @@ TEST_F(Football, AnEqualizerInTheLastSecondLeadsIntoOvertime)
     EXPECT_TRUE(goal.IsCompleted());
 }
 
+TEST_F(Football, ATieAfterALeadInTheLastSecondIsOvertimeAgain)
+{
+    Play();
+    const auto isAnnounced = [] { return Person().Sees("Overtime"); };
+    match->gameTime.SetValue(0.95f);
+    EXPECT_LT(RunUntil(isAnnounced, 1), 1);
+    for (const int loser : {2, 1})
+    {
+        match->TeamByIndex(loser)->gate->GOAL();
+        RunUntil([&] { return !match->IsPlay(); }, 10);
+        RunUntil([&] { return match->IsPlay(); }, 10);
+        Run(0.1f);
+        EXPECT_EQ(isAnnounced(), loser == 1);
+    }
+}
+
 TEST_F(Football, AWonMatchIsAWinForTheWholeTeam)
 {
     Play();

@@ -1,5 +1,6 @@
 #include "flow/DemoAutopilot.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
@@ -67,8 +68,10 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
 {
     using State = GameMissionController::GameState;
     LogInfo("== StagtGame on Level ", round->levelName);
-    if (round->gameState != State::Pause)
-        co_yield Seconds(5); // the level is looked at first
+    constexpr double look = 5; // seconds at the level; a countdown that begins by itself waits for nobody
+    const double start = Clock::Now();
+    while (round && round->isWaitForTapBriffing && round->gameState != State::Pause && Clock::Now() - start < look)
+        co_yield NextFrame();
     if (!round)
         co_return;
     RaceMissionController::PlayerReciveAI();

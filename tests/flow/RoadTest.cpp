@@ -211,6 +211,8 @@ static int RoundsThatPlayThemselves(Person& person, int rounds)
         if (!person.WaitUntil("a round begins", [] { return GameMissionController::Instance(); }))
             break;
         const std::string level = GameMissionController::Instance()->levelName;
+        person.WaitUntil(level + " is played", [] { return GameMissionController::Instance()->IsPlay(); });
+        EXPECT_TRUE(GameMissionController::Instance()->MyCar()->myAi) << "the others set off without it";
         person.WaitUntil(level + " is over", [] { return !GameMissionController::Instance(); });
         person.WaitUntil("the garage is back", [] { return Preloader::isInBoxhold(); });
     }

@@ -1,5 +1,6 @@
 #include "ui/UI_ChallengePanel.h"
 
+#include "ai/AI_Deathmatch.h"
 #include "ai/AI_Generator.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
@@ -176,7 +177,10 @@ void UI_ChallengePanel::GenerateBots(GameMissionController& gmc)
     gmc.environmentPrefab = nullptr; // the plain level
     if (gmc.HasRivals())
         gmc.SetLineUp(gmc.settings->Bots()); // whom the lobby has shown
-    constexpr float firstRound = 60;         // seconds, until the mode has been won once
+    else                                     // a delivery has the road to itself
+        for (AI_Deathmatch* bot : gmc.Owner().GetAll<AI_Deathmatch>())
+            bot->SetOn(false);
+    constexpr float firstRound = 60; // seconds, until the mode has been won once
     if (gmc.timeControl && PlayerScript::playerScript().cariera.GetGameTypeWins(gmc.GameType()) == 0)
         gmc.gameTime.SetValue(firstRound);
 }

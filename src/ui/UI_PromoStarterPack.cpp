@@ -74,11 +74,9 @@ void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
 
 Routine UI_PromoStarterPack::Countdown()
 {
-    for (TimeSpan left = Packs::TimeToSwitch(); left > 0; left = Packs::TimeToSwitch())
-    {
-        timerText->SetText(SpanText(left));
-        co_yield NextFrame();
-    }
+    const DateTime end = DateTime::Now() + Packs::TimeToSwitch(); // whoever looks first then begins the next offer
+    for (; DateTime::Now() < end; co_yield NextFrame())
+        timerText->SetText(SpanText(end - DateTime::Now()));
     SetVisible(false);
 }
 

@@ -477,6 +477,19 @@ TEST_F(GarageTest, OffersTakeTurnsAndAreGivenOnce)
     EXPECT_EQ(Catalogue().shop_Cars[2].GetPartsCount(), 1) << "a car comes once";
 }
 
+TEST_F(GarageTest, AnOfferClosesWhenItsTimeIsUp)
+{
+    Player().AddRate(200);
+    Player().data.racesBeforeSpecialInApp = 0;
+    Enter();
+    PopUpWindow& offer = PopUpManager::Window<UI_PromoStarterPack>();
+    offer.SetVisible(true);
+    Pass(7 * OneMinute);
+    ASSERT_TRUE(ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()) << "somebody has looked, and the next one runs";
+    Frame();
+    EXPECT_FALSE(offer.Owner().IsActive());
+}
+
 TEST_F(GarageTest, ACollectorSeesAllHeHas)
 {
     for (const ShopItemTypes type : {ShopItemTypes::car, ShopItemTypes::frontGear, ShopItemTypes::powerUpFire})

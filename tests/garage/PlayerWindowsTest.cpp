@@ -1,10 +1,12 @@
 // What the garage tells players about themselves.
 #include "ai/AI_Deathmatch.h"
 #include "app/ProfileStatistic.h"
+#include "engine/core/Templates.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "Garage.h"
 #include "modes/GameMissionController.h"
+#include "ui/UI_ChallengePanel.h"
 #include "ui/UI_Profile.h"
 
 using namespace BoxholdUI;
@@ -140,6 +142,16 @@ TEST_F(GarageTest, AChallengeIsDrivenAgainstSixOfOnesOwnStrength)
     person.Wait(1.5f);
     EXPECT_EQ(GameMissionController::Instance()->levelName, cariera.currentChallengeMaps[2].mapIndex())
         << "it stays as long as it is driven";
+}
+
+TEST_F(GarageTest, ADeliveryInPlaceOfAChallengeHasTheRoadToItself)
+{
+    Enter();
+    UI_ChallengePanel::customGMC = Template<GameMissionController>("City_Delivery_00");
+    UI_ChallengePanel::instance->BeginLoad(/*isAnimated*/ false);
+    person.WaitUntil("the round", [] { return GameMissionController::Instance() != nullptr; });
+    person.Wait(1);
+    EXPECT_EQ(GameMissionController::Instance()->players.size(), 1u);
 }
 
 TEST_F(GarageTest, KeysReachTheHeaderAndTheWholeList)

@@ -60,18 +60,25 @@ void AI_Autonom::EnteredCheckpoint(RaceCheckpoint& checkpoint)
         botPlayerIndex->lastCheckpoint = index;
 }
 
+std::vector<const Object*> AI_Autonom::PlacesToReturn() const
+{
+    std::vector<const Object*> places;
+    for (int i = 0; i < graph->Count(); ++i)
+        if (const WayPoint* point = graph->Point(i))
+            places.push_back(&point->Owner());
+    return places;
+}
+
 void AI_Autonom::Respawn()
 {
     CheckGraph();
     if (!IsOn() || !myCar || !graph)
         return;
-    std::vector<const WayPoint*> places; // all but the last, which may lie beside the road
-    for (int i = 0; i < graph->Count() - 1; ++i)
-        if (const WayPoint* point = graph->Point(i))
-            places.push_back(point);
+    const std::vector<const Object*> places = PlacesToReturn();
     if (places.empty())
         return;
-    const Object& place = places[std::size_t(Dice::Int(0, int(places.size())))]->Owner();
+    const int count = std::max(1, int(places.size()) - 1); // the last one may lie beside the road
+    const Object& place = *places[std::size_t(Dice::Int(0, count))];
     myCar->Owner().SetPose(place.Position(), place.Rotation());
     myCar->CarReborn(/*withoutInvul*/ false);
     if (runBot)

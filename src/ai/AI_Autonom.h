@@ -24,6 +24,9 @@ public:
     void LaunchRocket() override;
     void LaunchMine() override;
 
+protected:
+    virtual std::vector<const Object*> PlacesToReturn() const; // on the road
+
 private:
     void OnEnabled() override;
     void TryUse(PowerUpType slot);

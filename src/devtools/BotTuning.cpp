@@ -72,6 +72,15 @@ void AI_forTest::OnStarted()
         TakeControls();
 }
 
+std::vector<const Object*> AI_forTest::PlacesToReturn() const
+{
+    std::vector<const Object*> places;
+    for (const Ref<Object>& place : MapInfo::instance()->respawns)
+        if (place)
+            places.push_back(place.Get());
+    return places;
+}
+
 void AI_forTest::TakeControls()
 {
     GameMissionController& round = *GameMissionController::Instance();

@@ -25,6 +25,7 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
+    std::vector<const Object*> PlacesToReturn() const override; // where cars start
     void TakeControls();
     void HurtByKeys();
     Ref<Object> guiPrefab; // template of the HUD

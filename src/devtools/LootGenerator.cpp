@@ -44,7 +44,7 @@ static std::vector<std::vector<std::string>> Rows(const std::string& table,
     bool isHead = true;
     for (const std::string_view line : Split(table, '\n'))
     {
-        const auto columns = Split(line, ',');
+        const auto columns = Split(Trim(line), ','); // tables from the web have longer line ends
         if (!std::exchange(isHead, false) && columns.size() >= leastColumns)
             rows.emplace_back(columns.begin(), columns.end());
     }

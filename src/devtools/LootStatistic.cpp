@@ -25,16 +25,19 @@ void UI_SimpleSpriteItem::UpdateVisual()
 void UI_StatPanel::UpdateVisual()
 {
     int total = 0;
-    std::vector<int> counts(rarityTexts.size()), cards(rarityTexts.size());
+    std::array<int, LootGenerator::Rarities> counts{}, cards{};
     for (const CardSaveData& record : data)
     {
         total += record.count;
         counts.at(std::size_t(record.rarity)) += record.count;
         ++cards[std::size_t(record.rarity)];
     }
-    allCount->SetText(Join(total));
+    if (allCount)
+        allCount->SetText(Join(total));
     for (std::size_t i = 0; i < rarityTexts.size(); ++i)
-        rarityTexts[i]->SetText(counts[i] == cards[i] ? Join(counts[i]) : Join(counts[i], " (", cards[i], ")"));
+        rarityTexts[i]->SetText(i >= counts.size()      ? "-"
+                                : counts[i] == cards[i] ? Join(counts[i])
+                                                        : Join(counts[i], " (", cards[i], ")"));
 }
 
 void UI_StatisticPanel::OnStarted()

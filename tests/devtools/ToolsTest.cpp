@@ -13,6 +13,7 @@
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame.h"
 #include "modes/GameMissionController.h"
+#include "modes/MapInfo.h"
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarScript.h"
 
@@ -244,6 +245,11 @@ TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
         person.Press(Key::F);
     person.Wait(0.1f);
     EXPECT_TRUE(mine.myCar->isDestroyed);
+    mine.Respawn();
+    EXPECT_FALSE(mine.myCar->isDestroyed);
+    const auto isHere = [&](const Ref<Object>& start)
+    { return Distance(start->Position(), mine.myCar->Owner().Position()) < 0.1f; };
+    EXPECT_TRUE(std::ranges::any_of(MapInfo::instance()->respawns, isHere));
 }
 
 TEST_F(Tools, GeneratedBotsStandBesideEachOther)
@@ -277,8 +283,9 @@ TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
     LootGenerator::ApplyResults(log, costs, 1);
     EXPECT_EQ(log, (std::vector{1, 10, 1}));
 
-    PretendData("tables/lootTestSettings.csv", "key,value\nrare,20\nbox2,2\nbox2,2\nmaskBox2,1\nbox2000000000,1\n"
-                                               "typeProb0,5\nmaskBox-3,1\n");
+    PretendData("tables/lootTestSettings.csv",
+                "key,value\r\nrare,20\r\nbox2,2\r\nbox2,2\r\nmaskBox2,1\nbox2000000000,1\n"
+                "typeProb0,5\nmaskBox-3,1\n");
     std::vector<std::string> errors;
     const LogSink before = SetLogSink(
         [&](LogLevel level, std::string_view line)

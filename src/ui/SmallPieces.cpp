@@ -138,8 +138,8 @@ Routine UnscaledAnimator::Play()
         anim->Sample(t);
         co_yield NextFrame();
         t += Clock::UnscaledFrameTime() * animationSpeed;
-        if (isLoop && t > length)
-            t -= length;
+        if (isLoop)
+            t = std::fmod(t, length);
     }
 }
 

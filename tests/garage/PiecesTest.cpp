@@ -320,12 +320,18 @@ TEST_F(GaragePieces, SmallOnesDoTheirOneThing)
          "/First Camera UI_Camera\n"
          "/Second Camera UI_Camera\n"
          "/Hidden DisableOnStart\n"
+         "/Beating AnimationPlayer clip=Pop UnscaledAnimator isLoop=true\n"
          "/Window Canvas space=Camera UI_CameraInstaller\n");
     EXPECT_EQ(Interface::dragThreshold, 30) << "3 times as dense as usual";
     EXPECT_NEAR(World::Find("Narrow")->LocalScale().x, 0.75f, 0.001f);
     EXPECT_TRUE(World::Find("First"));
     EXPECT_FALSE(World::Find("Second"));
     EXPECT_FALSE(World::Find("Hidden")) << "searches find what is active";
+    World::RunFrame(1);
+    const Object& beating = *World::Find("Beating");
+    const float size = beating.LocalScale().x;
+    person.Wait(0.05f);
+    EXPECT_NE(beating.LocalScale().x, size) << "also after a frame that was longer than its clip";
     Interface::dragThreshold = threshold;
     ::Screen::fixedDensity = 0;
 }

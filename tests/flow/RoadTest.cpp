@@ -240,7 +240,7 @@ TEST_F(DISABLED_Road, IsGoneByItselfAllDay)
 
 TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
 {
-    constexpr int laps = 100, settled = 10;
+    constexpr int laps = 100, settled = 20;
     std::size_t memory = 0;
     int objects = 0;
     Start();

@@ -33,7 +33,7 @@ void ApplyFPS::SwitchBloom()
 
 void ScreenResolution::OnCreated()
 {
-    Screen::SetResolution(Truncate(screenScale * float(Screen::width)), Truncate(screenScale * float(Screen::height)));
+    Screen::mostLines = Truncate(screenScale * float(Screen::Lines()));
 }
 
 void UI_ResolutionManager::OnStarted()
@@ -46,7 +46,7 @@ void UI_ResolutionManager::OnStarted()
 void UI_ResolutionManager::Set(int height)
 {
     const int width = Truncate(float(height) / float(nativeHeight) * float(nativeWidth));
-    Screen::SetResolution(width, height);
+    Screen::mostLines = std::min(width, height);
     outputText->SetText(Join(width, " x ", height));
 }
 

@@ -20,15 +20,15 @@ void GameCacher::ResolutionCalc()
         return;
     Screen::neverSleeps = true;
     Screen::targetFrameRate = 60;
-    screenHardHeight = float(std::min(Screen::width, Screen::height));
+    screenHardHeight = float(Screen::Lines());
     screenScale = Clamp01(float(kMaxResolution) / screenHardHeight);
-    Screen::SetResolution(Truncate(screenScale * float(Screen::width)), Truncate(screenScale * float(Screen::height)));
+    Screen::mostLines = kMaxResolution; // also if the window grows
 }
 
 void GameCacher::SpecialSettings::ApplySettings() const
 {
     screenScale = scrScale;
-    Screen::SetResolution(Truncate(scrScale * float(Screen::width)), Truncate(scrScale * float(Screen::height)));
+    Screen::mostLines = Truncate(scrScale * float(Screen::Lines()));
     Screen::targetFrameRate = targetFPS;
     GUIinGame2::customUImultipler = customUImultipler;
 }

@@ -231,10 +231,8 @@ void GUIinGame2::FonceGoToMenu()
 // Thumbs are as large on a tablet as on a phone.
 void GUIinGame2::FitScreen()
 {
-    GameCacher::ResolutionCalc(); // may make the picture smaller than the screen
-    const float height =
-        Screen::fixedDensity > 0 ? GameCacher::screenHardHeight : std::min(Screen::width, Screen::height);
-    const float inches = height / GetDPI();
+    GameCacher::ResolutionCalc();
+    const float height = float(Screen::Lines()), inches = height / GetDPI();
     LogInfo("height: ", height, "\tdpi:", GetDPI(), "\tmultipler:", normalSizeForUI / inches);
     if (inches <= normalSizeForUI)
         return;

@@ -28,12 +28,12 @@ static bool OpenWindow(const RunSettings& settings, std::string& why)
                            .height = settings.height,
                            .fullScreen = !settings.headless && !settings.fixedSize && !settings.ignoreFocus,
                            .shown = !settings.headless,
-                           .fixedSize = settings.fixedSize,
                            .ignoreFocus = settings.ignoreFocus},
                           &why);
-    if (window)
-        Drawing::Start();
-    return window != nullptr;
+    if (!window)
+        return false;
+    Drawing::Start();
+    return true;
 }
 
 // --- without a window
@@ -135,6 +135,7 @@ static int RunInWindow(const RunSettings& settings)
 int Application::Run(const RunSettings& settings)
 {
     quit = false;
+    Screen::isChosen = settings.fixedSize;
     const int code = settings.headless ? RunHeadless(settings) : RunInWindow(settings);
     World::Reset();
     Mixer::Close();

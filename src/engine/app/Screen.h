@@ -3,20 +3,17 @@
 class Screen
 {
 public:
-    static inline int width = 1280, height = 720; // pixels; of the window's shape
+    static inline int width = 1280, height = 720; // pixels; follows the window
+    static int Lines() { return width < height ? width : height; }
 
     // Pixels for each inch. The default makes every window a phone whose short side is 3.3 inches:
     // a monitor's real density would shrink the controls to a third.
     static inline float fixedDensity = 0; // 0: as said above
-    static float Density() { return fixedDensity > 0 ? fixedDensity : float(width < height ? width : height) / 3.3f; }
+    static float Density() { return fixedDensity > 0 ? fixedDensity : float(Lines()) / 3.3f; }
 
     // Wishes of the game, fulfilled where there is a window.
-    // Of the picture, which the window shows stretched. Not when whoever started the game has chosen a size.
-    static void SetResolution(int wide, int high);
+    static inline int mostLines = 1 << 20;  // of the world's picture, which is stretched below the sharp interface
     static inline int targetFrameRate = 60; // at most, and never more than the display shows
     static inline bool neverSleeps = false; // no screen saver
-
-private:
-    friend class Window;
-    static inline int wantedWidth = 0, wantedHeight = 0;
+    static inline bool isChosen = false;    // the size, by whoever started the game: the world has all lines, too
 };

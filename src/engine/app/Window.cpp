@@ -1,7 +1,6 @@
 #include "engine/app/Window.h"
 
 #include "engine/app/Screen.h"
-#include "engine/drawing/Gl.h"
 #include "engine/input/Input.h"
 #include <cstdlib>
 #include <SDL.h>
@@ -12,15 +11,10 @@ struct Window::Parts
     SDL_GLContext context = nullptr;
     SDL_GameController* pad = nullptr;
     std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
-    bool fixedSize = false, ignoreFocus = false;
-    bool neverSleeps = false, isMinimised = false;
-    int width = 0, height = 0;                       // pixels of the window
-    int mostLines = std::numeric_limits<int>::max(); // on the shorter side of the picture
-    GlTarget picture;                                // with fewer lines than the window; none: both are the same
+    bool ignoreFocus = false, neverSleeps = false, isMinimised = false;
 
     ~Parts()
     {
-        picture = {};
         if (pad)
             SDL_GameControllerClose(pad);
         if (context)
@@ -78,7 +72,6 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     if (!parts->context)
         return fail(Join("there is no OpenGL ES 3.0: ", SDL_GetError()));
     SDL_GL_SetSwapInterval(1);
-    parts->fixedSize = settings.fixedSize;
     parts->ignoreFocus = settings.ignoreFocus;
     parts->Measure();
     return std::unique_ptr<Window>(new Window(std::move(parts)));
@@ -89,13 +82,7 @@ Window::~Window() = default;
 
 void Window::Parts::Measure()
 {
-    SDL_GL_GetDrawableSize(window, &width, &height);
-    const int lines = std::max(1, std::min(width, height)), drawn = std::min(lines, mostLines);
-    Screen::width = width * drawn / lines;
-    Screen::height = height * drawn / lines;
-    picture = drawn < lines ? GlTarget(Screen::width, Screen::height, 0) : GlTarget();
-    GlTarget::ReplaceWindow(picture);
-    GlTarget::BindWindow();
+    SDL_GL_GetDrawableSize(window, &Screen::width, &Screen::height);
 }
 
 void Window::Parts::ChangeFullScreen()
@@ -116,21 +103,7 @@ void Window::Swap()
         parts->neverSleeps = Screen::neverSleeps;
         Screen::neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     }
-    if (parts->picture)
-        parts->picture.Show(parts->width, parts->height);
     SDL_GL_SwapWindow(parts->window);
-    if (Screen::wantedWidth && !parts->fixedSize)
-    {
-        parts->mostLines = std::min(Screen::wantedWidth, Screen::wantedHeight);
-        parts->Measure();
-    }
-    Screen::wantedWidth = 0;
-}
-
-void Screen::SetResolution(int wide, int high)
-{
-    if (wide != width || high != height)
-        wantedWidth = wide, wantedHeight = high;
 }
 
 double Window::ShortestFrame() const

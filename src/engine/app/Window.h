@@ -21,7 +21,6 @@ public:
         int width = 1280, height = 720; // unless it fills the screen
         bool fullScreen = false;        // at first; F11 changes it
         bool shown = true;              // false: no display is needed; for pictures in tests and CI
-        bool fixedSize = false;         // the game's own wishes for a resolution don't count
         bool ignoreFocus = false;       // two games on one machine never both have it
     };
     // None when there is no display, or no OpenGL ES 3.0; `why` tells.

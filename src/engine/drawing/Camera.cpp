@@ -32,9 +32,14 @@ void Camera::OnDisabled()
 
 Rect Camera::Pixels() const
 {
-    const float wide = float(Screen::width), high = float(Screen::height);
-    const float left = std::round(part.x * wide), bottom = std::round(part.y * high);
-    return {left, bottom, std::round((part.x + part.z) * wide) - left, std::round((part.y + part.w) * high) - bottom};
+    return PixelsOf({Screen::width, Screen::height});
+}
+
+Rect Camera::PixelsOf(Vector2 whole) const
+{
+    const Vector2 from = glm::round(Vector2(part) * whole),
+                  size = glm::round(Vector2(part.x + part.z, part.y + part.w) * whole) - from;
+    return {from.x, from.y, size.x, size.y};
 }
 
 Matrix4 Camera::ToCamera() const

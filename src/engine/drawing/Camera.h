@@ -26,8 +26,9 @@ public:
     static const std::vector<Camera*>& All(); // that draw, in their order
     static Camera* First();                   // none: nothing of the world is drawn
 
-    Rect Pixels() const;      // its part of the screen, from the lower left corner
-    Matrix4 ToCamera() const; // from the world, without any scale of its object
+    Rect Pixels() const;                // its part of the screen, from the lower left corner
+    Rect PixelsOf(Vector2 whole) const; // the same of a picture with another size
+    Matrix4 ToCamera() const;           // from the world, without any scale of its object
     Matrix4 Projection() const;
     // Pixels from the lower left corner of the screen, and how many metres in front of the camera; below 0: behind it.
     Vector3 ToScreen(Vector3 place) const;

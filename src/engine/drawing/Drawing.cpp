@@ -35,6 +35,7 @@ struct Parts // of a frame; they keep their memory
     std::unique_ptr<Blur> blur;
     Ref<ScreenBlur> blurred; // whose picture it holds
     GlTexture screen;
+    GlTarget world; // none: it has as many pixels as the window
     Renderer renderer;
     Blends blends;
     std::vector<DrawnModel> models;
@@ -141,7 +142,8 @@ void Drawing::WarmUp()
     if (alsoWarmsUp)
         alsoWarmsUp();
 
-    view.pixels = {0, 0, float(Screen::width), float(Screen::height)};
+    const Vector2 world = WorldSize();
+    view.pixels = {0, 0, world.x, world.y};
     const Color black{0, 0, 0, 1};
     view.background = &black;
     p.renderer.Draw(view, {}, levels, models, nullptr);
@@ -163,10 +165,25 @@ bool Drawing::IsOn()
     return parts != nullptr;
 }
 
+Vector2 Drawing::WorldSize()
+{
+    const Vector2 window(Screen::width, Screen::height);
+    return Screen::isChosen ? window
+                            : glm::trunc(window * std::min(1.f, float(Screen::mostLines) / float(Screen::Lines())));
+}
+
 void Drawing::Frame()
 {
     if (!parts)
         return;
+    GlTarget& world = parts->world;
+    const int wide = int(WorldSize().x), high = int(WorldSize().y);
+    if (high == Screen::height)
+        world = {};
+    else if (world.Width() != wide || world.Height() != high)
+        world = GlTarget(wide, high, 0);
+    world.ReplaceWindow();
+
     Gather(Clock::FrameTime());
     const Camera* first = Camera::First();
     if (!first || first->clear != CameraClear::Background || first->part != Vector4(0, 0, 1, 1))
@@ -182,6 +199,8 @@ void Drawing::Frame()
         if (afterCamera)
             afterCamera(*camera);
     }
+    if (world)
+        world.ShowInWindow(Screen::width, Screen::height);
 }
 
 static Vector3 Parts3(const Color& color)
@@ -288,7 +307,7 @@ void Drawing::Show(Camera& camera)
     view.projection = camera.Projection();
     view.sight = {object.Position(), object.Right(), object.Up(), object.Forward(),
                   Frustum(view.projection * view.toCamera)};
-    view.pixels = camera.Pixels();
+    view.pixels = camera.PixelsOf(WorldSize());
     view.quality = &camera == Camera::First() ? quality : std::min(quality, Quality::Medium);
     if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
         view.quality = Quality::High;

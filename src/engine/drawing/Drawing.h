@@ -27,6 +27,7 @@ public:
     static inline void (*alsoWarmsUp)() = nullptr; // the interface too
 
     static void Frame();          // into the window, by World::RunFrame
+    static Vector2 WorldSize();   // pixels that cameras draw; may be fewer than the window has
     static Picture TakePicture(); // of the last frame, before the window shows it
     // The same on the graphics card, with the interface, for a picture in the interface: the splash behind a load.
     // Good until the next call; none where nothing is drawn.

@@ -342,10 +342,10 @@ void GlTarget::CopyWindow(const GlTarget& to, const Rect& from, const Rect& into
     CopyPixels(window, to.id, from, into);
 }
 
-void GlTarget::Show(int windowWidth, int windowHeight) const
+void GlTarget::ShowInWindow(int windowWidth, int windowHeight) const
 {
-    CopyPixels(id, 0, {0, 0, float(width), float(height)}, {0, 0, float(windowWidth), float(windowHeight)});
-    BindWindow();
+    window = 0;
+    CopyTo(nullptr, {0, 0, float(width), float(height)}, {0, 0, float(windowWidth), float(windowHeight)});
 }
 
 // --- switches

@@ -137,9 +137,8 @@ public:
     int Height() const { return height; }
     void Bind() const;
     static void BindWindow();
-    // Another one counts as the window until this is called again, and is only shown there, stretched. None: itself.
-    static void ReplaceWindow(const GlTarget& picture) { window = picture.id; }
-    void Show(int windowWidth, int windowHeight) const;
+    void ReplaceWindow() const { window = id; } // all that is drawn into the window comes here, until it shows this
+    void ShowInWindow(int windowWidth, int windowHeight) const; // stretched
     // Colors only, the same part of both. Joins several samples; otherwise it may shrink or enlarge.
     void CopyTo(const GlTarget* to, const Rect& from, const Rect& into) const; // none: the window
     static void CopyWindow(const GlTarget& to, const Rect& from, const Rect& into);

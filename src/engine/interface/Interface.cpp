@@ -342,8 +342,9 @@ void DrawCamera(Camera& camera)
                 }
         paint.Show(viewport);
     };
-    show(CanvasSpace::World, camera.Pixels());
-    show(CanvasSpace::Camera, {0, 0, float(Screen::width), float(Screen::height)});
+    const Vector2 world = Drawing::WorldSize();
+    show(CanvasSpace::World, camera.PixelsOf(world));
+    show(CanvasSpace::Camera, {0, 0, world.x, world.y});
 }
 
 void DrawOver()
@@ -524,7 +525,7 @@ bool Interface::TapByKey(Object& button)
 
 bool Interface::IsSecondHalf(Vector2 pixel)
 {
-    constexpr float near = 100;         // units: so far a finger strays
+    constexpr float near = 100;          // units: so far a finger strays
     constexpr double reactionTime = 0.8; // seconds: until then, one taps on what has just gone
     const Click& last = All().last;
     return IsJustAfterATap(reactionTime) && glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&

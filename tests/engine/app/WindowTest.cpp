@@ -27,25 +27,6 @@ TEST(Window, WithoutADisplayThereIsStillAPicture)
     EXPECT_NEAR(pixel[1], 128, 1);
 }
 
-TEST(Window, ShowsAPictureWithFewerLinesStretched)
-{
-    const auto window = Window::Open({.width = 1920, .height = 1080, .shown = false});
-    ASSERT_TRUE(window);
-    Screen::SetResolution(1280, 720);
-    window->Swap();
-    EXPECT_EQ(Screen::width, 1280);
-    EXPECT_EQ(Screen::height, 720);
-
-    glClearColor(1, 0.5f, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    window->Swap();
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    uint8_t pixel[4] = {};
-    glReadPixels(1919, 1079, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
-    EXPECT_EQ(pixel[0], 255);
-    EXPECT_NEAR(pixel[1], 128, 1);
-}
-
 TEST(Window, OnlyWhoeverWasAwayComesBack)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});

@@ -337,6 +337,25 @@ TEST_F(DrawingTest, ABlurredViewIsDrawnOnlyNowAndThen)
     EXPECT_EQ(Frame().At(50, 41)[0], sharp.At(50, 41)[0]);
 }
 
+TEST_F(DrawingTest, AWorldWithFewerLinesLiesStretchedBelowASharpInterface)
+{
+    PretendData("scenes/Line.txt", "/Screen Canvas\n  /Line anchor=Middle size=19.2,600 Shape\n"); // a pixel wide
+    World::waitsForLoads = true;
+    World::Load("Line");
+    PretendData("scenes/Line.txt", std::nullopt);
+    NewModel({3, 0, 0});
+    const Picture sharp = Frame();
+    Screen::mostLines = Size / 4;
+    const Picture stretched = Frame();
+    Screen::mostLines = 1 << 20;
+    EXPECT_TRUE(Seen(stretched, 3, 0));
+    int changed[2] = {};
+    for (int x = 0; x < Size; x++)
+        changed[x > Size / 2 + 5] += sharp.At(x, Size / 2)[0] != stretched.At(x, Size / 2)[0];
+    EXPECT_EQ(changed[0], 0);
+    EXPECT_GT(changed[1], 0);
+}
+
 TEST_F(DrawingTest, WarmingUpLeavesNothingBehind)
 {
     Drawing::WarmUp();

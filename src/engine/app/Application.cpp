@@ -9,6 +9,7 @@
 #include "engine/sound/Mixer.h"
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <sys/resource.h>
 #include <thread>
 
@@ -32,6 +33,14 @@ static bool OpenWindow(const RunSettings& settings, std::string& why)
                           &why);
     if (!window)
         return false;
+    // When the display goes, its library ends the program on the spot, and then waits for it forever to close this.
+    static const int whenItGoes = std::atexit(
+        []
+        {
+            if (window)
+                std::_Exit(1);
+        });
+    (void)whenItGoes;
     Drawing::Start();
     return true;
 }

@@ -44,6 +44,7 @@ void RaceRewardsWindow::InitThis()
         return;
     rate = 1;
     recivedRate = 0;
+    boxes = round->recivedLootBox() >= 0;
     lines.clear();
     const bool isRace = round->HasRivals(); // else what counts is how it came in, as on the page before
     placeText->SetText(isRace ? Join(Texts::Get("ID_sh2_PosResult"), " <b>", round->GetMyFinishPosition() + 1, "</b>")
@@ -169,16 +170,13 @@ void RaceRewardsWindow::ShowBox(const GameMissionController& round)
     if (round.wonLootBox() < 0)
         return;
     const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.wonLootBox()));
-    const bool isReceived = round.recivedLootBox() >= 0;    // else there was no place for it
-    if (!isReceived && rate == 2 && boxNew->IsSwitchedOn()) // no place for the second one: the first is his
-        return boxTimeText->SetText(Texts::Get("ID_ui_second_box_lost", "ui"));
     boxSprite->sprite = box.boxSprite();
-    boxNew->SetActive(isReceived);
-    boxNameText->SetText(isReceived && boxPanel->IsSwitchedOn() ? box.boxTitle() + " ×2" : box.boxTitle());
-    boxTimeText->SetText(isReceived ? Join(Texts::Get("ID_ui_opens_in", "ui"), " ", WaitForNewestBox())
-                                    : Texts::Get("ID_ui_box_lost", "ui"));
+    boxNew->SetActive(boxes > 0);
+    boxNameText->SetText(boxes == 2 ? box.boxTitle() + " ×2" : box.boxTitle());
+    boxTimeText->SetText(boxes == rate ? Join(Texts::Get("ID_ui_opens_in", "ui"), " ", WaitForNewestBox())
+                                       : Texts::Get(boxes > 0 ? "ID_ui_second_box_lost" : "ID_ui_box_lost", "ui"));
     boxPanel->SetActive(true);
-    if (isReceived)
+    if (boxes == rate)
         sound->PlayOnce("card_rare");
 }
 
@@ -255,6 +253,7 @@ void RaceRewardsWindow::ReciveReward()
     {
         PlayerScript::onMoneyChange.RemoveAll(this); // it is counted first
         round->ReciveRewardsOnlyItems();
+        boxes += round->recivedLootBox() >= 0;
         StopRoutines();
         sound->Stop();
         StartRoutine(Double());

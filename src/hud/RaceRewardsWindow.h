@@ -44,7 +44,8 @@ private:
         trophiesText, trophiesWhy, placeText, coins, crystals;
     Ref<Object> bonusYelowLine, perkLine, buttonRestart, bonusText, adPlace;
     Ref<UI_AdVideoUniversal> adButton;
-    int rate = 1; // 2 once it is doubled
+    int rate = 1;  // 2 once it is doubled
+    int boxes = 0; // received: as many as won, if there were places for them
 
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;

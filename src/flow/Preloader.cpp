@@ -219,13 +219,14 @@ void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
         rectImage->Fill();
         return picture.Fill();
     }
-    constexpr float bars = 450, shape = 4, way = 80; // of both together; the middle counts; that it drifts to each side
+    drift->Play();
+    constexpr float bars = 450, shape = 4; // of both together; wider than most screens, the middle counts
+    constexpr float way = 80;              // that it drifts to each side
     const Vector2 screen = Canvas::ScreenSize();
-    const float height = std::max(630.f, screen.y - bars);
-    const Vector2 size{std::max(shape * height, screen.x), height};
-    size.x < screen.x + 2 * way ? drift->Stop() : drift->Play();
+    const float height = std::max(630.f, screen.y - bars), width = std::max(shape * height, screen.x + 2 * way);
+    const Vector2 size{width, width / shape};
     rectImage->SetAnchors({0, 0.5f}, {1, 0.5f});
-    rectImage->SetOffsets({0, (offset - size.y) / 2}, {0, (offset + size.y) / 2});
+    rectImage->SetOffsets({0, (offset - height) / 2}, {0, (offset + height) / 2});
     picture.SetAnchors({0.5f, 0.5f});
     picture.SetOffsets(-size / 2.f, size / 2.f);
 }

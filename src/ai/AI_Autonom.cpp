@@ -62,8 +62,8 @@ void AI_Autonom::EnteredCheckpoint(RaceCheckpoint& checkpoint)
 
 std::vector<const Object*> AI_Autonom::PlacesToReturn() const
 {
-    std::vector<const Object*> places;
-    for (int i = 0; i < graph->Count(); ++i)
+    std::vector<const Object*> places; // all but the last, which may lie beside the road
+    for (int i = 0; i < graph->Count() - 1; ++i)
         if (const WayPoint* point = graph->Point(i))
             places.push_back(&point->Owner());
     return places;
@@ -77,8 +77,7 @@ void AI_Autonom::Respawn()
     const std::vector<const Object*> places = PlacesToReturn();
     if (places.empty())
         return;
-    const int count = std::max(1, int(places.size()) - 1); // the last one may lie beside the road
-    const Object& place = *places[std::size_t(Dice::Int(0, count))];
+    const Object& place = *places[std::size_t(Dice::Int(0, int(places.size())))];
     myCar->Owner().SetPose(place.Position(), place.Rotation());
     myCar->CarReborn(/*withoutInvul*/ false);
     if (runBot)

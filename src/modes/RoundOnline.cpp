@@ -74,12 +74,10 @@ void GameMissionController::PlayerWasDisconnected(int index)
     if (_localGamePlayTime == 0) // he has never played
         DropFromTeam(driver);
     UpdateME();
-    if (HasOpponents())
-        return EndRaceCheck();   // he may have been the last but one on the way
-    if (_localGamePlayTime == 0) // nobody wins what hasn't begun
+    if (HasOpponents() || IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first
+        EndRaceCheck();                         // the one who left may have been the last but one on the way
+    else if (_localGamePlayTime == 0)           // nobody wins what hasn't begun
         OnDisconnectedFromServer();
-    else if (IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first
-        EndRaceCheck();
     else
         InstantEndGame();
 }

@@ -321,16 +321,14 @@ bool TreasureHuntGameController::AmoreB(const Driver& a, const Driver& b) const
     return std::tuple(a.laps, a.LvlKill, -a.LvlDeath) > std::tuple(b.laps, b.LvlKill, -b.LvlDeath);
 }
 
-int TreasureHuntGameController::GetDriverPos(const Driver& driver) const
+int TreasureHuntGameController::GetDriverPos(const Driver& driver)
 {
-    return 1 + int(std::ranges::count_if(
-                   players, [&](const auto& other)
-                   { return AmoreB(*other, driver) || (other->index < driver.index && !AmoreB(driver, *other)); }));
+    SortRacers();
+    return 1 + int(std::ranges::find(racers, &driver, &Ref<Driver>::Get) - racers.begin());
 }
 
 void TreasureHuntGameController::ShowPlace()
 {
-    SortRacers();
     if (const Driver* driver = Me())
         RoundHud::ShowPlace(GetDriverPos(*driver), int(players.size()));
 }
@@ -342,7 +340,7 @@ void TreasureHuntGameController::DriverKillDriver(int killer, int victim, Damage
     ShowPlace();
 }
 
-void TreasureHuntGameController::SortRacers()
+void TreasureHuntGameController::SortRacers() // equals as in the results
 {
     racers.clear();
     for (const auto& driver : players)

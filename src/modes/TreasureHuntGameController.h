@@ -40,7 +40,7 @@ public:
 
     // --- the order: deliveries, then knock-outs, then fewer deaths
     bool AmoreB(const Driver& a, const Driver& b) const;
-    int GetDriverPos(const Driver& driver) const; // from 1
+    int GetDriverPos(const Driver& driver); // from 1
 
     const CarScript* LeadingCar() override; // none before the first delivery
     std::string_view NameIcon(const CarScript& car) const override;

@@ -44,10 +44,12 @@ bool NetworkClient::Read(const std::string& text, IResponseData& result) const
             Log::Info("response = " + text);
             return false;
         }
-        if (data->is_string() && !_encryptor)
+        if (!data->is_string())
+            result.Read(*data); // and no copy: lists within lists may be too deep for that
+        else if (_encryptor)
+            result.Read(json::parse(_encryptor->Decrypt(data->get<std::string>())));
+        else
             throw std::runtime_error("the reply is enciphered, and there is no key");
-        const json opened = data->is_string() ? json::parse(_encryptor->Decrypt(data->get<std::string>())) : json();
-        result.Read(data->is_string() ? opened : *data); // no copy: lists within lists may be too deep for that
         return true;
     }
     catch (...)

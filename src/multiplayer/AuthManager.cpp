@@ -57,7 +57,7 @@ void AuthTask::Activate()
     AuthManager::Instance().OnAuthStarted();
     const auto request = std::make_shared<Network::AuthRequest>();
     request->PlatformType.SetValue(Network::Platform::Type);
-    request->PlatformUid.SetValue(Vek::DeviceId::Value());
+    request->PlatformUid.SetValue(Vek::DeviceId::For(Vek::Client::NetworkEngine::Instance().ServerAddress()));
     request->BillingType.SetValue(Network::BillingType::NoBilling);
     request->SocialNetworkType.SetValue(Network::SocialNetworkType::Undefined);
     request->IsBot.SetValue(false);

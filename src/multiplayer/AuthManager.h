@@ -38,7 +38,7 @@ private:
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
 };
 
-// One attempt to log in by the device's id.
+// One attempt to log in, by what this server knows the device by.
 class AuthTask : public Vek::SubscribableTask<AuthTask>
 {
 public:

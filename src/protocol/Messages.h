@@ -51,7 +51,7 @@ void RegisterMessages(); // before the first connection
 
 struct AuthRequest : NetworkRequest<AuthRequest>
 {
-    StringParam PlatformUid; // names the player, and proves it: a secret
+    StringParam PlatformUid; // names the player to this server, and proves it: a secret
     PlatformTypeParam PlatformType;
     BillingTypeParam BillingType;
     StringParam SocialNetworkUid{Optional};

@@ -5,6 +5,7 @@
 #include "engine/drawing/Model.h"
 #include "flow/Preloader.h"
 #include "framework/core/TimeInfo.h"
+#include "framework/storage/DeviceId.h"
 #include "Garage.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
 #include "modes/GameMissionController.h"
@@ -402,6 +403,27 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
     ASSERT_TRUE(Until([&] { return person.Sees("Map2"); })) << Person::Shown();
     Look("online-3-any");
     EXPECT_EQ(person.Read("Length0"), "Short") << "a race can't promise minutes";
+}
+
+TEST_F(OnlineWindowTest, WhoRunsAServerCannotLogInForHisPlayersElsewhere)
+{
+    Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+    const auto isIn = [] { return Client::ConnectionManager::Instance().IsConnectedProperly(); };
+    ASSERT_TRUE(Until(isIn));
+    const auto logIn = [&](const std::string& device)
+    {
+        other = std::make_unique<ScriptedPlayer>(server->Port(), device);
+        ASSERT_TRUE(Until([&] { return other->isConnected; }));
+        other->LogIn();
+        ASSERT_TRUE(Until([&] { return other->Id() > 0; }));
+        Until([end = Vek::TimeInfo::RealSeconds() + 0.3] { return Vek::TimeInfo::RealSeconds() > end; });
+    };
+    logIn(Vek::DeviceId::For("192.0.2.7:5055")); // as another server knows him
+    EXPECT_TRUE(isIn());
+    logIn(Vek::DeviceId::For(Join("127.0.0.1:", server->Port())));
+    EXPECT_FALSE(isIn());
+    errorsBefore = LoggedErrors(); // it has said that it was thrown out
 }
 
 TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)

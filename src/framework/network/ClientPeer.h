@@ -25,6 +25,7 @@ public:
     void Disconnect();
     void Send(const INetworkOperation& operation); // throws when it is incomplete or too large
     void OnDataReceived(std::span<const std::uint8_t> data);
+    std::string ServerAddress() const { return _networkPeer->ServerAddress(); }
 
 private:
     std::shared_ptr<BaseSocket> _networkPeer;

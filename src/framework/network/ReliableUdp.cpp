@@ -501,6 +501,18 @@ int ReliableUdp::RoundTrip(Peer peer) const
     return found == _link->connections.end() ? 0 : int(found->second.peer->roundTripTime);
 }
 
+std::string ReliableUdp::Address(Peer peer) const
+{
+    const std::lock_guard guard(_link->lock);
+    const auto found = _link->connections.find(peer);
+    if (found == _link->connections.end())
+        return "";
+    const ENetAddress& address = found->second.peer->address;
+    std::array<char, 16> host{};
+    enet_address_get_host_ip(&address, host.data(), host.size());
+    return Join(host.data(), ":", address.port);
+}
+
 void ReliableUdp::Disconnect(Peer peer)
 {
     const std::lock_guard guard(_link->lock);

@@ -50,10 +50,11 @@ public:
     int Port() const;
     std::vector<Notice> Poll(); // what happened since the last call
     void Send(Peer peer, std::span<const std::uint8_t> data, Delivery delivery);
-    void Flush();                   // a server's messages leave together: now, or by themselves a little later
-    void Disconnect(Peer peer);     // after what was sent to it has arrived
-    void TurnNewPeersAway();        // those that are connected stay
-    int RoundTrip(Peer peer) const; // ms; 0 for one that is gone
+    void Flush();                         // a server's messages leave together: now, or by themselves a little later
+    void Disconnect(Peer peer);           // after what was sent to it has arrived
+    void TurnNewPeersAway();              // those that are connected stay
+    int RoundTrip(Peer peer) const;       // ms; 0 for one that is gone
+    std::string Address(Peer peer) const; // "192.0.2.7:5055", whatever name led there; empty for one that is gone
 
 private:
     struct Link;

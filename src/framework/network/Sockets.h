@@ -51,6 +51,7 @@ public:
     virtual void Connect() = 0;
     virtual void Disconnect() = 0;
     virtual void Send(std::span<const std::uint8_t> data, bool isReliable, bool isOrdered) = 0;
+    virtual std::string ServerAddress() const = 0; // the number that the name stands for, and the port
 
 protected:
     virtual Enumerator CoroutineReceiveLoop() = 0;
@@ -71,6 +72,7 @@ public:
     void Connect() override;
     void Disconnect() override;
     void Send(std::span<const std::uint8_t> data, bool isReliable, bool isOrdered) override;
+    std::string ServerAddress() const override { return _socket ? _socket->Address(_serverPeer) : ""; }
     static Delivery GetSendOptions(bool isReliable, bool isOrdered);
 
 private:

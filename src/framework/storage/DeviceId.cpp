@@ -3,6 +3,9 @@
 #include "engine/storage/Preferences.h"
 
 #include <algorithm>
+#include <array>
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
 #include <random>
 
 namespace Vek
@@ -20,6 +23,18 @@ std::string DeviceId::Value()
         Preferences::Save();
     }
     return Preferences::GetText(_storageKey);
+}
+
+std::string DeviceId::For(std::string_view serverAddress)
+{
+    const std::string id = Value();
+    std::array<unsigned char, 32> digest{};
+    HMAC(EVP_sha256(), id.data(), int(id.size()), reinterpret_cast<const unsigned char*>(serverAddress.data()),
+         serverAddress.size(), digest.data(), nullptr);
+    std::string uid;
+    for (const unsigned char byte : digest)
+        uid += _glyphRange[byte % _glyphRange.size()];
+    return uid;
 }
 
 bool DeviceId::InvalidUID(std::string_view uid)

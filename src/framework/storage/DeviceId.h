@@ -4,12 +4,15 @@
 
 namespace Vek
 {
-// Names this installation to the game server: 32 letters and digits, made once and kept in the preferences.
-// It is the player's only login, and travels in the clear: never show it, and never log it.
+// Names this installation: 32 letters and digits, made once and kept in the preferences. It is the player's only login:
+// never show it, log it or send it.
 class DeviceId
 {
 public:
     static std::string Value();
+    // What a game server knows it by. Each learns another one, of which nobody can make the id or that of another
+    // server. The address is the number that datagrams go to: a name could lead to somebody else's machine.
+    static std::string For(std::string_view serverAddress);
     static bool InvalidUID(std::string_view uid); // known not to name one device
     static std::string GenerateUID();
 

@@ -92,6 +92,15 @@ TEST_F(ConnectionTest, ConnectsAsksAndCloses)
     EXPECT_EQ(Ask("late")->CurrentState(), Task::State::Failed);
 }
 
+TEST_F(ConnectionTest, AServersAddressIsTheSameWhateverItsName)
+{
+    ASSERT_TRUE(engine.Connect({"localhost", server.Port(), ConnectionProtocol::Udp}));
+    ASSERT_TRUE(WaitFor([&] { return engine.IsConnected(); }));
+    EXPECT_EQ(engine.ServerAddress(), Join("127.0.0.1:", server.Port()));
+    engine.CloseConnection();
+    EXPECT_EQ(engine.ServerAddress(), "");
+}
+
 TEST_F(ConnectionTest, AWrongKeyIsRefusedAndADeadPortGivesUp)
 {
     NetworkConfig::ConnectionKey = "another key";

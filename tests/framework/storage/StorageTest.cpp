@@ -112,6 +112,18 @@ TEST_F(FrameworkStorageTest, TheDeviceKeepsItsId)
     EXPECT_TRUE(lines.empty() && errors.empty());
 }
 
+TEST_F(FrameworkStorageTest, EachServerKnowsTheDeviceByAnotherName)
+{
+    const std::string one = DeviceId::For("192.0.2.7:5055");
+    EXPECT_THAT(one, testing::MatchesRegex("[A-Za-z0-9]+"));
+    EXPECT_EQ(one.size(), 32u);
+    EXPECT_EQ(DeviceId::For("192.0.2.7:5055"), one);
+    EXPECT_NE(DeviceId::For("192.0.2.7:5056"), one);
+    EXPECT_NE(DeviceId::Value(), one);
+    Preferences::SetText("_unic_device_id_", DeviceId::GenerateUID());
+    EXPECT_NE(DeviceId::For("192.0.2.7:5055"), one) << "another player";
+}
+
 namespace StorageTests
 {
 struct GameSettings : BaseSettings<GameSettings>

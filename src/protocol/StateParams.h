@@ -97,7 +97,8 @@ class CarInfoParam : public RecordParam<CarInfoParam>, public BodyInfo
 public:
     ShortFloatParam TargetSteeringAngle; // degrees: the way it steers for
     CarInfoParam();
-    int Acceleration() const; // -1, 0 or 1
+    bool IsSound() const { return _acceleration.Value() <= 2; } // or whoever reads it complains
+    int Acceleration() const;                                   // -1, 0 or 1
     void SetAcceleration(int value);
 
     template <class Action>

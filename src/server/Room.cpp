@@ -220,7 +220,7 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
 void Room::TakeCar(Member& member, const CarInfoParam& car, std::int64_t now)
 {
     const std::int64_t time = PossibleTime(car.Timestamp.Value(), now);
-    if (car.Id.Value() != member.userId || (member.heard && time <= member.car.Timestamp.Value()))
+    if (car.Id.Value() != member.userId || !car.IsSound() || (member.heard && time <= member.car.Timestamp.Value()))
         return;
     member.car = car;
     member.car.Timestamp.SetValue(time);

@@ -92,7 +92,8 @@ void SharedObjectsController::OnNetworkEvent(Vek::Client::NetworkEventReceived& 
         if (GameMissionController* round = GameMissionController::Instance())
         {
             const auto& clock = static_cast<const RoundTimerGetEvent&>(event);
-            round->gameTime.OnMasterRecievedTime(clock.Time.Value(), clock.Timestamp.Value());
+            if (clock.Time.IsValid())
+                round->gameTime.OnMasterRecievedTime(clock.Time.Value(), clock.Timestamp.Value());
         }
         break;
     }

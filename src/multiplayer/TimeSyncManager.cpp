@@ -52,8 +52,8 @@ void TimeSyncManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received
         return;
     const std::int64_t sent = static_cast<const TimeSyncEvent&>(*received.NetworkEvent).ServerTimestamp.Value();
     const std::int64_t local = Vek::TimeInfo::LocalTimestamp();
-    const std::int64_t rtt =
-        (local - _currentRoute->ClientSendTimestamp) - (sent - _currentRoute->ServerReceivedTimestamp);
+    const std::int64_t all = local - _currentRoute->ClientSendTimestamp;
+    const std::int64_t rtt = std::clamp<std::int64_t>(all - (sent - _currentRoute->ServerReceivedTimestamp), 0, all);
     AddSample({double(rtt), double(sent + rtt / 2 - 4 - local)});
 }
 

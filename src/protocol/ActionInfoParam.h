@@ -118,7 +118,7 @@ struct CheckpointParam : ActionInfoParam::MainParam
 {
     IntParam DriverId; // the player's id
     ByteParam CheckPointIndex;
-    LongParam Timestamp;
+    TimeParam Timestamp;
     CheckpointParam() : MainParam(ActionInfoParam::Type::Checkpoint, &DriverId)
     {
         Add(DriverId, CheckPointIndex, Timestamp);
@@ -126,7 +126,7 @@ struct CheckpointParam : ActionInfoParam::MainParam
 };
 struct NonCarMessageParam : ActionInfoParam::MainParam
 {
-    LongParam Timestamp;
+    TimeParam Timestamp;
     IntParam ObjectId, OwnerId;
     StringParam Message; // "boom" of a mine
     ShortVector3Param Position = PositionParam(Optional);
@@ -246,7 +246,7 @@ struct HuntingCollectParam : ActionInfoParam::MainParam
 struct FinishedGameParam : ActionInfoParam::MainParam
 {
     IntParam Index;
-    FloatParam Value; // his result
+    FloatParam Value{-1e6f, 1e6f, Required}; // his result: seconds, goals or treasures
     explicit FinishedGameParam(ActionInfoParam::Type type) : MainParam(type) { Add(Index, Value); }
 };
 struct DriverFinishedGameParam : FinishedGameParam

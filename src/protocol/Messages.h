@@ -125,20 +125,20 @@ struct SharedObjectCollisionRequest : NetworkRequest<SharedObjectCollisionReques
 {
     ByteParam Uid;
     BoolParam Collided; // false: the car let go of it
-    LongParam Timestamp;
+    TimeParam Timestamp;
     SharedObjectCollisionRequest();
 };
 
 struct RoundTimerSetRequest : NetworkRequest<RoundTimerSetRequest>
 {
     FloatParam Time; // s on the round's clock
-    LongParam Timestamp;
+    TimeParam Timestamp;
     RoundTimerSetRequest();
 };
 
 struct TimeSyncRequest : NetworkRequest<TimeSyncRequest>
 {
-    LongParam Timestamp;
+    TimeParam Timestamp;
     TimeSyncRequest();
 };
 
@@ -157,7 +157,7 @@ using ChangeTeamResponse = PlainResponse<Request::ChangeTeam>;
 
 struct TimeSyncResponse : NetworkResponse<TimeSyncResponse>
 {
-    LongParam ServerTimestamp; // when the request came
+    TimeParam ServerTimestamp; // when the request came
     TimeSyncResponse();
 };
 
@@ -193,7 +193,7 @@ struct RoomJoinedEvent : NetworkEvent<RoomJoinedEvent>
 
 struct StartRoundEvent : NetworkEvent<StartRoundEvent>
 {
-    LongParam StartRoundTimestamp; // when the countdown begins; play begins when it is over
+    TimeParam StartRoundTimestamp; // when the countdown begins; play begins when it is over
     DynamicTypedArrayParam<IntParam> activePlayers;
     StartRoundEvent();
     std::vector<int> ActivePlayerIds() const;
@@ -228,8 +228,8 @@ struct PlayersInRoomInfoEvent : NetworkEvent<PlayersInRoomInfoEvent>
 
 struct RoundTimerGetEvent : NetworkEvent<RoundTimerGetEvent>
 {
-    FloatParam Time; // s
-    LongParam Timestamp;
+    FloatParam Time{0, 1e6f, Required}; // s
+    TimeParam Timestamp;
     RoundTimerGetEvent();
 };
 
@@ -258,7 +258,7 @@ struct SyncPropertyEvent : NetworkEvent<SyncPropertyEvent>
 
 struct TimeSyncEvent : NetworkEvent<TimeSyncEvent>
 {
-    LongParam ServerTimestamp; // when it was sent
+    TimeParam ServerTimestamp; // when it was sent
     TimeSyncEvent();
 };
 }

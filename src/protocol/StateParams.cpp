@@ -1,11 +1,20 @@
 #include "protocol/StateParams.h"
 
 #include "framework/core/Log.h"
+#include "framework/core/TimeInfo.h"
 #include "protocol/GameConfig.h"
 
 namespace Dromvex::Network
 {
 using namespace Gameplay::GameConfig;
+
+void TimeParam::Read(IReader& reader)
+{
+    constexpr std::int64_t furthest = 1'000'000'000'000; // ms
+    const std::int64_t now = Vek::TimeInfo::LocalTimestamp();
+    LongParam::Read(reader);
+    SetValue(std::clamp(Value(), now - furthest, now + furthest));
+}
 
 ShortVector3Param PositionParam(bool isOptional)
 {

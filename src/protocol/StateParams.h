@@ -68,6 +68,14 @@ public:
     }
 };
 
+// A moment of the shared clock, ms. Whatever a peer tells, it lies within thirty years of now: so times can be taken
+// from each other, and seconds between them fit into an int.
+struct TimeParam : LongParam
+{
+    using LongParam::LongParam;
+    void Read(IReader& reader) override;
+};
+
 ShortVector3Param PositionParam(bool isOptional = Required);
 ShortVector3Param LinearVelocityParam();
 ShortVector3Param AngularVelocityParam();
@@ -78,7 +86,7 @@ struct BodyInfo
     ShortVector3Param Position = PositionParam();
     ShortAngle3Param Rotation;
     ShortVector3Param LinearVelocity = LinearVelocityParam(), AngularVelocity = AngularVelocityParam();
-    LongParam Timestamp; // ms of the shared clock
+    TimeParam Timestamp;
 
     template <class Action>
     void Each(Action action) const
@@ -118,7 +126,7 @@ struct SharedObjectInfoParam : RecordParam<SharedObjectInfoParam> // the ball
     ShortVector3Param Position = PositionParam();
     ShortQuaternionParam Rotation;
     ShortVector3Param LinearVelocity = LinearVelocityParam(), AngularVelocity = AngularVelocityParam();
-    LongParam Timestamp;
+    TimeParam Timestamp;
 
     template <class Action>
     void Each(Action action) const

@@ -1,4 +1,5 @@
 #include "protocol/Messages.h"
+#include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkOperationFactory.h"
 #include "protocol/MatchMakerModel.h"
 
@@ -77,6 +78,29 @@ TEST_F(MessagesTest, CarsAreAsLongAsAgreedAndComeBackTheSame)
     EXPECT_NEAR(read.Rotation.Value().y, 270, 0.01f);
     EXPECT_EQ(read.Acceleration(), -1);
     EXPECT_EQ(read.TargetSteeringAngle.Value(), 0);
+    EXPECT_TRUE(read.IsSound());
+    ByteArray wild(writer.Data().begin(), writer.Data().end());
+    wild[36] = 3;
+    BinaryCacheReader wildReader(wild);
+    read.Read(wildReader);
+    EXPECT_FALSE(read.IsSound());
+}
+
+TEST_F(MessagesTest, TimesFromNowhereCanBeCountedWith)
+{
+    RegisterMessages();
+    const std::int64_t now = Vek::TimeInfo::LocalTimestamp();
+    for (const std::int64_t told : {INT64_MIN, std::int64_t(0), now - 7, INT64_MAX})
+    {
+        RoundTimerGetEvent clock;
+        clock.Time.SetValue(1), clock.Timestamp.SetValue(told);
+        const ByteArray frame = Frame(clock);
+        BinaryCacheReader reader(frame);
+        const auto read = std::static_pointer_cast<RoundTimerGetEvent>(NetworkOperationFactory().Deserialize(reader));
+        const std::int64_t seconds = (now - read->Timestamp.Value()) / 1000;
+        EXPECT_LT(std::abs(seconds), INT32_MAX / 2) << told;
+        EXPECT_EQ(read->Timestamp.Value() == told, told == now - 7) << told;
+    }
 }
 
 TEST_F(MessagesTest, AnUnknownActionCostsItsFrameOnly)

@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "framework/core/Log.h"
+#include "framework/core/TimeInfo.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
 
@@ -81,6 +82,20 @@ static std::string ReadKeyFile(const std::string& path)
     return key;
 }
 
+// How many play, for whoever draws a graph of it: once a minute at most, and nothing in an empty night.
+static void TellPlayers(const GameServer& game)
+{
+    constexpr double period = 60; // seconds
+    static double next = 0;
+    static std::pair told(0, 0);
+    const std::pair now(game.Players(), game.Rooms());
+    if (now == told || Vek::TimeInfo::RealSeconds() < next)
+        return;
+    told = now;
+    next = Vek::TimeInfo::RealSeconds() + period;
+    Vek::Log::Info(Join("players=", now.first, " rounds=", now.second));
+}
+
 static void Run(Words words)
 {
     Dromvex::Network::RegisterMessages();
@@ -106,7 +121,7 @@ static void Run(Words words)
     while (wishesToEnd < 2 && !(isFinishing && (!game || game->IsDone())))
     {
         if (game)
-            game->Update();
+            game->Update(), TellPlayers(*game);
         std::this_thread::sleep_for(std::chrono::milliseconds(game ? 2 : 100));
         if (!wishesToEnd || std::exchange(isFinishing, true))
             continue;
@@ -122,9 +137,11 @@ int main(int count, char** words)
 {
     for (const int signal : {SIGTERM, SIGINT})
         std::signal(signal, [](int) { wishesToEnd = wishesToEnd + 1; });
+    Vek::Log::SetPrintDate(true);
     try
     {
         Run(Read(count, words));
+        Vek::Log::Info("ended");
         return 0;
     }
     catch (const std::exception& error)

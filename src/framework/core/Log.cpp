@@ -15,7 +15,7 @@
 
 namespace Vek
 {
-static bool forceEngineLog = false, printPrefix = false, printTimestamp = false;
+static bool forceEngineLog = false, printPrefix = false, printTimestamp = false, printDate = false;
 static std::unique_ptr<LogWriter> writer;
 
 void LogWriter::Write(std::string_view text)
@@ -83,6 +83,16 @@ static void WriteOut(std::string_view text)
     }
 }
 
+static std::string DateString()
+{
+    const std::time_t now = std::time(nullptr);
+    std::tm utc{};
+    gmtime_r(&now, &utc);
+    char text[32];
+    std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S ", &utc);
+    return text;
+}
+
 static void Print(std::string line, Log::Type type, LogLevel level)
 {
     if (type == Log::Type::EngineConsole || forceEngineLog)
@@ -95,6 +105,7 @@ static void Print(std::string line, Log::Type type, LogLevel level)
     if (level == LogLevel::Error && IsOneTooMany())
         return;
     line.insert(0, level == LogLevel::Error ? "#ERROR: " : "");
+    line.insert(0, printDate ? DateString() : "");
     line += '\n';
     WriteOut(line);
 }
@@ -162,6 +173,11 @@ void Log::SetPrintPrefix(bool on)
 void Log::SetPrintTimestamp(bool on)
 {
     printTimestamp = on;
+}
+
+void Log::SetPrintDate(bool on)
+{
+    printDate = on;
 }
 
 void Log::SetLogFile(std::string path)

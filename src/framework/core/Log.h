@@ -42,6 +42,7 @@ public:
     static void SetForceEngineLog(bool on); // every line to the engine's console
     static void SetPrintPrefix(bool on);    // labels, on the engine's console only
     static void SetPrintTimestamp(bool on);
+    static void SetPrintDate(bool on); // "2026-12-25 23:59:59 ", UTC, before all else; not on the engine's console
     static void SetLogFile(std::string path); // a copy of every line; empty: none
 
     static std::string TimeString(); // "[23:59:59.999] ", UTC

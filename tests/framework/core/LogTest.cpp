@@ -18,6 +18,7 @@ protected:
     {
         Log::SetPrintPrefix(false);
         Log::SetPrintTimestamp(false);
+        Log::SetPrintDate(false);
         Log::SetLogFile("");
     }
 };
@@ -29,6 +30,10 @@ TEST_F(FrameworkLogTest, WritesToTheStandardOutputUntilTheConsoleTakesOver)
     Log::Info("x", Log::Type::Client);
     Log::Error("y");
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "x\n#ERROR: y\n");
+    Log::SetPrintDate(true);
+    testing::internal::CaptureStdout();
+    Log::Error("z");
+    EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::MatchesRegex("20..-..-.. ..:..:.. #ERROR: z\n"));
     Log::Info("always", Log::Type::EngineConsole);
     EXPECT_THAT(lines, ElementsAre("always"));
 }

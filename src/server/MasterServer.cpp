@@ -20,11 +20,11 @@ std::vector<Address> ReadAddresses(const std::string& list)
     {
         const std::size_t end = std::min(list.find(',', from), list.size());
         const std::string one = list.substr(from, end - from);
-        const std::size_t colon = one.rfind(':');
+        const std::size_t colon = one.find(':'); // games reach no address that has several
+        const char* const last = one.data() + one.size();
         int port = 0;
-        if (colon != std::string::npos)
-            std::from_chars(one.data() + colon + 1, one.data() + one.size(), port);
-        if (colon == 0 || port < 1 || port > 65535)
+        if (colon == 0 || colon == std::string::npos || std::from_chars(&one[colon + 1], last, port).ptr != last ||
+            port < 1 || port > 65535)
             throw std::invalid_argument("no address with a port: " + one);
         addresses.push_back({one.substr(0, colon), port});
         from = end + 1;

@@ -728,6 +728,14 @@ TEST_F(GameServerTest, APortIsNobodyElses)
 TEST(MasterServerTest, NobodyHoldsUpTheOthers)
 {
     const Server::MasterServer master("127.0.0.1", 0, {{"", 5055}, {"eu.example.org", 7000}});
+TEST(MasterServerTest, ListsOnlyWhatGamesCanReach)
+{
+    EXPECT_EQ(Server::ReadAddresses("eu.example.org:5055,10.0.0.7:7000").size(), 2u);
+    for (const char* wrong : {"eu.example.org", ":5055", "eu.example.org:", "eu.example.org:5055x", "[::1]:5055",
+                              "10.0.0.7:0", "10.0.0.7:65536", "10.0.0.7:5055,,"})
+        EXPECT_THROW(Server::ReadAddresses(wrong), std::invalid_argument) << wrong;
+}
+
     sockaddr_in to{};
     to.sin_family = AF_INET, to.sin_port = htons(std::uint16_t(master.Port()));
     to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);

@@ -1,7 +1,21 @@
 #include "hud/ShownName.h"
 
+#include "engine/interface/TextLines.h"
+
+#include <algorithm>
+
+// Not blanks alone, nor signs that the font lacks.
+static bool IsSeen(std::string_view name)
+{
+    static TextLines text;
+    text.LayOut(name, {.tags = false}, {0, 0});
+    return std::ranges::any_of(text.letters, [](const TextLines::Letter& letter) { return letter.glyph.width > 0; });
+}
+
 std::string ShownName(std::string_view name)
 {
+    if (!name.empty() && !IsSeen(name))
+        return "Player";
     constexpr int most = 16; // letters
     std::string shown;
     int letters = 0;

@@ -191,6 +191,8 @@ TEST(RoundTexts, NamesFitWhateverPlayersType)
     EXPECT_EQ(ShownName("Bumper Betty"), "Bumper Betty");
     EXPECT_EQ(ShownName("Восемнадцать-буквы"), "Восемнадцать-бук…");
     EXPECT_EQ(ShownName("a\nb\tc"), "a b c");
+    EXPECT_EQ(ShownName("  "), "Player");
+    EXPECT_EQ(ShownName("中文"), "Player") << "the font has no such letters";
 }
 
 TEST_F(SignsTest, ACountdownThatHadToWaitStillEndsInTime)

@@ -32,6 +32,9 @@ class Hunt : public Referee
         _carrier = carrier, _treasure = place, _news = news;
     }
 
+    // By his own word, if he has said any.
+    Vector3 PlaceOfCarrier() const { return _carrier->heard ? _carrier->car.Position.Value() : _fallen; }
+
     Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) override
     {
         const bool carries = _carrier == &teller;
@@ -99,7 +102,7 @@ class Hunt : public Referee
             _news = 0;
         if (_carrier && now - _carrier->heard > silent)
         {
-            const Vector3 place = _carrier->heard ? _carrier->car.Position.Value() : _fallen;
+            const Vector3 place = PlaceOfCarrier();
             Move(nullptr, place, _news);
             const auto drop = std::make_shared<HuntingDeathDropParam>();
             SetPoint(*drop, place);
@@ -112,7 +115,7 @@ class Hunt : public Referee
     void Leave(const Member& member) override
     {
         if (_carrier == &member)
-            Move(nullptr, member.car.Position.Value(), _news);
+            Move(nullptr, PlaceOfCarrier(), _news);
     }
 };
 

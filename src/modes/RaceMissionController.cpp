@@ -24,6 +24,7 @@
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
 #include "profile/TestDriveOffer.h"
+#include "protocol/GameConfig.h"
 #include "round/DriverPower.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
@@ -39,6 +40,11 @@ void RaceMissionController::OnCreated()
     GameMissionController::OnCreated();
     if (const QuickRaceMap* map = mapData())
         mapLaps = map->laps;
+}
+
+void RaceMissionController::SetDuration(int duration)
+{
+    SetCustomLaps(Dromvex::Gameplay::GameConfig::Round::Laps[std::size_t(std::clamp(duration, 0, 2))]);
 }
 
 void RaceMissionController::StartGame()

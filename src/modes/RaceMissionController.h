@@ -46,7 +46,7 @@ public:
     int GetLaps() const override { return customLapsCount > 0 ? customLapsCount : mapLaps; }
     std::string CustomReplayHeader() const override;
     std::map<std::string, std::string> GetReplayMetadata() const override;
-    void SetDuration(int duration) override { SetCustomLaps(duration + 2); }
+    void SetDuration(int duration) override;
     void InstantEndGame() override;
     std::string GetModeName() const override;
     std::string GetModeDescription() const override;

@@ -49,7 +49,8 @@ class Race : public Referee
     }
 
     // By the time of the last gate, or a later one for who did not get there. Nobody is done before somebody has driven
-    // a lap, unless all others are gone: of two who race, the other one would be the last on the way, and out of time.
+    // all laps, unless the others are gone: of two who race, the other one would be the last on the way, and out of
+    // time.
     bool MayFinish(const Member& driver, const FinishedGameParam& word, std::int64_t now)
     {
         constexpr double differs = 0.2; // seconds
@@ -58,7 +59,7 @@ class Race : public Referee
         if (_room.At(word.Index.Value()) != &driver || time <= _room.Played(way.time) - differs ||
             time >= _room.Played(now + ClocksDiffer))
             return false;
-        _isWon = _isWon || way.crossings > 1;
+        _isWon = _isWon || way.crossings > _room.Laps();
         return _isWon || _room.Present() == 1;
     }
 

@@ -14,7 +14,8 @@ static constexpr int MasterSilent = 1000;
 Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int duration,
            const std::vector<Player*>& players, std::int64_t now)
     : _settings(settings), _post(post), _map(map), _referee(Referees.at(map.mode)(*this)),
-      _duration(60 * Gameplay::GameConfig::Round::Minutes.at(std::size_t(duration))), _opened(now)
+      _duration(60 * Gameplay::GameConfig::Round::Minutes.at(std::size_t(duration))),
+      _laps(Gameplay::GameConfig::Round::Laps.at(std::size_t(duration))), _opened(now)
 {
     for (Player* player : players)
     {

@@ -56,6 +56,7 @@ public:
     int Present() const;                   // members who have not left
     double Played(std::int64_t now) const; // seconds since the countdown
     float Duration() const { return _duration; }
+    int Laps() const { return _laps; }
     float TimeLeft() const { return _timeLeft; }
     void StopClock(float seconds) { _stood += seconds; }
     void Tell(const Action& action, const Member* but = nullptr); // in the next update
@@ -109,6 +110,7 @@ private:
     const OfferedMap& _map;
     const std::unique_ptr<Referee> _referee;
     const float _duration; // s, of the round's clock
+    const int _laps;       // of a race
     std::vector<Member> _members;
     std::map<int, Object> _objects;
     const std::int64_t _opened;

@@ -584,13 +584,17 @@ TEST_F(GameServerTest, WhatDecidesTheResultsIsHeardByAll)
     players[0]->Tell(finish(float(playTime()))); // without a lap
     drive(1, {60, 0, 60});
     drive(3, {0, 0, 0});
+    players[0]->Tell(finish(float(playTime()))); // after one of two
+    drive(1, {60, 0, 60});
+    drive(3, {0, 0, 0});
     players[0]->Tell(finish(10)); // long ago, as he says
     players[0]->Tell(finish(float(playTime())));
     Pass(1);
     EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::DamageReceived, ActionType::DriverFinishedGame));
     EXPECT_THAT(Heard(*players[1]),
                 ElementsAre(ActionType::DamageReceived, ActionType::DamageReceived, ActionType::Checkpoint,
-                            ActionType::Checkpoint, ActionType::Checkpoint, ActionType::DriverFinishedGame));
+                            ActionType::Checkpoint, ActionType::Checkpoint, ActionType::Checkpoint,
+                            ActionType::Checkpoint, ActionType::DriverFinishedGame));
 }
 
 // Two games may both see the ball in: it counts once, for all at the same time.
@@ -724,10 +728,6 @@ TEST_F(GameServerTest, APortIsNobodyElses)
     EXPECT_THROW(Server::GameServer{settings}, std::runtime_error);
 }
 
-// Some say nothing, some a letter at a time: a player has the list at once all the same.
-TEST(MasterServerTest, NobodyHoldsUpTheOthers)
-{
-    const Server::MasterServer master("127.0.0.1", 0, {{"", 5055}, {"eu.example.org", 7000}});
 TEST(MasterServerTest, ListsOnlyWhatGamesCanReach)
 {
     EXPECT_EQ(Server::ReadAddresses("eu.example.org:5055,10.0.0.7:7000").size(), 2u);
@@ -736,6 +736,10 @@ TEST(MasterServerTest, ListsOnlyWhatGamesCanReach)
         EXPECT_THROW(Server::ReadAddresses(wrong), std::invalid_argument) << wrong;
 }
 
+// Some say nothing, some a letter at a time: a player has the list at once all the same.
+TEST(MasterServerTest, NobodyHoldsUpTheOthers)
+{
+    const Server::MasterServer master("127.0.0.1", 0, {{"", 5055}, {"eu.example.org", 7000}});
     sockaddr_in to{};
     to.sin_family = AF_INET, to.sin_port = htons(std::uint16_t(master.Port()));
     to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);

@@ -56,6 +56,7 @@ public:
     virtual float CheckPosDelta() const { return 1; } // seconds between two looks whether it is stuck
     virtual bool Stuck();                             // backs out of wherever it got caught
     virtual bool IsCatchWayPoint(const Object& car, const WayPoint& point) const;
+    virtual Vector3 Passing(const WayPoint& point) const; // where it wants to
     virtual float CalculateSpeed(float firstAngle,
                                  float multipler); // both give a share of full gas: 1 up to 90 degrees
     virtual float CalculateSpeedOnTurn(float speed, Vector3 car, Vector3 target, Vector3 toTarget);

@@ -26,13 +26,18 @@ void AI_Deathmatch::RunByWay()
         return;
     }
 
-    const Vector3 position = mine.Owner().Position(), target = next->Owner().Position(), toTarget = target - position;
+    const Vector3 position = mine.Owner().Position(), target = Passing(*next), toTarget = target - position;
     const float straight = CalculateSpeed(AngleBetween(mine.Owner().Forward(), toTarget), 1);
     const float speed = CalculateSpeedOnTurn(straight, position, target, toTarget);
     constexpr float relativeCarSpeedMultipler = 1.8f;
     const bool isBreak = !_OnNitro && speed != 1 && speed < mine.relativeSpeed() * relativeCarSpeedMultipler;
     mine.SetTargetAngle(NeedAngle(target));
     mine.SetAcceleration(true, isBreak, isBreak ? 1 : speed);
+}
+
+Vector3 AI_Deathmatch::Passing(const WayPoint& point) const
+{
+    return point.Owner().Position();
 }
 
 bool AI_Deathmatch::IsCatchWayPoint(const Object& car, const WayPoint& point) const

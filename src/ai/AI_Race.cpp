@@ -81,6 +81,17 @@ void AI_Race::CheckWayEnd()
         PlanAnywhere();
 }
 
+Vector3 AI_Race::Passing(const WayPoint& point) const
+{
+    const Vector3 middle = AI_Deathmatch::Passing(point);
+    const auto* race = dynamic_cast<const RaceMissionController*>(missionController.Get());
+    const Driver* const player = race ? race->Me() : nullptr;
+    if (!player || !botPlayerIndex || botPlayerIndex == player)
+        return middle;
+    const Vector3 inside = graph->Inside(point.myIndex);
+    return race->GetDriverPos(*botPlayerIndex) > race->GetDriverPos(*player) ? middle + inside : middle - inside;
+}
+
 // A gate across the road, turned with the point.
 bool AI_Race::IsCatchWayPoint(const Object& car, const WayPoint& point) const
 {

@@ -2,7 +2,9 @@
 #include "ai/AI_Deathmatch.h"
 
 // Drives laps, for a bot or for a player who has finished. Near the player it goes at its favourite speed; far from him
-// the leader goes a little faster and each one behind a little slower, so that the field draws apart.
+// the leader goes a little faster and each one behind a little slower, so that the field draws apart. Its line holds it
+// together: whoever is behind the player cuts the bends, and whoever is ahead leaves him the inside. A whole race is
+// worth some 10 % of pace between the two, so he has company and is overtaken, but nobody drives faster than he could.
 class AI_Race : public AI_Deathmatch
 {
 public:
@@ -12,6 +14,7 @@ public:
     void OnFrame() override;
     void CheckSituation() override;
     bool IsCatchWayPoint(const Object& car, const WayPoint& point) const override;
+    Vector3 Passing(const WayPoint& point) const override;
     virtual std::vector<Ref<Driver>> GetRacers();
 
 protected:

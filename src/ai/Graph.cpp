@@ -37,6 +37,55 @@ WayPoint* Graph::Point(int index) const
     return index < Count() ? points[std::size_t(index)].Get() : nullptr;
 }
 
+std::vector<int> Graph::Ring() const
+{
+    std::vector<int> ring;
+    for (int next = 0; int(ring.size()) < Count();)
+    {
+        const WayPoint* const point = Point(next);
+        if (!point)
+            break;
+        ring.push_back(next);
+        if (point->OutWays().empty() || (next = point->OutWays()[0].bIndex) == 0)
+            break;
+    }
+    return ring;
+}
+
+// A rubber band round the track.
+static std::vector<Vector3> Tighten(const std::vector<Vector3>& middle)
+{
+    constexpr float room = 4.2f; // metres to each side of the middle
+    constexpr int pulls = 400;
+    std::vector<Vector3> line = middle;
+    const std::size_t count = middle.size();
+    for (int pull = 0; pull < pulls; ++pull)
+        for (std::size_t i = 0; i < count; ++i)
+        {
+            const Vector3 pulled = (line[(i + count - 1) % count] + line[(i + 1) % count]) / 2.f;
+            const Vector3 aside = pulled - middle[i];
+            const float far = Length(Flat(aside));
+            line[i] = far > room ? middle[i] + aside * (room / far) : pulled;
+        }
+    return line;
+}
+
+Vector3 Graph::Inside(int point) const
+{
+    if (inside.size() != points.size())
+    {
+        inside.assign(points.size(), Vector3(0));
+        const std::vector<int> ring = Ring();
+        std::vector<Vector3> middle;
+        for (const int i : ring)
+            middle.push_back(Point(i)->Owner().Position());
+        const std::vector<Vector3> line = Tighten(middle);
+        for (std::size_t i = 0; i < ring.size(); ++i)
+            inside[std::size_t(ring[i])] = Flat(line[i] - middle[i]);
+    }
+    return inside.at(std::size_t(point));
+}
+
 int Graph::FindClosestPoint(Vector3 position, float* room) const
 {
     constexpr float rounding = 0.01f;

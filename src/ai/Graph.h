@@ -45,6 +45,8 @@ public:
     // -1 without points. The room is how many metres away the same one is still the closest for sure.
     int FindClosestPoint(Vector3 position, float* room = nullptr) const;
     std::vector<int> FindWay(int a, int b); // without a, with b; empty when no way leads there
+    std::vector<int> Ring() const;          // once round from the first point
+    Vector3 Inside(int point) const;        // from a point of that to the shortest line between the kerbs
 
     // An endless road: one ring through all points, rebuilt whenever a section comes or goes.
     void AddEndlessWay(const std::vector<Ref<WayPoint>>& added);
@@ -63,8 +65,9 @@ public:
     void ReloadPoints(); // from the children
 
 private:
-    float findedMinWay = 0;       // best distance to the target so far
-    std::vector<int> waysToCheck; // kept, so that a search allocates only its result
+    float findedMinWay = 0;              // best distance to the target so far
+    std::vector<int> waysToCheck;        // kept, so that a search allocates only its result
+    mutable std::vector<Vector3> inside; // by point, as many as there were when it was asked for
 };
 
 class WayPointEditorBehav : public Component // tells the graph when its point is taken away

@@ -18,25 +18,11 @@
 
 TestRoad::TestRoad(const Graph& roads)
 {
-    for (int index = 0, i = 0; i < roads.Count(); ++i)
+    for (const int point : roads.Ring())
     {
-        const WayPoint* point = roads.Point(index);
-        middle.push_back(point->Owner().Position());
-        if (point->OutWays().empty() || (index = point->OutWays()[0].bIndex) == 0)
-            break;
+        middle.push_back(roads.Point(point)->Owner().Position());
+        line.push_back(middle.back() + roads.Inside(point));
     }
-    // A rubber band between the kerbs.
-    constexpr float room = 4.2f; // metres to each side of the middle
-    line = middle;
-    const std::size_t count = middle.size();
-    for (int round = 0; round < 400; ++round)
-        for (std::size_t i = 0; i < count; ++i)
-        {
-            const Vector3 pulled = (line[(i + count - 1) % count] + line[(i + 1) % count]) / 2.f;
-            const Vector3 aside = pulled - middle[i];
-            const float far = Length(Flat(aside));
-            line[i] = far > room ? middle[i] + aside * (room / far) : pulled;
-        }
 }
 
 int TestRoad::Nearest(Vector3 place) const

@@ -1,5 +1,6 @@
 #include "../multiplayer/NotedRound.h"
 #include "ai/AI_Race.h"
+#include "ai/Graph.h"
 #include "app/AudioSystemManager.h"
 #include "combat/Damage.h"
 #include "combat/PowerUpsManager.h"
@@ -284,8 +285,9 @@ TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
     RaceMissionController& race = StartRace();
     RunUntil([&] { return race.players[1]->lastCheckpoint == 0; }, 20);
     CarScript& car = *race.players[1]->currentCar;
-    car.myAi->SetOn(false);                          // lost its mind
-    race.players[2]->currentCar->myAi->SetOn(false); // and would push it
+    car.myAi->SetOn(false);                    // lost its mind
+    race.players[2]->currentCar->SetOn(false); // and would push it
+    race.players[2]->currentCar->cachedRigidBody()->SetVelocity({0, 0, 0});
     car.NetRespawnSync(OnRing(120) + Up, FromEuler(0, 300, 0));
     car.SetInput(false, false, 0);
     car.cachedRigidBody()->SetVelocity({0, 0, 0});
@@ -296,6 +298,20 @@ TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
     EXPECT_NEAR(car.Owner().Yaw(), 90, 10);
 }
 
+TEST_F(RaceTest, BotsBehindThePlayerCutTheBendsAndThoseAheadLeaveHimTheInside)
+{
+    RaceMissionController& race = StartRace();
+    for (const int driver : {1, race.me, 2})
+        Cross(race, driver, 3);
+    const WayPoint& point = *World::FindOne<Graph>()->Point(10);
+    const auto radius = [&](int bot)
+    { return Length(Flat(race.players[std::size_t(bot)]->currentCar->myAi->Passing(point))); };
+    EXPECT_GT(radius(1), Radius + 3);
+    EXPECT_LT(radius(2), Radius - 3);
+    RaceMissionController::PlayerReciveAI();
+    EXPECT_NEAR(radius(race.me), Radius, 0.1f) << "whoever drives on for him";
+}
+
 TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
 {
     RaceMissionController& race = StartRace();
@@ -303,7 +319,7 @@ TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
     const auto pace = [&](int i) { return car(i).myAi->ease; };
     const auto isFar = [&](int i)
     { return Distance(race.MyCar()->Owner().Position(), car(i).Owner().Position()) > 60; };
-    RunUntil([&] { return isFar(1) && isFar(2); }, 20); // he sleeps at the start
+    RunUntil([&] { return isFar(1) && isFar(2) && race.GetDriverPos(*race.Me()) == 3; }, 20); // he sleeps at the start
     Run(0.1f);
     const int next = race.GetRacers()[1]->index;
     EXPECT_LT(pace(next), 0.75f);

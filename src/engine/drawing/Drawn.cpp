@@ -115,15 +115,17 @@ void main()
 GlTexture ShadowTools::Take(int width, int height)
 {
     const bool isLarge = std::max(width, height) > Large.width * 2 / 3;
-    if (isLarge && large)
-        return std::exchange(large, GlTexture());
-    return GlTexture(isLarge ? Large : GlTextureForm{.width = width, .height = height, .format = GlFormat::Pair});
+    if (!isLarge || large.empty())
+        return GlTexture(isLarge ? Large : GlTextureForm{.width = width, .height = height, .format = GlFormat::Pair});
+    GlTexture taken = std::move(large.back());
+    large.pop_back();
+    return taken;
 }
 
 DrawnLevel::~DrawnLevel()
 {
     if (tools && shadows.Form().width == ShadowTools::Large.width)
-        tools->large = std::move(shadows);
+        tools->large.push_back(std::move(shadows));
 }
 
 void DrawnLevel::PrepareShadows(ShadowTools& with, Vector3 toSun, bool isAlone)

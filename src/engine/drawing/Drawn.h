@@ -22,9 +22,9 @@ struct ShadowTools
     GlTexture Take(int width, int height); // at least as large
     GlProgram heights, edges;
     GlTexture tile;
-    // For a large level. Getting so much memory takes a moment, so one level leaves it to the next.
+    // For large levels. Getting so much memory takes a moment, so one level leaves it to the next.
     static constexpr GlTextureForm Large{.width = 4096, .height = 4096, .format = GlFormat::Pair};
-    GlTexture large;
+    std::vector<GlTexture> large;
 };
 
 // Everything of a level that stands still: squares of ground with the props on them, and marks on the ground.

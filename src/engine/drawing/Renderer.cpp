@@ -114,7 +114,8 @@ Renderer::~Renderer() = default;
 
 void Renderer::WarmUp()
 {
-    parts->levelShadows.large = GlTexture(ShadowTools::Large);
+    for (int i = 0; i < 2; ++i) // a level may stay hidden while another is shown
+        parts->levelShadows.large.emplace_back(ShadowTools::Large);
 }
 
 void Renderer::Parts::Use(Program& program, const DrawnLevel* level)

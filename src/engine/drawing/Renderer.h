@@ -53,7 +53,7 @@ class Renderer
 public:
     Renderer();
     ~Renderer();
-    void WarmUp(); // gets what a large level needs
+    void WarmUp(); // gets what large levels need
 
     void Draw(const View& view, const Theme& theme, std::span<DrawnLevel* const> levels,
               std::span<const DrawnModel> models, const Blends* blends);

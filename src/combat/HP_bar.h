@@ -8,6 +8,7 @@ class HP_bar : public Component
 {
 public:
     void SetHP(float share);
+    bool IsFresh() const { return stepTime > 0; } // it has just changed
 
     Ref<Shape> left, lost;
 

@@ -64,8 +64,8 @@ const std::vector<const TrailPreset*>* TrailPresets()
 
 Object* AddTitle(CarScript& car, const std::string& name, const Color& color, bool isShown)
 {
-    TitleScript* const title = isShown ? TitleScript::Over(car, name, color) : nullptr;
-    return title ? &title->Owner() : nullptr;
+    TitleScript* const title = TitleScript::Over(car, isShown ? name : "", color);
+    return title && isShown ? &title->Owner() : nullptr; // without a name only the health is seen now and then
 }
 
 ControlType ControlScheme()

@@ -42,15 +42,22 @@ void TitleScript::OnFrame()
 
     constexpr float FadeTime = 0.2f; // seconds
     rank = isMine ? Mine : !text->icon.empty();
-    isShown = !hides && !GivesWay();
-    if (FreeView* const view = FreeView::current.Get(); view && isMine)
+    isShown = !hides && (HasName() || health->IsFresh()) && !GivesWay();
+    if (FreeView* const view = FreeView::current.Get(); view && isMine && HasName())
         view->myName = Area();
     alpha = MoveTowards(alpha, isShown, Clock::FrameTime() / FadeTime);
+}
+
+bool TitleScript::HasName() const
+{
+    return !text->GetText().empty();
 }
 
 Rect TitleScript::Area() const
 {
     const Rect &name = Rectangle::Of(text->Owner()).Pixels(), &bar = Rectangle::Of(health->Owner()).Pixels();
+    if (!HasName())
+        return bar;
     return {name.x, bar.y, name.width, name.Top() - bar.y};
 }
 

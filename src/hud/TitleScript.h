@@ -5,8 +5,9 @@ class CarScript;
 class HP_bar;
 class Text;
 
-// A driver's name over the car, upright whatever the car does. It ends with the car. Names that would lie over each
-// other give way: the player's own stays, then the leader's. None covers the player's car.
+// A driver's name and health over the car, upright whatever the car does. It ends with the car. Those that would lie
+// over each other give way: the player's own stays, then the leader's. None covers the player's car. Without a name the
+// health is only seen for a moment after each hit.
 class TitleScript : public OverObject
 {
 public:
@@ -18,6 +19,7 @@ public:
 
 private:
     void OnFrame() override;
+    bool HasName() const;
     Rect Area() const; // in pixels
     bool GivesWay() const;
     static constexpr int Mine = 2;

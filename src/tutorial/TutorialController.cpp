@@ -128,6 +128,7 @@ Driver& TutorialController::AddDriver(int carID)
     car.Owner().Get<CarCustomizer>()->SetCustomization(&model, driver.customization, 0, /*onlyWheel=*/false);
     for (const auto& powerUp : driver.powerups->powerups)
         powerUp->DropReload();
+    car.SetTitle("");
     return driver;
 }
 

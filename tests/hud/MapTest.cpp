@@ -197,3 +197,19 @@ TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
     Run(0.1f);
     EXPECT_FALSE(title);
 }
+
+TEST_F(MapTest, WithoutNamesHealthIsSeenForAMomentAfterAHit)
+{
+    round->names = false;
+    CarScript& car = AddCar();
+    car.SetTitle("Bob");
+    EXPECT_FALSE(car.myTitle);
+    DamagerRootNode& health = *car.GetRootNode();
+    const Object& title = *health.hpBar->Owner().Parent();
+    const auto alphaAfter = [&](float seconds) { return Run(seconds), title.Get<Fade>()->alpha; };
+    EXPECT_EQ(alphaAfter(0.5f), 0);
+    Damage hit(health.maxHP() / 2, DamageType::rocket, -1);
+    health.ReciveDamage(hit, false);
+    EXPECT_EQ(alphaAfter(0.5f), 1);
+    EXPECT_EQ(alphaAfter(1), 0);
+}

@@ -10,11 +10,12 @@ class TestRound : public Component, public RoundView
 {
 public:
     Ref<CarScript> myCar;
-    bool drive = true, waitsAfterDeath = true;
+    bool drive = true, waitsAfterDeath = true, names = true;
     int respawns = 0;
 
     bool IsRound() const override { return true; }
     bool CarsDrive() const override { return drive; }
+    bool SetName() const override { return names; }
     bool RespaunAfter() const override { return waitsAfterDeath; }
     CarScript* MyCar() const override { return myCar.Get(); }
     void RespawnCar(CarScript& car) override;

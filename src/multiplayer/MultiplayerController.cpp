@@ -106,6 +106,7 @@ void MultiplayerController::Reset()
     _connection.reset();
     _players.clear();
     _staticNetItems.clear();
+    _unknown.clear();
     _sharedObjects->Reset();
     _startRoundTimestamp = 0;
     _hasStarted = _internetProblem = false;
@@ -246,8 +247,10 @@ static FrameData FrameOf(const Info& info)
 void MultiplayerController::HandleCarInfo(const Network::CarInfoParam& info)
 {
     NetPlayer* const player = PlayerByNetID(info.Id.Value());
-    if (!player || !player->mpCar)
-        return; // not there yet, or gone
+    if (!player)
+        return TellUnknown("car for CarInfoParam", info.Id.Value());
+    if (!player->mpCar)
+        return; // not there yet
     if (std::exchange(player->lastUpdateLocalTimestamp, Vek::TimeInfo::LocalTimestamp()) != 0)
         SetNetworkProblemForPlayer(*player, false, 0);
     FrameData frame = FrameOf(info);
@@ -258,8 +261,18 @@ void MultiplayerController::HandleCarInfo(const Network::CarInfoParam& info)
 
 void MultiplayerController::HandleObjectInfo(const Network::ObjectInfoParam& info)
 {
-    if (const auto item = _staticNetItems.find(info.Id.Value()); item != _staticNetItems.end() && item->second)
+    const auto item = _staticNetItems.find(info.Id.Value());
+    if (item == _staticNetItems.end())
+        return TellUnknown("object for ObjectInfoParam", info.Id.Value());
+    if (item->second)
         item->second->SetNetworkSyncData(FrameOf(info));
+}
+
+// Once for each, as states come many times a second. While the level loads, nobody is there yet.
+void MultiplayerController::TellUnknown(std::string_view what, int id)
+{
+    if (!_players.empty() && _unknown.emplace(what, id).second)
+        LogError("cannot find ", what, " id= ", id);
 }
 
 // Who leaves drops what he carries before his car goes.
@@ -272,7 +285,8 @@ void MultiplayerController::PlayerDisconnect(int netId)
         return;
     const Ref<CarScript> car = driver->currentCar;
     std::erase_if(_players, [=](const auto& player) { return player->networkID == netId; });
-    driver->SetMultiplayerID(netId); // without his record he is still known by it
+    _unknown.emplace("car for CarInfoParam", netId); // his last words may still be on their way
+    driver->SetMultiplayerID(netId);                 // without his record he is still known by it
     round->PlayerWasDisconnected(driver->index);
     if (!car)
         return;

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 
 class GameMissionController;
 class MultiplayerNonCarInter;
@@ -82,10 +83,12 @@ private:
     void HandleCarInfo(const Dromvex::Network::CarInfoParam& info);
     void HandleObjectInfo(const Dromvex::Network::ObjectInfoParam& info);
     void HandleActionInfo(const Dromvex::Network::ActionInfoParam& info);
+    void TellUnknown(std::string_view what, int id);
     void PlayerDisconnect(int netId);
 
     std::vector<std::unique_ptr<NetPlayer>> _players;
     std::map<int, Ref<MultiplayerNonCarInter>> _staticNetItems;
+    std::set<std::pair<std::string_view, int>> _unknown; // of whom states have come, and that was told
     std::unique_ptr<SharedObjectsController> _sharedObjects;
     std::unique_ptr<Connection> _connection;
     std::int64_t _startRoundTimestamp = 0;

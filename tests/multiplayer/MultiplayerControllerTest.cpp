@@ -55,6 +55,25 @@ TEST_F(MultiplayerControllerTest, WhoLeavesTakesNothingAlong)
     EXPECT_EQ(ObjectCache::instance().CountLost(), 0);
 }
 
+TEST_F(MultiplayerControllerTest, StatesOfStrangersAreToldOnceEach)
+{
+    int errors = LoggedErrors();
+    const auto hear = [](int id)
+    {
+        const auto update = std::make_shared<WorldUpdateEvent>();
+        update->CarsInfoParam.Params().emplace_back().Id.SetValue(id);
+        update->ObjectsInfoParam.Params().emplace_back().Id.SetValue(id);
+        Vek::Client::NetworkEventReceived(update).Launch();
+    };
+    hear(99); // the level still loads
+    EXPECT_EQ(LoggedErrors(), errors);
+    online.AfterLevelLoad();
+    errors = LoggedErrors(); // there is no server
+    for (int i = 0; i < 3; ++i)
+        hear(99);
+    EXPECT_EQ(LoggedErrors(), errors + 2) << "a car and an object";
+}
+
 // Each game sees the last moments at its own time. The results are those that the server told to all.
 TEST_F(MultiplayerControllerTest, ResultsAreTheSameForAll)
 {

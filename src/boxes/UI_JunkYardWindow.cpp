@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "app/MoneyFormater.h"
 #include "boxes/UI_Card.h"
+#include "engine/animation/AnimationPlayer.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Model.h"
@@ -130,7 +131,7 @@ void UI_JunkYardWindow::WreckClick(int index)
     // Paid in the save that brings the card: between the two the game may end.
     if (cardIndxs.size() == 1 && !player.BuyByCrystals(LastCardCost))
         return;
-    isCanClick = false;
+    BlockForCheck();
     isCrashed[std::size_t(index)] = true;
     carToHide = index;
     const auto left = cardIndxs.begin() + Dice::Int(0, int(cardIndxs.size()));
@@ -140,6 +141,7 @@ void UI_JunkYardWindow::WreckClick(int index)
     card.Recive();
     player.Save();
     wrecks[std::size_t(index)]->CrashCar();
+    cameraAnimator->Play();
     AudioSystemManager::ClickSound("box_open");
     StartRoutine(ShowWon(won));
 }
@@ -171,7 +173,7 @@ void UI_JunkYardWindow::AdConfirm()
 {
     AudioSystemManager::ClickSound();
     if (AdsController::IsCanShowRewardedVido())
-        AdsController::ShowRewardedVideo([this] { SetPossibleToOpenNext(); }, {}, "JunkYard");
+        AdsController::ShowRewardedVideo([this] { SetPossibleToOpenNext(); }, [this] { BlockForCheck(); }, "JunkYard");
 }
 
 void UI_JunkYardWindow::CryConfirm()
@@ -207,5 +209,5 @@ void UI_ScrapsCounter::Rewrite()
 DESCRIBE(UI_JunkYardItem, Component, imageIcon, radionOn, countText, nameText);
 DESCRIBE(UI_ScrapWrek, Component, mesh, burntMaterial, particle, rb, angularForce, jumpForce);
 DESCRIBE(UI_JunkYardWindow, Component, myRoot, otherUI, exitBtn, adBtn, cryBtn, recivedItem, labels, wrecks, blur,
-         cardUI, WreckClick, ClaimClick, AdConfirm, CryConfirm, SkipClick, HideJunkYard);
+         cameraAnimator, cardUI, WreckClick, BlockForCheck, ClaimClick, AdConfirm, CryConfirm, SkipClick, HideJunkYard);
 DESCRIBE(UI_ScrapsCounter, Component);

@@ -5,6 +5,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 
+class AnimationPlayer;
 class Body;
 class Image;
 class Model;
@@ -56,6 +57,7 @@ public:
     static inline Signal<> onShow, onHide;
 
     void WreckClick(int index);
+    void BlockForCheck() { isCanClick = false; } // until the next wreck is paid for
     void ClaimClick();
     void AdConfirm();
     void CryConfirm();
@@ -71,6 +73,7 @@ private:
     std::vector<Ref<UI_JunkYardItem>> labels; // one for each card
     std::vector<Ref<UI_ScrapWrek>> wrecks;
     Ref<ScreenBlur> blur;
+    Ref<AnimationPlayer> cameraAnimator; // plays as a wreck bursts
     Ref<UI_Card> cardUI;
     DumbController deal;
     std::vector<int> cardIndxs;  // not yet handed out

@@ -122,9 +122,7 @@ void UI_SettingsPanel::ApplyComand(BoxholdCommands command)
 void UI_SettingsPanel::SetVisible(bool isVisible)
 {
     const bool isInGarage = Screens::IsGarageShown();
-    buttonsPanel->SetActive(isInGarage);
-    tabs->SetActive(isInGarage);
-    actions->SetActive(isInGarage);
+    SetButtonsEnabled(isInGarage);
     title->SetActive(!isInGarage);
     colorLine->SetActive(!isInGarage);
     const bool closes = IsVisible() && !isVisible;
@@ -133,6 +131,12 @@ void UI_SettingsPanel::SetVisible(bool isVisible)
         Preferences::Save(); // the game may end at any time without a word
     if (isVisible)
         UpdateVisual();
+}
+
+void UI_SettingsPanel::SetButtonsEnabled(bool shown)
+{
+    for (const Ref<Object>& part : {buttonsPanel, tabs, actions})
+        part->SetActive(shown);
 }
 
 void UI_SettingsPanel::UpdateVisual()

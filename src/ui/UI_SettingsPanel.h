@@ -31,6 +31,7 @@ public:
     static inline Ref<UI_SettingsPanel> instance;
     void SetVisible(bool isVisible) override;
     void ApplyComand(BoxholdUI::BoxholdCommands command) override;
+    void SetButtonsEnabled(bool shown); // those for the garage, until the window is shown or hidden again
 
     // --- of its controls
     void FlipControlls(bool on);
@@ -51,7 +52,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void UpdateVisual();
-    Ref<Object> buttonsPanel, actions, tabs; // only in the garage
+    Ref<Object> buttonsPanel, actions, tabs; // for the garage
     Ref<Object> title, colorLine;            // in rounds
     Ref<UI_Switcher> languageSwitcher, qualitySwitcher;
     Ref<UI_SwitcherController> controlSwither;

@@ -5,20 +5,21 @@
 #include "profile/Library.h"
 #include <cstdio>
 
-REPORT(cars, "how each new car drives: laps of the test track by two drivers, seconds, and what its values are")
+REPORT(cars, "the cars in shop order, with their index and how each drives when new: laps of the test track by two "
+             "drivers, seconds, and what its values are")
 {
     std::string table =
-        "                newcomer walls practised  nitro last level   start  turn   speed power handling\n";
-    const std::vector<ShopCar>& cars = Library::instance().shop_Cars;
-    for (int i = 0; i < int(cars.size()); ++i)
+        "                index newcomer walls practised  nitro last level   start  turn   speed power handling\n";
+    for (const ShopItemObj* one : Library::instance().GetShopItemsByTypeFiltered(ShopItemTypes::car))
     {
-        const ShopCar& car = cars[std::size_t(i)];
+        const ShopCar& car = static_cast<const ShopCar&>(*one);
+        const int i = car.index;
         const auto lap = [&](int level, CarTrial::Who who) { return double(CarTrial::Drive(i, level, who, 2).Best()); };
         const CarTrial newcomer = CarTrial::Drive(i, 0, CarTrial::Who::Newcomer, 3);
         const CarStart start = CarStart::Measure(i, 0);
         char row[200];
-        std::snprintf(row, sizeof row, "%-16s%8.1f%6d%10.2f%7.2f%11.2f%8.2f%6.2f%8.1f%6.2f%9.2f\n",
-                      Texts::Get(car.itemName).c_str(), double(newcomer.Best()), newcomer.wallHits,
+        std::snprintf(row, sizeof row, "%-16s%5d%9.1f%6d%10.2f%7.2f%11.2f%8.2f%6.2f%8.1f%6.2f%9.2f\n",
+                      Texts::Get(car.itemName).c_str(), i, double(newcomer.Best()), newcomer.wallHits,
                       lap(0, CarTrial::Who::Practised), lap(0, CarTrial::Who::PractisedOnNitro),
                       lap(car.GetMaxLevel(), CarTrial::Who::Practised), double(start.toHalfSpeed),
                       double(start.quarterTurn), double(car.GetCarParamValue(CarParam::Speed, 0)),

@@ -114,13 +114,6 @@ def sparks(length, rate, low=900, high=7000):
     return noise(length, low, high, -1) * np.minimum(ends, 1.2) * 3
 
 
-@sound("tesla_charge", "weapon", "tesla coil loads up", offset=-4)
-def _():
-    rise = curve(0.7, (0, 110), (0.7, 660), smooth=True)
-    swell = curve(0.7, (0, 0.05), (0.62, 1), (0.7, 0))
-    return (tone(0.7, rise, rise * 5, "square") * 0.8 + sparks(0.7, 90) * 0.7) * swell
-
-
 @sound("tesla_arc", "weapon", "tesla bolt leaves")
 def _():
     buzz = tone(0.6, 110 * (1 + 0.06 * noise(0.6, 5, 60)), 4500, "saw")
@@ -143,12 +136,6 @@ def shot():
 @sound("gatling_shot", "weapon", "one bullet of the gatling", offset=-5)
 def _():
     return shot()
-
-
-@sound("gatling_burst", "weapon", "eight shots, barrels spin down")
-def _():
-    spin = tone(1.0, curve(1.0, (0, 240), (0.65, 270), (1.0, 90), smooth=True), 1500) * curve(1.0, (0, 1), (0.65, 1), (1, 0))
-    return mix(*[(shot(), 0.075 * i, rng.uniform(0.85, 1)) for i in range(8)], (spin, 0, 0.10))
 
 
 @sound("gatling_hit", "weapon", "bullet strikes", offset=-7)

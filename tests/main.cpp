@@ -27,6 +27,7 @@ class UsualStart : public testing::EmptyTestEventListener
 int main(int count, char** words)
 {
     testing::InitGoogleTest(&count, words);
+    World::Reset(); // the list of tests asks for the maps, and with them come templates
     testing::UnitTest::GetInstance()->listeners().Append(new UsualStart);
     return RUN_ALL_TESTS();
 }

@@ -145,15 +145,18 @@ Routine OnlineDriver::Play()
     Application::Quit();
 }
 
-// As fast as a watched game: the server and the others don't run faster.
+// As fast as a watched game: the server and the others don't run faster. Nor does it run after itself when the machine
+// was busy: no car gets from gate to gate so quickly, and the server would not count them.
 void OnlineDriver::OnFrame()
 {
-    static const double lead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds();
-    constexpr double noticed = 0.04; // seconds
-    constexpr int silent = 250;      // ms
+    static double lead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds();
+    constexpr double noticed = 0.04, hitch = 0.1; // seconds
+    constexpr int silent = 250;                   // ms
     const double ahead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds() - lead;
     if (ahead > 0)
         std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
+    else if (-ahead > hitch)
+        lead += ahead;
     const bool isDark = MultiplayerController::Instance().InternetProblemDelta() > silent;
     if ((isDark || -ahead > noticed) && MultiplayerController::SharedTime() > _nextLate)
     {

@@ -459,14 +459,16 @@ TEST_F(GameServerTest, OneCatchesTheTreasure)
 {
     Start(RoomType::Hunting, 3);
     AllDriveTo({0, 0, 0});
+    const auto hear = [&](std::size_t count) { return Until([&] { return Heard(*players[0]).size() >= count; }); };
     Master().Tell(Treasure({300, 0, 0}));
-    Pass(1);
+    ASSERT_TRUE(hear(1));
     players[1]->Tell(Catch(1)); // from afar
     Pass(20, 20);
     AllDriveTo({0, 0, 0});
     Master().Tell(Treasure({10, 0, 0}));
-    Pass(1);
+    ASSERT_TRUE(hear(2));
     players[1]->Tell(Catch(1)), players[2]->Tell(Catch(2));
+    ASSERT_TRUE(hear(3));
     Pass(1);
     ASSERT_THAT(Heard(*players[0]),
                 ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingSpawn, ActionType::HuntingCatch));

@@ -100,6 +100,7 @@ public:
 
     // --- participants
     std::vector<std::unique_ptr<Driver>> players;
+    std::span<const std::unique_ptr<Driver>> Drivers() const override { return players; }
     std::vector<std::unique_ptr<Driver>> resultPlayers; // frozen copies, in finishing order
     std::vector<Ref<Driver>> networkLost;
     int me = 0; // the player at this device

@@ -39,10 +39,11 @@ void MapInfo::InitRespawnPoints()
 
 bool MapInfo::IsOnScreen(Vector3 position)
 {
-    constexpr float Near = 1000; // square metres
+    constexpr float Near = 1000, wide = 2.5f; // square metres; of the camera's height squared
     const CameraCar* camera = mainCamera ? mainCamera.Get() : CameraCar::current.Get();
     const Vector3 focus = camera ? camera->focusPoint : reservPointCamera ? reservPointCamera->Position() : Vector3(0);
-    return LengthSquared(Flat(position - focus)) < Near;
+    const float height = camera ? camera->Owner().Position().y - focus.y : 0;
+    return LengthSquared(Flat(position - focus)) < std::max(Near, wide * height * height);
 }
 
 int MapInfo::GetCheckpointIndex(const RaceCheckpoint* checkpoint) const

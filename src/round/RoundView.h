@@ -4,6 +4,8 @@
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
 #include "profile/GameType.h"
+#include <memory>
+#include <span>
 #include <string>
 
 class Body;
@@ -35,6 +37,7 @@ public:
 
     // --- who drives
     virtual CarScript* MyCar() const { return nullptr; } // the player's at this device
+    virtual std::span<const std::unique_ptr<Driver>> Drivers() const { return {}; }
     virtual Driver* GetDriverByCar(const CarScript* /*car*/) const { return nullptr; }
     virtual CarScript* GetPlayerCarByRigidbody(const Body* /*body*/) { return nullptr; }
     virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // he is the player at this device

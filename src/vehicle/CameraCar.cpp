@@ -3,6 +3,7 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
+#include "engine/drawing/Camera.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "round/RoundView.h"
@@ -22,6 +23,7 @@ void CameraCar::OnStarted()
     FitScreen();
     LogInfo("Aspect Addon ", aspectAddon);
     myPos = wasPoint = Owner().Position();
+    eye = Owner().GetBelow<Camera>();
     InitPlayerCamera();
 }
 
@@ -73,6 +75,9 @@ void CameraCar::UpdateFocus()
         focusPoint.x = Clamp(focusPoint.x, std::min(free.x, car.x - aside), std::max(free.x, car.x + aside));
         focusPoint.z = std::min(focusPoint.z, std::max(free.z, car.z + below));
     }
+    if (eye && duelHeight > 0 && RoundView::Now().HasRivals())
+        duel.Follow(*target, *eye, focusPoint + Forward * miniFix, std::max(HW, wMin), duelHeight * aspectAddon);
+    focusPoint += duel.lean;
     if (audioListener)
         audioListener->SetPosition(car + Up);
 }
@@ -88,7 +93,8 @@ void CameraCar::UpdateCameraPosition()
     float fast = target ? std::max(0.f, (target->relativeSpeed() - velocityCrop) / (1 - velocityCrop)) : 0;
     const float constant = Lerp(cameraSpeed, overSpeedImpactForce, fast - 1);
     fast = std::min(fast, 1.f);
-    const float height = std::max(Lerp(low, high, fast), avoidSpherePosition);
+    HW = std::max(Lerp(low, high, fast), avoidSpherePosition);
+    const float height = HW + duel.rise;
     targetPosition = focusPoint + Vector3(0, height, miniFix - height);
 
     if (Clock::Scale() == 0)
@@ -111,6 +117,7 @@ void CameraCar::Approach(float constant)
 
 void CameraCar::JumpToCar()
 {
+    duel = {};
     UpdateFocus();
     wasPoint = focusPoint + Vector3(0, w + dammingHW, dammingHW - w);
     Owner().SetPosition(wasPoint);
@@ -199,5 +206,5 @@ void CameraShaker::Shake(Vector3 position, bool isPriority)
 }
 
 DESCRIBE(CameraCar, Component, target, audioListener, wMin, w, miniFix, dammingHW, velocityCrop, approxTime,
-         velocityAprox, cameraSpeed, overSpeedImpactForce, avoidSphereLerpSpeed, addonScale);
+         velocityAprox, cameraSpeed, overSpeedImpactForce, avoidSphereLerpSpeed, duelHeight, addonScale);
 DESCRIBE(CameraShaker, Component, isPriority);

@@ -2,9 +2,11 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Curve.h"
 #include "engine/maths/Maths.h"
+#include "vehicle/DuelView.h"
 #include <deque>
 
 class Body;
+class Camera;
 class CarScript;
 
 // The camera over a race. It never turns: it looks from behind and above along the world's own axes, higher and further
@@ -25,7 +27,8 @@ public:
     float velocityAprox = 1.5f;                          // times that
     float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely it follows, up to the top speed and beyond
     float avoidSphereLerpSpeed = 3;
-    Curve addonScale; // heights over width / height of the screen; empty: the usual ones
+    float duelHeight = 0; // up to which it opens up for a rival beyond the picture's edge; 0: it looks for none
+    Curve addonScale;     // heights over width / height of the screen; empty: the usual ones
 
     // --- moving it from outside
     void InitPlayerCamera(); // after a new target
@@ -63,6 +66,9 @@ private:
     Routine FlyUp();
 
     Ref<Body> targRigid;
+    Ref<Camera> eye;
+    DuelView duel;
+    float HW = 0; // the last height, without a duel
     float aspectAddon = 1;
     std::vector<AvoidData> avoidSpheres;
     bool avoidSpheresKnown = false;

@@ -17,6 +17,7 @@
 #include "modes/TreasureHuntItem.h"
 #include "multiplayer/ModeActions.h"
 #include "Rounds.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 #include <ctime>
 
@@ -83,13 +84,15 @@ TEST_F(HuntTest, HuntersFireAtPeopleAsAtBots)
 TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
 {
     KeepBotsAway();
+    CameraCar::current->duelHeight = 0; // looks at no bots
+    CameraCar::current->ResetPosiotion();
     EXPECT_NEAR(RunUntil([&] { return treasure->IsMeteorMode(); }, 10), 3, 0.1f);
     const Vector3 place = treasure->Owner().Position();
     EXPECT_GT(Length(place), 10) << "the first one never falls in the middle";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 7));
     Run(1);
     EXPECT_TRUE(Interface::FindShown("landing/plate/Count"));
-    Put(*hunt->Me(), place + Vector3(9.5f, 0.3f, -5.5f));
+    Put(*hunt->Me(), place + Vector3(11.4f, 0.3f, -7.2f));
     Run(0.5f);
     EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would look out from under his place";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));

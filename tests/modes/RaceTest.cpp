@@ -318,7 +318,7 @@ TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
     const auto car = [&](int i) -> CarScript& { return *race.players[std::size_t(i)]->currentCar; };
     const auto pace = [&](int i) { return car(i).myAi->ease; };
     const auto isFar = [&](int i)
-    { return Distance(race.MyCar()->Owner().Position(), car(i).Owner().Position()) > 60; };
+    { return Distance(race.MyCar()->Owner().Position(), car(i).Owner().Position()) > 80; };
     RunUntil([&] { return isFar(1) && isFar(2) && race.GetDriverPos(*race.Me()) == 3; }, 20); // he sleeps at the start
     Run(0.1f);
     const int next = race.GetRacers()[1]->index;

@@ -364,8 +364,11 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
     const auto sleepsInRaces = [&]
     {
         races += isRacing();
-        for (pupil.LetGo(); isRacing();)
+        pupil.LetGo();
+        Input::SetKey(Key::Down, isRacing()); // else the car drives by itself, and chance could bring it in third
+        while (isRacing())
             pupil.person.Wait(1);
+        Input::SetKey(Key::Down, false);
         return IsDone(Tutorials::NewModes);
     };
     pupil.WaitUntil("the lessons are over", 900, sleepsInRaces);

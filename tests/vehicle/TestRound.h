@@ -1,6 +1,7 @@
 #pragma once
 // Flat ground and a car on it, in a small round that a test can bend to its needs.
 #include "engine/core/Component.h"
+#include "round/Driver.h"
 #include "round/RoundView.h"
 #include <gtest/gtest.h>
 
@@ -12,11 +13,13 @@ public:
     Ref<CarScript> myCar;
     bool drive = true, waitsAfterDeath = true, names = true;
     int respawns = 0;
+    std::vector<std::unique_ptr<Driver>> drivers;
 
     bool IsRound() const override { return true; }
     bool CarsDrive() const override { return drive; }
     bool SetName() const override { return names; }
     bool RespaunAfter() const override { return waitsAfterDeath; }
+    std::span<const std::unique_ptr<Driver>> Drivers() const override { return drivers; }
     CarScript* MyCar() const override { return myCar.Get(); }
     void RespawnCar(CarScript& car) override;
 };

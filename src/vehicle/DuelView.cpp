@@ -1,0 +1,105 @@
+#include "vehicle/DuelView.h"
+
+#include "engine/app/Screen.h"
+#include "engine/core/Clock.h"
+#include "engine/drawing/Camera.h"
+#include "engine/physics/Body.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
+#include "vehicle/CarScript.h"
+#include <optional>
+
+namespace
+{
+constexpr float Takes = 1, TakesBack = 2.5f; // seconds until it has nearly come there, and down again
+
+// Something that must be seen, and how far from the picture's middle it may lie: 1 is the edge.
+struct Wish
+{
+    Vector3 place;
+    float aside, below, above;
+};
+
+// Flat ground, seen by a camera that looks down at 45 degrees along z. What lies z metres beyond the picture's middle
+// is (2 height + z) / sqrt 2 metres before the lens, and z / sqrt 2 above its axis.
+class Ground
+{
+public:
+    Ground(const Camera& eye) : high(std::tan(eye.fieldOfView / 2 * ToRadians))
+    {
+        wide = high * float(Screen::width) / float(Screen::height) / std::sqrt(2.f);
+    }
+    // The middle nearest to the given one from which all is seen; none: that takes more height.
+    std::optional<Vector3> MiddleFor(const std::array<Wish, 3>& wishes, Vector3 middle, float height) const
+    {
+        float low = -Far, top = Far;
+        for (const Wish& wish : wishes)
+        {
+            const float above = wish.above * high, below = wish.below * high;
+            low = std::max(low, wish.place.z - 2 * height * above / (1 - above));
+            top = std::min(top, wish.place.z + 2 * height * below / (1 + below));
+        }
+        if (low > top)
+            return {};
+        middle.z = Clamp(middle.z, low, top);
+        float left = -Far, right = Far;
+        for (const Wish& wish : wishes)
+        {
+            const float reach = wish.aside * wide * (2 * height + wish.place.z - middle.z);
+            left = std::max(left, wish.place.x - reach);
+            right = std::min(right, wish.place.x + reach);
+        }
+        if (left > right)
+            return {};
+        middle.x = Clamp(middle.x, left, right);
+        return middle;
+    }
+
+private:
+    static constexpr float Far = 1e6f;
+    float high, wide; // half the picture, a metre before the lens
+};
+
+// As a spring that never swings past its target, whatever the frame's length.
+template <class T>
+void Glide(T& value, T& speed, const T& target, float seconds)
+{
+    const float pull = 2 / seconds, time = Clock::FrameTime(), left = std::exp(-pull * time);
+    const T way = value - target, push = (speed + way * pull) * time;
+    speed = (speed - push * pull) * left;
+    value = target + (way + push) * left;
+}
+}
+
+void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, float height, float highest)
+{
+    constexpr float road = 1.2f;                         // seconds of it that are seen ahead
+    constexpr float step = 0.5f, holds = 2, beyond = 80; // metres
+    const Ground ground(eye);
+    const Vector3 place = me.Owner().Position(), velocity = me.cachedRigidBody()->Velocity();
+    const CarScript* const last = rival.Get();
+    rival = nullptr;
+    float least = highest, wanted = 0;
+    Vector3 there{0};
+    for (const auto& driver : RoundView::Now().Drivers())
+    {
+        CarScript* const car = driver->currentCar.Get();
+        if (!car || car == &me || car->isDestroyed || !car->Owner().IsActive() ||
+            Distance(car->Owner().Position(), place) > beyond)
+            continue;
+        // Where he will be once the camera has come.
+        const Vector3 other = car->Owner().Position() + (car->cachedRigidBody()->Velocity() - velocity) * Takes;
+        const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.4f}, // between buttons and plates
+                                          {place + velocity * road, 0.95f, 0.95f, 0.95f},
+                                          {other, 0.9f, 0.9f, 0.9f}}};
+        const float more = car == last ? holds : 0; // so that it doesn't change its mind all the time
+        for (float up = height; up < least + more; up += step)
+            if (const std::optional<Vector3> seen = ground.MiddleFor(wishes, middle, up))
+            {
+                least = up - more, wanted = std::min(up, highest) - height, there = *seen - middle, rival = car;
+                break;
+            }
+    }
+    Glide(rise, rising, wanted, wanted > rise ? Takes : TakesBack);
+    Glide(lean, leaning, there, Takes);
+}

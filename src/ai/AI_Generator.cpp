@@ -26,6 +26,28 @@ float PowerAt(const ShopItemObj& item, int level)
 }
 }
 
+// ------------------------------------------------------------------------------------------------------ how good he is
+// In line-ups: by what he has driven lately, and better ones with each win, worse ones after losing again.
+static float RaceStrength()
+{
+    constexpr float perWin = 0.5f;
+    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    const float power =
+        cariera.racePower > 0 ? cariera.racePower : AI_Generator::RelativePower(*Driver::CreateDriver(false));
+    return std::max(0.f, BotTable::instance().raceLineUpOfPower.At(power) + perWin * float(cariera.raceForm));
+}
+
+static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)
+{
+    const std::size_t lower = std::min(std::size_t(strength), all.size() - 1),
+                      upper = std::min(lower + 1, all.size() - 1);
+    const float share = strength - std::floor(strength);
+    BotLineUp bots = all[lower];
+    bots.botFavoriteSpeedMin = Lerp(bots.botFavoriteSpeedMin, all[upper].botFavoriteSpeedMin, share);
+    bots.perStartPlace = Lerp(bots.perStartPlace, all[upper].perStartPlace, share);
+    return bots;
+}
+
 // ------------------------------------------------------------------------------------------------------- for trophies
 AI_BotData AI_Generator::GenerateBotData(int tropies)
 {
@@ -70,15 +92,16 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 
 BotLineUp AI_Generator::ForChallenge()
 {
-    constexpr float slowest = 0.8f, fastest = 1.05f, perWin = 0.015f; // shares of its top speed
+    constexpr float slowest = 0.8f; // share of its top speed
     constexpr int bots = 6;
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const int trophies = cariera.trophies();
-    const float settled = Clamp01(float(trophies) / Settled); // the first ones are meant to be won
+    const float settled = Clamp01(float(trophies) / Settled);
     const int own = PlayerScript::playerScript().data.GetCurrentCarCustomization().upgradeLvl;
-    const float pace = BotTable::instance().botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
-    const float speed = slowest + (1 - slowest) * pace + perWin * float(cariera.raceForm) * settled;
-    BotLineUp lineUp{std::clamp(speed, slowest, fastest), 0, {}};
+    const BotTable& table = BotTable::instance();
+    const float pace = table.botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
+    const float usual = Between(table.raceLineUps, RaceStrength()).botFavoriteSpeedMin; // where he races every day
+    BotLineUp lineUp{std::min(slowest + (1 - slowest) * pace, usual), 0, {}};
     for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {
         AI_BotData& bot = lineUp.bots.emplace_back(GenerateBotData(trophies));
@@ -90,27 +113,6 @@ BotLineUp AI_Generator::ForChallenge()
 }
 
 // -------------------------------------------------------------------------------------------------------- for a map
-// In line-ups: by what he has driven lately, and better ones with each win, worse ones after losing again.
-static float RaceStrength()
-{
-    constexpr float perWin = 0.5f;
-    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-    const float power =
-        cariera.racePower > 0 ? cariera.racePower : AI_Generator::RelativePower(*Driver::CreateDriver(false));
-    return std::max(0.f, BotTable::instance().raceLineUpOfPower.At(power) + perWin * float(cariera.raceForm));
-}
-
-static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)
-{
-    const std::size_t lower = std::min(std::size_t(strength), all.size() - 1),
-                      upper = std::min(lower + 1, all.size() - 1);
-    const float share = strength - std::floor(strength);
-    BotLineUp bots = all[lower];
-    bots.botFavoriteSpeedMin = Lerp(bots.botFavoriteSpeedMin, all[upper].botFavoriteSpeedMin, share);
-    bots.perStartPlace = Lerp(bots.perStartPlace, all[upper].perStartPlace, share);
-    return bots;
-}
-
 BotLineUp AI_Generator::ForQuickRace(GameType type)
 {
     const std::vector<BotLineUp>& all = BotTable::instance().LineUpsFor(type);

@@ -193,6 +193,20 @@ TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
     EXPECT_EQ(speed(), grown) << "or a worse car would win more";
 }
 
+TEST_F(GeneratorTest, ChallengesHaveThePaceOfHisRacesAndTheFirstOnesAreMeantToBeWon)
+{
+    PlayerScriptCariera& cariera = Player().cariera;
+    const auto pace = [] { return AI_Generator::ForChallenge().botFavoriteSpeedMin; };
+    for (const int form : {-8, 8})
+    {
+        cariera.raceForm = form;
+        cariera.SetTrophys({500, 500, 10, 5});
+        EXPECT_EQ(pace(), AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin);
+        cariera.SetTrophys({50, 50, 10, 5});
+        EXPECT_LT(pace(), 0.85f);
+    }
+}
+
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
 {
     const auto armour = [](const AI_BotData& bot)

@@ -74,7 +74,11 @@ ControlType ControlScheme()
 }
 bool IsControlAutomove()
 {
-    return UI_SettingsPanel::isControlAutomove();
+    return UI_SettingsPanel::drivesByKeys() ? UI_SettingsPanel::isAutoMoving() : UI_SettingsPanel::isControlAutomove();
+}
+void DriveByKeys()
+{
+    UI_SettingsPanel::SetDrivesByKeys(true);
 }
 CarScript* ControlledCar()
 {

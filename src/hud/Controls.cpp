@@ -31,7 +31,7 @@ void GUIinGame2::SetControll(int controlType)
 void GUIinGame2::CheckAutomove()
 {
     if (PlayerInputReciver* hub = wheel->Reciver())
-        hub->SetAcceleration(UI_SettingsPanel::isControlAutomove() ? 1 : 0, -1);
+        hub->SetAcceleration(hub->IsUseAutomove() ? 1 : 0, -1);
 }
 
 // ------------------------------------------------------------------------------------------------------- mirroring

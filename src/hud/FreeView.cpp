@@ -6,6 +6,7 @@
 #include "engine/drawing/Model.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
+#include "hud/ThumbControls.h"
 #include "hud/UsefulItem.h"
 #include "modes/TrafficLight.h"
 #include "modes/TuckTrailer.h"
@@ -53,7 +54,7 @@ void FreeView::OnLateFrame()
     trafficLight->SetActive(World::FindOne<TrafficLight>());
     covered.clear();
     for (const Ref<Object>& cover : covers)
-        if (cover && cover->IsActive())
+        if (cover && cover->IsActive() && !ThumbControls::IsUnseen(*cover))
             covered.push_back(Rectangle::Of(*cover).Pixels());
     std::erase_if(signs, [](const Sign& sign) { return !sign.object || !sign.object->IsActive(); });
 

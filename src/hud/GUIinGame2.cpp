@@ -10,6 +10,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
 #include "flow/GameCacher.h"
@@ -22,6 +23,7 @@
 #include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "ui/KeyMenu.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
@@ -177,6 +179,10 @@ void GUIinGame2::OnFrame()
 {
     if (Input::WentDown(Key::Escape) || Input::WentDown(pauseKey))
         Pause();
+    const GameMissionController* const round = GameMissionController::Instance();
+    if (round && round->isWaitForTapBriffing && !showGui && !isComicsTutorNow && KeyMenu::CanBePressed(tap.Get()) &&
+        KeyMenu::GoesOn())
+        FirstTap();
     if (Input::WentDown(Key::F3))
         Statistic();
     if (CarScript* const hit = TestVibration ? car() : nullptr)
@@ -260,5 +266,5 @@ DESCRIBE(GUIinGame2, Component, startHint, position, positionText, info, infoTex
          abilityButtonRocket, abilityButtonMine, abilityButtonNitro, abilityRocket, abilityMine, abilityNitro,
          canvasMap, progressCount, buttonPause, boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight,
          LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz,
-         ScalingButton, PauseWindowObj, myCamera, _animation, wheel, stick, UseAbility, AbilityRocket, AbilityMine,
+         ScalingButton, PauseWindowObj, myCamera, _animation, wheel, stick, tap, UseAbility, AbilityRocket, AbilityMine,
          AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic, TestVibration);

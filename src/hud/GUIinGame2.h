@@ -11,6 +11,7 @@
 class AbilityButtonGamma;
 class AnimationPlayer;
 class Animator;
+class Button;
 class Camera;
 class Image;
 class KillMenuController;
@@ -152,5 +153,6 @@ private:
     double levelStart = 0;
     Key pauseKey{}; // of a gamepad, beside the back key
     Ref<Animator> _animation;
+    Ref<Button> tap;                      // anywhere
     Ref<SteeringWheelGamma> wheel, stick; // one of them is the steering control
 };

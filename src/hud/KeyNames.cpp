@@ -2,6 +2,7 @@
 
 #include "engine/core/Object.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Text.h"
 
 std::string_view KeyNameOf(const Object& button)
 {
@@ -19,6 +20,7 @@ std::string_view KeyNameOf(const Object& button)
         {"Right", "", "LS"},
         {"Wheel", "", "LS"},
         {"Stick", "", "LS"},
+        {"Go", "<sprite=up>", "RT"}, // the gas sets off, too
     };
     // clang-format on
     const Device device = Input::LastUsed();
@@ -27,5 +29,14 @@ std::string_view KeyNameOf(const Object& button)
     for (const Names& names : drives)
         if (names.button == button.Name())
             return device == Device::Gamepad ? names.pad : names.key;
-    return device == Device::Gamepad ? "A" : ""; // in menus, whoever has a keyboard has a mouse, too
+    return device == Device::Gamepad ? "A" : device == Device::Keyboard ? "Enter" : "";
 }
+
+void KeyName::OnFrame()
+{
+    const std::string_view name = KeyNameOf(Owner());
+    plate->Owner().SetActive(!name.empty());
+    plate->SetText(name);
+}
+
+DESCRIBE(KeyName, Component, plate);

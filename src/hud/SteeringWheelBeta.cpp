@@ -44,13 +44,13 @@ void SteeringWheel::OnFrame()
 
 void SteeringWheel::Pedals()
 {
-    if (Input::WentDown(Key::Up))
+    if (UpKey.WentDown())
         car->SetAcceleration(true, false);
-    else if (Input::WentUp(Key::Up))
+    else if (UpKey.WentUp())
         car->SetAcceleration(false, false);
-    else if (Input::IsHeld(Key::Down))
+    else if (DownKey.IsHeld())
         car->SetAcceleration(true, true);
-    else if (Input::WentUp(Key::Down))
+    else if (DownKey.WentUp())
         car->SetAcceleration(false, false);
 }
 
@@ -105,10 +105,10 @@ void SteeringWheelBeta::OnFrame()
 
 void SteeringWheelBeta::Sides()
 {
-    if (Input::IsHeld(Key::Right) || Input::IsHeld(Key::Left))
-        PressToSide(!Input::IsHeld(Key::Right), true);
-    else if (Input::WentUp(Key::Right) || Input::WentUp(Key::Left))
-        PressToSide(Input::WentUp(Key::Left), false);
+    if (RightKey.IsHeld() || LeftKey.IsHeld())
+        PressToSide(!RightKey.IsHeld(), true);
+    else if (RightKey.WentUp() || LeftKey.WentUp())
+        PressToSide(LeftKey.WentUp(), false);
 }
 
 // A gamepad's stick is a finger on the wheel.

@@ -201,8 +201,9 @@ Routine Step3Arena::ActionBody()
     StartRoutine(OpenGate());
     controller->EnableAI(false);
     controller->pause().StartPause();
-    selectControlPanel->SetActive(true);
-    morning->SetActive(true); // behind the panel nobody sees the shadows move
+    isWait = !UI_SettingsPanel::drivesByKeys(); // else there is nothing to choose
+    selectControlPanel->SetActive(isWait);
+    morning->SetActive(isWait); // only behind the panel nobody sees the shadows move
     while (isWait)
         co_yield NextFrame();
     selectControlPanel->SetActive(false);
@@ -255,7 +256,7 @@ void Step3Arena::WaitForHand(float heading)
     constexpr float slight = 20; // degrees: straight on there is nothing to show
     LessonScreen& screen = controller->screen();
     const CarScript& car = controller->playerCar();
-    const bool isDriven = screen.inputReciver().IsSteered() || controller->IsBraking() || Input::IsHeld(Key::Up);
+    const bool isDriven = screen.inputReciver().IsSteered() || controller->IsBraking() || UpKey.IsHeld();
     idle = isDriven ? 0 : idle + Clock::UnscaledFrameTime();
     const float way = DeltaAngle(car.currentRotation(), heading);
     const bool waits = idle >= LongestStraight && std::abs(way) > slight;

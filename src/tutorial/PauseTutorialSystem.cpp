@@ -2,10 +2,10 @@
 
 #include "engine/core/Clock.h"
 #include "engine/drawing/CameraEffects.h"
-#include "engine/input/Input.h"
 #include "engine/sound/Mixer.h"
 #include "hud/GUIinGame2.h"
 #include "rendering/Vignette.h"
+#include "ui/KeyMenu.h"
 
 static constexpr float DarkEdges = 1.3f;        // power of the vignette
 static constexpr const char* Memory = "lesson"; // colours of a picture that stands still
@@ -112,10 +112,8 @@ void PauseTutorialSystem::TapToContine()
 
 void PauseTutorialSystem::OnFrame()
 {
-    const auto isPressed = [](Key key) { return Input::WentDown(key); };
     const Object* const prompt = Prompt();
-    if (isTapAwaited && prompt && prompt->IsActive() && // else a window covers it, and has the keys
-        std::ranges::any_of(std::array{Key::Enter, Key::Space, Input::PadButton(0)}, isPressed))
+    if (isTapAwaited && prompt && prompt->IsActive() && KeyMenu::GoesOn()) // else a window covers it, and has the keys
         TapToContine();
 }
 

@@ -65,13 +65,18 @@ static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown
     border.Owner().SetActive(isShown);
 }
 
-// At a corner, on the side where the hand isn't.
+// At a corner, on the side where the hand isn't; a dial's own name lies below the halo, so there it lies on that.
 void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 corner)
 {
     const std::string_view name = KeyNameOf(button);
     key->Owner().SetActive(!name.empty());
     key->SetText(name);
-    Rectangle::Of(key->Owner()).SetAnchoredPosition(middle + Vector2(way.x > 0 ? -corner.x : corner.x, corner.y));
+    Rectangle& plate = Rectangle::Of(key->Owner());
+    const Object* const own = button.Get<KeyName>() ? button.Find("Key") : nullptr;
+    Vector2 place = own ? Canvas::ToUnits(own->Get<Rectangle>()->Middle())
+                        : middle + Vector2(way.x > 0 ? -corner.x : corner.x, corner.y);
+    const float width = plate.Size().x;
+    plate.SetAnchoredPosition({std::min(place.x - width / 2, Canvas::ScreenSize().x - width), place.y});
 }
 
 void TutorialHand::LookAt(const Rectangle& place)

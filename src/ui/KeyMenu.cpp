@@ -7,6 +7,7 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Widgets.h"
+#include "vehicle/PlayerInputJoystick.h"
 
 static bool WentDown(std::initializer_list<Key> keys)
 {
@@ -22,6 +23,14 @@ bool KeyMenu::CanBePressed(const Button* button)
     return hit && hit->IsBelow(button->Owner());
 }
 
+// Whoever has his finger on the gas wants to drive. Enter belongs to what can be chosen, as long as there is something.
+bool KeyMenu::GoesOn()
+{
+    return UpKey.IsHeld() || PlayerInputJoystick::IsGasHeld() || WentDown({Key::Space}) ||
+           (WentDown({Key::Enter, Input::PadButton(0)}) &&
+            std::ranges::none_of(World::FindAll<KeyMenu>(), &KeyMenu::IsInUse));
+}
+
 bool KeyMenu::TakesBack()
 {
     return std::ranges::any_of(World::FindAll<KeyMenu>(),
@@ -35,10 +44,12 @@ bool KeyMenu::IsBackFree()
 
 static Vector2 Direction()
 {
-    const auto axis = [](std::initializer_list<Key> less, std::initializer_list<Key> more)
-    { return float(WentDown(more)) - float(WentDown(less)); };
-    return {axis({Key::Left, Input::PadButton(15)}, {Key::Right, Input::PadButton(16)}),
-            axis({Key::Down, Input::PadButton(12)}, {Key::Up, Input::PadButton(11)})};
+    const auto goes = [](const EitherKey& keys, int padButton)
+    {
+        const bool types = TextInput::IsAnyTyping(); // then letters are letters
+        return float(WentDown({keys.one, types ? keys.one : keys.other, Input::PadButton(padButton)}));
+    };
+    return {goes(RightKey, 16) - goes(LeftKey, 15), goes(UpKey, 11) - goes(DownKey, 12)};
 }
 
 // At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.

@@ -104,7 +104,7 @@ void EnableCanvas::OnStarted()
 
 void DeviceText::OnFrame()
 {
-    const int device = int(Input::LastUsed());
+    const int device = Input::LastUsed() == Device::Mouse ? int(Device::Keyboard) : int(Input::LastUsed());
     if (std::exchange(shown, device) != device)
         Owner().Get<Text>()->SetKey(keys[std::size_t(device)]);
 }

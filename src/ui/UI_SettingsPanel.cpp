@@ -7,6 +7,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
@@ -20,8 +21,8 @@
 using namespace BoxholdUI;
 
 static constexpr const char *prefKeyControllType = "prefKeyControllType", *prefKeyAutoMoving = "autoMoving",
-                            *prefKeyFlipControll = "flipControll", *prefKeyQuality = "qualitySettings",
-                            *prefKeyLanguage = "languageSettings";
+                            *prefKeyFlipControll = "flipControll", *prefKeyDrivesByKeys = "drivesByKeys",
+                            *prefKeyQuality = "qualitySettings", *prefKeyLanguage = "languageSettings";
 
 // ----------------------------------------------------------------------------------------------------------- the store
 UI_SettingsPanel::ControlType UI_SettingsPanel::controlType()
@@ -48,6 +49,17 @@ bool UI_SettingsPanel::isControlAutomove()
 {
     const ControlType type = controlType();
     return isAutoMoving() || type == ControlType::arrows || type == ControlType::arrowsBig;
+}
+
+// Before anybody has driven, whoever has tapped his way here will touch the screen, too.
+bool UI_SettingsPanel::drivesByKeys()
+{
+    return Preferences::GetInt(prefKeyDrivesByKeys, Input::LastUsed() != Device::Fingers) != 0;
+}
+
+void UI_SettingsPanel::SetDrivesByKeys(bool on)
+{
+    Preferences::SetInt(prefKeyDrivesByKeys, on);
 }
 
 bool UI_SettingsPanel::isFlip()

@@ -18,7 +18,9 @@ public:
     static bool isAutoMoving();
     static void SetIsAutoMoving(bool on);
     static bool isControlAutomove(); // arrows leave no finger for the gas
-    static bool isFlip();            // mirrored, for left-handed play
+    static bool drivesByKeys();      // or with a gamepad, not by what is on the screen
+    static void SetDrivesByKeys(bool on);
+    static bool isFlip(); // mirrored, for left-handed play
     static void SetIsFlip(bool on);
     static int language();
     static void SetLanguage(int language);

@@ -53,7 +53,8 @@ void UI_SwitcherController::SetControlType(ControlType type)
         hud->SetControll(int(type));
     for (const Ref<Object>& icon : controlIcons)
         icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two of them share one
-    forceToggleAutoMoveing->SetActive(type == ControlType::arrows || type == ControlType::arrowsBig ||
+    const bool isArrows = type == ControlType::arrows || type == ControlType::arrowsBig;
+    forceToggleAutoMoveing->SetActive((isArrows && !UI_SettingsPanel::drivesByKeys()) ||
                                       RoundView::Now().GasByItself());
 }
 

@@ -42,6 +42,7 @@ enum class ControlType
 };
 ControlType ControlScheme();
 bool IsControlAutomove();                      // the car gives gas by itself
+void DriveByKeys();                            // keys or a gamepad do: the screen needs nothing for thumbs
 CarScript* ControlledCar();                    // that the HUD steers
 bool SwitchAutopilot(PlayerInputReciver& hub); // a bot drives the player's car, or no longer
 void ShowBrake(bool on);

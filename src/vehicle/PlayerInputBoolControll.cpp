@@ -131,13 +131,13 @@ void PlayerInputKeyboard::OnFrame()
 {
     if (!Car())
         return;
-    const bool goesRight = Input::IsHeld(Key::Right) || right, goesLeft = Input::IsHeld(Key::Left) || left;
+    const bool goesRight = RightKey.IsHeld() || right, goesLeft = LeftKey.IsHeld() || left;
     if (goesRight || goesLeft)
     {
         PressToSide(!goesRight, true);
         isNeedToApplyInput = true;
     }
-    if (Input::WentUp(Key::Right) || Input::WentUp(Key::Left) || StopArrow)
+    if (RightKey.WentUp() || LeftKey.WentUp() || StopArrow)
     {
         StopArrow = false;
         EndPress();
@@ -161,8 +161,10 @@ void PlayerInputKeyboard::OnDisabled()
 void PlayerInputKeyboard::Pedals()
 {
     const int prior = Prior();
-    const bool brakes = Input::IsHeld(Key::Down) || Input::IsHeld(Key::Space);
-    const bool gas = brakes || Input::IsHeld(Key::Up);
+    const bool brakes = DownKey.IsHeld() || Input::IsHeld(Key::Space);
+    const bool gas = brakes || UpKey.IsHeld();
+    if (gas || RightKey.IsHeld() || LeftKey.IsHeld())
+        CarNeighbours::DriveByKeys();
     if (gas || wasAcc)
         reciver->SetAcceleration(gas ? 1 : 0, prior);
     if (brakes)

@@ -50,7 +50,7 @@ private:
     void OnFrame() override;
 };
 
-// Arrow keys; space brakes too.
+// Arrow keys, or W, A, S and D; space brakes too.
 class PlayerInputKeyboard : public PlayerInputBoolControll
 {
     void OnFrame() override;

@@ -9,15 +9,18 @@ using CarNeighbours::ControlType;
 
 static constexpr int prior = PlayerInputReciver::INPUT_PRIORITY_GAMEPAD;
 
-struct Pair // gamepads differ: either of two buttons
+static constexpr EitherKey Pair(int one, int other) // gamepads differ
 {
-    int one, other;
-    bool IsHeld() const { return Input::IsHeld(Input::PadButton(one)) || Input::IsHeld(Input::PadButton(other)); }
-    bool WentDown() const { return Input::WentDown(Input::PadButton(one)) || Input::WentDown(Input::PadButton(other)); }
-    bool WentUp() const { return Input::WentUp(Input::PadButton(one)) || Input::WentUp(Input::PadButton(other)); }
-};
-static constexpr Pair Brake{14, 4}, Gas{5, 13}, Mine{18, 2}, Rocket{19, 3}, Nitro{17, 1};
+    return {Input::PadButton(one), Input::PadButton(other)};
+}
+static constexpr EitherKey Brake = Pair(14, 4), Gas = Pair(5, 13), Mine = Pair(18, 2), Rocket = Pair(19, 3),
+                           Nitro = Pair(17, 1);
 static constexpr int PauseButton = 7;
+
+bool PlayerInputJoystick::IsGasHeld()
+{
+    return Gas.IsHeld();
+}
 
 void PlayerInputJoystick::OnFrame()
 {
@@ -26,6 +29,8 @@ void PlayerInputJoystick::OnFrame()
     Stick();
     Pedals();
     Abilities();
+    if (lastInputMem != Vector2(0) || Brake.IsHeld() || Gas.IsHeld())
+        CarNeighbours::DriveByKeys();
 }
 
 void PlayerInputJoystick::OnDisabled()
@@ -61,7 +66,9 @@ void PlayerInputJoystick::Pedals()
         const float trigger = isLTInited ? axis * 0.5f + 0.5f : 0;
         if (trigger > 0)
             reciver->StopTormoz(prior);
-        reciver->SetAcceleration(trigger * trigger, prior);
+        const bool wasPulled = std::exchange(isPulled, trigger > 0);
+        if (isPulled || wasPulled) // at rest it leaves the gas to the keyboard
+            reciver->SetAcceleration(trigger * trigger, prior);
     }
     if (Gas.IsHeld())
     {
@@ -75,7 +82,7 @@ void PlayerInputJoystick::Pedals()
 
 void PlayerInputJoystick::Abilities()
 {
-    const Pair buttons[] = {Rocket, Mine, Nitro}; // by slot
+    const EitherKey buttons[] = {Rocket, Mine, Nitro}; // by slot
     for (int slot = 0; slot < 3; ++slot)
         if (buttons[slot].WentDown())
             CarNeighbours::UseAbility(slot);

@@ -8,6 +8,7 @@ class PlayerInputJoystick : public Component // the gamepad
 {
 public:
     Ref<PlayerInputReciver> reciver;
+    static bool IsGasHeld();
 
 private:
     void OnFrame() override;
@@ -17,4 +18,5 @@ private:
     void Abilities();
     Vector2 lastInputMem{0, 0};
     bool isLTInited = false; // the trigger has moved
+    bool isPulled = false;
 };

@@ -11,6 +11,7 @@
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
+#include "hud/ThumbControls.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "tutorial/TutorialHand.h"
@@ -29,6 +30,7 @@ struct ThumbsTest : Fight
     void TearDown() override
     {
         Input::Reset();
+        Preferences::Remove("drivesByKeys");
         Screen::fixedDensity = 0;
         Fight::TearDown();
     }
@@ -63,7 +65,7 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     EXPECT_NEAR(DeltaAngle(Car(0).currentRotation(), 90), 0, 5) << "the first thumb still steers";
 }
 
-TEST_F(ThumbsTest, TheHandTellsTheButtonOfWhatThePlayerHolds)
+TEST_F(ThumbsTest, ButtonsTellTheirNameOnWhatThePlayerHolds)
 {
     TutorialHand& hand = *Copy(Template("LessonHand"), hud().root.Get()).Get<TutorialHand>();
     hud().SetControll(1);
@@ -77,6 +79,8 @@ TEST_F(ThumbsTest, TheHandTellsTheButtonOfWhatThePlayerHolds)
     const auto tells = [&](const char* mine, const char* brake, const char* arrow)
     {
         EXPECT_EQ(told(hud().abilityButtonMine->Owner()), mine);
+        const Object& own = *hud().abilityButtonMine->Owner().Find("Key"); // without a hand, too
+        EXPECT_EQ(own.IsActive() ? own.Get<Text>()->GetText() : "", mine);
         EXPECT_EQ(told(*hud().bigArrowsControllTormoz->Find("Brake")), brake);
         EXPECT_EQ(told(*hud().CanvasButtonControll->Find("Left")), arrow);
     };
@@ -88,6 +92,73 @@ TEST_F(ThumbsTest, TheHandTellsTheButtonOfWhatThePlayerHolds)
     Input::SetKey(Input::PadButton(1), true);
     Input::TouchDown(MouseFinger, {640, 360});
     tells("2", "<sprite=down>", "");
+}
+
+TEST_F(ThumbsTest, WhoDrivesWithKeysSeesNothingForThumbs)
+{
+    hud().SetControll(1);
+    Run(0.1f);
+    const Object& arrows = *hud().CanvasButtonControll;
+    const Vector2 left = Pixels(*arrows.Find("Left")).Middle(), road{640, 360};
+    const auto sees = [&]
+    {
+        Run(0.3f);
+        return !ThumbControls::IsUnseen(arrows);
+    };
+    const auto press = [](Key key)
+    {
+        Input::SetKey(key, true);
+        Run(0.1f);
+        Input::SetKey(key, false);
+    };
+    const auto click = [](Vector2 place)
+    {
+        Input::TouchDown(MouseFinger, place);
+        Run(0.1f);
+        Input::TouchUp(MouseFinger);
+    };
+    RunUntil([&] { return round->IsPlay(); }, 20);
+    EXPECT_FALSE(sees()) << "on a computer nobody begins with thumbs";
+    click(Pixels(hud().abilityButtonMine->Owner()).Middle());
+    EXPECT_FALSE(sees());
+
+    Input::TouchDown(MouseFinger, left);
+    Run(0.1f);
+    EXPECT_TRUE(PlayerInputReciver::instance->IsSteered()) << "with the press that brings them back";
+    Input::TouchUp(MouseFinger);
+    EXPECT_TRUE(sees());
+    press(Key::Digit2);
+    EXPECT_TRUE(sees()) << "the other hand may fire";
+    press(Key::A);
+    EXPECT_FALSE(sees());
+    click(road);
+    EXPECT_TRUE(sees()) << "he looks for something to steer with";
+    Input::SetAxis(Axis::Horizontal, 1);
+    EXPECT_FALSE(sees());
+}
+
+TEST_F(ThumbsTest, WithKeysTheGasIsThePlayersIfHeWantsItToBe)
+{
+    Preferences::SetInt("prefKeyControllType", 1);
+    Preferences::SetInt("autoMoving", 0);
+    hud().SetControll(1);
+    RunUntil([&] { return round->IsPlay(); }, 20);
+    const auto drives = [this]
+    {
+        Run(0.2f);
+        return Car(0).isAccPressed();
+    };
+    Input::SetKey(Key::Left, true);
+    EXPECT_FALSE(drives());
+    Input::SetKey(Key::W, true);
+    EXPECT_TRUE(drives());
+    Input::SetKey(Key::W, false);
+    Input::SetKey(Key::Left, false);
+    EXPECT_FALSE(drives());
+    Input::TouchDown(1, Pixels(*hud().CanvasButtonControll->Find("Left")).Middle());
+    EXPECT_TRUE(drives()) << "arrows on the screen leave no finger for it";
+    Preferences::Remove("autoMoving");
+    Preferences::Remove("prefKeyControllType");
 }
 
 TEST_F(ThumbsTest, WhoGrindsAlongAWallReadsHowToReverse)
@@ -253,8 +324,8 @@ TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)
     Input::SetKey(Input::PadButton(1), true); // turns a page
     Run(0.2f);
     EXPECT_TRUE(round->isWaitForTapBriffing);
-    hud().isComicsTutorNow = false;
-    hud().FirstTap();
+    hud().isComicsTutorNow = hud().showGui = false;
+    Input::SetKey(Key::Up, true);
     Run(0.2f);
     EXPECT_FALSE(round->isWaitForTapBriffing);
 }

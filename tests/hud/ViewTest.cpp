@@ -150,7 +150,7 @@ TEST_F(ViewTest, TheTrailerBelongsToTheCar)
         if (Object* next = Interface::FindShown("Tutorial_Delivery/Next"))
             next->Get<Button>()->Tap(), Run(0.5f);
     Run(1);
-    const Object* const sign = Interface::FindShown("Briefing/Signs/Words");
+    const Object* const sign = Interface::FindShown("Briefing/Signs/Go");
     ASSERT_TRUE(sign);
     const Rect area = sign->Get<Rectangle>()->Pixels();
     for (float behind = 0; behind <= 5; ++behind) // metres

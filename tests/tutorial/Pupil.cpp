@@ -114,13 +114,14 @@ void Pupil::Act()
             person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
         return;
     }
-    if (Interface::FindShown("TapToContinue") || Interface::FindShown("Tutorial_Race/Hint"))
+    const bool isBeforeDriving = Interface::FindShown("TapToContinue"); // his finger is on the gas
+    if (isBeforeDriving || Interface::FindShown("Tutorial_Race/Hint"))
     {
         LetGo();
         if (hands == Hands::Fingers)
             person.Drag({300, 300}, {300, 300}, 0.1f);
         else
-            person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
+            person.Press(hands == Hands::Gamepad ? Input::PadButton(0) : isBeforeDriving ? Key::Up : Key::Enter);
         return;
     }
     if (const TutorialHand* hand = World::FindOne<TutorialHand>(); hand && hand->Target())

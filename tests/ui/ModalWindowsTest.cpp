@@ -83,7 +83,7 @@ TEST_F(ModalWindowsTest, WhoOnlyPressesOnLosesNothing)
     EXPECT_EQ(said, "");
     ModalWindows::Warn("All is lost", "", Says("yes "));
     person.Wait(1);
-    person.Press(Key::Right);
+    person.Press(Key::D); // lies where the arrow to the right does
     person.Press(Key::Enter);
     EXPECT_EQ(said, "yes ") << "meant like this";
     ModalWindows::Confirm("Really?", "", Says("yes "));
@@ -120,6 +120,11 @@ TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
     person.Wait(0.3f);
     person.Press(Key::Enter);
     EXPECT_EQ(Player().data.name, "Nova") << "he keeps it";
+
+    ModalWindows::Rename();
+    person.Wait(0.3f);
+    person.Press(Key::D);
+    EXPECT_FALSE(person.Sees("ChosenByKeys")) << "it is a letter now";
 }
 
 TEST_F(ModalWindowsTest, ANameIsNeverEmpty)

@@ -55,6 +55,24 @@ TEST_F(ControlsTest, KeysDriveTheCar)
     EXPECT_TRUE(car->isBackPressed());
 }
 
+TEST_F(ControlsTest, LettersDriveAsTheArrowsDo)
+{
+    const auto does = [this](Key key)
+    {
+        Input::SetKey(key, true);
+        Run(0.2f);
+        const float way = DeltaAngle(car->currentRotation(), car->targetAngle());
+        const std::tuple seen(way > 5, way < -5, car->isAccPressed(), car->isBackPressed());
+        Input::SetKey(key, false);
+        Run(0.5f);
+        return seen;
+    };
+    for (const EitherKey& keys : {LeftKey, RightKey, UpKey, DownKey})
+        EXPECT_EQ(does(keys.one), does(keys.other)) << int(keys.one);
+    EXPECT_NE(does(Key::A), does(Key::D));
+    EXPECT_NE(does(Key::W), does(Key::S));
+}
+
 TEST_F(ControlsTest, WithinAFrameTheHigherPriorityWins)
 {
     const auto both = [&](bool touchFirst)

@@ -15,6 +15,7 @@ struct TouchTest : CarTest
         Input::Reset();
         Preferences::SetInt("prefKeyControllType", int(scheme));
         Preferences::SetInt("autoMoving", 0);
+        Preferences::SetInt("drivesByKeys", 0);
         car = AddCar();
         GUIinGame2& hud = *Copy(Template("GameGUI_edit")).Get<GUIinGame2>();
         hud.ShowGUI(true);
@@ -27,6 +28,7 @@ struct TouchTest : CarTest
         Input::Reset();
         Preferences::Remove("prefKeyControllType");
         Preferences::Remove("autoMoving");
+        Preferences::Remove("drivesByKeys");
         CarTest::TearDown();
     }
     Vector2 On(Vector2 share) const // of half the control, from its middle

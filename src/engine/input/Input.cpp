@@ -120,7 +120,7 @@ void Input::SetAxis(Axis axis, float value)
 
 void Input::TouchDown(int finger, Vector2 position)
 {
-    lastUsed = finger == MouseFinger ? Device::Keyboard : Device::Fingers;
+    lastUsed = finger == MouseFinger ? Device::Mouse : Device::Fingers;
     news.push_back({News::FingerDown, finger, position});
 }
 

@@ -45,9 +45,10 @@ struct Wheel // of the mouse
 
 enum class Device : uint8_t
 {
-    Keyboard, // and mouse
+    Keyboard,
     Gamepad,
-    Fingers
+    Fingers,
+    Mouse // where one is, there is a keyboard, too
 };
 
 class Input
@@ -64,7 +65,7 @@ public:
     static Vector2 MousePosition();  // pressed or not; `Nowhere` outside the window
     static std::string_view Typed(); // text of this frame, UTF-8
 
-    static Key PadButton(int number) { return Key(int(Key::PadButton0) + number); } // 0 to 19
+    static constexpr Key PadButton(int number) { return Key(int(Key::PadButton0) + number); } // 0 to 19
     static Key KeyNamed(std::string_view name); // "left", "m", "f5", "joystick button 10"; None when unknown
 
     // News for the next frame: from the window, or from a test that plays.
@@ -82,3 +83,15 @@ public:
 };
 
 inline constexpr int MouseFinger = 100; // the left mouse button is a finger
+
+struct EitherKey // two that mean the same
+{
+    Key one, other;
+    bool IsHeld() const { return Input::IsHeld(one) || Input::IsHeld(other); }
+    bool WentDown() const { return Input::WentDown(one) || Input::WentDown(other); }
+    bool WentUp() const { return Input::WentUp(one) || Input::WentUp(other); }
+};
+
+// The arrows, and the letters that lie like them for the left hand: by their place, whatever is printed on them.
+inline constexpr EitherKey LeftKey{Key::Left, Key::A}, RightKey{Key::Right, Key::D}, UpKey{Key::Up, Key::W},
+    DownKey{Key::Down, Key::S};

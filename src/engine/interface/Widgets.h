@@ -82,6 +82,7 @@ public:
     const std::string& GetText() const { return text; }
     void SetText(std::string_view words); // tells everybody, if it differs
     bool IsTyping() const { return typing == this; }
+    static bool IsAnyTyping() { return bool(typing); }
     void StartTyping();
     void TypeAnew(); // the first letter takes the place of the old text
     void StopTyping();

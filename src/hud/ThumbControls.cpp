@@ -1,0 +1,57 @@
+#include "hud/ThumbControls.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/Interface.h"
+#include "hud/BrakeHint.h"
+#include "hud/GUIinGame2.h"
+#include "round/RoundView.h"
+#include "tutorial/TutorialHand.h"
+#include "ui/UI_SettingsPanel.h"
+
+static constexpr float Unseen = 0.001f; // fully faded, fingers wouldn't find it
+static constexpr float FadeTime = 0.2f; // seconds
+
+bool ThumbControls::IsUnseen(const Object& control)
+{
+    const Fade* const fade = control.Get<Fade>();
+    return fade && fade->alpha <= Unseen;
+}
+
+bool ThumbControls::IsPressed() const
+{
+    return std::ranges::any_of(Input::Touches(),
+                               [this](const Touch& touch)
+                               {
+                                   if (touch.phase != TouchPhase::Began || Interface::IsBlocked())
+                                       return false;
+                                   const Object* const hit = Interface::ObjectAt(touch.position);
+                                   const bool isRoad = !hit || road == hit;
+                                   return isRoad ? RoundView::Now().IsPlay() : hit->IsBelow(Owner());
+                               });
+}
+
+static bool IsPointedAt(const Object& control)
+{
+    const BrakeHint* const hint = control.Get<BrakeHint>();
+    return (hint && hint->IsShown()) ||
+           std::ranges::any_of(World::FindAll<TutorialHand>(), [&](const TutorialHand* hand)
+                               { return hand->Target() && hand->Target()->IsBelow(control); });
+}
+
+void ThumbControls::OnFrame()
+{
+    if (IsPressed())
+        UI_SettingsPanel::SetDrivesByKeys(false);
+    const bool areUnneeded = UI_SettingsPanel::drivesByKeys();
+    GUIinGame2* const hud = GUIinGame2::instance.Get(); // samples of the screen have none
+    if (std::exchange(wereUnneeded, areUnneeded) != areUnneeded && hud)
+        hud->CheckAutomove(); // thumbs have none left for the gas
+    for (const Ref<Fade>& part : parts)
+        part->alpha = MoveTowards(part->alpha, areUnneeded && !IsPointedAt(part->Owner()) ? Unseen : 1,
+                                  Clock::UnscaledFrameTime() / FadeTime);
+}
+
+DESCRIBE(ThumbControls, Component, parts, road);

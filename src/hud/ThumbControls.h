@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/core/Component.h"
+
+class Fade;
+
+// What thumbs steer with. Whoever drives with keys or a gamepad doesn't see it, but for what a hand or a hint points
+// at. It is back, and steers at once, as soon as a finger or the mouse presses where it lies; on the open road that
+// shows where.
+class ThumbControls : public Component
+{
+public:
+    static bool IsUnseen(const Object& control);
+
+private:
+    void OnFrame() override;
+    bool IsPressed() const;
+    std::vector<Ref<Fade>> parts;
+    Ref<Object> road; // catches what nothing else does
+    bool wereUnneeded = false;
+};

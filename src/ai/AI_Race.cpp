@@ -86,7 +86,7 @@ Vector3 AI_Race::Passing(const WayPoint& point) const
     const Vector3 middle = AI_Deathmatch::Passing(point);
     const auto* race = dynamic_cast<const RaceMissionController*>(missionController.Get());
     const Driver* const player = race ? race->Me() : nullptr;
-    if (!player || !botPlayerIndex || botPlayerIndex == player)
+    if (!player || !botPlayerIndex || botPlayerIndex == player || onStartDump > 0)
         return middle;
     const Vector3 inside = graph->Inside(point.myIndex);
     return race->GetDriverPos(*botPlayerIndex) > race->GetDriverPos(*player) ? middle + inside : middle - inside;

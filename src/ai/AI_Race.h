@@ -2,9 +2,9 @@
 #include "ai/AI_Deathmatch.h"
 
 // Drives laps, for a bot or for a player who has finished. Near the player it goes at its favourite speed; far from him
-// the leader goes a little faster and each one behind a little slower, so that the field draws apart. Its line holds it
-// together: whoever is behind the player cuts the bends, and whoever is ahead leaves him the inside. A whole race is
-// worth some 10 % of pace between the two, so he has company and is overtaken, but nobody drives faster than he could.
+// the leader goes a little faster and each one behind a little slower, so that the field draws apart. After the start,
+// its line holds the field together: whoever is behind the player cuts the bends, and whoever is ahead leaves him the
+// inside. That is worth some 10 % of pace, and nobody drives faster than his car can.
 class AI_Race : public AI_Deathmatch
 {
 public:

@@ -301,6 +301,9 @@ TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
 TEST_F(RaceTest, BotsBehindThePlayerCutTheBendsAndThoseAheadLeaveHimTheInside)
 {
     RaceMissionController& race = StartRace();
+    for (const int bot : {1, 2})
+        dynamic_cast<AI_Race&>(*race.players[std::size_t(bot)]->currentCar->myAi).onStartDumpTime = 0;
+    Frame();
     for (const int driver : {1, race.me, 2})
         Cross(race, driver, 3);
     const WayPoint& point = *World::FindOne<Graph>()->Point(10);

@@ -12,6 +12,7 @@
 #include "multiplayer/MultiplayerController.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 #include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_SettingsPanel.h"
 
@@ -30,6 +31,8 @@ void PauseWindow::OnDisabled()
 {
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->SetIsPause(false);
+    if (std::exchange(isAsking, false)) // the round has ended behind the question
+        ModalWindows::instance().Hide();
     if (pauseRoot && !pauseRoot->IsSwitchedOn()) // the round ends behind them: Back would lead to it from the garage
         HideSettings();
 }
@@ -65,24 +68,47 @@ void PauseWindow::Pause()
     UI_InGameUIs::instance().blackLines->ShowPanels(false);
 }
 
-// Trophies are taken from him; what he has earned on the way is only never paid.
+PauseWindow::Costs PauseWindow::CostsOfLeaving()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    if (!round || round->isTutorial)
+        return {};
+    Costs lost{.trophies = PlayerScript::playerScript().cariera.CostOfLeaving()};
+    if (!round->IsDriverFinished(round->me)) // else he is paid as soon as he leaves
+        lost.coins = round->GetRewardGoldBonus(), lost.xp = round->GetRewardXPBonus();
+    return lost;
+}
+
+std::string PauseWindow::Costs::Text() const
+{
+    std::string text;
+    const auto add = [&](int amount, std::string_view before, std::string_view icon, std::string_view sign = "")
+    {
+        if (amount > 0)
+            text += Join(before, "<sprite=", icon, "> <b>", sign, amount, "</b>");
+    };
+    add(trophies, "", "trophy", "−");
+    if (coins > 0 || xp > 0)
+        text += Join(text.empty() ? "" : "\n", Texts::Get("ID_ui_unpaid", "ui"));
+    add(coins, "  ", "coin");
+    add(xp, "  ", "xp");
+    return text;
+}
+
 void PauseWindow::ShowCosts()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     costs->SetActive(round && !round->isTutorial);
-    if (!costs->IsSwitchedOn())
-        return;
     const auto show = [](Text& text, int amount, std::string_view sign)
     {
         text.Owner().SetActive(amount > 0);
         text.SetText(Join(sign, amount));
     };
-    const bool isPaid = round->IsDriverFinished(round->me); // as soon as he leaves
-    const int coins = isPaid ? 0 : round->GetRewardGoldBonus(), xp = isPaid ? 0 : round->GetRewardXPBonus();
-    show(*lostTrophies, PlayerScript::playerScript().cariera.CostOfLeaving(), "−");
-    show(*lostCoins, coins, "");
-    show(*lostXP, xp, "");
-    unpaid->SetActive(coins > 0 || xp > 0);
+    const Costs lost = CostsOfLeaving();
+    show(*lostTrophies, lost.trophies, "−");
+    show(*lostCoins, lost.coins, "");
+    show(*lostXP, lost.xp, "");
+    unpaid->SetActive(lost.coins > 0 || lost.xp > 0);
 }
 
 void PauseWindow::Resume()
@@ -112,6 +138,22 @@ void PauseWindow::Restart()
 void PauseWindow::EndGame()
 {
     AudioSystemManager::ClickSound();
+    const std::string price = CostsOfLeaving().Text();
+    if (price.empty())
+        return Leave();
+    isAsking = true;
+    ModalWindows::Warn(
+        Texts::Get("ID_ui_give_up", "ui"), price,
+        [this]
+        {
+            isAsking = false;
+            Leave();
+        },
+        [this] { isAsking = false; });
+}
+
+void PauseWindow::Leave()
+{
     DemoAutopilot::Kill();
     if (!MultiplayerController::isGlobalMultiplayerMode())
         PlayerScript::playerScript().returningFromGame = -1;

@@ -15,7 +15,7 @@ public:
     void Pause();
     void Resume();
     void Restart(); // costs fuel; not online
-    void EndGame(); // into the garage
+    void EndGame(); // into the garage; asks first if that costs anything
     void BtnSettings();
     void HideSettings();
     void Title(); // names over cars, on and off; no button does
@@ -23,11 +23,19 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    struct Costs // trophies are taken from him; what he has earned on the way is only never paid
+    {
+        int trophies = 0, coins = 0, xp = 0;
+        std::string Text() const; // empty: nothing
+    };
+    static Costs CostsOfLeaving();
     void ShowCosts();
+    void Leave();
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
     Ref<Text> GarageText, mapName;
     Ref<Object> costs, unpaid; // of giving up
     Ref<Text> lostTrophies, lostCoins, lostXP;
     bool isMapShown = false; // behind it
+    bool isAsking = false;
 };

@@ -15,6 +15,7 @@ class ModalWindows : public Component
 {
 public:
     using Action = std::function<void()>;
+    static ModalWindows& instance(); // made on first use
     static void Message(std::string_view header, std::string_view body, Action onOK = {});
     static void Confirm(std::string_view header, std::string_view body, Action ok, Action no = {});
     // What can't be undone: yes is red, and enter says no.
@@ -38,7 +39,6 @@ private:
         Action onOK, onNO;
         bool isWarning = false, mayBeEmpty = false;
     };
-    static ModalWindows& instance(); // made on first use
     void Open(Dialog dialog);
     void AskName(Dialog dialog);
     void ShowNewest();

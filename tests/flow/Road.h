@@ -9,6 +9,7 @@
 #include "flow/UI_Loader.h"
 #include "modes/RaceMissionController.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 #include "vehicle/CarScript.h"
 #include <gtest/gtest.h>
 
@@ -125,6 +126,8 @@ struct Road : testing::Test
         person.Press(Key::Escape);
         person.Wait(0.3f);
         person.Tap("Pause/Menu/Garage");
+        if (ModalWindows::IsOpen()) // it costs something
+            person.Tap("Confirm/Panel/Answers/Yes");
         BackInGarage();
     }
     void DriveToTheEnd()

@@ -283,7 +283,9 @@ TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
     }
     for (int tries = 0; tries < 20 && !person.Sees("BotMenuWindow/Play"); ++tries)
     {
-        if (person.Sees("Pause/Menu/Garage"))
+        if (person.Sees("Confirm/Panel/Answers/Yes"))
+            person.Tap("Confirm/Panel/Answers/Yes");
+        else if (person.Sees("Pause/Menu/Garage"))
             person.Tap("Pause/Menu/Garage");
         else
             person.Press(Key::Escape);

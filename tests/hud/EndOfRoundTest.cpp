@@ -16,6 +16,7 @@
 #include "profile/MissionManager.h"
 #include "profile/TaskReward.h"
 #include "tutorial/ShopTutorial.h"
+#include "ui/ModalWindows.h"
 #include "ui/UI_MissionCompleteMessage.h"
 #include "ui/UI_StarCounter.h"
 #include "vehicle/CarScript.h"
@@ -90,7 +91,8 @@ TEST_F(EndOfRoundTest, MoneyThatCameOnTheWayIsToldWhenItCanBeRead)
     TaskReward reward;
     reward.FromString("0#Coins#500");
     UI_MissionCompleteMessage::MessageStack("Daily event", "", "", UI_MissionCompleteMessage::NoNumber, &reward);
-    UI_MissionCompleteMessage::MessageStack("Task done", "Use nitro: 3", "", UI_MissionCompleteMessage::NoNumber, nullptr);
+    UI_MissionCompleteMessage::MessageStack("Task done", "Use nitro: 3", "", UI_MissionCompleteMessage::NoNumber,
+                                            nullptr);
     EXPECT_EQ(person.Read(Join(toast, "/Words/Title")), "Task done");
     person.Wait(4);
     EXPECT_FALSE(person.Sees(toast));
@@ -280,11 +282,28 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_EQ(person.Read("Costs/Coins"), "25");
     EXPECT_FALSE(person.Sees("Costs/Trophies")) << "who has none can lose none";
     person.Tap("Pause/Menu/Garage");
+    person.Press(Key::Enter);
+    EXPECT_TRUE(person.Sees("Pause/Menu/Garage")) << "whoever only presses on loses nothing";
+    person.Tap("Pause/Menu/Garage");
+    EXPECT_NE(person.Read("Confirm/Panel/Message").find("<b>40</b>"), std::string::npos);
+    person.Tap("Confirm/Panel/Answers/Yes");
     person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause") || person.Sees("InGameUIs/Network"));
     EXPECT_EQ(Player().GetGold(), gold) << "whoever leaves gets nothing";
     EXPECT_EQ(Player().GetRate(), xp);
     EXPECT_TRUE(Player().cariera.isOnGame()) << "and the garage will count it as lost";
+}
+
+TEST_F(EndOfRoundTest, NobodyIsAskedWhetherHeGivesUpARoundThatIsOver)
+{
+    race->Me()->scores = 40;
+    PauseWindow::PauseInit().Pause();
+    person.Wait(0.3f); // it pops
+    person.Tap("Pause/Menu/Garage");
+    EXPECT_TRUE(ModalWindows::IsOpen());
+    Finish(1);
+    person.WaitFor("EndRace/Next");
+    EXPECT_FALSE(ModalWindows::IsOpen());
 }
 
 // Online, the games need a moment to agree on the places. Nobody can take the race from him meanwhile, nor he himself.

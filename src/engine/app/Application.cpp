@@ -7,6 +7,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Scenery.h"
 #include "engine/sound/Mixer.h"
+#include "engine/storage/Preferences.h"
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -23,14 +24,12 @@ static double Since(Time::time_point start)
     return std::chrono::duration<double>(Time::now() - start).count();
 }
 
-static bool OpenWindow(const RunSettings& settings, std::string& why)
+static bool OpenWindow(Window::Settings form, const RunSettings& settings, std::string& why)
 {
-    window = Window::Open({.width = settings.width,
-                           .height = settings.height,
-                           .fullScreen = !settings.headless && !settings.fixedSize && !settings.ignoreFocus,
-                           .shown = !settings.headless,
-                           .ignoreFocus = settings.ignoreFocus},
-                          &why);
+    form.shown = !settings.headless;
+    form.fixedSize = settings.fixedSize;
+    form.ignoreFocus = settings.ignoreFocus;
+    window = Window::Open(form, &why);
     if (!window)
         return false;
     // When the display goes, its library ends the program on the spot, and then waits for it forever to close this.
@@ -61,7 +60,7 @@ static int RunHeadless(const RunSettings& settings)
     Screen::height = settings.height;
     World::waitsForLoads = true;
     std::string why;
-    if (!settings.picture.empty() && !OpenWindow(settings, why))
+    if (!settings.picture.empty() && !OpenWindow({settings.width, settings.height}, settings, why))
         LogError("no picture can be drawn: ", why);
 
     const int frames = std::max(1, int(std::lround(settings.seconds / HeadlessFrame)));
@@ -102,10 +101,35 @@ static void Tell(WindowEvent event)
     }
 }
 
+// As it was when the game last ended; at first it fills the screen. What was asked for counts once.
+struct LastWindow
+{
+    static constexpr const char *Width = "windowWidth", *Height = "windowHeight", *Maximised = "isWindowMaximised",
+                                *FullScreen = "isFullScreen";
+    static Window::Settings Read(const RunSettings& settings)
+    {
+        Window::Settings form{settings.width, settings.height};
+        if (settings.fixedSize)
+            return form;
+        form.width = std::clamp(Preferences::GetInt(Width, form.width), 64, 8192);
+        form.height = std::clamp(Preferences::GetInt(Height, form.height), 64, 8192);
+        form.isMaximised = Preferences::GetInt(Maximised);
+        form.fullScreen = !settings.ignoreFocus && Preferences::GetInt(FullScreen, 1);
+        return form;
+    }
+    static void Keep(const Window::Settings& form)
+    {
+        Preferences::SetInt(Width, form.width);
+        Preferences::SetInt(Height, form.height);
+        Preferences::SetInt(Maximised, form.isMaximised);
+        Preferences::SetInt(FullScreen, form.fullScreen);
+    }
+};
+
 static int RunInWindow(const RunSettings& settings)
 {
     std::string why;
-    if (!OpenWindow(settings, why))
+    if (!OpenWindow(LastWindow::Read(settings), settings, why))
     {
         std::fprintf(stderr, "No window: %s. ./play --headless plays without one.\n", why.c_str());
         return 1;
@@ -138,6 +162,8 @@ static int RunInWindow(const RunSettings& settings)
             std::this_thread::sleep_for(std::chrono::duration<double>(rest));
     }
     World::TellQuit();
+    if (!settings.fixedSize && !settings.ignoreFocus)
+        LastWindow::Keep(window->Now());
     return 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Glyphs.h"
 #include <cstdlib>
 #include <SDL.h>
 
@@ -12,6 +13,7 @@ struct Window::Parts
     SDL_GameController* pad = nullptr;
     std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
     bool ignoreFocus = false, neverSleeps = false, isMinimised = false;
+    Settings form; // as it was when somebody last looked
 
     ~Parts()
     {
@@ -28,14 +30,30 @@ struct Window::Parts
     bool ReadWindow(const SDL_WindowEvent& event, WindowEvent& told);
     void ReadFinger(const SDL_TouchFingerEvent& event);
     void Measure();
+    void ReadForm();
+    void ShowIcon();
     void ChangeFullScreen();
 };
 
 // --- opening
 
+static constexpr const char* name = "Dromvex";
+
 static bool HasDisplay()
 {
     return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
+}
+
+// In the middle of what panels leave, with room for a title bar: how high that is, only the desktop knows.
+static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
+{
+    constexpr int title = 32;
+    SDL_Rect room;
+    if (!settings.shown || SDL_GetDisplayUsableBounds(0, &room))
+        return {int(SDL_WINDOWPOS_CENTERED), int(SDL_WINDOWPOS_CENTERED), settings.width, settings.height};
+    const int high = std::min(settings.height, room.h - (settings.fixedSize ? 0 : title)),
+              wide = std::min(settings.width, room.w);
+    return {room.x + (room.w - wide) / 2, room.y + std::min(room.h - high, (room.h - high + title) / 2), wide, high};
 }
 
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
@@ -52,6 +70,9 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");                        // each is told once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, settings.shown ? nullptr : "offscreen", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_APP_NAME, name);
+    setenv("SDL_VIDEO_X11_WMCLASS", name, 0); // by these, desktops know the program where nobody has installed it
+    setenv("SDL_VIDEO_WAYLAND_WMCLASS", name, 0);
     auto parts = std::make_unique<Parts>();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return fail(Join("the display does not answer: ", SDL_GetError()));
@@ -62,10 +83,13 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24); // otherwise 16, and no stencil
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    parts->window =
-        SDL_CreateWindow("Dromvex", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height,
-                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
-                             (settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0));
+    parts->form = settings;
+    const SDL_Rect place = PlaceOnDesktop(settings);
+    const Uint32 filling = settings.fullScreen    ? SDL_WINDOW_FULLSCREEN_DESKTOP
+                           : settings.isMaximised ? SDL_WINDOW_MAXIMIZED
+                                                  : 0;
+    parts->window = SDL_CreateWindow(name, place.x, place.y, place.w, place.h,
+                                     SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | filling);
     if (!parts->window)
         return fail(SDL_GetError());
     parts->context = SDL_GL_CreateContext(parts->window);
@@ -73,6 +97,8 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
         return fail(Join("there is no OpenGL ES 3.0: ", SDL_GetError()));
     SDL_GL_SetSwapInterval(1);
     parts->ignoreFocus = settings.ignoreFocus;
+    if (settings.shown)
+        parts->ShowIcon();
     parts->Measure();
     return std::unique_ptr<Window>(new Window(std::move(parts)));
 }
@@ -85,10 +111,51 @@ void Window::Parts::Measure()
     SDL_GL_GetDrawableSize(window, &Screen::width, &Screen::height);
 }
 
+// The desktop shrinks it for title bar, task list and switcher.
+void Window::Parts::ShowIcon()
+{
+    constexpr int side = 256;
+    const Glyphs& glyphs = Glyphs::Instance();
+    const IconShape* icon = glyphs.FindIcon("game");
+    if (!icon)
+        return;
+    std::vector<Color> drawn(std::size_t(side) * side, icon->first.WithAlpha(0));
+    for (std::size_t layer = 0; layer < icon->layers.size(); ++layer)
+    {
+        const Color& color = icon->layers[layer].tone == Tone::First ? icon->first : icon->second;
+        const std::vector<std::uint8_t> covered = glyphs.DrawIcon(*icon, int(layer), side);
+        for (std::size_t i = 0; i < covered.size(); ++i)
+            drawn[i] = Lerp(drawn[i], color, float(covered[i]) / 255);
+    }
+    std::vector<std::uint8_t> texels;
+    for (const Color& color : drawn)
+        for (const float part : {color.r, color.g, color.b, color.a})
+            texels.push_back(std::uint8_t(std::lround(part * 255)));
+    SDL_Surface* const surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(texels.data(), side, side, 32, side * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
+void Window::Parts::ReadForm()
+{
+    const Uint32 flags = SDL_GetWindowFlags(window);
+    form.fullScreen = flags & SDL_WINDOW_FULLSCREEN;
+    form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
+    if (!form.fullScreen && !form.isMaximised)
+        SDL_GetWindowSize(window, &form.width, &form.height);
+}
+
+Window::Settings Window::Now() const
+{
+    parts->ReadForm();
+    return parts->form;
+}
+
 void Window::Parts::ChangeFullScreen()
 {
-    const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
-    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    ReadForm();
+    SDL_SetWindowFullscreen(window, form.fullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 bool Window::IsMinimised() const
@@ -255,6 +322,7 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         return ReadWindow(event.window, told);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+        SDL_ShowCursor(SDL_DISABLE); // it would lie on the road; the mouse brings it back
         if (event.key.keysym.scancode == SDL_SCANCODE_F11 && event.type == SDL_KEYDOWN && !event.key.repeat)
             ChangeFullScreen();
         Input::SetKey(KeyOf(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
@@ -272,6 +340,7 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
             Input::TouchDown(MouseFinger, mouse(event.button.x, event.button.y));
         return false;
     case SDL_MOUSEMOTION:
+        SDL_ShowCursor(SDL_ENABLE);
         Input::TouchMove(MouseFinger, mouse(event.motion.x, event.motion.y));
         return false;
     case SDL_MOUSEBUTTONUP:
@@ -295,6 +364,7 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         return false;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
+        SDL_ShowCursor(SDL_DISABLE);
         Input::SetKey(KeyOf(SDL_GameControllerButton(event.cbutton.button)), event.type == SDL_CONTROLLERBUTTONDOWN);
         return false;
     case SDL_CONTROLLERAXISMOTION:

@@ -18,10 +18,12 @@ class Window
 public:
     struct Settings
     {
-        int width = 1280, height = 720; // unless it fills the screen
-        bool fullScreen = false;        // at first; F11 changes it
-        bool shown = true;              // false: no display is needed; for pictures in tests and CI
-        bool ignoreFocus = false;       // two games on one machine never both have it
+        int width = 1280, height = 720; // while it neither is maximised nor fills the screen
+        bool isMaximised = false;
+        bool fullScreen = false;  // at first; F11 changes it
+        bool shown = true;        // false: no display is needed; for pictures in tests and CI
+        bool fixedSize = false;   // somebody asked for it: a title bar has to do with the rest
+        bool ignoreFocus = false; // two games on one machine never both have it
     };
     // None when there is no display, or no OpenGL ES 3.0; `why` tells.
     static std::unique_ptr<Window> Open(const Settings& settings, std::string* why = nullptr);
@@ -30,6 +32,7 @@ public:
     bool NextEvent(WindowEvent& event); // until false, once a frame; feeds Input and Screen meanwhile
     void Swap();                        // shows the picture; waits for the display where there is one
     bool IsMinimised() const;           // nobody sees a picture
+    Settings Now() const;               // as players have made it
     double ShortestFrame() const;       // seconds; a display that waits takes longer by itself
 
 private:

@@ -146,7 +146,11 @@ const Glyph& Glyphs::IconGlyph(const IconShape& icon, int layer, int pixels)
     const uint64_t key = uint64_t(icon.number) | uint64_t(layer) << 12 | uint64_t(pixels) << 24 | 1ull << 56;
     if (const auto found = glyphs.find(key); found != glyphs.end())
         return found->second;
+    return Keep(key, pixels, pixels, 0, pixels, DrawIcon(icon, layer, pixels).data(), pixels);
+}
 
+std::vector<uint8_t> Glyphs::DrawIcon(const IconShape& icon, int layer, int pixels) const
+{
     // Paths of one tone overlap: in one outline the even-odd rule would cut holes where they do.
     std::vector<uint8_t> sum(size_t(pixels) * pixels), one(sum.size());
     std::vector<FT_Vector> points;
@@ -176,7 +180,7 @@ const Glyph& Glyphs::IconGlyph(const IconShape& icon, int layer, int pixels)
         for (size_t i = 0; i < sum.size(); i++)
             sum[i] = uint8_t(std::min(255, sum[i] + one[i]));
     }
-    return Keep(key, pixels, pixels, 0, pixels, sum.data(), pixels);
+    return sum;
 }
 
 const Glyph& Glyphs::Keep(uint64_t key, int width, int height, int left, int top, const uint8_t* from, int pitch)

@@ -59,6 +59,7 @@ public:
 
     const IconShape* FindIcon(std::string_view name) const; // none: there is no such icon
     std::vector<std::string_view> IconNames() const;
+    std::vector<uint8_t> DrawIcon(const IconShape& icon, int layer, int pixels) const; // how much it covers of each
 
     // Everything drawn so far is forgotten when the atlas is full. Whoever keeps glyphs compares this number.
     int Generation() const { return generation; }

@@ -3,6 +3,7 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Faces.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
@@ -68,7 +69,10 @@ void KeyMenu::OnLateFrame()
     // What many menus share is only pressed by the one whose own buttons are there.
     if (chosen && !chosen->Owner().IsBelow(Owner()) && !IsInUse())
         Choose(nullptr);
+    const bool isEntered = WentDown({Key::Enter, Input::PadButton(0)});
     Button* now = CanBePressed(chosen.Get()) ? chosen.Get() : CanBePressed(first.Get()) ? first.Get() : nullptr;
+    if (!now && (isEntered || (!first && direction != Vector2(0))))
+        now = Orange();
     if (direction != Vector2(0))
     {
         const bool isMeant = !frame && now && IsQuestion(); // of two answers an arrow means the one that it points at
@@ -77,7 +81,7 @@ void KeyMenu::OnLateFrame()
         Choose(now && (frame || isMeant) ? Next(direction) : now ? now : Any());
         now = chosen.Get();
     }
-    if (now && WentDown({Key::Enter, Input::PadButton(0)})) // also in the frame of an arrow
+    if (now && isEntered) // also in the frame of an arrow
         Interface::TapByKey(now->Owner());
 }
 
@@ -89,6 +93,16 @@ bool KeyMenu::IsQuestion() const
 bool KeyMenu::IsInUse() const
 {
     return std::ranges::any_of(Owner().GetAllBelow<Button>(), CanBePressed);
+}
+
+// The one thing to do next.
+Button* KeyMenu::Orange() const
+{
+    for (const ButtonFace* face : Owner().GetAllBelow<ButtonFace>())
+        if (Button* const button = face->Owner().Get<Button>();
+            face->kind == ButtonKind::Primary && face->Owner().GetAbove<KeyMenu>() == this && CanBePressed(button))
+            return button;
+    return nullptr;
 }
 
 // The screen has changed around it, and where it would begin is not seen: any button that no other menu leads to.
@@ -127,7 +141,12 @@ void KeyMenu::Choose(Button* button)
         return;
     if (scrolls)
         BringIntoView(*button);
+    int above = 0; // the frame of what is selected, but not tags and badges
+    for (const Object* child : button->Owner().Children())
+        if (child->GetBelow<Frame>(/*inactiveToo*/ true))
+            above = child->SiblingIndex() + 1;
     frame = Copy(Template("ChosenByKeys"), &button->Owner());
+    frame->SetSiblingIndex(above);
     Rectangle::Of(*frame).Fill();
     Rectangle::Of(*frame).SetOffsets(Vector2(-8), Vector2(8));
 }

@@ -9,7 +9,7 @@ class Button;
 class KeyMenu : public Component
 {
 public:
-    Ref<Button> first; // chosen until an arrow says otherwise
+    Ref<Button> first; // chosen until an arrow says otherwise; while it is not there, the orange one
     Ref<Button> back;
     bool scrolls = false;                            // its list follows the chosen button
     static bool CanBePressed(const Button* button);  // by a finger: it is there, and nothing covers it
@@ -24,6 +24,7 @@ private:
     void Choose(Button* button);
     Button* Next(Vector2 direction) const;
     Button* Any() const;
+    Button* Orange() const;
     bool IsQuestion() const;
     bool IsInUse() const;
     Ref<Button> chosen;

@@ -165,6 +165,8 @@ void UI_SettingsPanel::UpdateVisual()
     musicSlider->SetValue(volume(AudioSystemManager::prefKeyMusicVolume));
     soundToggle->SetValue(audio.isSound());
     musicToggle->SetValue(audio.isMusic());
+    sfxSlider->interactable = audio.isSound();
+    musicSlider->interactable = audio.isMusic();
 
     flipControllsToggle->SetValue(isFlip());
     autoMovingToggle->SetValue(isAutoMoving());
@@ -215,11 +217,13 @@ void UI_SettingsPanel::AutoMoving(bool on)
 void UI_SettingsPanel::Sound(bool on)
 {
     AudioSystemManager::musicManager->SetIsSound(on);
+    sfxSlider->interactable = on;
 }
 
 void UI_SettingsPanel::Music(bool on)
 {
     AudioSystemManager::musicManager->SetIsMusic(on);
+    musicSlider->interactable = on;
 }
 
 void UI_SettingsPanel::SoundVolume(float volume)

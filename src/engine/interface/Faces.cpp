@@ -147,14 +147,15 @@ void SwitchFace::Draw(Painter& paint, const Rect& r) const
 void SliderFace::Draw(Painter& paint, const Rect& r) const
 {
     const Slider* const slider = Owner().GetAbove<Slider>();
+    const bool isOff = slider && !slider->interactable;
     const float u = paint.unit, high = std::round(20 * u), wide = std::round(Slider::Knob * u);
     const float lipHigh = std::round(6 * u), end = std::round((r.width - wide) * (slider ? slider->Share() : 0));
     const Rect track{r.x, std::round(r.Middle().y - high / 2), r.width, high};
-    DrawBar(paint, track, (end + wide / 2) / r.width, 0, orange, Color::Hex(0x0E1320));
+    DrawBar(paint, track, (end + wide / 2) / r.width, 0, isOff ? Color::Hex(0x343C4E) : orange, Color::Hex(0x0E1320));
     Rect knob{r.x + end, std::round(r.Middle().y - 36 * u), wide, std::round(66 * u)};
-    paint.Shape(knob, Two(std::round(10 * u)), Color::Hex(0x9AA7BF));
+    paint.Shape(knob, Two(std::round(10 * u)), Color::Hex(isOff ? 0x4A5266 : 0x9AA7BF));
     knob.y += lipHigh;
-    paint.Shape(knob, Two(std::round(10 * u)), Color::Hex(0xF4F6FB));
+    paint.Shape(knob, Two(std::round(10 * u)), Color::Hex(isOff ? 0x6B7385 : 0xF4F6FB));
 }
 
 // --- displays

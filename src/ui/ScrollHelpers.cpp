@@ -189,6 +189,20 @@ void UI_ScrollAnchorer::OnFrame()
     }
 }
 
+// The wheel, which only touches the list for a moment, leads to the next place; a whole turn of it does, too.
+void UI_ScrollAnchorer::OnDragEnded(const Pointer& pointer)
+{
+    if (pointer.finger >= 0 || IsGliding())
+        return;
+    int next = Nearest();
+    float nearest = INFINITY;
+    for (int i = 0; i < int(anchores.size()); ++i)
+        if (const float ahead = (PlaceOf(i) - content->AnchoredPosition().y) * (pointer.moved.y > 0 ? 1.f : -1.f);
+            anchores[std::size_t(i)]->Owner().IsActive() && ahead > 0 && ahead < nearest)
+            nearest = ahead, next = i;
+    GlideTo(next);
+}
+
 void UI_AutoScrollTop::OnEnabled()
 {
     Rectangle::Of(Owner()).SetAnchoredPosition({0, 0});

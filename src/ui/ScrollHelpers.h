@@ -83,7 +83,7 @@ class UI_SecondScroller : public Component, public PointerReceiver
 };
 
 // Moves a list to named places in it.
-class UI_ScrollAnchorer : public Component
+class UI_ScrollAnchorer : public Component, public PointerReceiver
 {
 public:
     void ScrollTo(int anchorIndx); // at once
@@ -93,6 +93,8 @@ public:
 
 private:
     void OnFrame() override;
+    bool WantsDrags() const override { return true; }
+    void OnDragEnded(const Pointer& pointer) override;
     float PlaceOf(int anchorIndx) const;
     Routine Glide(float to);
     Ref<Rectangle> content;

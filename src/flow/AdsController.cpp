@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
+#include "engine/storage/Preferences.h"
 #include "profile/PlayerScript.h"
 
 bool AdsController::IsCanShowRewardedVido()
@@ -37,12 +38,15 @@ void AdsController::OnStarted()
 
 Routine AdsController::Play()
 {
+    constexpr const char* isKnown = "isVideoKnown";
     constexpr float length = 2; // seconds
-    for (float t = 0; t < length; t += Clock::UnscaledFrameTime())
+    screen->SetActive(!Preferences::GetInt(isKnown));
+    for (float t = 0; t < length && screen->IsActive(); t += Clock::UnscaledFrameTime())
     {
         left->fill = t / length;
         co_yield NextFrame();
     }
+    Preferences::SetInt(isKnown, 1);
     End(true);
 }
 
@@ -69,4 +73,4 @@ void AdsController::End(bool isWatched)
         then();
 }
 
-DESCRIBE(AdsController, Component, left, Skip);
+DESCRIBE(AdsController, Component, screen, left, Skip);

@@ -6,8 +6,9 @@
 
 class Image;
 
-// Videos that players watch for a reward. This machine has none: a panel stands in for them, which takes a moment and
-// can be left early. One at a time; a new one takes the place of what was asked for before.
+// Videos that players watch for a reward. This machine has none: the first time a panel says so, which takes a moment
+// and can be left early; then the reward comes at once. One at a time; a new one takes the place of what was asked for
+// before.
 class AdsController : public Component
 {
 public:
@@ -29,6 +30,7 @@ private:
     void OnStarted() override;
     Routine Play();
     void End(bool isWatched);
+    Ref<Object> screen;
     Ref<Image> left; // of the video
     Action onCompleteAct, onFailAct;
     std::string rewardedPlcae;

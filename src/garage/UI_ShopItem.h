@@ -209,7 +209,7 @@ class UI_InAppPurchaseItemPack : public UI_InAppPurchaseItem
     Ref<Image> itemIcon;
 };
 
-class UI_InAppPurchaseItemDisableAd : public UI_InAppPurchaseItem
+class UI_InAppPurchaseItemDisableAd : public UI_InAppPurchaseItem // placed by nobody: there are no ads
 {
     void VisualUpdate() override;
     void ReciveItem() override;

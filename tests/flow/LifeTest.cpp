@@ -254,8 +254,7 @@ struct DISABLED_Life : Road
             Visit("Menu/Decor", "decor");
             TapOnCell(library.shop_Colors[paint]);
             person.Tap("Decor/Act");
-            person.WaitFor("Video/Screen");
-            person.WaitUntilGone("Video/Screen");
+            person.Wait(3); // the first time there is a video
             Home();
         }
         const ShopDecal* next = NextDecal();

@@ -178,14 +178,14 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     person.Wait(2);
     Look("s1-special");
     const int coinsBefore = Player().GetGold();
-    person.Tap("Offer/Claim");
+    person.Press(Key::Enter); // the orange button
     EXPECT_TRUE(Catalogue().shop_Cars[2].IsOwned());
     EXPECT_TRUE(Catalogue().shop_Cars[2].IsAlert()) << "new, though it cannot be upgraded yet";
     person.Wait(1.5f);
     Look("s1-taken");
     EXPECT_EQ(person.ReadAmount("Money/Coins"), Player().GetGold() - coinsBefore);
     person.Tap("ReciveItemWindow/Screen/Claim");
-    person.Tap("Tabs/BoxesTab");
+    Input::TurnWheel({640, 300}, {0, -1}); // a notch leads to the next page
     person.Wait(1);
     Look("s2-boxes");
     const int drawn = Items().lootBoxSaves().cardsCount();

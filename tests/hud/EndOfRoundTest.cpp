@@ -282,6 +282,7 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_EQ(person.Read("Costs/Coins"), "25");
     EXPECT_FALSE(person.Sees("Costs/Trophies")) << "who has none can lose none";
     person.Tap("Pause/Menu/Garage");
+    person.Wait(0.5f); // he reads it
     person.Press(Key::Enter);
     EXPECT_TRUE(person.Sees("Pause/Menu/Garage")) << "whoever only presses on loses nothing";
     person.Tap("Pause/Menu/Garage");

@@ -154,6 +154,7 @@ void KeyMenu::Choose(Button* button)
 // The nearest one that way; what lies aside counts as further.
 Button* KeyMenu::Next(Vector2 direction) const
 {
+    constexpr float beside = 0.2f; // of the way there; less leads along the row, as its buttons differ in height
     const Vector2 from = chosen->Owner().Get<Rectangle>()->Middle();
     Button* best = chosen.Get();
     float nearest = INFINITY;
@@ -165,7 +166,7 @@ Button* KeyMenu::Next(Vector2 direction) const
         const Vector2 way = button->Owner().Get<Rectangle>()->Middle() - from;
         const float ahead = glm::dot(way, glm::normalize(direction));
         const float far = Length(way) * 3 - ahead * 2;
-        if (button != chosen.Get() && ahead > 1 && far < nearest && CanBePressed(button))
+        if (button != chosen.Get() && ahead > beside * Length(way) && far < nearest && CanBePressed(button))
             nearest = far, best = button;
     }
     return best;

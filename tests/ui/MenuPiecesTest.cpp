@@ -2,6 +2,7 @@
 #include "../Person.h"
 #include "../profile/Player.h"
 #include "engine/app/Screen.h"
+#include "engine/core/Files.h"
 #include "ui/UI_dayTimer.h"
 #include "ui/UI_MainMenu.h"
 
@@ -42,4 +43,18 @@ TEST_F(MenuPieces, DaysUntilADateEndInZero)
     timer.year = 2016;
     person.Wait(1.1f);
     EXPECT_EQ(person.Read("Until"), "0:00");
+}
+
+TEST_F(MenuPieces, AnArrowDownLeavesARowWhoseButtonsDifferInHeight)
+{
+    PretendData("scenes/Test.txt", "/Screen Canvas KeyMenu first=Open\n"
+                                   "  /Open at=100,40 size=200,100 Shape Button\n"
+                                   "  /Lower at=310,44 size=200,100 Shape Button\n"
+                                   "  /Below at=300,500 size=400,100 Shape Button\n");
+    World::Load("Test");
+    person.Wait(0.5f);
+    for (int press = 0; press < 2; ++press) // the first one only shows where one is
+        person.Press(Key::Down);
+    EXPECT_TRUE(World::Find("Below")->Find("ChosenByKeys"));
+    PretendData("scenes/Test.txt", std::nullopt);
 }

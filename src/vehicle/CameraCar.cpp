@@ -69,11 +69,11 @@ void CameraCar::UpdateFocus()
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;
     if (const Bounds bounds = CarNeighbours::CameraBounds(); bounds.Size() != Vector3(0)) // nothing is beyond
     {
-        constexpr float aside = 8, below = 3.5f; // metres from the middle: further out lie the buttons
+        constexpr float aside = 8, below = 3.5f, above = 10; // metres from the middle: further out lie the signs
         const Vector3 free = focusPoint;
         focusPoint = glm::clamp(free, bounds.low, bounds.high);
         focusPoint.x = Clamp(focusPoint.x, std::min(free.x, car.x - aside), std::max(free.x, car.x + aside));
-        focusPoint.z = std::min(focusPoint.z, std::max(free.z, car.z + below));
+        focusPoint.z = Clamp(focusPoint.z, std::min(free.z, car.z - above), std::max(free.z, car.z + below));
     }
     if (eye && duelHeight > 0 && RoundView::Now().HasRivals())
         duel.Follow(*target, *eye, focusPoint + Forward * miniFix, std::max(HW, wMin), duelHeight * aspectAddon);

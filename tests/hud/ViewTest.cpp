@@ -112,6 +112,18 @@ TEST_F(ViewTest, AtTheLowerEdgeTheCarStaysAboveTheButtons)
     }
 }
 
+TEST_F(ViewTest, AtTheFarBoardsCarAndBallAreBelowTheScores)
+{
+    GameMissionController& match = Start<GameMissionController>("Football_00");
+    RunUntil([&] { return match.IsPlay(); }, 12);
+    match.MyCar()->NetRespawnSync({0, 0.7f, 20}, Turn(90, Up));
+    CameraCar::current->ResetPosiotion();
+    Run(0.3f);
+    const float height = Camera::First()->ToScreen(match.MyCar()->Owner().Position()).y / float(Screen::height);
+    EXPECT_GT(height, 0.5f);
+    EXPECT_LT(height, 0.78f);
+}
+
 TEST_F(ViewTest, TheBallIsInThePictureAtKickOffFromEveryPlace)
 {
     for (const char* pitch : {"Football_00", "Football_01_Hockey"})

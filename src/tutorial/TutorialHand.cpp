@@ -76,6 +76,8 @@ void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 corner
     Vector2 place = own ? Canvas::ToUnits(own->Get<Rectangle>()->Middle())
                         : middle + Vector2(way.x > 0 ? -corner.x : corner.x, corner.y);
     const float width = plate.Size().x;
+    if (!own && corner.x < width) // there it would lie on the button's picture
+        place.x += (way.x > 0 ? -1.f : 1.f) * (1.5f * Gap + width / 2);
     plate.SetAnchoredPosition({std::min(place.x - width / 2, Canvas::ScreenSize().x - width), place.y});
 }
 

@@ -27,8 +27,9 @@ class Race : public Referee
         return Nobody;
     }
 
-    // One after the other, when his car was there, and not sooner than a car gets there. One in between may be missing:
-    // the others count laps at the last one.
+    // One after the other, when his car was there, and not sooner than a car gets there; before the start nobody gets
+    // further than over the line, where others may push him. One in between may be missing: the others count laps at
+    // the last one.
     bool PassGate(const Member& driver, const CheckpointParam& word, std::int64_t now)
     {
         const std::vector<Vector3>& gates = _room.Map().gates;
@@ -41,7 +42,8 @@ class Race : public Referee
         {
             const int steps = (gate - way.gate + count) % count;
             const float apart = Distance(gates[std::size_t(gate)], gates[std::size_t(way.gate)]);
-            if (steps < 1 || steps > 2 || float(time - way.time) < apart / Track::Fastest * 1000)
+            const double driven = std::min(double(time - way.time) / 1000, _room.Played(time)); // seconds
+            if (steps < 1 || steps > 2 || driven < double(apart / Track::Fastest))
                 return false;
         }
         way = {gate, time, way.crossings + (gate == count - 1)};

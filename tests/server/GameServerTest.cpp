@@ -658,6 +658,23 @@ TEST_F(GameServerTest, AGateIsPassedByWhoDrivesThroughIt)
     }
 }
 
+TEST_F(GameServerTest, NobodyDrivesHisLapsBeforeTheStart)
+{
+    Start(RoomType::RegularRacing, 2);
+    ScriptedPlayer &ann = *players[0], &ben = *players[1];
+    const auto pass = [&](int gate, Vector3 place)
+    {
+        AllDriveTo(place);
+        ann.Tell(Gate(ann.Id(), gate));
+        Pass(1);
+        return Heard(ben).size();
+    };
+    EXPECT_EQ(pass(3, {0, 0, 0}), 1u) << "somebody pushed him over the line";
+    EXPECT_EQ(pass(0, {0, 0, 60}), 1u);
+    Pass(10, 20);
+    EXPECT_EQ(pass(0, {0, 0, 60}), 2u);
+}
+
 TEST_F(GameServerTest, NobodyFiresWithoutEnd)
 {
     Start(RoomType::RegularRacing, 2);

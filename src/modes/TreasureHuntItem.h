@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
+#include "protocol/GameConfig.h"
 
 class AudioSource;
 class CarScript;
@@ -25,7 +26,8 @@ public:
     void ToChange(Driver& driver);              // in the next frame; the last one asked for gets it
     void ApplyOwnerDriver(Driver& driver, bool isFromServer);
 
-    static constexpr float FallTime = 8, MeteorTime = 1; // seconds: all of it, and those in which it is seen
+    // Seconds: all of it, and those in which it is seen.
+    static constexpr float FallTime = Dromvex::Gameplay::GameConfig::Round::TreasureFalls / 1000.f, MeteorTime = 1;
 
 private:
     void OnCreated() override;

@@ -41,5 +41,6 @@ struct Round // milliseconds
     static constexpr int Countdown = 4100;        // until play begins, in rounds alone, too
     static constexpr std::array Minutes{3, 5, 8}; // of its clock, by the vote
     static constexpr std::array Laps{2, 3, 4};    // of a race, which has no clock
+    static constexpr int TreasureFalls = 8000;    // before anybody can catch it
 };
 }

@@ -21,6 +21,7 @@ class Hunt : public Referee
     const Member* _carrier = nullptr; // who has it
     std::int64_t _news = 0;           // ms, when it fell or changed hands; 0: the next one may fall at once
     Vector3 _fallen{0};               // where it came from the sky; nobody is at home there
+    std::int64_t _falls = 0;          // ms, since when
     const Member* _winner = nullptr;  // who brought the last one home
     std::int64_t _broughtHome = 0;    // ms
     std::map<const Member*, int> _deliveries;
@@ -30,6 +31,13 @@ class Hunt : public Referee
     void Move(const Member* carrier, std::optional<Vector3> place, std::int64_t news)
     {
         _carrier = carrier, _treasure = place, _news = news;
+    }
+
+    // None falls before play begins.
+    bool HasLanded(std::int64_t now) const
+    {
+        const double falls = std::min(double(now - _falls), _room.Played(now) * 1000);
+        return falls + ClocksDiffer >= Gameplay::GameConfig::Round::TreasureFalls;
     }
 
     // By his own word, if he has said any.
@@ -44,11 +52,12 @@ class Hunt : public Referee
         case Type::HuntingSpawn:
             if (!_room.IsMaster(teller) || (_news && now - _news < (_carrier ? WithoutAny : TreasureStays)))
                 return Nobody;
-            _fallen = PointOf(As<HuntingSpawnParam>(told));
+            _fallen = PointOf(As<HuntingSpawnParam>(told)), _falls = now;
             Move(nullptr, _fallen, now);
             return All;
         case Type::HuntingCatch:
-            if (!_treasure || !teller.track.IsLatelyAt(*_treasure, now) || !isHis(As<HuntingCatchParam>(told).DriverId))
+            if (!_treasure || !HasLanded(now) || !teller.track.IsLatelyAt(*_treasure, now) ||
+                !isHis(As<HuntingCatchParam>(told).DriverId))
                 return Nobody;
             Move(&teller, {}, now);
             return All;

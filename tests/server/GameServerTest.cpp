@@ -378,6 +378,9 @@ TEST_F(GameServerTest, AHuntEndsAtItsTime)
         const auto home = Make<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(index); });
         master.Tell(Treasure({0, 0, 0}));
         AllDriveTo({0, 0, 0});
+        master.Tell(Catch(index)); // it still falls
+        Pass(18, 50);
+        AllDriveTo({0, 0, 0});
         master.Tell(Catch(index));
         master.Tell(home); // he has not moved
         Pass(1);
@@ -394,7 +397,7 @@ TEST_F(GameServerTest, AHuntEndsAtItsTime)
     EXPECT_THAT(bringHome(),
                 ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch, ActionType::HuntingCollect));
     const auto clock = players[std::size_t(1 - index)]->Last<RoundTimerGetEvent>();
-    EXPECT_GT(clock->Time.Value(), 170);
+    EXPECT_GT(clock->Time.Value(), 160);
     EXPECT_GT(clock->Timestamp.Value(), 0);
     Pass(200, 100);
     EXPECT_EQ(bringHome().back(), ActionType::HuntingEndGame);
@@ -410,7 +413,8 @@ TEST_F(GameServerTest, AGameThatHangsKeepsNoTreasure)
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
     AllDriveTo({0, 0, 0});
     Master().Tell(Treasure({5, 0, 0}));
-    Pass(1);
+    Pass(18, 50);
+    AllDriveTo({0, 0, 0});
     ann.Tell(Catch(0));
     ann.Tell(Make<HuntingOwnerChangeParam>([](auto& next) { next.DriverId.SetValue(1), next.Percent.SetValue(1); }));
     for (int i = 0; i < 10; ++i) // and Ben says nothing more
@@ -445,7 +449,8 @@ TEST_F(GameServerTest, WhoeverDecidesAboutTheTreasureKeepsItFromNobody)
     ScriptedPlayer& second = *players[std::size_t(other)];
     AllDriveTo({0, 0, 0});
     second.Tell(Treasure({0, 0, 0}));
-    Pass(1);
+    Pass(8, 50);
+    AllDriveTo({0, 0, 0});
     first.Tell(Catch(1 - other));
     Pass(1);
     second.Tell(Treasure({0, 0, 0})); // out of his hands
@@ -467,6 +472,8 @@ TEST_F(GameServerTest, OneCatchesTheTreasure)
     AllDriveTo({0, 0, 0});
     Master().Tell(Treasure({10, 0, 0}));
     ASSERT_TRUE(hear(2));
+    Pass(8, 50);
+    AllDriveTo({0, 0, 0});
     players[1]->Tell(Catch(1)), players[2]->Tell(Catch(2));
     ASSERT_TRUE(hear(3));
     Pass(1);

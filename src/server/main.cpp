@@ -70,6 +70,8 @@ static Words Read(int count, char** words)
     }
     if (settings.smallestGroup > settings.largestGroup)
         throw std::invalid_argument("--smallest is above --largest");
+    if (!read.hasGame && (!read.hasMaster || read.list.empty()))
+        throw std::invalid_argument("--only-master needs a --list, and no --no-master");
     return read;
 }
 

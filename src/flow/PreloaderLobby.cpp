@@ -17,6 +17,7 @@
 #include "flow/UI_PreloaderMissionShower.h"
 #include "garage/SelectGameWindow.h"
 #include "garage/TopPanelWindow.h"
+#include "hud/ShownName.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
 #include "multiplayer/MultiplayerController.h"
@@ -74,7 +75,7 @@ static void ShowPlayer(const Object& place, const ShopCar& car, const CarCustomi
                        const std::string& name)
 {
     place.Find("Here/Picture")->Get<Image>()->sprite = CarPicture(car, loadout, weapon);
-    place.Find("Here/Name")->Get<Text>()->SetText(name);
+    place.Find("Here/Name")->Get<Text>()->SetText(ShownName(name));
 }
 
 void Preloader::ShowMe(const Object& place) const

@@ -11,6 +11,7 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
+#include "hud/ShownName.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/AuthManager.h"
 #include "multiplayer/LobbyManager.h"
@@ -40,7 +41,7 @@ void UI_LobbyPlayer::Show(int number, const std::string& name, bool isMe)
     plate->bottom = isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
     plate->ground = isMe ? Ground::Orange : Ground::Dark;
     indexText->SetText(Join(number));
-    nameText->SetText(name);
+    nameText->SetText(ShownName(name));
     ipText->SetKeyOf("ID_mp_connected", "mp");
     ipText->color = isMe ? Color() : Color::Hex(0x6CD65E);
     waits->SetActive(false);

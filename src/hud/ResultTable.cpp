@@ -4,6 +4,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "hud/ShownName.h"
 #include "loot/LootBoxSettings.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
@@ -54,7 +55,7 @@ void ResultTable::Write(const GameMissionController& round, const Row& row, cons
     line.place->SetText(Join(row.place));
     line.place->color = row.isMe ? asItsGround : PlaceColor(row.place - 1);
     line.place->faint = row.place > 3;
-    line.driver->SetText(driver.name);
+    line.driver->SetText(ShownName(driver.name));
     line.value->SetText(value);
     line.value->isWarning = !row.isMe && (driver.DNF || row.isLost); // red on orange is hard to read
     line.kills->SetText(row.isLost ? "" : Join(driver.LvlKill));

@@ -14,17 +14,18 @@ static bool IsSeen(std::string_view name)
 
 std::string ShownName(std::string_view name)
 {
-    if (!name.empty() && !IsSeen(name))
-        return "Player";
     constexpr int most = 16; // letters
-    std::string shown;
+    std::string shown, end;
     int letters = 0;
     for (const char c : name)
     {
         const bool isNewLetter = (c & 0xC0) != 0x80; // the others belong to the one before
         if (isNewLetter && ++letters > most)
-            return shown + "…";
+        {
+            end = "…";
+            break;
+        }
         shown += static_cast<unsigned char>(c) < ' ' || c == 0x7F ? ' ' : c;
     }
-    return shown;
+    return name.empty() || IsSeen(shown) ? shown + end : "Player";
 }

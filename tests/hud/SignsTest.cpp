@@ -192,6 +192,7 @@ TEST(RoundTexts, NamesFitWhateverPlayersType)
     EXPECT_EQ(ShownName("Восемнадцать-буквы"), "Восемнадцать-бук…");
     EXPECT_EQ(ShownName("a\nb\tc"), "a b c");
     EXPECT_EQ(ShownName("  "), "Player");
+    EXPECT_EQ(ShownName("                  x"), "Player");
     EXPECT_EQ(ShownName("中文"), "Player") << "the font has no such letters";
 }
 

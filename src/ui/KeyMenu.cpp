@@ -53,6 +53,17 @@ static Vector2 Direction()
     return {goes(RightKey, 16) - goes(LeftKey, 15), goes(UpKey, 11) - goes(DownKey, 12)};
 }
 
+// Though it may still move in.
+static bool IsThere(const Button* button)
+{
+    return button && button->interactable && button->Owner().IsActive() && Rectangle::Of(button->Owner()).IsShown();
+}
+
+static Slider* SliderOf(const Button* button)
+{
+    return button ? button->Owner().Get<Slider>() : nullptr;
+}
+
 // At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.
 void KeyMenu::OnLateFrame()
 {
@@ -71,6 +82,11 @@ void KeyMenu::OnLateFrame()
         Choose(nullptr);
     const bool isEntered = WentDown({Key::Enter, Input::PadButton(0)});
     Button* now = CanBePressed(chosen.Get()) ? chosen.Get() : CanBePressed(first.Get()) ? first.Get() : nullptr;
+    if (Slider* const slider = SliderOf(now); slider && std::abs(direction.x) > std::abs(direction.y))
+    {
+        constexpr float step = 0.1f; // of its way
+        return slider->SetShare(slider->Share() + (direction.x < 0 ? -step : step));
+    }
     if (!now && (isEntered || (!first && direction != Vector2(0))))
         now = Orange();
     if (direction != Vector2(0))
@@ -81,7 +97,14 @@ void KeyMenu::OnLateFrame()
         Choose(now && (frame || isMeant) ? Next(direction) : now ? now : Any());
         now = chosen.Get();
     }
-    if (now && isEntered) // also in the frame of an arrow
+    else if (Input::LastUsed() == Device::Gamepad) // without a pointer one wants to see at once what A would press
+    {
+        if (!now && !IsThere(first.Get()))
+            now = Orange() ? Orange() : Any();
+        if (now && !IsThere(chosen.Get()))
+            Choose(now);
+    }
+    if (now && isEntered && !SliderOf(now)) // also in the frame of an arrow
         Interface::TapByKey(now->Owner());
 }
 
@@ -151,11 +174,13 @@ void KeyMenu::Choose(Button* button)
     Rectangle::Of(*frame).SetOffsets(Vector2(-8), Vector2(8));
 }
 
-// The nearest one that way; what lies aside counts as further.
+// The nearest one that way. What lies aside counts as much further, and comes last if it lies more aside than ahead;
+// wide ones have no side there that is above or below them.
 Button* KeyMenu::Next(Vector2 direction) const
 {
     constexpr float beside = 0.2f; // of the way there; less leads along the row, as its buttons differ in height
-    const Vector2 from = chosen->Owner().Get<Rectangle>()->Middle();
+    const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;
+    const Rectangle& from = Rectangle::Of(chosen->Owner());
     Button* best = chosen.Get();
     float nearest = INFINITY;
     std::vector<Button*> buttons = Owner().GetAllBelow<Button>();
@@ -163,10 +188,15 @@ Button* KeyMenu::Next(Vector2 direction) const
         std::ranges::copy(shared->Owner().GetAllBelow<Button>(), std::back_inserter(buttons));
     for (Button* button : buttons)
     {
-        const Vector2 way = button->Owner().Get<Rectangle>()->Middle() - from;
-        const float ahead = glm::dot(way, glm::normalize(direction));
-        const float far = Length(way) * 3 - ahead * 2;
-        if (button != chosen.Get() && ahead > beside * Length(way) && far < nearest && CanBePressed(button))
+        const Rectangle& place = Rectangle::Of(button->Owner());
+        const Vector2 way = place.Middle() - from.Middle();
+        const Rect one = from.Pixels(), other = place.Pixels();
+        const float touching = (across ? one.height + other.height : one.width + other.width) / 2;
+        const float ahead = direction[along] < 0 ? -way[along] : way[along], off = std::abs(way[across]);
+        const float aside = std::max(0.f, off - touching);
+        const float far = ahead + aside * 4 + off * 0.1f + (aside > ahead ? 1e5f : 0);
+        if (button != chosen.Get() && (aside == 0 ? ahead > 1 : ahead > beside * Length(way)) && far < nearest &&
+            CanBePressed(button))
             nearest = far, best = button;
     }
     return best;

@@ -700,3 +700,39 @@ TEST_F(GarageTest, ArrowsChooseSomethingOnEveryScreen)
         person.Wait(1);
     }
 }
+
+TEST_F(GarageTest, WhoHasAGamepadSeesOnEveryScreenWhatHeWouldPress)
+{
+    using enum BoxholdUI::BoxholdCommands;
+    Enter();
+    person.Press(Input::PadButton(3)); // means nothing here
+    for (const auto screen : {cars, gears, decor, missions, events, shop, selectGame, profile, settings})
+    {
+        BoxholdUI::BoxholdWindow::Push(screen);
+        person.Wait(1);
+        EXPECT_TRUE(person.Sees("ChosenByKeys")) << int(screen);
+        BoxholdUI::BoxholdWindow::GoToRoot();
+        person.Wait(1);
+        EXPECT_TRUE(person.Sees("BotMenuWindow/Play/ChosenByKeys")) << "after " << int(screen);
+    }
+}
+
+TEST_F(GarageTest, KeysMoveTheVolume)
+{
+    Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::settings);
+    person.Wait(1);
+    Slider& volume = *World::Find("SettingsWindow")->Find("Halves/Others/Sound/Volume")->Get<Slider>();
+    for (const Key key : {Key::Right, Key::Right, Key::Up, Key::Up, Key::Up, Key::Up})
+        if (!person.Sees("Sound/Volume/ChosenByKeys"))
+            person.Press(key);
+    ASSERT_TRUE(person.Sees("Sound/Volume/ChosenByKeys"));
+    const float before = volume.Share();
+    person.Press(Key::Left);
+    person.Press(Key::Enter); // a finger would have meant the middle
+    EXPECT_NEAR(volume.Share(), before - 0.1f, 0.01f);
+    person.Press(Key::Right);
+    EXPECT_NEAR(volume.Share(), before, 0.01f);
+    person.Press(Key::Up);
+    EXPECT_TRUE(person.Sees("Sound/Switch/ChosenByKeys")) << "on to the next one";
+}

@@ -143,16 +143,26 @@ void KeyMenu::OnDisabled()
     Choose(nullptr);
 }
 
+// Along one axis of a list: its share, moved until the window shows the place and a piece of what comes next.
+static float Showing(float share, float hidden, float window, float windowSize, float place, float placeSize)
+{
+    const float room = windowSize * 0.3f;
+    const float over = place + placeSize + room - window - windowSize, under = window + room - place;
+    return hidden > 0 && (over > 0 || under > 0) ? Clamp01(share + (over > 0 ? over : -under) / hidden) : share;
+}
+
 void KeyMenu::BringIntoView(const Button& button)
 {
     ScrollView* view = button.Owner().GetAbove<ScrollView>();
     if (!view)
         return;
-    const Rect window = Rectangle::Of(view->Owner()).Pixels(), place = Rectangle::Of(button.Owner()).Pixels();
-    const float hidden = view->content->Pixels().height - window.height, room = window.height * 0.3f;
-    const float over = place.y + place.height + room - window.y - window.height, under = window.y + room - place.y;
-    if (hidden > 0 && (over > 0 || under > 0))
-        view->SetVertical(Clamp01(view->Position().y + (over > 0 ? over : -under) / hidden));
+    const Rect list = view->content->Pixels(), window = Rectangle::Of(view->Owner()).Pixels(),
+               place = Rectangle::Of(button.Owner()).Pixels();
+    const Vector2 at = view->Position();
+    if (view->horizontal)
+        view->SetHorizontal(Showing(at.x, list.width - window.width, window.x, window.width, place.x, place.width));
+    if (view->vertical)
+        view->SetVertical(Showing(at.y, list.height - window.height, window.y, window.height, place.y, place.height));
 }
 
 void KeyMenu::Choose(Button* button)

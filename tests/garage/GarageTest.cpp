@@ -278,6 +278,17 @@ TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
     }
 }
 
+TEST_F(GarageTest, KeysReachTheColoursThatAreOutOfSight)
+{
+    Enter();
+    person.Tap("Menu/Decor");
+    person.Wait(1.5f);
+    const std::string last = Join("Content/", Catalogue().shop_Colors.back().ModelName(), "/ChosenByKeys");
+    for (std::size_t press = 0; press < Catalogue().shop_Colors.size() + 2 && !person.Sees(last); ++press)
+        person.Press(Key::Right);
+    EXPECT_TRUE(person.Sees(last));
+}
+
 TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
 {
     const ShopDecal& decal = Catalogue().shop_Cars[0].decals[1];

@@ -261,9 +261,12 @@ void Step3Arena::WaitForHand(float heading)
     const float way = DeltaAngle(car.currentRotation(), heading);
     const bool waits = idle >= LongestStraight && std::abs(way) > slight;
     controller->pause().Let(!waits || car.isDestroyed);
-    if (std::exchange(isHandShown, waits) == waits)
+    const bool isPad = Input::LastUsed() == Device::Gamepad; // its stick points where the car shall go
+    const bool isRight = (isPad ? std::sin(heading * ToRadians) : way) > 0;
+    const int side = !waits ? 0 : isRight ? 1 : -1; // it may change while he waits: the next point lies elsewhere
+    if (std::exchange(shownSide, side) == side)
         return;
-    waits ? screen.ShowArrow(SteeringOf(screen.gui(), /*isRight=*/way > 0), /*isHeld=*/true) : screen.HideArrow();
+    waits ? screen.ShowArrow(SteeringOf(screen.gui(), isRight), /*isHeld=*/true) : screen.HideArrow();
 }
 
 void Step3Arena::SetControll(int type)

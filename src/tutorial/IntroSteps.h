@@ -71,7 +71,7 @@ private:
     bool isWait = true;
     static constexpr float LongestStraight = 4; // seconds that the car may drive without a hand
     float idle = LongestStraight;               // he begins without one
-    bool isHandShown = false;
+    int shownSide = 0;                          // of the hand: -1 left, 1 right, 0 not there
 };
 
 class Step4EnterName : public TutorialStep // hands over to the first lap

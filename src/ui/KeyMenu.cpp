@@ -188,7 +188,6 @@ void KeyMenu::Choose(Button* button)
 // wide ones have no side there that is above or below them.
 Button* KeyMenu::Next(Vector2 direction) const
 {
-    constexpr float beside = 0.2f; // of the way there; less leads along the row, as its buttons differ in height
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;
     const Rectangle& from = Rectangle::Of(chosen->Owner());
     Button* best = chosen.Get();
@@ -201,12 +200,12 @@ Button* KeyMenu::Next(Vector2 direction) const
         const Rectangle& place = Rectangle::Of(button->Owner());
         const Vector2 way = place.Middle() - from.Middle();
         const Rect one = from.Pixels(), other = place.Pixels();
-        const float touching = (across ? one.height + other.height : one.width + other.width) / 2;
+        const Vector2 touching = Vector2(one.width + other.width, one.height + other.height) / 2.f;
         const float ahead = direction[along] < 0 ? -way[along] : way[along], off = std::abs(way[across]);
-        const float aside = std::max(0.f, off - touching);
+        const float aside = std::max(0.f, off - touching[across]);
         const float far = ahead + aside * 4 + off * 0.1f + (aside > ahead ? 1e5f : 0);
-        if (button != chosen.Get() && (aside == 0 ? ahead > 1 : ahead > beside * Length(way)) && far < nearest &&
-            CanBePressed(button))
+        const bool isBeside = ahead < touching[along] / 2; // buttons of a row differ in size
+        if (button != chosen.Get() && !isBeside && far < nearest && CanBePressed(button))
             nearest = far, best = button;
     }
     return best;

@@ -99,10 +99,11 @@ void KeyMenu::OnLateFrame()
     }
     else if (Input::LastUsed() == Device::Gamepad) // without a pointer one wants to see at once what A would press
     {
-        if (!now && !IsThere(first.Get()))
-            now = Orange() ? Orange() : Any();
-        if (now && !IsThere(chosen.Get()))
-            Choose(now);
+        Button* best = now;
+        if (!best && !IsThere(first.Get()))
+            best = Orange() ? Orange() : Any();
+        if (best && !IsThere(chosen.Get()))
+            Choose(best); // from the next frame on A presses it: nobody has seen it before
     }
     if (now && isEntered && !SliderOf(now)) // also in the frame of an arrow
         Interface::TapByKey(now->Owner());

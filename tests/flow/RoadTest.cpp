@@ -192,7 +192,7 @@ TEST_F(Road, TakesABoosterAlong)
     Start();
     PlayerScript::playerScript().data.AddBooster(BoosterType::reload);
     IntoARound();
-    for (const Key key : {Key::PadButton0, Key::Right, Key::Right, Key::Right, Key::Enter})
+    for (const Key key : {Key::PadButton0, Key::Right, Key::Right, Key::Enter}) // a gamepad is on the first one at once
         person.Press(key);
     EXPECT_TRUE(person.Sees("Cells/Cell2/Selected"));
     Drive();

@@ -147,7 +147,7 @@ void KeyMenu::OnDisabled()
 // Along one axis of a list: its share, moved until the window shows the place and a piece of what comes next.
 static float Showing(float share, float hidden, float window, float windowSize, float place, float placeSize)
 {
-    const float room = windowSize * 0.3f;
+    const float room = std::min(windowSize * 0.3f, (windowSize - placeSize) / 2); // the same on both sides
     const float over = place + placeSize + room - window - windowSize, under = window + room - place;
     return hidden > 0 && (over > 0 || under > 0) ? Clamp01(share + (over > 0 ? over : -under) / hidden) : share;
 }

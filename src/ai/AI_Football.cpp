@@ -178,7 +178,7 @@ void AI_Football::MoveBehindBall()
     {
         const Vector3 at = ball->Owner().Position();
         _behindPoint = at - Normalized(theyGatePos - at) * Behind +
-                       Vector3(Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside));
+                       Vector3{Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside)};
     }
     // Round a puck on the way there: it would push it home.
     constexpr float Clear = 5; // metres

@@ -98,7 +98,7 @@ void DamagerAddNode::FlyOff(bool withImpulse)
         body.drag = 1;
         if (withImpulse)
         {
-            const Vector3 chance(0.5f - Dice::Float(), 0.5f * Dice::Float(), 0.5f - Dice::Float());
+            const Vector3 chance{0.5f - Dice::Float(), 0.5f * Dice::Float(), 0.5f - Dice::Float()};
             const Vector3 push = rootNode->lastVeloVector * 2.f + chance * randomDirectionForce;
             body.Add(push, Push::Velocity);
             body.AddTurn(push * 1000.f);
@@ -195,7 +195,7 @@ void DamagerJointNode::BeginHindge()
         _bonet->SetOn(true);
     else
         Owner().SetLocalRotation(
-            FromEuler(Dice::Float(-askew, askew), Dice::Float(-askew, askew), Dice::Float(-askew, askew)));
+            FromEuler({Dice::Float(-askew, askew), Dice::Float(-askew, askew), Dice::Float(-askew, askew)}));
 }
 
 void DamagerJointNode::DetachThis(bool withImpulse)

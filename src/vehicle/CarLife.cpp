@@ -116,8 +116,8 @@ void CarScript::DestroyCar(float timeToRespawn, bool isFromNet)
 void CarScript::Tumble()
 {
     const Vector3 way = rigidBody->Velocity() / 5.f;
-    const Vector3 push = Vector3(Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f)) + way;
-    const Vector3 turn = Vector3(Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f), Dice::Float(-5, -4)) + way;
+    const Vector3 push = Vector3{Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f)} + way;
+    const Vector3 turn = Vector3{Dice::Float(-0.5f, 0.5f), Dice::Float(-0.5f, 0.5f), Dice::Float(-5, -4)} + way;
     rigidBody->SetVelocity(Vector3(0));
     rigidBody->AddTurn(turn, Push::Velocity);
     rigidBody->Add((push + Up) * 5.f, Push::Velocity);

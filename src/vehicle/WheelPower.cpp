@@ -240,8 +240,9 @@ void WheelPower::Detach()
     if (!visualModel || visualModel->Get<Body>())
         return;
     constexpr float mass = 15, push = 500, turn = 10;
-    const auto someWay = []
-    { return Vector3(Dice::Float(-0.5f, 0.5f), Dice::Float(0, 0.8f), Dice::Float(-0.5f, 0.5f)); };
+    const auto someWay = [] {
+        return Vector3{Dice::Float(-0.5f, 0.5f), Dice::Float(0, 0.8f), Dice::Float(-0.5f, 0.5f)};
+    };
     visualModel->SetLayerOfTree(Constants::LayerTrashInMap); // it lies within the car
     visualModel->SetParent(nullptr);
     if (visualMeshCollider)

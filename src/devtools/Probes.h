@@ -3,9 +3,9 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-class Material;
 class Model;
 class Text;
+struct Material;
 
 class BenckmarkScript : public Component // times many frames in a row
 {

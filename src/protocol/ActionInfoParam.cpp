@@ -43,9 +43,10 @@ bool ActionInfoParam::IsInitialized() const
         Vek::Log::Error("_actionTypeParam.IsInitialized is not inited");
         return false;
     }
-    if (_mainParam->Params().IsInitialized())
+    const MainParam& param = *_mainParam;
+    if (param.Params().IsInitialized())
         return true;
-    Vek::Log::Error(Join("_mainParam.IsInitialized is not inited : ", ClassName(typeid(*_mainParam))));
+    Vek::Log::Error(Join("_mainParam.IsInitialized is not inited : ", ClassName(typeid(param))));
     return false;
 }
 

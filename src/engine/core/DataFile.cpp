@@ -342,7 +342,7 @@ DataValue ParseJsonValue(Cursor& in)
         }
         else if (!first && (open == '[' ? !in.Ended() && in.Peek() != '}' && in.Peek() != ':' : in.Peek() == '"'))
             in.errors.Add(ended, open == '[' ? "a comma is missing after this value"
-                                             : Join("a comma is missing after \"", value.fields.back().first, "\""));
+                                             : Join("a comma is missing after \"", value.fields.back().name, "\""));
         else if (!first || in.Ended())
         {
             in.errors.Add(in.line, Join("expected , or ", std::string_view(&close, 1)));

@@ -3,9 +3,9 @@
 // Both are read into the same values, and each value knows its line.
 #include <string>
 #include <string_view>
-#include <utility>
 #include <vector>
 
+struct DataField;
 struct DataValue
 {
     enum class Kind
@@ -18,10 +18,15 @@ struct DataValue
     };
     Kind kind = Kind::Word;
     int line = 0;
-    std::string text;                                      // of a word or text
-    std::vector<DataValue> items;                          // of a list
-    std::vector<std::pair<std::string, DataValue>> fields; // of a record, in their order
+    std::string text;              // of a word or text
+    std::vector<DataValue> items;  // of a list
+    std::vector<DataField> fields; // of a record, in their order
     const DataValue* Field(std::string_view name) const;
+};
+struct DataField
+{
+    std::string name;
+    DataValue value;
 };
 
 struct DataNode // an object in a scene or template file
@@ -37,7 +42,7 @@ struct DataNode // an object in a scene or template file
         int number = 1;        // the second of a class: AI_Race.2
         bool added = false;    // +Text
         int line = 0;
-        std::vector<std::pair<std::string, DataValue>> fields;
+        std::vector<DataField> fields;
     };
     Kind kind = Kind::New;
     int line = 0;

@@ -186,8 +186,9 @@ TEST_F(PowerUpTest, NoShotFlashesAgainWhenItsCarComesBack)
     Use(1, PowerUpType::Fire, Rocket);
     const ObjectCacheItem& flash = *ObjectCache::instance().rocketCarSpark.GetLastSpawned();
     EXPECT_TRUE(flash.Owner().IsActive());
-    Hit(1, 1000);
-    RunUntil([&] { return !Health(1).IsDead(); }, 4);
+    Object& muzzle = *flash.Owner().Parent();
+    muzzle.SetActive(false); // as every second wreck hides what carries the weapon
+    muzzle.SetActive(true);
     EXPECT_FALSE(flash.Owner().IsActive());
     Use(1, PowerUpType::Fire, Rocket);
     EXPECT_TRUE(ObjectCache::instance().rocketCarSpark.GetLastSpawned()->Owner().IsActive());

@@ -20,7 +20,8 @@ struct Table // as it is written
 {
     std::vector<LineUpRow> lineUps, raceLineUps;
     std::vector<std::string> botNames;
-    Curve raceLineUpOfPower, botDropSpeedOnStart;
+    Curve raceLineUpOfPower, raceLineOfGap, botDropSpeedOnStart;
+    float raceLineUpPerWin = 0;
     BotTable::Balance BotBalance;
 };
 
@@ -106,8 +107,9 @@ const BotTable& BotTable::instance()
     {
         Table table;
         ReadTable("tables/bots.json", table);
-        BotTable made{Read(table.lineUps),     Read(table.raceLineUps),   std::move(table.botNames),
-                      table.raceLineUpOfPower, table.botDropSpeedOnStart, table.BotBalance};
+        BotTable made{Read(table.lineUps),       Read(table.raceLineUps), std::move(table.botNames),
+                      table.raceLineUpOfPower,   table.raceLineUpPerWin,  table.raceLineOfGap,
+                      table.botDropSpeedOnStart, table.BotBalance};
         CheckCampaign(made);
         return made;
     }();
@@ -117,4 +119,5 @@ const BotTable& BotTable::instance()
 DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, perStartPlace, records);
 DESCRIBE_CHECK(LineUpRow, records, BotProblem);
 DESCRIBE_RECORD(BotTable::Balance, listOfSpikes, globalCurve, finalCurve);
-DESCRIBE_RECORD(Table, lineUps, raceLineUps, botNames, raceLineUpOfPower, botDropSpeedOnStart, BotBalance);
+DESCRIBE_RECORD(Table, lineUps, raceLineUps, botNames, raceLineUpOfPower, raceLineUpPerWin, raceLineOfGap,
+                botDropSpeedOnStart, BotBalance);

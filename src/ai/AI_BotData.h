@@ -37,6 +37,8 @@ struct BotTable
     }
     std::vector<std::string> botNames;
     Curve raceLineUpOfPower;   // over the RelativePower of what the player drives
+    float raceLineUpPerWin;    // so much more for each win, and less for each race lost
+    Curve raceLineOfGap;       // how much a bot cuts bends or leaves them, over metres to the player
     Curve botDropSpeedOnStart; // over trophies / 100
     struct Balance             // power in percent over the player's rounds
     {

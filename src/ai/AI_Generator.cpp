@@ -30,11 +30,11 @@ float PowerAt(const ShopItemObj& item, int level)
 // In line-ups: by what he has driven lately, and better ones with each win, worse ones after losing again.
 static float RaceStrength()
 {
-    constexpr float perWin = 0.5f;
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const float power =
         cariera.racePower > 0 ? cariera.racePower : AI_Generator::RelativePower(*Driver::CreateDriver(false));
-    return std::max(0.f, BotTable::instance().raceLineUpOfPower.At(power) + perWin * float(cariera.raceForm));
+    const BotTable& table = BotTable::instance();
+    return std::max(0.f, table.raceLineUpOfPower.At(power) + table.raceLineUpPerWin * float(cariera.raceForm));
 }
 
 static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)

@@ -88,7 +88,11 @@ Vector3 AI_Race::Passing(const WayPoint& point) const
     const Driver* const player = race ? race->Me() : nullptr;
     if (!player || !botPlayerIndex || botPlayerIndex == player || onStartDump > 0)
         return middle;
-    const Vector3 inside = graph->Inside(point.myIndex);
+    const CarScript *const mine = botPlayerIndex->currentCar.Get(), *const his = player->currentCar.Get();
+    if (!mine || !his)
+        return middle;
+    const float gap = Distance(mine->Owner().Position(), his->Owner().Position());
+    const Vector3 inside = graph->Inside(point.myIndex) * BotTable::instance().raceLineOfGap.At(gap);
     return race->GetDriverPos(*botPlayerIndex) > race->GetDriverPos(*player) ? middle + inside : middle - inside;
 }
 

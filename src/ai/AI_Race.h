@@ -4,7 +4,7 @@
 // Drives laps, for a bot or for a player who has finished. Near the player it goes at its favourite speed; far from him
 // the leader goes a little faster and each one behind a little slower, so that the field draws apart. After the start,
 // its line holds the field together: whoever is behind the player cuts the bends, and whoever is ahead leaves him the
-// inside. That is worth some 10 % of pace, and nobody drives faster than his car can.
+// inside, the more the further away. That is worth up to 10 % of pace, and nobody drives faster than his car can.
 class AI_Race : public AI_Deathmatch
 {
 public:

@@ -115,7 +115,7 @@ void PlayerScriptCariera::AddGameTypeWin(GameType type)
 
 void PlayerScriptCariera::CountRace(bool isWon, float power)
 {
-    constexpr int most = 8; // whoever gets better, or worse, is soon understood
+    constexpr int most = 4; // whoever gets better, or worse, is soon understood
     raceForm = std::clamp(raceForm + (isWon ? 1 : -1), -most, most);
     // Better rivals bring more than a better car does: if they followed at once, whoever buys would lose the next
     // races.

@@ -167,15 +167,15 @@ TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
     { cariera.CountRace(isWon, AI_Generator::RelativePower(*Driver::CreateDriver(false))); };
     cariera.SetTrophys({100'000, 100'000, 5000, 2500});
     EXPECT_EQ(lineUp(), 0) << "whatever his league";
-    for (int won = 0; won < 4; ++won)
+    for (int won = 0; won < 12; ++won)
         race(true);
-    EXPECT_EQ(lineUp(), 2);
+    EXPECT_EQ(lineUp(), 1) << "they follow him a part of the way";
     for (int lost = 0; lost < 100; ++lost)
         race(false);
     EXPECT_EQ(lineUp(), 0);
-    for (int won = 0; won < 12; ++won)
+    for (int won = 0; won < 8; ++won)
         race(true);
-    EXPECT_EQ(lineUp(), 2) << "who gets better is soon understood";
+    EXPECT_EQ(lineUp(), 1) << "who gets better is soon understood";
 
     const auto speed = [&cariera]
     {
@@ -225,7 +225,7 @@ TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
     };
     for (int lineUp = 0; lineUp < int(BotTable::instance().raceLineUps.size()); ++lineUp)
     {
-        Player().cariera.raceForm = 2 * lineUp;
+        Player().cariera.raceForm = Truncate(float(lineUp) / BotTable::instance().raceLineUpPerWin);
         const BotLineUp bots = AI_Generator::ForQuickRace(GameType::race);
         std::set<int> colors;
         std::set<std::string> names;

@@ -307,12 +307,17 @@ TEST_F(RaceTest, BotsBehindThePlayerCutTheBendsAndThoseAheadLeaveHimTheInside)
     for (const int driver : {1, race.me, 2})
         Cross(race, driver, 3);
     const WayPoint& point = *World::FindOne<Graph>()->Point(10);
-    const auto radius = [&](int bot)
-    { return Length(Flat(race.players[std::size_t(bot)]->currentCar->myAi->Passing(point))); };
-    EXPECT_GT(radius(1), Radius + 3);
-    EXPECT_LT(radius(2), Radius - 3);
+    const auto radius = [&](int bot, float apart) // metres
+    {
+        CarScript& car = *race.players[std::size_t(bot)]->currentCar;
+        car.Owner().SetPosition(race.MyCar()->Owner().Position() + Forward * apart);
+        return Length(Flat(car.myAi->Passing(point)));
+    };
+    EXPECT_GT(radius(1, 40), Radius + 3);
+    EXPECT_LT(radius(2, 40), Radius - 3);
+    EXPECT_NEAR(radius(1, 3), Radius, 0.5f) << "a duel is won by driving";
     RaceMissionController::PlayerReciveAI();
-    EXPECT_NEAR(radius(race.me), Radius, 0.1f) << "whoever drives on for him";
+    EXPECT_NEAR(radius(race.me, 0), Radius, 0.1f) << "whoever drives on for him";
 }
 
 TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)

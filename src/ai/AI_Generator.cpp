@@ -92,7 +92,7 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 
 BotLineUp AI_Generator::ForChallenge()
 {
-    constexpr float slowest = 0.8f; // share of its top speed
+    constexpr float slowest = 0.8f, fastest = 1.05f, perWin = 0.025f; // shares of its top speed
     constexpr int bots = 6;
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const int trophies = cariera.trophies();
@@ -101,7 +101,9 @@ BotLineUp AI_Generator::ForChallenge()
     const BotTable& table = BotTable::instance();
     const float pace = table.botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
     const float usual = Between(table.raceLineUps, RaceStrength()).botFavoriteSpeedMin; // where he races every day
-    BotLineUp lineUp{std::min(slowest + (1 - slowest) * pace, usual), 0, {}};
+    // Their cars are drawn by trophies, better or worse than his: his last results tell how well they suit him.
+    const float speed = std::min(slowest + (1 - slowest) * pace, usual) + perWin * float(cariera.raceForm) * settled;
+    BotLineUp lineUp{std::min(speed, fastest), 0, {}};
     for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {
         AI_BotData& bot = lineUp.bots.emplace_back(GenerateBotData(trophies));

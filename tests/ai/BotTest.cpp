@@ -193,18 +193,20 @@ TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
     EXPECT_EQ(speed(), grown) << "or a worse car would win more";
 }
 
-TEST_F(GeneratorTest, ChallengesHaveThePaceOfHisRacesAndTheFirstOnesAreMeantToBeWon)
+TEST_F(GeneratorTest, ChallengesHaveThePaceOfHisRacesAndFormAndTheFirstOnesAreMeantToBeWon)
 {
     PlayerScriptCariera& cariera = Player().cariera;
-    const auto pace = [] { return AI_Generator::ForChallenge().botFavoriteSpeedMin; };
-    for (const int form : {-8, 8})
+    const auto pace = [&](int trophies, int form)
     {
+        cariera.SetTrophys({trophies, trophies, 10, 5});
         cariera.raceForm = form;
-        cariera.SetTrophys({500, 500, 10, 5});
-        EXPECT_EQ(pace(), AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin);
-        cariera.SetTrophys({50, 50, 10, 5});
-        EXPECT_LT(pace(), 0.85f);
-    }
+        return AI_Generator::ForChallenge().botFavoriteSpeedMin;
+    };
+    EXPECT_EQ(pace(500, 0), AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin);
+    EXPECT_GT(pace(500, 4), pace(500, 0) + 0.05f);
+    EXPECT_LT(pace(1000, -4), pace(1000, 4) - 0.1f);
+    for (const int form : {-4, 4})
+        EXPECT_LT(pace(50, form), 0.85f);
 }
 
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
@@ -225,7 +227,7 @@ TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
     };
     for (int lineUp = 0; lineUp < int(BotTable::instance().raceLineUps.size()); ++lineUp)
     {
-        Player().cariera.raceForm = Truncate(float(lineUp) / BotTable::instance().raceLineUpPerWin);
+        Player().cariera.raceForm = int(std::ceil(float(lineUp) / BotTable::instance().raceLineUpPerWin));
         const BotLineUp bots = AI_Generator::ForQuickRace(GameType::race);
         std::set<int> colors;
         std::set<std::string> names;

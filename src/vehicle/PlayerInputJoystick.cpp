@@ -86,7 +86,7 @@ void PlayerInputJoystick::Abilities()
     for (int slot = 0; slot < 3; ++slot)
         if (buttons[slot].WentDown())
             CarNeighbours::UseAbility(slot);
-    if (Input::WentDown(Input::PadButton(PauseButton)))
+    if (Input::WentDown(Input::PadButton(PauseButton)) || Input::IsPadLost())
         CarNeighbours::Pause();
 }
 

@@ -10,14 +10,15 @@ struct Window::Parts
 {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    SDL_GameController* pad = nullptr;
+    std::vector<SDL_GameController*> pads;
+    SDL_JoystickID usedPad = -1;            // the others are heard once somebody presses a button there
     std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
     bool ignoreFocus = false, neverSleeps = false, isMinimised = false;
     Settings form; // as it was when somebody last looked
 
     ~Parts()
     {
-        if (pad)
+        for (SDL_GameController* pad : pads)
             SDL_GameControllerClose(pad);
         if (context)
             SDL_GL_DeleteContext(context);
@@ -29,6 +30,9 @@ struct Window::Parts
     bool Read(const SDL_Event& event, WindowEvent& told);
     bool ReadWindow(const SDL_WindowEvent& event, WindowEvent& told);
     void ReadFinger(const SDL_TouchFingerEvent& event);
+    void AddPad(int device);
+    void RemovePad(SDL_JoystickID pad);
+    bool IsUsed(SDL_JoystickID pad, bool isPressed);
     void Measure();
     void ReadForm();
     void ShowIcon();
@@ -243,10 +247,54 @@ static Key KeyOf(SDL_GameControllerButton button)
     return Key::None;
 }
 
-static void Trigger(Axis axis, int button, float way) // fully pressed, it is a button too
+static constexpr float fullyPressed = 0.9f; // of a trigger's way: then it is a button too
+
+static void Trigger(Axis axis, int button, float way)
 {
     Input::SetAxis(axis, way * 2 - 1);
-    Input::SetKey(Input::PadButton(button), way > 0.9f);
+    Input::SetKey(Input::PadButton(button), way > fullyPressed);
+}
+
+static SDL_JoystickID NumberOf(SDL_GameController* pad)
+{
+    return SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad));
+}
+
+void Window::Parts::AddPad(int device)
+{
+    SDL_GameController* const pad = SDL_GameControllerOpen(device);
+    if (!pad)
+        return;
+    pads.push_back(pad);
+    if (pads.size() == 1)
+        usedPad = NumberOf(pad);
+    Input::SetPad(true);
+}
+
+void Window::Parts::RemovePad(SDL_JoystickID number)
+{
+    const auto gone = std::ranges::find(pads, number, NumberOf);
+    if (gone == pads.end())
+        return;
+    SDL_GameControllerClose(*gone);
+    pads.erase(gone);
+    if (number != usedPad)
+        return;
+    Input::ReleaseAll();
+    Input::SetPad(false);
+    usedPad = pads.empty() ? -1 : NumberOf(pads.front());
+    Input::SetPad(!pads.empty());
+}
+
+// One plays at a time: the stick of a pad that lies on the table is not quite still.
+bool Window::Parts::IsUsed(SDL_JoystickID pad, bool isPressed)
+{
+    if (pad != usedPad && isPressed)
+    {
+        Input::ReleaseAll(); // what was held on the other one
+        usedPad = pad;
+    }
+    return pad == usedPad;
 }
 
 void Window::Parts::ReadFinger(const SDL_TouchFingerEvent& event)
@@ -351,25 +399,23 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         Input::TurnWheel(mouse(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY});
         return false;
     case SDL_CONTROLLERDEVICEADDED:
-        if (!pad)
-            pad = SDL_GameControllerOpen(event.cdevice.which);
+        AddPad(event.cdevice.which);
         return false;
     case SDL_CONTROLLERDEVICEREMOVED:
-        if (pad && SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad)) == event.cdevice.which)
-        {
-            SDL_GameControllerClose(pad);
-            pad = nullptr;
-            Input::ReleaseAll();
-        }
+        RemovePad(event.cdevice.which);
         return false;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
+        if (!IsUsed(event.cbutton.which, event.type == SDL_CONTROLLERBUTTONDOWN))
+            return false;
         SDL_ShowCursor(SDL_DISABLE);
         Input::SetKey(KeyOf(SDL_GameControllerButton(event.cbutton.button)), event.type == SDL_CONTROLLERBUTTONDOWN);
         return false;
     case SDL_CONTROLLERAXISMOTION:
     {
         const float value = float(event.caxis.value) / 32767;
+        if (!IsUsed(event.caxis.which, event.caxis.axis >= SDL_CONTROLLER_AXIS_TRIGGERLEFT && value > fullyPressed))
+            return false;
         if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX)
             Input::SetAxis(Axis::Horizontal, value);
         else if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY)

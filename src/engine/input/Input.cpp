@@ -31,11 +31,17 @@ static std::vector<News> news, later;
 static Wheel wheel, nextWheel;
 static Vector2 mouse = Input::Nowhere;
 static std::string typed, nextTyped;
-static Device lastUsed = Device::Keyboard;
+static std::optional<Device> lastUsed;
+static bool hasPad, isPadLost, isPadLostNext;
 
 Device Input::LastUsed()
 {
-    return lastUsed;
+    return lastUsed.value_or(hasPad ? Device::Gamepad : Device::Keyboard);
+}
+
+bool Input::IsPadLost()
+{
+    return isPadLost;
 }
 
 bool Input::WentDown(Key key)
@@ -116,6 +122,16 @@ void Input::SetAxis(Axis axis, float value)
     if (axis <= Axis::Vertical && std::abs(value) > 0.5f) // triggers rest at -1
         lastUsed = Device::Gamepad;
     nextAxes[int(axis)] = Clamp(value, -1, 1);
+}
+
+void Input::SetPad(bool isThere)
+{
+    if (!isThere && LastUsed() == Device::Gamepad)
+    {
+        isPadLostNext = true;
+        lastUsed.reset();
+    }
+    hasPad = isThere;
 }
 
 void Input::TouchDown(int finger, Vector2 position)
@@ -219,6 +235,7 @@ void Input::NextFrame()
     }
     axes = nextAxes;
     wheel = std::exchange(nextWheel, {});
+    isPadLost = std::exchange(isPadLostNext, false);
     typed.swap(nextTyped);
     nextTyped.clear();
 
@@ -248,7 +265,8 @@ void Input::Reset()
     news.clear();
     typed.clear();
     nextTyped.clear();
-    lastUsed = Device::Keyboard;
+    lastUsed.reset();
+    hasPad = isPadLost = isPadLostNext = false;
 }
 
 [[maybe_unused]] static const bool joined = World::Join(Phase::Input, &Input::NextFrame, -100);

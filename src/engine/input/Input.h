@@ -54,7 +54,8 @@ enum class Device : uint8_t
 class Input
 {
 public:
-    static Device LastUsed(); // to name what the player has in his hands
+    static Device LastUsed(); // to name what the player has in his hands; before he uses any, a gamepad that is there
+    static bool IsPadLost();  // the gamepad that he used went away in this frame
     static bool WentDown(Key key);
     static bool IsHeld(Key key);
     static bool WentUp(Key key);
@@ -71,6 +72,7 @@ public:
     // News for the next frame: from the window, or from a test that plays.
     static void SetKey(Key key, bool down);
     static void SetAxis(Axis axis, float value);
+    static void SetPad(bool isThere);
     static void TouchDown(int finger, Vector2 position);
     static void TouchMove(int finger, Vector2 position);
     static void TouchUp(int finger, bool cancelled = false);

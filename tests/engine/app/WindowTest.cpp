@@ -87,3 +87,71 @@ TEST(Window, AGamepadsTriggersAreAxesAndButtons)
     hear();
     Input::Reset();
 }
+
+TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
+{
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
+    ASSERT_TRUE(window);
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window never has the focus
+    const auto hear = [&]
+    {
+        WindowEvent event;
+        while (window->NextEvent(event))
+            ;
+        Input::NextFrame();
+    };
+    const auto plugIn = [&]
+    {
+        SDL_Joystick* const pad = SDL_JoystickOpen(SDL_JoystickAttachVirtual(
+            SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
+        hear();
+        return pad;
+    };
+    const auto unplug = [&](SDL_Joystick* pad)
+    {
+        const SDL_JoystickID gone = SDL_JoystickInstanceID(pad);
+        for (int i = 0; i < SDL_NumJoysticks(); ++i)
+            if (SDL_JoystickGetDeviceInstanceID(i) == gone)
+                SDL_JoystickDetachVirtual(i);
+        SDL_JoystickClose(pad);
+        hear();
+    };
+    const auto press = [&](SDL_Joystick* pad, bool down)
+    {
+        SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, down);
+        hear();
+    };
+    const auto push = [&](SDL_Joystick* pad, int way)
+    {
+        SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, Sint16(way));
+        hear();
+        return Input::GetAxis(Axis::Horizontal);
+    };
+
+    EXPECT_EQ(Input::LastUsed(), Device::Keyboard);
+    SDL_Joystick *const one = plugIn(), *const other = plugIn();
+    EXPECT_EQ(Input::LastUsed(), Device::Gamepad) << "nobody has touched a key yet";
+    EXPECT_EQ(push(one, 32767), 1);
+    EXPECT_EQ(push(other, -32768), 1) << "it lies on the table";
+    press(other, true);
+    EXPECT_TRUE(Input::IsHeld(Input::PadButton(0)));
+    EXPECT_EQ(Input::GetAxis(Axis::Horizontal), 0);
+    EXPECT_EQ(push(other, -32767), -1);
+
+    Input::SetKey(Key::Left, true);
+    unplug(one);
+    EXPECT_FALSE(Input::IsPadLost());
+    press(other, false);
+    press(other, true);
+    unplug(other);
+    EXPECT_TRUE(Input::IsPadLost());
+    hear();
+    EXPECT_FALSE(Input::IsPadLost());
+    EXPECT_FALSE(Input::IsHeld(Input::PadButton(0)));
+    EXPECT_EQ(Input::LastUsed(), Device::Keyboard);
+
+    SDL_Joystick* const third = plugIn();
+    EXPECT_EQ(push(third, 32767), 1);
+    unplug(third);
+    Input::Reset();
+}

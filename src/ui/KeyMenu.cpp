@@ -47,8 +47,9 @@ static Vector2 Direction()
 {
     const auto goes = [](const EitherKey& keys, int padButton)
     {
-        const bool types = TextInput::IsAnyTyping(); // then letters are letters
-        return float(WentDown({keys.one, types ? keys.one : keys.other, Input::PadButton(padButton)}));
+        if (TextInput::IsAnyTyping()) // then letters are letters, and a gamepad turns them
+            return float(WentDown({keys.one}));
+        return float(WentDown({keys.one, keys.other, Input::PadButton(padButton)}));
     };
     return {goes(RightKey, 16) - goes(LeftKey, 15), goes(UpKey, 11) - goes(DownKey, 12)};
 }
@@ -72,7 +73,7 @@ void KeyMenu::OnLateFrame()
 
     Vector2 direction = Direction();
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
-    const bool isPushed = Length(stick) > 0.6f;
+    const bool isPushed = Length(stick) > 0.6f && !TextInput::IsAnyTyping();
     if (isPushed && !std::exchange(wasPushed, isPushed))
         direction = stick;
     wasPushed = isPushed;
@@ -100,7 +101,7 @@ void KeyMenu::OnLateFrame()
     else if (Input::LastUsed() == Device::Gamepad) // without a pointer one wants to see at once what A would press
     {
         Button* best = now;
-        if (!best && !IsThere(first.Get()))
+        if (!best && !IsThere(first.Get()) && !TextInput::IsAnyTyping()) // first waits for his words
             best = Orange() ? Orange() : Any();
         if (best && !IsThere(chosen.Get()))
             Choose(best); // from the next frame on A presses it: nobody has seen it before

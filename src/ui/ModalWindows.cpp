@@ -73,6 +73,7 @@ void ModalWindows::ShowNewest()
         renameBody->SetText(newest.body);
         renameBody->Owner().SetActive(!newest.body.empty());
         cancelName->SetActive(newest.body.empty() && !newest.mayBeEmpty);
+        inputField->StartTyping();
     }
     if (newest.window == messageWindow)
         messageHeader->SetText(newest.header), messageBody->SetText(newest.body);

@@ -105,8 +105,11 @@ void EnableCanvas::OnStarted()
 void DeviceText::OnFrame()
 {
     const int device = Input::LastUsed() == Device::Mouse ? int(Device::Keyboard) : int(Input::LastUsed());
-    if (std::exchange(shown, device) != device)
-        Owner().Get<Text>()->SetKey(keys[std::size_t(device)]);
+    if (std::exchange(shown, device) == device)
+        return;
+    Text& text = *Owner().Get<Text>();
+    const std::string& key = keys[std::size_t(device)];
+    key.empty() ? text.SetText("") : text.SetKey(key);
 }
 
 void RandomText::OnFrame()

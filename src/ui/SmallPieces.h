@@ -92,7 +92,7 @@ private:
 class DeviceText : public Component // the text beside it speaks of what the player has in his hands
 {
     void OnFrame() override;
-    std::vector<std::string> keys; // by `Device`; with a mouse, that of the keyboard
+    std::vector<std::string> keys; // by `Device`, or empty; with a mouse, that of the keyboard
     int shown = -1;
 };
 

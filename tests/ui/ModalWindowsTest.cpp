@@ -4,6 +4,7 @@
 #include "app/LocalPlatform.h"
 #include "engine/app/Screen.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Widgets.h"
 #include "flow/AdsController.h"
 #include "flow/UI_AdVideoUniversal.h"
 
@@ -152,6 +153,35 @@ TEST_F(ModalWindowsTest, SomebodyNewWithoutANameIsCalledPlayer)
         person.Press(Key::Backspace);
     person.Tap("Rename/Panel/Answers/Yes");
     EXPECT_EQ(Player().data.name, "Player");
+    EXPECT_FALSE(ModalWindows::IsOpen());
+}
+
+TEST_F(ModalWindowsTest, ANameIsGivenWithAGamepadAlone)
+{
+    enum Button
+    {
+        A = 0,
+        Up = 11,
+        Down = 12,
+        Left = 15,
+        Right = 16
+    };
+    const auto press = [&](std::initializer_list<int> buttons)
+    {
+        for (const int button : buttons)
+            person.Press(Input::PadButton(button));
+    };
+    const auto name = [&] { return World::FindOne<TextInput>()->GetText(); };
+    Player().data.name = "Rookie";
+    ModalWindows::Rename();
+    person.Wait(1);
+    press({Right, Left});
+    EXPECT_EQ(name(), "Rooki") << "who goes on to its end keeps the old name";
+    press({Left, Left, Left, Left, Left, A});
+    EXPECT_TRUE(ModalWindows::IsOpen()) << "there is no name yet, and it can still be given";
+    press({Up, Up, Right, Up, Right, Down, Right, Down, Right});
+    press({A});
+    EXPECT_EQ(Player().data.name, "Bb 9a");
     EXPECT_FALSE(ModalWindows::IsOpen());
 }
 

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
 
 // --- button
 
@@ -101,9 +102,37 @@ void Slider::Follow(const Pointer& pointer)
 
 namespace
 {
+bool BeginsLetter(char c)
+{
+    return (c & 0xC0) != 0x80;
+}
+
 size_t LetterCount(std::string_view text)
 {
-    return size_t(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
+    return size_t(std::ranges::count_if(text, BeginsLetter));
+}
+
+std::string TakeLast(std::string& text)
+{
+    size_t at = text.size();
+    while (at > 0 && !BeginsLetter(text[--at]))
+        ;
+    std::string last = text.substr(at);
+    text.resize(at);
+    return last;
+}
+
+// All that a gamepad can write, in a ring: capitals, a blank, small letters, digits.
+std::vector<std::string_view> LetterRing()
+{
+    const std::string_view all = Texts::Get("ID_ui_letters", "ui");
+    std::vector<std::string_view> ring;
+    for (size_t from = 0, to; from < all.size(); from = to)
+    {
+        to = size_t(std::find_if(all.begin() + long(from) + 1, all.end(), BeginsLetter) - all.begin());
+        ring.push_back(all.substr(from, to - from));
+    }
+    return ring;
 }
 }
 
@@ -120,9 +149,7 @@ void TextInput::SetText(std::string_view words)
 {
     std::string next(words);
     while (LetterCount(next) > size_t(std::max(0, longest)))
-        do
-            next.pop_back();
-        while (!next.empty() && (next.back() & 0xC0) == 0x80);
+        TakeLast(next);
     if (next == text)
         return;
     text = next;
@@ -137,6 +164,7 @@ void TextInput::StartTyping()
     typing = this;
     since = 0;
     isOld = false;
+    Pushed(); // what is held already has led here
     Show();
 }
 
@@ -165,15 +193,55 @@ void TextInput::OnFrame()
     const bool isErased = Input::WentDown(Key::Backspace), isWritten = isErased || !Input::Typed().empty();
     std::string next = isOld && isWritten ? "" : text;
     isOld = isOld && !isWritten;
-    if (isErased && !next.empty())
-        do
-            next.pop_back();
-        while (!next.empty() && (next.back() & 0xC0) == 0x80);
+    if (isErased)
+        TakeLast(next);
     next += Input::Typed();
+    if (const Vector2 way = Pushed(); way != Vector2(0))
+        Turn(next, way);
     SetText(next);
     Show();
-    if (Input::WentDown(Key::Enter) || Input::WentDown(Key::Escape))
+    if (!always && std::ranges::any_of(std::array{Key::Enter, Key::Escape, Input::PadButton(0)}, Input::WentDown))
         StopTyping();
+}
+
+// Where to, at once and then again and again while it is held.
+Vector2 TextInput::Pushed()
+{
+    constexpr float wait = 0.4f, step = 0.09f; // seconds
+    const auto cross = [](int button) { return float(Input::IsHeld(Input::PadButton(button))); };
+    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
+    Vector2 way{cross(16) - cross(15), cross(11) - cross(12)};
+    if (Length(stick) > 0.6f)
+        way = std::abs(stick.x) > std::abs(stick.y) ? Vector2(glm::sign(stick.x), 0) : Vector2(0, glm::sign(stick.y));
+    const bool isNew = std::exchange(pushed, way) != way;
+    untilNext = isNew ? wait : untilNext - Clock::UnscaledFrameTime();
+    if (!isNew && untilNext > 0)
+        return Vector2(0);
+    if (!isNew)
+        untilNext = step;
+    return way;
+}
+
+void TextInput::Turn(std::string& words, Vector2 way)
+{
+    const std::vector<std::string_view> ring = LetterRing();
+    if (std::exchange(isOld, false))
+    {
+        if (way.x > 0) // he keeps it, and goes on at its end
+            return;
+        words.clear();
+    }
+    const std::string last = way.x > 0 ? "" : TakeLast(words);
+    if (way.x < 0)
+        return;
+    const bool beginsWord = words.empty() || words.ends_with(' ');
+    const int count = int(ring.size()), blank = int(std::ranges::find(ring, " ") - ring.begin());
+    const int first = beginsWord ? 0 : blank + 1, now = int(std::ranges::find(ring, last) - ring.begin());
+    const auto turned = [&](int from) { return (from + (way.y > 0 ? 1 : count - 1)) % count; };
+    int next = now == count ? first : turned(now);
+    if (next == blank && beginsWord)
+        next = turned(next);
+    words += ring[std::size_t(next)];
 }
 
 void TextInput::Show()
@@ -181,7 +249,10 @@ void TextInput::Show()
     if (!shown)
         return;
     shown->tags = false;
-    const std::string_view caret = IsTyping() && (isOld || std::fmod(since, 1.0f) < 0.5f) ? "|" : "";
+    const bool isTurned = IsTyping() && Input::LastUsed() == Device::Gamepad;
+    const std::string_view caret = IsTyping() && !isTurned && (isOld || std::fmod(since, 1.0f) < 0.5f) ? "|" : "";
+    shown->icon = isTurned ? "turn" : "";
+    shown->iconAfter = !isOld;
     shown->faint = isOld;
     shown->SetText(isOld ? Join(caret, text) : Join(text, caret));
 }
@@ -189,4 +260,4 @@ void TextInput::Show()
 DESCRIBE(Button, Component, interactable, hurries, tap, Tap);
 DESCRIBE(Toggle, Component, interactable, value, changed, SetValue);
 DESCRIBE(Slider, Component, interactable, low, high, whole, value, changed, SetValue);
-DESCRIBE(TextInput, Component, shown, longest, text, changed, done, SetText, StartTyping, StopTyping);
+DESCRIBE(TextInput, Component, shown, longest, always, text, changed, done, SetText, StartTyping, StopTyping);

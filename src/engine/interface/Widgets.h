@@ -72,12 +72,14 @@ private:
     Actions changed;
 };
 
-// One line that players type. What they type is never read for tags.
+// One line that players type. What they type is never read for tags. With a gamepad it goes as on arcade machines: up
+// and down change the last letter, right adds one, left takes it away.
 class TextInput : public Component, public PointerReceiver
 {
 public:
-    Ref<Text> shown;  // the first text here or below, if none
-    int longest = 20; // letters
+    Ref<Text> shown;     // the first text here or below, if none
+    int longest = 20;    // letters
+    bool always = false; // there is nothing else to do where it is: enter and escape don't end it
     Signal<const std::string&> onChanged, onDone;
     const std::string& GetText() const { return text; }
     void SetText(std::string_view words); // tells everybody, if it differs
@@ -94,9 +96,13 @@ private:
     void OnTap(const Pointer&) override { StartTyping(); }
     std::size_t Says() const override { return 1; }
     void Show();
+    Vector2 Pushed();
+    void Turn(std::string& words, Vector2 way);
     std::string text;
     Actions changed, done;
     float since = 0;                     // for the caret
+    Vector2 pushed{0, 0};                // the gamepad's cross or stick
+    float untilNext = 0;                 // seconds, while it is held
     bool isOld = false;                  // the text goes with the first letter
     static inline Ref<TextInput> typing; // one at a time
 };

@@ -88,7 +88,7 @@ float UI_GameCacherLogoPos::Wideness()
     return Clamp01((float(Screen::width) / float(Screen::height) - tablet) / (phone - tablet));
 }
 
-void UI_GameCacherLogoPos::OnStarted()
+void UI_GameCacherLogoPos::OnFrame()
 {
     Rectangle::Of(Owner()).SetAnchoredX(Lerp(xPosAt43, xPosAt169, Wideness()));
 }

@@ -38,5 +38,5 @@ public:
     static float Wideness();           // of the screen: 0 at 4:3, 1 at 16:9
 
 private:
-    void OnStarted() override;
+    void OnFrame() override;
 };

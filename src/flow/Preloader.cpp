@@ -9,7 +9,6 @@
 #include "engine/core/FirstCopy.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Material.h"
-#include "engine/interface/Canvas.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
@@ -213,22 +212,17 @@ void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
     spriteImage->sprite = sprite;
     Rectangle& picture = Rectangle::Of(spriteImage->Owner());
     drift->Sample(0);
+    picture.Fill();
     if (offset == kWholeScreen)
     {
         drift->Stop();
-        rectImage->Fill();
-        return picture.Fill();
+        return rectImage->Fill();
     }
     drift->Play();
-    constexpr float bars = 450, shape = 4; // of both together; wider than most screens, the middle counts
-    constexpr float way = 80;              // that it drifts to each side
-    const Vector2 screen = Canvas::ScreenSize();
-    const float height = std::max(630.f, screen.y - bars), width = std::max(shape * height, screen.x + 2 * way);
-    const Vector2 size{width, width / shape};
-    rectImage->SetAnchors({0, 0.5f}, {1, 0.5f});
-    rectImage->SetOffsets({0, (offset - height) / 2}, {0, (offset + height) / 2});
-    picture.SetAnchors({0.5f, 0.5f});
-    picture.SetOffsets(-size / 2.f, size / 2.f);
+    constexpr float bars = 225, way = 80; // of each; that it drifts to each side
+    rectImage->SetAnchors({0, 0}, {1, 1});
+    rectImage->SetOffsets({0, offset / 2 + bars}, {0, offset / 2 - bars});
+    picture.SetOffsets({-way, 0}, {way, 0});
 }
 
 void Preloader::ApplyLevelSplashScreenByName(std::string_view levelName)

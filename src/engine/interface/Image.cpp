@@ -100,6 +100,15 @@ void Shape::Draw(Painter& paint, const Rect& r) const
         Image::Draw(paint, r);
 }
 
+// The middle of a picture that has the form of the place.
+static Rect Covering(const Rect& part, Vector2 size, const Rect& place)
+{
+    const float wider = size.x * place.height / (size.y * place.width);
+    const Vector2 seen{1 / std::max(1.f, wider), std::min(1.f, wider)};
+    return {part.x + part.width * (1 - seen.x) / 2, part.y + part.height * (1 - seen.y) / 2, part.width * seen.x,
+            part.height * seen.y};
+}
+
 void Image::Draw(Painter& paint, const Rect& r) const
 {
     if (sprite.empty())
@@ -116,8 +125,11 @@ void Image::Draw(Painter& paint, const Rect& r) const
         Sprites::Find(sprite); // dropped meanwhile, or not read yet
     if (!picture->texture)
         return;
-    Rect shown = r;
-    if (keepShape && picture->size.x > 0 && picture->size.y > 0)
+    Rect shown = r, part = picture->part;
+    const bool hasForm = picture->size.x > 0 && picture->size.y > 0;
+    if (covers && hasForm)
+        part = Covering(part, picture->size, r);
+    else if (keepShape && hasForm)
     {
         const Vector2 size = picture->size * std::min(r.width / picture->size.x, r.height / picture->size.y);
         shown = {std::round(r.x + (r.width - size.x) / 2), std::round(r.y + (r.height - size.y) / 2),
@@ -133,11 +145,10 @@ void Image::Draw(Painter& paint, const Rect& r) const
     if (look.cutOff >= 1)
         return;
     if (fill >= 1)
-        paint.Picture(*picture->texture, picture->part, shown, CutsIn(paint.unit), look);
+        paint.Picture(*picture->texture, part, shown, CutsIn(paint.unit), look);
     else
         Filled(shown, filling, Clamp01(fill),
-               [&](std::span<const Vector2> outline)
-               { paint.Picture(*picture->texture, picture->part, shown, outline, look); });
+               [&](std::span<const Vector2> outline) { paint.Picture(*picture->texture, part, shown, outline, look); });
 }
 
 void Image::DrawIcon(Painter& paint, const Rect& r) const
@@ -152,5 +163,5 @@ void Image::DrawIcon(Painter& paint, const Rect& r) const
     paint.Icon(icon, r.Middle(), std::min(r.width, r.height), first, other);
 }
 
-DESCRIBE(Image, Graphic, sprite, color, second, fill, filling, cut, corners, keepShape, grey);
+DESCRIBE(Image, Graphic, sprite, color, second, fill, filling, cut, corners, keepShape, covers, grey);
 DESCRIBE(Shape, Image, bottom, accent);

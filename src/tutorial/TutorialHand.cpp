@@ -65,20 +65,28 @@ static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown
     border.Owner().SetActive(isShown);
 }
 
-// At a corner, on the side where the hand isn't; a dial's own name lies below the halo, so there it lies on that.
-void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 corner)
+// On the side where the hand isn't. What a button says stays free: its name lies above it, or beside it. On a dial it
+// lies at a corner; a dial's own name lies below the halo, so there it lies on that.
+void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 half)
 {
+    constexpr float tall = 150; // the crew speaks above those
     const std::string_view name = KeyNameOf(button);
     key->Owner().SetActive(!name.empty());
     key->SetText(name);
     Rectangle& plate = Rectangle::Of(key->Owner());
+    const Vector2 size = plate.Size(), screen = Canvas::ScreenSize();
+    const float side = way.x > 0 ? -1 : 1;
     const Object* const own = button.Get<KeyName>() ? button.Find("Key") : nullptr;
-    Vector2 place = own ? Canvas::ToUnits(own->Get<Rectangle>()->Middle())
-                        : middle + Vector2(way.x > 0 ? -corner.x : corner.x, corner.y);
-    const float width = plate.Size().x;
-    if (!own && corner.x < width) // there it would lie on the button's picture
-        place.x += (way.x > 0 ? -1.f : 1.f) * (1.5f * Gap + width / 2);
-    plate.SetAnchoredPosition({std::min(place.x - width / 2, Canvas::ScreenSize().x - width), place.y});
+    Vector2 place = middle;
+    if (own)
+        place = Canvas::ToUnits(own->Get<Rectangle>()->Middle());
+    else if (button.Get<Ring>())
+        place += Vector2(side, 1) * (half + Vector2(isHeld ? 2 * Gap : 0)) * 0.8f;
+    else if (half.x > size.x && half.y < tall && middle.y + half.y + Gap + size.y < screen.y)
+        place += Vector2(side * (half.x + Gap - size.x / 2), half.y + Gap + size.y / 2);
+    else
+        place += Vector2(side * (half.x + Gap + size.x / 2), half.y + Gap - size.y / 2);
+    plate.SetAnchoredPosition({std::min(place.x - size.x / 2, screen.x - size.x), place.y});
 }
 
 void TutorialHand::LookAt(const Rectangle& place)
@@ -96,7 +104,7 @@ void TutorialHand::LookAt(const Rectangle& place)
 
     const Vector2 half = size / 2.f;
     way = isDial ? BetweenNeighbours(middle) : ComesFrom(middle, half);
-    ShowName(place.Owner(), middle, isDial ? (half + Vector2(isHeld ? 2 * Gap : 0)) * 0.8f : half - Vector2(Gap / 2));
+    ShowName(place.Owner(), middle, half);
     const float edge =
         isDial ? half.x + 2 * Gap
                : std::min(half.x / std::max(std::abs(way.x), 0.001f), half.y / std::max(std::abs(way.y), 0.001f)) + Gap;

@@ -22,7 +22,7 @@ public:
 private:
     void OnLateFrame() override;
     void LookAt(const Rectangle& place);
-    void ShowName(const Object& button, Vector2 middle, Vector2 corner);
+    void ShowName(const Object& button, Vector2 middle, Vector2 half);
     Ref<Rectangle> hand;
     Ref<Frame> frame; // of a button
     Ref<Ring> halo;   // of a dial

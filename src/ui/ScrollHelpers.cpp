@@ -132,12 +132,15 @@ Routine UI_ScrollerButtons::Glide(float to)
 }
 
 // -------------------------------------------------------------------------------------------------------------- places
+static float TopOf(const Rectangle& place) // as it is now: a list that moves in this frame is laid out later
+{
+    return place.Owner().Position().y + place.Local().Top();
+}
+
 float UI_ScrollAnchorer::PlaceOf(int anchorIndx) const
 {
-    const Rectangle& place = *anchores.at(std::size_t(anchorIndx));
-    const Rect own = place.Pixels(), window = Rectangle::Of(*content->Owner().Parent()).Pixels();
-    const float below = window.y + window.height - own.y - own.height;
-    return content->AnchoredPosition().y + below / content->PixelsPerUnit();
+    const Rectangle& window = Rectangle::Of(*content->Owner().Parent());
+    return content->AnchoredPosition().y + TopOf(window) - TopOf(*anchores.at(std::size_t(anchorIndx)));
 }
 
 void UI_ScrollAnchorer::ScrollTo(int anchorIndx)

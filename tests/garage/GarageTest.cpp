@@ -4,6 +4,7 @@
 #include "app/LocalPlatform.h"
 #include "boxes/BlackMarketController.h"
 #include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
@@ -188,6 +189,8 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     Input::TurnWheel({640, 300}, {0, -1}); // a notch leads to the next page
     person.Wait(1);
     Look("s2-boxes");
+    const auto top = [](const char* part) { return Interface::FindShown(part)->Get<Rectangle>()->Pixels().Top(); };
+    EXPECT_NEAR(top("Content/Boxes"), top("ShopWindow/Pages"), 1) << "and shows it whole";
     const int drawn = Items().lootBoxSaves().cardsCount();
     person.Tap("Winner/Buy");
     person.Tap("Confirm/Panel/Answers/Yes");

@@ -129,6 +129,6 @@ DESCRIBE(Line, LayoutGroup, equal);
 DESCRIBE(Row, Line);
 DESCRIBE(Column, Line);
 DESCRIBE(Grid, LayoutGroup, cell, columns, equal);
-DESCRIBE(Mask, Component);
+DESCRIBE(Mask, Component, room);
 DESCRIBE(Fade, Component, alpha);
 DESCRIBE(Accent, Component, color);

@@ -56,6 +56,8 @@ private:
 
 class Mask : public Component // nothing below is seen or touched outside the rectangle
 {
+public:
+    float room = 0; // units more on each side, for the frame of what keys have chosen
 };
 
 class Fade : public Component // of everything here and below

@@ -166,7 +166,12 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
         else if (role == Role::None || !on)
             continue;
         else if (role == Role::Mask)
-            around.clip = Painter::Cut(around.clip, r.pixels, around.turned);
+        {
+            const float room = static_cast<Mask*>(component)->room * around.unit;
+            const Rect seen{r.pixels.x - room, r.pixels.y - room, r.pixels.width + 2 * room,
+                            r.pixels.height + 2 * room};
+            around.clip = Painter::Cut(around.clip, seen, around.turned);
+        }
         else if (role == Role::Fade)
             around.alpha *= Clamp01(static_cast<Fade*>(component)->alpha);
         else if (role == Role::Accent)

@@ -49,7 +49,10 @@ static Vector2 BetweenNeighbours(Vector2 place)
 void TutorialHand::OnLateFrame()
 {
     const Rectangle* place = target ? target->Get<Rectangle>() : nullptr;
-    const bool isThere = place && place->IsShown();
+    // Weapons slide in at the start of a race: what follows them is always a little behind.
+    const Vector2 middle = place ? place->Middle() : Vector2(0);
+    const bool isArriving = Length(std::exchange(before, middle) - middle) > 1 && target && target->Get<KeyName>();
+    const bool isThere = place && place->IsShown() && !isArriving;
     for (const Ref<Object>& part : {Ref<Object>(hand->Owner()), Ref<Object>(frame->Owner()), Ref<Object>(halo->Owner()),
                                     Ref<Object>(ring->Owner()), Ref<Object>(key->Owner())})
         part->SetActive(isThere);

@@ -29,7 +29,7 @@ private:
     Ref<Ring> ring;   // fills while it is held
     Ref<Text> key;
     Ref<Object> target;
-    Vector2 way{0, 1};
+    Vector2 way{0, 1}, before{0, 0}; // before: the target's middle in the last frame, in pixels
     bool isHeld = false;
     float held = 0, time = 0;
 };

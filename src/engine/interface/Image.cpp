@@ -129,7 +129,7 @@ void Image::Draw(Painter& paint, const Rect& r) const
     const bool hasForm = picture->size.x > 0 && picture->size.y > 0;
     if (covers && hasForm)
         part = Covering(part, picture->size, r);
-    else if (keepShape && hasForm)
+    else if (hasForm)
     {
         const Vector2 size = picture->size * std::min(r.width / picture->size.x, r.height / picture->size.y);
         shown = {std::round(r.x + (r.width - size.x) / 2), std::round(r.y + (r.height - size.y) / 2),
@@ -163,5 +163,5 @@ void Image::DrawIcon(Painter& paint, const Rect& r) const
     paint.Icon(icon, r.Middle(), std::min(r.width, r.height), first, other);
 }
 
-DESCRIBE(Image, Graphic, sprite, color, second, fill, filling, cut, corners, keepShape, covers, grey);
+DESCRIBE(Image, Graphic, sprite, color, second, fill, filling, cut, corners, covers, grey);
 DESCRIBE(Shape, Image, bottom, accent);

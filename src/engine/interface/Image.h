@@ -34,8 +34,7 @@ public:
     Filling filling = Filling::Right;
     float cut = 0;
     Corners corners = Corners::One;
-    bool keepShape = true;              // a picture is not stretched
-    bool covers = false;                // nor does it leave a gap: what is too wide or too high of it isn't seen
+    bool covers = false;                // a picture keeps its shape. True: instead of leaving a gap it is cut off
     float grey = 0;                     // 1: without colour
     std::shared_ptr<Material> material; // "_Color", "_Cutoff" and "_Grey" of it come on top; none: as it is
 

@@ -5,7 +5,7 @@ namespace Dromvex::Server
 {
 using namespace Network;
 
-static constexpr int GoalScene = 4500;  // ms: no second goal meanwhile
+static constexpr int GoalScene = 8000;  // ms until the next one: the kick-off takes 7 s, and the ball has its way
 static constexpr int BallStays = 300;   // ms with whoever caught it first
 static constexpr int MasterStays = 200; // ms
 
@@ -47,7 +47,7 @@ class Football : public Referee
         constexpr float nearest = 30; // metres from the middle; the lines lie at 42
         const float rolled = _speed * float(now - _seen) / 1000;
         const bool isThere = Length(Flat(_ball)) + rolled > nearest || teller.track.HasGaps(now);
-        if (now - _lastGoal < GoalScene || !isThere || !_goalsAllowed.Use(now))
+        if (_room.Played(now) < 0 || now - _lastGoal < GoalScene || !isThere || !_goalsAllowed.Use(now))
             return false;
         _lastGoal = now;
         _ball = Vector3(0), _speed = 0;

@@ -612,7 +612,7 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
     Start(RoomType::Trashball, 2);
     const auto goal = []
     { return Make<FootballGoalParam>([](auto& it) { it.Team.SetValue(1), it.Driver.SetValue(0); }); };
-    Pass(1);
+    AllDriveTo({0, 0, 0});
     ScriptedPlayer& master = Master();
     const auto roll = [&](float to)
     {
@@ -623,19 +623,33 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
         state.LinearVelocity.SetValue({0, 0, 0}), state.AngularVelocity.SetValue({0, 0, 0});
         state.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
         master.Send(ball);
-        Pass(1);
+        AllDriveTo({0, 0, 0}); // whose line stands still may have missed how it rolled
     };
-    AllDriveTo({0, 0, 0});
-    roll(20);
-    master.Tell(goal()); // it lies in the field
-    Pass(1);
+    const auto expect = [&](std::size_t goals)
+    {
+        Pass(0.5);
+        for (const Player& player : players)
+            EXPECT_THAT(Heard(*player), std::vector(goals, ActionType::FootballGoal));
+    };
+    roll(-43);
+    master.Tell(goal());
+    expect(0); // before the start
+    for (int second = 0; second < 8; ++second)
+        roll(20);
+    master.Tell(goal());
+    expect(0); // it lies in the field
     roll(-43);
     players[&master == players[0].get() ? 1 : 0]->Tell(goal());
     master.Tell(goal());
     master.Tell(goal());
-    Pass(1);
-    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballGoal));
-    EXPECT_THAT(Heard(*players[1]), ElementsAre(ActionType::FootballGoal));
+    expect(1);
+    for (int second = 0; second < 6; ++second)
+        roll(43);
+    master.Tell(goal());
+    expect(1); // the next kick-off only begins
+    roll(43), roll(43);
+    master.Tell(goal());
+    expect(2);
 }
 
 // Whoever stands still, or is faster than any car, does not get round.

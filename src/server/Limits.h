@@ -21,7 +21,8 @@ inline std::int64_t PossibleTime(std::int64_t told, std::int64_t now)
 class Track
 {
 public:
-    static constexpr float Fastest = 50; // m/s: the best cars reach 34, and 12 more with nitro
+    static constexpr float Fastest = 50;    // m/s: the best cars reach 34, and 12 more with nitro
+    static constexpr float FastestLap = 32; // m/s from gate to gate: the same, driven without a mistake, reach 28
     void Add(Vector3 place, std::int64_t time);
     bool IsAt(Vector3 place, std::int64_t time, float near = Near) const;
     // For what is told without its time, and can come late.

@@ -45,9 +45,20 @@ class Race : public Referee
             const double driven = std::min(double(time - way.time) / 1000, _room.Played(time)); // seconds
             if (steps < 1 || steps > 2 || driven < double(apart / Track::Fastest))
                 return false;
+            if (gate == count - 1 && _room.Played(time) < double(float(way.crossings) * Lap() / Track::FastestLap))
+                return false; // a car is so fast for a moment, but not all the way
         }
         way = {gate, time, way.crossings + (gate == count - 1)};
         return true;
+    }
+
+    float Lap() const // metres
+    {
+        const std::vector<Vector3>& gates = _room.Map().gates;
+        float length = Distance(gates.back(), gates.front());
+        for (std::size_t i = 1; i < gates.size(); ++i)
+            length += Distance(gates[i - 1], gates[i]);
+        return length;
     }
 
     // By the time of the last gate, or a later one for who did not get there. Nobody is done before somebody has driven

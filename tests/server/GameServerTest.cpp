@@ -696,6 +696,28 @@ TEST_F(GameServerTest, NobodyDrivesHisLapsBeforeTheStart)
     EXPECT_EQ(pass(0, {0, 0, 60}), 2u);
 }
 
+// As fast as no rule forbids between two gates, but all the way: the other one of two would be out of time.
+TEST_F(GameServerTest, NobodyGetsRoundFasterThanTheBestCar)
+{
+    Start(RoomType::RegularRacing, 2);
+    ScriptedPlayer &ann = *players[0], &ben = *players[1];
+    const auto pass = [&](int gate, Vector3 place)
+    {
+        AllDriveTo(place);
+        ann.Tell(Gate(ann.Id(), gate));
+        Pass(0.3);
+        return Heard(ben).size();
+    };
+    Pass(8.2, 20);
+    EXPECT_EQ(pass(3, {0, 0, 0}), 1u);
+    EXPECT_EQ(pass(0, {0, 0, 60}), 2u);
+    EXPECT_EQ(pass(1, {60, 0, 60}), 3u);
+    EXPECT_EQ(pass(2, {60, 0, 0}), 4u);
+    EXPECT_EQ(pass(3, {0, 0, 0}), 4u) << "240 m in 5.5 s";
+    Pass(2);
+    EXPECT_EQ(pass(3, {0, 0, 0}), 5u);
+}
+
 TEST_F(GameServerTest, NobodyFiresWithoutEnd)
 {
     Start(RoomType::RegularRacing, 2);

@@ -105,6 +105,9 @@ void KeyMenu::OnLateFrame()
             best = Orange() ? Orange() : Any();
         if (best && !IsThere(chosen.Get()))
             Choose(best); // from the next frame on A presses it: nobody has seen it before
+        else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // a tap anywhere: there may be a button that says so
+            if (Button* const said = Orange())
+                Choose(said);
     }
     if (now && isEntered && !SliderOf(now)) // also in the frame of an arrow
         Interface::TapByKey(now->Owner());

@@ -494,7 +494,8 @@ struct DISABLED_Life : Road
     }
     void Sleep()
     {
-        person.Press(Key::Escape); // nothing is open
+        person.Press(Key::Escape); // nothing is open: the game asks whether to leave
+        person.Tap("Confirm/Panel/Answers/No");
         Clock::SetCalendar((begin + ++day * OneDay).Milliseconds());
         person.Wait(1);
         TakeWhatComes();

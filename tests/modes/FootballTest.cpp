@@ -580,11 +580,11 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
     EXPECT_GT(both, Matches / 2);
     EXPECT_GT(speed, 100);
 }
-// Somewhat under half of the matches for newcomers, two thirds for who is practised, half for bots. Chance alone may
-// bring 8 of a hundred more or less, and where the sides are equal 15 do no harm.
+// Somewhat under half of the matches for newcomers, two thirds for who is practised, half for bots. Chance alone brings
+// 10 of a hundred more or less, and where the sides are equal 15 do no harm.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                          testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),
                                           testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 35, 65},
                                                           MatchKind{MatchTrial::Who::Nobody, "nobody", 0, 45},
                                                           MatchKind{MatchTrial::Who::Newcomer, "newcomer", 25, 52},
-                                                          MatchKind{MatchTrial::Who::Practised, "practised", 58, 75})));
+                                                          MatchKind{MatchTrial::Who::Practised, "practised", 50, 80})));

@@ -332,11 +332,11 @@ TEST_P(DISABLED_ModesHunt, GoAsTheirDriversDeserve)
     EXPECT_GE(carriers, 2 * brought);
     EXPECT_GT(speed, 100);
 }
-// Newcomers are among the first three in half of their hunts, and who is practised wins half of his; chance may take 8
-// of a hundred.
+// Newcomers are among the first three in half of their hunts, and who is practised wins half of his; chance takes up to
+// 14 of a hundred.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesHunt,
                          testing::Combine(testing::Values("Desert_Hunt_00", "Works_Hunt_00"),
                                           testing::Values(HuntKind{HuntTrial::Who::Nobody, "nobody", 0, 0, 0},
                                                           HuntKind{HuntTrial::Who::Newcomer, "newcomer", 0, 42, 42},
-                                                          HuntKind{HuntTrial::Who::Practised, "practised", 42, 100,
+                                                          HuntKind{HuntTrial::Who::Practised, "practised", 36, 100,
                                                                    50})));

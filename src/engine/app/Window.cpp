@@ -32,6 +32,7 @@ struct Window::Parts
     void ReadFinger(const SDL_TouchFingerEvent& event);
     void AddPad(int device);
     void RemovePad(SDL_JoystickID pad);
+    void UsePad(SDL_JoystickID pad);
     bool IsUsed(SDL_JoystickID pad, bool isPressed);
     void Measure();
     void ReadForm();
@@ -255,6 +256,19 @@ static void Trigger(Axis axis, int button, float way)
     Input::SetKey(Input::PadButton(button), way > fullyPressed);
 }
 
+static void ReadAxis(int axis, int way)
+{
+    const float value = float(way) / 32767;
+    if (axis == SDL_CONTROLLER_AXIS_LEFTX)
+        Input::SetAxis(Axis::Horizontal, value);
+    else if (axis == SDL_CONTROLLER_AXIS_LEFTY)
+        Input::SetAxis(Axis::Vertical, -value);
+    else if (axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT)
+        Trigger(Axis::Gas, 13, value);
+    else if (axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT)
+        Trigger(Axis::Brake, 14, value);
+}
+
 static SDL_JoystickID NumberOf(SDL_GameController* pad)
 {
     return SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(pad));
@@ -280,10 +294,16 @@ void Window::Parts::RemovePad(SDL_JoystickID number)
     pads.erase(gone);
     if (number != usedPad)
         return;
-    Input::ReleaseAll();
-    Input::SetPad(false);
-    usedPad = pads.empty() ? -1 : NumberOf(pads.front());
+    Input::SetPad(false); // what was held there has been let go already
+    UsePad(pads.empty() ? -1 : NumberOf(pads.front()));
     Input::SetPad(!pads.empty());
+}
+
+void Window::Parts::UsePad(SDL_JoystickID pad)
+{
+    usedPad = pad;
+    for (const SDL_GameControllerAxis axis : {SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY}) // it may be held
+        ReadAxis(axis, SDL_GameControllerGetAxis(SDL_GameControllerFromInstanceID(pad), axis));
 }
 
 // One plays at a time: the stick of a pad that lies on the table is not quite still.
@@ -291,8 +311,8 @@ bool Window::Parts::IsUsed(SDL_JoystickID pad, bool isPressed)
 {
     if (pad != usedPad && isPressed)
     {
-        Input::ReleaseAll(); // what was held on the other one
-        usedPad = pad;
+        Input::ReleaseAll(); // what is held on the other one
+        UsePad(pad);
     }
     return pad == usedPad;
 }
@@ -412,20 +432,10 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         Input::SetKey(KeyOf(SDL_GameControllerButton(event.cbutton.button)), event.type == SDL_CONTROLLERBUTTONDOWN);
         return false;
     case SDL_CONTROLLERAXISMOTION:
-    {
-        const float value = float(event.caxis.value) / 32767;
-        if (!IsUsed(event.caxis.which, event.caxis.axis >= SDL_CONTROLLER_AXIS_TRIGGERLEFT && value > fullyPressed))
-            return false;
-        if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTX)
-            Input::SetAxis(Axis::Horizontal, value);
-        else if (event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY)
-            Input::SetAxis(Axis::Vertical, -value);
-        else if (event.caxis.axis == SDL_CONTROLLER_AXIS_TRIGGERRIGHT)
-            Trigger(Axis::Gas, 13, value);
-        else if (event.caxis.axis == SDL_CONTROLLER_AXIS_TRIGGERLEFT)
-            Trigger(Axis::Brake, 14, value);
+        if (IsUsed(event.caxis.which,
+                   event.caxis.axis >= SDL_CONTROLLER_AXIS_TRIGGERLEFT && event.caxis.value > fullyPressed * 32767))
+            ReadAxis(event.caxis.axis, event.caxis.value);
         return false;
-    }
     default:
         return false;
     }

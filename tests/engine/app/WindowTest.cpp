@@ -135,8 +135,7 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
     EXPECT_EQ(push(other, -32768), 1) << "it lies on the table";
     press(other, true);
     EXPECT_TRUE(Input::IsHeld(Input::PadButton(0)));
-    EXPECT_EQ(Input::GetAxis(Axis::Horizontal), 0);
-    EXPECT_EQ(push(other, -32767), -1);
+    EXPECT_EQ(Input::GetAxis(Axis::Horizontal), -1) << "a stick that is held tells nothing new";
 
     Input::SetKey(Key::Left, true);
     unplug(one);
@@ -152,6 +151,10 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
 
     SDL_Joystick* const third = plugIn();
     EXPECT_EQ(push(third, 32767), 1);
+    Input::SetKey(Key::Up, true);
     unplug(third);
+    EXPECT_EQ(Input::GetAxis(Axis::Horizontal), 0);
+    EXPECT_TRUE(Input::IsHeld(Key::Up)) << "it went to sleep while he drives with keys";
+    EXPECT_FALSE(Input::IsPadLost());
     Input::Reset();
 }

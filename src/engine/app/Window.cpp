@@ -49,16 +49,17 @@ static bool HasDisplay()
     return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
 }
 
-// In the middle of what panels leave, with room for a title bar: how high that is, only the desktop knows.
+// In the middle of what panels leave. Some desktops put the title bar above that place, most put it there and the
+// picture below, and only they know how high it is: there is room on both sides.
 static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
 {
     constexpr int title = 32;
     SDL_Rect room;
     if (!settings.shown || SDL_GetDisplayUsableBounds(0, &room))
         return {int(SDL_WINDOWPOS_CENTERED), int(SDL_WINDOWPOS_CENTERED), settings.width, settings.height};
-    const int high = std::min(settings.height, room.h - (settings.fixedSize ? 0 : title)),
+    const int high = std::min(settings.height, room.h - (settings.fixedSize ? 0 : 2 * title)),
               wide = std::min(settings.width, room.w);
-    return {room.x + (room.w - wide) / 2, room.y + std::min(room.h - high, (room.h - high + title) / 2), wide, high};
+    return {room.x + (room.w - wide) / 2, room.y + (room.h - high) / 2, wide, high};
 }
 
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)

@@ -16,10 +16,10 @@ std::string_view KeyNameOf(const Object& button)
         {"ButtonMine", "2", "X"},
         {"ButtonNitro", "3", "B"},
         {"Brake", "<sprite=down>", "LT"},
-        {"Left", "", "LS"}, // its arrow looks like the one on the key
-        {"Right", "", "LS"},
-        {"Wheel", "", "LS"},
-        {"Stick", "", "LS"},
+        {"Left", "", "<sprite=stick>"}, // its arrow looks like the one on the key
+        {"Right", "", "<sprite=stick>"},
+        {"Wheel", "", "<sprite=stick>"},
+        {"Stick", "", "<sprite=stick>"},
         {"Go", "<sprite=up>", "RT"}, // the gas sets off, too
     };
     // clang-format on

@@ -19,6 +19,7 @@
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputBoolControll.h"
+#include "vehicle/PlayerInputJoystick.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"
 
@@ -261,8 +262,8 @@ void Step3Arena::WaitForHand(float heading)
     const float way = DeltaAngle(car.currentRotation(), heading);
     const bool waits = idle >= LongestStraight && std::abs(way) > slight;
     controller->pause().Let(!waits || car.isDestroyed);
-    const bool isPad = Input::LastUsed() == Device::Gamepad; // its stick points where the car shall go
-    const bool isRight = (isPad ? std::sin(heading * ToRadians) : way) > 0;
+    const bool points = Input::LastUsed() == Device::Gamepad && PlayerInputJoystick::PointsTheWay();
+    const bool isRight = (points ? std::sin(heading * ToRadians) : way) > 0;
     const int side = !waits ? 0 : isRight ? 1 : -1; // it may change while he waits: the next point lies elsewhere
     if (std::exchange(shownSide, side) == side)
         return;

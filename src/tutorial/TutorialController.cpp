@@ -249,7 +249,7 @@ bool TutorialController::SteersToward(float heading, bool isRight) const
     const PlayerInputReciver& hub = screen().inputReciver();
     const float now = playerCar().currentRotation(), wanted = hub.SteeringTarget();
     return (DeltaAngle(now, wanted) > 0) == isRight ||
-           (hub.IsSteeredByStick() && std::abs(DeltaAngle(wanted, heading)) < std::abs(DeltaAngle(now, heading)));
+           (hub.IsPointed() && std::abs(DeltaAngle(wanted, heading)) < std::abs(DeltaAngle(now, heading)));
 }
 
 bool TutorialController::IsBraking() const

@@ -1,7 +1,9 @@
 #include "vehicle/PlayerInputJoystick.h"
 
+#include "app/Constants.h"
 #include "engine/input/Input.h"
 #include "vehicle/CarNeighbours.h"
+#include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"
 
@@ -20,6 +22,12 @@ static constexpr int PauseButton = 7;
 bool PlayerInputJoystick::IsGasHeld()
 {
     return Gas.IsHeld();
+}
+
+bool PlayerInputJoystick::PointsTheWay()
+{
+    const ControlType scheme = CarNeighbours::ControlScheme();
+    return scheme != ControlType::arrows && scheme != ControlType::arrowsBig;
 }
 
 void PlayerInputJoystick::OnFrame()
@@ -41,14 +49,32 @@ void PlayerInputJoystick::OnDisabled()
 
 void PlayerInputJoystick::Stick()
 {
-    Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
-    stick = glm::dot(stick, stick) < 0.2f ? Vector2(0) : stick * glm::abs(stick);
-    const float far = Length(stick);
+    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
+    PointsTheWay() ? Point(stick) : Steer(stick.x);
+}
+
+// Left is the car's left, and all of the way counts at any speed.
+void PlayerInputJoystick::Steer(float side)
+{
+    constexpr float rest = 0.2f, fine = 1.5f; // a worn stick doesn't come back to the middle; near it one steers finely
+    const float push = std::pow(Clamp01((std::abs(side) - rest) / (1 - rest)), fine);
+    lastInputMem = {std::copysign(push, side), 0};
+    const CarScript* const car = reciver->targetCar();
+    if (push == 0 || !car)
+        return;
+    const float most = car->CheckWheelGround() ? car->turnWheelAngleMax() : Constants::instance().airControlAngle;
+    reciver->SetTargetAngle(Repeat(car->currentRotation() + lastInputMem.x * most, 360), prior);
+}
+
+void PlayerInputJoystick::Point(Vector2 way)
+{
+    const Vector2 push = glm::dot(way, way) < 0.2f ? Vector2(0) : way * glm::abs(way);
+    const float far = Length(push);
     if (far >= 0.1f)
-        reciver->SetTargetAngle(SteeringWheelGamma::Vector2ToAngle(stick), prior);
-    if (CarNeighbours::ControlScheme() == ControlType::stick && (far >= 0.1f || stick != lastInputMem))
+        reciver->SetTargetAngle(SteeringWheelGamma::Vector2ToAngle(way), prior);
+    if (CarNeighbours::ControlScheme() == ControlType::stick && (far >= 0.1f || push != lastInputMem))
         reciver->SetAcceleration(far >= 0.1f ? far * far : 0, prior);
-    lastInputMem = stick;
+    lastInputMem = push;
 }
 
 void PlayerInputJoystick::Pedals()

@@ -9,11 +9,14 @@ class PlayerInputJoystick : public Component // the gamepad
 public:
     Ref<PlayerInputReciver> reciver;
     static bool IsGasHeld();
+    static bool PointsTheWay(); // where the car shall go, for who has chosen to do so; else it turns the wheels
 
 private:
     void OnFrame() override;
     void OnDisabled() override;
     void Stick();
+    void Steer(float side);
+    void Point(Vector2 way);
     void Pedals();
     void Abilities();
     Vector2 lastInputMem{0, 0};

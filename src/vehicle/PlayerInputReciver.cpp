@@ -7,6 +7,7 @@
 #include "round/RoundView.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputJoystick.h"
 
 void PlayerInputReciver::InputPack::Write(float newValue, int prior)
 {
@@ -71,6 +72,11 @@ void PlayerInputReciver::StopTormoz(int prior)
         return;
     backPressMaxPrior = -1;
     CarNeighbours::ShowBrake(false);
+}
+
+bool PlayerInputReciver::IsPointed() const
+{
+    return targetAngle.proirity == INPUT_PRIORITY_GAMEPAD && PlayerInputJoystick::PointsTheWay();
 }
 
 void PlayerInputReciver::DropHold(int prior)

@@ -26,8 +26,8 @@ public:
     bool isBackPressed() const { return backPressMaxPrior >= 0; } // somebody holds the brake
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }
-    bool IsSteered() const { return targetAngle.proirity > INPUT_PRIORITY_CAR; }             // by the player
-    bool IsSteeredByStick() const { return targetAngle.proirity == INPUT_PRIORITY_GAMEPAD; } // it tells the heading
+    bool IsSteered() const { return targetAngle.proirity > INPUT_PRIORITY_CAR; } // by the player
+    bool IsPointed() const;                                                      // by a stick that tells the heading
     float lastInputAngleJoystick = 0;
     void Autopilot(); // a bot takes the wheel, or gives it back
 

@@ -16,6 +16,7 @@
 #include "tutorial/TutorialHand.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputJoystick.h"
 #include "vehicle/SteeringWheelGamma.h"
 #include <gtest/gtest.h>
 
@@ -238,14 +239,15 @@ void Pupil::Steer(float heading)
     if (turning >= aside)
         heading = GUIinGame2::instance->car()->currentRotation(), turn = 0;
     const Vector2 way{std::sin(heading * ToRadians), std::cos(heading * ToRadians)};
-    if (hands == Hands::Gamepad)
-    {
-        Input::SetAxis(Axis::Horizontal, way.x);
-        Input::SetAxis(Axis::Vertical, way.y);
-        return;
-    }
     const PauseTutorialSystem* const pause = World::FindOne<PauseTutorialSystem>();
     const bool isStraight = std::abs(turn) < 6 && !(pause && pause->isOnPause()); // something has to happen
+    if (hands == Hands::Gamepad)
+    {
+        const bool points = PlayerInputJoystick::PointsTheWay();
+        Input::SetAxis(Axis::Horizontal, points ? way.x : isStraight ? 0 : turn < 0 ? -1 : 1);
+        Input::SetAxis(Axis::Vertical, points ? way.y : 0);
+        return;
+    }
     if (hands == Hands::Keys)
         return SetKey(turn < 0 ? Key::Left : Key::Right, !isStraight);
     const Object* corner = Interface::FindShown("LeftBotPanel/Brakes/Brake");

@@ -136,6 +136,44 @@ TEST_F(ControlsTest, ThePadSteersBrakesAndIsBound)
     Preferences::Remove("joustickPause");
 }
 
+TEST_F(ControlsTest, LeftIsTheCarsLeftWhereverItHeads)
+{
+    NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
+    Preferences::SetInt("prefKeyControllType", 1);
+    Input::SetKey(Key::Up, true);
+    const auto turned = [this](float heading, float push)
+    {
+        car->CarReborn(true);
+        car->NetRespawnSync({0, 0.1f, 0}, Turn(heading, Up));
+        car->cachedRigidBody()->SetVelocity(Vector3(0));
+        Input::SetAxis(Axis::Horizontal, 0);
+        Run(0.5f);
+        const float before = car->currentRotation();
+        Input::SetAxis(Axis::Horizontal, push);
+        Run(1);
+        return DeltaAngle(before, car->currentRotation());
+    };
+    for (const float heading : {0.f, 90.f, 180.f, 270.f})
+    {
+        EXPECT_LT(turned(heading, -1), -15) << heading;
+        EXPECT_GT(turned(heading, 1), 15) << heading;
+    }
+    EXPECT_LT(turned(0, 0.6f), turned(0, 1) * 0.6f) << "a little steers a little";
+    EXPECT_NEAR(turned(0, 0.15f), 0, 1) << "a worn stick at rest";
+}
+
+TEST_F(ControlsTest, TheCarGoesWhereTheStickPoints)
+{
+    NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
+    for (const float heading : {0.f, 20.f, 45.f, 70.f, 160.f})
+    {
+        Input::SetAxis(Axis::Horizontal, std::sin(heading * ToRadians));
+        Input::SetAxis(Axis::Vertical, std::cos(heading * ToRadians));
+        Run(0.05f);
+        EXPECT_NEAR(car->targetAngle(), heading, 0.1f);
+    }
+}
+
 TEST_F(ControlsTest, ThePadSteersAndBrakesInEveryScheme)
 {
     NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
@@ -152,7 +190,12 @@ TEST_F(ControlsTest, ThePadSteersAndBrakesInEveryScheme)
         Run(0.5f);
         Input::SetAxis(Axis::Horizontal, 0.9f);
         Run(3);
-        EXPECT_NEAR(car->currentRotation(), 90, 8) << "scheme " << scheme;
+        const float heading = car->currentRotation();
+        Run(0.3f);
+        if (scheme == 1 || scheme == 4) // arrows
+            EXPECT_GT(DeltaAngle(heading, car->currentRotation()), 4) << "it turns as long as the stick is held";
+        else
+            EXPECT_NEAR(car->currentRotation(), 90, 8) << "the stick points, scheme " << scheme;
         for (const bool brakes : {true, false})
         {
             Input::SetKey(Input::PadButton(4), brakes);

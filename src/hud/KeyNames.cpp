@@ -15,9 +15,9 @@ std::string_view KeyNameOf(const Object& button)
         {"ButtonRocket", "1", "Y"},
         {"ButtonMine", "2", "X"},
         {"ButtonNitro", "3", "B"},
-        {"Brake", "<sprite=down>", "LT"},
-        {"Left", "", "<sprite=stick>"}, // its arrow looks like the one on the key
-        {"Right", "", "<sprite=stick>"},
+        {"Brake", "<sprite=down> S", "LT"},
+        {"Left", "A", "<sprite=stick>"}, // its arrow looks like the one on the other key
+        {"Right", "D", "<sprite=stick>"},
         {"Wheel", "", "<sprite=stick>"},
         {"Stick", "", "<sprite=stick>"},
         {"Go", "<sprite=up>", "RT"}, // the gas sets off, too

@@ -130,7 +130,7 @@ Routine Step1Controll::ActionBody()
 
     for (const Ref<Object>& button : {left, right, brakes})
         button->SetActive(true);
-    screen.HideTopMessage();
+    screen.ShowTopMessage("ID_tutor_we_drive");
     controller->EnableAI(true);
 }
 
@@ -181,7 +181,7 @@ Routine Step2Backride::ActionBody()
     pause.EndPause();
     screen.Done();
     screen.HideArrow();
-    screen.HideTopMessage();
+    screen.ShowTopMessage("ID_tutor_we_drive");
     controller->playerCar().ForceStopDrift();
     controller->EnableAI(true);
 }
@@ -199,6 +199,7 @@ static Object& SteeringOf(const GUIinGame2& gui, bool isRight)
 Routine Step3Arena::ActionBody()
 {
     LessonScreen& screen = controller->screen();
+    screen.HideTopMessage();
     StartRoutine(OpenGate());
     controller->EnableAI(false);
     controller->pause().StartPause();
@@ -278,23 +279,23 @@ void Step3Arena::SetControll(int type)
     isWait = false;
 }
 
+// Its leaves sink into the ground: open ones would hide who drives behind them.
 Routine Step3Arena::OpenGate()
 {
-    constexpr float seconds = 1.2f, open = 95; // degrees
+    constexpr float seconds = 1.2f, tall = 3.6f; // metres
     std::vector<Ref<Object>> leaves;
-    std::vector<float> closed;
     const Object& level = controller->checkpoints().front()->Owner().Root();
     for (Object* part : level.Children())
         if (part->Name() == "arena-gate-leaf")
-        {
             leaves.emplace_back(part);
-            closed.push_back(part->Yaw());
-        }
     for (float t = 0; t < seconds; co_yield NextFrame())
     {
         t += Clock::UnscaledFrameTime(); // the game slows down before it
-        for (std::size_t i = 0; i < leaves.size(); ++i)
-            leaves[i]->SetRotation(Turn(closed[i] + (i % 2 ? -open : open) * Clamp01(t / seconds), Up));
+        for (const Ref<Object>& leaf : leaves)
+        {
+            const Vector3 place = leaf->Position();
+            leaf->SetPosition({place.x, -tall * Clamp01(t / seconds), place.z});
+        }
     }
 }
 

@@ -84,14 +84,14 @@ TEST_F(ThumbsTest, ButtonsTellTheirNameOnWhatThePlayerHolds)
         EXPECT_EQ(told(*hud().bigArrowsControllTormoz->Find("Brake")), brake);
         EXPECT_EQ(told(*hud().CanvasButtonControll->Find("Left")), arrow);
     };
-    tells("2", "<sprite=down>", "");
+    tells("2", "<sprite=down> S", "A");
     Input::SetKey(Input::PadButton(0), true);
-    tells("X", "LT", "LS");
+    tells("X", "LT", "<sprite=stick>");
     Input::TouchDown(1, {640, 360});
     tells("", "", "");
     Input::SetKey(Input::PadButton(1), true);
     Input::TouchDown(MouseFinger, {640, 360});
-    tells("2", "<sprite=down>", "");
+    tells("2", "<sprite=down> S", "A");
 }
 
 TEST_F(ThumbsTest, WhoDrivesWithKeysSeesNothingForThumbs)
@@ -177,7 +177,7 @@ TEST_F(ThumbsTest, WhoGrindsAlongAWallReadsHowToReverse)
     };
     EXPECT_FALSE(isTold(10));
     EXPECT_TRUE(isTold(2));
-    EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "<sprite=down>");
+    EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "<sprite=down> S");
     Input::SetKey(Input::PadButton(0), true);
     EXPECT_TRUE(isTold(2));
     EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "LT");

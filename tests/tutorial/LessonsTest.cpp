@@ -202,6 +202,17 @@ TEST_F(Lessons, WaitForTheRightHand)
     EXPECT_TRUE(IsTold("ID_tutor_checkpoints")()) << "not by itself";
 }
 
+TEST_F(Lessons, HaveAnArenaWhoseRingsTheCarReachesInOneGo)
+{
+    for (const Pupil::Hands hands : {Pupil::Hands::Fingers, Pupil::Hands::Keys, Pupil::Hands::Gamepad})
+    {
+        pupil.hands = hands;
+        World::Load("scene_Tutorial_Intro");
+        pupil.WaitUntil("the way into it", 180, IsTold("ID_curve_training"));
+        pupil.WaitUntil(Join("hands ", int(hands), " are through"), 20, IsTold("ID_training_completed"));
+    }
+}
+
 TEST_F(Lessons, BringBackWhoLeavesTheArena)
 {
     World::Load("scene_Tutorial_Intro");

@@ -25,6 +25,8 @@ static constexpr float Look = 0.1f; // seconds
 
 void Pupil::SetKey(Key key, bool down)
 {
+    if (down && key == heldKey) // pressed anew, it would steer less
+        return;
     if (heldKey != Key::None)
         Input::SetKey(heldKey, false);
     heldKey = down ? key : Key::None;
@@ -213,7 +215,7 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
     if (isPad && (target.Name() == "Left" || target.Name() == "Right"))
         return Input::SetAxis(Axis::Horizontal, target.Name() == "Left" ? -1.f : 1.f);
     if (key != Key::None)
-        return key == heldKey ? void() : SetKey(key, true);
+        return SetKey(key, true);
     const Vector2 place = target.Get<Rectangle>()->Middle();
     if (Length(std::exchange(lastPlace, place) - place) < 1 && !std::exchange(isFingerDown, true))
         Input::TouchDown(Thumb, place); // it no longer slides

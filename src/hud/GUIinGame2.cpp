@@ -181,7 +181,7 @@ void GUIinGame2::OnFrame()
         Pause();
     const GameMissionController* const round = GameMissionController::Instance();
     if (round && round->isWaitForTapBriffing && !showGui && !isComicsTutorNow && KeyMenu::CanBePressed(tap.Get()) &&
-        KeyMenu::GoesOn())
+        (KeyMenu::GoesOn() || KeyMenu::WantsToDrive()))
         FirstTap();
     if (Input::WentDown(Key::F3))
         Statistic();

@@ -24,12 +24,17 @@ bool KeyMenu::CanBePressed(const Button* button)
     return hit && hit->IsBelow(button->Owner());
 }
 
-// Whoever has his finger on the gas wants to drive. Enter belongs to what can be chosen, as long as there is something.
+// Enter belongs to what can be chosen, as long as there is something.
 bool KeyMenu::GoesOn()
 {
-    return UpKey.IsHeld() || PlayerInputJoystick::IsGasHeld() || WentDown({Key::Space}) ||
+    return UpKey.WentDown() || PlayerInputJoystick::Gas.WentDown() || WentDown({Key::Space}) ||
            (WentDown({Key::Enter, Input::PadButton(0)}) &&
             std::ranges::none_of(World::FindAll<KeyMenu>(), &KeyMenu::IsInUse));
+}
+
+bool KeyMenu::WantsToDrive()
+{
+    return UpKey.IsHeld() || PlayerInputJoystick::Gas.IsHeld();
 }
 
 bool KeyMenu::TakesBack()

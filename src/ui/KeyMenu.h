@@ -14,6 +14,7 @@ public:
     bool scrolls = false;                            // its list follows the chosen button
     static bool CanBePressed(const Button* button);  // by a finger: it is there, and nothing covers it
     static bool GoesOn();                            // where a tap anywhere would, and there is nothing else to press
+    static bool WantsToDrive();                      // his finger is on the gas already
     static bool TakesBack();                         // the back key belongs to one of them now
     static bool IsBackFree();                        // it went down just now, and belongs to none
     static void BringIntoView(const Button& button); // of the list around it, with a piece of what comes next

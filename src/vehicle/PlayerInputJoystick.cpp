@@ -1,7 +1,6 @@
 #include "vehicle/PlayerInputJoystick.h"
 
 #include "app/Constants.h"
-#include "engine/input/Input.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
@@ -15,14 +14,8 @@ static constexpr EitherKey Pair(int one, int other) // gamepads differ
 {
     return {Input::PadButton(one), Input::PadButton(other)};
 }
-static constexpr EitherKey Brake = Pair(14, 4), Gas = Pair(5, 13), Mine = Pair(18, 2), Rocket = Pair(19, 3),
-                           Nitro = Pair(17, 1);
+static constexpr EitherKey Brake = Pair(14, 4), Mine = Pair(18, 2), Rocket = Pair(19, 3), Nitro = Pair(17, 1);
 static constexpr int PauseButton = 7;
-
-bool PlayerInputJoystick::IsGasHeld()
-{
-    return Gas.IsHeld();
-}
 
 bool PlayerInputJoystick::PointsTheWay()
 {

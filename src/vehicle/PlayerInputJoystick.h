@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/input/Input.h"
 #include "engine/maths/Maths.h"
 
 class PlayerInputReciver;
@@ -8,7 +9,7 @@ class PlayerInputJoystick : public Component // the gamepad
 {
 public:
     Ref<PlayerInputReciver> reciver;
-    static bool IsGasHeld();
+    static constexpr EitherKey Gas = {Input::PadButton(5), Input::PadButton(13)};
     static bool PointsTheWay(); // where the car shall go, for who has chosen to do so; else it turns the wheels
 
 private:

@@ -242,7 +242,8 @@ TEST_F(Lessons, ShowTheOrbsTheySpeakOf)
                                     {"ID_intro_tutor_nitro_charge", PowerUpType::Buff}})
     {
         pupil.WaitUntil(told, 200, IsTold(told));
-        pupil.person.Wait(2);
+        pupil.person.Hold(Key::Up, 2);
+        EXPECT_TRUE(IsTold(told)()) << "who holds the gas can read it, too";
         Look(told);
         const auto orbs = World::FindAll<PowerUpAbility>();
         EXPECT_TRUE(std::ranges::any_of(orbs,

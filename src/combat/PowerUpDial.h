@@ -8,4 +8,5 @@ public:
     virtual void SetCount(int count) = 0;
     virtual void SetReloadState(float loaded) = 0; // 1: ready
     virtual void Click() = 0;                      // a charge came in
+    virtual void Refuse() = 0;                     // pressed while it is empty or loads
 };

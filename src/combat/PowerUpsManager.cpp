@@ -33,6 +33,8 @@ std::string PowerUpsManager::PowerUp::TryFire(CarScript& car)
     {
         if (!OnlineRound::Now() && !RoundView::Now().isTutorialRound())
             SayToPlayer("power_empty");
+        if (button)
+            button->Refuse();
         return kUnavaible;
     }
     --count;

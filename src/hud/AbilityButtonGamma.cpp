@@ -48,6 +48,11 @@ void AbilityButtonGamma::Click()
     _anim->PlayFromStart("click");
 }
 
+void AbilityButtonGamma::Refuse()
+{
+    _anim->PlayFromStart("refuse");
+}
+
 void AbilityButtonGamma::ShowKick(bool on, bool isBackward)
 {
     if (on == !kept.empty())
@@ -85,6 +90,7 @@ void AbilityButtonGamma::Show()
     label->SetText(isBlocked ? "" : Join("×", count)); // a mere 2 would look like the key
     label->icon = isBlocked ? "clock" : "";
     plate->ground = isUsable ? Ground::Bright : Ground::Dark;
+    label->faint = !isUsable;
 }
 
 DESCRIBE(AbilityButtonGamma, Component, icon, reloadIndicator, plate, label, _anim);

@@ -17,6 +17,7 @@ public:
     void SetReloadState(float loaded) override;
     void SetBlocked(bool on); // nobody may use power-ups yet
     void Click() override;
+    void Refuse() override;
     void ShowKick(bool on, bool isBackward); // a press kicks the ball instead
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Interface.h"
+#include "engine/interface/Rectangle.h"
 #include "hud/BrakeHint.h"
 #include "hud/GUIinGame2.h"
 #include "round/RoundView.h"
@@ -13,6 +14,7 @@
 
 static constexpr float Unseen = 0.001f; // fully faded, fingers wouldn't find it
 static constexpr float FadeTime = 0.2f; // seconds
+static constexpr float ForKeys = 0.72f; // size of dials that only tell
 
 bool ThumbControls::IsUnseen(const Object& control)
 {
@@ -52,6 +54,10 @@ void ThumbControls::OnFrame()
     for (const Ref<Fade>& part : parts)
         part->alpha = MoveTowards(part->alpha, areUnneeded && !IsPointedAt(part->Owner()) ? Unseen : 1,
                                   Clock::UnscaledFrameTime() / FadeTime);
+    if (!dials)
+        return;
+    Rectangle::Of(*dials).SetPivot({UI_SettingsPanel::isFlip() ? 0 : 1, 0});
+    dials->SetLocalScale(Vector3(areUnneeded ? ForKeys : 1));
 }
 
-DESCRIBE(ThumbControls, Component, parts, road);
+DESCRIBE(ThumbControls, Component, parts, road, dials);

@@ -4,8 +4,8 @@
 class Fade;
 
 // What thumbs steer with. Whoever drives with keys or a gamepad doesn't see it, but for what a hand or a hint points
-// at. It is back, and steers at once, as soon as a finger or the mouse presses where it lies; on the open road that
-// shows where.
+// at, and the dials of his weapons hide less of the road. It is back, and steers at once, as soon as a finger or the
+// mouse presses where it lies; on the open road that shows where.
 class ThumbControls : public Component
 {
 public:
@@ -15,6 +15,7 @@ private:
     void OnFrame() override;
     bool IsPressed() const;
     std::vector<Ref<Fade>> parts;
-    Ref<Object> road; // catches what nothing else does
+    Ref<Object> road;  // catches what nothing else does
+    Ref<Object> dials; // the panel in whose lower corner they lie
     bool wereUnneeded = false;
 };

@@ -1,6 +1,7 @@
 // Thumbs on the screen of a running round.
 #include "../combat/Fight.h"
 #include "combat/PowerUpsManager.h"
+#include "engine/animation/Animator.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
 #include "engine/input/Input.h"
@@ -119,6 +120,7 @@ TEST_F(ThumbsTest, WhoDrivesWithKeysSeesNothingForThumbs)
     };
     RunUntil([&] { return round->IsPlay(); }, 20);
     EXPECT_FALSE(sees()) << "on a computer nobody begins with thumbs";
+    const float small = Pixels(hud().abilityButtonMine->Owner()).Radius();
     click(Pixels(hud().abilityButtonMine->Owner()).Middle());
     EXPECT_FALSE(sees());
 
@@ -127,6 +129,7 @@ TEST_F(ThumbsTest, WhoDrivesWithKeysSeesNothingForThumbs)
     EXPECT_TRUE(PlayerInputReciver::instance->IsSteered()) << "with the press that brings them back";
     Input::TouchUp(MouseFinger);
     EXPECT_TRUE(sees());
+    EXPECT_GT(Pixels(hud().abilityButtonMine->Owner()).Radius(), small * 1.2f);
     press(Key::Digit2);
     EXPECT_TRUE(sees()) << "the other hand may fire";
     press(Key::A);
@@ -312,7 +315,13 @@ TEST_F(ThumbsTest, GamepadsAndKeysFireWhatTheDialsShow)
         Input::SetKey(key, true);
         Run(0.1f);
         EXPECT_EQ(mine.count, left);
-        EXPECT_EQ(hud().abilityButtonMine->Owner().Find("Count")->Get<Text>()->GetText(), Join("×", left--));
+        const Object& dial = hud().abilityButtonMine->Owner();
+        EXPECT_EQ(dial.Find("Count")->Get<Text>()->GetText(), Join("×", left--));
+        Input::SetKey(key, false);
+        Run(0.1f);
+        Input::SetKey(key, true);
+        Run(0.1f);
+        EXPECT_EQ(dial.Get<Animator>()->State(), "refuse") << "it loads";
     }
 }
 

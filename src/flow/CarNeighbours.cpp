@@ -3,6 +3,7 @@
 #include "ai/AI_Autonom.h"
 #include "ai/AI_Endless.h"
 #include "ai/AI_TutorialPlayer.h"
+#include "ai/Graph.h"
 #include "hud/GUIinGame2.h"
 #include "hud/TitleScript.h"
 #include "modes/MapInfo.h"
@@ -55,6 +56,19 @@ Bounds CameraBounds()
 {
     const MapInfo* const map = MapInfo::instance();
     return map ? map->cameraBounds : Bounds();
+}
+Vector3 RoadAhead(Vector3 place, float metres)
+{
+    const MapInfo* const map = MapInfo::instance();
+    const Graph* const roads = map && !map->checkPoints.empty() ? World::FindOne<Graph>() : nullptr;
+    const WayPoint* point = roads && roads->Count() > 0 ? roads->Point(roads->FindClosestPoint(place)) : nullptr;
+    while (point && !point->OutWays().empty() && metres > 0)
+    {
+        const WayPoint::Way& way = point->OutWays().front();
+        metres -= way.distance;
+        point = roads->Point(way.bIndex);
+    }
+    return point ? point->Owner().Position() : place;
 }
 const std::vector<const TrailPreset*>* TrailPresets()
 {

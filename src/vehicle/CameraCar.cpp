@@ -64,8 +64,8 @@ void CameraCar::UpdateFocus()
     const Vector3 velocity = targRigid->Velocity();
     const float most = target->MaxSpeed(), crop = velocityCrop * most;
     const float speed = std::min(Length(velocity), most); // a car that is thrown would leave the picture
-    const Vector3 ahead = speed < crop ? Vector3(0) : Normalized(velocity) * (speed - crop);
     const Vector3 car = target->Owner().Position();
+    const Vector3 ahead = speed < crop ? Vector3(0) : Course(car, velocity) * (speed - crop);
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;
     if (const Bounds bounds = CarNeighbours::CameraBounds(); bounds.Size() != Vector3(0)) // nothing is beyond
     {
@@ -73,13 +73,24 @@ void CameraCar::UpdateFocus()
         const Vector3 free = focusPoint;
         focusPoint = glm::clamp(free, bounds.low, bounds.high);
         focusPoint.x = Clamp(focusPoint.x, std::min(free.x, car.x - aside), std::max(free.x, car.x + aside));
-        focusPoint.z = Clamp(focusPoint.z, std::min(free.z, car.z - above), std::max(free.z, car.z + below));
+        const float middle = car.z - miniFix;
+        focusPoint.z = Clamp(focusPoint.z, std::min(free.z, middle - above), std::max(free.z, middle + below));
     }
     if (eye && duelHeight > 0 && RoundView::Now().HasRivals())
         duel.Follow(*target, *eye, focusPoint + Forward * miniFix, std::max(HW, wMin), duelHeight * aspectAddon);
     focusPoint += duel.lean;
     if (audioListener)
         audioListener->SetPosition(car + Up);
+}
+
+// Where the car goes, and in races where the road does: a bend is seen before it is steered.
+Vector3 CameraCar::Course(Vector3 car, Vector3 velocity)
+{
+    constexpr float sees = 1.7f, turns = 4; // seconds of the road; shares of a new course that it takes in a second
+    const Vector3 heads = Normalized(velocity), road = CarNeighbours::RoadAhead(car, Length(velocity) * sees) - car;
+    if (Dot(road, heads) <= 0)
+        return course = heads;
+    return course = Lerp(course, Normalized(road), std::min(1.f, turns * Clock::FrameTime()));
 }
 
 void CameraCar::UpdateCameraPosition()

@@ -28,6 +28,7 @@ bool IsSparedByZones(const CarScript& car); // places that kill let it live
 // --- the level
 bool IsOnScreen(Vector3 place);                        // near what the camera looks at; everywhere, outside of levels
 Bounds CameraBounds();                                 // empty: it looks anywhere
+Vector3 RoadAhead(Vector3 place, float metres);        // in races; the same place elsewhere
 const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; none outside of levels
 
 // --- the player's side

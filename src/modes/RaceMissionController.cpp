@@ -53,6 +53,7 @@ void RaceMissionController::StartGame()
     if (const Object* set = FindTemplate("RaceSet"))
         Copy(*set);
     GameMissionController::StartGame();
+    seen.clear();
     gameTime.SetValue(0); // a race has no clock: the HUD shows the time driven
     UpdateIndicator();
     driverAlredyFinished = false;
@@ -209,6 +210,7 @@ void RaceMissionController::AfterRegisterActions(Driver& driver)
 {
     GameMissionController::AfterRegisterActions(driver);
     racers.clear();
+    seen.clear();
 }
 
 // Between checkpoints nobody overtakes: equals keep their order. Before the start line, whoever is nearer to it leads.
@@ -270,13 +272,58 @@ void RaceMissionController::UpdateIndicator()
 {
     SortRacers();
     if (const Driver* driver = Me())
-    {
         RoundHud::ShowInfo(Join(std::clamp(driver->laps + 1, 1, GetLaps()), "/", GetLaps()));
-        const int place = GetDriverPos(*driver), before = std::exchange(shownPlace, place);
-        RoundHud::ShowPlace(place, int(racers.size()));
-        if (driver->laps >= 0 && IsRacing(*driver) && place != before) // not in the crowd before the start line
-            SayToPlayer(place < before ? "place_up" : "place_down");
-    }
+    ShowPlace();
+}
+
+// To the gate between its posts.
+static float WayLeft(const CarScript& car, const RaceCheckpoint& gate)
+{
+    constexpr float half = 7; // metres of road beside its middle
+    const Vector3 way = Flat(gate.position() - car.Owner().Position());
+    const float ahead = Dot(way, gate.direction()),
+                aside = std::sqrt(std::max(0.f, LengthSquared(way) - ahead * ahead));
+    return std::hypot(ahead, std::max(0.f, aside - half));
+}
+
+float RaceMissionController::Lead(const Driver& first, const Driver& second) const
+{
+    constexpr float far = 10000;
+    const auto& checkpoints = Checkpoints();
+    const auto next = [&](const Driver& driver) -> const RaceCheckpoint&
+    { return *checkpoints[std::size_t(driver.lastCheckpoint + 1) % checkpoints.size()]; };
+    const std::pair passed(first.laps, next(first).racePosition), others(second.laps, next(second).racePosition);
+    if (passed != others)
+        return passed > others ? far : -far;
+    if (first.laps >= GetLaps())
+        return (second.endRaceTime - first.endRaceTime) * far;
+    const CarScript *const car = first.currentCar.Get(), *const other = second.currentCar.Get();
+    return car && other ? WayLeft(*other, next(second)) - WayLeft(*car, next(first)) : 0;
+}
+
+// Whoever overtakes wants to read it at once, and not at the next checkpoint, where it counts.
+void RaceMissionController::ShowPlace()
+{
+    constexpr float clearly = 1.5f; // metres: of two side by side, the one before stays ahead
+    if (seen.size() != GetRacers().size() || gameState == GameState::EndGame)
+        seen = racers;
+    else if (!Checkpoints().empty() && Checkpoints().back()) // they go first when the level does
+        for (std::size_t i = 1; i < seen.size(); ++i)
+            for (std::size_t at = i; at > 0 && Lead(*seen[at], *seen[at - 1]) > clearly; --at)
+                std::swap(seen[at], seen[at - 1]);
+    const Driver* const driver = Me();
+    if (!driver)
+        return;
+    const int place = int(std::ranges::find(seen, driver, &Ref<Driver>::Get) - seen.begin()) + 1;
+    const int before = std::exchange(shownPlace, place);
+    RoundHud::ShowPlace(place, int(seen.size()));
+    if (place != before && driver->laps >= 0 && IsRacing(*driver)) // not in the crowd before the start line
+        SayToPlayer(place < before ? "place_up" : "place_down");
+}
+
+const CarScript* RaceMissionController::LeadingCar()
+{
+    return !seen.empty() && seen.front()->laps >= 0 ? seen.front()->currentCar.Get() : nullptr;
 }
 
 // ---------------------------------------------------------------------------------------------------------- each frame
@@ -287,6 +334,7 @@ void RaceMissionController::OnFrame()
         RoundHud::ShowTime(gamePlayeTime());
     if (gameState == GameState::Play)
     {
+        ShowPlace();
         PutBackLostBots();
         LetPlayerCatchUp();
     }

@@ -28,6 +28,7 @@ public:
     int StarColumn() const override { return 0; }
     void InitTutorial() override;
     const std::vector<Ref<Driver>>& GetRacers() override;
+    const CarScript* LeadingCar() override; // as players see it
     void AfterRegisterActions(Driver& driver) override;
     void ReturnToLobby() override;
     const Object& GetRespawnForPlayer(int index) override;
@@ -57,7 +58,9 @@ private:
     static void StartAutopilot(const Driver& driver);
     void WarnOfWrongWay(const Driver& driver, const CarScript& car, const RaceCheckpoint& checkpoint) const;
     void InitCachedRespawns();
-    bool IsRacing(const Driver& driver) const; // still on the way, and not lost from the network
+    void ShowPlace();
+    float Lead(const Driver& first, const Driver& second) const; // metres
+    bool IsRacing(const Driver& driver) const;                   // still on the way, and not lost from the network
     void EndRaceForAI();
     Routine EndRaceCheckRout();
     Routine WaitLastPlayer(Ref<Driver> last);
@@ -67,6 +70,7 @@ private:
 
     std::vector<Ref<Driver>> racers;              // first the leader, as sorted last
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; none where there is no ground
+    std::vector<Ref<Driver>> seen;                // the same for the eyes: see ShowPlace
     int shownPlace = 0;
     int mapLaps = 3;                   // as the lobby shows them
     int customLapsCount = -1;          // a lesson's, or those voted for online

@@ -4,6 +4,7 @@
 #include "app/AudioSystemManager.h"
 #include "combat/Damage.h"
 #include "combat/PowerUpsManager.h"
+#include "engine/interface/Text.h"
 #include "engine/physics/Body.h"
 #include "engine/sound/Mixer.h"
 #include "flow/LevelRestarter.h"
@@ -228,6 +229,31 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     race.SetCollectiveSpeed();
     EXPECT_EQ(place(0), 1);
     EXPECT_EQ(place(1), 2);
+}
+
+TEST_F(RaceTest, WhoOvertakesReadsItBeforeTheNextCheckpoint)
+{
+    RaceMissionController& race = StartRace();
+    for (int i = 0; i < 3; ++i)
+    {
+        race.players[std::size_t(i)]->currentCar->SetOn(false);
+        Run(0.1f);
+        Cross(race, i, 3);
+    }
+    const auto shown = [&](float mine, float others)
+    {
+        for (const auto& driver : race.players)
+            driver->currentCar->Owner().SetPosition(
+                OnRing(driver->index == race.me ? mine : others + float(driver->index)));
+        Run(0.05f);
+        return Join(GUIinGame2::instance->positionText->GetText().substr(3, 1),
+                    race.LeadingCar() == race.MyCar() ? " leads" : "");
+    };
+    EXPECT_EQ(shown(20, 40), "3");
+    EXPECT_EQ(shown(60, 40), "1 leads");
+    EXPECT_EQ(shown(60, 59), "1 leads") << "side by side";
+    EXPECT_EQ(shown(60, 70), "3");
+    EXPECT_EQ(race.GetDriverPos(*race.Me()), 1) << "what counts changes at checkpoints";
 }
 
 TEST_F(RaceTest, WhoComeInTogetherStandInTheSameOrderInAllGames)

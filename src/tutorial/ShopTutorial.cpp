@@ -59,6 +59,8 @@ void ShopTutorial::FinishTutorial()
     LogInfo("End of Tutorial");
     PlayerScript::playerScript().cariera.CompleateTutorial(id);
     Owner().SetActive(false);
+    if (leadsTo)
+        leadsTo->RunTutorial(id);
 }
 
 void ShopTutorial::ButtonPlay()
@@ -89,4 +91,4 @@ void ShopTutorial::OnLateFrame()
     canvas->SetOn(!UI_LootBoxWindowSoloCard::isOnShowBox() && !UI_ReciveItemWindow::IsOpen()); // a model shines there
 }
 
-DESCRIBE(ShopTutorial, Component, steps, backPanel, shade, canvas, NextStep, ButtonPlay, HideBackPanel);
+DESCRIBE(ShopTutorial, Component, steps, leadsTo, backPanel, shade, canvas, NextStep, ButtonPlay, HideBackPanel);

@@ -32,6 +32,7 @@ private:
     Routine Schedule(bool isFirst);
     std::vector<Ref<ShopTutorialStep>> steps;
     int currentStep = 0;
+    Ref<ShopTutorial> leadsTo; // once it is learned
     Ref<Object> backPanel;
     Ref<Fade> shade; // of it
     Ref<Canvas> canvas;

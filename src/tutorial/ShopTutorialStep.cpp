@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/Screens.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
@@ -156,6 +157,13 @@ static bool IsCovered()
            Screens::IsLoadingShown();
 }
 
+void ShopTutorialStepLookedAt::OnLateFrame()
+{
+    const Object* const uppermost = Interface::ObjectAt(Vector2(Screen::width, Screen::height) / 2.f);
+    if (IsLaunched() && !IsCovered() && uppermost && uppermost->IsBelow(*Owner().Parent())) // no video, either
+        NextStep();
+}
+
 void ShopTutorialStepShadowButton::OnLateFrame()
 {
     if (!IsLaunched() || IsCovered())
@@ -178,5 +186,6 @@ void ShopTutorialStepShadowButton::OnDisabled()
 }
 
 DESCRIBE(ShopTutorialStep, Component, prePause, NextStep);
+DESCRIBE(ShopTutorialStepLookedAt, ShopTutorialStep);
 DESCRIBE(ShopTutorialHint, Component, hand, plate);
 DESCRIBE(ShopTutorialStepShadowButton, ShopTutorialStep, shadowBtnName);

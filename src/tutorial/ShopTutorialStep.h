@@ -27,6 +27,12 @@ private:
     Action onFinish;
 };
 
+// Waits until he has closed what opened by itself: what that gives belongs to the lesson, too.
+class ShopTutorialStepLookedAt : public ShopTutorialStep
+{
+    void OnLateFrame() override;
+};
+
 // Points at what to press, with the crew's words beside it, while nothing else lies over that.
 class ShopTutorialHint : public Component
 {

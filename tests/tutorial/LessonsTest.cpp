@@ -3,6 +3,7 @@
 #include "../hud/CarInView.h"
 #include "../Pictures.h"
 #include "app/LaunchOptions.h"
+#include "app/Screens.h"
 #include "boxes/UI_OpenBoxConfirm.h"
 #include "combat/Damage.h"
 #include "combat/PowerUpAbility.h"
@@ -426,10 +427,10 @@ TEST_F(Lessons, AskWhoHasLeftARaceWhetherHeWantsIt)
 
 TEST_F(Lessons, GoOnForWhoRestsUntilHisBoxIsReady)
 {
-    PlayerScript& player = PlayerScript::playerScript();
     double seconds[2];
     for (const bool rests : {false, true})
     {
+        PlayerScript& player = PlayerScript::playerScript();
         player.ClearSavesAndAlly();
         for (const Tutorials lesson : AllLessons)
             if (lesson < Tutorials::Lootbox)
@@ -442,6 +443,7 @@ TEST_F(Lessons, GoOnForWhoRestsUntilHisBoxIsReady)
         pupil.WaitUntil("the lesson is over", 120, [] { return IsDone(Tutorials::Lootbox); });
         seconds[rests] = Clock::UnscaledNow() - began;
         EXPECT_FALSE(UI_OpenBoxConfirm::isFreeOpenTrigger);
+        End(), Start();
     }
     EXPECT_LT(seconds[true], seconds[false] + 3);
     Clock::UseSystemCalendar();
@@ -457,6 +459,8 @@ TEST_F(Lessons, WaitForWhoLooksAtHisNewLevel)
     pupil.person.Wait(20);
     EXPECT_FALSE(IsDone(Tutorials::UpgradeCar)) << "a race would begin behind the window";
     pupil.WaitUntil("the lesson is over", 60, [] { return IsDone(Tutorials::UpgradeCar); });
+    pupil.person.Wait(5);
+    EXPECT_TRUE(Screens::IsGarageShown()) << "what he has done is kept, whether he goes on or not";
 }
 
 TEST_F(Lessons, EndWithThePresentOfTheDayForWhoStaysInTheGarage)
@@ -475,10 +479,10 @@ TEST_F(Lessons, EndWithThePresentOfTheDayForWhoStaysInTheGarage)
 
 TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)
 {
-    PlayerScript& player = PlayerScript::playerScript();
-    const auto colour = [&] { return player.data.GetCurrentCarCustomization().usedColor; };
+    const auto colour = [] { return PlayerScript::playerScript().data.GetCurrentCarCustomization().usedColor; };
     for (const int closed : {1, 2})
     {
+        PlayerScript& player = PlayerScript::playerScript();
         player.ClearSavesAndAlly();
         for (const Tutorials lesson : AllLessons)
             if (lesson < Tutorials::Recolor)
@@ -498,6 +502,7 @@ TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)
         pupil.WaitUntil("the lesson is over", 120, closesVideos);
         EXPECT_EQ(videos, 2);
         EXPECT_EQ(colour() != before, closed == 1);
+        End(), Start();
     }
 }
 

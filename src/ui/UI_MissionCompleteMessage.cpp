@@ -75,7 +75,8 @@ Routine UI_MissionCompleteMessage::ShowAll()
         rewardText->SetText(message.reward);
         rewardText->Owner().SetActive(!message.reward.empty());
         constexpr float inTheBar = -12, belowTabs = -140; // results have a bar above them with room in its middle
-        place->SetAnchoredY(HasResults() ? inTheBar : belowTabs);
+        constexpr float aboveRoad = -28;                  // as everything that a round says
+        place->SetAnchoredY(HasResults() ? inTheBar : GameMissionController::Instance() ? aboveRoad : belowTabs);
         messageObj->SetActive(true);
         anim->Restart("anim_Misson_Message");
         while (anim->IsPlaying())

@@ -97,6 +97,18 @@ void PlayerInputReciver::CheckCarRespawn(const CarScript& car, int prior)
         instance->DropHold(prior);
 }
 
+// A wall turns the nose: with straight wheels, tyres that grip well would hold it there.
+static float AlongWall(const CarScript& car, float heading)
+{
+    constexpr float near = 4, headOn = 0.25f; // metres from the car's middle; share of its way that is left
+    const Vector3 nose = car.Owner().Forward(), way = Turn(heading, Up) * Forward;
+    RayHit wall;
+    if (!Physics::Ray(car.Owner().Position() + Up * 0.5f, nose, near, LayersOf(Constants::LayerWalls), wall))
+        return heading;
+    const Vector3 out = Normalized(Flat(wall.normal)), along = way - out * std::min(0.f, Dot(way, out));
+    return Length(along) > headOn ? Heading(along) : heading;
+}
+
 // Who points behind the car turns by the shorter way, and where a wall bars that, by the other one.
 float PlayerInputReciver::AroundWall(const CarScript& car)
 {
@@ -108,7 +120,9 @@ float PlayerInputReciver::AroundWall(const CarScript& car)
         barredSide = 0;
     else if (Physics::Ray(car.Owner().Position() + Up * 0.5f, aside, near, LayersOf(Constants::LayerWalls), wall))
         barredSide = side;
-    return barredSide == side ? now - side * sharp : targetAngle.value;
+    if (barredSide == side)
+        return now - side * sharp;
+    return isBackPressed() ? targetAngle.value : AlongWall(car, targetAngle.value);
 }
 
 void PlayerInputReciver::OnLateFrame()

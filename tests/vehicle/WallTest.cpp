@@ -81,6 +81,27 @@ TEST_F(WallTest, WhoOnlySteersComesFree)
             }
 }
 
+TEST_F(WallTest, WhoGivesGasAtASlantIsLedAlong)
+{
+    PlayerInputReciver& hub = NewObject("controls").Add<PlayerInputReciver>();
+    for (const int model : {0, 4, 6})
+        for (const bool hasGear : {true, false})
+            for (const float angle : {30.f, 45.f, 60.f})
+            {
+                CarScript& car = AddCarWithGear(model, 0, {Face - 4, 0, -40}, angle);
+                car.frontCollider->SetOn(hasGear); // the last hit has torn it off
+                car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 15.f);
+                hub.SetAcceleration(1, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
+                Run(0.8f);
+                const float before = car.Owner().Position().z;
+                Run(1.5f);
+                EXPECT_GT(car.Owner().Position().z - before, 15)
+                    << "car " << model << (hasGear ? "" : " without its front gear") << ", " << angle << " degrees";
+                car.Owner().Destroy();
+                Run(0.1f);
+            }
+}
+
 TEST_F(WallTest, WhoPointsBackwardsTurnsRound)
 {
     PlayerInputReciver& hub = NewObject("controls").Add<PlayerInputReciver>();

@@ -8,6 +8,7 @@
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/maths/Dice.h"
+#include "engine/physics/Physics.h"
 #include "engine/storage/Texts.h"
 #include "modes/MapInfo.h"
 #include "modes/RespawnPoint.h"
@@ -137,9 +138,30 @@ const Object& TreasureHuntGameController::GetRespawnForPlayer(int index)
     return *sortedRespawns[std::size_t(index) % sortedRespawns.size()];
 }
 
+static bool IsFreeAhead(Vector3 place, float heading)
+{
+    constexpr float far = 15, half = 1.4f, bumper = 0.7f; // metres
+    const Quaternion turn = Turn(heading, Up);
+    RayHit hit;
+    for (const float aside : {-half, 0.f, half})
+        if (Physics::Ray(place + turn * Vector3(aside, bumper, 0), turn * Forward, far,
+                         LayersOf(Constants::LayerDefault, Constants::LayerWalls), hit))
+            return false;
+    return true;
+}
+
+// To the treasure; past what stands close in the way, since the car gives gas at once.
 Quaternion TreasureHuntGameController::respawnRotation(const Object& point) const
 {
-    return treasure ? Turn(Heading(treasure->Owner().Position() - point.Position()), Up) : point.Rotation();
+    if (!treasure)
+        return point.Rotation();
+    constexpr float step = 10, most = 60; // degrees
+    const float way = Heading(treasure->Owner().Position() - point.Position());
+    for (float aside = 0; aside <= most; aside += step)
+        for (const float heading : {way - aside, way + aside})
+            if (IsFreeAhead(point.Position(), heading))
+                return Turn(heading, Up);
+    return Turn(way, Up);
 }
 
 // ------------------------------------------------------------------------------------------------ the way of a treasure

@@ -63,6 +63,24 @@ TEST_F(HuntTest, NoOtherGameLetsTreasuresFallOutOfReach)
     }
 }
 
+TEST_F(HuntTest, WhoeverComesBackHasFreeGroundAhead)
+{
+    CarScript& car = *hunt->MyCar();
+    for (const auto& driver : hunt->players)
+        driver->currentCar->Owner().SetActive(driver->currentCar == &car);
+    for (const Vector3 there :
+         {Vector3(0), Vector3(20, 0, 0), Vector3(0, 0, 20), Vector3(-20, 0, 0), Vector3(0, 0, -20)})
+        for (const Ref<Object>& place : MapInfo::instance()->respawns)
+        {
+            treasure->Owner().SetPosition(there);
+            car.NetRespawnSync(place->Position() + Up, hunt->respawnRotation(*place));
+            car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 18.f);
+            Run(1);
+            EXPECT_GT(Distance(car.Owner().Position(), place->Position()), 12.8f)
+                << place->Position().x << ", " << place->Position().z << ", treasure at " << there.x << ", " << there.z;
+        }
+}
+
 TEST_F(HuntTest, HuntersFireAtPeopleAsAtBots)
 {
     KeepBotsAway();

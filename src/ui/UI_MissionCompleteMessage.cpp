@@ -4,10 +4,12 @@
 #include "app/Screens.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/FirstCopy.h"
+#include "engine/core/World.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "hud/UI_InGameUIs.h"
+#include "hud/UI_Message.h"
 #include "modes/GameMissionController.h"
 #include "profile/TaskReward.h"
 #include "ui/PopUpManager.h"
@@ -37,6 +39,12 @@ static bool CanBeRead(const std::string& reward)
     return reward.empty() || (!Screens::IsLoadingShown() && (!round || round->IsDriverFinished(round->me)));
 }
 
+static bool IsRoundSpeaking() // notices on each other would hide the road
+{
+    const UI_Message* const toasts = World::FindOne<UI_Message>();
+    return toasts && toasts->root->IsActive();
+}
+
 static bool AreTasksShown() // each with its own mark
 {
     return UI_MissionWindow::instance && UI_MissionWindow::instance->IsVisible();
@@ -61,7 +69,7 @@ Routine UI_MissionCompleteMessage::ShowAll()
     while (!waiting.empty())
     {
         const auto next = std::ranges::find_if(waiting, CanBeRead, &Message::reward);
-        if (next == waiting.end() || PopUpManager::IsOpen()) // it would lie on that window
+        if (next == waiting.end() || IsRoundSpeaking() || PopUpManager::IsOpen()) // it would lie on that window
         {
             co_yield NextFrame();
             continue;

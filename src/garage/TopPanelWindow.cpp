@@ -50,7 +50,7 @@ void TopPanelWindow::ShowPlayer()
 void TopPanelWindow::OnFrame()
 {
     const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
-    if (!KeyMenu::IsBackFree() || ShopTutorial::IsRunning() || isCovered)
+    if (!KeyMenu::IsBackFree() || ShopTutorial::LocksGarage() || isCovered)
         return;
     if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();

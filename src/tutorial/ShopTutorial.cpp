@@ -9,7 +9,6 @@
 #include "engine/interface/Groups.h"
 #include "flow/Preloader.h"
 #include "profile/PlayerScript.h"
-#include "tutorial/ShopTutorialStep.h"
 #include "ui/UI_ReciveItemWindow.h"
 
 void ShopTutorial::RunTutorial(Tutorials tutorID, int fromStep)
@@ -51,6 +50,8 @@ Routine ShopTutorial::Schedule(bool isFirst)
     step->PreWaitAction();
     if (step->prePause > 0)
         co_yield Seconds(step->prePause + more);
+    if (step->isFree)
+        PlayerScript::playerScript().data.SetSavesEnabled(true); // what he does now belongs to no lesson
     step->Launch([this] { NextStep(); });
 }
 
@@ -83,12 +84,19 @@ bool ShopTutorial::IsPointing()
     return hint && hint->IsPointing();
 }
 
+bool ShopTutorial::LocksGarage()
+{
+    return IsRunning() && !running->IsFree();
+}
+
 // It is light while there is nothing to press: what the last step has done can be seen.
 void ShopTutorial::OnLateFrame()
 {
     constexpr float fadeTime = 0.2f; // seconds
-    shade->alpha = MoveTowards(shade->alpha, IsPointing() ? 1.f : 0.f, Clock::UnscaledFrameTime() / fadeTime);
+    cover->SetActive(!IsFree());
+    shade->alpha =
+        MoveTowards(shade->alpha, IsPointing() && !IsFree() ? 1.f : 0.f, Clock::UnscaledFrameTime() / fadeTime);
     canvas->SetOn(!UI_LootBoxWindowSoloCard::isOnShowBox() && !UI_ReciveItemWindow::IsOpen()); // a model shines there
 }
 
-DESCRIBE(ShopTutorial, Component, steps, leadsTo, backPanel, shade, canvas, NextStep, ButtonPlay, HideBackPanel);
+DESCRIBE(ShopTutorial, Component, steps, leadsTo, backPanel, cover, shade, canvas, NextStep, ButtonPlay, HideBackPanel);

@@ -3,11 +3,10 @@
 // be seen and pressed; what opens by itself comes first.
 #include "engine/core/Component.h"
 #include "profile/PlayerScriptCariera.h"
+#include "tutorial/ShopTutorialStep.h"
 
 class Canvas;
 class Fade;
-class ShopTutorialStep;
-
 class ShopTutorial : public Component
 {
 public:
@@ -18,7 +17,8 @@ public:
     void ButtonPlay();               // ends the step, and presses the loading screen's
     void HideBackPanel(bool isHide); // the dark
     static bool IsRunning() { return running && running->Owner().IsActive(); }
-    static bool IsPointing(); // at what to press now
+    static bool IsPointing();  // at what to press now
+    static bool LocksGarage(); // but for that
 
     // --- the races between the lessons
     static void BeginAnew() { lastRace = Tutorials::Intro, hasTriedAgain = false; }
@@ -30,11 +30,12 @@ private:
     void OnLateFrame() override;
     void OnDisabled() override { Owner().SetActive(false); } // shown again, the garage chooses anew
     Routine Schedule(bool isFirst);
+    bool IsFree() const { return currentStep < int(steps.size()) && steps[std::size_t(currentStep)]->isFree; }
     std::vector<Ref<ShopTutorialStep>> steps;
     int currentStep = 0;
-    Ref<ShopTutorial> leadsTo; // once it is learned
-    Ref<Object> backPanel;
-    Ref<Fade> shade; // of it
+    Ref<ShopTutorial> leadsTo;    // once it is learned
+    Ref<Object> backPanel, cover; // the dark, and what keeps fingers away
+    Ref<Fade> shade;              // of it
     Ref<Canvas> canvas;
     Tutorials id = Tutorials::UpgradeCar;
     bool isOnStart = true; // the next step is the first one

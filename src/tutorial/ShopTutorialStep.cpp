@@ -12,10 +12,14 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
+#include "garage/BoxholdWindow.h"
 #include "tutorial/ShadowButtonHolder.h"
 #include "tutorial/TutorialHand.h"
+#include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_ReciveItemWindow.h"
+
+using BoxholdUI::BoxholdCommands, BoxholdUI::BoxholdWindow;
 
 void ShopTutorialStep::Launch(Action onFinishAction)
 {
@@ -31,9 +35,9 @@ void ShopTutorialStep::NextStep()
 }
 
 // ------------------------------------------------------------------------------------------------------------ the hint
-void ShopTutorialHint::PointAt(Object& button, bool leadsBack)
+void ShopTutorialHint::PointAt(Object& button, bool leadsBack, bool isOnlyOne)
 {
-    target = button, isBack = leadsBack;
+    target = button, isBack = leadsBack, takesKeys = isOnlyOne;
 }
 
 bool ShopTutorialHint::IsPointing() const
@@ -56,10 +60,12 @@ void ShopTutorialHint::OnLateFrame()
     {
         hand->Show(*target, /*isHeld=*/false);
         AudioSystemManager::ClickSound("ui_toast");
+        if (KeyMenu* const menu = takesKeys ? nullptr : target->GetAbove<KeyMenu>())
+            menu->BeginAnew(); // the hand tells which key presses it
     }
     PutPlate(*target->Get<Rectangle>());
-    Button* const button = target->GetBelow<Button>();
-    const bool isPressed = Input::WentDown(Key::Enter) || Input::WentDown(Input::PadButton(0)); // all else is covered
+    Button* const button = takesKeys ? target->GetBelow<Button>() : nullptr;
+    const bool isPressed = Input::WentDown(Key::Enter) || Input::WentDown(Input::PadButton(0));
     if (button && (isPressed || (isBack && (Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))))))
         button->Tap();
 }
@@ -122,15 +128,22 @@ PointerTrigger* ShopTutorialStepShadowButton::GetEventTrigger() const
 
 void ShopTutorialStepShadowButton::Arm()
 {
-    Object* const copy = GetShadowButtonPrefab();
+    Object* const copy = isFree ? Original() : GetShadowButtonPrefab();
     if (!copy)
         return;
-    if (Button* button = copy->GetBelow<Button>())
+    if (isFree)
+        BoxholdWindow::onPush.Add(this,
+                                  [this](BoxholdCommands window)
+                                  {
+                                      if (window == BoxholdCommands::selectGame) // missions lead there, too
+                                          Tapped();
+                                  });
+    else if (Button* button = copy->GetBelow<Button>())
         button->onTap.Add(this, &ShopTutorialStepShadowButton::Tapped);
     else if (PointerTrigger* trigger = copy->GetBelow<PointerTrigger>())
         trigger->onPress.Add(this, [this](const Pointer&) { Tapped(); });
     if (ShopTutorialHint* hint = Owner().GetBelow<ShopTutorialHint>(/*inactiveToo*/ true))
-        hint->PointAt(*copy, shadowBtnName == "back");
+        hint->PointAt(*copy, shadowBtnName == "back", !isFree);
 }
 
 void ShopTutorialStepShadowButton::Tapped()
@@ -166,7 +179,7 @@ void ShopTutorialStepLookedAt::OnLateFrame()
 
 void ShopTutorialStepShadowButton::OnLateFrame()
 {
-    if (!IsLaunched() || IsCovered())
+    if (!IsLaunched() || isFree || IsCovered())
         return;
     constexpr float patience = 15; // seconds
     if (IsOver() || missing > patience)
@@ -183,9 +196,10 @@ void ShopTutorialStepShadowButton::OnDisabled()
 {
     if (instantOfBtn)
         instantOfBtn->Destroy();
+    BoxholdWindow::onPush.RemoveAll(this);
 }
 
-DESCRIBE(ShopTutorialStep, Component, prePause, NextStep);
+DESCRIBE(ShopTutorialStep, Component, prePause, isFree, NextStep);
 DESCRIBE(ShopTutorialStepLookedAt, ShopTutorialStep);
 DESCRIBE(ShopTutorialHint, Component, hand, plate);
 DESCRIBE(ShopTutorialStepShadowButton, ShopTutorialStep, shadowBtnName);

@@ -15,6 +15,7 @@ class ShopTutorialStep : public Component
 public:
     using Action = std::function<void()>;
     float prePause = 1;             // seconds before its launch, and a tenth more; 0: none
+    bool isFree = false;            // nothing is learned now: all of the garage is open until he wants to play
     virtual void PreWaitAction() {} // before these
     virtual void Launch(Action onFinishAction);
     void Hide() { Owner().SetActive(false); }
@@ -37,7 +38,8 @@ class ShopTutorialStepLookedAt : public ShopTutorialStep
 class ShopTutorialHint : public Component
 {
 public:
-    void PointAt(Object& button, bool leadsBack = false); // then the back key presses it, too
+    // Enter and A press it, unless there are others to choose; the back key does where it leads back.
+    void PointAt(Object& button, bool leadsBack, bool isOnlyOne);
     bool IsPointing() const;
 
 private:
@@ -46,7 +48,7 @@ private:
     Ref<TutorialHand> hand;
     Ref<Fade> plate; // clear, not off: its size is known before it is seen
     Ref<Object> target;
-    bool isBack = false;
+    bool isBack = false, takesKeys = true;
     Vector2 before{0, 0};
     float still = 0;
 };

@@ -12,6 +12,7 @@ public:
     Ref<Button> first; // chosen until an arrow says otherwise; while it is not there, the orange one
     Ref<Button> back;
     bool scrolls = false;                            // its list follows the chosen button
+    void BeginAnew() { Choose(nullptr); }            // with the first one
     static bool CanBePressed(const Button* button);  // by a finger: it is there, and nothing covers it
     static bool GoesOn();                            // where a tap anywhere would, and there is nothing else to press
     static bool WantsToDrive();                      // his finger is on the gas already

@@ -463,6 +463,24 @@ TEST_F(Lessons, WaitForWhoLooksAtHisNewLevel)
     EXPECT_TRUE(Screens::IsGarageShown()) << "what he has done is kept, whether he goes on or not";
 }
 
+TEST_F(Lessons, LeaveTheGarageOpenUntilHeWantsToRace)
+{
+    for (const Tutorials lesson : AllLessons)
+        if (lesson < Tutorials::UpgradeCar)
+            PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
+    TutorialRoad::GoOn();
+    const auto isOpen = [] { return ShopTutorial::IsPointing() && !ShopTutorial::LocksGarage(); };
+    pupil.WaitUntil("the garage is his", 120, isOpen);
+    pupil.person.Tap("Menu/Weapons");
+    pupil.person.Wait(20);
+    EXPECT_TRUE(pupil.person.Sees("Collection/Panel"));
+    pupil.person.Press(Key::Escape);
+    pupil.person.WaitUntil("the hand is there again", isOpen);
+    pupil.person.Tap("Places/Box1"); // an empty place tells where to win one
+    pupil.person.Wait(1);
+    EXPECT_TRUE(Preloader::IsRoundOnItsWay() || !Screens::IsGarageShown());
+}
+
 TEST_F(Lessons, EndWithThePresentOfTheDayForWhoStaysInTheGarage)
 {
     for (const Tutorials lesson : AllLessons)

@@ -8,6 +8,7 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
+#include "garage/BoxholdWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/RaceUsefulItem.h"
 #include "tutorial/LessonScreen.h"
@@ -146,6 +147,9 @@ void Pupil::Act()
             return FollowHand(*only, false);
     if (!(ShopTutorial::IsRunning() && ShopTutorial::IsPointing()) && PressBrightOne())
         return;
+    const bool isAway = BoxholdUI::BoxholdWindow::GetStackLenght() > 0; // he has looked at something else meanwhile
+    if (isAway && ShopTutorial::IsRunning() && !ShopTutorial::LocksGarage())
+        return person.Press(hands == Hands::Gamepad ? Input::PadButton(1) : Key::Escape);
     if (const Object* pointer = World::Find("Pointer"))
         return Steer(pointer->Yaw());
     if (const RaceUsefulItem* arrow = World::FindOne<RaceUsefulItem>(); arrow && Interface::FindShown("LeftBotPanel"))

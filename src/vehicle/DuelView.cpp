@@ -73,7 +73,7 @@ void Glide(T& value, T& speed, const T& target, float seconds)
 
 void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, float height, float highest)
 {
-    constexpr float road = 1.2f;                         // seconds of it that are seen ahead
+    constexpr float road = 1.7f;                         // seconds of it that are seen ahead
     constexpr float step = 0.5f, holds = 2, beyond = 80; // metres
     const Ground ground(eye);
     const Vector3 place = me.Owner().Position(), velocity = me.cachedRigidBody()->Velocity();
@@ -89,7 +89,7 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
             continue;
         // Where he will be once the camera has come.
         const Vector3 other = car->Owner().Position() + (car->cachedRigidBody()->Velocity() - velocity) * Takes;
-        const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.4f}, // between buttons and plates
+        const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.25f}, // between buttons and plates
                                           {place + velocity * road, 0.95f, 0.95f, 0.95f},
                                           {other, 0.9f, 0.9f, 0.9f}}};
         const float more = car == last ? holds : 0; // so that it doesn't change its mind all the time

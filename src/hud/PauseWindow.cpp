@@ -15,6 +15,8 @@
 #include "ui/ModalWindows.h"
 #include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_SettingsPanel.h"
+#include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
 
 PauseWindow& PauseWindow::PauseInit()
 {
@@ -33,6 +35,7 @@ void PauseWindow::OnDisabled()
         audio->SetIsPause(false);
     if (std::exchange(isAsking, false)) // the round has ended behind the question
         ModalWindows::instance().Hide();
+    LetDrive(false);
     if (pauseRoot && !pauseRoot->IsSwitchedOn()) // the round ends behind them: Back would lead to it from the garage
         HideSettings();
 }
@@ -57,6 +60,7 @@ void PauseWindow::Pause()
     mapName->SetKey(round ? round->nameDecorative() : "");
     ShowCosts();
     Owner().SetActive(true);
+    OnFrame();
     UI_BlackBG::ShowBG(true);
     if (hud)
     {
@@ -66,6 +70,28 @@ void PauseWindow::Pause()
             hud->canvasMap->SetActive(false);
     }
     UI_InGameUIs::instance().blackLines->ShowPanels(false);
+}
+
+void PauseWindow::OnFrame() // also if the race begins behind it
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    LetDrive(round && round->IsPlay() && round->GameType() == GameType::race && !round->isTutorial &&
+             !MultiplayerController::isGlobalMultiplayerMode() && !round->IsDriverFinished(round->me));
+    title->SetKey(isDriven ? "pause_driven" : "pause_runs");
+}
+
+void PauseWindow::LetDrive(bool on)
+{
+    constexpr float calm = 0.75f; // of his top speed: about as fast as the field, so that a pause wins nothing either
+    PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get();
+    if (on == isDriven || (on && !wheel))
+        return;
+    isDriven = on;
+    if (!wheel) // gone with its round
+        return;
+    wheel->Autopilot();
+    if (CarScript* const car = wheel->targetCar())
+        car->AImaxSpeedLimit = on ? calm : 1;
 }
 
 PauseWindow::Costs PauseWindow::CostsOfLeaving()
@@ -182,5 +208,5 @@ void PauseWindow::Title()
         hud->titles->SetActive(!hud->titles->IsSwitchedOn());
 }
 
-DESCRIBE(PauseWindow, Component, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, mapName, costs,
-         unpaid, lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings, Title);
+DESCRIBE(PauseWindow, Component, title, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, mapName,
+         costs, unpaid, lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings, Title);

@@ -5,7 +5,8 @@
 class Rectangle;
 class Text;
 
-// The menu of a running round. It stops nothing: the others drive on behind it.
+// The menu of a running round. It stops nothing: the others drive on behind it. In a race against bots the player's car
+// goes on with them, so that nobody loses it to his doorbell.
 class PauseWindow : public Component
 {
 public:
@@ -23,19 +24,22 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnFrame() override;
     struct Costs // trophies are taken from him; what he has earned on the way is only never paid
     {
         int trophies = 0, coins = 0, xp = 0;
         std::string Text() const; // empty: nothing
     };
     static Costs CostsOfLeaving();
+    void LetDrive(bool on);
     void ShowCosts();
     void Leave();
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
-    Ref<Text> GarageText, mapName;
+    Ref<Text> title, GarageText, mapName;
     Ref<Object> costs, unpaid; // of giving up
     Ref<Text> lostTrophies, lostCoins, lostXP;
     bool isMapShown = false; // behind it
     bool isAsking = false;
+    bool isDriven = false; // his car, meanwhile
 };

@@ -295,6 +295,25 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_TRUE(Player().cariera.isOnGame()) << "and the garage will count it as lost";
 }
 
+TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)
+{
+    PauseWindow& pause = PauseWindow::PauseInit();
+    CarScript& car = *race->MyCar();
+    pause.Pause();
+    EXPECT_TRUE(car.myAi);
+    Run(60);
+    EXPECT_GE(race->Me()->laps, 1);
+    EXPECT_GT(race->GetDriverPos(*race->Me()), 1) << "the crew wins nothing for him";
+    EXPECT_LT(race->GetDriverPos(*race->Me()), 6);
+    pause.Resume();
+    EXPECT_FALSE(car.myAi);
+    EXPECT_EQ(car.AImaxSpeedLimit, 1);
+    Input::SetKey(Key::Right, true);
+    const float heading = car.currentRotation();
+    Run(0.5f);
+    EXPECT_GT(DeltaAngle(heading, car.currentRotation()), 10);
+}
+
 TEST_F(EndOfRoundTest, NobodyIsAskedWhetherHeGivesUpARoundThatIsOver)
 {
     race->Me()->scores = 40;

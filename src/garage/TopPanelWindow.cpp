@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/app/Application.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
@@ -46,13 +47,20 @@ void TopPanelWindow::ShowPlayer()
     playerName->SetText(PlayerScript::playerScript().data.name);
 }
 
-// The back key. During a round it belongs to the round; in a lesson it would lead out of what is to be learned.
+// The back key, and the start button where there is nothing to go back from. During a round they belong to the round;
+// in a lesson they would lead out of what is to be learned.
 void TopPanelWindow::OnFrame()
 {
     const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
-    if (!KeyMenu::IsBackFree() || ShopTutorial::LocksGarage() || isCovered)
+    const bool isStart = Input::WentDown(Input::PadButton(7)) && !KeyMenu::TakesBack();
+    if ((!KeyMenu::IsBackFree() && !isStart) || ShopTutorial::LocksGarage() || isCovered)
         return;
-    if (Preloader::isVisibleNow())
+    if (isStart)
+    {
+        if (GetStackLenght() == 0 && !Preloader::isVisibleNow())
+            Push(BoxholdCommands::settings);
+    }
+    else if (Preloader::isVisibleNow())
         Preloader::preloader().ButtonBack();
     else if (GetStackLenght() > 0 && TopCommand() != BoxholdCommands::inGame &&
              TopCommand() != BoxholdCommands::settings) // they have their own way back, in rounds too
@@ -61,7 +69,7 @@ void TopPanelWindow::OnFrame()
         GoBack();
     }
     else if (GetStackLenght() == 0)
-        ModalWindows::Confirm(Texts::Get("ID_ui_quit", "ui"), "", Application::Quit);
+        ModalWindows::Warn(Texts::Get("ID_ui_quit", "ui"), "", Application::Quit);
 }
 
 void TopPanelWindow::GoBack()

@@ -51,6 +51,7 @@ static const std::vector<Station>& Stations()
          {"TopPanel/Player/Plate", "Called/Rename", "Confirm/Panel/Answers/Yes"}},
         {"leagues", "LeagueWindow/Mine", back, {"Counters/Trophies"}},
         {"settings", "SettingsWindow/Halves", backToo, {"SettingsButton/Settings"}},
+        {"settings by start", "SettingsWindow/Halves", backToo, {}, [] { Person().Press(Input::PadButton(7)); }},
         {"leaderboard", "GameServices/Best", "GameServices/Close", {"SettingsButton/Settings", "Actions/Leaderboard"}},
         {"help", "Message/Panel", "Message/Panel/Answers/Yes", {"SettingsButton/Settings", "Actions/Help"}},
         {"credits", "CreditsWindow/Words", "CreditsWindow/Anywhere", {"SettingsButton/Settings", "Actions/Credits"}},

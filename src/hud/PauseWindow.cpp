@@ -58,7 +58,6 @@ void PauseWindow::Pause()
     AudioSystemManager::ClickSound();
     buttonSettings->SetActive(bool(UI_SettingsPanel::instance));
     mapName->SetKey(round ? round->nameDecorative() : "");
-    ShowCosts();
     Owner().SetActive(true);
     OnFrame();
     UI_BlackBG::ShowBG(true);
@@ -78,6 +77,7 @@ void PauseWindow::OnFrame() // also if the race begins behind it
     LetDrive(round && round->IsPlay() && round->GameType() == GameType::race && !round->isTutorial &&
              !MultiplayerController::isGlobalMultiplayerMode() && !round->IsDriverFinished(round->me));
     title->SetKey(isDriven ? "pause_driven" : "pause_runs");
+    ShowCosts();
 }
 
 void PauseWindow::LetDrive(bool on)
@@ -94,10 +94,15 @@ void PauseWindow::LetDrive(bool on)
         car->AImaxSpeedLimit = on ? calm : 1;
 }
 
+static bool HasBegun(const GameMissionController& round) // whoever only looks at the start may go
+{
+    return round.gameState >= GameMissionController::GameState::Play;
+}
+
 PauseWindow::Costs PauseWindow::CostsOfLeaving()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    if (!round || round->isTutorial)
+    if (!round || round->isTutorial || !HasBegun(*round))
         return {};
     Costs lost{.trophies = PlayerScript::playerScript().cariera.CostOfLeaving()};
     if (!round->IsDriverFinished(round->me)) // else he is paid as soon as he leaves
@@ -124,7 +129,7 @@ std::string PauseWindow::Costs::Text() const
 void PauseWindow::ShowCosts()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    costs->SetActive(round && !round->isTutorial);
+    costs->SetActive(round && !round->isTutorial && HasBegun(*round));
     const auto show = [](Text& text, int amount, std::string_view sign)
     {
         text.Owner().SetActive(amount > 0);
@@ -181,6 +186,8 @@ void PauseWindow::EndGame()
 void PauseWindow::Leave()
 {
     DemoAutopilot::Kill();
+    if (const GameMissionController* const round = GameMissionController::Instance(); round && !HasBegun(*round))
+        PlayerScript::playerScript().cariera.SetOnGame(false);
     if (!MultiplayerController::isGlobalMultiplayerMode())
         PlayerScript::playerScript().returningFromGame = -1;
     MissionManager::instance().Save();

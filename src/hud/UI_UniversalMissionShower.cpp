@@ -1,6 +1,7 @@
 #include "hud/UI_UniversalMissionShower.h"
 
 #include "engine/interface/Groups.h"
+#include "engine/storage/Texts.h"
 #include "flow/UI_PreloaderMissionShower.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
@@ -24,6 +25,17 @@ static std::string Bound(std::string goal) // its number never stands alone in t
 }
 
 void UI_UniversalMissionShower::OnEnabled()
+{
+    Texts::onLanguage.Add(this, &UI_UniversalMissionShower::Show); // from the pause
+    Show();
+}
+
+void UI_UniversalMissionShower::OnDisabled()
+{
+    Texts::onLanguage.RemoveAll(this);
+}
+
+void UI_UniversalMissionShower::Show()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     const PreloaderMapSet* const map = round ? round->settings.get() : nullptr;

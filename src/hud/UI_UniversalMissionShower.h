@@ -7,6 +7,8 @@ class PreloaderMissionItem;
 class UI_UniversalMissionShower : public Component
 {
     void OnEnabled() override;
+    void OnDisabled() override;
+    void Show();
     bool isAnimated = false; // those that this round has brought light up one after another
     std::vector<Ref<PreloaderMissionItem>> missions;
 };

@@ -9,6 +9,7 @@
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Interface.h"
+#include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/PreloaderMapSet.h"
@@ -273,7 +274,15 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
 
     const int gold = Player().GetGold(), xp = Player().GetRate();
-    person.WaitUntil("the level is seen", [this] { return race->Me()->readyForStart; });
+    person.WaitUntil("the lights are there",
+                     [&]
+                     {
+                         GUIinGame2::instance->Pause();
+                         return pause.Owner().IsActive();
+                     });
+    EXPECT_FALSE(race->IsPlay() || person.Sees("Pause/Costs")) << "before the green light he may go";
+    pause.Resume();
+    person.WaitUntil("the green light", [this] { return race->IsPlay(); });
     race->Me()->scores = 40;
     race->Me()->LvlKillScore = 25;
     pause.Pause();
@@ -293,6 +302,23 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_EQ(Player().GetGold(), gold) << "whoever leaves gets nothing";
     EXPECT_EQ(Player().GetRate(), xp);
     EXPECT_TRUE(Player().cariera.isOnGame()) << "and the garage will count it as lost";
+}
+
+TEST_F(EndOfRoundTest, WhoeverGoesBeforeTheGreenLightLosesNothing)
+{
+    PauseWindow& pause = PauseWindow::PauseInit();
+    pause.Restart();
+    const auto isPaused = [&]
+    {
+        GUIinGame2::instance->Pause();
+        return pause.Owner().IsActive();
+    };
+    person.WaitUntil("the race begins anew", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
+    person.WaitUntil("the lights are there", isPaused);
+    EXPECT_TRUE(Player().cariera.isOnGame());
+    person.Tap("Pause/Menu/Garage");
+    person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
+    EXPECT_FALSE(Player().cariera.isOnGame());
 }
 
 TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)

@@ -5,10 +5,13 @@
 #include "combat/MassiveExplosion.h"
 #include "engine/core/Templates.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "profile/StatSystem.h"
+#include "round/Driver.h"
 #include "round/OnlineRound.h"
 #include "round/RoundView.h"
+#include "vehicle/CarScript.h"
 
 static constexpr float BarrelHealth = 3;
 
@@ -24,7 +27,25 @@ void DamagerRootBarrel::DestroyThisObject(bool)
     explos->owner = lastDamageCar;
     if (OnlineRound* online = OnlineRound::Now(); online && !online->SendNonCarMessageIfCan(Owner(), "barrelFire"))
         return; // its own device tells when
+    if (lastDamageType == DamageType::car && lastDamageCar >= 0)
+        if (const CarScript* const rammer = RoundView::Now().Drivers()[std::size_t(lastDamageCar)]->currentCar.Get())
+            FlyAside(*rammer);
     BurnFor(Constants::instance().barrelFireTime);
+}
+
+// It would ride on his bumper until it bursts.
+void DamagerRootBarrel::FlyAside(const CarScript& rammer)
+{
+    constexpr float aside = 7, up = 6, kept = 0.2f; // m/s, and of the car's speed
+    Body* const body = Owner().Get<Body>();
+    if (!body)
+        return;
+    for (Collider* mine : Owner().GetAllBelow<Collider>())
+        for (Collider* his : rammer.Owner().GetAllBelow<Collider>())
+            mine->Ignore(*his);
+    const Object& car = rammer.Owner();
+    const float side = car.ToLocal(Owner().Position()).x < 0 ? -aside : aside;
+    body->SetVelocity(rammer.cachedRigidBody()->Velocity() * kept + car.Right() * side + Up * up);
 }
 
 void DamagerRootBarrel::StartFireFromNetwork(float timeShift, int newOwner)

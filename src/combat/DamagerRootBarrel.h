@@ -17,6 +17,7 @@ public:
 
 private:
     void OnStarted() override;
+    void FlyAside(const CarScript& rammer);
     void BurnFor(float seconds);
     Routine BarrelTimer(float seconds);
     void BoomAction();

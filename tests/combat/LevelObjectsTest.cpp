@@ -53,6 +53,23 @@ TEST_F(LevelObjectsTest, BarrelsSetOffTheirNeighboursForWhoeverBegan)
     EXPECT_FLOAT_EQ(Health(2).currentHP(), 100);
 }
 
+TEST_F(LevelObjectsTest, ABarrelDoesNotRideOnWhoeverRunsIntoIt)
+{
+    for (float lane = 0; const float aside : {0.f, 0.5f, -1.f})
+    {
+        lane += 15;
+        const DamagerRootBarrel& barrel = Barrel({lane + aside, 0, 0});
+        Place(0, {lane, 0.1f, -5}, 0, 18);
+        for (float time = 0; time < 2; time += 0.1f)
+        {
+            Car(0).cachedRigidBody()->SetVelocity({0, 0, 18}); // full gas
+            Run(0.1f);
+        }
+        EXPECT_TRUE(barrel.IsDead()) << aside;
+        EXPECT_FLOAT_EQ(Health(0).currentHP(), 100) << aside;
+    }
+}
+
 TEST_F(LevelObjectsTest, ABarrelThatNobodyHitOnlyBurns)
 {
     DamagerRootBarrel& barrel = Barrel({20, 0, 20});

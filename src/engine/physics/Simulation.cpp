@@ -388,6 +388,8 @@ void Simulation::Configure(Solid& solid)
                            body.frozen & Body::MoveZ ? 0.f : 1.f});
     rigid.setAngularFactor({body.frozen & Body::TurnX ? 0.f : 1.f, body.frozen & Body::TurnY ? 0.f : 1.f,
                             body.frozen & Body::TurnZ ? 0.f : 1.f});
+    rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor()); // else it would go on for ever
+    rigid.setAngularVelocity(rigid.getAngularVelocity() * rigid.getAngularFactor());
     rigid.forceActivationState(body.kinematic || !body.sleeps ? DISABLE_DEACTIVATION : ACTIVE_TAG);
     rigid.setFlags(body.gravity ? rigid.getFlags() & ~BT_DISABLE_WORLD_GRAVITY
                                 : rigid.getFlags() | BT_DISABLE_WORLD_GRAVITY);

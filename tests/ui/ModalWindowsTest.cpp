@@ -124,6 +124,22 @@ TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
 
     ModalWindows::Rename();
     person.Wait(0.3f);
+    person.Press(Key::Backspace);
+    Input::Type("i");
+    person.Wait(0.1f);
+    person.Press(Key::Enter);
+    EXPECT_EQ(Player().data.name, "Novi") << "one letter was wrong";
+
+    ModalWindows::Rename();
+    person.Wait(0.3f);
+    person.Hold(Key::Backspace, 1);
+    Input::Type("Nova");
+    person.Wait(0.1f);
+    person.Press(Key::Enter);
+    EXPECT_EQ(Player().data.name, "Nova") << "the key repeats";
+
+    ModalWindows::Rename();
+    person.Wait(0.3f);
     person.Press(Key::D);
     EXPECT_FALSE(person.Sees("ChosenByKeys")) << "it is a letter now";
 }

@@ -190,9 +190,10 @@ void TextInput::OnFrame()
     if (!IsTyping())
         return;
     since += Clock::UnscaledFrameTime();
-    const bool isErased = Input::WentDown(Key::Backspace), isWritten = isErased || !Input::Typed().empty();
-    std::string next = isOld && isWritten ? "" : text;
-    isOld = isOld && !isWritten;
+    const bool isErased = Erases(), isKept = isErased || Input::WentDown(Key::Right);
+    const bool isWritten = !Input::Typed().empty();
+    std::string next = isOld && isWritten && !isKept ? "" : text;
+    isOld = isOld && !isWritten && !isKept; // whoever corrects it goes on at its end
     if (isErased)
         TakeLast(next);
     next += Input::Typed();
@@ -204,21 +205,31 @@ void TextInput::OnFrame()
         StopTyping();
 }
 
+static constexpr float Wait = 0.4f, Step = 0.09f; // seconds, before what is held does it again, and then
+
+bool TextInput::Erases()
+{
+    untilErased = Input::WentDown(Key::Backspace) ? 0 : untilErased - Clock::UnscaledFrameTime();
+    if (!Input::IsHeld(Key::Backspace) || untilErased > 0)
+        return false;
+    untilErased = Input::WentDown(Key::Backspace) ? Wait : Step;
+    return true;
+}
+
 // Where to, at once and then again and again while it is held.
 Vector2 TextInput::Pushed()
 {
-    constexpr float wait = 0.4f, step = 0.09f; // seconds
     const auto cross = [](int button) { return float(Input::IsHeld(Input::PadButton(button))); };
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
     Vector2 way{cross(16) - cross(15), cross(11) - cross(12)};
     if (Length(stick) > 0.6f)
         way = std::abs(stick.x) > std::abs(stick.y) ? Vector2(glm::sign(stick.x), 0) : Vector2(0, glm::sign(stick.y));
     const bool isNew = std::exchange(pushed, way) != way;
-    untilNext = isNew ? wait : untilNext - Clock::UnscaledFrameTime();
+    untilNext = isNew ? Wait : untilNext - Clock::UnscaledFrameTime();
     if (!isNew && untilNext > 0)
         return Vector2(0);
     if (!isNew)
-        untilNext = step;
+        untilNext = Step;
     return way;
 }
 

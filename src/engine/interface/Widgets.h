@@ -86,7 +86,7 @@ public:
     bool IsTyping() const { return typing == this; }
     static bool IsAnyTyping() { return bool(typing); }
     void StartTyping();
-    void TypeAnew(); // the first letter takes the place of the old text
+    void TypeAnew(); // a letter takes the place of the old text; backspace and right go on at its end
     void StopTyping();
 
 private:
@@ -96,6 +96,7 @@ private:
     void OnTap(const Pointer&) override { StartTyping(); }
     std::size_t Says() const override { return 1; }
     void Show();
+    bool Erases();
     Vector2 Pushed();
     void Turn(std::string& words, Vector2 way);
     std::string text;
@@ -103,6 +104,7 @@ private:
     float since = 0;                     // for the caret
     Vector2 pushed{0, 0};                // the gamepad's cross or stick
     float untilNext = 0;                 // seconds, while it is held
+    float untilErased = 0;               // the same for backspace
     bool isOld = false;                  // the text goes with the first letter
     static inline Ref<TextInput> typing; // one at a time
 };

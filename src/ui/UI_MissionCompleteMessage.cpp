@@ -3,6 +3,7 @@
 #include "app/MoneyFormater.h"
 #include "app/Screens.h"
 #include "engine/animation/AnimationPlayer.h"
+#include "engine/core/Clock.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/core/World.h"
 #include "engine/interface/Image.h"
@@ -65,11 +66,14 @@ void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string
 
 Routine UI_MissionCompleteMessage::ShowAll()
 {
-    constexpr float readingTime = 2; // seconds
+    constexpr float readingTime = 2, silence = 0.5f; // seconds; what has done the task brings a notice of its own
+    float quiet = 0;
     while (!waiting.empty())
     {
+        quiet = IsRoundSpeaking() ? 0 : quiet + Clock::UnscaledFrameTime();
         const auto next = std::ranges::find_if(waiting, CanBeRead, &Message::reward);
-        if (next == waiting.end() || IsRoundSpeaking() || PopUpManager::IsOpen()) // it would lie on that window
+        if (next == waiting.end() || (GameMissionController::Instance() && quiet < silence) ||
+            PopUpManager::IsOpen()) // it would lie on that window
         {
             co_yield NextFrame();
             continue;

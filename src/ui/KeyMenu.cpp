@@ -15,13 +15,25 @@ static bool WentDown(std::initializer_list<Key> keys)
     return !Interface::HasTapped() && std::ranges::any_of(keys, Input::WentDown);
 }
 
+static bool IsUppermost(const Button& button)
+{
+    if (!button.Owner().IsActive() || Interface::IsBlocked())
+        return false;
+    const Rectangle* place = button.Owner().Get<Rectangle>();
+    const Object* hit = place && place->IsShown() ? Interface::ObjectAt(place->Middle()) : nullptr;
+    return hit && hit->IsBelow(button.Owner());
+}
+
 bool KeyMenu::CanBePressed(const Button* button)
 {
-    if (!button || !button->interactable || !button->Owner().IsActive() || Interface::IsBlocked())
-        return false;
-    const Rectangle* place = button->Owner().Get<Rectangle>();
-    const Object* hit = place && place->IsShown() ? Interface::ObjectAt(place->Middle()) : nullptr;
-    return hit && hit->IsBelow(button->Owner());
+    return button && button->interactable && IsUppermost(*button);
+}
+
+// It does nothing more, but the ways to the others and into its page begin there.
+static bool IsOpenTab(const Button* button)
+{
+    return button && !button->interactable && button->Owner().Get<TabFace>() &&
+           Rectangle::Of(button->Owner()).IsShown();
 }
 
 // Enter belongs to what can be chosen, as long as there is something.
@@ -75,6 +87,10 @@ void KeyMenu::OnLateFrame()
 {
     if (WentDown({Key::Escape, Input::PadButton(1), Input::PadButton(7)}) && CanBePressed(back.Get()))
         return back->Tap();
+    if (TurnsPage())
+        return;
+    if (Button* const deed = std::exchange(hasPicked, false) ? Orange() : nullptr)
+        return Choose(deed);
 
     Vector2 direction = Direction();
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
@@ -87,7 +103,10 @@ void KeyMenu::OnLateFrame()
     if (chosen && !chosen->Owner().IsBelow(Owner()) && !IsInUse())
         Choose(nullptr);
     const bool isEntered = WentDown({Key::Enter, Input::PadButton(0)});
-    Button* now = CanBePressed(chosen.Get()) ? chosen.Get() : CanBePressed(first.Get()) ? first.Get() : nullptr;
+    const bool isOnTab = IsOpenTab(chosen.Get()) && IsUppermost(*chosen);
+    Button* now = isOnTab || CanBePressed(chosen.Get()) ? chosen.Get()
+                  : CanBePressed(first.Get())           ? first.Get()
+                                                        : nullptr;
     if (Slider* const slider = SliderOf(now); slider && std::abs(direction.x) > std::abs(direction.y))
     {
         constexpr float step = 0.1f; // of its way
@@ -108,14 +127,39 @@ void KeyMenu::OnLateFrame()
         Button* best = now;
         if (!best && !IsThere(first.Get()) && !TextInput::IsAnyTyping()) // first waits for his words
             best = Orange() ? Orange() : Any();
-        if (best && !IsThere(chosen.Get()))
+        if (best && !isOnTab && !IsThere(chosen.Get()))
             Choose(best); // from the next frame on A presses it: nobody has seen it before
         else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // a tap anywhere: there may be a button that says so
             if (Button* const said = Orange())
                 Choose(said);
     }
     if (now && isEntered && !SliderOf(now)) // also in the frame of an arrow
+    {
         Interface::TapByKey(now->Owner());
+        hasPicked = leadsOn && now->Owner().GetAbove<ScrollView>();
+    }
+}
+
+// The shoulders turn the pages: of the uppermost row of tabs.
+bool KeyMenu::TurnsPage()
+{
+    const int step = WentDown({Input::PadButton(5)}) - WentDown({Input::PadButton(4)});
+    const Button* open = nullptr;
+    for (const Button* button : Owner().GetAllBelow<Button>())
+        if (step != 0 && IsOpenTab(button) && IsUppermost(*button) &&
+            (!open || Rectangle::Of(button->Owner()).Middle().y > Rectangle::Of(open->Owner()).Middle().y))
+            open = button;
+    if (!open)
+        return false;
+    const std::vector<Object*> tabs = open->Owner().Parent()->Children();
+    for (int i = open->Owner().SiblingIndex() + step; i >= 0 && i < int(tabs.size()); i += step)
+        if (Button* const tab = tabs[std::size_t(i)]->Get<Button>(); CanBePressed(tab) && tab->Owner().Get<TabFace>())
+        {
+            Choose(tab);
+            Interface::TapByKey(tab->Owner());
+            return true;
+        }
+    return false;
 }
 
 bool KeyMenu::IsQuestion() const
@@ -138,14 +182,17 @@ Button* KeyMenu::Orange() const
     return nullptr;
 }
 
-// The screen has changed around it, and where it would begin is not seen: any button that no other menu leads to.
+// The screen has changed around it, and where it would begin is not seen: the open tab, or any button.
 Button* KeyMenu::Any() const
 {
-    if (first || !back) // one that only leads back chooses nothing
-        for (Button* button : Owner().GetAllBelow<Button>())
-            if (button->Owner().GetAbove<KeyMenu>() == this && CanBePressed(button))
-                return button;
-    return nullptr;
+    if (!first && back) // one that only leads back chooses nothing
+        return nullptr;
+    std::vector<Button*> own = Owner().GetAllBelow<Button>();
+    std::erase_if(own, [this](const Button* button) { return button->Owner().GetAbove<KeyMenu>() != this; });
+    if (const auto tab = std::ranges::find_if(own, IsOpenTab); tab != own.end())
+        return IsUppermost(**tab) ? *tab : nullptr; // it may still slide in
+    const auto any = std::ranges::find_if(own, CanBePressed);
+    return any != own.end() ? *any : nullptr;
 }
 
 void KeyMenu::OnDisabled()
@@ -200,6 +247,7 @@ Button* KeyMenu::Next(Vector2 direction) const
 {
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;
     const Rectangle& from = Rectangle::Of(chosen->Owner());
+    const bool isShared = chosen->Owner().GetAbove<SharedKeys>();
     Button* best = chosen.Get();
     float nearest = INFINITY;
     std::vector<Button*> buttons = Owner().GetAllBelow<Button>();
@@ -213,13 +261,16 @@ Button* KeyMenu::Next(Vector2 direction) const
         const Vector2 touching = Vector2(one.width + other.width, one.height + other.height) / 2.f;
         const float ahead = direction[along] < 0 ? -way[along] : way[along], off = std::abs(way[across]);
         const float aside = std::max(0.f, off - touching[across]);
-        const float far = ahead + aside * 4 + off * 0.1f + (aside > ahead ? 1e5f : 0);
-        const bool isBeside = ahead < touching[along] / 2; // buttons of a row differ in size
+        const float between = std::max(0.f, ahead - touching[along]); // their borders
+        const bool isElsewhere = isShared != bool(button->Owner().GetAbove<SharedKeys>());
+        const float far =
+            between + aside * 8 + off * 0.1f + (isElsewhere ? 5e4f : 0) + (aside > between / 2 ? 1e5f : 0);
+        const bool isBeside = ahead < std::max(touching[along] / 2, aside / 4); // buttons of a row differ in size
         if (button != chosen.Get() && !isBeside && far < nearest && CanBePressed(button))
             nearest = far, best = button;
     }
     return best;
 }
 
-DESCRIBE(KeyMenu, Component, first, back, scrolls);
+DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn);
 DESCRIBE(SharedKeys, Component);

@@ -12,6 +12,7 @@ public:
     Ref<Button> first; // chosen until an arrow says otherwise; while it is not there, the orange one
     Ref<Button> back;
     bool scrolls = false;                            // its list follows the chosen button
+    bool leadsOn = false;                            // from a tile of its list to the orange button, which uses it
     void BeginAnew() { Choose(nullptr); }            // with the first one
     static bool CanBePressed(const Button* button);  // by a finger: it is there, and nothing covers it
     static bool GoesOn();                            // where a tap anywhere would, and there is nothing else to press
@@ -29,9 +30,11 @@ private:
     Button* Orange() const;
     bool IsQuestion() const;
     bool IsInUse() const;
+    bool TurnsPage();
     Ref<Button> chosen;
     Ref<Object> frame;      // around it, once somebody uses keys
     bool wasPushed = false; // the stick; it has to come back before it chooses again
+    bool hasPicked = false; // a tile, just now
 };
 
 // Its buttons belong to every menu that they are seen with.

@@ -7,6 +7,7 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
+#include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
 #include "garage/GarageItems.h"
@@ -15,6 +16,7 @@
 #include "garage/UI_ShopItemInfo.h"
 #include "loot/LootBoxController.h"
 #include "loot/LootBoxLibrary.h"
+#include "ui/KeyMenu.h"
 #include "ui/UI_PromoStarterPack.h"
 #include <chrono>
 #include <ctime>
@@ -749,4 +751,72 @@ TEST_F(GarageTest, KeysMoveTheVolume)
     EXPECT_NEAR(volume.Share(), before, 0.01f);
     person.Press(Key::Up);
     EXPECT_TRUE(person.Sees("Sound/Switch/ChosenByKeys")) << "on to the next one";
+}
+
+TEST_F(GarageTest, AGamepadReachesAllButtons)
+{
+    using enum BoxholdUI::BoxholdCommands;
+    Enter();
+    for (const auto screen : {root, cars, gears, weapon, missions, events, shop, selectGame, profile, leagueList})
+    {
+        BoxholdUI::BoxholdWindow::Push(screen);
+        person.Wait(1);
+        std::set<const Object*> missing;
+        for (const Button* button : World::FindAll<Button>())
+            if (KeyMenu::CanBePressed(button))
+                missing.insert(&button->Owner());
+        for (int i = 0; i < 500; ++i)
+        {
+            constexpr std::array cross{11, 12, 15, 16};
+            person.Press(Input::PadButton(cross[std::size_t(Dice::Int(0, 4))]));
+            if (const Object* frame = World::Find("ChosenByKeys"))
+                missing.erase(frame->Parent());
+        }
+        EXPECT_TRUE(missing.empty()) << int(screen) << ": " << (*missing.begin())->Path();
+        BoxholdUI::BoxholdWindow::GoToRoot();
+        person.Wait(1);
+    }
+}
+
+TEST_F(GarageTest, AGamepadTurnsPagesAndStaysOnTheOpenTab)
+{
+    Enter();
+    person.Press(Input::PadButton(3));
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::shop);
+    person.Wait(1);
+    const auto isOpen = [&](const std::string& tab)
+    { return !World::Find(tab)->Get<Button>()->interactable && person.Sees(tab + "/ChosenByKeys"); };
+    constexpr int shoulderLeft = 4, shoulderRight = 5, right = 16, press = 0;
+    for (const auto& [button, tab] : {std::pair{shoulderRight, "BoxesTab"},
+                                      {shoulderRight, "CoinsTab"},
+                                      {shoulderRight, "CoinsTab"},
+                                      {press, "CoinsTab"},
+                                      {shoulderLeft, "BoxesTab"}})
+    {
+        person.Press(Input::PadButton(button));
+        person.Wait(1);
+        EXPECT_TRUE(isOpen(tab)) << button;
+    }
+    person.Press(Input::PadButton(right));
+    person.Press(Input::PadButton(press));
+    person.Wait(1);
+    EXPECT_TRUE(isOpen("CoinsTab"));
+}
+
+TEST_F(GarageTest, FromATileKeysLeadToWhatCanBeDoneWithIt)
+{
+    Catalogue().shop_Cars[1].AddCards(10);
+    Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::cars);
+    person.Wait(1);
+    const auto isOnTile = [&] { return person.Sees("OwnedItems/car_impaler/ChosenByKeys"); };
+    constexpr std::array arrows{Key::Left, Key::Right, Key::Up, Key::Down};
+    for (int i = 0; i < 500 && !isOnTile(); ++i)
+        person.Press(arrows[std::size_t(Dice::Int(0, 4))]);
+    ASSERT_TRUE(isOnTile());
+    person.Press(Key::Enter);
+    person.Wait(0.1f);
+    EXPECT_TRUE(person.Sees("Info/Act/ChosenByKeys")) << World::Find("ChosenByKeys")->Path();
+    person.Press(Key::Left);
+    EXPECT_FALSE(person.Sees("Info/Act/ChosenByKeys"));
 }

@@ -166,7 +166,7 @@ TEST_F(GarageTest, KeysReachTheHeaderAndTheWholeList)
         }
     };
     press(Key::Up, 8);
-    press(Key::Left, 2);
+    press(Key::Left, 3);
     Look("k1-header");
     press(Key::Enter, 1);
     person.WaitFor("Mine/Now");

@@ -147,6 +147,7 @@ Routine RaceRewardsWindow::Play()
     }
     sound->Stop();
     PlayerScript::onMoneyChange.Add(this, &RaceRewardsWindow::ShowPurse); // windows that come may pay, too
+    ShowPurse();                                                          // and so may a task, while it is counted
     if (const GameMissionController* round = GameMissionController::Instance())
         ShowBox(*round);
     PopUpManager::customAction = [this](PopUpManager::Done done) { StartRoutine(RunBar(std::move(done))); };

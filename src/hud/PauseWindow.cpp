@@ -1,6 +1,7 @@
 #include "hud/PauseWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -27,6 +28,7 @@ void PauseWindow::OnEnabled()
 {
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->SetIsPause(true);
+    padLost->SetActive(false);
 }
 
 void PauseWindow::OnDisabled()
@@ -77,6 +79,8 @@ void PauseWindow::OnFrame() // also if the race begins behind it
     LetDrive(round && round->IsPlay() && round->GameType() == GameType::race && !round->isTutorial &&
              !MultiplayerController::isGlobalMultiplayerMode() && !round->IsDriverFinished(round->me));
     title->SetKey(isDriven ? "pause_driven" : "pause_runs");
+    if (Input::IsPadLost() || Input::LastUsed() == Device::Gamepad) // it is back
+        padLost->SetActive(Input::IsPadLost());
     ShowCosts();
 }
 
@@ -215,5 +219,6 @@ void PauseWindow::Title()
         hud->titles->SetActive(!hud->titles->IsSwitchedOn());
 }
 
-DESCRIBE(PauseWindow, Component, title, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, mapName,
-         costs, unpaid, lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings, Title);
+DESCRIBE(PauseWindow, Component, title, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, padLost,
+         mapName, costs, unpaid, lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings,
+         Title);

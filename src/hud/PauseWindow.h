@@ -38,6 +38,7 @@ private:
     std::vector<Ref<Rectangle>> allButtons;
     Ref<Text> title, GarageText, mapName;
     Ref<Object> costs, unpaid; // of giving up
+    Ref<Object> padLost;       // why it has opened
     Ref<Text> lostTrophies, lostCoins, lostXP;
     bool isMapShown = false; // behind it
     bool isAsking = false;

@@ -285,6 +285,23 @@ TEST_F(ThumbsTest, TheEdgeOfASmallStickIsFullGasToo)
     EXPECT_NEAR(hud().steeringWheel->magnitud, 1, 0.02f);
 }
 
+TEST_F(ThumbsTest, ALostGamepadOpensThePauseWhichSaysSo)
+{
+    RunUntil([&] { return hud().abilityNitro->color == Color(); }, 20);
+    const PauseWindow& pause = *UI_InGameUIs::instance().pause;
+    const Object& words = *pause.Owner().Find("Menu/PadLost");
+    Input::SetPad(true);
+    Input::SetKey(Input::PadButton(5), true);
+    Run(0.1f);
+    Input::SetPad(false);
+    Run(0.1f);
+    EXPECT_TRUE(pause.Owner().IsActive() && words.IsActive());
+    Input::SetPad(true);
+    Input::SetKey(Input::PadButton(12), true);
+    Run(0.1f);
+    EXPECT_TRUE(pause.Owner().IsActive() && !words.IsActive());
+}
+
 TEST_F(ThumbsTest, KeysBelongToThePauseWindowWhileItIsOpen)
 {
     RunUntil([&] { return hud().abilityNitro->color == Color(); }, 20);

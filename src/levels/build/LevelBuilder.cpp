@@ -269,9 +269,11 @@ private:
         {
             const auto needsRoom = [&](const LevelItem& item)
             {
-                constexpr float PickUp = 2.6f, DropPlace = 4.6f;
-                return (item.kind == ItemKind::pickup && Distance(item.at, at) < PickUp) ||
-                       (item.kind == ItemKind::rule && Distance(item.at, at) < DropPlace);
+                constexpr float PickUp = 2.6f, DropPlace = 4.6f, Picture = 5;
+                const float far = Distance(item.at, at);
+                return (item.kind == ItemKind::pickup && far < PickUp) ||
+                       (item.kind == ItemKind::rule && far < DropPlace) ||
+                       (item.kind == ItemKind::paint && far < Picture);
             };
             if (std::ranges::none_of(recipe.items, needsRoom))
                 AddStill(models.Get(strewn.prop), {.yaw = yaw, .kind = ItemKind::paint}, at + Up * height);

@@ -26,6 +26,8 @@ PauseWindow& PauseWindow::PauseInit()
 
 void PauseWindow::OnEnabled()
 {
+    if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get()) // or he would earn by ramming meanwhile
+        wheel->Rest(true);
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->SetIsPause(true);
     padLost->SetActive(false);
@@ -38,6 +40,8 @@ void PauseWindow::OnDisabled()
     if (std::exchange(isAsking, false)) // the round has ended behind the question
         ModalWindows::instance().Hide();
     LetDrive(false);
+    if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
+        wheel->Rest(false);
     if (pauseRoot && !pauseRoot->IsSwitchedOn()) // the round ends behind them: Back would lead to it from the garage
         HideSettings();
 }

@@ -31,7 +31,13 @@ void PlayerInputReciver::OnStarted()
 
 bool PlayerInputReciver::IsUseAutomove() const
 {
-    return RoundView::Now().GasByItself() || CarNeighbours::IsControlAutomove();
+    return RoundView::Now().GasByItself() || (!rests && CarNeighbours::IsControlAutomove());
+}
+
+void PlayerInputReciver::Rest(bool on)
+{
+    rests = on;
+    SetAcceleration(0, -1);
 }
 
 CarScript* PlayerInputReciver::targetCar() const

@@ -23,6 +23,7 @@ public:
     void DropPedals(int prior);                     // gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);
     bool IsUseAutomove() const;                                   // the car gives gas by itself
+    void Rest(bool on);                                           // nobody is at the wheel: then it doesn't
     bool isBackPressed() const { return backPressMaxPrior >= 0; } // somebody holds the brake
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }
@@ -46,4 +47,5 @@ private:
     InputPack targetAngle, acceleration;
     float barredSide = 0; // by a wall, while he points behind the car: -1 left, 1 right
     int backPressMaxPrior = -1, maxAccelerationPtior = -1; // who holds them
+    bool rests = false;
 };

@@ -11,7 +11,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/storage/Preferences.h"
 #include "hud/GUIinGame2.h"
+#include "hud/PauseWindow.h"
 #include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
@@ -76,6 +78,24 @@ TEST_F(Football, TeamsStandMirroredAndMoveOnWithEachGoal)
         EXPECT_LT(Distance(mine.Position(), -theirs.Position()), 0.1f) << "nobody has it closer to the ball";
         EXPECT_LT(AngleBetween(match->respawnRotation(mine) * Forward, -Flat(mine.Position())), 1);
     }
+}
+
+TEST_F(Football, WhoeverPausesDoesNotRamOn)
+{
+    Preferences::SetInt("autoMoving", 1);
+    Play();
+    PlayerInputReciver::instance->SetOn(true);
+    GUIinGame2& hud = *GUIinGame2::instance;
+    hud.CheckAutomove();
+    Run(1.5f);
+    EXPECT_GT(Length(Car(0).cachedRigidBody()->Velocity()), 5);
+    hud.Pause();
+    Run(6);
+    EXPECT_LT(Length(Car(0).cachedRigidBody()->Velocity()), 2);
+    hud.PauseWindowObj->Resume();
+    Run(1.5f);
+    EXPECT_GT(Length(Car(0).cachedRigidBody()->Velocity()), 5);
+    Preferences::Remove("autoMoving");
 }
 
 TEST_F(Football, TeamsCanBeToldAndChanged)

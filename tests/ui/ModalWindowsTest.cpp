@@ -191,9 +191,9 @@ TEST_F(ModalWindowsTest, ANameIsGivenWithAGamepadAlone)
     Player().data.name = "Rookie";
     ModalWindows::Rename();
     person.Wait(1);
-    press({Right, Left});
-    EXPECT_EQ(name(), "Rooki") << "who goes on to its end keeps the old name";
-    press({Left, Left, Left, Left, Left, A});
+    press({Up});
+    EXPECT_EQ(name(), "Rookif") << "it corrects the old one";
+    press({Left, Left, Left, Left, Left, Left, A});
     EXPECT_TRUE(ModalWindows::IsOpen()) << "there is no name yet, and it can still be given";
     press({Up, Up, Right, Up, Right, Down, Right, Down, Right});
     press({A});

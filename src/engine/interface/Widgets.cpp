@@ -236,12 +236,7 @@ Vector2 TextInput::Pushed()
 void TextInput::Turn(std::string& words, Vector2 way)
 {
     const std::vector<std::string_view> ring = LetterRing();
-    if (std::exchange(isOld, false))
-    {
-        if (way.x > 0) // he keeps it, and goes on at its end
-            return;
-        words.clear();
-    }
+    isOld = false;
     const std::string last = way.x > 0 ? "" : TakeLast(words);
     if (way.x < 0)
         return;
@@ -261,11 +256,12 @@ void TextInput::Show()
         return;
     shown->tags = false;
     const bool isTurned = IsTyping() && Input::LastUsed() == Device::Gamepad;
+    const bool isLeaving = isOld && !isTurned; // a gamepad changes it
     const std::string_view caret = IsTyping() && !isTurned && (isOld || std::fmod(since, 1.0f) < 0.5f) ? "|" : "";
     shown->icon = isTurned ? "turn" : "";
-    shown->iconAfter = !isOld;
-    shown->faint = isOld;
-    shown->SetText(isOld ? Join(caret, text) : Join(text, caret));
+    shown->iconAfter = true;
+    shown->faint = isLeaving;
+    shown->SetText(isLeaving ? Join(caret, text) : Join(text, caret));
 }
 
 DESCRIBE(Button, Component, interactable, hurries, tap, Tap);

@@ -86,7 +86,7 @@ public:
     bool IsTyping() const { return typing == this; }
     static bool IsAnyTyping() { return bool(typing); }
     void StartTyping();
-    void TypeAnew(); // a letter takes the place of the old text; backspace and right go on at its end
+    void TypeAnew(); // a letter takes the place of the old text; backspace, right and a gamepad go on at its end
     void StopTyping();
 
 private:

@@ -4,6 +4,8 @@
 #include "boxes/UI_JunkYardWindow.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/FirstCopy.h"
+#include "engine/storage/DateTime.h"
+#include "engine/storage/Preferences.h"
 #include "modes/GameMissionController.h"
 
 PopUpManager& PopUpManager::instance()
@@ -42,7 +44,6 @@ void PopUpManager::Arrive()
 {
     PopUpManager& manager = instance();
     manager.isArrival = true;
-    ++manager.visitsSinceNews;
     manager.room = manager.currentWindow ? AtOnce - 1 : AtOnce;
     if (!IsBusy())
         manager.Start();
@@ -58,10 +59,13 @@ void PopUpManager::Start()
 
 bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
 {
+    constexpr const char* lastNews = "lastNews"; // the day
+    const std::string today = DateTime::Now().Date().Text();
     const bool isInGarage = Screens::IsGarageShown();
     for (const Ref<PopUpWindow>& window : list)
     {
-        const bool isTime = !window->IsNews() || (isArrival && visitsSinceNews >= NewsEvery);
+        const bool isTime =
+            !window->IsNews() || (isArrival && room == AtOnce && Preferences::GetText(lastNews) != today);
         if (isInGarage && (room <= 0 || !isTime))
             continue;
         currentWindow = window;
@@ -69,7 +73,7 @@ bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
         {
             --room;
             if (window->IsNews())
-                visitsSinceNews = 0;
+                Preferences::SetText(lastNews, today);
             window->SetVisible(true);
             return true;
         }

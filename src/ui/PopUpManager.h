@@ -15,7 +15,7 @@ protected:
 };
 
 // Shows due windows one after the other: those that matter most, then whatever a screen plays meanwhile, then the rest.
-// In the garage two at a time are enough; others wait for the next occasion.
+// In the garage two at a time are enough; others wait for the next occasion. News come alone, and once a day.
 class PopUpManager : public Component
 {
 public:
@@ -32,8 +32,8 @@ public:
 
 private:
     friend class PopUpWindow;
-    static PopUpManager& instance();                // made on first use
-    static constexpr int AtOnce = 2, NewsEvery = 3; // windows; visits
+    static PopUpManager& instance(); // made on first use
+    static constexpr int AtOnce = 2; // windows
     static bool IsBusy();
     void Start();
     Routine Check();
@@ -43,6 +43,5 @@ private:
     RoutineHandle checkRout;
     int room = 0; // for so many more now
     bool isArrival = false;
-    int visitsSinceNews = NewsEvery;
     static inline Ref<PopUpManager> _instance;
 };

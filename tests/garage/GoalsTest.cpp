@@ -225,18 +225,15 @@ TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
     person.Tap("PopUps/Offer/Close");
     Player().AddRate(2000);
     Player().data.lastCheckedRate = Player().GetRate();
-    Pass(OneDay); // news for the first time, and another offer
-    person.Tap("Daily/OK");
-    for (const char* close : {"NewsWindow/Close", "PopUps/Offer/Close"})
+    for (int day = 0; day < 2; ++day)
     {
-        for (int visit = 0; visit < 2; ++visit)
-        {
-            PopUpManager::Arrive();
-            person.Wait(0.5f);
-            EXPECT_FALSE(seesNews()) << "not at every visit";
-        }
         PopUpManager::Arrive();
-        person.Tap(close);
+        person.Wait(0.5f);
+        EXPECT_FALSE(seesNews()) << "once a day";
+        Pass(OneDay);
+        person.Tap("Daily/OK");
+        PopUpManager::Arrive();
+        person.Tap("NewsWindow/Close");
     }
 }
 

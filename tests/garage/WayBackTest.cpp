@@ -20,10 +20,10 @@ struct Station
 };
 }
 
-static void ComeAgain() // until it is time for news
+static void ComeAgain() // for the news of the day
 {
-    for (int visit = 0; visit < 3; ++visit)
-        PopUpManager::Arrive();
+    Preferences::Remove("lastNews");
+    PopUpManager::Arrive();
 }
 
 static const std::vector<Station>& Stations()

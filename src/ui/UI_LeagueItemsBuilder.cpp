@@ -4,10 +4,13 @@
 #include "app/MoneyFormater.h"
 #include "boxes/UI_SmallCardsPanel.h"
 #include "engine/core/Templates.h"
+#include "engine/drawing/Drawing.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Faces.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
+#include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
@@ -92,29 +95,32 @@ void UI_LeagueItemsBuilder::ShowLeagueList()
     BoxholdWindow::Push(BoxholdCommands::leagueList);
 }
 
+// His own league, or the nearest one below that has a panel.
 void UI_LeagueItemsBuilder::OnLateFrame()
-{
-    if (framesToScroll > 0 && Owner().Get<Canvas>()->IsOn())
-    {
-        --framesToScroll;
-        ScrollToPlayer();
-    }
-}
-
-// His own league into the middle, or the nearest one below that has a panel.
-void UI_LeagueItemsBuilder::ScrollToPlayer()
 {
     const auto here = std::ranges::find_if(leaguePanels, [](const Ref<UI_LeagueItemsPanel>& panel)
                                            { return panel->MyLeague() <= PlayerScript::playerLeague(); });
-    if (here == leaguePanels.end())
+    if (here == leaguePanels.end() || !Owner().Get<Canvas>()->IsOn())
         return;
-    const Rectangle &panel = Rectangle::Of((*here)->Owner()), &content = Rectangle::Of(*rootForPads),
+    for (const Image* picture : (*here)->Owner().GetAllBelow<Image>())
+        if (Drawing::IsOn() && picture->sprite.starts_with("models/"))
+            Sprites::Find(picture->sprite); // before those above it are drawn: new ones take their time
+    if (framesToScroll > 0)
+    {
+        --framesToScroll;
+        ScrollTo((*here)->Owner());
+    }
+}
+
+void UI_LeagueItemsBuilder::ScrollTo(Object& league)
+{
+    const Rectangle &panel = Rectangle::Of(league), &content = Rectangle::Of(*rootForPads),
                     &view = Rectangle::Of(*scroller);
     const float hidden = content.Height() - view.Height();
     const float fromBelow = (panel.Pixels().Middle().y - content.Pixels().y) / content.PixelsPerUnit();
     if (hidden > 0)
         scroller->Get<ScrollView>()->SetVertical(Clamp01((fromBelow - view.Height() / 2) / hidden));
-    Owner().Get<KeyMenu>()->first = (*here)->Owner().GetBelow<Button>();
+    Owner().Get<KeyMenu>()->first = league.GetBelow<Button>();
 }
 
 // ---------------------------------------------------------------------------------------------------------- the widgets

@@ -33,7 +33,7 @@ public:
 private:
     void OnStarted() override;
     void OnLateFrame() override;
-    void ScrollToPlayer();
+    void ScrollTo(Object& league);
     Ref<Object> itemsPanelPrefab, rootForPads, scroller;
     std::vector<Ref<UI_LeagueItemsPanel>> leaguePanels; // the highest league first
     int framesToScroll = 0;

@@ -12,18 +12,11 @@
 void TreasureHuntUsefulItem::UpdateInterestPoint()
 {
     constexpr float near = 8; // metres: nobody needs an arrow to what lies before him
-    const TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
-    const TreasureHuntItem* const treasure = hunt ? hunt->treasure.Get() : nullptr;
     const CarScript* const car = Car();
-    const bool isCarried = treasure && treasure->ownerCar;
-    isVisible = treasure && hunt->IsPlay() && car && !car->isDestroyed &&
-                (isCarried || treasure->IsOnMap() || treasure->IsMeteorMode());
-    if (!isVisible)
-        return;
-    const TreasureHuntDropPlace* const home = hunt->CurrentDropPlace();
-    const bool isMine = treasure->ownerCar == car && home;
-    SetInterestPoint(isMine ? home->myPosition() : treasure->Owner().Position());
-    isVisible = Distance(interestPoint, car->Owner().Position()) > near;
+    const std::optional<Vector3> aim = car && !car->isDestroyed ? RoundView::Now().Aim(*car) : std::nullopt;
+    isVisible = aim && Distance(*aim, car->Owner().Position()) > near;
+    if (aim)
+        SetInterestPoint(*aim);
 }
 
 void TreasureHuntMap::OnStarted()

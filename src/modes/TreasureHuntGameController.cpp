@@ -229,6 +229,14 @@ void TreasureHuntGameController::CarCatchedTreasure(CarScript& car, int dropPlac
     treasure->Buff(car);
 }
 
+std::optional<Vector3> TreasureHuntGameController::Aim(const CarScript& car) const
+{
+    if (!IsPlay() || !treasure || !(treasure->ownerCar || treasure->IsOnMap() || treasure->IsMeteorMode()))
+        return {};
+    const TreasureHuntDropPlace* const home = CurrentDropPlace();
+    return treasure->ownerCar == &car && home ? home->myPosition() : treasure->Owner().Position();
+}
+
 bool TreasureHuntGameController::CarriesTreasure(const CarScript& car) const
 {
     return treasure && treasure->ownerCar == &car;

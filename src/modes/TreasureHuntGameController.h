@@ -33,6 +33,7 @@ public:
     void CarCollectTreasure(CarScript& car); // it is home
     void FreezeMeteorChange();               // for a moment nobody can take it away
     static bool IsOnMeteorFreez();
+    std::optional<Vector3> Aim(const CarScript& car) const override;
     bool CarriesTreasure(const CarScript& car) const override;
     void DropTreasure(Vector3 place) override;
     Vector3 OnRoad(Vector3 place) const override;

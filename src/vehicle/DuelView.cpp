@@ -73,33 +73,40 @@ void Glide(T& value, T& speed, const T& target, float seconds)
 
 void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, float height, float highest)
 {
-    constexpr float road = 1.7f;                         // seconds of it that are seen ahead
-    constexpr float step = 0.5f, holds = 2, beyond = 80; // metres
+    constexpr float road = 1.7f;                                     // seconds of it that are seen ahead
+    constexpr float step = 0.5f, holds = 2, beyond = 80, reach = 30; // metres
     const Ground ground(eye);
     const Vector3 place = me.Owner().Position(), velocity = me.cachedRigidBody()->Velocity();
     const CarScript* const last = rival.Get();
     rival = nullptr;
     float least = highest, wanted = 0;
     Vector3 there{0};
-    for (const auto& driver : RoundView::Now().Drivers())
+    const auto consider = [&](Vector3 other, CarScript* car)
     {
-        CarScript* const car = driver->currentCar.Get();
-        if (!car || car == &me || car->isDestroyed || !car->Owner().IsActive() ||
-            Distance(car->Owner().Position(), place) > beyond)
-            continue;
-        // Where he will be once the camera has come.
-        const Vector3 other = car->Owner().Position() + (car->cachedRigidBody()->Velocity() - velocity) * Takes;
         const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.25f}, // between buttons and plates
                                           {place + velocity * road, 0.95f, 0.95f, 0.95f},
                                           {other, 0.9f, 0.9f, 0.9f}}};
-        const float more = car == last ? holds : 0; // so that it doesn't change its mind all the time
+        const float more = car && car == last ? holds : 0; // so that it doesn't change its mind all the time
         for (float up = height; up < least + more; up += step)
             if (const std::optional<Vector3> seen = ground.MiddleFor(wishes, middle, up))
             {
                 least = up - more, wanted = std::min(up, highest) - height, there = *seen - middle, rival = car;
                 break;
             }
+    };
+    if (const std::optional<Vector3> aim = RoundView::Now().Aim(me))
+    {
+        const Vector3 way = *aim - place;
+        consider(place + way * std::min(1.f, reach / std::max(Length(way), 1.f)), nullptr);
     }
+    else
+        for (const auto& driver : RoundView::Now().Drivers())
+        {
+            CarScript* const car = driver->currentCar.Get();
+            if (car && car != &me && !car->isDestroyed && car->Owner().IsActive() &&
+                Distance(car->Owner().Position(), place) <= beyond) // where he will be once the camera has come
+                consider(car->Owner().Position() + (car->cachedRigidBody()->Velocity() - velocity) * Takes, car);
+        }
     Glide(rise, rising, wanted, wanted > rise ? Takes : TakesBack);
     Glide(lean, leaning, there, Takes);
 }

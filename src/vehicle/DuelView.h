@@ -6,7 +6,7 @@ class Camera;
 class CarScript;
 
 // Keeps a duel in the picture. While a rival drives just beyond its edge, the camera flies higher and leans over to
-// him, no more than it takes, and comes back once he is gone.
+// him, no more than it takes, and comes back once he is gone. In a hunt it leans towards the treasure instead.
 class DuelView
 {
 public:

@@ -132,6 +132,7 @@ Routine Step1Controll::ActionBody()
         button->SetActive(true);
     screen.ShowTopMessage("ID_tutor_we_drive");
     controller->EnableAI(true);
+    controller->pause().Hurry();
 }
 
 // The game creeps while nobody steers that way.
@@ -184,6 +185,7 @@ Routine Step2Backride::ActionBody()
     screen.ShowTopMessage("ID_tutor_we_drive");
     controller->playerCar().ForceStopDrift();
     controller->EnableAI(true);
+    controller->pause().Hurry();
 }
 
 // --------------------------------------------------------------------------------------------------------------- arena

@@ -102,7 +102,7 @@ void UI_DeliveryPanel::OnFrame()
         TellRules();
     kills->SetText(Join(round->Me()->LvlKill));
     shown = MoveTowards(shown, round->Progress(), Clock::FrameTime() * speed);
-    const float done = std::max(truckLength, width * shown);
+    const float done = Lerp(truckLength, width, shown);
     Rectangle::Of(way->Owner()).SetSize({done, height});
     Rectangle::Of(*truck).SetAnchoredX(done);
 }

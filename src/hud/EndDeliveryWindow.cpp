@@ -98,9 +98,9 @@ void EndDeliveryWindow::Next()
     Owner().SetActive(false);
     const auto* const round = dynamic_cast<const EndlessModeGameController*>(GameMissionController::Instance());
     const bool paysMore = round && !round->fail && (round->pay.GoldSum() > 0 || round->pay.XPSum() > 0);
-    if (paysMore || (round && (round->trophiesGet() != 0 || round->wonLootBox() >= 0)))
+    if (paysMore || (round && (round->trophiesGet() > 0 || round->wonLootBox() >= 0)))
         return UI_InGameUIs::instance().ShowRewards();
-    UI_InGameUIs::LeaveRound(); // a second page would tell nothing new
+    UI_InGameUIs::LeaveRound(); // a second page would tell nothing new: what he has lost stands here, too
 }
 
 DESCRIBE(EndDeliveryWindow, Component, trophies, driver, place, mapName, timeEnd, kills, water, heat, coins, expirienc,

@@ -17,6 +17,7 @@
 #include "Rounds.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputReciver.h"
 #include <set>
 
 // A ring of 50 m radius, driven clockwise. The finish line is the last of four checkpoints, in the west; cars start
@@ -442,6 +443,10 @@ TEST_F(RaceTest, BotsBehindTheLeaderUseNitroOnStraights)
         return who;
     };
     EXPECT_EQ(whoUsesIt(), Join(second.index)) << "neither the player nor the leader";
+    for (int i = 0; i < 2; ++i, Run(0.5f))
+        PlayerInputReciver::instance->Autopilot();
+    ASSERT_EQ(race.GetRacers()[1], &second);
+    EXPECT_EQ(whoUsesIt(), Join(second.index)) << "nor the player whose crew has driven for a moment";
     second.laps = race.GetLaps() - 1;
     EXPECT_EQ(whoUsesIt(), "") << "nor anybody on the last lap";
 }

@@ -31,7 +31,7 @@ static std::string WhyTrophiesWent(const GameMissionController& round)
         return "";
     const int league = LootBoxLibrary::GetLeagueByRate(now);
     if (LootBoxLibrary::GetLeagueByRate(now - change) == league)
-        return round.StakeText(-change);
+        return round.StakeText(round.TrophiesAtStake());
     const std::string text =
         WithNumber(Texts::Get("ID_ui_league_lost", "ui"), Join(LootBoxLibrary::leagueSteps[league - 1] - now));
     return WithNumber(text, Join(league), "{Y}");

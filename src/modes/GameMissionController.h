@@ -193,7 +193,8 @@ public:
     int wonLootBox() const { return _wonLootBox; }         // the same
     int recivedLootBox() const { return _recivedLootBox; } // -1 too if there was no room for it
     int trophiesGet() const { return _trophiesGet; }
-    int rateInStart = 0; // the player's XP as the round began
+    int TrophiesAtStake() const { return _trophiesAtStake; } // as the lobby told
+    int rateInStart = 0;                                     // the player's XP as the round began
     bool isCompleteContractAtFinish = false;
     MapInfoSave onStartSave; // the stars as the round began
     int starsAtEnd = 0;      // for the player: behind the line his car drives on, and may still do what others are for
@@ -282,5 +283,5 @@ private:
     bool isInstantEndGame = false;
     bool isRewarded = false;
     bool wasQRBotLosses = false;
-    int _wonLootBox = -1, _recivedLootBox = -1, _trophiesGet = 0;
+    int _wonLootBox = -1, _recivedLootBox = -1, _trophiesGet = 0, _trophiesAtStake = 0;
 };

@@ -184,6 +184,7 @@ void GameMissionController::ReciveRewardsOnlyItems()
     if (factor > 0 || !isAgain)
     {
         const int before = cariera.trophies();
+        _trophiesAtStake = cariera.CostOfLosing();
         cariera.AddTrophys(factor);
         _trophiesGet = (isAgain ? _trophiesGet : 0) + cariera.trophies() - before; // nobody has less than none
     }

@@ -1,6 +1,7 @@
 #include "hud/PauseWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -39,7 +40,10 @@ void PauseWindow::OnDisabled()
         audio->SetIsPause(false);
     if (std::exchange(isAsking, false)) // the round has ended behind the question
         ModalWindows::instance().Hide();
-    LetDrive(false);
+    if (std::exchange(goesOn, false))
+        UI_InGameUIs::instance().StartRoutine(GiveWheelBack());
+    else
+        LetDrive(false);
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
         wheel->Rest(false);
     if (pauseRoot && !pauseRoot->IsSwitchedOn()) // the round ends behind them: Back would lead to it from the garage
@@ -102,6 +106,21 @@ void PauseWindow::LetDrive(bool on)
         car->AImaxSpeedLimit = on ? calm : 1;
 }
 
+// He may come back in a bend: the crew drives on until he has found the road, or steers.
+Routine PauseWindow::GiveWheelBack()
+{
+    constexpr float patience = 2; // seconds
+    const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance;
+    if (wheel)
+        wheel->DropHold(PlayerInputReciver::INPUT_PRIORITY_CAR); // what he steered before the pause
+    for (float t = 0; t < patience && wheel && !wheel->IsSteered() && !wheel->isBackPressed(); t += Clock::FrameTime())
+        co_yield NextFrame();
+    if (!wheel) // gone with its round
+        isDriven = false;
+    else if (!Owner().IsActive()) // else he has opened it again
+        LetDrive(false);
+}
+
 static bool HasBegun(const GameMissionController& round) // whoever only looks at the start may go
 {
     return round.gameState >= GameMissionController::GameState::Play;
@@ -154,6 +173,7 @@ void PauseWindow::Resume()
 {
     AudioSystemManager::ClickSound();
     UI_BlackBG::ShowBG(false);
+    goesOn = isDriven;
     Owner().SetActive(false);
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
     {

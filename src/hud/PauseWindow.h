@@ -32,6 +32,7 @@ private:
     };
     static Costs CostsOfLeaving();
     void LetDrive(bool on);
+    Routine GiveWheelBack();
     void ShowCosts();
     void Leave();
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
@@ -43,4 +44,5 @@ private:
     bool isMapShown = false; // behind it
     bool isAsking = false;
     bool isDriven = false; // his car, meanwhile
+    bool goesOn = false;   // he does, with the round
 };

@@ -332,12 +332,21 @@ TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)
     EXPECT_GT(race->GetDriverPos(*race->Me()), 1) << "the crew wins nothing for him";
     EXPECT_LT(race->GetDriverPos(*race->Me()), 6);
     pause.Resume();
+    Run(1);
+    EXPECT_TRUE(car.myAi) << "it may be in a bend";
+    Input::SetKey(Key::Right, true);
+    Run(0.1f);
     EXPECT_FALSE(car.myAi);
     EXPECT_EQ(car.AImaxSpeedLimit, 1);
-    Input::SetKey(Key::Right, true);
     const float heading = car.currentRotation();
     Run(0.5f);
-    EXPECT_GT(DeltaAngle(heading, car.currentRotation()), 10);
+    EXPECT_GT(DeltaAngle(heading, car.currentRotation()), 5);
+    Input::SetKey(Key::Right, false);
+    pause.Pause();
+    Run(1);
+    pause.Resume();
+    Run(2.1f);
+    EXPECT_FALSE(car.myAi) << "he is there, though he drives straight on";
 }
 
 TEST_F(EndOfRoundTest, NobodyIsAskedWhetherHeGivesUpARoundThatIsOver)

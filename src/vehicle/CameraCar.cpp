@@ -79,6 +79,12 @@ void CameraCar::UpdateFocus()
     if (eye && duelHeight > 0 && RoundView::Now().HasRivals())
         duel.Follow(*target, *eye, focusPoint + Forward * miniFix, std::max(HW, wMin), duelHeight * aspectAddon);
     focusPoint += duel.lean;
+    if (const std::optional<Vector3> goal = RoundView::Now().Celebrated())
+    {
+        const Bounds bounds = CarNeighbours::CameraBounds();
+        constexpr float underWords = 7; // metres: a band tells who has scored
+        focusPoint = glm::clamp(*goal, bounds.low, bounds.high) + Forward * underWords;
+    }
     if (audioListener)
         audioListener->SetPosition(car + Up);
 }

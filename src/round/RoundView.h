@@ -94,7 +94,7 @@ public:
     virtual void KickBall(Vector3 /*direction*/, Driver* /*kicker*/, float /*power*/) {} // by a weapon
 
     // --- a treasure
-    virtual std::optional<Vector3> Aim(const CarScript& /*car*/) const { return {}; } // where a hunt leads it now
+    virtual std::optional<Vector3> Aim(const CarScript& /*car*/) const { return {}; } // where a hunt or lesson leads it
     virtual bool CarriesTreasure(const CarScript& /*car*/) const { return false; }
     virtual void DropTreasure(Vector3 /*place*/) {}
     virtual Vector3 OnRoad(Vector3 place) const { return place; } // the nearest place where everybody gets at it

@@ -226,6 +226,7 @@ Routine Step3Arena::ActionBody()
     controller->pause().EndPause();
     screen.HideArrow();
     controller->comesBack.reset();
+    controller->aim.reset();
     litPoint->SetActive(false);
     indicator->SetActive(false);
     screen.ShowTopMessage("ID_training_completed");
@@ -241,6 +242,7 @@ Routine Step3Arena::DriveTo(Vector3 point)
     const Vector3 from = car->Owner().Position();
     const float astray = std::max(outside, Distance(from, point) + 15);
     controller->comesBack = {{from, Heading(point - from)}};
+    controller->aim = point;
     litPoint->SetPosition(point);
     Vector3 way = point - from;
     for (float t = 0; Length(way) > reached + help * std::max(0.f, t - patience); t += Clock::FrameTime())

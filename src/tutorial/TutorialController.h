@@ -39,6 +39,7 @@ public:
         float heading;
     };
     std::optional<Comeback> comesBack; // where the player does after a mishap; none: at his last checkpoint
+    std::optional<Vector3> aim;        // where he shall drive now, off the road
 
     // --- what lessons wait for. The player may use a finger, keys or a gamepad.
     Routine WaitForCheckpoint(int index);
@@ -63,6 +64,7 @@ public:
     Driver* GetDriverByCar(const CarScript* car) const override;
     void RespawnCar(CarScript& car) override;
     bool SetName() const override { return false; }
+    std::optional<Vector3> Aim(const CarScript& /*car*/) const override { return aim; }
 
 private:
     void OnCreated() override;

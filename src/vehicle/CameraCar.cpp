@@ -89,12 +89,13 @@ void CameraCar::UpdateFocus()
         audioListener->SetPosition(car + Up);
 }
 
-// Where the car goes, and in races where the road does: a bend is seen before it is steered.
+// Where the car goes, and in races where the road does: a bend is seen before it is steered. An aim has a way of its
+// own.
 Vector3 CameraCar::Course(Vector3 car, Vector3 velocity)
 {
     constexpr float sees = 1.7f, turns = 4; // seconds of the road; shares of a new course that it takes in a second
     const Vector3 heads = Normalized(velocity), road = CarNeighbours::RoadAhead(car, Length(velocity) * sees) - car;
-    if (Dot(road, heads) <= 0)
+    if (Dot(road, heads) <= 0 || RoundView::Now().Aim(*target))
         return course = heads;
     return course = Lerp(course, Normalized(road), std::min(1.f, turns * Clock::FrameTime()));
 }

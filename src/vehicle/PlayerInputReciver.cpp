@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Text.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "round/RoundView.h"
 #include "vehicle/CarNeighbours.h"
@@ -103,15 +104,31 @@ void PlayerInputReciver::CheckCarRespawn(const CarScript& car, int prior)
         instance->DropHold(prior);
 }
 
-// A wall turns the nose: with straight wheels, tyres that grip well would hold it there.
+// Wheels turn nobody who stands, and there he would stay.
+static void TurnOnTheSpot(Body& car, float side)
+{
+    constexpr float slow = 4, turns = 1.6f; // m/s, radians a second
+    const Vector3 spin = car.AngularVelocity();
+    if (Length(car.Velocity()) < slow && spin.y * side < turns * std::abs(side))
+        car.SetAngularVelocity({spin.x, side > 0 ? turns : -turns, spin.z});
+}
+
+// A wall turns the nose: with straight wheels, tyres that grip well would hold it there. To the side that he steers to,
+// if he does.
 static float AlongWall(const CarScript& car, float heading)
 {
-    constexpr float near = 4, headOn = 0.25f; // metres from the car's middle; share of its way that is left
+    constexpr float near = 4, headOn = 0.25f, steers = 3; // metres from the car's middle; share of its way; degrees
     const Vector3 nose = car.Owner().Forward(), way = Turn(heading, Up) * Forward;
     RayHit wall;
     if (!Physics::Ray(car.Owner().Position() + Up * 0.5f, nose, near, LayersOf(Constants::LayerWalls), wall))
         return heading;
     const Vector3 out = Normalized(Flat(wall.normal)), along = way - out * std::min(0.f, Dot(way, out));
+    const float now = car.currentRotation(), wish = DeltaAngle(now, heading);
+    if (std::abs(wish) > steers && !car.isDestroyed)
+        TurnOnTheSpot(*car.cachedRigidBody(), wish);
+    const bool isOtherSide = std::abs(wish) > steers && wish * DeltaAngle(now, Heading(along)) < 0;
+    if (isOtherSide)
+        return Heading(-along);
     return Length(along) > headOn ? Heading(along) : heading;
 }
 

@@ -102,6 +102,22 @@ TEST_F(WallTest, WhoGivesGasAtASlantIsLedAlong)
             }
 }
 
+TEST_F(WallTest, TurnsNobodyToTheOtherSide)
+{
+    Object& controls = NewObject("controls");
+    controls.Add<PlayerInputKeyboard>().reciver = controls.Add<PlayerInputReciver>();
+    for (const float angle : {95.f, 110.f, 120.f, 130.f}) // from there the wall leads right
+    {
+        Input::Reset();
+        CarScript& car = AddCarWithGear(0, 0, {Face - 4, 0, 0}, angle);
+        Input::SetKey(Key::Left, true);
+        Run(1.25f);
+        EXPECT_LT(DeltaAngle(angle, car.currentRotation()), -60) << angle << " degrees";
+        car.Owner().Destroy();
+        Run(0.1f);
+    }
+}
+
 TEST_F(WallTest, WhoPointsBackwardsTurnsRound)
 {
     PlayerInputReciver& hub = NewObject("controls").Add<PlayerInputReciver>();

@@ -1,5 +1,8 @@
 #include "combat/DamagerRootEnviromentObject.h"
 
+#include "app/Constants.h"
+#include "combat/DamagerAddNode.h"
+#include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "profile/MissionManager.h"
 #include "profile/StatSystem.h"
@@ -13,8 +16,26 @@ void DamagerRootEnviromentObject::DestroyThisObject(bool)
         if (item)
             item->SetActive(false);
     DamagerRootNodeBase::DestroyThisObject(false);
+    Scatter();
     if (Body* body = Owner().Get<Body>())
         body->SetKinematic(true); // without its parts it would fall for ever
+}
+
+// As the car has thrown them. Left where they are, they would ride on its bumper.
+void DamagerRootEnviromentObject::Scatter() const
+{
+    constexpr float kept = 0.6f, aside = 8, up = 5, spin = 12; // of the car's speed; m/s; rad/s
+    for (const Ref<DamagerAddNode>& part : nodes)
+    {
+        Body* const body = part && part->isDestroyed() ? part->Owner().Get<Body>() : nullptr;
+        if (!body)
+            continue;
+        const auto chance = [] { return Dice::Float() - 0.5f; };
+        const Vector3 across = Normalized(Cross(Up, lastVeloVector));
+        part->Owner().SetLayer(Constants::LayerTrashInMap);
+        body->SetVelocity(lastVeloVector * kept + across * (aside * chance()) + Up * (up * Dice::Float()));
+        body->SetAngularVelocity(Vector3(chance(), chance(), chance()) * spin);
+    }
 }
 
 void DamagerRootEnviromentObject::CountForPlayer() const

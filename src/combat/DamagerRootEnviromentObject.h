@@ -9,5 +9,6 @@ public:
     void DestroyThisObject(bool isExplosive) override;
 
 private:
+    void Scatter() const;
     void CountForPlayer() const;
 };

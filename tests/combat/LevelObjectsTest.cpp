@@ -90,6 +90,9 @@ TEST_F(LevelObjectsTest, ACactusBreaksAtATouchAndHardlySlowsTheCar)
         Run(0.25f);
         EXPECT_GT(Car(player).cachedRigidBody()->Velocity().z, 10) << "rolling freely it would be 10.9";
         EXPECT_TRUE(cactus.Get<Body>()->IsKinematic()) << "what is left does not fall through the ground";
+        for (const DamagerAddNode* piece : World::FindAll<DamagerAddNode>())
+            EXPECT_FALSE(piece->isDestroyed() && piece->Owner().Layer() == Constants::LayerDefault)
+                << "it would ride on the bumper";
     };
     drive(0, 20);
     EXPECT_EQ(StatSystem::GetInt(StatisticKeys::BrokenCactuses), 1);

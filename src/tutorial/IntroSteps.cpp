@@ -231,6 +231,8 @@ Routine Step3Arena::ActionBody()
     indicator->SetActive(false);
     screen.ShowTopMessage("ID_training_completed");
     controller->EnableAI(true);
+    controller->pause().StartPause(); // the way out leads through tyres, from where he happens to stand
+    co_yield StartRoutine(WaitUnscaledTime(2.5f));
 }
 
 // Who circles around the point gets there in the end.
@@ -307,7 +309,7 @@ Routine Step3Arena::OpenGate()
 Routine Step4EnterName::ActionBody()
 {
     controller->screen().HideTopMessage();
-    controller->pause().StartPause();
+    controller->pause().Let(/*run*/ false); // it may stand still already
     co_yield StartRoutine(WaitUnscaledTime(1.5f));
     controller->pause().EndPause();
     PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);

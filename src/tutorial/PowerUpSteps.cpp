@@ -45,7 +45,7 @@ Routine StepPU1Init::ActionBody()
 // ----------------------------------------------------------------------------------------------------------------- mine
 Routine StepPU2Mine::ActionBody()
 {
-    constexpr float near = 15, patience = 12; // metres, seconds
+    constexpr float near = 15, patience = 4; // metres, seconds
     const Ref<CarScript> player = controller->playerCar();
     Driver& bot = controller->AddDriver(0);
     const Ref<CarScript> botCar = bot.currentCar;
@@ -71,15 +71,22 @@ Routine StepPU2Mine::ActionBody()
     controller->pause().EndPause();
     screen.HideArrow();
     screen.HideAbilityButtons();
+    screen.HideTopMessage();
     if (const ObjectCacheItem* mine = ObjectCache::instance().mines.GetLastSpawned())
         hunter->SetTargetPosition(mine->Owner());
-    for (float t = 0; !botCar->isDestroyed; co_yield NextFrame())
-        if ((t += Clock::FrameTime()) > patience)
+    constexpr float worthSeeing = 0.7f, bend = 15; // seconds, degrees: there he would leave the picture
+    const Vector3 way = player->Owner().Forward();
+    float lookedBack = back;
+    for (float t = 0, wrecked = 0; wrecked < worthSeeing; co_yield NextFrame())
+    {
+        if ((t += Clock::FrameTime()) > patience && !botCar->isDestroyed)
             botCar->DestroyCar(0, false);
-    co_yield Seconds(0.7f); // it is worth seeing
-    controller->cameraCar->miniFix -= back;
+        wrecked += botCar->isDestroyed ? Clock::FrameTime() : 0;
+        if (AngleBetween(player->Owner().Forward(), way) > bend)
+            controller->cameraCar->miniFix -= std::exchange(lookedBack, 0.f);
+    }
+    controller->cameraCar->miniFix -= lookedBack;
     screen.Done();
-    screen.HideTopMessage();
     controller->StartRoutine(controller->DelayDisable(botCar->Owner(), 5));
 }
 

@@ -89,8 +89,10 @@ void KeyMenu::OnLateFrame()
         return back->Tap();
     if (TurnsPage())
         return;
-    if (Button* const deed = std::exchange(hasPicked, false) ? Orange() : nullptr)
-        return Choose(deed);
+    if (std::exchange(hasPicked, false))
+        for (const ButtonKind kind : {ButtonKind::Primary, ButtonKind::Video})
+            if (Button* const deed = First(kind))
+                return Choose(deed);
 
     Vector2 direction = Direction();
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
@@ -175,9 +177,14 @@ bool KeyMenu::IsInUse() const
 // The one thing to do next.
 Button* KeyMenu::Orange() const
 {
+    return First(ButtonKind::Primary);
+}
+
+Button* KeyMenu::First(ButtonKind kind) const
+{
     for (const ButtonFace* face : Owner().GetAllBelow<ButtonFace>())
         if (Button* const button = face->Owner().Get<Button>();
-            face->kind == ButtonKind::Primary && face->Owner().GetAbove<KeyMenu>() == this && CanBePressed(button))
+            face->kind == kind && face->Owner().GetAbove<KeyMenu>() == this && CanBePressed(button))
             return button;
     return nullptr;
 }
@@ -265,7 +272,7 @@ Button* KeyMenu::Next(Vector2 direction) const
         const bool isElsewhere = isShared != bool(button->Owner().GetAbove<SharedKeys>());
         const float far =
             between + aside * 8 + off * 0.1f + (isElsewhere ? 5e4f : 0) + (aside > between / 2 ? 1e5f : 0);
-        const bool isBeside = ahead < std::max(touching[along] / 2, aside / 4); // buttons of a row differ in size
+        const bool isBeside = ahead < std::max(touching[along] / 2, aside / 3); // buttons of a row differ in size
         if (button != chosen.Get() && !isBeside && far < nearest && CanBePressed(button))
             nearest = far, best = button;
     }

@@ -3,6 +3,7 @@
 #include "engine/maths/Maths.h"
 
 class Button;
+enum class ButtonKind : uint8_t;
 
 // Lets keys and a gamepad press the buttons below its object: arrows choose one, enter presses it, and the back key
 // presses the one that leads back. Only what a finger could press counts, so the uppermost window gets them.
@@ -28,6 +29,7 @@ private:
     Button* Next(Vector2 direction) const;
     Button* Any() const;
     Button* Orange() const;
+    Button* First(ButtonKind kind) const;
     bool IsQuestion() const;
     bool IsInUse() const;
     bool TurnsPage();

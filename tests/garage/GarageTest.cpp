@@ -819,4 +819,11 @@ TEST_F(GarageTest, FromATileKeysLeadToWhatCanBeDoneWithIt)
     EXPECT_TRUE(person.Sees("Info/Act/ChosenByKeys")) << World::Find("ChosenByKeys")->Path();
     person.Press(Key::Left);
     EXPECT_FALSE(person.Sees("Info/Act/ChosenByKeys"));
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::decor);
+    person.Wait(1);
+    for (int i = 0; i < 500 && !person.Sees("Strip/Content/color_ember/ChosenByKeys"); ++i)
+        person.Press(arrows[std::size_t(Dice::Int(0, 4))]);
+    person.Press(Key::Enter);
+    person.Wait(0.1f);
+    EXPECT_TRUE(person.Sees("Decor/Act/ChosenByKeys")) << "though it costs a video";
 }

@@ -47,15 +47,25 @@ void TopPanelWindow::ShowPlayer()
     playerName->SetText(PlayerScript::playerScript().data.name);
 }
 
+static void AskToQuit()
+{
+    ModalWindows::Warn(Texts::Get("ID_ui_quit", "ui"), "", Application::Quit);
+}
+
 // The back key, and the start button where there is nothing to go back from. During a round they belong to the round;
-// in a lesson they would lead out of what is to be learned.
+// in a lesson they would lead out of what is to be learned, and only out of the game.
 void TopPanelWindow::OnFrame()
 {
     const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
     const bool isStart = Input::WentDown(Input::PadButton(7)) && !KeyMenu::TakesBack();
-    if ((!KeyMenu::IsBackFree() && !isStart) || ShopTutorial::LocksGarage() || isCovered)
+    if ((!KeyMenu::IsBackFree() && !isStart) || isCovered)
         return;
-    if (isStart)
+    if (ShopTutorial::LocksGarage())
+    {
+        if (!isStart && !ShopTutorial::IsPointingBack() && !Preloader::isVisibleNow())
+            AskToQuit();
+    }
+    else if (isStart)
     {
         if (GetStackLenght() == 0 && !Preloader::isVisibleNow())
             Push(BoxholdCommands::settings);
@@ -69,7 +79,7 @@ void TopPanelWindow::OnFrame()
         GoBack();
     }
     else if (GetStackLenght() == 0)
-        ModalWindows::Warn(Texts::Get("ID_ui_quit", "ui"), "", Application::Quit);
+        AskToQuit();
 }
 
 void TopPanelWindow::GoBack()

@@ -75,13 +75,23 @@ void ShopTutorial::HideBackPanel(bool isHide)
     backPanel->SetActive(!isHide);
 }
 
-bool ShopTutorial::IsPointing()
+const ShopTutorialHint* ShopTutorial::Hint()
 {
     if (!IsRunning() || running->currentStep >= int(running->steps.size()))
-        return false;
-    const ShopTutorialStep& step = *running->steps[std::size_t(running->currentStep)];
-    const ShopTutorialHint* const hint = step.Owner().GetBelow<ShopTutorialHint>();
+        return nullptr;
+    return running->steps[std::size_t(running->currentStep)]->Owner().GetBelow<ShopTutorialHint>();
+}
+
+bool ShopTutorial::IsPointing()
+{
+    const ShopTutorialHint* const hint = Hint();
     return hint && hint->IsPointing();
+}
+
+bool ShopTutorial::IsPointingBack()
+{
+    const ShopTutorialHint* const hint = Hint();
+    return hint && hint->LeadsBack();
 }
 
 bool ShopTutorial::LocksGarage()

@@ -17,8 +17,9 @@ public:
     void ButtonPlay();               // ends the step, and presses the loading screen's
     void HideBackPanel(bool isHide); // the dark
     static bool IsRunning() { return running && running->Owner().IsActive(); }
-    static bool IsPointing();  // at what to press now
-    static bool LocksGarage(); // but for that
+    static bool IsPointing();     // at what to press now
+    static bool IsPointingBack(); // the back key presses it
+    static bool LocksGarage();    // but for that
 
     // --- the races between the lessons
     static void BeginAnew() { lastRace = Tutorials::Intro, hasTriedAgain = false; }
@@ -27,6 +28,7 @@ public:
     static inline Tutorials lastRace = Tutorials::Intro; // that was begun
 
 private:
+    static const ShopTutorialHint* Hint();
     void OnLateFrame() override;
     void OnDisabled() override { Owner().SetActive(false); } // shown again, the garage chooses anew
     Routine Schedule(bool isFirst);

@@ -41,6 +41,7 @@ public:
     // Enter and A press it, unless there are others to choose; the back key does where it leads back.
     void PointAt(Object& button, bool leadsBack, bool isOnlyOne);
     bool IsPointing() const;
+    bool LeadsBack() const { return isBack && IsPointing(); }
 
 private:
     void OnLateFrame() override;

@@ -234,6 +234,33 @@ TEST_F(Lessons, BringBackWhoLeavesTheArena)
     EXPECT_LT(Distance(stray(), TutorialController::Spot("arenaPoint 1")), 45);
 }
 
+TEST_F(Lessons, OfTheGarageCanBeLeftByTheBackKey)
+{
+    PlayerScript::playerScript().ClearSavesAndAlly();
+    for (const Tutorials lesson : AllLessons)
+        if (lesson < Tutorials::UpgradeCar)
+            PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
+    TutorialRoad::GoOn();
+    Person& person = pupil.person;
+    const auto isTold = IsTold("ID_tutor_open_cars");
+    for (int seconds = 0; seconds < 60 && !isTold(); ++seconds)
+    {
+        person.Wait(1);
+        if (person.Sees("Rename/Panel"))
+            person.Press(Key::Enter);
+    }
+    ASSERT_TRUE(isTold()) << Person::Shown();
+    person.Wait(1);
+    person.Press(Key::Escape);
+    person.WaitFor("Confirm/Panel/Answers/No");
+    Look("leave-the-game");
+    person.Wait(0.5f);
+    person.Press(Key::Enter);
+    EXPECT_FALSE(person.Sees("Confirm/Panel"));
+    person.Wait(1);
+    EXPECT_TRUE(isTold());
+}
+
 TEST_F(Lessons, ShowTheOrbsTheySpeakOf)
 {
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);

@@ -57,18 +57,30 @@ Bounds CameraBounds()
     const MapInfo* const map = MapInfo::instance();
     return map ? map->cameraBounds : Bounds();
 }
-Vector3 RoadAhead(Vector3 place, float metres)
+static const WayPoint* RaceTrack(Vector3 place) // the nearest point of it; none outside of races
 {
     const MapInfo* const map = MapInfo::instance();
     const Graph* const roads = map && !map->checkPoints.empty() ? World::FindOne<Graph>() : nullptr;
-    const WayPoint* point = roads && roads->Count() > 0 ? roads->Point(roads->FindClosestPoint(place)) : nullptr;
+    return roads && roads->Count() > 0 ? roads->Point(roads->FindClosestPoint(place)) : nullptr;
+}
+Vector3 RoadAhead(Vector3 place, float metres)
+{
+    const WayPoint* point = RaceTrack(place);
     while (point && !point->OutWays().empty() && metres > 0)
     {
         const WayPoint::Way& way = point->OutWays().front();
         metres -= way.distance;
-        point = roads->Point(way.bIndex);
+        point = point->parentGraph->Point(way.bIndex);
     }
     return point ? point->Owner().Position() : place;
+}
+Vector3 OffRoad(Vector3 place)
+{
+    const WayPoint* const point = RaceTrack(place);
+    if (!point)
+        return Vector3(0);
+    const Vector3 away = Flat(place - point->Owner().Position()), along = point->Owner().Forward();
+    return away - along * Dot(away, along);
 }
 const std::vector<const TrailPreset*>* TrailPresets()
 {

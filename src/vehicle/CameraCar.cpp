@@ -66,7 +66,7 @@ void CameraCar::UpdateFocus()
     const float speed = std::min(Length(velocity), most); // a car that is thrown would leave the picture
     const Vector3 car = target->Owner().Position();
     const Vector3 ahead = speed < crop ? Vector3(0) : Course(car, velocity) * (speed - crop);
-    focusPoint = car + ahead * (approxTime * velocityAprox) + Forward;
+    focusPoint = car + ahead * (approxTime * velocityAprox) + Forward + TowardsRoad(car);
     if (const Bounds bounds = CarNeighbours::CameraBounds(); bounds.Size() != Vector3(0)) // nothing is beyond
     {
         constexpr float aside = 8, below = 3.5f, above = 10; // metres from the middle: further out lie the signs
@@ -87,6 +87,15 @@ void CameraCar::UpdateFocus()
     }
     if (audioListener)
         audioListener->SetPosition(car + Up);
+}
+
+// Who drives along a kerb, or has left the road, sees more of it than of the rocks beside it.
+Vector3 CameraCar::TowardsRoad(Vector3 car)
+{
+    constexpr float share = 0.8f, most = 7, turns = 3; // metres; shares of a new way that it takes in a second
+    Vector3 wanted = CarNeighbours::OffRoad(car) * -share;
+    wanted *= std::min(1.f, most / std::max(Length(wanted), 0.1f));
+    return towardsRoad = Lerp(towardsRoad, wanted, std::min(1.f, turns * Clock::FrameTime()));
 }
 
 // Where the car goes, and in races where the road does: a bend is seen before it is steered. An aim has a way of its

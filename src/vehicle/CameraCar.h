@@ -59,6 +59,7 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void FitScreen();
+    Vector3 TowardsRoad(Vector3 car);
     Vector3 Course(Vector3 car, Vector3 velocity);
     void JumpToCar();
     float AvoidHeight(float lowest);
@@ -75,7 +76,7 @@ private:
     bool avoidSpheresKnown = false;
     float avoidSpherePosition = 0;
     bool resetPosiotion = false;
-    Vector3 wasPoint{0}, course{0};
+    Vector3 wasPoint{0}, course{0}, towardsRoad{0};
     float shakeTime = 0; // seconds left
     RoutineHandle flight;
     std::deque<Vector3> pointHistory;

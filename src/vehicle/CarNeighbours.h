@@ -29,6 +29,7 @@ bool IsSparedByZones(const CarScript& car); // places that kill let it live
 bool IsOnScreen(Vector3 place);                        // near what the camera looks at; everywhere, outside of levels
 Bounds CameraBounds();                                 // empty: it looks anywhere
 Vector3 RoadAhead(Vector3 place, float metres);        // in races; the same place elsewhere
+Vector3 OffRoad(Vector3 place);                        // in races, from the middle of the road to there
 const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; none outside of levels
 
 // --- the player's side

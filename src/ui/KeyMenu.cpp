@@ -101,6 +101,11 @@ void KeyMenu::OnLateFrame()
         direction = stick;
     wasPushed = isPushed;
 
+    if (remembers && chosen && !IsInUse())
+        left = chosen, Choose(nullptr);
+    else if (CanBePressed(left.Get()) && IsInUse())
+        Choose(std::exchange(left, nullptr).Get());
+
     // What many menus share is only pressed by the one whose own buttons are there.
     if (chosen && !chosen->Owner().IsBelow(Owner()) && !IsInUse())
         Choose(nullptr);
@@ -204,6 +209,8 @@ Button* KeyMenu::Any() const
 
 void KeyMenu::OnDisabled()
 {
+    if (remembers && chosen)
+        left = chosen;
     Choose(nullptr);
 }
 
@@ -279,5 +286,5 @@ Button* KeyMenu::Next(Vector2 direction) const
     return best;
 }
 
-DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn);
+DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, remembers);
 DESCRIBE(SharedKeys, Component);

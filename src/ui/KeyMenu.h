@@ -14,6 +14,7 @@ public:
     Ref<Button> back;
     bool scrolls = false;                            // its list follows the chosen button
     bool leadsOn = false;                            // from a tile of its list to the orange button, which uses it
+    bool remembers = false;                          // goes on where it was, once the window over it is gone
     void BeginAnew() { Choose(nullptr); }            // with the first one
     static bool CanBePressed(const Button* button);  // by a finger: it is there, and nothing covers it
     static bool GoesOn();                            // where a tap anywhere would, and there is nothing else to press
@@ -33,10 +34,10 @@ private:
     bool IsQuestion() const;
     bool IsInUse() const;
     bool TurnsPage();
-    Ref<Button> chosen;
-    Ref<Object> frame;      // around it, once somebody uses keys
-    bool wasPushed = false; // the stick; it has to come back before it chooses again
-    bool hasPicked = false; // a tile, just now
+    Ref<Button> chosen, left; // left: chosen until a window came
+    Ref<Object> frame;        // around it, once somebody uses keys
+    bool wasPushed = false;   // the stick; it has to come back before it chooses again
+    bool hasPicked = false;   // a tile, just now
 };
 
 // Its buttons belong to every menu that they are seen with.

@@ -731,6 +731,19 @@ TEST_F(GarageTest, WhoHasAGamepadSeesOnEveryScreenWhatHeWouldPress)
         person.Wait(1);
         EXPECT_TRUE(person.Sees("BotMenuWindow/Play/ChosenByKeys")) << "after " << int(screen);
     }
+    const auto goThrough = [&](const char* button)
+    {
+        for (int steps = 0; steps < 12 && !person.Sees(Join(button, "/ChosenByKeys")); ++steps)
+            person.Press(Input::PadButton(15)), person.Wait(0.1f);
+        person.Press(Input::PadButton(0));
+        person.Wait(1);
+        EXPECT_FALSE(person.Sees(button));
+        person.Press(Input::PadButton(1));
+        person.Wait(1);
+        EXPECT_TRUE(person.Sees(Join(button, "/ChosenByKeys"))) << "he comes back to where he was";
+    };
+    goThrough("Menu/Shop");
+    goThrough("Menu/Missions");
 }
 
 TEST_F(GarageTest, KeysMoveTheVolume)

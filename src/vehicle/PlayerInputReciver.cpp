@@ -145,7 +145,7 @@ float PlayerInputReciver::AroundWall(const CarScript& car)
         barredSide = side;
     if (barredSide == side)
         return now - side * sharp;
-    return isBackPressed() ? targetAngle.value : AlongWall(car, targetAngle.value);
+    return IsSteered() && !isBackPressed() ? AlongWall(car, targetAngle.value) : targetAngle.value;
 }
 
 void PlayerInputReciver::OnLateFrame()

@@ -81,7 +81,8 @@ TEST_F(WallTest, WhoOnlySteersComesFree)
             }
 }
 
-TEST_F(WallTest, WhoGivesGasAtASlantIsLedAlong)
+// Whoever steers nowhere pays more for a wall than for a bend.
+TEST_F(WallTest, WhoSteersALittleAtASlantIsLedAlong)
 {
     PlayerInputReciver& hub = NewObject("controls").Add<PlayerInputReciver>();
     for (const int model : {0, 4, 6})
@@ -92,9 +93,14 @@ TEST_F(WallTest, WhoGivesGasAtASlantIsLedAlong)
                 car.frontCollider->SetOn(hasGear); // the last hit has torn it off
                 car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 15.f);
                 hub.SetAcceleration(1, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
-                Run(0.8f);
+                const auto steer = [&](int frames)
+                {
+                    for (; frames > 0; --frames, Run(1 / 60.f))
+                        hub.SetTargetAngle(car.currentRotation() - 5, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
+                };
+                steer(50);
                 const float before = car.Owner().Position().z;
-                Run(1.5f);
+                steer(90);
                 EXPECT_GT(car.Owner().Position().z - before, 15)
                     << "car " << model << (hasGear ? "" : " without its front gear") << ", " << angle << " degrees";
                 car.Owner().Destroy();

@@ -74,9 +74,11 @@ void Glide(T& value, T& speed, const T& target, float seconds)
 void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, float height, float highest)
 {
     constexpr float road = 1.7f;                                     // seconds of it that are seen ahead
+    constexpr float start = 18;                                      // metres of it, for whoever stands
     constexpr float step = 0.5f, holds = 2, beyond = 80, reach = 30; // metres
     const Ground ground(eye);
     const Vector3 place = me.Owner().Position(), velocity = me.cachedRigidBody()->Velocity();
+    const Vector3 ahead = Length(velocity) * road > start ? velocity * road : me.Owner().Forward() * start;
     const CarScript* const last = rival.Get();
     rival = nullptr;
     float least = highest, wanted = 0;
@@ -84,7 +86,7 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
     const auto consider = [&](Vector3 other, CarScript* car)
     {
         const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.25f}, // between buttons and plates
-                                          {place + velocity * road, 0.95f, 0.95f, 0.95f},
+                                          {place + ahead, 0.95f, 0.95f, 0.95f},
                                           {other, 0.9f, 0.9f, 0.9f}}};
         const float more = car && car == last ? holds : 0; // so that it doesn't change its mind all the time
         for (float up = height; up < least + more; up += step)

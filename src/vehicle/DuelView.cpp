@@ -85,9 +85,10 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
     Vector3 there{0};
     const auto consider = [&](Vector3 other, CarScript* car)
     {
+        const float edge = car ? 0.9f : 0.65f;                         // a treasure may not lie below the map
         const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.25f}, // between buttons and plates
                                           {place + ahead, 0.95f, 0.95f, 0.95f},
-                                          {other, 0.9f, 0.9f, 0.9f}}};
+                                          {other, edge, edge, edge}}};
         const float more = car && car == last ? holds : 0; // so that it doesn't change its mind all the time
         for (float up = height; up < least + more; up += step)
             if (const std::optional<Vector3> seen = ground.MiddleFor(wishes, middle, up))

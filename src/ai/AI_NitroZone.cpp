@@ -1,6 +1,6 @@
 #include "ai/AI_NitroZone.h"
 
-#include "ai/AI_Deathmatch.h"
+#include "ai/AI_TutorialPlayer.h"
 #include "combat/BuffPowerUps.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/physics/Contact.h"
@@ -22,8 +22,8 @@ void AI_NitroZone::OnTriggerEntered(const Trigger& entry)
     const CarScript* const car = round ? round->GetCarByCollider(entry.other) : nullptr;
     AI_Deathmatch* const bot = car ? car->GetRootNode()->aiWatcher.Get() : nullptr;
     const Driver* const driver = round ? round->GetDriverByCar(car) : nullptr;
-    if (!bot || !driver || !(car->myAi == bot)) // it may have driven the player's car for a while
-        return;
+    if (!bot || !driver || !(car->myAi == bot) || dynamic_cast<const AI_TutorialPlayer*>(bot))
+        return; // also the crew that drives the player's car for a while keeps its hands off
     if (dynamic_cast<const RaceMissionController*>(round) &&
         (round->GetRacers().front() == driver || bot->IsOnLastLap()))
         return;

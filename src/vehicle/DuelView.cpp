@@ -73,7 +73,7 @@ void Glide(T& value, T& speed, const T& target, float seconds)
 
 void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, float height, float highest)
 {
-    constexpr float road = 1.7f;                                     // seconds of it that are seen ahead
+    constexpr float road = 1.4f;                                     // seconds of it that are seen ahead
     constexpr float start = 18;                                      // metres of it, for whoever stands
     constexpr float step = 0.5f, holds = 2, beyond = 80, reach = 30; // metres
     const Ground ground(eye);
@@ -85,8 +85,8 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
     Vector3 there{0};
     const auto consider = [&](Vector3 other, CarScript* car)
     {
-        const float edge = car ? 0.9f : 0.65f;                         // a treasure may not lie below the map
-        const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.25f}, // between buttons and plates
+        const float edge = car ? 0.92f : 0.75f;                        // a treasure may not lie below the map
+        const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.32f}, // between buttons and plates
                                           {place + ahead, 0.95f, 0.95f, 0.95f},
                                           {other, edge, edge, edge}}};
         const float more = car && car == last ? holds : 0; // so that it doesn't change its mind all the time

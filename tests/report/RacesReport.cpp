@@ -10,7 +10,7 @@
 
 namespace
 {
-constexpr int PlayersOfAKind = 12;
+constexpr int PlayersOfAKind = 40;
 
 struct Player // drives with the car and the upgrades that such a career brings
 {

@@ -131,12 +131,13 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
     constexpr int ages[] = {2500, 1500, 700, 300, 100, 20}; // rounds played
     constexpr std::pair<const char*, int> drivers[] = {{"average", 40}, {"good", 200}};
     const std::vector<Map> maps = Maps();
-    constexpr std::size_t lives = std::size(ages) * PlayersOfAKind, kinds = std::size(drivers);
+    constexpr int LivesOfAnAge = 12; // the longest have 2,500 rounds
+    constexpr std::size_t lives = std::size(ages) * LivesOfAnAge, kinds = std::size(drivers);
     Sums* const sums = NewShared<Sums>(lives * kinds * 2); // races, then challenges
     const auto live = [&](int life)
     {
-        Career career(6, 1 + life % PlayersOfAKind);
-        career.PlayUntil(ages[life / PlayersOfAKind]);
+        Career career(6, 1 + life % LivesOfAnAge);
+        career.PlayUntil(ages[life / LivesOfAnAge]);
         PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
         const auto trophies = cariera.GetTrophySet();
         for (std::size_t driver = 0; driver < kinds; ++driver)
@@ -167,9 +168,9 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
         for (std::size_t driver = 0; driver < kinds; ++driver)
         {
             Sums races{}, challenges{};
-            for (std::size_t player = 0; player < PlayersOfAKind; ++player)
+            for (std::size_t player = 0; player < LivesOfAnAge; ++player)
             {
-                const Sums* const life = sums + ((age * PlayersOfAKind + player) * kinds + driver) * 2;
+                const Sums* const life = sums + ((age * LivesOfAnAge + player) * kinds + driver) * 2;
                 races += life[0], challenges += life[1];
             }
             std::printf("%6d  %-8s%4.0f%%%10.0f%%%8.0f%%%6.0f%%%15.0f%%\n", ages[age], drivers[driver].first,

@@ -453,7 +453,9 @@ struct DISABLED_Life : Road
                 EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold")) << "goals may have paid, too";
                 EXPECT_GE(player.GetRate() - xp, person.ReadAmount("Total/XP"));
                 EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), player.GetGold());
-                EXPECT_EQ(person.Sees("Panels/Box/New"), player.inventory().boxesCount() > boxes);
+                const bool isWon = GameMissionController::Instance()->recivedLootBox() >= 0;
+                EXPECT_EQ(person.Sees("Panels/Box/New"), isWon);
+                EXPECT_GE(player.inventory().boxesCount(), boxes + isWon) << "tasks may have paid one, too";
             }
             person.Tap("Next");
             person.Wait(1);

@@ -22,8 +22,8 @@ void AI_NitroZone::OnTriggerEntered(const Trigger& entry)
     const CarScript* const car = round ? round->GetCarByCollider(entry.other) : nullptr;
     AI_Deathmatch* const bot = car ? car->GetRootNode()->aiWatcher.Get() : nullptr;
     const Driver* const driver = round ? round->GetDriverByCar(car) : nullptr;
-    if (!bot || !driver || !(car->myAi == bot) || dynamic_cast<const AI_TutorialPlayer*>(bot))
-        return; // also the crew that drives the player's car for a while keeps its hands off
+    if (!bot || !driver || dynamic_cast<const AI_TutorialPlayer*>(bot)) // the player's weapons are his, whoever drives
+        return;
     if (dynamic_cast<const RaceMissionController*>(round) &&
         (round->GetRacers().front() == driver || bot->IsOnLastLap()))
         return;

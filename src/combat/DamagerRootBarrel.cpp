@@ -27,9 +27,10 @@ void DamagerRootBarrel::DestroyThisObject(bool)
     explos->owner = lastDamageCar;
     if (OnlineRound* online = OnlineRound::Now(); online && !online->SendNonCarMessageIfCan(Owner(), "barrelFire"))
         return; // its own device tells when
-    if (lastDamageType == DamageType::car && lastDamageCar >= 0)
-        if (const CarScript* const rammer = RoundView::Now().Drivers()[std::size_t(lastDamageCar)]->currentCar.Get())
-            FlyAside(*rammer);
+    if (lastDamageType == DamageType::car)
+        for (const auto& driver : RoundView::Now().Drivers())
+            if (driver->index == lastDamageCar && driver->currentCar)
+                FlyAside(*driver->currentCar);
     BurnFor(Constants::instance().barrelFireTime);
 }
 

@@ -30,11 +30,11 @@ void DamagerRootEnviromentObject::Scatter() const
         Body* const body = part && part->isDestroyed() ? part->Owner().Get<Body>() : nullptr;
         if (!body)
             continue;
-        const auto chance = [] { return Dice::Float() - 0.5f; };
+        const Vector3 chance{Dice::Float(-0.5f, 0.5f), Dice::Float(), Dice::Float(-0.5f, 0.5f)};
         const Vector3 across = Normalized(Cross(Up, lastVeloVector));
         part->Owner().SetLayer(Constants::LayerTrashInMap);
-        body->SetVelocity(lastVeloVector * kept + across * (aside * chance()) + Up * (up * Dice::Float()));
-        body->SetAngularVelocity(Vector3(chance(), chance(), chance()) * spin);
+        body->SetVelocity(lastVeloVector * kept + across * (aside * chance.x) + Up * (up * chance.y));
+        body->SetAngularVelocity((chance - Up * 0.5f) * spin);
     }
 }
 

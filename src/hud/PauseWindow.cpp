@@ -121,15 +121,10 @@ Routine PauseWindow::GiveWheelBack()
         LetDrive(false);
 }
 
-static bool HasBegun(const GameMissionController& round) // whoever only looks at the start may go
-{
-    return round.gameState >= GameMissionController::GameState::Play;
-}
-
 PauseWindow::Costs PauseWindow::CostsOfLeaving()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    if (!round || round->isTutorial || !HasBegun(*round))
+    if (!round || round->isTutorial || !round->HasBegun()) // whoever only looks at the start may go
         return {};
     Costs lost{.trophies = PlayerScript::playerScript().cariera.CostOfLeaving()};
     if (!round->IsDriverFinished(round->me)) // else he is paid as soon as he leaves
@@ -156,7 +151,7 @@ std::string PauseWindow::Costs::Text() const
 void PauseWindow::ShowCosts()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    costs->SetActive(round && !round->isTutorial && HasBegun(*round));
+    costs->SetActive(round && !round->isTutorial && round->HasBegun());
     const auto show = [](Text& text, int amount, std::string_view sign)
     {
         text.Owner().SetActive(amount > 0);
@@ -214,7 +209,7 @@ void PauseWindow::EndGame()
 void PauseWindow::Leave()
 {
     DemoAutopilot::Kill();
-    if (const GameMissionController* const round = GameMissionController::Instance(); round && !HasBegun(*round))
+    if (const GameMissionController* const round = GameMissionController::Instance(); round && !round->HasBegun())
         PlayerScript::playerScript().cariera.SetOnGame(false);
     if (!MultiplayerController::isGlobalMultiplayerMode())
         PlayerScript::playerScript().returningFromGame = -1;

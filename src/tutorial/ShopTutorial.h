@@ -7,6 +7,7 @@
 
 class Canvas;
 class Fade;
+
 class ShopTutorial : public Component
 {
 public:

@@ -12,11 +12,11 @@ class KeyMenu : public Component
 public:
     Ref<Button> first; // chosen until an arrow says otherwise; while it is not there, the orange one
     Ref<Button> back;
-    bool scrolls = false;                            // its list follows the chosen button
-    bool leadsOn = false;                            // from a tile of its list to the orange button, which uses it
-    bool remembers = false;                          // goes on where it was, once the window over it is gone
-    void BeginAnew() { Choose(nullptr); }            // with the first one
-    static bool CanBePressed(const Button* button);  // by a finger: it is there, and nothing covers it
+    bool scrolls = false;                                 // its list follows the chosen button
+    bool leadsOn = false;                                 // from a tile of its list to the orange button, which uses it
+    bool remembers = false;                               // goes on where it was, once the window over it is gone
+    void BeginAnew() { left = nullptr, Choose(nullptr); } // with the first one
+    static bool CanBePressed(const Button* button);       // by a finger: it is there, and nothing covers it
     static bool GoesOn();                            // where a tap anywhere would, and there is nothing else to press
     static bool WantsToDrive();                      // his finger is on the gas already
     static bool TakesBack();                         // the back key belongs to one of them now

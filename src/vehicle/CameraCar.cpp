@@ -67,7 +67,9 @@ void CameraCar::UpdateFocus()
     const Vector3 car = target->Owner().Position();
     const Vector3 ahead = speed < crop ? Vector3(0) : Course(car, velocity) * (speed - crop);
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward + TowardsRoad(car);
-    if (const Bounds bounds = CarNeighbours::CameraBounds(); bounds.Size() != Vector3(0)) // nothing is beyond
+    const Bounds bounds = CarNeighbours::CameraBounds(); // nothing is beyond
+    const bool isBound = bounds.Size() != Vector3(0);
+    if (isBound)
     {
         constexpr float aside = 8, below = 3.5f, above = 10; // metres from the middle: further out lie the signs
         const Vector3 free = focusPoint;
@@ -81,9 +83,8 @@ void CameraCar::UpdateFocus()
     focusPoint += duel.lean;
     if (const std::optional<Vector3> goal = RoundView::Now().Celebrated())
     {
-        const Bounds bounds = CarNeighbours::CameraBounds();
         constexpr float underWords = 7; // metres: a band tells who has scored
-        focusPoint = glm::clamp(*goal, bounds.low, bounds.high) + Forward * underWords;
+        focusPoint = (isBound ? glm::clamp(*goal, bounds.low, bounds.high) : *goal) + Forward * underWords;
     }
     if (audioListener)
         audioListener->SetPosition(car + Up);

@@ -113,8 +113,8 @@ static void TurnOnTheSpot(Body& car, float side)
         car.SetAngularVelocity({spin.x, side > 0 ? turns : -turns, spin.z});
 }
 
-// A wall turns the nose: with straight wheels, tyres that grip well would hold it there. To the side that he steers to,
-// if he does.
+// A wall turns the nose of whoever steers, to the side that he steers to: with straight wheels, tyres that grip well
+// would hold it there. Who steers nowhere gets no help: it would win races.
 static float AlongWall(const CarScript& car, float heading)
 {
     constexpr float near = 4, headOn = 0.25f, steers = 3; // metres from the car's middle; share of its way; degrees

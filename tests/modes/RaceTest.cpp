@@ -443,10 +443,13 @@ TEST_F(RaceTest, BotsBehindTheLeaderUseNitroOnStraights)
         return who;
     };
     EXPECT_EQ(whoUsesIt(), Join(second.index)) << "neither the player nor the leader";
-    for (int i = 0; i < 2; ++i, Run(0.5f))
+    for (const char* when : {"drives", "has driven"})
+    {
         PlayerInputReciver::instance->Autopilot();
-    ASSERT_EQ(race.GetRacers()[1], &second);
-    EXPECT_EQ(whoUsesIt(), Join(second.index)) << "nor the player whose crew has driven for a moment";
+        Run(0.5f);
+        ASSERT_EQ(race.GetRacers()[1], &second);
+        EXPECT_EQ(whoUsesIt(), Join(second.index)) << "nor the player whose crew " << when;
+    }
     second.laps = race.GetLaps() - 1;
     EXPECT_EQ(whoUsesIt(), "") << "nor anybody on the last lap";
 }

@@ -85,8 +85,9 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
     Vector3 there{0};
     const auto consider = [&](Vector3 other, CarScript* car)
     {
-        const float edge = car ? 0.92f : 0.75f;                        // a treasure may not lie below the map
-        const std::array<Wish, 3> wishes{{{place, 0.45f, 0.5f, 0.32f}, // between buttons and plates
+        const float edge = car ? 0.92f : 0.75f; // a treasure may not lie below the map
+        const float side = car ? 0.45f : 0.35f; // and whoever turns for it reads what the brake says
+        const std::array<Wish, 3> wishes{{{place, side, 0.5f, 0.32f}, // between buttons and plates
                                           {place + ahead, 0.95f, 0.95f, 0.95f},
                                           {other, edge, edge, edge}}};
         const float more = car && car == last ? holds : 0; // so that it doesn't change its mind all the time

@@ -309,9 +309,11 @@ void ShieldPuddleScript::EndOfSHield()
 
 void ShieldPuddleScript::StartEffect()
 {
+    if (flash.IsRunning()) // hits that come meanwhile show nothing new
+        return;
     if (AudioSource* sound = Owner().Get<AudioSource>())
         sound->PlayOnce("shield_hit");
-    StartRoutine(Flash());
+    flash = StartRoutine(Flash());
 }
 
 Routine ShieldPuddleScript::Flash()

@@ -122,4 +122,5 @@ private:
     void EndOfLife() override;
     void FadeWithin(float seconds);
     void Release();
+    RoutineHandle flash;
 };

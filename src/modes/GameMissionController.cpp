@@ -54,9 +54,13 @@ void GameMissionController::OnCreated()
 const GameMissionController* GameMissionController::GetQuickRace(std::string_view name, std::string_view postfix)
 {
     const Object* map = FindTemplate(Join(name, postfix));
+    if (!map && !postfix.empty()) // a server may call the level's other surroundings by another word
+        for (const QuickRaceMap& other : MapsHolderData::instance().quickRaceMaps)
+            if (!map && other.levelName == name && !other.postFix.empty())
+                map = FindTemplate(Join(name, other.postFix));
     const GameMissionController* round = map ? map->Get<GameMissionController>() : nullptr;
     if (!round)
-        LogError("Can't find level With Name: ", name, postfix);
+        LogError("Can't find level With Name: ", name);
     return round;
 }
 

@@ -49,7 +49,7 @@ public:
     };
 
     static GameMissionController* Instance() { return instance.Get(); } // the running round; none outside of rounds
-    // The template of a map, in its plain surroundings or in another; none, and logged, when there is none.
+    // The template of a map, in its plain surroundings or, with any postfix, in its others; none is logged.
     static const GameMissionController* GetQuickRace(std::string_view name, std::string_view postfix);
 
     // --- of the map's template

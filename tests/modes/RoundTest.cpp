@@ -177,6 +177,7 @@ TEST_F(RoundTest, ALevelByNightPaysAsItsOwnMapSays)
         const QuickRaceMap& row = *MapsHolderData::instance().Find(level, light);
         EXPECT_EQ(round.rewardMoney, row.rewardMoney) << level << light;
         EXPECT_NE(row.rewardMoney, MapsHolderData::instance().Find(level)->rewardMoney);
+        EXPECT_EQ(GameMissionController::GetQuickRace(level, "_Dusk"), &map) << "another word for it";
         round.Owner().Destroy();
     }
 }

@@ -3,7 +3,6 @@
 #include "app/PluginsManager.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
-#include "combat/HP_bar.h"
 #include "engine/drawing/Particles.h"
 #include "engine/physics/Body.h"
 #include "profile/StatSystem.h"
@@ -104,8 +103,6 @@ void DamagerRootNode::Reborn()
     deadDecors.clear();
     decorDamageCountRecived = 0;
     _hp = maxHP();
-    if (hpBar)
-        hpBar->SetHP(1);
     for (const Ref<Particles>& smoke : lowHpParticles)
         smoke->Stop();
     if (soundMagarer)

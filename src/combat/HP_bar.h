@@ -1,19 +1,20 @@
 #pragma once
 #include "engine/core/Component.h"
 
+class Fade;
 class Shape;
 
-// The health below a driver's name. What the last hits took stays to be seen for a moment.
+// The health over a car, in ten points. It is seen for a moment after each change.
 class HP_bar : public Component
 {
 public:
     void SetHP(float share);
-    bool IsFresh() const { return stepTime > 0; } // it has just changed
+    static int GetVisiblePointsCount(float share); // who still lives has one
+    bool IsShown() const;
 
-    Ref<Shape> left, lost;
+    std::vector<Ref<Shape>> hpPoints;
 
 private:
     void OnFrame() override;
-    float hp = 1, washp = 1; // now, and before the last hits
-    float stepTime = 0;      // seconds until what was lost goes
+    double end = 0; // of the moment
 };

@@ -42,7 +42,7 @@ void TitleScript::OnFrame()
 
     constexpr float FadeTime = 0.2f; // seconds
     rank = isMine ? Mine : !text->icon.empty();
-    isShown = !hides && (HasName() || health->IsFresh()) && !GivesWay();
+    isShown = !hides && (HasName() || health->IsShown()) && !GivesWay();
     if (FreeView* const view = FreeView::current.Get(); view && isMine && HasName())
         view->myName = Area();
     alpha = MoveTowards(alpha, isShown, Clock::FrameTime() / FadeTime);

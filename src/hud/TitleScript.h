@@ -5,9 +5,8 @@ class CarScript;
 class HP_bar;
 class Text;
 
-// A driver's name and health over the car, upright whatever the car does. It ends with the car. Those that would lie
-// over each other give way: the player's own stays, then the leader's. None covers the player's car. Without a name the
-// health is only seen for a moment after each hit.
+// A driver's name over the car, upright whatever the car does, and its health below. It ends with the car. Those that
+// would lie over each other give way: the player's own stays, then the leader's. None covers the player's car.
 class TitleScript : public OverObject
 {
 public:

@@ -187,12 +187,13 @@ TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
     Damage hit(health.maxHP() * 0.8f, DamageType::rocket, -1);
     health.ReciveDamage(hit, false);
     const HP_bar& bar = *health.hpBar;
-    EXPECT_NEAR(bar.left->fill, 0.2f, 0.05f);
-    EXPECT_EQ(bar.lost->fill, 1) << "what the hit took";
-    Run(1.2f);
-    EXPECT_EQ(bar.lost->fill, 0);
-    health.Reborn();
-    EXPECT_EQ(bar.left->fill, 1);
+    EXPECT_EQ(std::ranges::count_if(bar.hpPoints, [](const auto& point) { return point->IsOn(); }), 2);
+    Run(0.9f);
+    EXPECT_EQ(bar.Owner().Get<Fade>()->alpha, 1);
+    Run(0.2f);
+    EXPECT_EQ(bar.Owner().Get<Fade>()->alpha, 0) << "it is seen for a second after each change";
+    for (const auto& [share, points] : {std::pair(0.f, 0), {0.05f, 1}, {0.99f, 9}, {1.f, 10}})
+        EXPECT_EQ(HP_bar::GetVisiblePointsCount(share), points) << share;
     car.Owner().Destroy();
     Run(0.1f);
     EXPECT_FALSE(title);

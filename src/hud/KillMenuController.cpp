@@ -57,12 +57,8 @@ void KillMenuController::Send(KillMenuItem& row, const Kill& kill)
     };
     write(*row.killer, kill.killer, kill.me == Me::Killer);
     write(*row.killed, kill.victim, kill.me == Me::Victim);
-    // With nobody to name, the thing itself stands in his place: one's own mine, a wall.
-    const std::string &sign = Sign(kill.type), &accident = Sign(DamageType::meteorit);
-    const bool isAccident = kill.killer.empty();
-    row.killer->icon = isAccident && sign != accident ? sign : "";
-    row.killer->Owner().SetActive(!isAccident || !row.killer->icon.empty());
-    row.weapon->sprite = isAccident ? accident : sign;
+    row.killer->Owner().SetActive(!kill.killer.empty());
+    row.weapon->sprite = Sign(kill.killer.empty() ? DamageType::meteorit : kill.type); // alone
 
     row.isFree = false;
     row.isDipping = true;

@@ -56,8 +56,8 @@ struct SignsTest : WithPlayer
         for (const Object* row : hud->KillController->MyTransform->Children())
         {
             const KillMenuItem& item = *row->Get<KillMenuItem>();
-            rows.push_back(Join(item.killer->Owner().IsActive() ? item.killer->GetText() + item.killer->icon : "", ' ',
-                                item.weapon->sprite, ' ', item.killed->GetText()));
+            rows.push_back(Join(item.killer->Owner().IsActive() ? item.killer->GetText() : "", ' ', item.weapon->sprite,
+                                ' ', item.killed->GetText()));
         }
         return rows;
     }
@@ -94,7 +94,7 @@ TEST_F(SignsTest, KnockOutsAreListedInOrder)
     feed.KillMessage("Ann", "Bob", DamageType::rocket);
     feed.KillMessage("", "<b>Cy", DamageType::mine); // his own
     feed.KillMessage("Dee", "Eve", DamageType::waterDeath);
-    EXPECT_EQ(Rows(), (std::vector<std::string>{"Ann rocket Bob", "mine skull <b>Cy", "Dee skull Eve"}));
+    EXPECT_EQ(Rows(), (std::vector<std::string>{"Ann rocket Bob", " skull <b>Cy", "Dee skull Eve"}));
     Run(2);
     feed.KillMessage("", "Gus", DamageType::deepDeath);
     feed.KillMessage("Hal", "Ida", DamageType::emp);

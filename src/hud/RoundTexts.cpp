@@ -55,7 +55,9 @@ void GUIinGame2::ShowPing(float seconds)
 
 std::string GUIinGame2::FloatToTimeString(float seconds, bool isShowMiliseconds)
 {
-    return SpanText(TimeSpan(double(seconds) * double(OneSecond)), isShowMiliseconds);
+    const std::string whole = SpanText(TimeSpan(double(seconds) * double(OneSecond)));
+    const int hundredths = Truncate((seconds - std::trunc(seconds)) * 100);
+    return isShowMiliseconds ? Join(whole, hundredths < 10 ? ":0" : ":", hundredths) : whole;
 }
 
 std::string GUIinGame2::FloatToPingString(float seconds)

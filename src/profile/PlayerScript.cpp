@@ -546,7 +546,8 @@ int PlayerScript::GetMapRecord(std::string_view mapName) const
 
 std::string PlayerScript::FormatTimeString(TimeSpan time)
 {
-    return SpanText(time, true);
+    const auto two = [](TimeSpan number) { return Join(number < 10 ? "0" : "", number); };
+    return Join(two(time / OneMinute % 60), ":", two(time / OneSecond % 60), ".", two(time / (OneSecond / 100) % 100));
 }
 
 // -------------------------------------------------------------------------------------------------------- online error

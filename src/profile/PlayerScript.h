@@ -87,7 +87,7 @@ public:
     void SetNewMapRecord(std::string_view mapName, int newRecord, int place);
     int GetMapPosition(std::string_view mapName) const; // 1000 when never played
     int GetMapRecord(std::string_view mapName) const;
-    static std::string FormatTimeString(TimeSpan time); // 1:05.67
+    static std::string FormatTimeString(TimeSpan time); // 01:05.67
 
     // --- bots that go easy on a player with a new car
     void BotDowngrade() { data.BotDowngrade(); }

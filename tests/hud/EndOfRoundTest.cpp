@@ -63,7 +63,7 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
     EXPECT_FALSE(person.Sees("InGameUIs/Pause")) << "nothing stays open over the results";
     EXPECT_EQ(person.Read("Finish/Shown/Middle/Place"), "2");
     person.WaitFor("EndRace/Next");
-    EXPECT_EQ(person.Read("Line2/Value"), "1:23.45");
+    EXPECT_EQ(person.Read("Line2/Value"), "01:23.45");
     EXPECT_EQ(person.Read("Line2/Driver/Name"), Player().data.name);
     EXPECT_EQ(person.Read("Line1/Value"), "Did not finish");
     person.Tap("EndRace/Next");

@@ -175,10 +175,10 @@ TEST_F(SignsTest, LettersAreReadyBeforeATextAppears)
 
 TEST(RoundTexts, TimesAreRead)
 {
-    const std::vector<std::tuple<float, bool, const char*>> times = {{65.4375f, true, "1:05.43"},
-                                                                     {9.0625f, true, "0:09.06"},
+    const std::vector<std::tuple<float, bool, const char*>> times = {{65.4375f, true, "1:05:43"},
+                                                                     {9.0625f, true, "0:09:06"},
                                                                      {125.9f, false, "2:05"},
-                                                                     {59.999f, true, "0:59.99"},
+                                                                     {59.999f, true, "0:59:99"},
                                                                      {7325, false, "2:02:05"}};
     for (const auto& [seconds, hundredths, text] : times)
         EXPECT_EQ(GUIinGame2::FloatToTimeString(seconds, hundredths), text);

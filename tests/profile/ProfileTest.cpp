@@ -417,7 +417,7 @@ TEST_F(ProfileTest, RecordsKeepTheBest)
     Player().SetNewMapRecord("Desert_Race_03", -99000, 1);
     EXPECT_EQ(Player().GetMapRecord("Desert_Race_03"), 95000);
     EXPECT_EQ(Player().GetMapPosition("Desert_Race_03"), 1);
-    EXPECT_EQ(PlayerScript::FormatTimeString(OneMinute + 56789012), "1:05.67");
+    EXPECT_EQ(PlayerScript::FormatTimeString(OneMinute + 56789012), "01:05.67");
 }
 
 TEST_F(ProfileTest, ATestDriveOffersTheNextCarOfTheShop)

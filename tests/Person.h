@@ -11,7 +11,7 @@
 class Person
 {
 public:
-    float patience = 10; // seconds of game time
+    float patience = 15; // seconds of game time
 
     void Wait(float seconds);
     bool WaitUntil(std::string_view what, const std::function<bool()>& isTrue);

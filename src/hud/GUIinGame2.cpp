@@ -113,7 +113,7 @@ static std::string_view ShowClip()
 Routine GUIinGame2::WaitForShow()
 {
     _animation->Play(ShowClip());
-    const float firstTap = HasBoosters() ? 5 + 2 * Dice::Float(0, 1) : 1.5f; // nothing to pick: off we go
+    const float firstTap = 5 + 2 * Dice::Float(0, 1);
     co_yield NextFrame();
     co_yield NextFrame();
     if (!showGui)

@@ -179,11 +179,13 @@ TEST_F(Road, IsShortFromPlayToTheGreenLight)
     person.Tap("QuickRace");
     person.Tap("Desert_Race_03");
     person.Tap("Lobby/Play");
+    Input::SetKey(Key::Up, true); // he wants to drive
     float seconds = 0;
     for (; seconds < 20 && !(GameMissionController::Instance() && GameMissionController::Instance()->IsPlay());
          seconds += 1 / 60.f)
         World::RunFrame(1 / 60.f);
-    EXPECT_LT(seconds, 8) << "without a tap, as there is no booster to choose";
+    Input::SetKey(Key::Up, false);
+    EXPECT_LT(seconds, 8);
     EXPECT_FALSE(person.Sees("Cells/Cell2"));
 }
 

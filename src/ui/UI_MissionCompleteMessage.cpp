@@ -83,7 +83,8 @@ Routine UI_MissionCompleteMessage::ShowAll()
         titleM->SetText(message.title);
         discM->SetText(message.disc);
         discM->Owner().SetActive(!message.disc.empty());
-        iconMessage->sprite = message.icon.empty() ? "check" : message.icon;
+        iconMessage->sprite = message.icon;
+        iconMessage->Owner().SetActive(!message.icon.empty());
         rewardText->SetText(message.reward);
         rewardText->Owner().SetActive(!message.reward.empty());
         constexpr float inTheBar = -12, belowTabs = -140; // results have a bar above them with room in its middle

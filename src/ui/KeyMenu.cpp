@@ -85,7 +85,8 @@ static Slider* SliderOf(const Button* button)
 // At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.
 void KeyMenu::OnLateFrame()
 {
-    if (WentDown({Key::Escape, Input::PadButton(1), Input::PadButton(7)}) && CanBePressed(back.Get()))
+    const Key start = isLeftByStart ? Input::PadButton(7) : Key::None;
+    if (WentDown({Key::Escape, Input::PadButton(1), start}) && CanBePressed(back.Get()))
         return back->Tap();
     if (TurnsPage())
         return;
@@ -286,5 +287,5 @@ Button* KeyMenu::Next(Vector2 direction) const
     return best;
 }
 
-DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, remembers);
+DESCRIBE(KeyMenu, Component, first, back, isLeftByStart, scrolls, leadsOn, remembers);
 DESCRIBE(SharedKeys, Component);

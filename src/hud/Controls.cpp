@@ -25,7 +25,9 @@ void GUIinGame2::SetControll(int controlType)
     stick->Owner().SetActive(isStick);
     Show(CanvasButtonControll, type == ControlType::arrows);
     Show(bigArrowsControll, type == ControlType::arrowsBig);
-    Show(bigArrowsControllTormoz, controlType >= 0 && type <= ControlType::arrowsBig && RoundView::Now().CanBrake());
+    const bool isAlone = type == ControlType::arrowsBig && !RoundView::Now().IsRound();
+    Show(bigArrowsControllTormoz,
+         controlType >= 0 && type <= ControlType::arrowsBig && !isAlone && RoundView::Now().CanBrake());
 }
 
 void GUIinGame2::CheckAutomove()

@@ -52,6 +52,15 @@ static void PutInCorner(const Ref<Object>& element, bool isRight)
     PutAside(*element, isRight);
 }
 
+// The small dials stand to both sides of the large one and keep their order from left to right.
+static void PlaceDial(Object& dial, bool isFlip)
+{
+    const float x = dial.Name() == "ButtonNitro"  ? (isFlip ? 350.f : -90.f)
+                    : dial.Name() == "ButtonMine" ? (isFlip ? 90.f : -350.f)
+                                                  : 0;
+    x != 0 ? Rectangle::Of(dial).SetAnchoredX(x) : PutAside(dial, !isFlip);
+}
+
 // The thumbs change places.
 void GUIinGame2::FlipControll()
 {
@@ -60,7 +69,7 @@ void GUIinGame2::FlipControll()
     for (std::size_t i = 0; i < ScalingButton.size(); ++i)
         PutInCorner(ScalingButton[i], isFlip != (i == Abilities));
     for (Object* button : ScalingButton.at(Abilities)->Children())
-        PutAside(*button, !isFlip);
+        PlaceDial(*button, isFlip);
     PutAside(bigArrowsControllTormoz->Child(0), isFlip);
 }
 

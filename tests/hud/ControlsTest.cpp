@@ -237,6 +237,7 @@ TEST_F(ThumbsTest, ThumbsChangePlacesForLeftHandedPlay)
             all.push_back(Pixels(*object));
         return all;
     };
+    constexpr std::size_t rocket = 2, mine = 3;
     const std::vector<Rect> before = places();
     Preferences::SetInt("flipControll", 1);
     for (int times = 0; times < 2; ++times)
@@ -245,9 +246,12 @@ TEST_F(ThumbsTest, ThumbsChangePlacesForLeftHandedPlay)
         const std::vector<Rect> mirrored = places();
         for (std::size_t i = 0; i < before.size(); ++i)
         {
-            EXPECT_NEAR(mirrored[i].x, float(Screen::width) - before[i].Right(), 1.01f) << i;
+            if (i != mine)
+                EXPECT_NEAR(mirrored[i].x, float(Screen::width) - before[i].Right(), 1.01f) << i;
             EXPECT_EQ(mirrored[i].y, before[i].y) << i;
         }
+        EXPECT_LT(mirrored[mine].x, mirrored[rocket].x) << "as before, its dial stands left of the rocket's";
+        EXPECT_FALSE(mirrored[mine].Overlaps(mirrored[rocket]));
     }
     Preferences::SetInt("flipControll", 0);
     hud().FlipControll();

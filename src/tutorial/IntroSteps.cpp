@@ -132,7 +132,6 @@ Routine Step1Controll::ActionBody()
         button->SetActive(true);
     screen.ShowTopMessage("ID_tutor_we_drive");
     controller->EnableAI(true);
-    controller->pause().Hurry();
 }
 
 // The game creeps while nobody steers that way.
@@ -185,7 +184,6 @@ Routine Step2Backride::ActionBody()
     screen.ShowTopMessage("ID_tutor_we_drive");
     controller->playerCar().ForceStopDrift();
     controller->EnableAI(true);
-    controller->pause().Hurry();
 }
 
 // --------------------------------------------------------------------------------------------------------------- arena

@@ -24,7 +24,7 @@ void PauseTutorialSystem::OnCreated()
 
 void PauseTutorialSystem::OnDestroyed()
 {
-    if (pause.IsRunning() || usual != 1) // the next scene begins at the usual speed
+    if (pause.IsRunning()) // the next scene begins at full speed
         SetSlowTime(1);
     FixAudio();
 }
@@ -36,7 +36,7 @@ void PauseTutorialSystem::SetSlowTime(float value)
         colorCorrection->blend = Clamp01(1 - value);
     if (edges)
         edges->calm = DarkEdges * Clamp01(1 - value);
-    Mixer::SetValue("InGamePitch", std::min(value, 1.f) * 0.9f + 0.1f);
+    Mixer::SetValue("InGamePitch", value * 0.9f + 0.1f);
 }
 
 void PauseTutorialSystem::FixAudio()
@@ -47,16 +47,8 @@ void PauseTutorialSystem::FixAudio()
 void PauseTutorialSystem::StartPause()
 {
     _isOnPause = true;
-    usual = 1;
     pause.Stop();
     pause = StartRoutine(Pause());
-}
-
-void PauseTutorialSystem::Hurry()
-{
-    usual = Hurried;
-    if (!pause.IsRunning())
-        SetSlowTime(usual);
 }
 
 void PauseTutorialSystem::Let(bool run)
@@ -87,7 +79,7 @@ Routine PauseTutorialSystem::Pause()
     for (float t = 0; t < Back; co_yield NextFrame())
     {
         t += Clock::UnscaledFrameTime();
-        SetSlowTime(Lerp(start, usual, Clamp01(t / Back)));
+        SetSlowTime(Lerp(start, 1.f, Clamp01(t / Back)));
     }
 }
 

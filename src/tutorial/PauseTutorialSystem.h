@@ -15,7 +15,6 @@ public:
     void EndPause() { _isOnPause = false; }
     void Let(bool run); // one of the two, whichever is needed
     bool isOnPause() const { return _isOnPause; }
-    void Hurry();           // until the next one: he only looks on
     static void FixAudio(); // sounds as usual, whatever the time does
     Routine WaitForTap();   // "Tap to continue"
 
@@ -26,13 +25,12 @@ private:
     void SetSlowTime(float value);
     Routine Pause();
     void TapToContine();
-    static constexpr float Slowed = 0.05f, Hurried = 1.8f;                               // time scale
+    static constexpr float Slowed = 0.05f;                                               // time scale
     static constexpr float SlideTime = 0.5f, HoldTime = 7, StopTime = 0.5f, Back = 0.1f; // seconds
 
     Ref<ColorGrading> colorCorrection;
     Ref<HurtVignette> edges;
     bool _isOnPause = false;
-    float usual = 1; // time scale without a pause
     RoutineHandle pause;
     bool isTapAwaited = false;
 };

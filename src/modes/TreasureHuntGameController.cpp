@@ -257,21 +257,8 @@ Vector3 TreasureHuntGameController::OnRoad(Vector3 place) const
 void TreasureHuntGameController::TryToChangeTreasure(Driver& from, Driver& to)
 {
     const CarScript* const car = from.currentCar.Get();
-    if (!IsPlay() || !car || !CarriesTreasure(*car) || !car->isMy())
-        return;
-    if (IsOnMeteorFreez())
-        presser = to.currentCar;
-    treasure->ToChange(to);
-}
-
-// Cars that stay together ram each other only once.
-void TreasureHuntGameController::GiveToPresser()
-{
-    constexpr float touching = 4.5f; // metres between their middles
-    CarScript* const car = std::exchange(presser, nullptr).Get();
-    CarScript* const owner = treasure ? treasure->ownerCar.Get() : nullptr;
-    if (car && owner && car != owner && Distance(car->Owner().Position(), owner->Owner().Position()) < touching)
-        TryToChangeTreasure(*owner->GetDriver(), *car->GetDriver());
+    if (IsPlay() && car && CarriesTreasure(*car) && car->isMy())
+        treasure->ToChange(to);
 }
 
 void TreasureHuntGameController::FreezeMeteorChange()
@@ -325,8 +312,6 @@ void TreasureHuntGameController::OnFrame()
     GameMissionController::OnFrame();
     if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
         ShowClock();
-    if (presser && !IsOnMeteorFreez())
-        GiveToPresser();
     if (OnlineRound::Now() && treasure && IsPlay())
         LookForTreasure();
     if (gameState == GameState::EndGame && !IsDriverFinished(me))

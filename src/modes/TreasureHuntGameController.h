@@ -81,7 +81,6 @@ private:
     void LookForTreasure();
     float missingFor = 0; // seconds, online
     Routine FreezChange();
-    void GiveToPresser();
     void ShowClock();
     void ShowPlace();
     void EveryoneFinishes();
@@ -93,7 +92,6 @@ private:
     int currentDropPlace = 0;
     int lastRespId = 0; // the first treasure never falls in the middle
     RoutineHandle freez;
-    Ref<CarScript> presser;     // has rammed the carrier too soon, and may still lean on him
     bool _lastMeteor = false;   // it has been announced
     bool _isCanEndGame = false; // the last treasure is home
 };

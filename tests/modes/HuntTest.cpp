@@ -157,18 +157,6 @@ TEST_F(HuntTest, ARamTakesItAway)
     EXPECT_TRUE(treasure->ownerCar == Bot(3).currentCar);
 }
 
-TEST_F(HuntTest, WhoLeansOnTheCarrierNeedNotRamAgain)
-{
-    KeepBotsAway();
-    treasure->Buff(*Bot(1).currentCar);
-    Put(Bot(2), Bot(1).currentCar->Owner().Position() + Vector3(2.5f, 0, 0), /*frozen*/ true);
-    hunt->TryToChangeTreasure(Bot(1), Bot(2)); // too soon
-    Run(1.4f);
-    EXPECT_TRUE(treasure->ownerCar == Bot(1).currentCar);
-    Run(0.3f);
-    EXPECT_TRUE(treasure->ownerCar == Bot(2).currentCar);
-}
-
 TEST_F(HuntTest, WhoeverIsGoneLeavesTheTreasure)
 {
     KeepBotsAway();

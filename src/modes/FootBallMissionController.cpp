@@ -329,12 +329,6 @@ Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
         KickOff();
 }
 
-std::optional<Vector3> FootBallMissionController::Celebrated() const
-{
-    const FootBallItem* const ball = _onGoalAnimation ? FootBallItem::instance.Get() : nullptr;
-    return ball ? std::optional(ball->Owner().Position()) : std::nullopt;
-}
-
 void FootBallMissionController::CountGoal(int loserTeam, int scorer)
 {
     const Driver* const me = Me();

@@ -36,7 +36,6 @@ public:
 
     // --- the match
     bool isGoalAnimation() const { return _onGoalAnimation; }
-    std::optional<Vector3> Celebrated() const override;
     float roundTime = 0; // seconds since the last kick-off
     float matesPace = 1; // share of their speed that bots on the player's side use: they leave him something to do
     void Goal(int loserTeam, int scorer, bool isFromNet);

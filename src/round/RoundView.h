@@ -89,8 +89,7 @@ public:
     // --- a ball
     virtual Object* Ball() const { return nullptr; }
     virtual bool CarriesBall(const Driver& /*driver*/) const { return false; }
-    virtual void DropBall(CarScript& /*car*/) {}                     // if it carries it
-    virtual std::optional<Vector3> Celebrated() const { return {}; } // a goal that has just fallen: all look there
+    virtual void DropBall(CarScript& /*car*/) {}                                         // if it carries it
     virtual void KickBall(Vector3 /*direction*/, Driver* /*kicker*/, float /*power*/) {} // by a weapon
 
     // --- a treasure

@@ -68,8 +68,7 @@ void CameraCar::UpdateFocus()
     const Vector3 ahead = speed < crop ? Vector3(0) : Course(car, velocity) * (speed - crop);
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward + TowardsRoad(car);
     const Bounds bounds = CarNeighbours::CameraBounds(); // nothing is beyond
-    const bool isBound = bounds.Size() != Vector3(0);
-    if (isBound)
+    if (bounds.Size() != Vector3(0))
     {
         constexpr float aside = 8, below = 3.5f, above = 10; // metres from the middle: further out lie the signs
         const Vector3 free = focusPoint;
@@ -81,11 +80,6 @@ void CameraCar::UpdateFocus()
     if (eye && duelHeight > 0 && RoundView::Now().HasRivals())
         duel.Follow(*target, *eye, focusPoint + Forward * miniFix, std::max(HW, wMin), duelHeight * aspectAddon);
     focusPoint += duel.lean;
-    if (const std::optional<Vector3> goal = RoundView::Now().Celebrated())
-    {
-        constexpr float underWords = 7; // metres: a band tells who has scored
-        focusPoint = (isBound ? glm::clamp(*goal, bounds.low, bounds.high) : *goal) + Forward * underWords;
-    }
     if (audioListener)
         audioListener->SetPosition(car + Up);
 }

@@ -80,8 +80,7 @@ TEST_P(ViewTest, NothingLiesOnThePlayersCar)
     for (int quarter = 0; quarter < 4 * 240 && round.gameState != GameMissionController::GameState::EndGame; ++quarter)
     {
         Run(0.25f);
-        if (!round.Celebrated()) // nobody drives, and all look at the goal
-            view.Look(float(quarter) / 4);
+        view.Look(float(quarter) / 4);
         if (!drives && round.IsPlay())
             Drive(round), drives = true;
         if (quarter == 4 * 20)

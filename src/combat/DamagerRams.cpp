@@ -89,7 +89,7 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     const Vector3 taken = CalculateDamage(hit.velocity, rammer);
     if (taken == Vector3(0))
         return;
-    if (IsPlayersCar()) // the numbers are his
+    if (_car) // also those of bots: how hard cars meet in all
     {
         StatSystem::AddValue(speed, StatisticKeys::CollisionSpeed);
         StatSystem::AddValue(1, StatisticKeys::CollisionCount);

@@ -28,6 +28,7 @@ private:
         int score = 0;
         std::string icon;
     };
+    void OnCreated() override;
     void OnFrame() override;
     void ShowNext();
 

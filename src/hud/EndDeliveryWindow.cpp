@@ -78,6 +78,7 @@ Routine EndDeliveryWindow::RunBar(int from, int won)
 {
     constexpr float timeAnim = 2; // seconds
     int level = PlayerScript::GetLevelByRate(from);
+    textLevelUp->SetActive(false);
     ShowBar(level, from, 0);
     co_yield Seconds(1);
     for (float t = 0; t < 1;)
@@ -85,9 +86,17 @@ Routine EndDeliveryWindow::RunBar(int from, int won)
         t = std::min(1.f, t + Clock::FrameTime() / timeAnim);
         const float counted = float(won) * t;
         const int next = Constants::StartOfLevel(level + 1);
-        if (next > Constants::StartOfLevel(level) && from + Truncate(counted) >= next)
-            ++level; // celebrated with the rewards, which come next
+        const bool isLevelUp = next > Constants::StartOfLevel(level) && from + Truncate(counted) >= next;
+        if (isLevelUp)
+        {
+            co_yield Seconds(0.2f);
+            textLevelUp->SetActive(false); // each one comes in anew
+            textLevelUp->SetActive(true);
+            ++level;
+        }
         ShowBar(level, from, counted);
+        if (isLevelUp)
+            co_yield Seconds(1.2f);
         co_yield NextFrame();
     }
 }
@@ -104,5 +113,5 @@ void EndDeliveryWindow::Next()
 }
 
 DESCRIBE(EndDeliveryWindow, Component, trophies, driver, place, mapName, timeEnd, kills, water, heat, coins, expirienc,
-         coinsBonus, expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, LvlCircle, NumLevel, GetXP, NeedXP,
-         Next);
+         coinsBonus, expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, textLevelUp, LvlCircle, NumLevel,
+         GetXP, NeedXP, Next);

@@ -23,7 +23,7 @@ private:
     Ref<Text> driver, place, mapName, timeEnd, kills, water; // water: the heat in percent
     Ref<HeatBar> heat;
     Ref<Text> coins, expirienc, coinsBonus, expiriencBonus, totalCoins, totalExpirienc;
-    Ref<Object> bonusYelowLine;
+    Ref<Object> bonusYelowLine, textLevelUp;
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
 };

@@ -37,10 +37,12 @@ void SlowPuddleDebuffScript::Begin()
 {
     wasDrag = car->cachedRigidBody()->drag;
     car->cachedRigidBody()->drag = Constants::instance().SlowDebuffPower;
+    LogInfo("Slow");
 }
 
 void SlowPuddleDebuffScript::End()
 {
+    LogInfo("End Oil");
     float& drag = car->cachedRigidBody()->drag;
     if (drag == Constants::instance().SlowDebuffPower) // else it sinks by now, or has left the water
         drag = wasDrag;

@@ -89,6 +89,7 @@ void TeslaLinkEffect::SetEffectAnchors(Object& from, Object& to)
 {
     bolt->from = Anchor(from);
     bolt->to = Anchor(to);
+    LogInfo("Link from ", from.Name(), " to ", to.Name());
     StartRoutine(LinkEffect());
 }
 

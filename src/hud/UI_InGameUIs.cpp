@@ -110,6 +110,7 @@ bool UI_InGameUIs::IsTimeToShowHelpMessage()
     if (!round || player.BotDowngradeHealthMultipler() < 1 || round->contractIndex() == -1 || player.winSubContract ||
         round->isNetwork)
         return false;
+    LogInfo(" ------------ IsTimeToShowHelpMessage ");
     const int left = Preferences::GetInt(kHelpMessageShowsSount) - 1;
     Preferences::SetInt(kHelpMessageShowsSount, left > 0 ? left : 5);
     return left <= 0;

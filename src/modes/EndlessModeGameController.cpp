@@ -391,7 +391,9 @@ void EndlessModeGameController::ShowEndWindow()
 
 int EndlessModeGameController::GetMapRecord() const
 {
-    return Truncate(currentTemperature() * 1000);
+    const int record = Truncate(currentTemperature() * 1000);
+    LogInfo("Delivery Record: ", record);
+    return record;
 }
 
 int EndlessModeGameController::GetMyFinishPosition() const
@@ -403,6 +405,7 @@ int EndlessModeGameController::GetMyFinishPosition() const
 
 void EndlessModeGameController::ReciveRewards()
 {
+    LogInfo(">> Delivery Recive Reward");
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = false;
     if (gameState == GameState::EndGame)
@@ -427,6 +430,8 @@ void EndlessModeGameController::ReciveRewards()
         missions.SetEventAction(MissionManager::kDelivered, 1 - currentTemperature());
     }
     LogInfo("Delivery is Fail? ", fail, '\t', 1 - currentTemperature());
+    if (fail)
+        LogInfo("DELIVERY FAILED!");
     ReciveRewardsOnlyItems();
 }
 

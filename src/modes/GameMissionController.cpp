@@ -139,6 +139,10 @@ void GameMissionController::RegisterBots()
         bots[i]->botPlayerIndex = ClientDriverRegistration(std::move(driver));
         bots[i]->InitBot();
     }
+    int power = 0;
+    for (const auto& driver : players)
+        power += driver->generatedPower();
+    LogInfo("generatedPower of all ", power);
 }
 
 void GameMissionController::UnregisterBots()
@@ -315,6 +319,7 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     {
         for (int i = 0; i < 3; ++i) // what belongs to it registers meanwhile
             co_yield NextFrame();
+        LogInfo("environmentSetting.Init()");
         co_yield environmentSetting->StartRoutine(environmentSetting->Init());
     }
 
@@ -332,6 +337,7 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     RoundHud::Make(*map);
     if (Screens::IsGarageShown()) // the player went back meanwhile
         co_return;
+    LogInfo("<color=red>Check Multiplayer ", MultiplayerController::isGlobalMultiplayerMode(), "</color>");
     if (OnlineRound* online = OnlineRound::Now())
     {
         online->AfterLevelLoad();
@@ -710,6 +716,7 @@ void GameMissionController::OnDisconnectedFromServer()
 
 void GameMissionController::DestroyGMC()
 {
+    LogInfo(" --------------- \nDestroyGMC\n --------------- ");
     if (IsDriverFinished(me) && !isRewarded) // he doesn't wait until all games agree on the places
         ReciveRewards();
     if (OnlineRound* online = OnlineRound::Now())

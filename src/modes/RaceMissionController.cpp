@@ -81,7 +81,7 @@ void RaceMissionController::InitCachedRespawns()
         RayHit ground;
         if (!Physics::Ray(place.Position() + Up, -Up, 1000, LayersOf(9, 24), ground))
         {
-            LogError("no ground below the checkpoint ", place.Name());
+            LogError("Woops: no ground below the checkpoint ", place.Name());
             continue;
         }
         point = NewObject("SpawnPoint_" + place.Name());
@@ -427,6 +427,8 @@ void RaceMissionController::EndRaceCheck()
 
 Routine RaceMissionController::EndRaceCheckRout()
 {
+    if (resultPlayers.empty() && networkLost.empty()) // else somebody has left
+        LogError("EndRaceCheck resultPlayers is empty");
     co_yield Seconds(1);
     const auto races = [this](const auto& driver) { return !driver->isAI && IsRacing(*driver); };
     if (!timeControl && std::ranges::none_of(players, races)) // once: others may still leave the results
@@ -469,6 +471,7 @@ void RaceMissionController::EndRaceForAI()
 
 Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
 {
+    LogInfo(" >>>> EndRaceCheck \tWaitLastPlayer");
     const auto isLeft = [&] { return last && gameState == GameState::Play && !IsDriverFinished(last->index); };
     RoundHud::Announce(Texts::Get("ID_ui_time_left", "ui"));
     for (int seconds = 20; seconds > 0 && isLeft(); --seconds)

@@ -44,6 +44,7 @@ void GameMissionController::SettleResult(Driver& driver)
 
 void GameMissionController::ReadyForHide(int index)
 {
+    LogInfo("------ ReadyForHide ", index);
     players.at(std::size_t(index))->readyForHide = true;
     GetReadyForGameActions();
 }
@@ -74,6 +75,7 @@ void GameMissionController::PlayerWasDisconnected(int index)
     if (_localGamePlayTime == 0) // he has never played
         DropFromTeam(driver);
     UpdateME();
+    LogInfo(" >>>>> CHECK INSTANT GAME END ", players.size() - networkLost.size());
     if (HasOpponents() || IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first
         EndRaceCheck();                         // the one who left may have been the last but one on the way
     else if (_localGamePlayTime == 0)           // nobody wins what hasn't begun
@@ -101,6 +103,7 @@ void GameMissionController::DriverLost(int index)
 
 void GameMissionController::InstantEndGame()
 {
+    LogInfo("<color=red>InstantEndGame</color>");
     isInstantEndGame = true;
     gameState = GameState::EndGame;
     EndRaceCheck();

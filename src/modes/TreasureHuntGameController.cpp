@@ -125,6 +125,7 @@ const Object& TreasureHuntGameController::GetRespawnForPlayer(int index)
         return GameMissionController::GetRespawnForPlayer(index);
     if (gameState >= GameState::Play && car)
     {
+        LogInfo("MapInfo.instance().respawns lenght = ", places.size());
         const Vector3 here = car->Owner().Position();
         return **std::ranges::min_element(places, {},
                                           [=](const auto& place) { return LengthSquared(place->Position() - here); });
@@ -134,6 +135,7 @@ const Object& TreasureHuntGameController::GetRespawnForPlayer(int index)
         sortedRespawns.clear();
         for (const Ref<Object>& place : places)
             sortedRespawns.insert(sortedRespawns.begin() + Dice::Int(0, int(sortedRespawns.size())), place);
+        LogInfo("sortedRespawns lenght = ", sortedRespawns.size());
     }
     return *sortedRespawns[std::size_t(index) % sortedRespawns.size()];
 }

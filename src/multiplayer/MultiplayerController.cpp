@@ -101,6 +101,7 @@ void MultiplayerController::BeginRound()
 
 void MultiplayerController::Reset()
 {
+    LogInfo("MultiplayerContoller Reset");
     if (_connection && _connection->startWait && _connection->startWait->CurrentState() == Vek::Task::State::Active)
         _connection->startWait->Destroy();
     _connection.reset();
@@ -354,6 +355,9 @@ void MultiplayerController::SetNetworkSyncIndex(Object& thing, int index)
 
 void MultiplayerController::RegisterStaticNetItem(MultiplayerNonCarInter& item, int key)
 {
-    if (OnlineRound::Now() == this && !_staticNetItems.try_emplace(key, item).second)
-        LogError("Item With Key ", key, " already registered\t", item.Owner().Name());
+    if (!(OnlineRound::Now() == this))
+        return;
+    if (!_staticNetItems.try_emplace(key, item).second)
+        return LogError("Item With Key ", key, " already registered\t", item.Owner().Name());
+    LogInfo("Register static net item ", item.Owner().Name(), '\t', key);
 }

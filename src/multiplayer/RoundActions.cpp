@@ -172,11 +172,13 @@ bool MultiplayerController::SendNonCarMessageIfCan(const Object& thing, std::str
 
 void MultiplayerController::FBGoal(int concedingTeam, int driver)
 {
+    LogInfo("Send FBGoal");
     Tell<FootballGoalParam>([&](auto& action) { action.Team.SetValue(concedingTeam), action.Driver.SetValue(driver); });
 }
 
 void MultiplayerController::FBKick(Vector3 from, Vector3 velocity)
 {
+    LogInfo("Send FBKick");
     Tell<FootballKickParam>(
         [&](auto& action)
         {
@@ -188,6 +190,7 @@ void MultiplayerController::FBKick(Vector3 from, Vector3 velocity)
 
 void MultiplayerController::FBKickExplosion(Vector3 direction, Vector3 from, float power)
 {
+    LogInfo("Send FBKickExplosion");
     Tell<FootballKickExplosionParam>(
         [&](auto& action)
         {
@@ -198,6 +201,7 @@ void MultiplayerController::FBKickExplosion(Vector3 direction, Vector3 from, flo
 
 void MultiplayerController::FBCatch(int driver)
 {
+    LogInfo("Send FBCatch");
     Tell<FootballCatchParam>([&](auto& action) { action.Driver.SetValue(driver); });
 }
 

@@ -88,6 +88,7 @@ Routine StepPU2Mine::ActionBody()
     controller->cameraCar->miniFix -= lookedBack;
     screen.Done();
     controller->StartRoutine(controller->DelayDisable(botCar->Owner(), 5));
+    LogInfo("End Step 2");
 }
 
 // --------------------------------------------------------------------------------------------------------------- rocket

@@ -133,13 +133,9 @@ void UI_FootballInterface::SetScore(int blueScore, int redScore)
     show(*redTeamScore, red, redScore);
 }
 
-// While the large counter counts, two clocks would puzzle: the score reads 2 : 1.
 void UI_FootballInterface::SetTime(std::string_view text)
 {
-    const GUIinGame2* const hud = GUIinGame2::instance.Get();
-    const bool isCounted = hud && hud->counter && hud->counter->Owner().IsActive();
-    time->SetText(isCounted ? ":" : text);
-    time->icon = isCounted ? "" : "clock";
+    time->SetText(text);
 }
 
 // ---------------------------------------------------------------------------------------------------------------- band

@@ -23,7 +23,8 @@ using namespace BoxholdUI;
 
 void UI_StatisticLine::Show(std::string_view key, std::string_view sprite, int value)
 {
-    keyText->SetKeyOf(key, "default");
+    const std::string name = Texts::Get(key);
+    keyText->SetText(name.find(':') == std::string::npos ? name + ":" : name);
     icon->sprite = sprite;
     StopRoutines();
     StartRoutine(Count(value));

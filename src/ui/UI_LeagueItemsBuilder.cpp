@@ -164,11 +164,10 @@ void UI_TrophyCountSlider::VisualUpdate()
     const int need = FirstTrophiesOf(league + 1), base = std::min(FirstTrophiesOf(league), need);
     needTrophsText->SetText(MoneyFormater::IntToMoneyString(need));
     nowTrophsText->SetText(MoneyFormater::IntToMoneyString(now));
-    const bool isHighest = need <= base; // nothing lies above it
-    botTrophsText->SetText(isHighest ? "" : MoneyFormater::IntToMoneyString(base));
+    botTrophsText->SetText(MoneyFormater::IntToMoneyString(base));
     leagueIndex->SetText(LootBoxLibrary::LeagueTitle(league));
     leagueName->SetKeyOf(LootBoxLibrary::GetLeagueName(league), "MainMenu");
-    slider->fill = isHighest ? 1 : Clamp01(float(now - base) / float(need - base));
+    slider->fill = need > base ? Clamp01(float(now - base) / float(need - base)) : 1; // nothing lies above the highest
 }
 
 DESCRIBE(UI_LeagueItemsPanel, Component, trophyCountText, leagueName, leagueIndex, itemPrefab, rootForItems, lockImage,

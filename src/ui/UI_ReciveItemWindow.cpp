@@ -78,7 +78,8 @@ void UI_ReciveItemWindow::ShowReciveItemWindow(WindowType type, const ShopItemOb
     const int level = item.GetLevel();
     const bool isUpgrade = type == WindowType::weapUpgrade || type == WindowType::carUpgrade;
     if (isUpgrade)
-        own.headerRegular->SetText(Join(Texts::Get("ID_button_condition_Upgraded", "ListOneTest"), " ", level + 1));
+        own.headerRegular->SetText(Join(Texts::Get("ID_button_condition_Upgraded", "ListOneTest"),
+                                        type == WindowType::carUpgrade ? "!" : Join(" ", level + 1)));
     own.values->Owner().SetActive(true);
     own.values->ShowStep(item, level, isUpgrade ? level - 1 : level);
     AudioSystemManager::ClickSound(isUpgrade ? "ui_upgrade" : "ui_buy");

@@ -73,6 +73,7 @@ void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
 {
     using enum UI_DayRewardItem::Look;
     const int days = int(everyDayRewards.size());
+    daysCount->SetText(Join(dayVal));
     for (int day = 1; day <= days; ++day)
     {
         const bool isLast = day == days;
@@ -102,4 +103,4 @@ void UI_EveryDayRewardsWindow::Close()
 
 DESCRIBE(UI_DayRewardItem, Component, fiveDay, coloredImage, maska, rays, effect, descriptionText, lines, solo, veil,
          pile, soloCount);
-DESCRIBE(UI_EveryDayRewardsWindow, PopUpWindow, everyDayRewards, Close);
+DESCRIBE(UI_EveryDayRewardsWindow, PopUpWindow, everyDayRewards, daysCount, Close);

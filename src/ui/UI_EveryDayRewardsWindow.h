@@ -47,5 +47,6 @@ public:
 private:
     void OnEnabled() override;
     std::vector<Ref<UI_DayRewardItem>> everyDayRewards;
+    Ref<Text> daysCount; // in a row
     int receivedDay = 0; // not shown yet; 0: none
 };

@@ -1,7 +1,7 @@
 #include "boxes/BlackMarketController.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/SpanText.h"
+#include "app/CountdownText.h"
 #include "boxes/UI_Card.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
@@ -245,7 +245,7 @@ Routine BlackMarketController::Count()
 {
     for (TimeSpan left; (left = GetTimeForRefresh()) > 0 && left <= TimeToRefresh;)
     {
-        timer->SetText(SpanText(left));
+        timer->SetText(CountdownText(left));
         co_yield Seconds(1);
     }
     ResetItems();

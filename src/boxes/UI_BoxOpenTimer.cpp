@@ -1,8 +1,8 @@
 #include "boxes/UI_BoxOpenTimer.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/CountdownText.h"
 #include "app/RealTimeManager.h"
-#include "app/SpanText.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "boxes/UI_OpenBoxConfirm.h"
 #include "engine/animation/AnimationPlayer.h"
@@ -67,7 +67,7 @@ void UI_BoxOpenTimer::CheckMyState()
     const bool canStart = !Items().IsAnyLootBoxInOpening();
     timerText->icon = isOpening ? "clock" : canStart ? "hand" : "";
     timerText->color = isOpening ? openColor : canStart ? startColor : waitColor;
-    timerText->SetText(SpanText(box->WaitOpen() * OneSecond));
+    timerText->SetText(CountdownText(box->WaitOpen() * OneSecond));
     if (isOpening)
         count = StartRoutine(Count());
 }
@@ -78,7 +78,7 @@ Routine UI_BoxOpenTimer::Count()
         co_yield NextFrame();
     while (Box()->IsOnOpening()) // it opens after its time, not at it
     {
-        timerText->SetText(SpanText(Box()->GetWaitTime()));
+        timerText->SetText(CountdownText(Box()->GetWaitTime()));
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");
@@ -164,7 +164,7 @@ Routine UI_CollectibleBox::Count()
         co_yield NextFrame();
     while (GetSave().GetStatus() == CollectibleBoxSave::Status::onWait)
     {
-        SetText(SpanText(GetSave().blockDate() - RealTimeManager::Now()), true);
+        SetText(CountdownText(GetSave().blockDate() - RealTimeManager::Now()), true);
         co_yield Seconds(1);
     }
     VisualUpdate();

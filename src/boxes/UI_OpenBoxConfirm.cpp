@@ -1,9 +1,9 @@
 #include "boxes/UI_OpenBoxConfirm.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/CountdownText.h"
 #include "app/MoneyFormater.h"
 #include "app/RealTimeManager.h"
-#include "app/SpanText.h"
 #include "boxes/UI_BoxOpenTimer.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/drawing/BuiltModel.h"
@@ -154,7 +154,7 @@ void UI_OpenBoxConfirm::ShowClosed()
     NameSkip(/*isBesideVideo*/ false);
     PriceTag::Show(*crySkipCount, currentBox->GetSkipCost(), /*isCrystals*/ true);
     timerText->color = Color::Hex(0xF4F6FB);
-    timerText->SetText(SpanText(currentBox->WaitOpen() * OneSecond));
+    timerText->SetText(CountdownText(currentBox->WaitOpen() * OneSecond));
 }
 
 // By the clock each time: the computer may have slept meanwhile.
@@ -164,7 +164,7 @@ Routine UI_OpenBoxConfirm::Count()
     text.icon = "clock";
     while (fill ? fill->GetStatus() == CollectibleBoxSave::Status::onWait : currentBox->IsOnOpening())
     {
-        text.SetText(SpanText(fill ? fill->blockDate() - RealTimeManager::Now() : currentBox->GetWaitTime()));
+        text.SetText(CountdownText(fill ? fill->blockDate() - RealTimeManager::Now() : currentBox->GetWaitTime()));
         co_yield Seconds(1);
     }
     Rebuild();

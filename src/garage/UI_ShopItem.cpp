@@ -1,9 +1,9 @@
 #include "garage/UI_ShopItem.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/CountdownText.h"
 #include "app/MoneyFormater.h"
 #include "app/Screens.h"
-#include "app/SpanText.h"
 #include "app/TextTools.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/interface/Image.h"
@@ -183,7 +183,7 @@ Routine UI_ShopFreeItem::Countdown()
     text->Owner().SetActive(hasWaited);
     while (Left() > 0)
     {
-        text->SetText(SpanText(Left()));
+        text->SetText(CountdownText(Left()));
         co_yield Seconds(1);
     }
     text->Owner().SetActive(false);
@@ -515,7 +515,7 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
         return;
     key = now->key;
     title->SetText(Texts::Get(key, "Store"));
-    time->SetText(SpanText(ShopInAppPurchaseCarPacks::TimeToSwitch()));
+    time->SetText(CountdownText(ShopInAppPurchaseCarPacks::TimeToSwitch()));
     crystals->SetText(Money(now->crystals));
     coins->SetText(Money(now->coins));
     carPlace->SetActive(now->car);

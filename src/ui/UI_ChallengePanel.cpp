@@ -4,9 +4,9 @@
 #include "ai/AI_Generator.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/CountdownText.h"
 #include "app/RealTimeManager.h"
 #include "app/Screens.h"
-#include "app/SpanText.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
@@ -40,7 +40,7 @@ Routine UI_ChallengeItem::Countdown(DateTime end)
     const auto isDriven = [] { return !Screens::IsGarageShown() || Screens::IsLoadingShown(); };
     while (end >= RealTimeManager::Now() || isDriven()) // it stays until its stars are counted
     {
-        timeText->SetText(Join(Texts::Get("ID_ui_ends_in", "ui"), " ", SpanText(end - RealTimeManager::Now())));
+        timeText->SetText(Join(Texts::Get("ID_ui_ends_in", "ui"), " ", CountdownText(end - RealTimeManager::Now())));
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");

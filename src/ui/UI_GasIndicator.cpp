@@ -1,7 +1,6 @@
 #include "ui/UI_GasIndicator.h"
 
 #include "app/Constants.h"
-#include "app/SpanText.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -60,7 +59,8 @@ void UI_GasIndicator::TimerUpdate()
         return;
     if (isFull())
         return timeText->SetKey("ID_GasFull");
-    timeText->SetText(SpanText(TimeSpan(Gas().secondsBeforeOneGas) * OneSecond));
+    const int left = int(Gas().secondsBeforeOneGas), minutes = left / 60, seconds = left % 60;
+    timeText->SetText(Join(minutes > 0 ? Join(minutes, ":") : "", seconds < 10 ? "0" : "", seconds));
 }
 
 DESCRIBE(UI_GasIndicator, Component, timeText, countText, filler);

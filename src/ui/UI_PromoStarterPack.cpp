@@ -1,9 +1,9 @@
 #include "ui/UI_PromoStarterPack.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/CountdownText.h"
 #include "app/MoneyFormater.h"
 #include "app/Screens.h"
-#include "app/SpanText.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/input/Input.h"
@@ -76,7 +76,7 @@ Routine UI_PromoStarterPack::Countdown()
 {
     const DateTime end = DateTime::Now() + Packs::TimeToSwitch(); // whoever looks first then begins the next offer
     for (; DateTime::Now() < end; co_yield NextFrame())
-        timerText->SetText(SpanText(end - DateTime::Now()));
+        timerText->SetText(CountdownText(end - DateTime::Now()));
     SetVisible(false);
 }
 
@@ -251,7 +251,7 @@ void UI_PromoAnimatedBannerInAppSpecial::CheckOffer()
         return;
     iconImage->sprite = offer->Picture();
     descriptionText->SetText(Texts::Get(offer->key, "Store"));
-    timerText->SetText(SpanText(Packs::TimeToSwitch()));
+    timerText->SetText(CountdownText(Packs::TimeToSwitch()));
 }
 
 void UI_PromoAnimatedBannerInAppSpecial::ClickNews()

@@ -1,8 +1,8 @@
 #include "ui/UI_TimeLimitedWindowMain.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/CountdownText.h"
 #include "app/RealTimeManager.h"
-#include "app/SpanText.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "profile/MissionManager.h"
@@ -49,7 +49,7 @@ Routine UI_TimeLimitedEventSubwindow::Countdown()
     while (eventObject)
     {
         const TimeSpan left = eventObject->elapsedTime() - RealTimeManager::Now();
-        timeText->SetText(SpanText(left));
+        timeText->SetText(CountdownText(left));
         if (left <= 0)
             break;
         co_yield Seconds(1);

@@ -1,7 +1,8 @@
 #include "ui/UI_dayTimer.h"
 
-#include "app/SpanText.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/DateTime.h"
+#include "engine/storage/Texts.h"
 
 void UI_dayTimer::OnEnabled()
 {
@@ -10,8 +11,13 @@ void UI_dayTimer::OnEnabled()
 
 Routine UI_dayTimer::Count()
 {
-    for (;; co_yield Seconds(1))
-        Owner().Get<Text>()->SetText(SpanText(DateTime::Of(year, month, day) - DateTime::Now()));
+    const auto two = [](TimeSpan number) { return Join(number < 10 ? "0" : "", number); };
+    for (;; co_yield Seconds(10))
+    {
+        const TimeSpan left = std::max<TimeSpan>(0, DateTime::Of(year, month, day) - DateTime::Now());
+        Owner().Get<Text>()->SetText(Join(two(left / OneDay), Texts::Get("ID_sh2_day"), " ", two(left / OneHour % 24),
+                                          ":", two(left / OneMinute % 60)));
+    }
 }
 
 DESCRIBE(UI_dayTimer, Component, year, month, day);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// On a text: how long until a date, and zero after it.
+// On a text: days, hours and minutes until a date, and zero after it.
 class UI_dayTimer : public Component
 {
 public:

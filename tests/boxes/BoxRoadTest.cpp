@@ -1,7 +1,7 @@
 // The way of a won box: its place in the garage, its window, and its cards.
 #include "../garage/Garage.h"
+#include "app/CountdownText.h"
 #include "app/LocalPlatform.h"
-#include "app/SpanText.h"
 #include "boxes/BlackMarketController.h"
 #include "boxes/DumbController.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
@@ -44,7 +44,7 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     const int parts = Owned(), gold = Player().GetGold();
     const int inside = Items().GetBox(0)->cardsCount();
     Enter();
-    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "10:00");
+    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "00:10:00");
     person.Tap("Places/Box3");
     EXPECT_EQ(BoxholdUI::BoxholdWindow::TopCommand(), BoxholdUI::BoxholdCommands::selectGame) << "rounds fill it";
     person.Press(Key::Escape);
@@ -82,7 +82,7 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     person.WaitFor("BotMenuWindow/Play");
     EXPECT_EQ(BoxholdUI::BoxholdWindow::GetStackLenght(), 0);
     EXPECT_EQ(Player().GetGold(), after);
-    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), SpanText(Items().GetBox(0)->WaitOpen() * OneSecond))
+    EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), CountdownText(Items().GetBox(0)->WaitOpen() * OneSecond))
         << "the other one";
 }
 

@@ -135,8 +135,8 @@ TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
     EXPECT_TRUE(person.Sees("Events/Fresh"));
     person.Tap("Menu/Events");
     person.Wait(1);
-    EXPECT_EQ(person.Read("Day/Time").substr(0, 5), "2:05:");
-    EXPECT_EQ(person.Read("Week/Time").substr(0, 9), "3 d 2:05:");
+    EXPECT_EQ(person.Read("Day/Time").substr(0, 6), "02:05:");
+    EXPECT_EQ(person.Read("Week/Time").substr(0, 9), "3d 02:05:");
     EXPECT_FALSE(person.Sees("Day/Done"));
     Look("e1-events");
     MissionManager& missions = MissionManager::instance();

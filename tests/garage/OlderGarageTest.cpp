@@ -215,7 +215,7 @@ TEST_F(OlderGarageTest, AnUpgradeOfAWeaponEndsOnceAndIsCountedDown)
     weapon.upgradeEndTime = weapon.upgradeEndTimeGlobal = (DateTime::Now() + OneHour).ToFileTime();
     EnterOlder();
     Look("timer");
-    EXPECT_EQ(person.Read("OlderUpgradeButton/Time"), "59:57");
+    EXPECT_EQ(person.Read("OlderUpgradeButton/Time"), "00:59:57");
     Pass(OneHour);
     person.Wait(2);
     EXPECT_EQ(weapon.upgradeLevel, before + 1);

@@ -3,6 +3,7 @@
 #include "../profile/Player.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Files.h"
+#include "engine/storage/Texts.h"
 #include "ui/UI_dayTimer.h"
 #include "ui/UI_MainMenu.h"
 
@@ -39,10 +40,11 @@ TEST_F(MenuPieces, TheOpenWindowsButtonsAreSeenAndNoOthers)
 TEST_F(MenuPieces, DaysUntilADateEndInZero)
 {
     UI_dayTimer& timer = *World::FindOne<UI_dayTimer>();
-    EXPECT_NE(person.Read("Until"), "0:00");
+    const std::string none = Join("00", Texts::Get("ID_sh2_day"), " 00:00");
+    EXPECT_NE(person.Read("Until"), none);
     timer.year = 2016;
-    person.Wait(1.1f);
-    EXPECT_EQ(person.Read("Until"), "0:00");
+    person.Wait(10.1f);
+    EXPECT_EQ(person.Read("Until"), none);
 }
 
 TEST_F(MenuPieces, AnArrowDownLeavesARowWhoseButtonsDifferInHeight)

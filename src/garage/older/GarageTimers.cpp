@@ -1,6 +1,6 @@
 // What runs out in the older garage: upgrades of weapons, and the offer of the car that was tried out.
+#include "app/CountdownText.h"
 #include "app/RealTimeManager.h"
-#include "app/SpanText.h"
 #include "app/TextTools.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Text.h"
@@ -45,7 +45,7 @@ Routine ShopGUIController::TimeWeaponCoroutine()
         const TimeSpan left = next->UpgradeTimeLeft();
         UI_UpgradeButton& button = p_upgradeTimer.instance();
         button.Owner().SetActive(true);
-        button.moneyCount->SetText(left > 0 ? SpanText(left) : Texts::Get("ID_sh2_upgrade"));
+        button.moneyCount->SetText(left > 0 ? CountdownText(left) : Texts::Get("ID_sh2_upgrade"));
         if (left > 0)
         {
             co_yield NextFrame();
@@ -87,7 +87,7 @@ Routine ShopGUIController::SpecialCarTimer()
 {
     for (; specialCarTimer > 0; specialCarTimer -= TimeSpan(double(Clock::FrameTime()) * OneSecond))
     {
-        specialCarTime->SetText(SpanText(specialCarTimer));
+        specialCarTime->SetText(CountdownText(specialCarTimer));
         co_yield NextFrame();
     }
     EndOffer();

@@ -1,6 +1,6 @@
 #include "garage/older/Infographics.h"
 
-#include "app/SpanText.h"
+#include "app/CountdownText.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
@@ -121,7 +121,7 @@ Routine UI_InfographicsPowerUpUpgrade::CountDown()
     };
     for (TimeSpan now = left(); now > 0; now = left())
     {
-        upgradeValueText->SetText(SpanText(now));
+        upgradeValueText->SetText(CountdownText(now));
         co_yield NextFrame();
     }
     co_yield Seconds(1); // the garage ends the upgrade meanwhile

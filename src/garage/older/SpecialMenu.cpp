@@ -1,7 +1,7 @@
 #include "garage/older/SpecialMenu.h"
 
+#include "app/CountdownText.h"
 #include "app/MoneyFormater.h"
-#include "app/SpanText.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
@@ -35,7 +35,7 @@ void SpecialMenu::Init()
 
 void SpecialMenu::OnFrame()
 {
-    timer->SetText(SpanText(Gui()->specialCarTimer));
+    timer->SetText(CountdownText(Gui()->specialCarTimer));
 }
 
 void SpecialMenu::ButSpecialCar()

@@ -57,6 +57,7 @@ void UI_PromoStarterPack::SetVisible(bool isVisible)
 void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
 {
     headerText->SetText(Texts::Get(offer.key, "Store"));
+    costText->SetText(ShopInAppPurchaseController::GetProductPriceByID(offer.key));
     bigPucture->sprite = offer.Picture();
     carPlace->SetActive(offer.car);
     if (offer.car)
@@ -263,8 +264,8 @@ void UI_PromoAnimatedBannerInAppSpecial::ClickNews()
 }
 
 DESCRIBE_RECORD(BannerEntry, headerText, descriptionText, level);
-DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, carName, crystals, coins, saleDiscount, carPlace,
-         disableAdsText, bigPucture, ClickIt, Close);
+DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, costText, carName, crystals, coins, saleDiscount,
+         carPlace, disableAdsText, bigPucture, ClickIt, Close);
 DESCRIBE(UI_PromoTrashball, PopUpWindow, banners, banner, headerText, descriptionText, Play, Close);
 DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage, OpenMultiplayer);
 DESCRIBE(UI_BannerTrasbalSingleRace, Component, isMultiplayer, ClickIt);

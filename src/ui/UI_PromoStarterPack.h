@@ -20,7 +20,7 @@ public:
 private:
     void Fill(const SpecialOffer& offer);
     Routine Countdown();
-    Ref<Text> headerText, timerText, carName, crystals, coins, saleDiscount;
+    Ref<Text> headerText, timerText, costText, carName, crystals, coins, saleDiscount;
     Ref<Object> carPlace, disableAdsText;
     Ref<Image> bigPucture;
 };

@@ -162,7 +162,7 @@ std::string Decimal(float value, int digits)
     char text[32];
     std::snprintf(text, sizeof text, "%.*f", digits, double(value));
     std::string number = text;
-    std::ranges::replace(number, '.', Texts::Get("ID_ui_decimal_mark", "ui").front());
+    std::ranges::replace(number, '.', ',');
     return number;
 }
 

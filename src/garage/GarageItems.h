@@ -24,7 +24,7 @@ std::string WayTo(const ShopItemObj& item); // where somebody gets it who doesn'
 std::string DescriptionOf(const ShopItemObj& item);
 const char* RarityKey(Rarity rarity); // in the sheet "MainMenu"
 std::string WithSeconds(const std::string& number);
-std::string Decimal(float value, int digits); // with the point or comma of the language
+std::string Decimal(float value, int digits); // "2,5" in every language
 
 struct Value // a line that tells what an item does
 {

@@ -110,11 +110,11 @@ TEST_F(OlderPanelsTest, AWeaponInThreeNumbers)
     UI_infographicsPowerUp& card = *World::FindOne<UI_infographicsPowerUp>();
     Look("pieces");
     card.SetValues(6, 4.58f, 120, Kind::damage);
-    EXPECT_EQ(person.Read("Cooldown/Value"), "4.5");
+    EXPECT_EQ(person.Read("Cooldown/Value"), "4,5");
     EXPECT_EQ(person.Read("Damage/Value"), "120");
     card.SetValues(6, 4.58f, 2.99f, Kind::lifetime);
     EXPECT_FALSE(person.Sees("Damage/Value"));
-    EXPECT_EQ(person.Read("Time/Value"), "2.9");
+    EXPECT_EQ(person.Read("Time/Value"), "2,9");
 }
 
 TEST_F(OlderPanelsTest, ABoxBurstsWhenItIsHeldForLongEnough)

@@ -67,7 +67,7 @@ TEST_F(GaragePieces, FiguresCountTowardWhatIsShownAndCompareItWithThePlayersOwn)
     DromvexShopController::ObjectSelected(&Catalogue().shop_PowerUpFire[0]);
     person.Wait(0.5f);
     const std::string shown = person.Read("Reload");
-    EXPECT_NE(shown.find('.'), std::string::npos) << shown;
+    EXPECT_NE(shown.find(','), std::string::npos) << shown;
     EXPECT_EQ(find("Reload")->curValue, Catalogue().shop_PowerUpFire[0].GetCooldown(0));
 }
 

@@ -196,7 +196,8 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
                 {"ram", "ID_sh2_info_damage", "", std::trunc(gear.GetDamage(level))}};
     }
     if (item.type == ShopItemTypes::wheels)
-        return {{"armour", "ID_car_info_Durability", "", std::trunc(static_cast<const ShopWheel&>(item).Armor(level))}};
+        return {{"armour", "ID_car_info_Durability", "", std::trunc(static_cast<const ShopWheel&>(item).Armor(level))},
+                {"ram", "ID_sh2_info_damage", "", 0}}; // wheels ram nobody
     if (!IsPowerUp(item.type))
         return {};
     using Kind = ShopPowerUp::ThirdPowerUpParameter;
@@ -224,6 +225,8 @@ static const Measure* Find(const std::vector<Measure>& measures, std::string_vie
 // Against the best of its kind that anybody can ever have, which fills the bar.
 static float ShareOf(const ShopItemObj& item, const Measure& measure)
 {
+    if (measure.value <= 0)
+        return 0;
     float share = 1;
     for (const ShopItemObj* one : Library::instance().GetShopItemsByType(item.type))
         for (const int level : {0, one->GetMaxLevel()})

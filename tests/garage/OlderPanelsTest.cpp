@@ -51,12 +51,18 @@ TEST_F(OlderPanelsTest, AnAnswerCountsOnceAndOnlyForItsOwnQuestion)
     EXPECT_FALSE(person.Sees("Ask/Yes"));
 }
 
-TEST_F(OlderPanelsTest, TheStripRestsOnWholeTiles)
+TEST_F(OlderPanelsTest, ALongStripRestsOnWholeTiles)
 {
     EnterOlder();
-    person.Tap("Menu/Gears");
+    person.Tap("Menu/Gears"); // six
     person.Wait(1);
     const Rectangle& tiles = *World::FindOne<UI_ShopItemScroller>()->Owner().Find("Tiles")->Get<Rectangle>();
+    person.Drag({600, 80}, {560, 80});
+    person.Wait(3);
+    EXPECT_GT(std::abs(std::remainder(tiles.AnchoredPosition().x, UI_ShopItemScroller::Tile)), 1)
+        << "a short one rests where it is left";
+    Gui()->SelectShopItemCategory(ShopItemTypes::color); // twelve
+    person.Wait(1);
     float before = 0;
     for (const float to : {500.f, 100.f, 720.f})
     {

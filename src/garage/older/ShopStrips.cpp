@@ -80,10 +80,11 @@ Routine UI_ShopItemScroller::Settle(float position)
     }
 }
 
-// What glides slowly comes to rest on the next whole tile on its way.
+// What glides slowly comes to rest on the next whole tile on its way. A short strip rests wherever it is left.
 void UI_ShopItemScroller::OnFrame()
 {
     constexpr float slow = 200, still = 1; // units a second
+    constexpr int few = 8;
     if (content->IsDragged())
     {
         settling.Stop();
@@ -92,6 +93,8 @@ void UI_ShopItemScroller::OnFrame()
     else if (const float speed = content->velocity.x; isLoose && std::abs(speed) < slow)
     {
         isLoose = false;
+        if (allItemCount <= few)
+            return;
         const float tiles = (content->content->AnchoredPosition().x - startPosition) / Tile;
         const float rest = speed > still ? std::ceil(tiles) : speed < -still ? std::floor(tiles) : std::round(tiles);
         GlideTo(startPosition + rest * Tile);

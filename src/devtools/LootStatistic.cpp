@@ -19,7 +19,10 @@ void UI_SimpleSpriteItem::UpdateVisual()
 {
     const int has = PlayerScript::playerScript().inventory().CraftPartsCount(*item);
     count->SetText(has ? Join(has) : "");
-    itemSprite->color.a = rarityBack->color.a = has ? 1 : 0.5f;
+    itemSprite->color.a = has && !carCountBack ? 1 : 0.5f;
+    rarityBack->color.a = has ? 1 : 0.5f;
+    if (carCountBack)
+        carCountBack->SetActive(has);
 }
 
 void UI_StatPanel::UpdateVisual()
@@ -131,7 +134,7 @@ void UI_StatisticPanel::DestroySave()
     UpdateStats();
 }
 
-DESCRIBE(UI_SimpleSpriteItem, Component, itemSprite, rarityBack, count);
+DESCRIBE(UI_SimpleSpriteItem, Component, itemSprite, rarityBack, carCountBack, count);
 DESCRIBE(UI_StatPanel, Component, allCount, rarityTexts);
 DESCRIBE(UI_StatisticPanel, Component, carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab, drawnText, sums,
          boxCountTexts, DrawBox, DestroySave, SetRarityFilterCommon, SetRarityFilterUncommon, SetRarityFilterRare);

@@ -18,6 +18,7 @@ public:
 private:
     Ref<Image> itemSprite;
     Ref<Shape> rarityBack;
+    Ref<Object> carCountBack; // of cars alone: it tells whether there are parts, and their picture stays dim
     Ref<Text> count;
     const ShopItemObj* item = nullptr;
 };

@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/GameConfig.h"
+#include "engine/app/Browser.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Rectangle.h"
@@ -69,8 +70,11 @@ void GameCacher::ConfirmGDPR()
 
 void GameCacher::OpenURL()
 {
+    constexpr const char* page = "ID_ui_policy_page"; // a language may have one
     AudioSystemManager::ClickSound();
-    policyWindow->SetActive(!policyWindow->IsSwitchedOn());
+    const bool isOpen = policyWindow->IsSwitchedOn(); // then its own button asks to close it
+    if (isOpen || !Texts::Has(page, "ui") || !Browser::Open(Texts::Get(page, "ui")))
+        policyWindow->SetActive(!isOpen);
 }
 
 Routine GameCacher::StartLoadScene()

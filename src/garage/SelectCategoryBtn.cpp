@@ -70,7 +70,7 @@ void SelectCategoryBtn::ClickIt()
     parentPanel->Build();
 }
 
-// Down, and then along, while the place lies below the button; along first otherwise.
+// Along the button's row first if the place lies far to the side, otherwise up or down first.
 void SelectCategoryBtn::OnLateFrame()
 {
     if (!isSelected || !targetPoint || !watchCamera)
@@ -80,8 +80,7 @@ void SelectCategoryBtn::OnLateFrame()
     const Vector2 corner(root.Pixels().x, root.Pixels().y);
     const Vector2 from = (Vector2(own.Pixels().Middle().x, own.Pixels().y) - corner) / unit,
                   to = (Vector2(watchCamera->ToScreen(targetPoint->Position())) - corner) / unit;
-    const Vector2 bend =
-        std::abs(from.x - to.x) > own.Width() / 2 && to.y > from.y ? Vector2(to.x, from.y) : Vector2(from.x, to.y);
+    const Vector2 bend = std::abs(from.x - to.x) > own.Width() / 2 ? Vector2(to.x, from.y) : Vector2(from.x, to.y);
     DrawLine(*verticalLine, bend.x == from.x ? from : bend, bend.x == from.x ? bend : to);
     DrawLine(*horisontalLine, bend.x == from.x ? bend : from, bend.x == from.x ? to : bend);
     DrawLine(*end, to - Vector2(8), to + Vector2(8));

@@ -191,7 +191,8 @@ void UI_InventarPanel::OnLateFrame()
 
 void UI_InventarPanel::UpdateScrollIsNeeded()
 {
-    constexpr float above = 60, below = 40; // room for the header, and for the frame
+    const bool isDecal = selected && selected->type == ShopItemTypes::decal; // there are few of them
+    const float above = 60, below = isDecal ? 10 : 110; // room for the header, and for what follows
     const ScrollView* view = Owner().Get<ScrollView>();
     const UI_InentarItem* tile = TileOf(selected);
     if (!view || !tile)

@@ -258,6 +258,7 @@ Routine StepPU6Finish::ActionBody()
     co_yield Seconds(0.5f);
     particleRoad->SetActive(true);
     shakeAnim->Play();
+    controller->playerCar().Owner().SetActive(false); // nobody drives behind the applause
     LessonScreen& screen = controller->screen();
     co_yield screen.StartRoutine(screen.Applaud(PlayerScriptCariera::Tutorials::PowerUps));
 }

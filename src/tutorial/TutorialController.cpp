@@ -289,7 +289,7 @@ void TutorialController::OnFrame()
 {
     for (const auto& driver : _players)
         driver->powerups->Update();
-    if (playerAI && _screen && !playerCar().isDestroyed)
+    if (playerAI && _screen && !playerCar().isDestroyed && playerCar().Owner().IsActive())
         LookForStuck();
 }
 

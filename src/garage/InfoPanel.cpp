@@ -83,9 +83,9 @@ ItemButton::Deed ItemButton::DeedFor(const ShopItemObj& item)
         return item.type == ShopItemTypes::decal ? Deed::Buy : Deed::MoreLoot;
     if (!item.isUsed())
         return Deed::Use;
-    if (item.type == ShopItemTypes::decal || item.IsMaxLevel())
+    if (item.type == ShopItemTypes::decal)
         return Deed::None;
-    return item.IsPartsEnothToUpgrade() ? Deed::Upgrade : Deed::MoreLoot;
+    return item.IsCanUpgrade() ? Deed::Upgrade : Deed::MoreLoot;
 }
 
 ItemButton::Label ItemButton::LabelFor(const ShopItemObj& item)
@@ -189,9 +189,11 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     level->SetText(Join(now + 1));
     nextLevels->SetActive(isOwned && item->IsCanUpgrade());
     nextLevel->SetText(Join(now + 2));
-    partsObject->SetActive(!isTop);
+    partsObject->SetActive(hasLevels);
     const int have = item->GetPartsCount(), needed = item->NeedUpgradePartsCount();
-    parts->SetText(have >= needed ? Join("<color=#5BD66F>", have, "/", needed, "</color>") : Join(have, "/", needed));
+    parts->SetText(isTop            ? Texts::Get("ID_ui_max_level", "ui")
+                   : have >= needed ? Join("<color=#5BD66F>", have, "/", needed, "</color>")
+                                    : Join(have, "/", needed));
     values->Show(*item);
 
     xpObject->SetActive(!isTop && !isCar && !IsPowerUp(item->type) && hasLevels);
@@ -205,10 +207,9 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     const bool areTwo = improve->IsSwitchedOn() || (repaint->IsSwitchedOn() && !button->IsNothingLeft());
     hint->Owner().SetActive(!areTwo); // they leave no place for it
     hint->isWarning = button->IsPoor();
-    hint->SetText(button->IsPoor()     ? Texts::Get("need more money")
-                  : isTop && hasLevels ? Texts::Get("ID_ui_max_level", "ui")
-                  : isCar && !isOwned  ? GarageItems::WayTo(*item)
-                                       : GarageItems::PerksOf(*item));
+    hint->SetText(button->IsPoor()    ? Texts::Get("need more money")
+                  : isCar && !isOwned ? GarageItems::WayTo(*item)
+                                      : GarageItems::PerksOf(*item));
     if (isOwned)
         PlayerScript::playerScript().inventory().AlertItemRemove(*item);
 }

@@ -456,7 +456,8 @@ TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)
             }
         }
         person.Wait(0.2f);
-        EXPECT_FALSE(person.Sees("Info/Act")) << "nothing is left to do";
+        EXPECT_EQ(person.Read("Info/Act/What"), Texts::Get("ID_ui_more_boxes", "ui")) << "for all his others";
+        EXPECT_EQ(person.Read("Info/Lines/Levels/PartsPlace/Parts"), Texts::Get("ID_ui_max_level", "ui"));
         Look(tab == std::string_view("Menu/Cars") ? "t1-car" : "t2-gun");
         person.Press(Key::Escape);
         person.WaitFor("BotMenuWindow/Play");

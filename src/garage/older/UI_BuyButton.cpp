@@ -36,8 +36,7 @@ void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)
         return SetValues(Texts::Get("ID_sh2_upgrade"), 0, false);
     const Deed deed = BoxholdUI::ItemButton::DeedFor(*item);
     if (deed == Deed::None)
-        return SetDisabledText(item->GetMaxLevel() > 0 ? Texts::Get("ID_ui_max_level", "ui")
-                                                       : Texts::Get("ID_button_Used"));
+        return SetDisabledText(Texts::Get("ID_button_Used"));
     if (deed == Deed::MoreLoot && GarageItems::IsLocked(*item))
         return LockAt(item->league());
     const BoxholdUI::ItemButton::Label label = BoxholdUI::ItemButton::LabelFor(*item);

@@ -40,10 +40,6 @@ void PauseWindow::OnDisabled()
         audio->SetIsPause(false);
     if (std::exchange(isAsking, false)) // the round has ended behind the question
         ModalWindows::instance().Hide();
-    if (std::exchange(goesOn, false))
-        UI_InGameUIs::instance().StartRoutine(GiveWheelBack());
-    else
-        LetDrive(false);
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
         wheel->Rest(false);
     if (pauseRoot && !pauseRoot->IsSwitchedOn()) // the round ends behind them: Back would lead to it from the garage
@@ -70,6 +66,8 @@ void PauseWindow::Pause()
     mapName->SetKey(round ? round->nameDecorative() : "");
     Owner().SetActive(true);
     OnFrame();
+    if (!crew.IsRunning()) // else he is back again before it has let go
+        crew = UI_InGameUIs::instance().StartRoutine(DriveForHim());
     UI_BlackBG::ShowBG(true);
     if (hud)
     {
@@ -81,44 +79,44 @@ void PauseWindow::Pause()
     UI_InGameUIs::instance().blackLines->ShowPanels(false);
 }
 
-void PauseWindow::OnFrame() // also if the race begins behind it
+// In a race against bots.
+static bool HasCrew()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    LetDrive(round && round->IsPlay() && round->GameType() == GameType::race && !round->isTutorial &&
-             !MultiplayerController::isGlobalMultiplayerMode() && !round->IsDriverFinished(round->me));
-    title->SetKey(isDriven ? "pause_driven" : "pause_runs");
+    return round && round->IsPlay() && round->GameType() == GameType::race && !round->isTutorial &&
+           !MultiplayerController::isGlobalMultiplayerMode() && !round->IsDriverFinished(round->me);
+}
+
+void PauseWindow::OnFrame() // also if the race begins behind it
+{
+    title->SetKey(HasCrew() ? "pause_driven" : "pause_runs");
     if (Input::IsPadLost() || Input::LastUsed() == Device::Gamepad) // it is back
         padLost->SetActive(Input::IsPadLost());
     ShowCosts();
 }
 
-void PauseWindow::LetDrive(bool on)
-{
-    constexpr float calm = 0.75f; // of his top speed: about as fast as the field, so that a pause wins nothing either
-    PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get();
-    if (on == isDriven || (on && !wheel))
-        return;
-    isDriven = on;
-    if (!wheel) // gone with its round
-        return;
-    wheel->Autopilot();
-    if (CarScript* const car = wheel->targetCar())
-        car->AImaxSpeedLimit = on ? calm : 1;
-}
-
 // He may come back in a bend: the crew drives on until he has found the road, or steers.
-Routine PauseWindow::GiveWheelBack()
+Routine PauseWindow::DriveForHim()
 {
     constexpr float patience = 2; // seconds
-    const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance;
-    if (wheel)
-        wheel->DropHold(PlayerInputReciver::INPUT_PRIORITY_CAR); // what he steered before the pause
-    for (float t = 0; t < patience && wheel && !wheel->IsSteered() && !wheel->isBackPressed(); t += Clock::FrameTime())
-        co_yield NextFrame();
-    if (!wheel) // gone with its round
-        isDriven = false;
-    else if (!Owner().IsActive()) // else he has opened it again
-        LetDrive(false);
+    constexpr float calm = 0.75f; // of his top speed: about as fast as the field, so that a pause wins nothing either
+    const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance; // goes with its round
+    bool drives = false;
+    for (float left = patience; wheel && left > 0; co_yield NextFrame())
+    {
+        const bool isAway = Owner().IsActive();
+        if (isAway)
+            wheel->DropHold(PlayerInputReciver::INPUT_PRIORITY_CAR); // what he steered before
+        left = isAway ? patience : wheel->IsSteered() || wheel->isBackPressed() ? 0 : left - Clock::FrameTime();
+        CarScript* const car = wheel->targetCar();
+        const bool isFree = isAway && car && !car->myAi; // a demo drives by itself
+        const bool drove = std::exchange(drives, HasCrew() && left > 0 && (drives || isFree));
+        if (drives == drove)
+            continue;
+        wheel->Autopilot();
+        if (car)
+            car->AImaxSpeedLimit = drives ? calm : 1;
+    }
 }
 
 PauseWindow::Costs PauseWindow::CostsOfLeaving()
@@ -168,7 +166,6 @@ void PauseWindow::Resume()
 {
     AudioSystemManager::ClickSound();
     UI_BlackBG::ShowBG(false);
-    goesOn = isDriven;
     Owner().SetActive(false);
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
     {

@@ -31,8 +31,7 @@ private:
         std::string Text() const; // empty: nothing
     };
     static Costs CostsOfLeaving();
-    void LetDrive(bool on);
-    Routine GiveWheelBack();
+    Routine DriveForHim();
     void ShowCosts();
     void Leave();
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
@@ -43,6 +42,5 @@ private:
     Ref<Text> lostTrophies, lostCoins, lostXP;
     bool isMapShown = false; // behind it
     bool isAsking = false;
-    bool isDriven = false; // his car, meanwhile
-    bool goesOn = false;   // he does, with the round
+    RoutineHandle crew;
 };

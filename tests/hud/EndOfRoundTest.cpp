@@ -2,6 +2,7 @@
 #include "../modes/Rounds.h"
 #include "../multiplayer/NotedRound.h"
 #include "../Person.h"
+#include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
@@ -331,9 +332,14 @@ TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)
     EXPECT_GE(race->Me()->laps, 1);
     EXPECT_GT(race->GetDriverPos(*race->Me()), 1) << "the crew wins nothing for him";
     EXPECT_LT(race->GetDriverPos(*race->Me()), 6);
-    pause.Resume();
-    Run(1);
-    EXPECT_TRUE(car.myAi) << "it may be in a bend";
+    for (int rings = 0; rings < 2; ++rings)
+    {
+        pause.Pause();
+        Run(0.1f);
+        pause.Resume();
+        Run(1.5f);
+        EXPECT_TRUE(car.myAi) << "it may be in a bend";
+    }
     Input::SetKey(Key::Right, true);
     Run(0.1f);
     EXPECT_FALSE(car.myAi);
@@ -347,6 +353,20 @@ TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)
     pause.Resume();
     Run(2.1f);
     EXPECT_FALSE(car.myAi) << "he is there, though he drives straight on";
+}
+
+TEST_F(EndOfRoundTest, ADemoDrivesOnAfterAPause)
+{
+    RaceMissionController::PlayerReciveAI();
+    Run(5);
+    const CarScript& car = *race->MyCar();
+    const AI_Deathmatch* const driver = car.myAi.Get();
+    ASSERT_TRUE(driver);
+    PauseWindow::PauseInit().Pause();
+    Run(1);
+    PauseWindow::PauseInit().Resume();
+    Run(3);
+    EXPECT_EQ(car.myAi.Get(), driver);
 }
 
 TEST_F(EndOfRoundTest, NobodyIsAskedWhetherHeGivesUpARoundThatIsOver)

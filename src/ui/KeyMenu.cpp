@@ -152,9 +152,11 @@ void KeyMenu::OnLateFrame()
 bool KeyMenu::TurnsPage()
 {
     const int step = WentDown({Input::PadButton(5)}) - WentDown({Input::PadButton(4)});
+    if (step == 0)
+        return false;
     const Button* open = nullptr;
     for (const Button* button : Owner().GetAllBelow<Button>())
-        if (step != 0 && IsOpenTab(button) && IsUppermost(*button) &&
+        if (IsOpenTab(button) && IsUppermost(*button) &&
             (!open || Rectangle::Of(button->Owner()).Middle().y > Rectangle::Of(open->Owner()).Middle().y))
             open = button;
     if (!open)
@@ -257,14 +259,14 @@ void KeyMenu::Choose(Button* button)
 }
 
 // The nearest one that way. What lies aside counts as much further, and comes last if it lies more aside than ahead;
-// wide ones have no side there that is above or below them.
+// wide ones have no side there that is above or below them. Among their own, shared buttons and others come first.
 Button* KeyMenu::Next(Vector2 direction) const
 {
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;
     const Rectangle& from = Rectangle::Of(chosen->Owner());
     const bool isShared = chosen->Owner().GetAbove<SharedKeys>();
     Button* best = chosen.Get();
-    float nearest = INFINITY;
+    std::tuple nearest(true, true, INFINITY);
     std::vector<Button*> buttons = Owner().GetAllBelow<Button>();
     for (const SharedKeys* shared : World::FindAll<SharedKeys>())
         std::ranges::copy(shared->Owner().GetAllBelow<Button>(), std::back_inserter(buttons));
@@ -278,8 +280,7 @@ Button* KeyMenu::Next(Vector2 direction) const
         const float aside = std::max(0.f, off - touching[across]);
         const float between = std::max(0.f, ahead - touching[along]); // their borders
         const bool isElsewhere = isShared != bool(button->Owner().GetAbove<SharedKeys>());
-        const float far =
-            between + aside * 8 + off * 0.1f + (isElsewhere ? 5e4f : 0) + (aside > between / 2 ? 1e5f : 0);
+        const std::tuple far(aside > between / 2, isElsewhere, between + aside * 8 + off * 0.1f);
         const bool isBeside = ahead < std::max(touching[along] / 2, aside / 3); // buttons of a row differ in size
         if (button != chosen.Get() && !isBeside && far < nearest && CanBePressed(button))
             nearest = far, best = button;

@@ -205,18 +205,22 @@ void TextInput::OnFrame()
         StopTyping();
 }
 
-static constexpr float Wait = 0.4f, Step = 0.09f; // seconds, before what is held does it again, and then
-
-bool TextInput::Erases()
+// At once, and then again and again while it is held.
+static bool Repeats(float& left, bool isNew)
 {
-    untilErased = Input::WentDown(Key::Backspace) ? 0 : untilErased - Clock::UnscaledFrameTime();
-    if (!Input::IsHeld(Key::Backspace) || untilErased > 0)
+    constexpr float wait = 0.4f, step = 0.09f; // seconds
+    left = isNew ? 0 : left - Clock::UnscaledFrameTime();
+    if (left > 0)
         return false;
-    untilErased = Input::WentDown(Key::Backspace) ? Wait : Step;
+    left = isNew ? wait : step;
     return true;
 }
 
-// Where to, at once and then again and again while it is held.
+bool TextInput::Erases()
+{
+    return Input::IsHeld(Key::Backspace) && Repeats(untilErased, Input::WentDown(Key::Backspace));
+}
+
 Vector2 TextInput::Pushed()
 {
     const auto cross = [](int button) { return float(Input::IsHeld(Input::PadButton(button))); };
@@ -224,13 +228,7 @@ Vector2 TextInput::Pushed()
     Vector2 way{cross(16) - cross(15), cross(11) - cross(12)};
     if (Length(stick) > 0.6f)
         way = std::abs(stick.x) > std::abs(stick.y) ? Vector2(glm::sign(stick.x), 0) : Vector2(0, glm::sign(stick.y));
-    const bool isNew = std::exchange(pushed, way) != way;
-    untilNext = isNew ? Wait : untilNext - Clock::UnscaledFrameTime();
-    if (!isNew && untilNext > 0)
-        return Vector2(0);
-    if (!isNew)
-        untilNext = Step;
-    return way;
+    return Repeats(untilNext, std::exchange(pushed, way) != way) ? way : Vector2(0);
 }
 
 void TextInput::Turn(std::string& words, Vector2 way)

@@ -97,7 +97,7 @@ private:
     std::size_t Says() const override { return 1; }
     void Show();
     bool Erases();
-    Vector2 Pushed();
+    Vector2 Pushed(); // by a gamepad
     void Turn(std::string& words, Vector2 way);
     std::string text;
     Actions changed, done;

@@ -100,7 +100,7 @@ ControlType ControlScheme()
 }
 bool IsControlAutomove()
 {
-    return UI_SettingsPanel::drivesByKeys() ? UI_SettingsPanel::isAutoMoving() : UI_SettingsPanel::isControlAutomove();
+    return UI_SettingsPanel::isControlAutomove();
 }
 void DriveByKeys()
 {

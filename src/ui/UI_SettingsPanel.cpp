@@ -47,8 +47,13 @@ void UI_SettingsPanel::SetIsAutoMoving(bool on)
 
 bool UI_SettingsPanel::isControlAutomove()
 {
+    return isAutoMoving() || isAutomoveForced();
+}
+
+bool UI_SettingsPanel::isAutomoveForced()
+{
     const ControlType type = controlType();
-    return isAutoMoving() || type == ControlType::arrows || type == ControlType::arrowsBig;
+    return !drivesByKeys() && (type == ControlType::arrows || type == ControlType::arrowsBig);
 }
 
 // Before anybody has driven, whoever has tapped his way here will touch the screen, too.

@@ -17,7 +17,8 @@ public:
     static void SetControlType(ControlType type);
     static bool isAutoMoving();
     static void SetIsAutoMoving(bool on);
-    static bool isControlAutomove(); // arrows leave no finger for the gas
+    static bool isControlAutomove(); // the car gives gas by itself
+    static bool isAutomoveForced();  // arrows on the screen leave no finger for the gas
     static bool drivesByKeys();      // or with a gamepad, not by what is on the screen
     static void SetDrivesByKeys(bool on);
     static bool isFlip(); // mirrored, for left-handed play

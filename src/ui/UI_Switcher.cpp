@@ -53,9 +53,7 @@ void UI_SwitcherController::SetControlType(ControlType type)
         hud->SetControll(int(type));
     for (const Ref<Object>& icon : controlIcons)
         icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two of them share one
-    const bool isArrows = type == ControlType::arrows || type == ControlType::arrowsBig;
-    forceToggleAutoMoveing->SetActive((isArrows && !UI_SettingsPanel::drivesByKeys()) ||
-                                      RoundView::Now().GasByItself());
+    forceToggleAutoMoveing->SetActive(UI_SettingsPanel::isAutomoveForced() || RoundView::Now().GasByItself());
 }
 
 void UI_SwitcherController::SetFlipControl(bool isFlipControl)

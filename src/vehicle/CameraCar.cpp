@@ -84,11 +84,11 @@ void CameraCar::UpdateFocus()
         audioListener->SetPosition(car + Up);
 }
 
-// Who drives along a kerb, or has left the road, sees more of it than of the rocks beside it.
+// Who drives along a kerb, or has left the road, sees more of it than of the rocks beside it. An aim lies elsewhere.
 Vector3 CameraCar::TowardsRoad(Vector3 car)
 {
     constexpr float share = 0.8f, most = 7, turns = 3; // metres; shares of a new way that it takes in a second
-    Vector3 wanted = CarNeighbours::OffRoad(car) * -share;
+    Vector3 wanted = RoundView::Now().Aim(*target) ? Vector3(0) : CarNeighbours::OffRoad(car) * -share;
     wanted *= std::min(1.f, most / std::max(Length(wanted), 0.1f));
     return towardsRoad = Lerp(towardsRoad, wanted, std::min(1.f, turns * Clock::FrameTime()));
 }

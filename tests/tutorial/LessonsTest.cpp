@@ -211,7 +211,14 @@ TEST_F(Lessons, HaveAnArenaWhoseRingsTheCarReachesInOneGo)
         pupil.hands = hands;
         World::Load("scene_Tutorial_Intro");
         pupil.WaitUntil("the way into it", 180, IsTold("ID_curve_training"));
-        pupil.WaitUntil(Join("hands ", int(hands), " are through"), 20, IsTold("ID_training_completed"));
+        const auto isThrough = [isTold = IsTold("ID_training_completed")]
+        {
+            const float height =
+                Camera::First()->ToPart(TutorialController::instance->playerCar().Owner().Position()).y;
+            EXPECT_NEAR(height, 0.5f, 0.18f) << "the road beside it draws no picture away from the car";
+            return isTold();
+        };
+        pupil.WaitUntil(Join("hands ", int(hands), " are through"), 20, isThrough);
     }
 }
 

@@ -56,30 +56,27 @@ static void AskToQuit()
 // in a lesson they would lead out of what is to be learned, and only out of the game.
 void TopPanelWindow::OnFrame()
 {
-    const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
+    const bool isBack = KeyMenu::IsBackFree();
     const bool isStart = Input::WentDown(Input::PadButton(7)) && !KeyMenu::TakesBack();
-    if ((!KeyMenu::IsBackFree() && !isStart) || isCovered)
+    const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
+    if ((!isBack && !isStart) || isCovered)
         return;
+    const bool isLoading = Preloader::isVisibleNow();
     if (ShopTutorial::LocksGarage())
     {
-        if (!isStart && !ShopTutorial::IsPointingBack() && !Preloader::isVisibleNow())
+        if (isBack && !isLoading && !ShopTutorial::IsPointingBack())
             AskToQuit();
     }
-    else if (isStart)
-    {
-        if (GetStackLenght() == 0 && !Preloader::isVisibleNow())
-            Push(BoxholdCommands::settings);
-    }
-    else if (Preloader::isVisibleNow())
+    else if (!isLoading && GetStackLenght() == 0)
+        isBack ? AskToQuit() : Push(BoxholdCommands::settings);
+    else if (isBack && isLoading)
         Preloader::preloader().ButtonBack();
-    else if (GetStackLenght() > 0 && TopCommand() != BoxholdCommands::inGame &&
+    else if (isBack && TopCommand() != BoxholdCommands::inGame &&
              TopCommand() != BoxholdCommands::settings) // they have their own way back, in rounds too
     {
         AudioSystemManager::ClickSound("ui_back");
         GoBack();
     }
-    else if (GetStackLenght() == 0)
-        AskToQuit();
 }
 
 void TopPanelWindow::GoBack()

@@ -60,8 +60,12 @@ bool KeyMenu::IsBackFree()
     return WentDown({Key::Escape, Input::PadButton(1)}) && !TakesBack();
 }
 
-static Vector2 Direction()
+Vector2 KeyMenu::Direction()
 {
+    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
+    const bool isPushed = Length(stick) > 0.6f && !TextInput::IsAnyTyping();
+    if (!std::exchange(wasPushed, isPushed) && isPushed)
+        return stick;
     const auto goes = [](const EitherKey& keys, int padButton)
     {
         if (TextInput::IsAnyTyping()) // then letters are letters, and a gamepad turns them
@@ -95,21 +99,14 @@ void KeyMenu::OnLateFrame()
             if (Button* const deed = First(kind))
                 return Choose(deed);
 
-    Vector2 direction = Direction();
-    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
-    const bool isPushed = Length(stick) > 0.6f && !TextInput::IsAnyTyping();
-    if (isPushed && !std::exchange(wasPushed, isPushed))
-        direction = stick;
-    wasPushed = isPushed;
-
-    if (remembers && chosen && !IsInUse())
-        left = chosen, Choose(nullptr);
+    // What many menus share is only pressed by the one whose own buttons are there.
+    const bool isShared = chosen && !chosen->Owner().IsBelow(Owner());
+    if (chosen && (remembers || isShared) && !IsInUse())
+        Leave();
     else if (CanBePressed(left.Get()) && IsInUse())
         Choose(std::exchange(left, nullptr).Get());
 
-    // What many menus share is only pressed by the one whose own buttons are there.
-    if (chosen && !chosen->Owner().IsBelow(Owner()) && !IsInUse())
-        Choose(nullptr);
+    const Vector2 direction = Direction();
     const bool isEntered = WentDown({Key::Enter, Input::PadButton(0)});
     const bool isOnTab = IsOpenTab(chosen.Get()) && IsUppermost(*chosen);
     Button* now = isOnTab || CanBePressed(chosen.Get()) ? chosen.Get()
@@ -210,7 +207,7 @@ Button* KeyMenu::Any() const
     return any != own.end() ? *any : nullptr;
 }
 
-void KeyMenu::OnDisabled()
+void KeyMenu::Leave()
 {
     if (remembers && chosen)
         left = chosen;

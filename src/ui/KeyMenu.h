@@ -26,8 +26,10 @@ public:
 
 private:
     void OnLateFrame() override;
-    void OnDisabled() override;
+    void OnDisabled() override { Leave(); }
+    void Leave(); // nothing is chosen, until he comes back
     void Choose(Button* button);
+    Vector2 Direction(); // of an arrow that went down just now, or a stick
     Button* Next(Vector2 direction) const;
     Button* Any() const;
     Button* Orange() const;

@@ -102,17 +102,23 @@ static const std::vector<BannerEntry>& News()
 bool UI_PromoTrashball::IsNeedToShow()
 {
     constexpr const char* lastDay = "kPromoBannerLastDateShowed";
+    const std::string shownNews = "kPromoBannerShowed_";
     const std::string today = DateTime::Now().Date().Text();
     constexpr int fromLevel = 3; // before, there is enough to learn
     if (!Screens::IsGarageShown() || !IsOfferShown() || PlayerScript::playerLevel() < fromLevel ||
         Preferences::GetText(lastDay) == today)
         return false;
-    const auto fresh = std::ranges::find(banners, MapInfoSave::NoPlace,
-                                         [](const BannerEntry& news)
-                                         { return PlayerScript::playerScript().GetMapPosition(news.level); });
+    const auto isNew = [&, &player = PlayerScript::playerScript()](const BannerEntry& news)
+    {
+        const bool wasPlayed = player.GetMapPosition(news.level) != MapInfoSave::NoPlace ||
+                               player.GetMapRecord(news.level) != 0; // deliveries have no place
+        return !wasPlayed && !Preferences::Has(shownNews + news.level);
+    };
+    const auto fresh = std::ranges::find_if(banners, isNew);
     if (fresh == banners.end())
         return false;
     Preferences::SetText(lastDay, today);
+    Preferences::SetInt(shownNews + fresh->level, 1);
     Show(*fresh);
     return true;
 }

@@ -235,6 +235,11 @@ TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
         PopUpManager::Arrive();
         person.Tap("NewsWindow/Close");
     }
+    Pass(OneDay);
+    person.Tap("Daily/OK");
+    PopUpManager::Arrive();
+    person.Wait(0.5f);
+    EXPECT_FALSE(person.Sees("NewsWindow/Play")) << "he has read both";
 }
 
 TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)

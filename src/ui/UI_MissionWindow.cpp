@@ -140,14 +140,16 @@ void UI_MissionWindow::VisualUpdate()
     const bool isLeft = mission && !mission->reward().recived(); // the last one stays when it is paid
     missionPanel->SetActive(isLeft);
     allDonePanel->SetActive(!isLeft);
-    const auto tasks = isLeft ? mission->submissions() : std::vector<TaskItemSubMission*>();
+    const auto all = mission ? mission->submissions() : std::vector<TaskItemSubMission*>();
+    for (TaskItemSubMission* task : all)
+        task->SetAlert(false); // also those of the last one, which nobody sees
+    const auto tasks = isLeft ? all : std::vector<TaskItemSubMission*>();
     std::size_t done = 0;
     for (std::size_t i = 0; i < submissions.size(); ++i)
     {
         submissions[i]->Owner().SetActive(i < tasks.size());
         if (i >= tasks.size())
             continue;
-        tasks[i]->SetAlert(false);
         submissions[i]->SetValues(*tasks[i]);
         done += tasks[i]->IsCompleted();
     }

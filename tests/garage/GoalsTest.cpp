@@ -73,6 +73,8 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     person.Wait(1);
     Look("g5-all-done");
     EXPECT_TRUE(person.Sees("Mission/AllDone"));
+    EXPECT_FALSE(MissionManager::instance().GetMission()->submissions().front()->alertFlag())
+        << "the garage's sign would call him for ever";
     for (; person.Sees("LevelUp/Panel/OK"); person.Wait(0.5f))
         person.Tap("LevelUp/Panel/OK");
     const int paid = Player().GetRate();

@@ -216,6 +216,12 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
     return all;
 }
 
+static float Shown(const Measure& measure) // as it is written: a change must lead from one number to the other
+{
+    const float scale = std::pow(10.f, float(measure.digits));
+    return std::nearbyint(measure.value * scale) / scale;
+}
+
 static const Measure* Find(const std::vector<Measure>& measures, std::string_view key)
 {
     const auto found = std::ranges::find(measures, key, &Measure::key);
@@ -252,7 +258,7 @@ std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemOb
         value.share = ShareOf(item, m);
         if (const Measure* other = Find(then, m.key))
         {
-            const float change = isNext ? other->value - m.value : m.value - other->value;
+            const float change = isNext ? Shown(*other) - Shown(m) : Shown(m) - Shown(*other);
             const std::string text = number(std::abs(change));
             if (text != number(0))
             {

@@ -97,6 +97,23 @@ std::shared_ptr<LootDropData> LootBoxController::GenerateLoot(Cards& from)
 
 // --------------------------------------------------------------------------------------------------------------- boxes
 
+static bool HasAllParts(const std::shared_ptr<LootDropData>& card) // that the item can ever use
+{
+    const auto* drop = dynamic_cast<const LootDropDataShopItem*>(card.get());
+    if (!drop || !drop->target()->IsOwned())
+        return false;
+    int needed = 0;
+    for (int level = drop->target()->GetLevel(); level < drop->target()->GetMaxLevel(); ++level)
+        needed += drop->CountToUpgrade(level);
+    return drop->hasCount() >= needed;
+}
+
+static void PreferUseful(LootBoxController::Cards& cards)
+{
+    if (!std::ranges::all_of(cards, HasAllParts))
+        std::erase_if(cards, HasAllParts);
+}
+
 std::vector<LootCard> LootBoxController::OpenBox(int boxID, int league)
 {
     return OpenBox(Library::instance().lootBoxSettings.boxes.at(std::size_t(boxID)), league);
@@ -120,6 +137,7 @@ std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int lea
             std::erase_if(cards, [](const auto& card) { return card->rarity() != Rarity::common; });
         std::erase_if(cards, [&](const auto& card) { return std::find(used.begin(), used.end(), card) != used.end(); });
 
+        PreferUseful(cards);
         std::shared_ptr<LootDropData> drawn;
         if (!cards.empty())
         {
@@ -149,6 +167,7 @@ std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int lea
     for (const LootCard& card : result)
         if (card.lootType() != LootType::coins)
             pool.push_back(card.data());
+    PreferUseful(pool);
     for (; left > 0 && !pool.empty(); --left)
     {
         Cards cards = pool;

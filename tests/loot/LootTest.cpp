@@ -55,6 +55,20 @@ TEST_F(LootTest, ABoxHoldsWhatItsSizeSays)
     }
 }
 
+TEST_F(LootTest, ABoxHoldsNoPartsThatNobodyNeeds)
+{
+    const auto known = LootBoxController::GetPossibleList(nullptr, Rarity::common, 1);
+    const auto isCommon = [](const auto& card) { return card->GetRarity() == Rarity::common; };
+    const auto incomplete = *std::ranges::find_if(known, isCommon);
+    for (const auto& card : known)
+        if (card != incomplete && isCommon(card))
+            card->Recive(static_cast<LootDropDataShopItem&>(*card).SummOfAllParts());
+    for (int i = 0; i < 50; ++i)
+        for (const LootCard& card : LootBoxController::OpenBox(2, 1))
+            EXPECT_TRUE(card.lootType() == LootType::coins || !isCommon(card.data()) || card.data() == incomplete)
+                << card.lootName();
+}
+
 TEST_F(LootTest, ABoxWithoutCardsHoldsCoins)
 {
     LootboxData box;

@@ -481,6 +481,8 @@ struct DISABLED_Life : Road
             const std::string place = Join("Places/Box", box + 1);
             const auto own = player.inventory().GetBox(box);
             EXPECT_EQ(person.Sees(place + "/Held"), bool(own)) << place;
+            if (own && own->IsCanOpenNow() && !person.Sees(place + "/Held/Ready"))
+                person.Wait(1.1f); // it has just become ready, and looks once a second
             EXPECT_EQ(person.Sees(place + "/Held/Ready"), own && own->IsCanOpenNow()) << place;
         }
     }

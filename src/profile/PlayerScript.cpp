@@ -47,9 +47,15 @@ static bool LoadTogether(PlayerScriptCariera& cariera, PlayerScriptData& data)
     {
         const auto read = [which](const std::string& path, auto& record)
         {
+            LogInfo("Try To Load ", path, which);
             const std::optional<std::string> bytes = Files::Read(path + which);
-            const auto graph = bytes ? OpenSeal(*bytes) : std::nullopt;
-            return graph && ReadGraph(*graph, record).empty();
+            if (!bytes)
+                return false;
+            const auto graph = OpenSeal(*bytes);
+            const std::string wrong = graph ? ReadGraph(*graph, record) : "was cut off or altered";
+            if (!wrong.empty())
+                LogError(path, which, " deserialization failed: it ", wrong);
+            return wrong.empty();
         };
         PlayerScriptCariera savedCariera;
         PlayerScriptData savedData;

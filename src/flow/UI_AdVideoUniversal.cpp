@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
+#include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -28,7 +29,12 @@ void UI_AdVideoUniversal::SetOnRewardAndKey(RewardAction reward, std::string_vie
 {
     onReward = std::move(reward);
     descriptionText->SetText(isWordless ? "" : description);
-    adKey = newAdKey;
+    SetAdKey(newAdKey);
+}
+
+void UI_AdVideoUniversal::SetAnimateAppear(bool isAnimated)
+{
+    Owner().Get<AnimationPlayer>()->playAtStart = isAnimated;
 }
 
 void UI_AdVideoUniversal::SetRewardCost(const FullCost* cost)
@@ -46,6 +52,16 @@ void UI_AdVideoUniversal::RunAdChecker()
     Owner().SetActive(PlayerScript::playerScript().data.adManager().IsCanShowAdToday(adKey) &&
                       !(round && (round->isTestCar || round->isNetwork)));
     button->interactable = true;
+    Beckon(true);
+}
+
+void UI_AdVideoUniversal::Beckon(bool on)
+{
+    AnimationPlayer& hop = *descriptionText->Owner().Get<AnimationPlayer>();
+    hop.playAtStart = on; // also when its window comes back
+    hop.Restart(hop.clip);
+    if (!on)
+        hop.Stop(); // at rest
 }
 
 void UI_AdVideoUniversal::HideButton()
@@ -82,6 +98,7 @@ void UI_AdVideoUniversal::FailShowAD()
 void UI_AdVideoUniversal::DisableButton()
 {
     button->interactable = false;
+    Beckon(false);
     descriptionText->SetKey("ID_sh2_no_reward_video");
 }
 

@@ -17,6 +17,8 @@ public:
     static UI_AdVideoUniversal& InstallAdButton(Object& parent, RewardAction onReward, std::string_view description,
                                                 const FullCost* rewardCost, std::string_view newAdKey);
     void SetOnRewardAndKey(RewardAction onReward, std::string_view description, std::string_view newAdKey);
+    void SetAdKey(std::string_view newK) { adKey = newK; } // of its counter in AdManager
+    void SetAnimateAppear(bool isAnimated);                // else it is simply there
     void SetRewardCost(const FullCost* cost);
     void RunAdChecker(); // shows it, unless there is no video for this today, or not in this round
     void HideButton();
@@ -28,6 +30,7 @@ private:
     void ReciveReward();
     void FailShowAD();
     void DisableButton();
+    void Beckon(bool on); // while there is a video
     RewardAction onReward;
     std::string adKey;
     Ref<Text> descriptionText, rewardDecimal;

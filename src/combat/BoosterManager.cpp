@@ -20,6 +20,7 @@ bool BoosterManager::BuyBooster(BoosterType type)
 
 void BoosterManager::CheckBoostersNow()
 {
+    LogInfo("CheckBoostersNow");
     if (const Booster* chosen = std::exchange(picked, nullptr))
         BuyBooster(chosen->boosterType);
 }

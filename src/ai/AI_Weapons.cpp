@@ -2,6 +2,7 @@
 #include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
 #include "combat/DropPowerUps.h"
+#include "combat/ObjectCacheBullet.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/maths/Dice.h"
@@ -54,13 +55,12 @@ CarScript* AI_Deathmatch::FindVictim()
 {
     const CarScript& mine = *car();
     const Constants& constants = Constants::instance();
-    const float cone = float(Truncate(float(constants.RocketAngle) * aimWidth));
+    const int cone = Truncate(float(constants.RocketAngle) * aimWidth);
     for (CarScript* other : cars)
     {
-        const Vector3 way = other->Owner().Position() - mine.Owner().Position();
+        const float distance = ObjectCacheBullet::GetDistanceTo(mine.Owner(), other->Owner().Position(), cone);
         const Vector3 drift = other->cachedRigidBody()->Velocity() - mine.cachedRigidBody()->Velocity();
-        if (AngleBetween(way, mine.Owner().Forward()) >= cone || LengthSquared(way) >= constants.RocketDistance ||
-            LengthSquared(drift) < 1)
+        if (distance >= constants.RocketDistance || LengthSquared(drift) < 1)
             continue;
         const Driver* driver = other->GetDriver();
         if (driver && driver->isAI)

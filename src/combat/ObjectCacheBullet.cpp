@@ -58,6 +58,11 @@ float ObjectCacheBullet::GetDistanceTo(const Object& from, Vector3 point, int an
     return AngleBetween(way, from.Forward()) < float(angle) ? LengthSquared(way) : OutOfReach;
 }
 
+float ObjectCacheBullet::GetDistanceTo(const Object& from, Vector3 point)
+{
+    return GetDistanceTo(from, point, Constants::instance().RocketAngle);
+}
+
 // Nobody aims at somebody who does not know this kind of round yet.
 static bool IsSpared(const Object& car)
 {

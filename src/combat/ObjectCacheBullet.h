@@ -25,6 +25,7 @@ public:
     static Aim FindTarget(const Object& from, bool random, int angle); // degrees to each side
     static std::vector<Object*> PotentionalTargets(const Object& from);
     static float GetDistanceTo(const Object& from, Vector3 point, int angle); // squared; the largest float beside it
+    static float GetDistanceTo(const Object& from, Vector3 point);            // within the angle of rockets
     static float TimeToHit(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float longest);
 
     virtual void Launch(const std::string& text, const Object& from, float mostDamage);

@@ -9,13 +9,13 @@
 #include "app/Screens.h"
 #include "app/TextTools.h"
 #include "combat/BoosterManager.h"
+#include "combat/DamagerRootNode.h"
 #include "combat/FirePowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/CameraEffects.h"
-#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/storage/Texts.h"
 #include "framework/core/TimeInfo.h"
@@ -192,9 +192,8 @@ Driver* GameMissionController::GetDriverByCar(const CarScript* car) const
 
 CarScript* GameMissionController::GetCarByCollider(const Collider* collider) const
 {
-    const Body* body = collider ? collider->GetBody() : nullptr;
     for (const auto& driver : players)
-        if (CarScript* car = driver->currentCar.Get(); car && body && car->cachedRigidBody() == body)
+        if (CarScript* car = driver->currentCar.Get(); car && car->GetRootNode()->IsMineCollider(collider))
             return car;
     return nullptr;
 }

@@ -110,7 +110,8 @@ static void Print(std::string line, Log::Type type, LogLevel level)
     WriteOut(line);
 }
 
-static std::string CallStack() // innermost first; without source information: no file names, line 0
+// Innermost first; without source information: no file names, line 0. Inlined, it would leave out whoever reports.
+[[gnu::noinline]] static std::string CallStack()
 {
     static backtrace_state* const state = backtrace_create_state(nullptr, 1, nullptr, nullptr);
     std::string text;

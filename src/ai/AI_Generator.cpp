@@ -201,7 +201,10 @@ AI_Generator::Choice AI_Generator::GenerateFromList(const std::vector<ShopItemOb
         if (!fallback)
             fallback = item;
         if (item->league() <= minLeague)
+        {
+            LogInfo("Good item Add: ", item->itemName);
             good.push_back({item->index, 0});
+        }
         if (PowerAt(*item, 0) > powerRange.x)
             continue;
         for (int level = 1; level < LootBoxLibrary::instance().MaxLevel(); ++level)

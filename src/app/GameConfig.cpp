@@ -37,6 +37,8 @@ void GameConfig::LoadConfig()
             basicConfigInt[key] = value;
         return;
     }
+    if (!Files::Read(Files::Private(fileName)))
+        LogInfo("Config File not Exist");
     LogInfo("Use Default Config");
     Save();
 }

@@ -85,6 +85,7 @@ bool PluginsManager::IsCanShowAdToday()
     const std::string today = Join(DateTime::Now().Date().ToBinary());
     if (Preferences::GetText(adLastDateKey) != today)
     {
+        LogInfo("Set Count 0");
         Preferences::SetInt(adCountKey, 0);
         Preferences::SetText(adLastDateKey, today);
     }

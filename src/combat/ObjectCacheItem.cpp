@@ -59,6 +59,7 @@ void SimpleNetCachedObject::OCShow()
 
 void SimpleNetCachedObject::OCHide()
 {
+    LogInfo("SimpleNetObject OCHide");
     _autohideTime = -1;
     Owner().SetActive(false);
     Owner().SetParent(&ObjectCache::instance().Owner());

@@ -17,6 +17,7 @@ void GeneratorTester::OnCreated()
 
 void GeneratorTester::GenerateAll()
 {
+    LogInfo("GenerateAll");
     const int level = ToNumber<int>(Trim(levelField->GetText())).value_or(0);
     if (level < 1 || level > int(Constants::LevelRate.size()))
         return LogWarning("there is no level ", levelField->GetText());

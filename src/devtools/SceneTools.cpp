@@ -83,6 +83,7 @@ void RestartSceneScr::RestartScene()
 
 void DemoStarter::StartDemoAutopilot()
 {
+    LogInfo("Settings: Start Demo");
     DemoAutopilot::StartAutopilot();
     Preloader::LoadBoxhold();
 }

@@ -63,6 +63,7 @@ void AdsController::End(bool isWatched)
     Owner().Destroy();
     if (isWatched)
     {
+        LogInfo("The ad was successfully shown.");
         PlayerScript::playerScript().data.adManager().AddShowAd(place);
         LogInfo("Ads Showed. PostAction Now");
         onAdsShowed(place);

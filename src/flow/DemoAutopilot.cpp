@@ -74,6 +74,7 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
         co_yield NextFrame();
     if (!round)
         co_return;
+    LogInfo("Init AI ", round->levelName);
     RaceMissionController::PlayerReciveAI();
     co_yield Seconds(1);
     LogInfo("Start Game DEMO!");

@@ -196,6 +196,7 @@ bool ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()
         data.timeToSwitchSpecialInApp = -1;
     if (data.timeToSwitchSpecialInApp >= now && data.timeToSwitchSpecialInApp <= now + shownFor)
         return true;
+    LogInfo(" >> IsTimeToShowCurrency() SWAP TIME!");
     if (!data.isSpecialInAppCar && !fits)
     {
         data.racesBeforeSpecialInApp = roundsWithoutCars;

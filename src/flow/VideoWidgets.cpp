@@ -26,6 +26,7 @@ void UI_WatchRewardedViedeo::OnEnabled()
 
 void UI_WatchRewardedViedeo::ClickMe()
 {
+    LogInfo("ClickMe on UI_WatchRewardedViedeo");
     if (std::exchange(_isOnClick, true))
         return;
     const Ref<UI_WatchRewardedViedeo> self = this;

@@ -532,6 +532,7 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
 void UI_InAppPurchaseStarterPack::ClickIt()
 {
     AudioSystemManager::ClickSound();
+    LogInfo("Clicked UI_InAppPurchaseItem: ", key);
     ShopInAppPurchaseController::InitBuyItem(key);
     VisualUpdate();
 }

@@ -250,6 +250,7 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
 // ------------------------------------------------------------------------------------------------------------- buttons
 void RaceRewardsWindow::ReciveReward()
 {
+    LogInfo("!!! END GAME WINDOW REWARD");
     if (GameMissionController* round = GameMissionController::Instance())
     {
         PlayerScript::onMoneyChange.RemoveAll(this); // it is counted first

@@ -141,6 +141,7 @@ void GameMissionController::ReciveRewards()
     ProfileStatistic::AddStatisticForKey("ID_race_results_Deaths", driver.LvlDeath);
     ProfileStatistic::AddStatisticForKey("ID_race_results_Kills", driver.LvlKill);
     ReciveRewardsOnlyItems();
+    LogInfo(" ||||| |||| |||| |||| Recive REWARD");
 
     if (HasRivals())
     {

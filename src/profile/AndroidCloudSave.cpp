@@ -31,6 +31,8 @@ Routine AndroidCloudSave::Run()
     const bool done = !isServiceDown && (isOnSave ? SaveNow() : LoadNow());
     if (!done)
         LogWarning(isOnSave ? "Save Failed" : "OnSavedGameDataRead FAIL");
+    else if (isOnSave)
+        LogInfo("Save complete");
     if (onFinish)
         onFinish(done);
 }

@@ -46,6 +46,7 @@ void PauseTutorialSystem::FixAudio()
 
 void PauseTutorialSystem::StartPause()
 {
+    LogInfo("START PAUSE");
     _isOnPause = true;
     pause.Stop();
     pause = StartRoutine(Pause());

@@ -69,6 +69,7 @@ Routine TutorialController::Begin()
     EnableAI(true);
     MapInfo::instance()->mainCamera = cameraCar;
     cameraCar->target = playerCar();
+    LogInfo("---- CAR ASIGNED!");
     cameraCar->InitPlayerCamera();
     co_yield NextFrame();
 

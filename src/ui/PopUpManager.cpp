@@ -32,6 +32,7 @@ bool PopUpManager::IsBusy()
 
 void PopUpManager::CheckWindows()
 {
+    LogInfo("<color=green>PopUpManager.CheckWindows</color>");
     PopUpManager& manager = instance();
     if (IsBusy() || manager.currentWindow) // shown, or just being asked: what it pays may finish a mission
         return;
@@ -84,6 +85,7 @@ bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
 
 Routine PopUpManager::Check()
 {
+    LogInfo(" == == == CheckAutoWindows");
     if (CheckArray(popUpWindows))
         co_return;
     if (customAction)

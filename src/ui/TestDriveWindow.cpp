@@ -28,6 +28,7 @@ void TestDriveWindow::YesTestDrive()
 {
     AudioSystemManager::ClickSound();
     Preloader::NotShowAdNow();
+    LogInfo("YesTestDrive");
     if (AdsController::IsCanShowRewardedVido())
         AdsController::ShowRewardedVideo([this] { End(true); }, [this] { End(false); }, "TestDrive");
 }

@@ -31,6 +31,7 @@ Routine UI_Credits::Roll()
 
 void UI_Credits::CreditsEnd()
 {
+    LogInfo("Credits END");
     if (TopCommand() == BoxholdCommands::credits)
         Pop();
 }

@@ -155,7 +155,9 @@ void NameShower::Refresh()
 
 void UI_VersionGetter::OnStarted()
 {
-    Owner().Get<Text>()->SetText(Library::instance().versionControl);
+    const std::string& version = Library::instance().versionControl;
+    Owner().Get<Text>()->SetText(version);
+    LogInfo("Builded at: ", version);
 }
 
 DESCRIBE(UI_VersionGetter, Component);

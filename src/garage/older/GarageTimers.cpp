@@ -23,6 +23,7 @@ Inventory::PowerUp* ShopGUIController::waitThisWeapon() const
 
 bool ShopGUIController::CheckWeapons()
 {
+    LogInfo("!!! CheckWeapons()");
     bool isAny = false;
     for (Inventory::PowerUp& weapon : PlayerScript::playerScript().inventory().powerUps)
         if (weapon.CheckUpgrade() && weapon.upgradeLevel != std::exchange(weapon.lastCheckUpgrade, weapon.upgradeLevel))

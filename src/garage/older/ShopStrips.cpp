@@ -25,6 +25,7 @@ void UI_BuyWithDiscontButton::SetPrice(int full, int discont, bool isCry)
 
 void UI_BuyWithDiscontButton::ClickIt()
 {
+    LogInfo("TryBuy");
     if (_discontPrice > 0)
         Gui()->BuyForFixedCost(FullCost(_discontPrice, _isCry));
 }

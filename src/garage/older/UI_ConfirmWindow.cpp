@@ -101,16 +101,19 @@ void UI_ConfirmWindow::ShowInfoRename(const std::string& head, const std::string
 
 void UI_ConfirmWindow::ShowInfoWithCall(const std::string& head, const std::string& body, CallBack onOk)
 {
+    LogInfo(" >> ShowInfoWithCall\n", head, "\n", body);
     Open(Mod::Ask, Localized(head), Localized(body), std::move(onOk));
 }
 
 void UI_ConfirmWindow::ShowAddInfo(const std::string& head, const std::string& body, CallBack onOk)
 {
+    LogInfo(" >> ShowAddInfo\n", head, "\n", body);
     Open(Mod::Add, Localized(head), Localized(body), std::move(onOk));
 }
 
 void UI_ConfirmWindow::ShowWeaponsUpgradeInfo(const ShopPowerUp& item, int lvl, CallBack onOk)
 {
+    LogInfo("UpdateComplete");
     if (UI_ConfirmWindow* window = Open(Mod::Info, Texts::Get("ID_sh2_weapon_upgrade_completed"),
                                         UpgradeMessageForWeapon(item, lvl), std::move(onOk)))
         window->ShowPicture(item);

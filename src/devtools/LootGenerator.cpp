@@ -21,6 +21,7 @@ Routine Configurable::DownloadDatabase()
     {
         LogInfo("Start Download ", Owner().Name(), "\t", addresses[i]);
         std::optional<std::string> text;
+        std::string error = "No such file";
         if (addresses[i].find("://") == std::string::npos)
             text = ReadData(addresses[i]);
         else
@@ -28,12 +29,14 @@ Routine Configurable::DownloadDatabase()
             const Vek::Client::HttpRequest request(addresses[i]);
             while (!request.IsDone())
                 co_yield NextFrame();
-            text = request.Text();
+            if (request.IsGood())
+                text = request.Text();
+            error = request.Error();
         }
         if (text)
             ParseDatabase(int(i), *text);
         else
-            LogError("no answer from ", addresses[i]);
+            LogError(error, ": ", addresses[i]);
     }
 }
 

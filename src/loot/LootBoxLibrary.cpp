@@ -298,7 +298,7 @@ Routine LootBoxLibrary::UpdateFromInternet()
         if (request.IsGood())
             (this->*apply)(*request.Text());
         else
-            LogWarning("Update LootboxSettingsError no table from ", *address);
+            LogWarning("Update LootboxSettingsError ", request.Error(), ": ", *address);
     }
 }
 

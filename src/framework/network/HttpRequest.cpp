@@ -15,6 +15,7 @@ struct HttpRequest::Exchange // shared with its thread
 {
     std::optional<httplib::Client> client;
     std::optional<std::string> text;
+    std::string error;
     bool isGood = false;
     std::atomic<bool> isDone = false;
 };
@@ -84,7 +85,8 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
     const Address address = Split(url);
     if (!MayBeAsked(address.server))
     {
-        Log::Error("Only https is taken from other machines: " + url);
+        _exchange->error = "Only https is taken from other machines";
+        Log::Error(_exchange->error + ": " + url);
         _exchange->isDone = true;
         return;
     }
@@ -103,6 +105,8 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
             reply = Get(there, next->path);
         }
         exchange->isGood = reply && reply->status >= 200 && reply->status < 300;
+        if (!exchange->isGood)
+            exchange->error = reply ? "Status " + std::to_string(reply->status) : httplib::to_string(reply.error());
         if (exchange->isGood || (reply && !reply->body.empty()))
             exchange->text = reply->body;
         exchange->isDone = true;
@@ -129,5 +133,10 @@ const std::optional<std::string>& HttpRequest::Text() const
 bool HttpRequest::IsGood() const
 {
     return IsDone() && _exchange->isGood;
+}
+
+const std::string& HttpRequest::Error() const
+{
+    return _exchange->error;
 }
 }

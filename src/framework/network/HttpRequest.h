@@ -22,7 +22,8 @@ public:
     bool IsDone() const;
     // Once it is done: the reply, also one that tells an error. None when there was no reply.
     const std::optional<std::string>& Text() const;
-    bool IsGood() const; // the reply is what was asked for
+    bool IsGood() const;              // the reply is what was asked for
+    const std::string& Error() const; // once it is done: what went wrong
 
 private:
     struct Exchange;

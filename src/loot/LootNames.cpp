@@ -1,5 +1,7 @@
 #include "loot/LootNames.h"
 
+#include "engine/core/Log.h"
+
 template <class Names>
 static std::string NameOf(const Names& names, int value)
 {
@@ -9,14 +11,21 @@ static std::string NameOf(const Names& names, int value)
     return Join("ERROR_", value);
 }
 
+static void Add(Dictionary<std::string, int>& names, int value, const std::string& name)
+{
+    if (names.Find(name))
+        return LogError("\"", name, "\" has a number already, ", value, " is left out");
+    names[name] = value;
+}
+
 void LootNames::AddRarityName(int value, const std::string& name)
 {
-    rarityNames[name] = value;
+    Add(rarityNames, value, name);
 }
 
 void LootNames::AddTypesName(int value, const std::string& name)
 {
-    typesNames[name] = value;
+    Add(typesNames, value, name);
 }
 
 void LootNames::AddItemName(const std::string& typeName, int index, const std::string& itemName)

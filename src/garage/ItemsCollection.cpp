@@ -117,12 +117,12 @@ void ItemsCollection::SetItems(ShopItemTypes type)
     constexpr float wave = 0.2f; // seconds from the first cell to the last: nobody waits for the one he wants
     const bool isDecals = type == ShopItemTypes::decal;
     tabs->SetActiveButton(!isDecals);
+    strip->StopMovaAnim(); // the last list may still glide to a cell
     for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
         cell->Owner().Destroy();
     std::vector<const ShopItemObj*> items = GarageItems::ListOf(type);
     if (!isDecals)
         std::ranges::stable_sort(items, {}, &ShopItemObj::showInShopIndex);
-    strip->itemsCount = int(items.size());
     for (const ShopItemObj* item : items)
     {
         Object& cell = Copy(isDecals ? *decalPrefab : *colourPrefab, content.Get());
@@ -139,6 +139,7 @@ Routine ItemsCollection::ScrollTo(int place)
 {
     constexpr int before = 3; // cells that are seen left of it
     co_yield NextFrame();     // laid out by then
+    strip->SetCount(int(listOfItems.size()));
     strip->SetIndex(float(std::max(0, place - before)));
 }
 

@@ -46,10 +46,11 @@ void ScrollRectDescrer::SetCount(int count)
 {
     itemsCount = count;
     const bool isLong = count >= MaxItemsInRow();
-    scrollRect().horizontal = isLong;
-    SetOn(isLong);
+    scrollRect().horizontal = true; // else it can't be put back to its start
     if (!isLong)
         scrollRect().SetHorizontal(0);
+    scrollRect().horizontal = isLong;
+    SetOn(isLong);
 }
 
 void ScrollRectDescrer::OnDragEnded(const Pointer&)

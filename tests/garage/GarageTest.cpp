@@ -328,6 +328,17 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     EXPECT_TRUE(person.Sees(next)) << "gears are no decor";
 }
 
+TEST_F(GarageTest, DecalsAreSeenFromTheFirstOnWhereverThePaintsWere)
+{
+    Enter();
+    Player().inventory().GetCar(0)->customization.usedColor = int(Catalogue().shop_Colors.size()) - 1;
+    person.Tap("Menu/Decor");
+    person.Wait(1);
+    person.Tap("Kinds/Decals");
+    person.Wait(1);
+    person.Tap(Join("Content/", Catalogue().shop_Cars[0].decals[0].ModelName()));
+}
+
 TEST_F(GarageTest, TheLineToAPartIsSeenWithItsPlaceOnly)
 {
     Enter();

@@ -122,8 +122,12 @@ void UI_ShopScroler::Clear()
 
 void UI_ShopScroler::IndexChanded()
 {
-    if (currentSelectedItemSprite && currentObject < int(objects.size()))
-        currentSelectedItemSprite->sprite = objects[std::size_t(currentObject)]->Get<Image>()->sprite;
+    if (!currentSelectedItemSprite || currentObject >= int(objects.size()))
+        return;
+    const Image& current = *objects[std::size_t(currentObject)]->Get<Image>();
+    currentSelectedItemSprite->sprite = current.sprite;
+    currentSelectedItemSprite->color = current.color;
+    currentSelectedItemSprite->second = current.second;
 }
 
 // ---------------------------------------------------------------------------------------------------------- the money

@@ -92,9 +92,11 @@ void UI_InfographicsPowerUpUpgrade::Refresh()
     HideUpgrade();
     if (!_currentPowerUp)
         return;
-    ShopGUIControllerGamma* gui = Gui();
-    if (gui)
+    if (ShopGUIControllerGamma* gui = Gui())
+    {
         gui->CheckWeapons();
+        gui->CheckTimer(); // an upgrade may have begun since the player came in
+    }
     values->Show(*_currentPowerUp);
     const Inventory::PowerUp* own =
         PlayerScript::playerScript().inventory().GetPowerUp(_currentPowerUp->type, _currentPowerUp->index);

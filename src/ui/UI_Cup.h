@@ -34,6 +34,7 @@ class UI_Cup : public Component
 {
 public:
     void SetCup(int cupIndex);
+    void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
     void CheckUpdateCUP();
     static int GetContractAllCount(); // stars that can be won in all cups together
     void ScrollToContract(int index);

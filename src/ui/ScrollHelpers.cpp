@@ -85,6 +85,16 @@ void ScrolledText::OnEnabled()
     StartRoutine(Run());
 }
 
+const std::string& ScrolledText::text() const
+{
+    return textFiled->GetText();
+}
+
+void ScrolledText::SetText(std::string_view text)
+{
+    textFiled->SetText(text);
+}
+
 Routine ScrolledText::Run()
 {
     for (;;)

@@ -38,6 +38,8 @@ class ScrolledText : public Component // placed by nobody
 {
 public:
     float startWaitTime = 3, scrollSpeed = 10; // seconds; units a second
+    const std::string& text() const;
+    void SetText(std::string_view text);
 
 private:
     void OnEnabled() override;

@@ -12,6 +12,11 @@ Routine TutorialStep::Launch(Ref<TutorialController> control)
     co_yield StartRoutine(ActionBody());
 }
 
+Routine TutorialStep::ActionBody()
+{
+    co_yield NextFrame();
+}
+
 Routine TutorialStep::WaitUnscaledTime(float seconds)
 {
     for (float t = 0; t < seconds; t += Clock::UnscaledFrameTime())

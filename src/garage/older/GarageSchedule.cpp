@@ -35,14 +35,12 @@ Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
     if (OneOfTheWindowsOpen())
         co_return;
     MissionManager::instance().EveryDayRewardCheck();
-    player.inventory().IsStarCountReciveLootBox();
-    CheckWeapons();
     if (isArrival)
         PopUpManager::Arrive();
     else
         PopUpManager::CheckWindows();
-    if (!OneOfTheWindowsOpen())
-        CheckRate();
+    if (!OneOfTheWindowsOpen() && !CheckWeapons() && !CheckRate()) // one thing at a time
+        player.inventory().IsStarCountReciveLootBox();
 }
 
 // After a first win on a map of the campaign, now and then.

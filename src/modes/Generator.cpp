@@ -4,6 +4,7 @@
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "modes/EndlessMap_Info.h"
+#include "modes/EndlessModeGameController.h"
 #include "modes/EndlessModeSection.h"
 
 // Laid at the same time: one behind the truck, its own, and what can be seen ahead.
@@ -61,7 +62,8 @@ void Generator::OnStarted()
     mapInfo = dynamic_cast<EndlessMap_Info*>(MapInfo::instance());
     InitSections();
     pool->InitPoolObject();
-    StartInit();
+    if (dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance())) // else nobody drives there
+        StartInit();
 }
 
 void Generator::InitSections()

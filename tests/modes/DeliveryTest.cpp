@@ -48,6 +48,16 @@ struct DeliveryTest : WithRound
     Ref<EndlessModeGameController> round;
 };
 
+TEST_F(WithRound, NobodyLaysTheRoadOfADeliveryWithoutOne)
+{
+    const int errors = LoggedErrors();
+    World::Load("City_Delivery_00"); // as developers look at it
+    Run(0.2f);
+    ASSERT_TRUE(Generator::instance);
+    EXPECT_TRUE(Generator::instance->Road().empty());
+    EXPECT_EQ(LoggedErrors(), errors);
+}
+
 TEST_F(DeliveryTest, TheRoadGrowsAheadOfTheTruckAndEndsInTheDepot)
 {
     const Generator& road = *Generator::instance;

@@ -2,6 +2,8 @@
 
 #include "app/AudioSystemManager.h"
 #include "engine/core/Clock.h"
+#include "engine/core/World.h"
+#include "engine/drawing/CameraEffects.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -235,6 +237,12 @@ void PauseWindow::Title()
         hud->titles->SetActive(!hud->titles->IsSwitchedOn());
 }
 
+void PauseWindow::Effect()
+{
+    if (ColorGrading* const grading = World::FindOne<ColorGrading>())
+        grading->SetOn(!grading->IsOn());
+}
+
 DESCRIBE(PauseWindow, Component, title, pauseRoot, buttonRestartObject, buttonSettings, allButtons, GarageText, padLost,
          mapName, costs, unpaid, lostTrophies, lostCoins, lostXP, Resume, Restart, EndGame, BtnSettings, HideSettings,
-         Title);
+         Title, Effect);

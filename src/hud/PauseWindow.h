@@ -19,7 +19,9 @@ public:
     void EndGame(); // into the garage; asks first if that costs anything
     void BtnSettings();
     void HideSettings();
-    void Title(); // names over cars, on and off; no button does
+    // --- on and off, for developers; no button does
+    void Title();  // names over cars
+    void Effect(); // the place's light on all colors
 
 private:
     void OnEnabled() override;

@@ -20,8 +20,11 @@ static EndlessModeGameController* Entered(const Trigger& entry)
 
 void FireObject::OnStarted()
 {
-    if (warningFirePrefab)
-        Copy(*warningFirePrefab, &Owner());
+    if (!warningFirePrefab)
+        return;
+    Object& sign = Copy(*warningFirePrefab, &Owner());
+    sign.SetLocalPosition({0, 0, 0});
+    sign.SetLocalRotation(NoTurn);
 }
 
 void FireObject::OnTriggerEntered(const Trigger& entry)

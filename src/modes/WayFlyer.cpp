@@ -14,6 +14,20 @@ static Vector3 Toward(Vector3 from, Vector3 to)
     return length > 0 ? (to - from) / length : Vector3(0);
 }
 
+WayFlyerAnimate::WayPart::WayPart(Vector3 before, Vector3 start, Vector3 end, Vector3 after)
+{
+    const float third = Distance(start, end) / 3;
+    points[0] = start;
+    points[1] = start + Toward(before, end) * third;
+    points[2] = end + Toward(after, start) * third;
+    points[3] = end;
+}
+
+void WayFlyerAnimate::WayPart::SetAvgDistance(float average)
+{
+    speed = average / std::max(Distance(points[0], points[3]), 1.f);
+}
+
 Vector3 WayFlyerAnimate::WayPart::GetPosition(float t) const
 {
     const float s = 1 - t;
@@ -35,14 +49,11 @@ void WayFlyerAnimate::SetPath(const std::vector<Vector3>& points)
     float length = 0;
     for (std::size_t i = 0; i < count; ++i)
     {
-        const Vector3 before = points[i], a = points[(i + 1) % count], b = points[(i + 2) % count],
-                      after = points[(i + 3) % count];
-        const float third = Distance(a, b) / 3;
-        way.push_back({{a, a + Toward(before, b) * third, b + Toward(after, a) * third, b}});
-        length += Distance(a, b);
+        way.emplace_back(points[i], points[(i + 1) % count], points[(i + 2) % count], points[(i + 3) % count]);
+        length += Distance(points[i], points[(i + 1) % count]);
     }
     for (WayPart& part : way)
-        part.speed = length / float(count) / std::max(Distance(part.points[0], part.points[3]), 1.f);
+        part.SetAvgDistance(length / float(count));
     nowTime = float(count) - 3;
 }
 
@@ -53,7 +64,7 @@ void WayFlyerAnimate::OnFrame()
         return;
     nowTime += Clock::UnscaledFrameTime() * 0.3f * nowSpeed * pace;
     Owner().SetPosition(PlaceAt(nowTime) + shift);
-    nowSpeed = PartAt(nowTime).speed;
+    nowSpeed = PartAt(nowTime).GetSpeed();
 }
 
 const WayFlyerAnimate::WayPart& WayFlyerAnimate::PartAt(float parts) const

@@ -19,8 +19,11 @@ private:
     struct WayPart // a cubic Bézier curve
     {
         Vector3 points[4];
-        float speed = 1; // so that a part takes a time that fits its length
+        float speed = 1;
+        WayPart(Vector3 before, Vector3 start, Vector3 end, Vector3 after);
+        void SetAvgDistance(float average); // of all parts: each takes a time that fits its length
         Vector3 GetPosition(float t) const;
+        float GetSpeed() const { return speed; }
     };
     void OnStarted() override;
     void OnFrame() override;

@@ -175,6 +175,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
     join->AddOnComplete({this, [this](JoinMatchMakerTask&)
                          {
                              connectingPanel->SetActive(false);
+                             LogInfo("JoinMatchMakerTask completed");
                              versionText->SetText(Join("NetworkID: ", MultiplayerController::Instance().myNetID()));
                          }});
     join->AddOnFail({this, [this](JoinMatchMakerTask& failed)

@@ -35,6 +35,7 @@ void TreasureHuntItem::Hide()
     for (const Ref<Object>& part : {dropModel, buffModel, dropIndicator, meteorObject})
         part->SetActive(false);
     ownerCar = nullptr;
+    awaited = nullptr;
 }
 
 void TreasureHuntItem::Say(const char* name) const
@@ -119,9 +120,12 @@ void TreasureHuntItem::CheckPickup()
     for (const auto& driver : hunt.players)
     {
         CarScript* const car = driver->currentCar.Get();
-        const bool isDecidedHere = !OnlineRound::Now() || driver->IsHero();
-        if (car && !car->isDestroyed && isDecidedHere && Touches(*car, Owner().Position(), reach))
+        if (!car || car->isDestroyed || !Touches(*car, Owner().Position(), reach))
+            continue;
+        if (!OnlineRound::Now() || driver->IsHero())
             return hunt.CarCatchedTreasure(*car, hunt.GetCurrentDropPlace(), /*isFromNet*/ false);
+        if (!(std::exchange(awaited, car) == car))
+            LogInfo("Handle HuntItem not my car"); // its own game tells whether it has it
     }
 }
 

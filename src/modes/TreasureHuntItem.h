@@ -50,5 +50,6 @@ private:
     Ref<MassiveExplosion> explosion;
     Ref<AudioSource> sound;
     Ref<Driver> willReciveDriver;
+    Ref<CarScript> awaited; // has reached it; another game tells whether it gets it
     RoutineHandle falling, toChangeRoutine;
 };

@@ -98,7 +98,8 @@ Vek::Enumerator GameServerChooserManager::PingServers(Callback callback)
         task->ClearPeer();
         if (!task->PingCompleted)
             task->Destroy(); // it would wait for ever
-        LogInfo("Log ip=", task->Model.Ip, " ping=", task->PingResult, " done=", task->PingCompleted);
+        LogInfo("Log ip=", task->Model.Ip, " ping=", task->PingResult,
+                " done=", task->PingCompleted ? "True" : "False");
     }
     const auto& best = *std::ranges::min_element(tasks, isBetter);
     callback(best->PingCompleted, best->PingCompleted ? CreateConnectionConfig(best->Model) : ConnectionConfig());

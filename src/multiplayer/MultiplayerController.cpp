@@ -355,7 +355,7 @@ void MultiplayerController::SetNetworkSyncIndex(Object& thing, int index)
 
 void MultiplayerController::RegisterStaticNetItem(MultiplayerNonCarInter& item, int key)
 {
-    if (!(OnlineRound::Now() == this))
+    if (OnlineRound::Now() != this)
         return;
     if (!_staticNetItems.try_emplace(key, item).second)
         return LogError("Item With Key ", key, " already registered\t", item.Owner().Name());

@@ -149,6 +149,8 @@ void MultiplayerController::SendTeslaSplashDamage(const Object& from, const Obje
 
 void MultiplayerController::SetStaticNetObjectOwner(const MultiplayerNonCarInter& item)
 {
+    if (item.networkSyncIndex() == 0) // its level has given it none: others can't know it
+        LogInfo("==== SetStaticNetObjectOwner id==0\t", item.Owner().Name());
     Tell<NonCarOwnerParam>([&](auto& action)
                            { action.ObjectId.SetValue(item.networkSyncIndex()), action.OwnerId.SetValue(myNetID()); });
 }

@@ -186,6 +186,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
                      }});
     joining = join;
     join->Launch();
+    MultiplayerController::Instance().Reset(); // nothing is left of a round that never began
 }
 
 bool UI_GlobalMultiplayerMode::IsJoining() const

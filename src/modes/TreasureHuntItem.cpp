@@ -123,7 +123,10 @@ void TreasureHuntItem::CheckPickup()
         if (!car || car->isDestroyed || !Touches(*car, Owner().Position(), reach))
             continue;
         if (!OnlineRound::Now() || driver->IsHero())
+        {
+            LogInfo("Handle HuntItem");
             return hunt.CarCatchedTreasure(*car, hunt.GetCurrentDropPlace(), /*isFromNet*/ false);
+        }
         if (!(std::exchange(awaited, car) == car))
             LogInfo("Handle HuntItem not my car"); // its own game tells whether it has it
     }

@@ -74,22 +74,8 @@ void MultiplayerController::BeginRound()
              _lastServerRecievedTime = Vek::TimeInfo::RealSeconds();
              if (event.OperationCode() == Event::PlayerLeftRoom)
                  PlayerDisconnect(static_cast<const Network::PlayerLeftRoomEvent&>(event).PlayerId.Value());
-             if (event.OperationCode() != Event::WorldUpdate)
-                 return;
-             const auto& update = static_cast<const Network::WorldUpdateEvent&>(event);
-             for (const auto& car : update.CarsInfoParam.Params())
-                 HandleCarInfo(car);
-             for (const auto& object : update.ObjectsInfoParam.Params())
-                 HandleObjectInfo(object);
-             for (const auto& action : update.ActionsInfoParam.Params())
-                 try
-                 {
-                     HandleActionInfo(action);
-                 }
-                 catch (const std::exception& error) // what others told comes right behind it
-                 {
-                     LogError("a player's word counts for nothing: ", error.what());
-                 }
+             if (event.OperationCode() == Event::WorldUpdate)
+                 HandleWorldUpdateEvent(static_cast<const Network::WorldUpdateEvent&>(event));
          }});
     _connection->onStatus.Subscribe({this, [this](NetworkEngineEvent& event)
                                      {
@@ -243,6 +229,23 @@ static FrameData FrameOf(const Info& info)
             .velo = info.LinearVelocity.Value(),
             .avelo = info.AngularVelocity.Value(),
             .rot = FromEuler(info.Rotation.Value())};
+}
+
+void MultiplayerController::HandleWorldUpdateEvent(const Network::WorldUpdateEvent& event)
+{
+    for (const auto& car : event.CarsInfoParam.Params())
+        HandleCarInfo(car);
+    for (const auto& object : event.ObjectsInfoParam.Params())
+        HandleObjectInfo(object);
+    for (const auto& action : event.ActionsInfoParam.Params())
+        try
+        {
+            HandleActionInfo(action);
+        }
+        catch (const std::exception& error) // what others told comes right behind it
+        {
+            LogError("a player's word counts for nothing: ", error.what());
+        }
 }
 
 void MultiplayerController::HandleCarInfo(const Network::CarInfoParam& info)

@@ -15,6 +15,7 @@ class ActionInfoParam;
 class CarInfoParam;
 struct ObjectInfoParam;
 struct StartRoundEvent;
+struct WorldUpdateEvent;
 }
 
 // This game's side of an online round: it tells the server what happens to the own player, and the round what the
@@ -80,6 +81,7 @@ private:
     void WatchNetwork();
     static void HoldBall(bool isHeld);
     void SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta);
+    void HandleWorldUpdateEvent(const Dromvex::Network::WorldUpdateEvent& event);
     void HandleCarInfo(const Dromvex::Network::CarInfoParam& info);
     void HandleObjectInfo(const Dromvex::Network::ObjectInfoParam& info);
     void HandleActionInfo(const Dromvex::Network::ActionInfoParam& info);

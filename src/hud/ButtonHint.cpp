@@ -10,7 +10,8 @@
 #include "hud/GUIinGame2.h"
 #include "hud/UI_FootballInterface.h"
 #include "modes/FireObject.h"
-#include "modes/GameMissionController.h"
+#include "modes/FootBallMissionController.h"
+#include "modes/FootballGate.h"
 #include "vehicle/CarScript.h"
 
 void ButtonHint::OnStarted()
@@ -77,6 +78,14 @@ int ButtonHint::UsefulHorn(const GameMissionController& round, const CarScript& 
     return None;
 }
 
+// Whoever heads for his own net would kick the ball into it.
+static bool HeadsForRivals(const GameMissionController& round, const CarScript& car)
+{
+    const auto* const match = dynamic_cast<const FootBallMissionController*>(&round);
+    const auto* const mine = match ? match->TeamByIndex(round.Me()->teamIndex) : nullptr;
+    return mine && mine->gate && Dot(car.Owner().Forward(), mine->gate->Owner().Position()) < 0;
+}
+
 int ButtonHint::UsefulSlot() const
 {
     const GameMissionController* const round = GameMissionController::Instance();
@@ -84,7 +93,8 @@ int ButtonHint::UsefulSlot() const
     if (!car || car->isDestroyed)
         return None;
     if (!round->TruckCar())
-        return round->CarriesBall(*round->Me()) && !GUIinGame2::instance->footballPart->ShowsGoal()
+        return round->CarriesBall(*round->Me()) && HeadsForRivals(*round, *car) &&
+                       !GUIinGame2::instance->footballPart->ShowsGoal()
                    ? int(PowerUpType::Fire)
                    : None;
     return isHorn ? UsefulHorn(*round, *car) : UsefulJump(*round, *car);

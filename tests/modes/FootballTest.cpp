@@ -8,6 +8,7 @@
 #include "combat/PowerUpsManager.h"
 #include "combat/Tesla.h"
 #include "devtools/MatchTrial.h"
+#include "engine/interface/Interface.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/sound/AudioSource.h"
@@ -609,3 +610,18 @@ INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                                                           MatchKind{MatchTrial::Who::Nobody, "nobody", 0, 45},
                                                           MatchKind{MatchTrial::Who::Newcomer, "newcomer", 25, 52},
                                                           MatchKind{MatchTrial::Who::Practised, "practised", 50, 80})));
+
+TEST_F(Football, NobodyIsToldToKickIntoHisOwnNet)
+{
+    Preferences::Remove("knowsKick");
+    Play();
+    GiveBall(0);
+    for (const bool isHomeward : {true, false})
+    {
+        Place(0, {-20, 0, 0}, isHomeward ? -90 : 90);
+        ball->PickUp(*match->players[0], false);
+        Run(6);
+        ASSERT_TRUE(match->CarriesBall(*match->players[0]));
+        EXPECT_EQ(bool(Interface::FindShown("Hint/Plate")), !isHomeward);
+    }
+}

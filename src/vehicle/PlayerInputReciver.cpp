@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/interface/Text.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "round/RoundView.h"
 #include "vehicle/CarNeighbours.h"
@@ -104,6 +105,15 @@ void PlayerInputReciver::CheckCarRespawn(const CarScript& car, int prior)
         instance->DropHold(prior);
 }
 
+// Rocks and wrecks of a hunt bar the way as walls do. What a car breaks or pushes aside has a body, and bars nothing.
+static bool MeetsWall(const CarScript& car, Vector3 way, RayHit& wall)
+{
+    constexpr float near = 4; // metres from the car's middle
+    const Vector3 from = car.Owner().Position() + Up * 0.5f;
+    return Physics::Ray(from, way, near, LayersOf(Constants::LayerWalls), wall) ||
+           (Physics::Ray(from, way, near, LayersOf(Constants::LayerDefault), wall) && !wall.collider->GetBody());
+}
+
 // Wheels turn nobody who stands, and there he would stay.
 static void TurnOnTheSpot(Body& car, float side)
 {
@@ -117,10 +127,10 @@ static void TurnOnTheSpot(Body& car, float side)
 // would hold it there. Who steers nowhere gets no help: it would win races.
 static float AlongWall(const CarScript& car, float heading)
 {
-    constexpr float near = 4, headOn = 0.25f, steers = 3; // metres from the car's middle; share of its way; degrees
+    constexpr float headOn = 0.25f, steers = 3; // share of its way; degrees
     const Vector3 nose = car.Owner().Forward(), way = Turn(heading, Up) * Forward;
     RayHit wall;
-    if (!Physics::Ray(car.Owner().Position() + Up * 0.5f, nose, near, LayersOf(Constants::LayerWalls), wall))
+    if (!MeetsWall(car, nose, wall))
         return heading;
     const Vector3 out = Normalized(Flat(wall.normal)), along = way - out * std::min(0.f, Dot(way, out));
     const float now = car.currentRotation(), wish = DeltaAngle(now, heading);
@@ -135,13 +145,13 @@ static float AlongWall(const CarScript& car, float heading)
 // Who points behind the car turns by the shorter way, and where a wall bars that, by the other one.
 float PlayerInputReciver::AroundWall(const CarScript& car)
 {
-    constexpr float behind = 120, sharp = 90, near = 4; // degrees, degrees, metres
+    constexpr float behind = 120, sharp = 90; // degrees
     const float now = car.currentRotation(), way = DeltaAngle(now, targetAngle.value), side = way < 0 ? -1.f : 1.f;
     const Vector3 aside = Normalized(car.Owner().Forward() + car.Owner().Right() * side);
     RayHit wall;
     if (std::abs(way) < behind)
         barredSide = 0;
-    else if (Physics::Ray(car.Owner().Position() + Up * 0.5f, aside, near, LayersOf(Constants::LayerWalls), wall))
+    else if (MeetsWall(car, aside, wall))
         barredSide = side;
     if (barredSide == side)
         return now - side * sharp;

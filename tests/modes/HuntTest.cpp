@@ -8,8 +8,11 @@
 #include "combat/PowerUpsManager.h"
 #include "devtools/HuntTrial.h"
 #include "engine/app/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Interface.h"
 #include "engine/physics/Body.h"
+#include "engine/storage/Preferences.h"
+#include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
 #include "modes/RespawnPoint.h"
 #include "modes/TreasureHuntDropPlace.h"
@@ -305,6 +308,28 @@ TEST_F(ComicsTest, ThreePicturesTellAModeOnce)
         World::Unload("Desert_Hunt_00");
         Frame();
     }
+}
+
+TEST_F(HuntTest, WhoOnlySteersComesFreeOfRocksAndWrecks)
+{
+    Preferences::SetInt("prefKeyControllType", 1); // arrows, with gas by itself: so new players drive
+    Preferences::SetInt("autoMoving", 1);
+    GUIinGame2::instance->CheckAutomove();
+    KeepBotsAway();
+    CarScript& car = *hunt->MyCar();
+    const auto speed = [&] { return Length(car.cachedRigidBody()->Velocity()); };
+    for (const Vector3 rock : {Vector3{-25.4f, 0, 10.5f}, {24.9f, 0, -10.3f}, {9.9f, 0, 24}, {-10.5f, 0, -25.4f}})
+        for (float heading = 0; heading < 360; heading += 45)
+        {
+            car.NetRespawnSync(rock - Turn(heading, Up) * Vector3(0, 0, 10), Turn(heading, Up));
+            car.CarReborn(true);
+            car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 10.f);
+            Run(0.9f);
+            Input::SetKey(Key::Left, true);
+            const float time = RunUntil([&] { return speed() > 8; }, 8);
+            EXPECT_LT(time, 3) << "at " << rock.x << ", " << rock.z << " from " << heading << " degrees";
+            Input::SetKey(Key::Left, false);
+        }
 }
 
 // Whole hunts with three kinds of players: ./test modes.

@@ -42,10 +42,6 @@ void ShowDone(std::string_view title, std::string_view text, std::string_view ic
 {
     UI_MissionCompleteMessage::MessageStack(title, text, icon, missionNumber, reward);
 }
-void PreloadBoxes()
-{
-    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
-}
 void OpenBox(const LootBoxUnopened& box)
 {
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box));

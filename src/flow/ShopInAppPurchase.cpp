@@ -6,8 +6,8 @@
 #include "engine/storage/Texts.h"
 #include "garage/GarageItems.h"
 #include "profile/Library.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_PromoStarterPack.h"
 #include "ui/UI_ReciveItemWindow.h"
 
 struct OfferTable
@@ -262,7 +262,7 @@ bool ShopInAppPurchaseCarPacks::IsThisPurchasePackRecive(std::string_view key)
             {
                 Grant(pack);
                 PlayerScript::playerScript().Save();
-                Neighbours::OfferChanged();
+                UI_PromoAnimatedBannerInAppSpecial::UpdateBanner();
                 return true;
             }
         return false;

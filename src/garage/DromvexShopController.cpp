@@ -20,7 +20,6 @@
 #include "garage/TopPanelWindow.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/ShopTutorial.h"
 #include "tutorial/ShopTutorialSteps.h"
@@ -104,7 +103,7 @@ Routine DromvexShopController::StartGarage()
         co_yield NextFrame();
     if (!DontDestroyBoxhold::sceneGeometry)
         DontDestroyBoxholdScene::LoadBoxholdGeometry();
-    Neighbours::PreloadBoxes();
+    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
     UI_PlayMenuMap::ExpectPictures();
     GameCacher::ResolutionCalc();
     PluginsManager::instance();

@@ -13,11 +13,10 @@
 #include "flow/ShopInAppPurchase.h"
 #include "garage/GarageItems.h"
 #include "garage/Purchase.h"
-#include "loot/LootBoxController.h"
 #include "loot/LootBoxUnopened.h"
 #include "profile/Library.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "ui/PopUpManager.h"
 #include "ui/PriceTag.h"
 #include <charconv>
 
@@ -28,7 +27,7 @@ static std::string Money(int amount)
 
 static void OpenBox(int type)
 {
-    Neighbours::OpenBox(LootBoxUnopened(type, PlayerScript::playerLeague()));
+    UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(type, PlayerScript::playerLeague()));
 }
 
 void UI_ShopItem::VisualUpdate()
@@ -199,7 +198,7 @@ void UI_ShopFreeItem::ClickIt()
     AudioSystemManager::ClickSound("ui_buy");
     PlayerScript::playerScript().inventory().ClaimTimeItemComplete(GetKey()); // saved together with the present
     ClaimAction();
-    Neighbours::CheckWindows();
+    PopUpManager::CheckWindows();
     VisualUpdate();
 }
 

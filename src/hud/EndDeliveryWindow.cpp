@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "app/MoneyFormater.h"
 #include "app/TextTools.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -12,7 +13,6 @@
 #include "hud/UI_DeliveryTemperature.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/EndlessModeGameController.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
@@ -24,7 +24,7 @@ void EndDeliveryWindow::InitThis()
         return;
     LogInfo("END DELIVERY");
     UI_InGameUIs::instance().BeginResults(Owner());
-    Neighbours::PreloadBoxes();
+    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
     FillFigures(*round);
     StartRoutine(RunBar(round->rateInStart, round->pay.XPSum()));
 }

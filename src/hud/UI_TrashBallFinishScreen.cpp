@@ -1,5 +1,6 @@
 #include "hud/UI_TrashBallFinishScreen.h"
 
+#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -8,7 +9,6 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/FootBallMissionController.h"
 #include "multiplayer/MultiplayerController.h"
-#include "profile/Neighbours.h"
 #include "ui/PaperScraps.h"
 
 void UI_TrashBallFinishScreen::InitThis()
@@ -22,7 +22,7 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
 {
     if (MultiplayerController::isGlobalMultiplayerMode())
         co_yield Seconds(1);
-    Neighbours::PreloadBoxes();
+    UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
     co_yield Seconds(0.5f);
     const GameMissionController& now = *GameMissionController::Instance();
     const auto* const match = dynamic_cast<const FootBallMissionController*>(&now);

@@ -17,7 +17,6 @@ void GoalsChanged(); // there may be something to collect
 void ShowDailyReward(int day);
 void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
               const TaskReward* reward);
-void PreloadBoxes();                      // and the junk yard, so that they open at once
 void OpenBox(const LootBoxUnopened& box); // a box that is in no inventory
 std::optional<int> CurrentCup();          // of the round that is driven; -1 outside the campaign
 

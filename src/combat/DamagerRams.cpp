@@ -67,21 +67,16 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     DamagerRootNode* const rammer = hit.body ? hit.body->Owner().Get<DamagerRootNode>() : nullptr;
     CarScript* const other = rammer ? rammer->car() : nullptr;
     RoundView& round = RoundView::Now();
-    Driver* const attacker = round.CountsHits() && other ? other->GetDriver() : nullptr;
-    if (_car && other)
-    {
-        const Driver* const mine = MyDriver();
-        if (mine && attacker && round.HasTeams() && mine->teamIndex == attacker->teamIndex)
-            return;
-        if (!CheckCarCollisionSpam(*other))
-            return;
-    }
-    if (attacker && !MeetRammer(other, attacker))
+    Driver *const mine = MyDriver(), *const attacker = round.CountsHits() && other ? other->GetDriver() : nullptr;
+    const bool isOwnTeam = mine && attacker && mine->teamIndex != 0 && mine->teamIndex == attacker->teamIndex;
+    if (_car && other && (isOwnTeam || !CheckCarCollisionSpam(*other)))
         return;
+    if (attacker)
+        MeetRammer(*other, *attacker);
     if (hit.points.empty())
         return;
-    if (_car && attacker && MyDriver() && lastTouchCar() >= 0)
-        round.TryToChangeTreasure(*MyDriver(), *attacker);
+    if (mine && attacker && lastTouchCar() >= 0)
+        round.TryToChangeTreasure(*mine, *attacker);
 
     const float speed = Length(hit.velocity);
     if (useMinimalSpeed && speed < Constants::instance().Collision_minimalSpeed)
@@ -94,26 +89,22 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
         StatSystem::AddValue(speed, StatisticKeys::CollisionSpeed);
         StatSystem::AddValue(1, StatisticKeys::CollisionCount);
     }
-    if (!attacker && !MyDriver())
+    if (!attacker && !mine)
         return;                                          // a barrel that falls over is nobody's doing
     if (Damage::IsDecidedBy(other ? other : _car.Get())) // and who runs into a wall has rammed nobody
         Damage::SendDamage(Length(taken), attacker ? attacker->index : -1, *this, DamageType::car);
 }
 
-bool DamagerRootNode::MeetRammer(CarScript* other, Driver* attacker)
+void DamagerRootNode::MeetRammer(CarScript& other, const Driver& attacker)
 {
-    Driver* const mine = MyDriver();
-    if (_car)
-    {
-        CarNeighbours::TellBotOfRam(*_car, *other, WatcherAlarm);
-        if (mine && mine->teamIndex != 0 && mine->teamIndex == attacker->teamIndex)
-            return false;
-    }
-    SetTouh(attacker->index);
+    SetTouh(attacker.index);
+    if (!_car)
+        return;
+    CarNeighbours::TellBotOfRam(*_car, other, WatcherAlarm);
     RoundView& round = RoundView::Now();
-    if (_car && (round.CarriesTreasure(*_car) || (mine && round.CarriesBall(*mine))))
+    const Driver* const mine = MyDriver();
+    if (round.CarriesTreasure(*_car) || (mine && round.CarriesBall(*mine)))
         round.PlayerReciveDamage(other, WatcherAlarm, false);
-    return true;
 }
 
 // Who hits with the front hurts more.

@@ -60,7 +60,7 @@ protected:
 
 private:
     bool CheckCarCollisionSpam(CarScript& other);
-    bool MeetRammer(CarScript* other, Driver* attacker); // false: they do not hurt each other
+    void MeetRammer(CarScript& other, const Driver& attacker);
     float BumperFactor(const DamagerRootNode& other) const;
     float StatusFactor() const;
     float ArmorBonus() const;

@@ -2,9 +2,7 @@
 
 #include "app/Constants.h"
 #include "engine/core/Clock.h"
-#include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -125,56 +123,5 @@ void PlayerInputArrows::OnFrame()
     PlayerInputBoolControll::OnFrame();
 }
 
-// --- keyboard
-
-void PlayerInputKeyboard::OnFrame()
-{
-    if (!Car())
-        return;
-    const bool goesRight = RightKey.IsHeld() || right, goesLeft = LeftKey.IsHeld() || left;
-    if (goesRight || goesLeft)
-    {
-        PressToSide(!goesRight, true);
-        isNeedToApplyInput = true;
-    }
-    if (RightKey.WentUp() || LeftKey.WentUp() || StopArrow)
-    {
-        StopArrow = false;
-        EndPress();
-    }
-    Pedals();
-    const Key abilities[] = {Key::Digit1, Key::Digit2, Key::Digit3}; // by slot, for the hand that doesn't steer
-    for (int slot = 0; slot < 3; ++slot)
-        if (Input::WentDown(abilities[slot]))
-            CarNeighbours::UseAbility(slot);
-    PlayerInputBoolControll::OnFrame();
-}
-
-// A window has come over the controls: it has the keys now.
-void PlayerInputKeyboard::OnDisabled()
-{
-    keyTimer = fadeReleaseTime = 0;
-    if (reciver)
-        reciver->DropPedals(Prior());
-}
-
-void PlayerInputKeyboard::Pedals()
-{
-    const int prior = Prior();
-    const bool brakes = DownKey.IsHeld() || Input::IsHeld(Key::Space);
-    const bool gas = brakes || UpKey.IsHeld();
-    if (gas || RightKey.IsHeld() || LeftKey.IsHeld())
-        CarNeighbours::DriveByKeys();
-    if (gas || wasAcc)
-        reciver->SetAcceleration(gas ? 1 : 0, prior);
-    if (brakes)
-        reciver->StartTormoz(prior);
-    else if (wasBack)
-        reciver->StopTormoz(prior);
-    wasAcc = gas;
-    wasBack = brakes;
-}
-
 DESCRIBE(PlayerInputBoolControll, Component, reciver);
 DESCRIBE(PlayerInputArrows, PlayerInputBoolControll, PressToSideLeft, PressToSideRight, CheckNoPress);
-DESCRIBE(PlayerInputKeyboard, PlayerInputBoolControll);

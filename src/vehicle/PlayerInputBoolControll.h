@@ -49,12 +49,3 @@ private:
     int Prior() const override;
     void OnFrame() override;
 };
-
-// Arrow keys, or W, A, S and D; space brakes too.
-class PlayerInputKeyboard : public PlayerInputBoolControll
-{
-    void OnFrame() override;
-    void OnDisabled() override;
-    void Pedals();
-    bool wasAcc = false, wasBack = false;
-};

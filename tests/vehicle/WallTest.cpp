@@ -10,7 +10,7 @@
 #include "TestRound.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/PlayerInputBoolControll.h"
+#include "vehicle/PlayerInputKeyboard.h"
 #include "vehicle/PlayerInputReciver.h"
 
 struct WallTest : CarTest

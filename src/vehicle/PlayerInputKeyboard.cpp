@@ -1,0 +1,55 @@
+#include "vehicle/PlayerInputKeyboard.h"
+
+#include "engine/input/Input.h"
+#include "vehicle/CarNeighbours.h"
+#include "vehicle/PlayerInputReciver.h"
+
+void PlayerInputKeyboard::OnFrame()
+{
+    if (!Car())
+        return;
+    const bool goesRight = RightKey.IsHeld() || right, goesLeft = LeftKey.IsHeld() || left;
+    if (goesRight || goesLeft)
+    {
+        PressToSide(!goesRight, true);
+        isNeedToApplyInput = true;
+    }
+    if (RightKey.WentUp() || LeftKey.WentUp() || StopArrow)
+    {
+        StopArrow = false;
+        EndPress();
+    }
+    Pedals();
+    const Key abilities[] = {Key::Digit1, Key::Digit2, Key::Digit3}; // by slot, for the hand that doesn't steer
+    for (int slot = 0; slot < 3; ++slot)
+        if (Input::WentDown(abilities[slot]))
+            CarNeighbours::UseAbility(slot);
+    PlayerInputBoolControll::OnFrame();
+}
+
+// A window has come over the controls: it has the keys now.
+void PlayerInputKeyboard::OnDisabled()
+{
+    keyTimer = fadeReleaseTime = 0;
+    if (reciver)
+        reciver->DropPedals(Prior());
+}
+
+void PlayerInputKeyboard::Pedals()
+{
+    const int prior = Prior();
+    const bool brakes = DownKey.IsHeld() || Input::IsHeld(Key::Space);
+    const bool gas = brakes || UpKey.IsHeld();
+    if (gas || RightKey.IsHeld() || LeftKey.IsHeld())
+        CarNeighbours::DriveByKeys();
+    if (gas || wasAcc)
+        reciver->SetAcceleration(gas ? 1 : 0, prior);
+    if (brakes)
+        reciver->StartTormoz(prior);
+    else if (wasBack)
+        reciver->StopTormoz(prior);
+    wasAcc = gas;
+    wasBack = brakes;
+}
+
+DESCRIBE(PlayerInputKeyboard, PlayerInputBoolControll);

@@ -1,6 +1,7 @@
 #pragma once
 // The base of all bots. It drives as a player does, through heading, gas and brake of its car, and fires through the
-// round. The round's bots sit on the round controller's object, the autopilots on the car's own.
+// round. The round's bots sit on the round controller's object, the autopilots on the car's own. How it drives is in
+// AI_Driving.cpp, how it fights in AI_Weapons.cpp.
 #include "ai/AI_BotData.h"
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"

@@ -9,7 +9,8 @@ class Particles;
 class ShieldPuddleScript;
 class ShopGear;
 
-// Health: of cars, and of things that take more than one hit. Armour comes from gears and wheels.
+// Health: of cars, and of things that take more than one hit. Armour comes from gears and wheels. What a ram does is in
+// DamagerRams.cpp, how a car dies and who is credited in DamagerDeaths.cpp.
 class DamagerRootNode : public DamagerRootNodeBase
 {
 public:

@@ -58,7 +58,7 @@ public:
     void ApplyGMCorCupInfo();
     void SetOffset(float ww); // units that it stands right of its place
 
-    // --- the lobby
+    // --- the lobby: PreloaderLobby.cpp
     static Preloader& LobbyForMap(const PreloaderMapSet& map, bool isAnimated);
     static void LobbyForQuickRace(std::string_view levelName, bool isAnimated); // in plain surroundings
     void ButtonPlay();

@@ -1,6 +1,6 @@
 #pragma once
-// The interface over a running round. Rounds, tutorials and windows write its elements; what the player presses comes
-// back as events and through the receiver of his controls. One comes with each level; rounds also run without it.
+// The interface over a running round. Rounds write its elements by modes/RoundHud.h, tutorials and windows by
+// themselves; power-ups that the player uses come back as events. One comes with each level; rounds also run without.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -58,7 +58,7 @@ public:
     void FonceGoToMenu();
     bool TestVibration = false; // tries out the hardest hit there is, all the time
 
-    // --- texts
+    // --- texts: RoundTexts.cpp
     void SetPlayerPosition(int place, int count, std::string_view name);
     void SetPositionText(std::string_view text);
     void SetInfoText(std::string_view text); // laps or score
@@ -106,11 +106,11 @@ public:
     RoutineHandle tapToStartCorontine;
     Ref<Camera> myCamera;
 
-    // --- control schemes
+    // --- control schemes: Controls.cpp
     void SetControll(int controlType); // of the settings
     void FlipControll();               // mirrored for left-handed play, or not
     void CheckAutomove();
-    struct CarControlState
+    struct CarControlState // only a record: PlayerInputReciver drives the car
     {
         float lastChangeTime = 0; // of the wheel, since the level loaded
         bool isBackButtonHold = false, isSteeringWheelHold = false;

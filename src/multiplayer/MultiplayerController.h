@@ -19,7 +19,7 @@ struct WorldUpdateEvent;
 }
 
 // This game's side of an online round: it tells the server what happens to the own player, and the round what the
-// others' games tell.
+// others' games tell. Both are in RoundActions.cpp.
 class MultiplayerController : public OnlineRound
 {
 public:

@@ -2,7 +2,8 @@
 
 class CarScript;
 
-// What the player's controls steer: a car, or online the wrapper that also tells the others.
+// What the HUD knows the player's car by: the car itself, or online its InputModule. Steering and gas don't come this
+// way: PlayerInputReciver gives them to the car.
 class IControlReciver
 {
 public:

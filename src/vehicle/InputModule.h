@@ -2,7 +2,7 @@
 #include "engine/core/Component.h"
 #include "vehicle/IControlReciver.h"
 
-// Online, the player's controls reach his car through this.
+// Stands for the player's car in the HUD of an online round.
 class InputModule : public Component, public IControlReciver
 {
 public:

@@ -3,7 +3,7 @@
 #include "devtools/QuickStart.h"
 #include "engine/app/Application.h"
 #include "engine/app/CommandLine.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/storage/FolderCure.h"

@@ -1,7 +1,7 @@
 // A person in front of a small window, to see that the one that plays in tests sees and does the same.
 #include "Person.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "vehicle/CarScript.h"
 #include <gtest/gtest-spi.h>

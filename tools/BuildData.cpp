@@ -1,5 +1,5 @@
 // Makes of one recipe what the game reads: dromvex_data models, or dromvex_data NAME for a level.
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/drawing/BuiltModel.h"
 #include "levels/build/LevelBuilder.h"
 #include <filesystem>

@@ -1,5 +1,5 @@
 // Turns the goals and bundles that people edit as JSON into the stored form that the game reads.
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"

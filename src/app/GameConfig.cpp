@@ -1,7 +1,7 @@
 #include "app/GameConfig.h"
 
 #include "app/TextTools.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/SavedRecord.h"
 

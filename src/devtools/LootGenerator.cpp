@@ -1,7 +1,7 @@
 #include "devtools/LootGenerator.h"
 
 #include "app/TextTools.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"

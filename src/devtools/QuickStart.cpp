@@ -3,7 +3,7 @@
 #include "app/LaunchOptions.h"
 #include "devtools/Autoplay.h"
 #include "devtools/DeliveryTrial.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "flow/GameCacher.h"

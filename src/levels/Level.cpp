@@ -1,7 +1,7 @@
 #include "levels/Level.h"
 #include "ai/Graph.h"
 #include "combat/DamagerRootBarrel.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Scenery.h"

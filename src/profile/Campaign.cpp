@@ -2,7 +2,7 @@
 
 #include "app/Constants.h"
 #include "app/TextTools.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
 #include "profile/GlobalCalculator.h"

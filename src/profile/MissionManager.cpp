@@ -3,7 +3,7 @@
 #include "app/RealTimeManager.h"
 #include "app/Screens.h"
 #include "app/TextTools.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/storage/Texts.h"
 #include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"

@@ -1,6 +1,6 @@
 #include "profile/MissionPresets.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/storage/ObjectGraph.h"
 #include "engine/storage/Texts.h"
 #include "profile/TaskItem.h"

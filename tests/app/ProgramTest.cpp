@@ -1,5 +1,5 @@
 // The real program, as a person or a script starts it.
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/FolderLock.h"
 #include <cstdio>

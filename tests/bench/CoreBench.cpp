@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 
 class Idle : public Component
 {

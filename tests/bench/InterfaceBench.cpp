@@ -2,7 +2,7 @@
 #include "Allocations.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Gl.h"

@@ -7,7 +7,7 @@
 #include "devtools/BotTuning.h"
 #include "devtools/LootGenerator.h"
 #include "devtools/TestArea.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Widgets.h"
 #include "engine/physics/Body.h"

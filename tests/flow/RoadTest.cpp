@@ -1,6 +1,6 @@
 #include "Road.h"
 #include "combat/BoosterManager.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/interface/Rectangle.h"

@@ -1,5 +1,5 @@
 #include "boxes/UI_LootBoxWindow.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"

@@ -2,7 +2,7 @@
 #include "../Person.h"
 #include "../Pictures.h"
 #include "../profile/Player.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Interface.h"

@@ -3,7 +3,7 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/HP_bar.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Marks.h"

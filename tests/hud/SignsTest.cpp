@@ -1,6 +1,6 @@
 #include "../profile/Player.h"
 #include "combat/Damage.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"

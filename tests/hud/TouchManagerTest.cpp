@@ -1,6 +1,6 @@
 // Controls before a flat camera.
 #include "engine/app/Screen.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"

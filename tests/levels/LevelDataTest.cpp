@@ -1,5 +1,5 @@
 #include "levels/LevelData.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "levels/build/LevelBuilder.h"
 #include "levels/build/LevelGround.h"
 #include "levels/build/SmallThings.h"

@@ -1,7 +1,7 @@
 #include "levels/Level.h"
 #include "ai/Graph.h"
 #include "app/LaunchOptions.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"

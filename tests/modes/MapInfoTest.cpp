@@ -1,5 +1,5 @@
 #include "modes/MapInfo.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RespawnPoint.h"

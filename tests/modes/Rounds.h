@@ -1,7 +1,7 @@
 #pragma once
 // Whole rounds for tests, without window and sound.
 #include "../profile/Player.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/maths/Dice.h"
 #include "modes/GameMissionController.h"

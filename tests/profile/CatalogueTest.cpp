@@ -1,6 +1,6 @@
 #include "app/Constants.h"
 #include "app/GameConfig.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
 #include "levels/LevelData.h"

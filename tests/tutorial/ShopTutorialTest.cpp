@@ -2,7 +2,7 @@
 #include "tutorial/ShopTutorial.h"
 #include "../garage/Garage.h"
 #include "../profile/KilledGame.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"

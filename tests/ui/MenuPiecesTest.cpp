@@ -2,7 +2,7 @@
 #include "../Person.h"
 #include "../profile/Player.h"
 #include "engine/app/Screen.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/storage/Texts.h"
 #include "ui/UI_dayTimer.h"
 #include "ui/UI_MainMenu.h"

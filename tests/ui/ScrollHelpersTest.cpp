@@ -2,7 +2,7 @@
 
 #include "../Person.h"
 #include "engine/app/Screen.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Widgets.h"

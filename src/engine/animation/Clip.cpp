@@ -1,7 +1,7 @@
 #include "engine/animation/Clip.h"
 #include "engine/core/Actions.h"
 #include "engine/core/DataFile.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Rectangle.h"
 

@@ -1,6 +1,6 @@
 #include "engine/core/Layers.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 
 #include <sstream>
 

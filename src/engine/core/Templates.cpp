@@ -1,7 +1,7 @@
 #include "engine/core/Templates.h"
 
 #include "engine/core/Copier.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Layers.h"
 #include "engine/core/Reader.h"
 #include "engine/core/World.h"

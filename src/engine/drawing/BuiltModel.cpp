@@ -1,5 +1,5 @@
 #include "engine/drawing/BuiltModel.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/drawing/DecalShape.h"
 #include "engine/drawing/MeshBuilder.h"
 #include "engine/interface/Glyphs.h"

@@ -4,7 +4,7 @@
 #include "CameraEffects.h"
 #include "Effect.h"
 #include "engine/app/Screen.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "Marks.h"
 #include "Model.h"

@@ -1,5 +1,5 @@
 #include "engine/drawing/Recipe.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/RecipeShapes.h"
 #include <set>

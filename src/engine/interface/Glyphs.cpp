@@ -1,5 +1,5 @@
 #include "engine/interface/Glyphs.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_GLYPH_H

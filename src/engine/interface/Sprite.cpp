@@ -1,5 +1,5 @@
 #include "engine/interface/Sprite.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Gl.h"

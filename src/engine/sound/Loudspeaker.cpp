@@ -1,6 +1,6 @@
 #include "engine/sound/Loudspeaker.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include <atomic>
 #include <chrono>
 #include <condition_variable>

@@ -1,6 +1,6 @@
 #include "engine/sound/Mixer.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/sound/Loudspeaker.h"
 #include <fstream>

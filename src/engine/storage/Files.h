@@ -1,5 +1,5 @@
 #pragma once
-// What the game keeps: one private folder of the player. What it ships with is read by engine/core/Files.h.
+// What the game keeps: one private folder of the player. What it ships with is read by engine/core/DataFolder.h.
 #include <functional>
 #include <optional>
 #include <span>

@@ -1,7 +1,7 @@
 #include "engine/storage/Texts.h"
 
 #include "engine/core/DataFile.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 
 #include <memory>

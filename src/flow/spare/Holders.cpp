@@ -1,6 +1,6 @@
 #include "flow/spare/Holders.h"
 
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 
 const Object* TemplatesHolder::GetTemplate(std::string_view name) const
 {

@@ -1,6 +1,6 @@
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/animation/Animator.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Groups.h"

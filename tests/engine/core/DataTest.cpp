@@ -3,7 +3,7 @@
 #include "Probe.h"
 
 #include "engine/core/Copier.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 
 enum class Shade
 {

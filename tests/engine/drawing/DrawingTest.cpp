@@ -1,7 +1,7 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Layers.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"

@@ -1,4 +1,4 @@
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/drawing/BuiltModel.h"
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "engine/interface/Interface.h"
 #include "engine/app/Screen.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"

@@ -1,6 +1,6 @@
 #include "engine/interface/Painter.h"
 #include "engine/app/Window.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Picture.h"

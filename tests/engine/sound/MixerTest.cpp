@@ -1,5 +1,5 @@
 #include "engine/sound/Mixer.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 #include <thread>

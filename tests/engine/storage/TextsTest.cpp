@@ -1,5 +1,5 @@
 #include "engine/storage/Texts.h"
-#include "engine/core/Files.h"
+#include "engine/core/DataFolder.h"
 #include <ft2build.h>
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

@@ -171,10 +171,10 @@ void UI_LootBoxWindowSoloCard::Open()
     boxAnimator->SetTrigger("Open");
     curtain->Restart("BoxCurtainUp");
     opening.Stop();
-    opening = StartRoutine(OpenBox());
+    opening = StartRoutine(Burst());
 }
 
-Routine UI_LootBoxWindowSoloCard::OpenBox()
+Routine UI_LootBoxWindowSoloCard::Burst()
 {
     sound->PlayOnce("box_shake");
     for (float t = 0; t < RattleTime && !isHurried; t += Clock::FrameTime())

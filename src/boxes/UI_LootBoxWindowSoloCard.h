@@ -56,7 +56,7 @@ private:
     void OnStarted() override;
     Routine ShowWaiting();
     void Open();
-    Routine OpenBox();
+    Routine Burst(); // the box rattles before it does
     void Grant();
     Routine ShowCard(const int index);
     void ShowSummary();

@@ -42,7 +42,7 @@ void ShowDone(std::string_view title, std::string_view text, std::string_view ic
 {
     UI_MissionCompleteMessage::MessageStack(title, text, icon, missionNumber, reward);
 }
-void OpenBox(const LootBoxUnopened& box)
+void GiveBox(const LootBoxUnopened& box)
 {
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box));
 }

@@ -25,7 +25,7 @@ static std::string Money(int amount)
     return MoneyFormater::IntToMoneyString(amount);
 }
 
-static void OpenBox(int type)
+static void GiveBox(int type)
 {
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(type, PlayerScript::playerLeague()));
 }
@@ -224,7 +224,7 @@ std::string UI_TimeBox::GetRecive() const
 
 void UI_TimeBox::ClaimAction()
 {
-    OpenBox(freeBox);
+    GiveBox(freeBox);
 }
 
 const char* UI_TimeCoins::GetKey() const
@@ -317,7 +317,7 @@ std::string UI_BuyBoxCryItem::What() const
 void UI_BuyBoxCryItem::Recive()
 {
     PlayerScript::playerScript().AddGold(coinsBonus, false);
-    OpenBox(boxIndx);
+    GiveBox(boxIndx);
 }
 
 void UI_BuyGoldItemMulti::Step(int by)
@@ -446,7 +446,7 @@ std::string UI_InAppBuyBoxesSetReal::GetRecive() const
 void UI_InAppBuyBoxesSetReal::ReciveItem()
 {
     PlayerScript::playerScript().AddGold(bonusCoins, false);
-    OpenBox(boxType);
+    GiveBox(boxType);
 }
 
 ShopItemObj* UI_InAppPurchaseItemPack::Item() const

@@ -29,7 +29,7 @@ bool CollectibleBoxSave::Consume()
         return false;
     m_count = 0;
     m_startDate = Today() <= m_startDate ? Today() + OneDay : Today();
-    Neighbours::OpenBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerScript().league()));
+    Neighbours::GiveBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerScript().league()));
     return true;
 }
 

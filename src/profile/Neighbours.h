@@ -17,7 +17,7 @@ void GoalsChanged(); // there may be something to collect
 void ShowDailyReward(int day);
 void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
               const TaskReward* reward);
-void OpenBox(const LootBoxUnopened& box); // a box that is in no inventory
+void GiveBox(const LootBoxUnopened& box); // that is in no inventory, and opens at once
 std::optional<int> CurrentCup();          // of the round that is driven; -1 outside the campaign
 
 bool TellUnsaved(); // false in a round, where nobody has time to read it

@@ -608,8 +608,8 @@ bool PlayerScript::WriteNow()
 {
     MissionManager::instance().Save();
     // Money lies in the preferences, goods in the files: a purchase is in all of them or in none.
-    const bool isWritten = Preferences::Save({{SaveDataPath(FileName(KeyCariera)), SealGraph(WriteGraph(cariera))},
-                                              {SaveDataPath(FileName(KeyInventory)), SealGraph(WriteGraph(data))}});
+    const bool isWritten = Preferences::SaveWith({{SaveDataPath(FileName(KeyCariera)), SealGraph(WriteGraph(cariera))},
+                                                  {SaveDataPath(FileName(KeyInventory)), SealGraph(WriteGraph(data))}});
     specialKey.clear();
     return isWritten;
 }

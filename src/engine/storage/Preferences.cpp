@@ -111,7 +111,12 @@ void Preferences::Load()
     changed = false;
 }
 
-bool Preferences::Save(std::vector<Files::Content> others)
+bool Preferences::Save()
+{
+    return SaveWith({});
+}
+
+bool Preferences::SaveWith(std::vector<Files::Content> others)
 {
     if (changed)
     {

@@ -19,6 +19,7 @@ public:
 
     static void Load(); // from the private folder
 
-    // Writes what has changed, together with other files that must fit to it: all or none.
-    static bool Save(std::vector<Files::Content> others = {});
+    static bool Save(); // what has changed
+    // The same together with other files that must fit to it: all or none.
+    static bool SaveWith(std::vector<Files::Content> others);
 };

@@ -71,9 +71,10 @@ TEST_F(StorageTest, WhatCannotEvenBeOpenedIsKeptAsideToo)
 TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenTogetherOrNotAtAll)
 {
     Preferences::SetInt("saves", 1);
-    ASSERT_TRUE(Preferences::Save({{Files::Private("profile"), "first"}}));
+    ASSERT_TRUE(Preferences::SaveWith({{Files::Private("profile"), "first"}}));
     Preferences::SetInt("saves", 2);
-    EXPECT_FALSE(Preferences::Save({{Files::Private("profile"), "second"}, {Files::Private("no/such/folder"), "x"}}));
+    EXPECT_FALSE(
+        Preferences::SaveWith({{Files::Private("profile"), "second"}, {Files::Private("no/such/folder"), "x"}}));
 
     EXPECT_EQ(Files::Read(Files::Private("profile")), "first");
     EXPECT_FALSE(Exists("profile.new"));

@@ -20,12 +20,12 @@ void DamagerRootNode::DestroyThisObject(bool isExplosive)
         return;
     if (soundMagarer)
         soundMagarer->CarDestroy();
-    CountKill();
+    CountInStatistics();
     HuntDropCheck(true);
     _car->DestroyCar(Constants::instance().carRespawnTime, false);
 }
 
-void DamagerRootNode::CountKill() const
+void DamagerRootNode::CountInStatistics() const
 {
     if (IsPlayersCar() || !RoundView::Now().IsLastDamagerMe(lastDamageCar)) // by himself he has killed nobody
         return;

@@ -71,7 +71,7 @@ private:
     bool IsPlayersCar() const; // of the player at this device, in a round
     void DecorDamageOnce();
     void ShowSmoke();
-    void CountKill() const;
+    void CountInStatistics() const; // the player's, by weapon; AddKills credits the one who did it
     void HuntDropCheck(bool tellsOthers);
 
     float _customMaxHP = -1, _botHPmultipler = 1;

@@ -50,7 +50,7 @@ public:
     bool DNF = false;                 // did not finish
     int goals = 0;
     int LvlDeath = 0, LvlKill = 0;
-    int LvlKillScore = 0;   // the power of everybody it knocked out
+    int LvlKillScore = 0;   // the power of everybody it knocked out: the player gets as many coins at the end
     int multikilCount = 0;  // further knock-outs in the running chain
     float lastKillTime = 0; // scaled time since the start of the game
 

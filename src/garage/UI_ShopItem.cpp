@@ -18,7 +18,6 @@
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
 #include "ui/PriceTag.h"
-#include <charconv>
 
 static std::string Money(int amount)
 {
@@ -36,125 +35,6 @@ void UI_ShopItem::VisualUpdate()
         cost->SetText(GetCost());
     if (recive)
         recive->SetText(GetRecive());
-}
-
-// -------------------------------------------------------------------------------------------- as a row between tabs
-std::string UI_ShopItem::GetSaveHeader()
-{
-    std::string row = HasId() ? "ID\t" : "";
-    for (const Column& column : Columns())
-        row += Join(column.title, "\t");
-    return row + "comments";
-}
-
-std::string UI_ShopItem::GetSaveString()
-{
-    std::string row = HasId() ? _uid + "\t" : "";
-    for (const Column& column : Columns())
-    {
-        if (const auto* number = std::get_if<int*>(&column.value))
-            row += Join(**number);
-        else if (const auto* words = std::get_if<std::string*>(&column.value))
-            row += **words;
-        else
-            row += Describing::enumNames<ShopItemTypes>[std::size_t(*std::get<ShopItemTypes*>(column.value))];
-        row += '\t';
-    }
-    return row;
-}
-
-bool UI_ShopItem::SetConfig(std::string_view row)
-{
-    std::vector<std::string_view> cells = Split(row, '\t');
-    if (!HasId())
-        cells.insert(cells.begin(), _uid);
-    const std::vector<Column> columns = Columns();
-    if (cells.size() <= columns.size() || cells[0] != _uid)
-        return false;
-    constexpr const auto& kinds = Describing::enumNames<ShopItemTypes>;
-    const auto take = [&](bool isTrial)
-    {
-        for (std::size_t i = 0; i < columns.size(); ++i)
-        {
-            const std::string_view cell = cells[i + 1];
-            if (const auto* number = std::get_if<int*>(&columns[i].value))
-            {
-                int value = -1;
-                const auto end = std::from_chars(cell.data(), cell.data() + cell.size(), value).ptr;
-                if (end != cell.data() + cell.size() || value < 0)
-                    return false;
-                if (!isTrial)
-                    **number = value;
-            }
-            else if (const auto* words = std::get_if<std::string*>(&columns[i].value))
-            {
-                if (!isTrial)
-                    **words = cell;
-            }
-            else
-            {
-                const auto kind = std::ranges::find(kinds, cell);
-                if (cell.empty() || kind == kinds.end())
-                    return false;
-                if (!isTrial)
-                    *std::get<ShopItemTypes*>(columns[i].value) = ShopItemTypes(kind - kinds.begin());
-            }
-        }
-        return true;
-    };
-    return take(true) && take(false);
-}
-
-// The item's own values, and then those that all of its kind have.
-static auto Then(auto own, auto others)
-{
-    own.insert(own.end(), others.begin(), others.end());
-    return own;
-}
-
-std::vector<UI_ShopItem::Column> UI_TimeCoins::Columns()
-{
-    return Then(std::vector<Column>{{"CoinsCount", &coinsCount}}, UI_ShopFreeItem::Columns());
-}
-
-std::vector<UI_ShopItem::Column> UI_TimeCrys::Columns()
-{
-    return Then(std::vector<Column>{{"Cry Count", &cryCount}}, UI_ShopFreeItem::Columns());
-}
-
-std::vector<UI_ShopItem::Column> UI_BuyGoldItem::Columns()
-{
-    return Then(std::vector<Column>{{"Money Recive", &moneyRecive}}, UI_BuyByCryItem::Columns());
-}
-
-std::vector<UI_ShopItem::Column> UI_BuyBoxCryItem::Columns()
-{
-    return Then(std::vector<Column>{{"BoxIndx", &boxIndx}}, UI_BuyByCryItem::Columns());
-}
-
-std::vector<UI_ShopItem::Column> UI_InAppPurchaseItem::Columns()
-{
-    return {{"Second offer", &inAppItemKeyIOS}, {"Offer", &inAppItemKeyAndroid}};
-}
-
-std::vector<UI_ShopItem::Column> UI_InAppPurchaseCrystals::Columns()
-{
-    return Then(std::vector<Column>{{"Recive Cry Count", &reciveCryCount}}, UI_InAppPurchaseItem::Columns());
-}
-
-std::vector<UI_ShopItem::Column> UI_InAppBuyBoxesSetReal::Columns()
-{
-    return Then(std::vector<Column>{{"Box ID", &boxType}, {"Coins Bonus", &bonusCoins}},
-                UI_InAppPurchaseItem::Columns());
-}
-
-std::vector<UI_ShopItem::Column> UI_InAppPurchaseItemPack::Columns()
-{
-    return Then(std::vector<Column>{{"Item Type", &itemType},
-                                    {"Item Index", &itemIndex},
-                                    {"Cards Count", &cardsCount},
-                                    {"Bonus Coins", &bonusCoins}},
-                UI_InAppPurchaseItem::Columns());
 }
 
 // ---------------------------------------------------------------------------------------------------------- for nothing

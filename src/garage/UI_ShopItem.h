@@ -14,8 +14,8 @@ class Text;
 class UI_ShopItem : public Component
 {
 public:
-    // Its values as a row of a table, between tabs, and what stands above such rows. A row of another id, or one with
-    // a value that is none, changes nothing.
+    // ShopItemRows.cpp: its values as a row of a table, between tabs, and what stands above such rows. A row of another
+    // id, or one with a value that is none, changes nothing.
     std::string GetSaveHeader();
     std::string GetSaveString();
     bool SetConfig(std::string_view row);

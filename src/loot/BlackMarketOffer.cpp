@@ -1,8 +1,8 @@
 #include "loot/BlackMarketOffer.h"
 
 #include "profile/Library.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileNeighbours.h"
 
 static std::shared_ptr<LootDropData> CardAt(int index)
 {
@@ -67,7 +67,7 @@ void Recive(BlackMarketSave& offer)
         break;
     case BlackMarketItemType::box:
         player.inventory().AddLootBox(0);
-        Neighbours::CheckWindows();
+        ProfileNeighbours::CheckWindows();
         break;
     default:
         LogError("Unknown black market item ", int(offer.itemType));

@@ -2,8 +2,8 @@
 
 #include "app/RealTimeManager.h"
 #include "engine/storage/Record.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileNeighbours.h"
 
 static DateTime Today()
 {
@@ -29,7 +29,7 @@ bool CollectibleBoxSave::Consume()
         return false;
     m_count = 0;
     m_startDate = Today() <= m_startDate ? Today() + OneDay : Today();
-    Neighbours::GiveBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerScript().league()));
+    ProfileNeighbours::GiveBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerScript().league()));
     return true;
 }
 

@@ -5,8 +5,8 @@
 #include "engine/storage/Texts.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileNeighbours.h"
 
 std::string LootDropData::GetLootTypeName() const
 {
@@ -223,7 +223,7 @@ std::string LootDropDataBoosterPack::GetName() const
 void LootDropDataBox::Recive(int)
 {
     PlayerScript::playerScript().inventory().AddLootBox();
-    Neighbours::CheckWindows();
+    ProfileNeighbours::CheckWindows();
 }
 
 std::string LootDropDataBox::GetName() const

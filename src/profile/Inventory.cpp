@@ -7,8 +7,8 @@
 #include "engine/storage/Record.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileNeighbours.h"
 
 static constexpr char Separator = '~';
 static constexpr int QuickBoxes = 3, QuickSeconds = 5; // the first boxes after the lesson about them
@@ -380,7 +380,7 @@ bool Inventory::IsStarCountReciveLootBox()
         starsForLootBoxChecked += kStarsPerBox; // also when four boxes wait and this one is refused
         AddLootBox();
     }
-    Neighbours::StarsChanged();
+    ProfileNeighbours::StarsChanged();
     return starsForLootBoxChecked != before;
 }
 

@@ -5,8 +5,8 @@
 #include "app/TextTools.h"
 #include "engine/core/DataFolder.h"
 #include "engine/storage/Texts.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileNeighbours.h"
 #include <nlohmann/json.hpp>
 
 static constexpr int DaysInARow = 5;
@@ -29,7 +29,7 @@ void MissionManager::Forget()
 
 int MissionManager::currentCupIndex()
 {
-    return Neighbours::CurrentCup().value_or(100);
+    return ProfileNeighbours::CurrentCup().value_or(100);
 }
 
 // -------------------------------------------------------------------------------------------------------------- events
@@ -79,8 +79,8 @@ void MissionManager::CheckComplete()
             {
                 task->isChecked = true;
                 task->SetAlert(true);
-                Neighbours::ShowDone(Texts::Get("ID_contract_state_completed"), task->GetDescription(),
-                                     GetMissionIcon(task->primaryTaskKey()), -1, nullptr);
+                ProfileNeighbours::ShowDone(Texts::Get("ID_contract_state_completed"), task->GetDescription(),
+                                            GetMissionIcon(task->primaryTaskKey()), -1, nullptr);
                 UpdateAlertIconVisible();
             }
         if (mission->IsCompleted())
@@ -89,13 +89,14 @@ void MissionManager::CheckComplete()
             {
                 const TaskReward reward = mission->reward(); // the mission is gone once it is paid
                 mission->Claim();
-                Neighbours::ShowDone(Texts::Get("ID_sh2_mission_completed"), "", "", Data().missionsCompleted, &reward);
+                ProfileNeighbours::ShowDone(Texts::Get("ID_sh2_mission_completed"), "", "", Data().missionsCompleted,
+                                            &reward);
             }
             if (IsHaveNewMission())
                 GenerateMission(0);
         }
     }
-    Neighbours::CheckWindows();
+    ProfileNeighbours::CheckWindows();
 }
 
 // ------------------------------------------------------------------------------------------------------- mission chain
@@ -298,8 +299,8 @@ void MissionManager::MissionCompleteAlert(TimeLimitedEvents& event, bool isWeek)
 {
     event.SetAlert(true);
     event.reward().ReciveRewards(false);
-    Neighbours::ShowDone(Texts::Get(isWeek ? "ID_sh2_Weekly_Event" : "ID_sh2_Daily_Event"), "",
-                         GetMissionIcon(event.primaryTaskKey()), -1, &event.reward());
+    ProfileNeighbours::ShowDone(Texts::Get(isWeek ? "ID_sh2_Weekly_Event" : "ID_sh2_Daily_Event"), "",
+                                GetMissionIcon(event.primaryTaskKey()), -1, &event.reward());
 }
 
 // ------------------------------------------------------------------------------------------------------ every-day gift
@@ -323,7 +324,7 @@ bool MissionManager::EveryDayRewardCheck()
 
 void MissionManager::ReciveEveryDayReward(int day)
 {
-    Neighbours::ShowDailyReward(day); // first: what it brings may make other windows due
+    ProfileNeighbours::ShowDailyReward(day); // first: what it brings may make other windows due
     EveryDayReward().at(std::size_t(day) - 1).ReciveRewards(true);
     PlayerScript::playerScript().Save();
 }
@@ -353,7 +354,7 @@ void MissionManager::ClearSaves()
 void MissionManager::UpdateAlertIconVisible()
 {
     if (Screens::IsGarageShown())
-        Neighbours::GoalsChanged();
+        ProfileNeighbours::GoalsChanged();
 }
 
 std::string MissionManager::GetMissionIcon(std::string_view key)

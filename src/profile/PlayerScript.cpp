@@ -11,7 +11,7 @@
 #include "profile/Campaign.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
-#include "profile/Neighbours.h"
+#include "profile/ProfileNeighbours.h"
 #include "profile/StatSystem.h"
 #include "profile/TestDriveOffer.h"
 #include <charconv>
@@ -139,7 +139,7 @@ void PlayerScript::ClearSavesAndAlly()
     cariera.UseDefaultSettings();
     data.UseDefaultSettings();
     SkipTutorials();
-    Neighbours::ApplyAudioSettings();
+    ProfileNeighbours::ApplyAudioSettings();
     TellAll(*this, before);
 }
 
@@ -599,7 +599,7 @@ Routine PlayerScript::SaveRoutine()
     co_yield EndOfFrame();
     for (bool isTold = false; !WriteNow();)
     {
-        isTold = isTold || Neighbours::TellUnsaved();
+        isTold = isTold || ProfileNeighbours::TellUnsaved();
         co_yield Seconds(pause);
     }
 }

@@ -5,8 +5,8 @@
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
 #include "loot/LootBoxLibrary.h"
-#include "profile/Neighbours.h"
 #include "profile/PlayerScript.h"
+#include "profile/ProfileNeighbours.h"
 
 static Inventory& Owned()
 {
@@ -176,7 +176,7 @@ void ShopCar::Recive()
 
     player.data.isSpecialInAppCar = true;
     player.data.racesBeforeSpecialInApp = PlayerScriptData::kRacesBeforeShowSpecialOffer;
-    Neighbours::OfferChanged();
+    ProfileNeighbours::OfferChanged();
     if (index != 0)
         player.BotDowngrade();
     if (!decals.empty())

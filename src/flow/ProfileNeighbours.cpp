@@ -1,4 +1,4 @@
-#include "profile/Neighbours.h"
+#include "profile/ProfileNeighbours.h"
 
 #include "boxes/UI_BoxOpenTimer.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
@@ -15,7 +15,7 @@
 #include "ui/UI_PromoStarterPack.h"
 #include "ui/UI_SettingsPanel.h"
 
-namespace Neighbours
+namespace ProfileNeighbours
 {
 void CheckWindows()
 {

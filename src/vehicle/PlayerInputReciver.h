@@ -2,6 +2,7 @@
 // Where all that steers the player's car meets: touch, keyboard, gamepad. Each writes a heading and gas with a
 // priority; after every frame the car gets what has won. Without anybody steering it keeps its own heading.
 #include "engine/core/Component.h"
+#include "vehicle/PastWalls.h"
 
 class CarScript;
 class Text;
@@ -43,9 +44,8 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void OnLateFrame() override;
-    float AroundWall(const CarScript& car); // the heading that the car gets
     InputPack targetAngle, acceleration;
-    float barredSide = 0; // by a wall, while he points behind the car: -1 left, 1 right
+    PastWalls pastWalls;
     int backPressMaxPrior = -1, maxAccelerationPtior = -1; // who holds them
     bool rests = false;
 };

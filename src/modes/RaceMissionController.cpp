@@ -332,7 +332,7 @@ void RaceMissionController::OnFrame()
     GameMissionController::OnFrame();
     if (gameState != GameState::EndGame)
         RoundHud::ShowTime(gamePlayeTime());
-    if (gameState == GameState::Play)
+    if (gameState == GameState::Play && MapInfo::instance()) // a race that starts again outlives its level
     {
         ShowPlace();
         PutBackLostBots();

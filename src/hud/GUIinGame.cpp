@@ -69,6 +69,8 @@ void GUIinGame::OnFrame()
 void GUIinGame::CountFrame()
 {
     constexpr int mean = 5; // frames
+    if (Clock::UnscaledFrameTime() <= 0)
+        return;
     rates += Truncate(1 / Clock::UnscaledFrameTime());
     if (++frames % mean == 0)
         fpsIndicator->SetText(Join("FPS ", std::exchange(rates, 0) / mean));

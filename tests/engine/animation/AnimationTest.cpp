@@ -38,8 +38,8 @@ protected:
     {
         PretendData("clips/ZzTest.txt", std::nullopt);
         PretendData("scenes/Test.txt", std::nullopt);
+        World::Reset(); // what still plays holds its clip
         Clip::Forget();
-        World::Reset();
     }
     template <class T>
     static T& Find(std::string_view name)

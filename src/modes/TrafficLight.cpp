@@ -46,6 +46,7 @@ void TrafficLight::GoAway()
 Routine TrafficLight::Leave()
 {
     constexpr float height = 6, time = 0.5f; // out of the picture: the cars ahead are seen from the first metre on
+    co_yield Seconds(0.2f);                  // all of it is green
     sound->PlayOnce("light_chain");
     const Vector3 hung = objectRoot->LocalPosition();
     for (float t = 0; t < time; t += Clock::FrameTime())
@@ -54,7 +55,7 @@ Routine TrafficLight::Leave()
         co_yield NextFrame();
     }
     objectRoot->SetLocalPosition(hung + Up * height);
-    co_yield Seconds(2.5f); // until the chain has gone silent
+    co_yield Seconds(2.3f); // until the chain has gone silent
     Owner().Destroy();
 }
 

@@ -75,6 +75,13 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
     if (!round)
         co_return;
     LogInfo("Init AI ", round->levelName);
+    if (!round->HasRivals()) // nobody but a player drives a truck
+    {
+        LogError("Cant't Create AI");
+        while (round)
+            co_yield NextFrame();
+        co_return;
+    }
     RaceMissionController::PlayerReciveAI();
     co_yield Seconds(1);
     LogInfo("Start Game DEMO!");

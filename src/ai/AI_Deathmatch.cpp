@@ -162,7 +162,7 @@ void AI_Deathmatch::DrawLastPoint(Blends& blends) const // a box around it
     const WayPoint* const last = graph && !way.empty() ? graph->Point(way.back()) : nullptr;
     if (!last)
         return;
-    const Vector3 middle = last->Owner().Position() + Up;
+    const Vector3 middle = last->Owner().Position() - Up; // lines are drawn above what they join
     const auto corner = [&](int i)
     { return middle + Vector3(i & 1 ? half : -half, i & 4 ? 2 * half : 0, i & 2 ? half : -half); };
     for (int i = 0; i < 8; ++i)

@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "combat/ObjectCache.h"
 #include "engine/core/Clock.h"
+#include "engine/drawing/Blends.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "modes/FootballGate.h"
@@ -242,8 +243,12 @@ void AI_Football::DrawWay(Blends& blends)
 {
     const Vector3 place = car()->Owner().Position();
     DrawLine(blends, place, moveToPoint, {1, 0.9f, 0.1f});
-    if (currentState == aiMode::Hunt && huntTarget)
-        DrawLine(blends, place, huntTarget->Owner().Position(), {1, 0.2f, 0.2f});
+    if (currentState != aiMode::Hunt || !huntTarget)
+        return;
+    constexpr Color red{1, 0.2f, 0.2f};
+    const Vector3 target = huntTarget->Owner().Position();
+    DrawLine(blends, place, target, red);
+    blends.Puff(target + Up, /*radius=*/1, 0, Tint::Cover(red), Tint::Cover(red));
 }
 
 DESCRIBE(AI_Football, AI_Deathmatch);

@@ -85,7 +85,9 @@ void BotPowerCalculator::OnStarted()
 
 DriverData BotPowerCalculator::GenerateDriver(float relativePower, DriverData data)
 {
-    LogInfo(">>>>>>>>>>>>>>>>>>>>>>>>>> Generate Power: ", relativePower);
+    char power[32];
+    std::snprintf(power, sizeof power, "%.2f", double(relativePower));
+    LogInfo(">>>>>>>>>>>>>>>>>>>>>>>>>> Generate Power: ", power);
     const Library& library = Library::instance();
     const float share = relativePower / 100;
     const Vector2 window(share - Reach, share + Reach);

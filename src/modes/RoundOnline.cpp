@@ -19,6 +19,8 @@ void GameMissionController::ServerFinishedGame(int index, float value, bool isFr
     LogInfo("ServerFinishedGame driverIndex = ", index);
     if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
         online->ServerFinishedGame(index, value);
+    if (!IsDriverFinished(index))
+        LogInfo(" >>>> EndRaceCheck \ttry EndGameActions\tServer");
     DriverFinishedGame(index, value, /*isFromNet*/ true);
 }
 

@@ -25,13 +25,13 @@ void EndlessPool::InitPoolObject()
     }
 }
 
-Object& EndlessPool::GetSomeItem(Objects& list, const Object& point)
+Object& EndlessPool::GetSomeItem(Objects& list, const Object& point, Quaternion rotation)
 {
     constexpr int roadObstacles = 19; // layer
     std::ranges::rotate(list, list.begin() + 1);
     Object& item = *list.back();
     item.SetActive(false); // its components start afresh
-    item.SetPose(point.Position(), point.Rotation());
+    item.SetPose(point.Position(), rotation);
     for (Object* part : item.Children())
         part->SetLayer(roadObstacles);
     item.SetActive(true);

@@ -13,15 +13,15 @@ public:
     Ref<Object> tire, box, big, barikade, barrel; // templates
 
     void InitPoolObject();
-    Object& GetObj(const Object& point) { return GetSomeItem(FreeObj, point); } // a tyre or a box
-    Object& GetBigObj(const Object& point) { return GetSomeItem(FreeBigObj, point); }
-    Object& GetBarikadeObj(const Object& point) { return GetSomeItem(FreeBarikade, point); }
-    Object& GetBurrel(const Object& point) { return GetSomeItem(Burrel, point); }
-    std::vector<Object*> OnRoad() const; // all that has been placed
+    Object& GetObj(const Object& point) { return GetSomeItem(FreeObj, point, point.Rotation()); } // a tyre or a box
+    Object& GetBigObj(const Object& point) { return GetSomeItem(FreeBigObj, point, point.Rotation()); }
+    Object& GetBarikadeObj(const Object& point) { return GetSomeItem(FreeBarikade, point, point.Rotation()); }
+    Object& GetBurrel(const Object& point) { return GetSomeItem(Burrel, point, NoTurn); } // upright
+    std::vector<Object*> OnRoad() const;                                                  // all that has been placed
 
 private:
     using Objects = std::vector<Ref<Object>>;
-    static Object& GetSomeItem(Objects& list, const Object& point);
+    static Object& GetSomeItem(Objects& list, const Object& point, Quaternion rotation);
     Objects FreeObj, FreeBigObj, FreeBarikade, Burrel;
 };
 

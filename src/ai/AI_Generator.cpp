@@ -75,7 +75,6 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
             index = choice.index, level = choice.level;
         };
         choose(ShopItemTypes::car, bot.carProfile.index, bot.carProfile.level);
-        worn.upgradeLvl = bot.carProfile.level;
         choose(ShopItemTypes::frontGear, worn.usedFrontGear, worn.usedFrontGearLvl);
         choose(ShopItemTypes::sideGear, worn.usedSideGear, worn.usedSideGearLvl);
         choose(ShopItemTypes::backGear, worn.usedBackGear, worn.usedBackGearLvl);

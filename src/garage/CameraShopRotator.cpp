@@ -169,14 +169,11 @@ void CameraShopRotator::OnFrame()
     if (isCanAutorotate && targetPreset.isCanAutoRotate)
     {
         autorotateTimer -= Clock::FrameTime();
-        if (autorotateTimer < 0 && Input::Touches().empty() && !std::exchange(isOnRotation, true))
-            swingMiddle = targetPreset.rotationHoris, swing = 0;
+        if (autorotateTimer < 0 && Input::Touches().empty())
+            isOnRotation = true;
     }
     if (isOnRotation && targetPreset.isCanAutoRotate)
-    {
-        swing += 2 * Pi / fullRotationTime * Clock::FrameTime();
-        targetPreset.rotationHoris = swingMiddle + swingWidth * std::sin(swing);
-    }
+        targetPreset.rotationHoris += 360 / fullRotationTime * Clock::FrameTime();
     else if (isOnRotation)
     {
         isOnRotation = false;

@@ -1,6 +1,6 @@
 #pragma once
 // The camera of the garage. Each kind of item has its own view; a finger turns the car round, and when nothing happens
-// the camera swings slowly to both sides: behind the car is the warm door, elsewhere are dark walls.
+// the camera circles it slowly.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -60,7 +60,6 @@ public:
 private:
     static constexpr float rotationSpeed = 0.3f; // degrees for each pixel of a screen of 768
     static constexpr float autorotateDelay = 5;  // seconds
-    static constexpr float swingWidth = 30;      // degrees to each side
     void OnEnabled() override;
     void OnDisabled() override;
     void OnStarted() override;
@@ -73,7 +72,6 @@ private:
     bool isEntering = false; // the garage is not seen yet
     int currentCameraPreset = -1;
     float autorotateTimer = autorotateDelay;
-    float swingMiddle = 0, swing = 0; // degrees; radians of the swing's course
     RoutineHandle waitFeamesRoutine;
 };
 

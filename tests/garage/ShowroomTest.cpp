@@ -96,6 +96,8 @@ TEST_F(ShowroomCameraTest, CirclesTheCarWhenNobodyTouchesIt)
     EXPECT_NEAR(Turned(), 45, 0.1f);
     Pass(4);
     EXPECT_GT(Turned(), 50);
+    Pass(10);
+    EXPECT_GT(std::abs(Turned()), 120) << "it only swings to one side";
     camera->StartDrag();
     camera->EndDrag();
     Pass(3);

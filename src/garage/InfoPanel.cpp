@@ -11,6 +11,7 @@
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_CollectionPanel.h"
+#include "garage/UI_ShopItemInfo.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -245,7 +246,14 @@ void InfoPanel::Improve()
     ClickCommands::Upgrade(shown);
 }
 
+void InfoPanel::OpenItemWindow()
+{
+    AudioSystemManager::ClickSound();
+    if (shown)
+        UI_ShopItemInfo::ShopItemInfo(*shown);
+}
+
 DESCRIBE(ItemValues, Component);
 DESCRIBE(ItemButton, Component, what, price, between, Act);
 DESCRIBE(InfoPanel, Component, itemName, rarity, description, level, nextLevel, parts, xp, hint, levels, nextLevels,
-         partsObject, xpObject, fitted, repaint, improve, improveCost, values, button, Repaint, Improve);
+         partsObject, xpObject, fitted, repaint, improve, improveCost, values, button, Repaint, Improve, OpenItemWindow);

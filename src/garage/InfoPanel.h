@@ -58,6 +58,7 @@ class InfoPanel : public Component
 public:
     void Repaint();
     void Improve(); // what is not in use; for anything else that is the button's deed
+    void OpenItemWindow();
 
 private:
     void OnEnabled() override;

@@ -1,6 +1,7 @@
 #include "garage/UI_InventarPanel.h"
 
 #include "app/AudioSystemManager.h"
+#include "engine/animation/AnimationPlayer.h"
 #include "engine/interface/ItemTile.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
@@ -73,15 +74,24 @@ void UI_InentarItem::Click()
     onClicked();
 }
 
+void UI_InentarItem::OnPressAnimation()
+{
+    LogInfo("Try Animate");
+    if (AnimationPlayer* myAnimation = Owner().Get<AnimationPlayer>())
+        myAnimation->Play();
+}
+
 // ------------------------------------------------------------------------------------------------------------- the list
 void UI_InventarPanel::OnEnabled()
 {
     DromvexShopController::onSelectObject.Add(this, &UI_InventarPanel::UpdateSelected);
+    UI_InentarItem::onClicked.Add(this, &UI_InventarPanel::ClickAnimation);
 }
 
 void UI_InventarPanel::OnDisabled()
 {
     DromvexShopController::onSelectObject.RemoveAll(this);
+    UI_InentarItem::onClicked.RemoveAll(this);
 }
 
 void UI_InventarPanel::Build()
@@ -166,6 +176,12 @@ void UI_InventarPanel::UpdateSelected(const ShopItemObj* item)
     selectedFoot->SetActive(item && item->IsOwned() && item->isUsed());
 }
 
+void UI_InventarPanel::ClickAnimation()
+{
+    AnimationPlayer& frame = *selectedItem->Get<AnimationPlayer>();
+    frame.Restart(frame.clip);
+}
+
 // The tiles have their places by now.
 void UI_InventarPanel::OnLateFrame()
 {
@@ -208,6 +224,6 @@ void UI_InventarPanel::UpdateScrollIsNeeded()
         view->content->SetAnchoredY(y - over);
 }
 
-DESCRIBE(UI_InentarItem, Component, Click);
+DESCRIBE(UI_InentarItem, Component, Click, OnPressAnimation);
 DESCRIBE(UI_InventarPanel, Component, headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked,
          itemPrefab, selectedItem, selectedFoot, ownedCount);

@@ -19,6 +19,7 @@ public:
     bool ShowPicture();                      // false: it was there
     void UpdateVisual();
     void Click(); // looks at an item of the player's; any other tells how to get it
+    void OnPressAnimation();
     Button* GetButton() const;
 
 private:
@@ -44,6 +45,7 @@ private:
     void ShowList(const std::vector<const ShopItemObj*>& list);
     void AddItems(const Ref<Object>& header, const Ref<Object>& parent, std::vector<const ShopItemObj*> items);
     void UpdateSelected(const ShopItemObj* item);
+    void ClickAnimation(); // of the frame
     void UpdateScrollIsNeeded();
     UI_InentarItem* TileOf(const ShopItemObj* item) const;
 

@@ -131,8 +131,14 @@ void ItemsCollection::SetItems(ShopItemTypes type)
         cell.Get<UI_AppearAnimation>()->delatTime = wave * float(listOfItems.size() - 1) / float(items.size());
     }
     const ShopItemObj* worn = GarageItems::InUse(type);
-    DromvexShopController::ObjectSelected(worn);
-    StartRoutine(ScrollTo(int(std::ranges::find(items, worn) - items.begin())));
+    const int index = worn ? worn->index // somebody else's car has the paint that is seen on it
+                           : BoxholdCarController::instance().currentCustomization.GetIndexByType(type);
+    const auto chosen = std::ranges::find(items, index, &ShopItemObj::index);
+    if (chosen == items.end())
+        LogError("Select Item Error");
+    else
+        DromvexShopController::ObjectSelected(*chosen);
+    StartRoutine(ScrollTo(int(chosen - items.begin())));
 }
 
 Routine ItemsCollection::ScrollTo(int place)

@@ -48,7 +48,10 @@ void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked)
     const auto buy = [price, grant = std::move(grant), isThanked]
     {
         if (!Pay(price, grant))
+        {
+            LogInfo("DFaq! ", PlayerScript::playerCry(), " ", price);
             return TooFew();
+        }
         AudioSystemManager::ClickSound("ui_buy");
         if (isThanked)
             ModalWindows::Message(Texts::Get("ID_thanks_for_purchase", "Store"),

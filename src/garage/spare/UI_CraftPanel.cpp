@@ -30,7 +30,7 @@ void UI_CraftPanel::RebuildPanel()
     for (const Ref<Object>& made : std::exchange(list, {}))
         if (made)
             made->Destroy();
-    LogWarning("Deprecated");
+    LogError("Deprecated");
     itemTemplate->SetActive(false);
 }
 

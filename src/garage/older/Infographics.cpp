@@ -92,14 +92,16 @@ void UI_InfographicsPowerUpUpgrade::Refresh()
     HideUpgrade();
     if (!_currentPowerUp)
         return;
+    const Inventory::PowerUp* own =
+        PlayerScript::playerScript().inventory().GetPowerUp(_currentPowerUp->type, _currentPowerUp->index);
+    if (own)
+        LogInfo("On Enable ", own->SaveToString());
     if (ShopGUIControllerGamma* gui = Gui())
     {
         gui->CheckWeapons();
         gui->CheckTimer(); // an upgrade may have begun since the player came in
     }
     values->Show(*_currentPowerUp);
-    const Inventory::PowerUp* own =
-        PlayerScript::playerScript().inventory().GetPowerUp(_currentPowerUp->type, _currentPowerUp->index);
     if (own && own->upgradeEndTime != 0)
         upgradeTime = StartRoutine(CountDown());
     else

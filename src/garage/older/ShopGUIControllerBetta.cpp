@@ -12,7 +12,7 @@ Object* ExternalTemplateBase::objectItem()
         return made.Get();
     if (!prefab || !parent)
     {
-        LogError("a window of the garage has no template, or no parent");
+        LogError(name, " has no template, or no parent");
         return nullptr;
     }
     made = CopyObject(*prefab, parent.Get(), prefab->IsSwitchedOn());

@@ -19,7 +19,11 @@ public:
     bool IsOpen() const { return made && made->IsActive(); }
     void Hide();
 
+protected:
+    explicit ExternalTemplateBase(std::string_view window) : name(window) {}
+
 private:
+    std::string_view name;
     Ref<Object> made;
 };
 
@@ -27,6 +31,7 @@ template <class T>
 class ExternalTemplate : public ExternalTemplateBase
 {
 public:
+    ExternalTemplate() : ExternalTemplateBase(TypeName<T>()) {}
     T& instance()
     {
         if (!componentInstance)

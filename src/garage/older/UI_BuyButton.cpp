@@ -46,6 +46,8 @@ void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)
 
 void UI_BuyButton::SetValues(const std::string& text, int cost, bool isCry)
 {
+    if (cost <= 0 && text == Texts::Get("ID_button_Used"))
+        return SetDisabledText(text);
     Show(text, "", true, cost, isCry);
 }
 

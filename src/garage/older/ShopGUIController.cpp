@@ -23,10 +23,12 @@
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/older/UI_BuyButton.h"
 #include "garage/older/UI_ConfirmWindow.h"
+#include "garage/SelectGameWindow.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
 #include "garage/UI_Shop.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_GameSelectMenu.h"
 #include "vehicle/CarRayControll.h"
 
 using namespace BoxholdUI;
@@ -321,6 +323,10 @@ void ShopGUIController::OpenWhereTheRoundBegan()
     const int mode = std::exchange(PlayerScript::playerScript().returningFromGame, -1);
     if (mode < 0)
         return;
+    UI_GameSelectMenu& menu = *SelectGameWindow::instance->gameSelectMenu;
+    menu.InitThisPanel();
+    if (mode != PlayerScript::OnlineMenu)
+        menu.SelectMode(mode);
     BoxholdWindow::Push(BoxholdCommands::selectGame);
     if (mode == PlayerScript::OnlineMenu)
         UI_GlobalMultiplayerMode::instance->Open();

@@ -1,6 +1,5 @@
 #include "hud/FootBallUsefullItem.h"
 
-#include "engine/drawing/Visible.h"
 #include "modes/FootBallItem.h"
 #include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
@@ -18,16 +17,4 @@ void FootBallUsefullItem::UpdateInterestPoint()
         interestPoint = Flat(ball->Owner().Position());
 }
 
-void FootBallUsefullItem::OnLateFrame()
-{
-    constexpr float Far = 50, Near = 8, Ahead = 4; // metres
-    UsefulItem::OnLateFrame();
-    if (!marker)
-        return;
-    marker->SetActive(renderer->IsOn());
-    const float share = Clamp01(Length(distVect) / Far);
-    marker->SetLocalScale(Vector3(Lerp(0.6f, 0.4f, share)));
-    marker->SetLocalPosition(Forward * (Near + Ahead * share));
-}
-
-DESCRIBE(FootBallUsefullItem, UsefulItem, marker);
+DESCRIBE(FootBallUsefullItem, UsefullItemDistance);

@@ -1,13 +1,8 @@
 #pragma once
 #include "hud/UsefulItem.h"
 
-class Model;
-
 // Points to the ball. It fades close to it: nobody needs an arrow to what he touches.
-class FootBallUsefullItem : public UsefulItem
+class FootBallUsefullItem : public UsefullItemDistance
 {
-private:
     void UpdateInterestPoint() override;
-    void OnLateFrame() override;
-    Ref<Object> marker; // runs ahead, the further away the ball is
 };

@@ -1,6 +1,6 @@
 #include "hud/UsefulItem.h"
 
-#include "engine/drawing/Marks.h"
+#include "engine/drawing/Visible.h"
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
@@ -33,11 +33,10 @@ void UsefullItemDistance::OnLateFrame()
 {
     UsefulItem::OnLateFrame();
     const float share = Clamp01(Length(distVect) / maxDst);
-    Object& marker = distanceRenderer->Owner();
-    marker.SetLocalScale(Vector3(Lerp(minScale, maxScale, share)));
-    marker.SetLocalPosition(Forward * Lerp(minDistance, maxDistance, share));
-    distanceRenderer->SetOn(renderer->IsOn());
+    distanceSprite->SetActive(renderer->IsOn());
+    distanceSprite->SetLocalScale(Vector3(Lerp(minScale, maxScale, share)));
+    distanceSprite->SetLocalPosition(Forward * Lerp(minDistance, maxDistance, share));
 }
 
 DESCRIBE(UsefulItem, Component, renderer);
-DESCRIBE(UsefullItemDistance, UsefulItem, distanceRenderer, minScale, maxScale, minDistance, maxDistance);
+DESCRIBE(UsefullItemDistance, UsefulItem, distanceSprite, minScale, maxScale, minDistance, maxDistance);

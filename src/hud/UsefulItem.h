@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 class CarScript;
-class GroundMark;
 class Visible;
 
 // An arrow on the ground at the player's car that points to a place.
@@ -26,10 +25,10 @@ private:
 };
 
 // With a marker in front of it that goes further out the further away the place is.
-class UsefullItemDistance : public UsefulItem // placed by nobody
+class UsefullItemDistance : public UsefulItem
 {
 public:
-    Ref<GroundMark> distanceRenderer;
+    Ref<Object> distanceSprite;                 // the marker
     float minScale = 1, maxScale = 0.6f;        // of the marker, when near and far
     float minDistance = -0.5f, maxDistance = 5; // metres in front, when near and far
     static constexpr float maxDst = 50;         // metres to the place: far

@@ -33,7 +33,7 @@ struct MapTest : CarTest
             scene += Join("  /Way", i, " position=", i < 2 ? -50 : 50, ",0,", i % 3 ? 50 : -50,
                           " WayPoint outWays=[{bIndex=", (i + 1) % 4, "}]\n");
         PretendData("scenes/Square.txt", scene);
-        PretendData("templates/Marks.txt", "/Pointer UsefullItemDistance renderer=Arrow distanceRenderer=Marker\n"
+        PretendData("templates/Marks.txt", "/Pointer UsefullItemDistance renderer=Arrow distanceSprite=Marker\n"
                                            "  /Arrow GroundMark\n  /Marker GroundMark\n"
                                            "/Ball\n  /Ring FootBallToken renderer=. GroundMark\n");
         World::Load("Square", true);
@@ -145,7 +145,7 @@ TEST_F(MapTest, MarkersTellHowFarAPlaceIs)
     CarScript& car = AddCar();
     round->myCar = car;
     UsefullItemDistance& pointer = *Copy(Template("Pointer")).Get<UsefullItemDistance>();
-    const Object& marker = pointer.distanceRenderer->Owner();
+    const Object& marker = *pointer.distanceSprite;
     const std::vector<std::array<float, 3>> expected = {{25, 0.8f, 2.25f}, {50, 0.6f, 5}, {90, 0.6f, 5}};
     for (const auto& [distance, scale, ahead] : expected)
     {
@@ -156,7 +156,7 @@ TEST_F(MapTest, MarkersTellHowFarAPlaceIs)
     }
     car.InstantSelfKill(DamageType::car, false);
     Run(0.1f);
-    EXPECT_FALSE(pointer.renderer->IsOn() || pointer.distanceRenderer->IsOn());
+    EXPECT_FALSE(pointer.renderer->IsOn() || marker.IsActive());
 }
 
 TEST_F(MapTest, TheRingUnderABallGrowsWithItsHeight)

@@ -93,6 +93,7 @@ static UI_VoteTile::Choice ChoiceOf(int tile, int chosen) // negative: none yet
 // -------------------------------------------------------------------------------------------------------------- panel
 void UI_GlobalMultiplayerLobyPanel::OnEnabled()
 {
+    LogInfo("The screen never sleeps");
     Screen::neverSleeps = true;
     _shownSecond = -1;
     _wereThere = 0;

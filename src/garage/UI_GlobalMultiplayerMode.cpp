@@ -78,6 +78,11 @@ void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)
     SetVisible(IsVisibleOnMode(command));
 }
 
+static void Connect()
+{
+    ConnectionManager::Instance().StartConnection([] { LogInfo("Connected to game server"); });
+}
+
 void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
 {
     LogInfo("EnableMultiplayerMode");
@@ -88,7 +93,7 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
     _onStatus.Subscribe({this, &UI_GlobalMultiplayerMode::OnNetworkStatus});
     ConnectionManager& connecting = ConnectionManager::Instance();
     if (!connecting.IsConnectedProperly())
-        connecting.StartConnection([] { LogInfo("Connected to game server"); });
+        Connect();
     else if (RoomManager::Instance().IsInMultiplayerRace())
         LobbyManager::Instance().ReturnToLobby();
     _shownStage = -1;
@@ -108,7 +113,7 @@ void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& 
         ReciveError("timeout");
     }
     if (isLost)
-        ConnectionManager::Instance().StartConnection();
+        Connect();
     UpdateLobby();
 }
 
@@ -155,7 +160,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
     constexpr float untilAnswer = 5, patience = 15; // seconds
     ConnectionManager& connecting = ConnectionManager::Instance();
     if (!connecting.IsConnectedProperly() && connecting.ConnectingStage() == Stage::None) // it has given up
-        connecting.StartConnection();
+        Connect();
     for (float waited = 0; !connecting.IsConnectedProperly(); waited += Clock::UnscaledFrameTime())
     {
         const bool isAnswered = connecting.ConnectingStage() > Stage::ReceivingConfig;
@@ -180,7 +185,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
                          }});
     join->AddOnFail({this, [this](JoinMatchMakerTask& failed)
                      {
-                         LogInfo("JoinMatchMakerTask failed\t", failed.FailReason().Text());
+                         LogInfo("JoinMatchMakerTask failed\tFailed\t", failed.FailReason().Text());
                          ReciveError(failed.FailReason() == Vek::Task::FailReasonType::UnknownError ? "timeout"
                                                                                                     : "no_server");
                      }});

@@ -45,6 +45,7 @@ public:
             Request(),
             Vek::Client::SendRequestTask::ResponseHandler{this, [this](Vek::Client::INetworkResponse& response)
                                                           {
+                                                              OnResponse();
                                                               if (response.HasError())
                                                                   this->Fail(response.ErrorCode());
                                                               else
@@ -62,6 +63,7 @@ public:
 
 protected:
     virtual std::shared_ptr<Vek::Client::INetworkRequest> Request() const = 0;
+    virtual void OnResponse() {}
 
 private:
     std::shared_ptr<Vek::Client::SendRequestTask> _send;
@@ -90,6 +92,7 @@ public:
 
 private:
     std::shared_ptr<Vek::Client::INetworkRequest> Request() const override;
+    void OnResponse() override { Vek::Log::Info("OnResponse"); }
     VoteType _type;
     int _value;
 };
@@ -101,6 +104,7 @@ public:
 
 private:
     std::shared_ptr<Vek::Client::INetworkRequest> Request() const override;
+    void OnResponse() override { Vek::Log::Info("OnResponse"); }
     int _desiredTeam;
 };
 

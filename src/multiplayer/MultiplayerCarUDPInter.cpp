@@ -135,7 +135,10 @@ void MultiplayerCarUDPInter::TakeNewest(double now)
     if (frame && !isOutdated && (!toState || frame->Time > toState->Time))
     {
         const bool isFar = !toState && Distance(Owner().Position(), frame->pos) > SnapDistance;
-        if (isFar || Clock::Now() < _intantSyncTimeEnd)
+        const bool isInstant = Clock::Now() < _intantSyncTimeEnd;
+        if (isInstant)
+            LogInfo("InstantSync");
+        if (isFar || isInstant)
             Snap(*frame);
         WatchSpeed(*frame);
         toState = frame;

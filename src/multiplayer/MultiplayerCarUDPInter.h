@@ -38,7 +38,8 @@ class MultiplayerCarUDPInter : public MultiplayerAgentCar
 {
 public:
     void SetNetworkSyncData(const FrameData& frame);
-    bool IsCanAssignPhysSync() const; // a contact has moved it for long enough
+    bool IsCanAssignPhysSync() const;                          // a contact has moved it for long enough
+    void MoveCarFromOutside() { isCarWasMovedOutside = true; } // the others hear of it at once
     static float RotationTuneFunc(float needSpeed, float nowSpeed) { return needSpeed - nowSpeed; } // what is missing
 
 protected:
@@ -53,7 +54,6 @@ protected:
     virtual float AddTorqueMultipler() const { return 0.12f; }
     Body* LocalRigidbody() const;
     void ForgetTarget();
-    void MoveCarFromOutside() { isCarWasMovedOutside = true; } // the others hear of it at once
 
 private:
     void TakeNewest(double now);

@@ -225,8 +225,10 @@ void TutorialController::CarEnterCheckpoint(CarScript& car, RaceCheckpoint& chec
         return;
     if (witCP == &checkpoint)
         witCP = nullptr;
-    // Who has lost his way back through earlier ones must not begin there again.
-    Me()->lastCheckpoint = std::max(Me()->lastCheckpoint, checkpoint.racePosition);
+    if (checkpoint.racePosition <= Me()->lastCheckpoint) // who lost his way back must not begin there again
+        return;
+    Me()->lastCheckpoint = checkpoint.racePosition;
+    LogInfo(Me()->udid, " enter checkpoint ", checkpoint.Owner().Name(), ' ', checkpoint.racePosition);
 }
 
 Routine TutorialController::WaitForCheckpoint(int index)

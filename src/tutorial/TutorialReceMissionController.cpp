@@ -1,6 +1,5 @@
 #include "tutorial/TutorialReceMissionController.h"
 
-#include "ai/AI_TutorialPlayer.h"
 #include "app/AudioSystemManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
@@ -135,9 +134,7 @@ Routine TutorialReceMissionController::EndLap()
     light->SetActive(false);
     wrongLight->SetActive(false);
     gameState = GameState::EndGame;
-    AI_TutorialPlayer& pilot = MyCar()->Owner().Add<AI_TutorialPlayer>();
-    pilot.Take(*Me(), nullptr);
-    MyCar()->myAi = pilot;
+    PlayerReciveAI();
     co_yield screen->StartRoutine(screen->Applaud(PlayerScriptCariera::Tutorials::EmptyRace));
     DestroyGMC();
 }

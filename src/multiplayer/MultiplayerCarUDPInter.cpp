@@ -108,6 +108,12 @@ void MultiplayerCarUDPInter::ForgetTarget()
     toState.reset();
 }
 
+void MultiplayerCarUDPInter::ForgetOwner()
+{
+    _currentFrame.reset();
+    ForgetTarget();
+}
+
 void MultiplayerCarUDPInter::OnStep()
 {
     const std::optional<Vector3> had = std::exchange(steered, std::nullopt);

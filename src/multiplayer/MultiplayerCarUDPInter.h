@@ -54,6 +54,7 @@ protected:
     virtual float AddTorqueMultipler() const { return 0.12f; }
     Body* LocalRigidbody() const;
     void ForgetTarget();
+    void ForgetOwner(); // and what he has told last
 
 private:
     void TakeNewest(double now);

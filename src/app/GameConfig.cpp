@@ -30,14 +30,18 @@ void GameConfig::LoadConfig()
 {
     if (const auto table = ReadData("tables/Config.txt"))
         LoadFromString(*table);
-    if (decltype(basicConfigInt) saved; LoadRecord(Files::Private(fileName), saved))
+    const std::string path = Files::Private(fileName);
+    const bool isThere = Files::Read(path).has_value(); // a broken one is moved away
+    if (decltype(basicConfigInt) saved; LoadRecord(path, saved))
     {
         LogInfo("Config File Loaded");
         for (const auto& [key, value] : saved)
             basicConfigInt[key] = value;
         return;
     }
-    if (!Files::Read(Files::Private(fileName)))
+    if (isThere)
+        LogError("Failed to load ", fileName);
+    else
         LogInfo("Config File not Exist");
     LogInfo("Use Default Config");
     Save();
@@ -45,6 +49,7 @@ void GameConfig::LoadConfig()
 
 void GameConfig::LoadFromString(std::string_view text)
 {
+    LogInfo(text);
     basicConfigInt.clear();
     const auto lines = Split(text, '\n');
     for (std::size_t i = 1; i < lines.size(); ++i) // behind the header

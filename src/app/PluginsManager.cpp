@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "app/LocalPlatform.h"
 #include "app/PluginsManagerTracker.h"
+#include "app/TextTools.h"
 #include "engine/maths/Maths.h"
 #include "engine/storage/Preferences.h"
 
@@ -29,32 +30,37 @@ void PluginsManager::OnStarted()
     PluginsManagerTracker::Login();
 }
 
+static void TellUpdate(bool success)
+{
+    LogInfo(">>>>>> Leaderboard update success: ", success);
+}
+
 void PluginsManager::AddAchivment(const Achievement& achievement, int value)
 {
     if (LocalPlatform::behaviour.isSignedIn)
-        LocalPlatform::instance().AddSteps(
-            achievement.id, value, [](bool success) { LogInfo(">>>>>> Leaderboard update success: ", success); });
-}
-
-static LocalPlatform::Answer Reported(std::string_view id)
-{
-    return [id = std::string(id)](bool success)
-    { LogInfo(success ? "Reported achievement\t" : "Failed to report achievement\t", id); };
+        LocalPlatform::instance().AddSteps(achievement.id, value, TellUpdate);
 }
 
 void PluginsManager::SubmitAchivment(const Achievement& achievement, int value)
 {
     const double percent = std::clamp(100.0 * value / std::max(achievement.need, 1), 0.0, 100.0);
-    LogInfo("+++++ ", value, " / ", achievement.need, "\t", percent);
+    LogInfo("+++++ ", value, " / ", achievement.need, "\t", WithDecimals(float(percent), 2));
+    SubmitAchivment(achievement.id, percent);
+}
+
+void PluginsManager::SubmitAchivment(const char* id, double percent)
+{
+    const auto tell = [id = std::string(id)](bool success)
+    { LogInfo(success ? "Reported achievement\t" : "Failed to report achievement\t", id); };
     if (LocalPlatform::behaviour.isSignedIn)
-        LocalPlatform::instance().SetProgress(achievement.id, percent, Reported(achievement.id));
+        LocalPlatform::instance().SetProgress(id, percent, tell);
 }
 
 void PluginsManager::GameCenterLeaderBoardSubmitScore(std::int64_t score)
 {
     LogInfo(" === GameCenterLeaderBoardSubmitScore ", score);
     if (LocalPlatform::behaviour.isSignedIn)
-        LocalPlatform::instance().SetScore(score, Reported("score"));
+        LocalPlatform::instance().SetScore(score, TellUpdate);
 }
 
 void PluginsManager::InitSocial()
@@ -82,14 +88,21 @@ static constexpr const char *adCountKey = "adCount", *adLastDateKey = "adLastDat
 
 bool PluginsManager::IsCanShowAdToday()
 {
-    const std::string today = Join(DateTime::Now().Date().ToBinary());
-    if (Preferences::GetText(adLastDateKey) != today)
+    const auto stored = ToNumber<std::int64_t>(Preferences::GetText(adLastDateKey));
+    const DateTime today = DateTime::Now().Date(), last = stored ? DateTime::FromBinary(*stored) : today - OneDay;
+    LogInfo("now ", today.Text(), " --- last ", last.Text());
+    if (last != today)
     {
         LogInfo("Set Count 0");
         Preferences::SetInt(adCountKey, 0);
-        Preferences::SetText(adLastDateKey, today);
+        Preferences::SetText(adLastDateKey, Join(today.ToBinary()));
+        return true;
     }
-    return Preferences::GetInt(adCountKey) < kMAX_AD_PER_DAY;
+    const int count = Preferences::GetInt(adCountKey);
+    const bool isLeft = count < kMAX_AD_PER_DAY;
+    if (!isLeft)
+        LogInfo("IsCanShowAdToday ", count, "/", kMAX_AD_PER_DAY, " : FALSE");
+    return isLeft;
 }
 
 void PluginsManager::AdWillShow()

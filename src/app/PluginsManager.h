@@ -18,6 +18,7 @@ public:
     // --- achievements; nothing happens while nobody is signed in
     static void AddAchivment(const Achievement& achievement, int value);    // so many steps more
     static void SubmitAchivment(const Achievement& achievement, int value); // so many in all
+    static void SubmitAchivment(const char* id, double percent);
     static void GameCenterLeaderBoardSubmitScore(std::int64_t score);
     static void InitSocial(); // signs the player in
     static void FetchLeaderboard();

@@ -1,5 +1,6 @@
 #pragma once
 #include <charconv>
+#include <cstdio>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -31,6 +32,13 @@ inline std::string_view Trim(std::string_view text) // of blanks and line ends o
 {
     const std::size_t from = text.find_first_not_of(" \t\r"), to = text.find_last_not_of(" \t\r");
     return from == std::string_view::npos ? std::string_view() : text.substr(from, to - from + 1);
+}
+
+inline std::string WithDecimals(float value, int count) // always so many, with a point: 1.50
+{
+    char text[32];
+    std::snprintf(text, sizeof text, "%.*f", count, double(value));
+    return text;
 }
 
 // The whole text as a number, or none.

@@ -1,6 +1,7 @@
 #include "devtools/CarDirectParams.h"
 
 #include "app/Constants.h"
+#include "app/TextTools.h"
 #include "devtools/TestArea.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
@@ -9,13 +10,6 @@
 static float At(Vector2 range, float share)
 {
     return range.x + (range.y - range.x) * share;
-}
-
-static std::string WithDecimals(float value, int count)
-{
-    char text[32];
-    std::snprintf(text, sizeof text, "%.*f", count, double(value));
-    return text;
 }
 
 void UI_CarDirectParams::InitForCar(CarScript& car)

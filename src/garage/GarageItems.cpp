@@ -159,9 +159,7 @@ const char* RarityKey(Rarity rarity)
 
 std::string Decimal(float value, int digits)
 {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.*f", digits, double(value));
-    std::string number = text;
+    std::string number = WithDecimals(value, digits);
     std::ranges::replace(number, '.', ',');
     return number;
 }

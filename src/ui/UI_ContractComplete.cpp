@@ -42,7 +42,7 @@ void UI_ContractComplete::SetVisible(bool isVisible)
     }
     PopUpWindow::SetVisible(isVisible);
     if (isVisible)
-        PluginsManager::SubmitAchivment(Achievements::WinContract, 1);
+        PluginsManager::SubmitAchivment(Achievements::WinContract.id, 100);
 }
 
 void UI_ContractComplete::Close()

@@ -85,6 +85,11 @@ void Preloader::LoadBoxhold()
     LoadScene(kShopScene);
 }
 
+void Preloader::LoadTutorial()
+{
+    LoadScene(kTutorialScene);
+}
+
 void Preloader::LoadEmptySceneAndBoxhold()
 {
     preloader().andBoxhold = true;

@@ -22,7 +22,8 @@ struct Material;
 class Preloader : public Component
 {
 public:
-    static constexpr const char *kShopScene = "scene_UI_template", *kEmptyScene = "drOMvex_test_empty";
+    static constexpr const char *kShopScene = "scene_UI_template", *kEmptyScene = "drOMvex_test_empty",
+                                *kTutorialScene = "scene_Tutorial_Intro", *kTutorialPowerUps = "Tutorial_PowerUps";
 
     static Preloader& preloader(); // made on first use
     static bool IsAlive() { return bool(_p); }
@@ -37,6 +38,7 @@ public:
     static void LoadSceneWithSprite(std::string_view level, std::string_view sprite);
     static void LoadBoxholdWithSprite(std::string_view sprite);
     static void LoadBoxhold(); // the garage; ends a round that still exists
+    static void LoadTutorial(); // the first lesson
     static void LoadEmptySceneAndBoxhold();
     void DropMap(); // the level goes
     RoutineHandle WaitForScreenLoad() const { return __FirstLaunch; }

@@ -17,11 +17,11 @@ static bool IsDone(Tutorials lesson)
 void TutorialRoad::GoOn(std::string_view splash)
 {
     if (!IsDone(Tutorials::Intro))
-        Preloader::LoadSceneWithSprite("scene_Tutorial_Intro", splash);
+        Preloader::LoadSceneWithSprite(Preloader::kTutorialScene, splash);
     else if (!IsDone(Tutorials::EmptyRace))
         TutorialReceMissionController::Launch(splash);
     else if (!IsDone(Tutorials::PowerUps))
-        Preloader::LoadSceneWithSprite("Tutorial_PowerUps", splash);
+        Preloader::LoadSceneWithSprite(Preloader::kTutorialPowerUps, splash);
     else
         Preloader::LoadBoxholdWithSprite(splash);
 }

@@ -19,8 +19,9 @@ void ApplyFPS::OnFrame()
         return;
     char text[32];
     std::snprintf(text, sizeof text, "fps: %.2f", double(float(frames) / time));
-    if (fpsText)
-        fpsText->SetText(text);
+    for (const Ref<Text>& shown : {fpsText, fpsTextPro})
+        if (shown)
+            shown->SetText(text);
     frames = 0;
     time = 0;
 }
@@ -50,6 +51,6 @@ void UI_ResolutionManager::Set(int height)
     outputText->SetText(Join(width, " x ", height));
 }
 
-DESCRIBE(ApplyFPS, Component, fpsText, resolutionText, bloomComponent, SwitchBloom);
+DESCRIBE(ApplyFPS, Component, fpsText, fpsTextPro, resolutionText, bloomComponent, SwitchBloom);
 DESCRIBE(ScreenResolution, Component, screenScale);
 DESCRIBE(UI_ResolutionManager, Component, outputText, SetNative, Set720p, Set1080p);

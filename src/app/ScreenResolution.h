@@ -7,7 +7,7 @@ class Text;
 class ApplyFPS : public Component
 {
 public:
-    Ref<Text> fpsText, resolutionText;
+    Ref<Text> fpsText, fpsTextPro, resolutionText; // fpsTextPro: of a canvas in the world
     Ref<Component> bloomComponent; // an effect of the camera
     void SwitchBloom();
 

@@ -37,6 +37,7 @@ void UI_WatchRewardedViedeo::ClickMe()
     };
     const auto cancelled = [self]
     {
+        LogInfo("Fail Show Ads");
         if (self)
             self->_isOnClick = false;
         ModalWindows::Message("", Texts::Get("ID_sh2_no_video_content"));

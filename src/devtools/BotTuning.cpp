@@ -236,9 +236,9 @@ void BotSettingsWindow::RebildTabl()
         return item ? item->itemNameTranslated() : "";
     };
     nameBot->SetText(bot.data.botName);
-    hp->SetText(Join(int(health.maxHP())));
+    hp->SetText(Join(health.maxHP()));
     Armor->SetText("depricated");
-    damage->SetText(Join(int(health.RamDamage())));
+    damage->SetText(Join(health.RamDamage()));
     PUPsBuff->SetText(name(ShopItemTypes::powerUpBuff, bot.data.supportSkill));
     PUPsDrop->SetText(name(ShopItemTypes::powerUpDrop, bot.data.dropSkill));
     PUPsFire->SetText(name(ShopItemTypes::powerUpFire, bot.data.weaponSkill));

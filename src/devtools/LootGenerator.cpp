@@ -56,13 +56,7 @@ static std::vector<std::vector<std::string>> Rows(const std::string& table,
 
 void LootTest::OnStarted()
 {
-    const auto number = [](float value, int digits)
-    {
-        char text[32];
-        std::snprintf(text, sizeof text, "%.*f", digits, double(value));
-        return std::string(text);
-    };
-    LogInfo(number(curve.At(1.5f), 2));
+    LogInfo(WithDecimals(curve.At(1.5f), 2));
     std::string table = "Name\tleague\trarity";
     for (int level = 1; level <= 10; ++level)
         table += Join("\t", level);
@@ -77,7 +71,7 @@ void LootTest::OnStarted()
         {
             const float now =
                 power.At((float(rarity) * 1.3f + float(card->GetLeague() - 1) * 0.9f + float(level)) / 21);
-            std::string growth = number(now - std::exchange(before, now), 4);
+            std::string growth = WithDecimals(now - std::exchange(before, now), 4);
             std::ranges::replace(growth, '.', ','); // for a spreadsheet
             table += "\t" + growth;
         }
@@ -222,10 +216,12 @@ void LootGenerator::ParseSetting(const std::string& key, const std::string& valu
 // ----------------------------------------------------------------------------------------------------------------- draw
 std::size_t LootGenerator::GetRandom(const std::vector<float>& weights)
 {
-    float left = std::accumulate(weights.begin(), weights.end(), 0.f) * Dice::Float();
+    const float wanted = std::accumulate(weights.begin(), weights.end(), 0.f) * Dice::Float();
+    float reached = 0; // at the end exactly the sum above
     for (std::size_t i = 0; i < weights.size(); ++i)
-        if ((left -= weights[i]) <= 0)
+        if ((reached += weights[i]) >= wanted)
             return i;
+    LogError("WTF");
     return weights.size() - 1;
 }
 
@@ -279,7 +275,7 @@ std::optional<LootItem> LootGenerator::Generate(int worstCard, std::int64_t mask
     }
     if (candidates.empty())
     {
-        LogError("nothing can be drawn of rarity ", rarity);
+        LogError("Что-то пошло не так, win rars ", rarity);
         return {};
     }
     const std::size_t chosen = GetRandom(weights);

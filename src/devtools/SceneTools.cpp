@@ -24,7 +24,7 @@ void UI_QuickMapItem::Click()
 {
     if (Canvas* list = Owner().GetAbove<Canvas>())
         list->SetOn(false);
-    Preloader::LobbyForMap(PreloaderMapSet(*gmc), /*isAnimated*/ false).ButtonPlay();
+    Preloader::LobbyForMap(PreloaderMapSet(*gmc), /*isAnimated*/ true).ButtonPlay();
 }
 
 void UI_QuickMapStarter::OnStarted()

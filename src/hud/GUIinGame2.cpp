@@ -108,16 +108,15 @@ static std::string_view ShowClip()
     return UI_SettingsPanel::isFlip() ? "anim_GUI_SHOW_flip" : "anim_GUI_SHOW";
 }
 
-// Stays as it is before everything slides in, until the briefing ends. The start of a clip is only seen once it has
-// played for a frame.
+// Stays as it is before everything slides in, until the briefing ends.
 Routine GUIinGame2::WaitForShow()
 {
     _animation->Play(ShowClip());
+    if (!showGui)
+        _animation->speed = 0; // at once: frames are long here, and half of the dials would be in already
     const float firstTap = 5 + 2 * Dice::Float(0, 1);
     co_yield NextFrame();
     co_yield NextFrame();
-    if (!showGui)
-        _animation->speed = 0;
     const std::string hint = startHint->GetText();
     for (float left = firstTap; left > 0; --left)
     {

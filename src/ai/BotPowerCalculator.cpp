@@ -1,6 +1,7 @@
 #include "ai/BotPowerCalculator.h"
 
 #include "ai/AI_BotData.h"
+#include "app/TextTools.h"
 #include "engine/maths/Dice.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
@@ -85,9 +86,7 @@ void BotPowerCalculator::OnStarted()
 
 DriverData BotPowerCalculator::GenerateDriver(float relativePower, DriverData data)
 {
-    char power[32];
-    std::snprintf(power, sizeof power, "%.2f", double(relativePower));
-    LogInfo(">>>>>>>>>>>>>>>>>>>>>>>>>> Generate Power: ", power);
+    LogInfo(">>>>>>>>>>>>>>>>>>>>>>>>>> Generate Power: ", WithDecimals(relativePower, 2));
     const Library& library = Library::instance();
     const float share = relativePower / 100;
     const Vector2 window(share - Reach, share + Reach);

@@ -1,5 +1,6 @@
 #include "app/ScreenResolution.h"
 
+#include "app/TextTools.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Text.h"
@@ -17,8 +18,7 @@ void ApplyFPS::OnFrame()
     time += Clock::UnscaledFrameTime();
     if (++frames < 10)
         return;
-    char text[32];
-    std::snprintf(text, sizeof text, "fps: %.2f", double(float(frames) / time));
+    const std::string text = "fps: " + WithDecimals(float(frames) / time, 2);
     for (const Ref<Text>& shown : {fpsText, fpsTextPro})
         if (shown)
             shown->SetText(text);

@@ -81,8 +81,7 @@ AndroidCloudSave::SaveItem AndroidCloudSave::SaveItem::FromGame()
 std::optional<AndroidCloudSave::SaveItem> AndroidCloudSave::SaveItem::FromData(std::string_view bytes)
 {
     SaveItem item;
-    const auto graph = OpenSeal(bytes);
-    if (!graph || !ReadGraph(*graph, item).empty())
+    if (!ReadGraph(OpenSeal(bytes), item).empty())
         return {};
     return item;
 }

@@ -51,8 +51,7 @@ static bool LoadTogether(PlayerScriptCariera& cariera, PlayerScriptData& data)
             const std::optional<std::string> bytes = Files::Read(path + which);
             if (!bytes)
                 return false;
-            const auto graph = OpenSeal(*bytes);
-            const std::string wrong = graph ? ReadGraph(*graph, record) : "was cut off or altered";
+            const std::string wrong = ReadGraph(OpenSeal(*bytes), record);
             if (!wrong.empty())
                 LogError(path, which, " deserialization failed: it ", wrong);
             return wrong.empty();

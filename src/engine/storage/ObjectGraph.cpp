@@ -17,12 +17,12 @@ std::string SealGraph(std::string graph)
     return graph;
 }
 
-std::optional<std::string_view> OpenSeal(std::string_view file)
+std::string_view OpenSeal(std::string_view file)
 {
     std::uint64_t sum;
     if (file.size() < sizeof sum)
-        return {};
-    std::memcpy(&sum, file.end() - sizeof sum, sizeof sum);
-    file.remove_suffix(sizeof sum);
-    return CheckSum(file) == sum ? std::optional(file) : std::nullopt;
+        return file;
+    const std::string_view graph = file.substr(0, file.size() - sizeof sum);
+    std::memcpy(&sum, graph.end(), sizeof sum);
+    return CheckSum(graph) == sum ? graph : file;
 }

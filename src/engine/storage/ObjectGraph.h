@@ -19,6 +19,7 @@ std::string ReadGraph(std::string_view bytes, T& root)
     return ReadGraph(bytes, &root, StoredTypeOf<T>());
 }
 
-// Files carry a check sum behind the graph, so that a changed number is noticed too.
+// Files carry a check sum behind the graph, so that a changed number is noticed too. One that has none is a graph by
+// itself; one that was cut off or altered is given whole, too, and ReadGraph refuses it.
 std::string SealGraph(std::string graph);
-std::optional<std::string_view> OpenSeal(std::string_view file); // none when the file was cut off or altered
+std::string_view OpenSeal(std::string_view file);

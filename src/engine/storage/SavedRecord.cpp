@@ -13,8 +13,7 @@ bool LoadSealed(const std::string& path, const std::function<std::string(std::st
     return Files::Load(path,
                        [&](const std::string& bytes)
                        {
-                           const auto graph = OpenSeal(bytes);
-                           const std::string wrong = graph ? take(*graph) : "was cut off or altered";
+                           const std::string wrong = take(OpenSeal(bytes));
                            if (!wrong.empty())
                                LogWarning(path, " ", wrong);
                            return wrong.empty();

@@ -116,6 +116,20 @@ TEST(ObjectGraph, DamageIsNoticedOrHarmless)
         }
 }
 
+TEST(ObjectGraph, FilesAreReadWithAndWithoutCheckSumButNotAltered)
+{
+    const std::string graph = WriteGraph(FullCart()), file = SealGraph(graph);
+    Cart cart;
+    EXPECT_EQ(ReadGraph(OpenSeal(file), cart), "");
+    EXPECT_EQ(ReadGraph(OpenSeal(graph), cart), "");
+    for (std::size_t place = 0; place < file.size(); ++place)
+    {
+        std::string bad = file;
+        bad[place] ^= 1;
+        EXPECT_NE(ReadGraph(OpenSeal(bad), cart), "") << place;
+    }
+}
+
 TEST(DateTime, TheStoredFormsKeepTheMoment)
 {
     const DateTime date = DateTime::Of(2016, 1, 4, 13, 5, 59);

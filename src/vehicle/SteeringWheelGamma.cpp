@@ -7,7 +7,8 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
-static constexpr float KnobWay = 80; // reference units
+static constexpr float FullGas = 0.2f; // so far from the middle, of its width
+static constexpr float KnobWay = 80;   // reference units
 static constexpr float turning = 8;  // a second: how fast a free wheel follows the car
 
 float SteeringWheelGamma::Vector2ToAngle(Vector2 v)
@@ -29,7 +30,7 @@ void SteeringWheelGamma::Touch(Vector2 pixel)
     isTouchWheel = true;
     const Rectangle& face = *Owner().Get<Rectangle>();
     const Vector2 way = pixel - face.Middle();
-    const float radius = face.Pixels().width / 2 * Owner().LocalScale().x; // smaller on tablets
+    const float radius = face.Pixels().width * FullGas * Owner().LocalScale().x; // smaller on tablets
     magnitud = std::min(Length(way), radius) / radius;
     const bool isLocked = lookRotationTimer > 0 && wheelSprite;
     const float angle = isLocked ? shownAngle : Vector2ToAngle(way);

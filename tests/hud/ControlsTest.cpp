@@ -279,14 +279,14 @@ TEST_F(ThumbsTest, ControlsAreNotLargerOnATablet)
     EXPECT_FLOAT_EQ(width(6.6f), 0.5f);
 }
 
-TEST_F(ThumbsTest, TheEdgeOfASmallStickIsFullGasToo)
+TEST_F(ThumbsTest, ASmallStickHasAShorterWay)
 {
     hud().SetControll(2);
     Wheel().SetLocalScale(Vector3(0.5f));
     Run(0.1f);
-    Input::TouchDown(1, Pixels(Wheel()).Middle() + Vector2(0, Pixels(Wheel()).height / 4));
+    Input::TouchDown(1, Pixels(Wheel()).Middle() + Vector2(0, Pixels(Wheel()).height / 20));
     Run(0.1f);
-    EXPECT_NEAR(hud().steeringWheel->magnitud, 1, 0.02f);
+    EXPECT_NEAR(hud().steeringWheel->magnitud, 0.5f, 0.02f);
 }
 
 TEST_F(ThumbsTest, ALostGamepadOpensThePauseWhichSaysSo)

@@ -72,10 +72,10 @@ TEST_F(TouchTest, AfterARespawnTheWheelHoldsTheCarsHeading)
 TEST_F(TouchTest, TheStickAlsoGivesGas)
 {
     Begin(CarNeighbours::ControlType::stick, "Stick");
-    Input::TouchDown(1, On({0, 0.5f}));
+    Input::TouchDown(1, On({0, 0.2f}));
     Run(0.5f);
     EXPECT_NEAR(car->accelerationValue(), 0.5f, 0.05f);
-    Input::TouchMove(1, On({0, 2}));
+    Input::TouchMove(1, On({0, 0.5f}));
     Run(0.5f);
     EXPECT_NEAR(car->accelerationValue(), 1, 0.05f);
 }

@@ -56,6 +56,7 @@ void CarScript::OnStarted()
     if (bodyRotPoint)
     {
         bodyRollScript = bodyRotPoint->Add<BodyRotationScript>();
+        bodyRollScript->maxAngles = bodyRotationAngles;
         bodyRollScript->DropRoll();
     }
     if (Screens::IsGarageShown())
@@ -460,5 +461,5 @@ void CarScript::SetAbility(int abil)
 }
 
 DESCRIBE(ButtonClickReciver, Component);
-DESCRIBE(CarScript, ButtonClickReciver, model, Wheels, centerOfMass, bodyRotPoint, locTreasure, locWeapon, shadowDecal,
-         nitroEffectParticles);
+DESCRIBE(CarScript, ButtonClickReciver, model, Wheels, centerOfMass, bodyRotPoint, bodyRotationAngles, locTreasure,
+         locWeapon, shadowDecal, nitroEffectParticles);

@@ -39,6 +39,7 @@ public:
     std::array<Ref<WheelPower>, 4> Wheels; // front left, front right, rear left, rear right
     Ref<Object> centerOfMass;              // a marker
     Ref<Object> bodyRotPoint;              // what leans in bends
+    Vector2 bodyRotationAngles{18, 8};     // how far: roll and pitch, degrees
     Ref<Object> locTreasure, locWeapon;    // where a treasure sits, and where shots begin
     Ref<Object> shadowDecal;               // with the caster of its shadow
     std::array<Ref<Particles>, 2> nitroEffectParticles;
@@ -67,7 +68,7 @@ public:
     // How far to turn from one heading to another, at most so far to either side.
     static float CalculateNeedRotation(float targAngle, float curRotation, float maxAngle);
     void SetAcceleration(bool isAcc, bool isBack, float power = 1, bool isFromMyltiplayerManager = false);
-    void SetInput(bool isAccel, bool isBack, float power) override { SetAcceleration(isAccel, isBack, power); }
+    void SetInput(bool isAccel, bool isBack, float power = 1) override { SetAcceleration(isAccel, isBack, power); }
     void ChangTormoz(bool isHeld) override; // the brake, in any state of the round
     CarScript* Car() override { return this; }
     bool isAirRotationEnabled = false; // somebody steers: it turns in the air too

@@ -194,7 +194,7 @@ static float Limited(float angle, float limit)
 
 void WheelPower::Steer()
 {
-    if (isForwardWheel == _car->isBackApply()) // braking and in reverse, the rear wheels steer
+    if (isForwardWheel == _car->isWheelsBackAngle())
         return CencelAngle();
     const Quaternion turned = Blend(Owner().Rotation(), Turn(_car->targetAngle(), Up),
                                     Clock::FrameTime() * Constants::instance().whealYawSpeed);
@@ -226,7 +226,7 @@ void WheelPower::UpdateVisualWheel()
 void WheelPower::TurnVisualWheel()
 {
     Quaternion follows = Owner().LocalRotation();
-    if (_car->isBackApply())
+    if (_car->isWheelsBackAngle())
         follows = Turn(-ToYaw(_car->Wheels[3]->Owner().LocalRotation()), Up);
     const Vector3 now = ToEuler(visualModel->LocalRotation());
     const float yaw = ToYaw(Blend(visualModel->LocalRotation(), follows, Clock::FrameTime() * 10));

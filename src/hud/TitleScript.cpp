@@ -10,7 +10,9 @@
 #include "hud/FreeView.h"
 #include "hud/GUIinGame2.h"
 #include "hud/ShownName.h"
+#include "hud/UI_FootballInterface.h"
 #include "profile/Library.h"
+#include "round/Driver.h"
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
@@ -23,7 +25,9 @@ TitleScript* TitleScript::Over(CarScript& car, const std::string& name, const Co
     TitleScript& title = *Copy(*prefab, hud->titles.Get()).Get<TitleScript>();
     title.target = car.Owner();
     title.text->SetText(ShownName(name));
-    title.text->color = color;
+    const Driver* const driver = car.GetDriver();
+    const bool isOfTeam = driver && driver->teamIndex > 0 && RoundView::Now().MyCar() != &car;
+    title.text->color = isOfTeam ? UI_FootballInterface::OnDark(driver->teamIndex) : color;
     car.GetRootNode()->hpBar = title.health;
     return &title;
 }

@@ -53,7 +53,7 @@ std::vector<Color> UI_FootballInterface::ScrapColors(int team)
     return {TeamColor(team), Color::Hex(0xF4F6FB), TeamColor(team), Color::Hex(0xFFC83D)};
 }
 
-static Color OnDark(int team)
+Color UI_FootballInterface::OnDark(int team)
 {
     return Color::Hex(team == 1 ? 0x3DA5FF : 0xFF6B6B);
 }

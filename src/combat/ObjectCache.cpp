@@ -359,7 +359,12 @@ Object* ObjectCache::DeathEffect(OnDestroyEffectType type, Vector3 position)
                                      &pool.signDeathEffect,
                                      &pool.signDeathEffect};
     const std::size_t kind = std::size_t(type);
-    return kind < std::size(kinds) && kinds[kind] ? Shown(kinds[kind]->Get(position), SparkTime) : nullptr;
+    if (kind >= std::size(kinds) || !kinds[kind])
+        return nullptr;
+    Object* const effect = Shown(kinds[kind]->Get(position), SparkTime);
+    if (!effect)
+        LogWarning("no ", Describing::enumNames<OnDestroyEffectType>[kind]);
+    return effect;
 }
 
 ObjectCacheItem* ObjectCache::BoosterDefence(CarScript& car)

@@ -9,7 +9,9 @@ void BoomCraterManager::AddAt(Vector3 position)
 {
     constexpr float reach = 3;
     RayHit ground;
-    if (!crater || !Physics::Ray(position, -Up, reach, LayersOf(Constants::LayerTerrain), ground))
+    if (!crater)
+        return LogError(Owner().Path(), ": there is no crater to lay onto the ground");
+    if (!Physics::Ray(position, -Up, reach, LayersOf(Constants::LayerTerrain), ground))
         return;
     if (int(m_DecalProjectors.size()) >= m_MaximumNumberOfProjectors)
     {

@@ -18,6 +18,7 @@ public:
     Ref<Collider> onLiveCollider, onDetachCollider; // optional, may be the same
 
     int deep() const { return _deep; } // levels below the thing it belongs to
+    void InitCarTrash() { isCar = true; } // of a thing with health: it is cleared away at once
     bool isDestroyed() const { return _isDestroyed; }
     DamagerRootNodeBase* GetRoot() const;
     void AttachToRoot(DamagerRootNodeBase* model);
@@ -25,7 +26,6 @@ public:
     virtual void Reborn();
 
 protected:
-    friend class DamagerRootNode;
     void OnStarted() override { InitNode(); }
     virtual void InitNode();
     void SwitchColliders(bool isLive);
@@ -33,7 +33,7 @@ protected:
 
     Ref<DamagerRootNodeBase> rootNode;
     Ref<TrashClear> trashClear; // of detachable ones
-    bool isCar = false;         // of a thing with health
+    bool isCar = false;
 
 private:
     void FlyOff(bool withImpulse);

@@ -67,7 +67,7 @@ void DamagerRootNode::AddGear(const ShopGear& gear, int level)
 
 bool DamagerRootNode::AddNode(DamagerAddNode& part)
 {
-    part.isCar = true;
+    part.InitCarTrash();
     if (!DamagerRootNodeBase::AddNode(part))
         return false;
     if (DamagerJointNode* decoration = dynamic_cast<DamagerJointNode*>(&part))

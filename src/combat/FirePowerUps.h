@@ -10,6 +10,7 @@ public:
     void InitWithData(const ShopPowerUp& item, int level) override;
     float CalculateDamageToSend(float amount) const override; // with the owner's perks
     std::string AbilityParams(CarScript& car) override;
+    virtual DamageType MyDamageType() const { return DamageType::rocket; }
 
 protected:
     virtual ObjectCacheBullet::Aim FindTarget(const CarScript& car) const;
@@ -30,6 +31,7 @@ class PowerUpsManager::TeslaAbil : public PowerUpFire
 {
 public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
+    DamageType MyDamageType() const override { return DamageType::tesla; }
 };
 
 // Five volleys of two bullets; each bullet aims anew.
@@ -45,6 +47,7 @@ public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
     void StartGatlingFire(); // a burst that does not hold the cooldown
     int Shots() const override { return SHOOT_ARRAY_COUNT * SHOOT_PER_ARRAY_COUNT; }
+    DamageType MyDamageType() const override { return DamageType::gatling; }
 
 private:
     ObjectCacheBullet::Aim FindTarget(const CarScript& car) const override;

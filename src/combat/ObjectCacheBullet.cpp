@@ -100,8 +100,7 @@ ObjectCacheBullet::Aim ObjectCacheBullet::FindTarget(const Object& from, bool ra
         TimeToHit(from.Position(), target.Position(), body ? body->Velocity() : Vector3(0), constants.RocketSpeed, 1)};
 }
 
-// True when something that flies straight at where the target will be has passed it by then.
-static bool IsOverFlight(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float time)
+bool ObjectCacheBullet::IsOverFlight(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float time)
 {
     const Vector3 there = target + velocity * time;
     const Vector3 bullet = shooter + Normalized(there - shooter) * speed * time;

@@ -27,6 +27,8 @@ public:
     static float GetDistanceTo(const Object& from, Vector3 point, int angle); // squared; the largest float beside it
     static float GetDistanceTo(const Object& from, Vector3 point);            // within the angle of rockets
     static float TimeToHit(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float longest);
+    // Something that flies straight at where the target will be has passed it by then.
+    static bool IsOverFlight(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float time);
 
     virtual void Launch(const std::string& text, const Object& from, float mostDamage);
     void OCShow() override;

@@ -17,7 +17,7 @@ public:
     float randomDirectionForce = 20;                // m/s, at most
     Ref<Collider> onLiveCollider, onDetachCollider; // optional, may be the same
 
-    int deep() const { return _deep; } // levels below the thing it belongs to
+    int deep() const { return _deep; }    // levels below the thing it belongs to
     void InitCarTrash() { isCar = true; } // of a thing with health: it is cleared away at once
     bool isDestroyed() const { return _isDestroyed; }
     DamagerRootNodeBase* GetRoot() const;

@@ -27,7 +27,7 @@ public:
     void ShowOvertime(bool shown); // after it stands there what the next goal does
     Ref<Object> goalMessage;
     static Color TeamColor(int team);
-    static Color OnDark(int team); // of texts
+    static Color OnDark(int team);                   // of texts
     static std::vector<Color> ScrapColors(int team); // of the paper that falls for it
     static std::string RGBToHex(const Color& color); // as tags want it
 

@@ -46,11 +46,17 @@ void CarMaterialManager::ApplyColor(const ShopColor& item)
 
 void CarMaterialManager::ApplyDecal(const ShopDecal& decal)
 {
-    if (std::exchange(decalIndex, &decal) == &decal)
-        return;
+    if (std::exchange(decalIndex, &decal) != &decal)
+        ApplySkin();
+}
+
+void CarMaterialManager::ApplySkin()
+{
     Init();
+    if (!decalIndex)
+        return;
     for (const Ref<Model>& place : decals)
-        place->SetMesh(decal.ModelName());
+        place->SetMesh(decalIndex->ModelName());
     PaintDecal();
 }
 

@@ -21,6 +21,7 @@ public:
     void ApplyColor(const Color& newColor);
     void ApplyColor(const ShopColor& item);
     void ApplyDecal(const ShopDecal& decal);
+    void ApplySkin();                                           // anew, with the decal that it wears
     void Paint(Object& part) const;                             // a gear or weapon that came later
     static Color SeenOn(const Color& paint, const Color& sign); // lighter or darker where it would vanish
 

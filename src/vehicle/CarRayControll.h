@@ -7,7 +7,7 @@ class CarRayControll : public CarScript
 public:
     float wheelForce = 0; // m/s² that each driven wheel pushes with
     void SetForceToZero() { wheelForce = 0; }
-    float balanceSystem = 0; // how strongly its wheels keep it level in the air
+    float balanceSystem = 0;                                 // how strongly its wheels keep it level in the air
     bool isWheelsBackAngle() const { return isBackApply(); } // the rear wheels steer: it brakes or reverses
     bool GetEffect() override;
     bool isStartEffect() const override;

@@ -9,7 +9,7 @@
 
 static constexpr float FullGas = 0.2f; // so far from the middle, of its width
 static constexpr float KnobWay = 80;   // reference units
-static constexpr float turning = 8;  // a second: how fast a free wheel follows the car
+static constexpr float turning = 8;    // a second: how fast a free wheel follows the car
 
 float SteeringWheelGamma::Vector2ToAngle(Vector2 v)
 {

@@ -57,6 +57,16 @@ Body* WheelPower::carRigidBody() const
     return _body.Get();
 }
 
+Object& WheelPower::carTransform() const
+{
+    return _car->Owner();
+}
+
+float WheelPower::maxWheelAngle() const
+{
+    return _car->maxWheelAngle();
+}
+
 void WheelPower::Respawn()
 {
     lastPos = Owner().Position();
@@ -153,7 +163,7 @@ Vector3 WheelPower::GetU4DriftFriction(Vector3 back) const
 float WheelPower::SidweyBreak() const
 {
     const WheelConstants& constants = WheelConstants::instance();
-    const float speed = _car->relativeSpeed(), normal = constants.MaxSidwey(speed);
+    const float speed = _car->relativeSpeed(), normal = MaxSidwey(speed);
     if (onDriftValue == 0)
         return normal;
     const bool leads = isForwardWheel != _car->isBackRiding();

@@ -43,8 +43,11 @@ public:
 
     CarRayControll* car() const;
     Body* carRigidBody() const;
+    Object& carTransform() const;
     Object& myTransform() const { return Owner(); }
     static float wheelRadius() { return WheelConstants::instance().wheelRadius; }
+    static float MaxSidwey(float relativeSpeed) { return WheelConstants::instance().MaxSidwey(relativeSpeed); }
+    float maxWheelAngle() const; // degrees, of its car
 
     bool isRespawned = false;                                // the next step starts from where the car was put
     float SuspensionTravel() const;                          // 0: pressed in, 1: hangs in the air

@@ -138,7 +138,7 @@ void MultiplayerController::InitPlayers(GameMissionController& round)
         player.mpCar = agent;
         player.isLoaded = driver->IsHero();
         driver->netPlayer = player;
-        LogInfo("Register Car\t", player.networkID);
+        LogInfo("Register Car\t", driver->IsHero() ? "Master\t" : "Slave\t", player.networkID);
     }
     RoundHud::ShowWaitPlayers(true);
 }

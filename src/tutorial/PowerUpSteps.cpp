@@ -22,7 +22,7 @@
 #include "vehicle/CarPhysicModifyers.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float Weak = 0.01f; // health of cars that the next hit wrecks
+static constexpr float Weak = 10; // health of cars that the next hit wrecks
 
 static Graph* Roads(std::string_view name)
 {
@@ -101,7 +101,7 @@ Routine StepPU3Rocket::ActionBody()
     const Ref<Driver> target = bot;
     CarScript& botCar = *bot.currentCar;
     const float rocket = Library::instance().shop_PowerUpFire.front().ProfileAtLevel(0).ability;
-    botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // two are needed
+    botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // two are needed: at 1.3 the first one wrecks him
     const Object* start = World::Find("rocketBot");
     botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
     botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("rocketBotGoal"));

@@ -151,7 +151,7 @@ void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRed
     nextGoalWins->SetActive(false);
     bluePanel->SetActive(!isRedTeam);
     redPanel->SetActive(isRedTeam);
-    goalHeader->color = OnDark(team);
+    goalHeader->color = goalSubstring->color = OnDark(team);
     std::string words;
     if (!playerName.empty())
     {

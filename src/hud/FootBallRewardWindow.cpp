@@ -31,13 +31,12 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
     teamScore->SetText(Join(team.score));
     boxes->SetActive(isWinner);
     Owner().Find("Head/Goals")->Get<Image>()->sprite = match.GetModeIcon();
-    for (const Ref<ResultLine>& line : lines)
-        line->Owner().SetActive(false);
-    for (std::size_t i = 0; i < std::min(drivers.size(), lines.size()); ++i)
+    for (std::size_t i = 0; i < lines.size(); ++i)
     {
         ResultLine& line = *lines[i];
-        const Driver& driver = *drivers[i];
-        const bool isMe = driver.index == match.me;
+        line.Owner().SetActive(false);
+        const Driver* const driver = i < drivers.size() ? drivers[i].Get() : nullptr; // none: the team had fewer
+        const bool isMe = driver && driver->index == match.me;
         line.fon->color = Color::Hex(isMe ? 0xFF9A3D : i % 2 ? 0x22293C : 0x2A3247);
         line.fon->bottom = isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
         line.fon->ground = isMe ? Ground::Orange : Ground::Dark;
@@ -45,25 +44,28 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
         line.place->SetText(Join(place + 1));
         line.place->color = isMe ? Color() : ResultTable::PlaceColor(place);
         line.place->faint = !isWinner;
-        const ShopItemObj* const car = library.GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel);
-        line.driver->SetText(ShownName(driver.name));
-        line.car->SetText(match.IsLost(driver) ? Texts::Get("ID_Disconnected") : car ? car->itemNameTranslated() : "");
-        line.value->SetText(Join(driver.goals));
-        line.kills->SetText(Join(driver.LvlKill));
-        line.deaths->SetText(Join(driver.LvlDeath));
+        const ShopItemObj* const car =
+            driver ? library.GetShopItemOfTypeByIndex(ShopItemTypes::car, driver->carModel) : nullptr;
+        line.driver->SetText(driver ? ShownName(driver->name) : "---");
+        line.car->SetText(driver && match.IsLost(*driver) ? Texts::Get("ID_Disconnected")
+                          : car                           ? car->itemNameTranslated()
+                                                          : "---");
+        line.value->SetText(Join(driver ? driver->goals : 0));
+        line.kills->SetText(Join(driver ? driver->LvlKill : 0));
+        line.deaths->SetText(Join(driver ? driver->LvlDeath : 0));
         line.mvpIcon->SetActive(isMe && match.isMVP);
-        const int box = !isWinner ? -1 : isMe ? match.recivedLootBox() : i == 0 ? 1 : 0;
+        const int box = !isWinner || !driver ? -1 : isMe ? match.recivedLootBox() : i == 0 ? 1 : 0;
         line.winIcon->sprite = box < 0 ? "" : library.lootBoxSettings.boxes.at(std::size_t(box)).boxSprite();
     }
-    StartRoutine(Appear(std::min(drivers.size(), lines.size())));
+    StartRoutine(Appear());
 }
 
-Routine HardballTeamFinishScreen::Appear(std::size_t count) // one after the other
+Routine HardballTeamFinishScreen::Appear() // one after the other
 {
-    for (std::size_t i = 0; i < count; ++i)
+    for (const Ref<ResultLine>& line : lines)
     {
-        lines[i]->Owner().SetActive(true);
-        lines[i]->appearance->Play();
+        line->Owner().SetActive(true);
+        line->appearance->Play();
         co_yield Seconds(0.06f);
     }
 }

@@ -11,7 +11,7 @@ public:
     void InitThis(const FootBallMissionController& match, const FootBallMissionController::FootballTeam& team);
 
 private:
-    Routine Appear(std::size_t count);
+    Routine Appear();
     std::vector<Ref<ResultLine>> lines;
     Ref<Text> teamScore;
     Ref<Object> boxes; // the head of their column

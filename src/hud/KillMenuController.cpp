@@ -14,7 +14,7 @@
 #include "vehicle/CarScript.h"
 
 static constexpr float ReadingTime = 3;     // seconds
-static constexpr float WayOut = 60;         // units: a row is then out of sight
+static constexpr float WayOut = 100;        // units: a row has faded by then
 static constexpr float Dip = -0.1f;         // of that way
 static constexpr float OthersAlpha = 0.72f; // of rows without the player
 static constexpr float MoveUp = 400;        // units a second, into the place of a row that left

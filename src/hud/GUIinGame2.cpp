@@ -71,6 +71,7 @@ void GUIinGame2::SetPlayer(IControlReciver& player)
     driver->powerups->SetAbilButton(int(PowerUpType::Buff), abilityButtonNitro);
     driver->powerups->SetAbilButton(int(PowerUpType::Fire), abilityButtonRocket);
     driver->powerups->SetAbilButton(int(PowerUpType::Drop), abilityButtonMine);
+    ShowIcons();
 }
 
 void GUIinGame2::ShowIcons()

@@ -30,7 +30,7 @@ public:
     static inline Ref<GUIinGame2> instance; // the newest
 
     // --- the player's car
-    void SetPlayer(IControlReciver& player); // also gives the player's power-ups their buttons
+    void SetPlayer(IControlReciver& player); // also gives the player's power-ups their buttons and icons
     Ref<IControlReciver> reservCar;
     CarScript* car() const;
     CarScript* GetPlayerCar() const { return car(); }

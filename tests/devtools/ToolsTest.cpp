@@ -9,9 +9,11 @@
 #include "devtools/TestArea.h"
 #include "engine/core/DataFolder.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Widgets.h"
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame.h"
+#include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "vehicle/CarEngine.h"
@@ -238,6 +240,13 @@ TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
     person.Tap("Apply");
     EXPECT_NE(person.Read("Fire/Value"), before);
     EXPECT_EQ(bots[1]->botPlayerIndex->powerups->powUpsLevels[0], 1);
+
+    const auto icon = [] { return GUIinGame2::instance->abilityRocket->sprite; };
+    const std::string mounted = icon();
+    person.Tap("Who/Less");
+    person.Tap("Fire/More");
+    person.Tap("Apply");
+    EXPECT_NE(icon(), mounted);
 
     DamagerRootNode& health = *mine.myCar->GetRootNode();
     EXPECT_EQ(health.maxHP(), 120);

@@ -147,7 +147,8 @@ void RaceMissionController::DriverAddCheckpoint(int participant, int checkpointI
     Driver& driver = *players.at(std::size_t(participant));
     if (eventTime <= driver.lastCheckpointTime) // told twice, or too late
     {
-        LogError(" --BOOOM!!! ", driver.lastCheckpointTime, " eventTime: ", eventTime);
+        LogError(" --BOOOM!!! ", WithDecimals(driver.lastCheckpointTime, 2),
+                 " eventTime: ", WithDecimals(eventTime, 2));
         return;
     }
     driver.lastCheckpointTime = eventTime;
@@ -473,7 +474,8 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
 {
     LogInfo(" >>>> EndRaceCheck \tWaitLastPlayer");
     const auto isLeft = [&] { return last && gameState == GameState::Play && !IsDriverFinished(last->index); };
-    RoundHud::Announce(Texts::Get("ID_ui_time_left", "ui"));
+    if (isLeft())
+        RoundHud::Announce(Texts::Get("ID_ui_time_left", "ui"));
     for (int seconds = 20; seconds > 0 && isLeft(); --seconds)
     {
         RoundHud::ShowCounter(seconds);
@@ -481,15 +483,17 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
         co_yield Seconds(1);
     }
     RoundHud::HideCounter();
-    if (!isLeft() || (OnlineRound::Now() && last->index != me)) // his own game tells whether he has made it
-        co_return;
-    last->laps = GetLaps() + 1;
-    last->DNF = true;
-    last->endRaceTime = gamePlayeTime();
-    if (last->index == me)
-        RoundHud::ShowMap(false);
-    DriverFinishedGame(last->index, last->endRaceTime, false);
-    gameState = GameState::EndGame;
+    if (isLeft() && (!OnlineRound::Now() || last->index == me)) // his own game tells whether he has made it
+    {
+        last->laps = GetLaps() + 1;
+        last->DNF = true;
+        last->endRaceTime = gamePlayeTime();
+        if (last->index == me)
+            RoundHud::ShowMap(false);
+        DriverFinishedGame(last->index, last->endRaceTime, false);
+        gameState = GameState::EndGame;
+    }
+    LogInfo(" >>>> EndRaceCheck \tWaitLastPlayer END");
 }
 
 // ------------------------------------------------------------------------------------------------------------- results

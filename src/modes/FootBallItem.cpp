@@ -193,7 +193,11 @@ void FootBallItem::ExplosionKick(Vector3 direction, Driver* kicker, float power,
     if (kicker)
         HitBy(*kicker);
     else
+    {
         Owner().SetPosition(from);
+        if (isOnline)
+            LogInfo("No driver");
+    }
     if (!GetBody().IsKinematic() && !isHidden)
         GetBody().Add(Normalized(direction) * (ExplosionPower * power), Push::Impulse);
 }

@@ -95,6 +95,7 @@ protected:
     int myPos = -1;       // the way point it stands at
     float dumping = 0;    // seconds to the next look at the situation
     float walkTime = 0;
+    bool _OnNitro = false;
     static void DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color);
     int shootPlayerIgnoreCountMax = 0; // a human is fired at on every so manyth chance
     int shootPlayerIgnoreCount = -1;
@@ -116,7 +117,6 @@ private:
 
     bool isPlanning = false;
     bool walkMode = false;
-    bool _OnNitro = false;
     bool isStuck = false, angelCheck = false; // angelCheck: it faced away from its target at the last look
     float lastCheckTime = 0;                  // seconds to the next look, or left of backing out
     Vector3 lastPos{0};

@@ -81,7 +81,7 @@ void AI_Tutorial::GoAway()
 float AI_Tutorial::Gas(float distance) const
 {
     if (behavior == Autopilot)
-        return 0.8f;
+        return wasCar == gmc->MyCar() ? 0.8f : 2;
     if (behavior != KeepsPace)
         return 0.7f;
     return distance > 20 ? 2 : distance > 14 ? 0.8f : distance > 10 ? 0.4f : 0.2f;
@@ -105,11 +105,11 @@ void AI_Tutorial::FollowRoad(const CarScript& player)
     const float speed = Length(mine.cachedRigidBody()->Velocity());
     const float players = Length(player.cachedRigidBody()->Velocity());
     const float ease = CalculateSpeed(angle, 1);
-    const bool isBreak = ease != 1 && mine.relativeSpeed() * 1.8f > ease;
+    const bool isBreak = !_OnNitro && ease != 1 && mine.relativeSpeed() * 1.8f > ease;
     bool isGas = angle < 90 || (players > fast && speed < slow);
     if (players < stands && &mine != &player)
     {
-        isGas = behavior != KeepsPace || distance > near;
+        isGas = behavior == Autopilot || distance > near;
         if (!isGas)
             mine.cachedRigidBody()->SetVelocity(Vector3(0));
     }

@@ -40,9 +40,14 @@ void SlowPuddleDebuffScript::Begin()
     LogInfo("Slow");
 }
 
-void SlowPuddleDebuffScript::End()
+void SlowPuddleDebuffScript::OnDestroyed()
 {
     LogInfo("End Oil");
+    TimedDebuff::OnDestroyed();
+}
+
+void SlowPuddleDebuffScript::End()
+{
     float& drag = car->cachedRigidBody()->drag;
     if (drag == Constants::instance().SlowDebuffPower) // else it sinks by now, or has left the water
         drag = wasDrag;

@@ -23,6 +23,7 @@ private:
 
 class SlowPuddleDebuffScript : public TimedDebuff
 {
+    void OnDestroyed() override;
     void Begin() override;
     void End() override;
     float wasDrag = 0;

@@ -166,10 +166,9 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
     ++driver.laps;
     if (driver.laps >= GetLaps())
     {
-        driver.endRaceTime = time;
-        StartAutopilot(driver);
         if (driver.index == me)
             RoundHud::ShowMap(false);
+        SayDriverEndRace(driver, time);
         DriverFinishedGame(driver.index, time, false);
         return;
     }
@@ -185,9 +184,10 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
                                : Join(Texts::Get("ID_number_lap"), "  ", driver.laps + 1));
 }
 
-// A car that carries one drives on by itself.
-void RaceMissionController::StartAutopilot(const Driver& driver)
+void RaceMissionController::SayDriverEndRace(Driver& driver, float finishTime)
 {
+    driver.endRaceTime = finishTime;
+    UpdateIndicator();
     AI_Autonom* bot = driver.currentCar ? driver.currentCar->Owner().Get<AI_Autonom>() : nullptr;
     if (!bot)
         return;
@@ -462,10 +462,8 @@ void RaceMissionController::EndRaceForAI()
         if (racer->isAI && racer->laps < GetLaps())
         {
             time += (Dice::Float() + 0.5f) * 4 + 1;
-            racer->endRaceTime = time;
             racer->laps = GetLaps();
-            StartAutopilot(*racer);
-            UpdateIndicator();
+            SayDriverEndRace(*racer, time);
             DriverFinishedGame(racer->index, time, false);
         }
 }
@@ -594,8 +592,9 @@ void RaceMissionController::InstantEndGame()
     const std::vector<Ref<Driver>> order = GetRacers();
     for (const Ref<Driver>& racer : order)
     {
-        racer->endRaceTime = racer->lastCheckpointTime > 0 ? racer->lastCheckpointTime : gamePlayeTime(); // or none yet
-        DriverFinishedGame(racer->index, racer->endRaceTime, false);
+        const float time = racer->lastCheckpointTime > 0 ? racer->lastCheckpointTime : gamePlayeTime(); // or none yet
+        SayDriverEndRace(*racer, time);
+        DriverFinishedGame(racer->index, time, false);
     }
     GameMissionController::InstantEndGame();
 }

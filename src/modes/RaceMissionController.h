@@ -55,7 +55,7 @@ public:
 private:
     void OnCreated() override;
     void CrossFinishLine(Driver& driver, float time);
-    static void StartAutopilot(const Driver& driver);
+    void SayDriverEndRace(Driver& driver, float finishTime); // a car that carries an autopilot drives on by itself
     void WarnOfWrongWay(const Driver& driver, const CarScript& car, const RaceCheckpoint& checkpoint) const;
     void InitCachedRespawns();
     void ShowPlace();

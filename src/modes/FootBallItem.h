@@ -26,7 +26,7 @@ public:
 
     // --- what it is
     bool isCanBeOwned = true;
-    float hitPower = 1300;               // of a full kick, N s
+    float hitPower = 1000;               // of a full kick, N s
     float carried = 10;                  // m/s, at most: whoever has it can be caught
     float fastest = 52;                  // m/s: squeezed between cars it would jump through the boards
     Vector2 field{46, 18.5f};            // metres from the middle to its ends and sides; beyond, it is lost

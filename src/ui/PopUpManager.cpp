@@ -13,6 +13,11 @@ PopUpManager& PopUpManager::instance()
     return FirstCopy(_instance, "PopUps");
 }
 
+void PopUpWindow::OnEnabled()
+{
+    PopUpManager::instance().currentWindow = this;
+}
+
 void PopUpWindow::OnDisabled()
 {
     if (IsGone()) // with everything else

@@ -11,6 +11,7 @@ public:
     virtual bool IsNews() const { return false; } // comes only now and then: nobody waits for it
 
 protected:
+    void OnEnabled() override;  // also one that somebody has opened himself: no other comes over it
     void OnDisabled() override; // the next one may be due
 };
 

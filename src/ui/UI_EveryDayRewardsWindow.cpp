@@ -91,6 +91,7 @@ void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
 // Its tiles move only from now on: closing the day before may have asked for it.
 void UI_EveryDayRewardsWindow::OnEnabled()
 {
+    PopUpWindow::OnEnabled();
     if (const int day = std::exchange(receivedDay, 0))
         SetValues(day, /*anim*/ true);
 }

@@ -133,6 +133,12 @@ void UI_PromoTrashball::Show(const BannerEntry& news)
     Owner().SetActive(true);
 }
 
+void UI_PromoTrashball::OnEnabled()
+{
+    PopUpWindow::OnEnabled();
+    StartRoutine(AllowTaps());
+}
+
 Routine UI_PromoTrashball::AllowTaps()
 {
     isCanTap = false;

@@ -44,7 +44,7 @@ public:
     void Close();
 
 private:
-    void OnEnabled() override { StartRoutine(AllowTaps()); }
+    void OnEnabled() override;
     Routine AllowTaps();
     Ref<Image> banner;
     Ref<Text> headerText, descriptionText;

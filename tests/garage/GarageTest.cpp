@@ -701,6 +701,19 @@ TEST_F(GarageTest, ATapIsForTheNewsThatWereSeen)
     EXPECT_EQ(person.Read("NewsWindow/Name"), seen) << "too late to stop the finger";
 }
 
+TEST_F(GarageTest, NothingComesOverTheNewsThatSomebodyReads)
+{
+    Player().AddRate(1);
+    Enter();
+    person.Tap("OfferPlace/Held");
+    Player().AddRate(100); // a new level
+    PopUpManager::CheckWindows();
+    person.Wait(0.5f);
+    EXPECT_FALSE(person.Sees("LevelUp/Panel/OK"));
+    person.Tap("NewsWindow/Close");
+    person.Tap("LevelUp/Panel/OK");
+}
+
 TEST_F(GarageTest, ADoubleClickOnTheNewsStartsNoRound)
 {
     Player().AddRate(1);

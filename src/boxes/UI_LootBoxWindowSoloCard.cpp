@@ -270,6 +270,7 @@ void UI_LootBoxWindowSoloCard::UpdateCardsCountText(int modif)
 
 void UI_LootBoxWindowSoloCard::ShowParticles(bool isOn)
 {
+    LogInfo("ShowParticles ", isOn);
     cardParticles->SetEmission(isOn);
 }
 

@@ -392,7 +392,9 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
     smallPack->SetActive(bool(now));
     if (!now)
         return;
-    key = now->key;
+    if (std::exchange(key, now->key) != now->key) // looked at each second
+        LogInfo(now->car ? Join(">>>>>> \t\tCAR ID: ", key)
+                         : Join("<==> SHOW CURRENCY PACK ", key, " ", PriceToday(key)));
     title->SetText(Texts::Get(key, "Store"));
     time->SetText(CountdownText(ShopInAppPurchaseCarPacks::TimeToSwitch()));
     crystals->SetText(Money(now->crystals));

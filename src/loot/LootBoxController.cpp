@@ -179,8 +179,11 @@ std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int lea
 
     std::string text = "<color=red>RESULT</color> cards count: ";
     for (const LootCard& card : result)
-        text += Join("\n", league, "\t", Describing::enumNames<Rarity>[std::size_t(card.rarity())], "\t",
-                     card.data()->assetName, "\t", card.count());
+    {
+        const std::string_view rarity = Describing::enumNames<Rarity>[std::size_t(card.rarity())];
+        LogInfo(card.lootName(), "\t", rarity);
+        text += Join("\n", league, "\t", rarity, "\t", card.data()->assetName, "\t", card.count());
+    }
     LogInfo(text);
     return result;
 }

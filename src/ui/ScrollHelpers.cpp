@@ -225,6 +225,7 @@ void UI_AutoScrollTop::OnEnabled()
 // -------------------------------------------------------------------------------------------------- lists inside lists
 void UI_ScrollButtonsPopulator::OnStarted()
 {
+    LogInfo(Owner().Name());
     UI_ScrollerButtons& buttons = Copy(Template<UI_ScrollerButtons>("ScrollButtonsPrefab"), &Owner());
     buttons.inRowCount = inRow;
     Rectangle::Of(buttons.Owner()).Fill();

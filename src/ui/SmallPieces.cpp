@@ -24,7 +24,10 @@ static float Aspect()
 void UI_CanvasMiniScaler::OnStarted()
 {
     constexpr float usual = 16 / 9.f;
-    Owner().SetLocalScale(Owner().LocalScale() * Clamp01(Aspect() / usual));
+    const float scale = Clamp01(Aspect() / usual);
+    const auto rounded = [](float value) { return std::round(value * 100) / 100; };
+    LogInfo("normScale ", rounded(usual), "\tnowScale ", rounded(Aspect()), "\tNORM SCALE ", rounded(scale));
+    Owner().SetLocalScale(Owner().LocalScale() * scale);
 }
 
 void DragFitter::OnStarted()

@@ -26,6 +26,7 @@ void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
 
 void UI_GasRefillWindow::Cancel()
 {
+    LogInfo("Cancel");
     AudioSystemManager::ClickSound("ui_back");
     onRefiled = {};
     Owner().SetActive(false);
@@ -41,6 +42,7 @@ void UI_GasRefillWindow::Refill(int units)
 
 void UI_GasRefillWindow::RefillCry()
 {
+    LogInfo("Cry");
     const Constants& constants = Constants::instance();
     if (Purchase::Pay(constants.kGasFullRefillCost, [&] { Refill(constants.kGasRefillHardCount); }))
         return;
@@ -50,6 +52,7 @@ void UI_GasRefillWindow::RefillCry()
 
 void UI_GasRefillWindow::RefillAd()
 {
+    LogInfo("Ad");
     AudioSystemManager::ClickSound();
     if (!AdsController::IsCanShowRewardedVido())
         return LogInfo("No Ad Ready");

@@ -63,7 +63,10 @@ void UI_ReciveItemWindow::HideTheRest()
         hidden.emplace_back(component);
     };
     for (Camera* camera : std::vector(Camera::All()))
+    {
+        LogInfo(camera->Owner().Name());
         hide(*camera);
+    }
     for (Canvas* canvas : World::FindAll<Canvas>())
         if (canvas->IsOn() && !canvas->Owner().GetAbove<PopUpManager>())
             hide(*canvas);

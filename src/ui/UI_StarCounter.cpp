@@ -15,7 +15,7 @@ void UI_StarOne::SetIsOn(bool on)
 void UI_StarOne::SetOnAnimated(float delay)
 {
     if (delay < 0)
-        LogError("Delay Time < 0: ", delay);
+        LogError("Delay Time < 0: ", std::round(delay * 100) / 100);
     if (_isOn)
         return;
     if (delay > 0 && IsRunning())

@@ -14,7 +14,7 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
-static constexpr const char* NoTime = "--:--"; // until the clock is known
+static constexpr const char* NoTime = "--:--:--"; // until the clock is known
 
 static Inventory& Items()
 {

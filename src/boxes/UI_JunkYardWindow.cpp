@@ -33,8 +33,7 @@ void UI_JunkYardItem::SetItem(const LootCard& card)
                                                              : "reload";
     radionOn->SetActive(false);
     nameText->SetText(card.lootName());
-    const bool isMoney = card.lootType() == LootType::coins;
-    countText->SetText(Join(isMoney ? "" : "×", MoneyFormater::IntToMoneyString(card.count())));
+    countText->SetText(card.count() > 1 ? MoneyFormater::IntToMoneyString(card.count()) : std::string());
 }
 
 void UI_JunkYardItem::SetWon()

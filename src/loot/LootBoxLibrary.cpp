@@ -45,7 +45,8 @@ void LootBoxLibrary::Init()
             if (item->enabled)
             {
                 const auto& card = _listOfAll.emplace_back(std::make_shared<LootDropDataShopItem>(item));
-                dictionary[card->lootType()][card->index()] = card.get();
+                if (LootDropDataShopItem*& first = dictionary[card->lootType()][card->index()]; !first)
+                    first = card.get();
             }
     LoadSettings();
 }

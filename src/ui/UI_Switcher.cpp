@@ -20,8 +20,8 @@ void UI_Switcher::SetCurrentValue(int value)
 void UI_Switcher::Step(int way)
 {
     AudioSystemManager::ClickSound();
-    const int count = int(avaibleValues.size());
-    SetCurrentValue((_currentValue + way + count) % count);
+    if (const int count = int(avaibleValues.size()); count > 0)
+        SetCurrentValue((_currentValue + way + count) % count);
     if (localizer)
         UI_SettingsPanel::SetLanguage(_currentValue);
     else if (isQuality)

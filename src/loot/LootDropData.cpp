@@ -29,7 +29,7 @@ std::string LootDropData::GetRarityString(Rarity rarity)
     case Rarity::mythic:
         return Texts::Get("ID_card_epic", "MainMenu");
     default:
-        LogError("error rarity!", int(rarity));
+        LogError("error rarity!", Describing::enumNames<Rarity>[std::size_t(rarity)]);
         return {};
     }
 }
@@ -266,7 +266,7 @@ LootCard::LootCard(std::shared_ptr<LootDropData> drop) : baseItem(std::move(drop
 std::string LootCard::GetName() const
 {
     return dynamic_cast<const LootDropDataMoney*>(baseItem.get())
-               ? Join(lootName(), ": ", MoneyFormater::IntToMoneyString(m_count))
+               ? Join(lootName(), " ", MoneyFormater::IntToMoneyString(m_count))
                : lootName();
 }
 

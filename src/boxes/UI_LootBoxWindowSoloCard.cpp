@@ -231,7 +231,7 @@ Routine UI_LootBoxWindowSoloCard::ShowCard(const int index)
     cardAnumator->Restart(flights[worth]);
     Shine(next.data()->GetRarityColor(), 0.14f + 0.12f * float(worth));
     UpdateCardsCountText(0);
-    ShowParticles(worth > 0);
+    ShowParticles(true);
     sound->PlayOnce(sounds[worth]);
     co_yield Seconds(UI_LootCard::RevealTime);
     nextCardBtn->SetActive(true);

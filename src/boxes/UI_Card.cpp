@@ -37,7 +37,7 @@ void UI_Card::Rebuild()
     border->color = drop->GetRarityColor();
     const std::size_t type = std::size_t(drop->lootType());
     rarityText->icon = type < typeSprites.size() ? typeSprites[type] : std::string();
-    rarityText->SetText(LootDropData::GetRarityString(drop->rarity()));
+    rarityText->SetText(item ? LootDropData::GetRarityString(drop->rarity()) : std::string());
     if (rarityText->icon.empty())
         LogError("no sprite ", drop->GetLootTypeName(), "\t", data->lootName());
     cardName->SetText(data->GetName());

@@ -87,7 +87,8 @@ void UI_PlayMenuMap::SetBestPlace(int place)
     if (!isShown)
         return;
     completedIcon->color = isDelivery ? Color::Hex(0x5BD66F) : Color::Hex(colors[place]);
-    completedText->SetText(isDelivery ? Texts::Get("ID_contract_Delivered_place") : Join(place + 1));
+    completedText->SetText(isDelivery ? Texts::Get("ID_contract_Delivered_place")
+                                      : Join(Texts::Get("ID_condition_place_completed"), " ", place + 1));
 }
 
 void UI_PlayMenuMap::ExpectPictures()

@@ -160,14 +160,14 @@ TEST_F(PlayMenuTest, MapsShowTheBestPlaceSoFar)
 {
     Win(0, 0);
     Open();
-    EXPECT_EQ(person.Read("ContractRow/Maps/Map1/Place"), "3");
+    EXPECT_EQ(person.Read("ContractRow/Maps/Map1/Place"), "Place 3");
     Player().SetContractMapComplete(/*contract*/ 0, 0, /*cup*/ 0, /*place*/ 0);
     Open();
-    EXPECT_EQ(person.Read("ContractRow/Maps/Map1/Place"), "1") << "without a new star";
+    EXPECT_EQ(person.Read("ContractRow/Maps/Map1/Place"), "Place 1") << "without a new star";
 
     Player().SetNewMapRecord("City_Race_01", -60000, /*place*/ 1);
     person.Tap("QuickRace");
-    EXPECT_EQ(person.Read("City_Race_01/Place"), "2");
+    EXPECT_EQ(person.Read("City_Race_01/Place"), "Place 2");
 }
 
 struct StarCounterTest : WithPlayer

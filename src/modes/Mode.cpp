@@ -6,8 +6,7 @@
 // Times are kept below zero, so that a higher record is a better one.
 std::string Mode::GetRecordText(int record) const
 {
-    if (!record)
-        return Texts::Get("ID_ui_no_record", "ui");
-    const std::string time = PlayerScript::FormatTimeString(std::abs(record) * (OneSecond / 1000));
+    const std::string time =
+        record ? PlayerScript::FormatTimeString(std::abs(record) * (OneSecond / 1000)) : "--:--:--";
     return Join(Texts::Get("ID_record_Race"), "\n<b>", time, "</b>");
 }

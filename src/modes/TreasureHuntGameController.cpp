@@ -466,7 +466,7 @@ std::string TreasureHuntGameController::GetModeDescription() const
 
 std::string TreasureHuntGameController::GetRecordText(int record) const
 {
-    return record ? Join(Texts::Get("ID_record_Hunt"), " <b>", record, "</b>") : Texts::Get("ID_ui_no_record", "ui");
+    return Join(Texts::Get("ID_record_Hunt"), " <b>", record, "</b>");
 }
 
 std::string TreasureHuntGameController::CustomReplayHeader() const

@@ -90,6 +90,7 @@ void UI_Shop::SetVisible(bool isVisible)
     {
         tabs.at(1)->Owner().SetActive(isKnown);
         ShowTabs(openPage);
+        ShowPage(ShopPages(openPage)); // the black market has had no place until now
         UpdateItems();
         if (adPlace)
         {

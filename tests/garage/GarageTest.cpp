@@ -98,7 +98,7 @@ TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
     EXPECT_TRUE(holds(contraband));
     EXPECT_FALSE(holds(ofLater));
     Enter();
-    const auto lead = [this](const ShopItemObj& item, const char* page)
+    const auto lead = [this](const ShopItemObj& item, const char* tab)
     {
         SCOPED_TRACE(item.itemName);
         UI_ShopItemInfo::ShopItemInfo(item);
@@ -106,15 +106,15 @@ TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
         Look(Join("where-", item.ModelName(), BlackMarketController::IsKnown()).c_str());
         person.Tap("Deeds/Boxes");
         person.Wait(1.5f);
-        EXPECT_TRUE(person.Sees(page));
+        EXPECT_FALSE(World::Find(tab)->Get<Button>()->interactable) << "another page is open";
         person.Press(Key::Escape);
         person.Wait(1);
     };
-    lead(ofLater, "FreeBox/Name");
-    lead(contraband, "FreeBox/Name"); // nobody knows the black market yet
+    lead(ofLater, "BoxesTab");
+    lead(contraband, "BoxesTab"); // nobody knows the black market yet
     while (!BlackMarketController::IsKnown())
         LootBoxController::OpenBox(0, 1);
-    lead(contraband, "Offer1/Buy");
+    lead(contraband, "MarketTab");
     person.Tap("Menu/Cars");
     person.Tap("CarArrows/Next");
     EXPECT_NE(person.Read("Info/Lines/Hint").find("league 2"), std::string::npos) << "no box has it yet";

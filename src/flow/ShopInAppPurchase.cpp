@@ -48,6 +48,8 @@ static void CheckPacks(const OfferTable& table)
     };
     std::ranges::for_each(table._packs, isOffered);
     std::ranges::for_each(table._packsMoney, isOffered);
+    if (table._packsMoney.empty())
+        LogError("No Valid Money Pack");
     const int cars = int(Library::instance().shop_Cars.size());
     for (const CarPack& pack : table._packs)
         if (std::min(pack.needCarIndex, pack.giveCarIndex) < 0 ||
@@ -219,6 +221,8 @@ std::optional<SpecialOffer> ShopInAppPurchaseCarPacks::GetSpecialOffer()
         return SpecialOffer{pack->keyAndroid, &Library::instance().shop_Cars.at(std::size_t(pack->giveCarIndex)),
                             pack->cryBonus, pack->coinsBonus, pack->discount};
     const MoneyPack* pack = GetMoneyPack();
+    if (!pack)
+        return {};
     return SpecialOffer{
         .key = pack->keyAndroid, .crystals = pack->cryCount, .coins = pack->coinsCount, .discount = pack->discount};
 }

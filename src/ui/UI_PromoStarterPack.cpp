@@ -163,6 +163,8 @@ void UI_PromoTrashball::Close()
 
 void UI_PromoAnimatedBanner::OnEnabled()
 {
+    if (News().empty())
+        return;
     Apply();
     meantID = currentID;
     if (News().size() > 1)
@@ -258,7 +260,7 @@ Routine UI_PromoAnimatedBannerInAppSpecial::Watch()
 void UI_PromoAnimatedBannerInAppSpecial::CheckOffer()
 {
     const auto offer = IsOfferShown() ? Packs::GetSpecialOffer() : std::nullopt;
-    place->SetActive(IsOfferShown());
+    place->SetActive(offer || (IsOfferShown() && !News().empty()));
     specialOfferObject->SetActive(bool(offer));
     basicNews->Owner().SetActive(!offer);
     if (!offer)

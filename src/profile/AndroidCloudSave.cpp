@@ -28,11 +28,11 @@ Routine AndroidCloudSave::Run()
 {
     co_yield NextFrame();
     LogInfo("OpenSavedGame ", kSaveName);
+    if (isServiceDown)
+        LogWarning(">>> OnSavedGameOpened: the service is down");
+    else
+        LogInfo("OnSavedGameOpened ", Place());
     const bool done = !isServiceDown && (isOnSave ? SaveNow() : LoadNow());
-    if (!done)
-        LogWarning(isOnSave ? "Save Failed" : "OnSavedGameDataRead FAIL");
-    else if (isOnSave)
-        LogInfo("Save complete");
     if (onFinish)
         onFinish(done);
 }
@@ -46,7 +46,14 @@ bool AndroidCloudSave::SaveNow()
 {
     std::error_code failed;
     std::filesystem::create_directories(Files::Private("cloud"), failed);
-    return Files::Write(Place(), SaveItem::FromGame().ToData());
+    std::string bytes = SaveItem::FromGame().ToData();
+    LogInfo("Try Save ", Place(), "\t", bytes.size());
+    const bool done = Files::Write(Place(), std::move(bytes));
+    if (done)
+        LogInfo("Save complete");
+    else
+        LogWarning("Save Failed: it can't be written");
+    return done;
 }
 
 bool AndroidCloudSave::LoadNow()
@@ -54,7 +61,10 @@ bool AndroidCloudSave::LoadNow()
     const auto bytes = Files::Read(Place());
     auto item = bytes ? SaveItem::FromData(*bytes) : std::nullopt;
     if (!item || !item->data || !item->carriera)
+    {
+        LogWarning(">>> OnSavedGameDataRead FAIL: ", bytes ? "it holds no whole profile" : "there is none");
         return false;
+    }
     ProfileStatistic::SetLoadString(item->statistic); // first: the new profile is saved at once, and this with it
     PlayerScript::playerScript().Replace(std::move(*item->data), std::move(*item->carriera));
     return true;
@@ -63,16 +73,15 @@ bool AndroidCloudSave::LoadNow()
 AndroidCloudSave::SaveItem AndroidCloudSave::SaveItem::FromGame()
 {
     SaveItem item{std::make_unique<PlayerScriptData>(), std::make_unique<PlayerScriptCariera>()};
-    if (!PlayerScript::LoadFromFile(PlayerScript::KeyInventory, *item.data))
+    const auto read = [](const char* name, auto& record, const char* exported, const char* missing)
     {
-        LogWarning("No Data");
-        item.data.reset();
-    }
-    if (!PlayerScript::LoadFromFile(PlayerScript::KeyCariera, *item.carriera))
-    {
-        LogWarning("No Carriera");
-        item.carriera.reset();
-    }
+        if (PlayerScript::LoadFromFile(name, *record))
+            return LogInfo(exported, name);
+        LogWarning(missing);
+        record.reset();
+    };
+    read(PlayerScript::KeyInventory, item.data, "Export data ", "No Data");
+    read(PlayerScript::KeyCariera, item.carriera, "Export carriera ", "No Carriera");
     item.lastDevice = PlayerScript::DeviceUID() + "~" + PlayerScript::saveIdentificator();
     item.statistic = ProfileStatistic::GetSaveString();
     return item;

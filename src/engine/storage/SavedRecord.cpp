@@ -15,7 +15,7 @@ bool LoadSealed(const std::string& path, const std::function<std::string(std::st
                        {
                            const std::string wrong = take(OpenSeal(bytes));
                            if (!wrong.empty())
-                               LogWarning(path, " ", wrong);
+                               LogError(path, " deserialization failed: it ", wrong);
                            return wrong.empty();
                        });
 }

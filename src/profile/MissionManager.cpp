@@ -96,7 +96,8 @@ void MissionManager::CheckComplete()
                 GenerateMission(0);
         }
     }
-    ProfileNeighbours::CheckWindows();
+    if (Screens::IsGarageShown()) // the results of a round ask for theirs when all is counted
+        ProfileNeighbours::CheckWindows();
 }
 
 // ------------------------------------------------------------------------------------------------------- mission chain

@@ -87,7 +87,7 @@ TEST_F(MissionsTest, AnEventOfTheDayPaysOnceAndEndsAtMidnight)
     EXPECT_EQ(day->elapsedTime().Text(), "2024-05-16 00:00:00");
     EXPECT_EQ(Missions().timeEventWeek->elapsedTime().Text(), "2024-05-19 00:00:00"); // Sunday
     const int coins = day->reward().ToCoins();
-    const int crystals = day->reward().ToCrystals() + 2; // its XP lead to level 2
+    const int crystals = day->reward().ToCrystals(); // what its XP bring, the new level, is paid in the garage
     Missions().AddEventAction(day->primaryTaskKey(), day->primaryGoal());
     Frame();
     EXPECT_EQ(Player().GetGold(), coins);

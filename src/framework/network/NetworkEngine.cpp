@@ -77,6 +77,6 @@ void NetworkEngine::SetStatus(Status status)
     if (std::exchange(_statusValue, status) == status)
         return;
     Log::Info("NetworkEngine changed status to " + NameOf(status));
-    NetworkEngineEvent(status).Launch();
+    NetworkEngineEvent::CreateChangedStatus(status).Launch();
 }
 }

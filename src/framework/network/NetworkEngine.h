@@ -43,8 +43,12 @@ public:
         ChangedStatus
     };
     NetworkEngine::Status Status;
-    Type CurrentType = Type::ChangedStatus;
-    explicit NetworkEngineEvent(NetworkEngine::Status status) : Status(status) {}
+    Type CurrentType;
+    NetworkEngineEvent(Type type, NetworkEngine::Status status) : Status(status), CurrentType(type) {}
+    static NetworkEngineEvent CreateChangedStatus(NetworkEngine::Status status)
+    {
+        return {Type::ChangedStatus, status};
+    }
 };
 
 class NetworkEventReceived : public Event

@@ -24,7 +24,7 @@ void NetworkClient::Load(const INetworkRequest& request, std::shared_ptr<IRespon
         Log::Info("Requesting (get) url = " + request.Url);
         _client->SendGetRequest(request.Url, answer);
     }
-    else
+    else if (request.RequestType == RequestType::POST)
     {
         Log::Info("Requesting (post) url = " + request.Url);
         const json posted{{"Data", request.PostData.empty() ? json() : json::parse(request.PostData)}};

@@ -15,14 +15,17 @@
 
 static constexpr float ExplosionLifeTime = 1; // seconds
 
-void MassiveExplosion::OnCreated()
+void MassiveExplosion::InitThis()
 {
+    if (myCollider)
+        return;
     myCollider = Owner().Get<Collider>();
     myCollider->SetOn(false);
 }
 
 void MassiveExplosion::Explose(bool withEffect)
 {
+    InitThis();
     SetOn(true);
     Owner().SetActive(true);
     Owner().SetLayer(Constants::LayerExplosions);

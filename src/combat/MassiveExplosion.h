@@ -16,12 +16,13 @@ public:
     int owner = -1;           // participant
     DamageType damageType = DamageType::barrel;
 
+    void InitThis(); // once; before its first use at the latest
     void Explose(bool withEffect);
     // Lays a crater onto the ground below, and leaves it there. Hidden where there is none within 3 m.
     static void PlaceCrater(Object* crater, Vector3 below);
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { InitThis(); }
     void OnTriggerEntered(const Trigger& entry) override;
     void Hurt(Body& body) const;
     Routine DelayDisable();

@@ -151,9 +151,13 @@ void RaceMissionController::DriverAddCheckpoint(int participant, int checkpointI
                  " eventTime: ", WithDecimals(eventTime, 2));
         return;
     }
+    DriverAddCheckpoint(driver, *Checkpoints().at(std::size_t(checkpointIndex)), eventTime);
+}
+
+void RaceMissionController::DriverAddCheckpoint(Driver& driver, const RaceCheckpoint& checkpoint, float eventTime)
+{
     driver.lastCheckpointTime = eventTime;
-    driver.lastCheckpoint = checkpointIndex;
-    const RaceCheckpoint& checkpoint = *Checkpoints().at(std::size_t(checkpointIndex));
+    driver.lastCheckpoint = MapInfo::instance()->GetCheckpointIndex(&checkpoint);
     if (checkpoint.racePosition == checpointsCount() - 1)
         CrossFinishLine(driver, eventTime);
     else if (checkpoint.isArch && driver.index == me)

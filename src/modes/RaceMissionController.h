@@ -14,6 +14,7 @@ public:
     // --- checkpoints
     void CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint) override;
     void DriverAddCheckpoint(int participant, int checkpointIndex, float eventTime, bool isFromNet) override;
+    void DriverAddCheckpoint(Driver& driver, const RaceCheckpoint& checkpoint, float eventTime); // whatever came before
     int NeedCheckpointRaceIndex(const Driver& driver) const; // the race position that counts next
     int checpointsCount() const;                             // race positions of a lap; alternatives share one
 

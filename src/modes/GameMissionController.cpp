@@ -739,16 +739,23 @@ void GameMissionController::OnRestartActions()
     for (const auto& driver : players)
         if (driver->currentCar)
             driver->currentCar->Owner().Destroy();
+    ClearScores();
     players.clear();
     resultPlayers.clear();
     networkLost.clear();
     isGameCounterStarted = false;
-    isWaitForTapBriffing = true;
-    briffingTime = kBriffingTimeNormal;
-    _localGamePlayTime = 0;
     gameTime.SetValue(0);
     gameState = GameState::Loading;
     MissionManager::instance().ClearContractSaves();
+}
+
+void GameMissionController::ClearScores()
+{
+    for (const auto& driver : players)
+        driver->ClearRaceStats();
+    _localGamePlayTime = 0;
+    isWaitForTapBriffing = true;
+    briffingTime = kBriffingTimeNormal;
 }
 
 void GameMissionController::RestartLevel()

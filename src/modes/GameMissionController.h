@@ -137,6 +137,7 @@ public:
     void InstantEndGame() override;
     void OnRestartActions() override;
     void RestartLevel() override;
+    void ClearScores(); // as before the countdown
     const Object& GetRespawnForPlayer(int index) override;
     Quaternion respawnRotation(const Object& point) const override;
     void SpawnCar(int index, bool isFromNet) override;

@@ -385,10 +385,10 @@ void Preloader::NotShowAdNow()
 void Preloader::OnFrame()
 {
     if (hidePreloader)
-        Dissolve();
+        VisualUpdate();
 }
 
-void Preloader::Dissolve()
+void Preloader::VisualUpdate()
 {
     hintText->Owner().SetActive(false);
     progress += Clock::UnscaledFrameTime() * 1.25f;

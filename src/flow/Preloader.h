@@ -88,7 +88,7 @@ private:
     void ShowCapturedScreen();
     Routine HideEffect();
     Routine InterstitialAd();
-    void Dissolve();
+    void VisualUpdate(); // of the dissolve
     void OnDissolved();
     void OnEndHideAction();
     void SetInput(bool on);

@@ -1,4 +1,5 @@
 #include "app/Constants.h"
+#include "app/GameConfig.h"
 #include "app/LocalPlatform.h"
 #include "engine/animation/Animator.h"
 #include "flow/Preloader.h"
@@ -182,8 +183,12 @@ TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
     EnterOlder();
     const ShopCar& car = Catalogue().shop_Cars.at(2);
     const FullCost price(120, /*isCrystalCost*/ true);
+    GameConfig::instance().LoadFromString(
+        Join("key,value\nDiscontCarIndex,", car.index, "\nDiscontCarFullPrice,200\nDiscontCarPrice,120\n"));
     Open("Menu/Garage");
     Gui()->ShopItemClicked(car.index, ShopItemTypes::car);
+    person.Wait(0.1f);
+    EXPECT_TRUE(person.Sees("ForLess"));
     Player().SetCry(119);
     Gui()->BuyForFixedCost(price);
     person.Wait(0.5f);
@@ -204,6 +209,7 @@ TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
     EXPECT_EQ(Player().GetCry(), 180);
     person.Tap("ReciveItemWindow/Screen/Claim");
     person.Wait(0.5f);
+    EXPECT_FALSE(person.Sees("ForLess")) << "it is his already";
     Gui()->BuyForFixedCost(price);
     EXPECT_EQ(Player().GetCry(), 180);
 }

@@ -62,10 +62,10 @@ void ShopGUIController::BuyCurrentItem(const FullCost& price)
 {
     ShopItemObj* item = Library::instance().GetShopItemOfTypeByIndex(currentCategory, lastSelected);
     PlayerScript& player = PlayerScript::playerScript();
-    if (!item || item->IsOwned() ||
-        !(price.isCrystalCost ? player.BuyByCrystals(price.cost) : player.BuyByGold(price.cost)))
-        return;
-    ReciveCurrentItem(*item);
+    if (item && !item->IsOwned() &&
+        (price.isCrystalCost ? player.BuyByCrystals(price.cost) : player.BuyByGold(price.cost)))
+        ReciveCurrentItem(*item);
+    ShopItemClicked(lastSelected, currentCategory); // what is owned now is no longer offered for less
     player.Save();
 }
 

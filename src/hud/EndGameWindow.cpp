@@ -113,13 +113,15 @@ void EndGameWindow::GoToMenu(bool isReturn)
 // ---------------------------------------------------------------------------------------------------------------- race
 std::string EndRaceGameWindow::ValueOf(const Driver& driver)
 {
-    lastTime = std::isfinite(driver.endRaceTime) ? driver.endRaceTime : lastTime + 2;
+    constexpr float longest = 9e11f; // seconds that a TimeSpan holds
+    lastTime = std::abs(driver.endRaceTime) < longest ? driver.endRaceTime : lastTime + 2; // also for no number
     return driver.DNF ? Texts::Get("ID_sh2_did_not_finish") : TimeText(lastTime);
 }
 
 std::string EndRaceGameWindow::TimeText(float seconds)
 {
-    return PlayerScript::FormatTimeString(std::lround(std::max(0.f, seconds) * 1000) * (OneSecond / 1000));
+    const auto milliseconds = std::llround(seconds * 1000);
+    return milliseconds > 0 ? PlayerScript::FormatTimeString(milliseconds * (OneSecond / 1000)) : "00:00:00";
 }
 
 // -------------------------------------------------------------------------------------------------------- treasure hunt

@@ -239,9 +239,11 @@ void AI_Deathmatch::WalkProblemsTest()
         return;
     checkProblemsTime = 0.5f;
     const int point = way[std::size_t(curpos)];
-    const WayPoint* const next = graph->Point(point); // none where the road was taken away
-    const float distance = next ? LengthSquared(next->Owner().Position() - car()->Owner().Position()) : 0;
-    if (!next || (point == wasPoint && distance >= wasDisrance))
+    const WayPoint* const next = graph->Point(point);
+    if (!next) // its piece of the road was taken away
+        return ResetEndlessWay();
+    const float distance = LengthSquared(next->Owner().Position() - car()->Owner().Position());
+    if (point == wasPoint && distance >= wasDisrance)
     {
         ResetWay();
         dumping = -1;

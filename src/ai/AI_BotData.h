@@ -43,6 +43,6 @@ struct BotTable
     struct Balance             // power in percent over the player's rounds
     {
         std::vector<Vector2> listOfSpikes; // round, drop
-        Curve globalCurve, finalCurve;
+        Curve globalCurve = Curve::Linear(0, 0, 1, 1), finalCurve = Curve::Linear(1, 0, 90, 100);
     } BotBalance;
 };

@@ -36,7 +36,7 @@ void AI_Tutorial::OnFrame()
         return;
     WalkProblemsTest();
     CheckSituation();
-    FollowRoad(*player);
+    RunByWay(*player);
 }
 
 void AI_Tutorial::CheckSituation()
@@ -87,7 +87,7 @@ float AI_Tutorial::Gas(float distance) const
     return distance > 20 ? 2 : distance > 14 ? 0.8f : distance > 10 ? 0.4f : 0.2f;
 }
 
-void AI_Tutorial::FollowRoad(const CarScript& player)
+void AI_Tutorial::RunByWay(const CarScript& player)
 {
     constexpr float stands = 1, fast = 10, slow = 5, near = 20; // m/s, m/s, m/s, metres
     const WayPoint* const next = WayError() ? nullptr : graph->Point(way[std::size_t(curpos)]);

@@ -30,7 +30,7 @@ public:
 
 private:
     Routine WaitCar();
-    void FollowRoad(const CarScript& player);
+    void RunByWay(const CarScript& player);
     float Gas(float distance) const; // metres to the player
 
     Ref<EndlessModeGameController> gmc;

@@ -136,6 +136,13 @@ void DamagerRootNodeBase::DestroyThisObject(bool isExplosive)
     onDestroy(*this);
 }
 
+void DamagerRootNodeBase::LeaveDeathEffect()
+{
+    const Ref<Object> effect = std::exchange(deathEffect, nullptr);
+    if (effect && effect->Parent() == &Owner()) // else it is over, and may serve another one by now
+        effect->SetParent(&ObjectCache::instance().Owner());
+}
+
 void DamagerRootNodeBase::BreakApart(bool isExplosive)
 {
     for (std::size_t i = nodes.size(); i-- > 0;)

@@ -61,6 +61,7 @@ public:
     virtual void DestroyThisObject(bool isExplosive);
     virtual void Reborn();
     virtual void DeatchCost(); // pays it; for a level's animation to call
+    void LeaveDeathEffect();   // it goes on where it is, without the wreck
 
 protected:
     void OnStarted() override;

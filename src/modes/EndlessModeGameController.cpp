@@ -201,6 +201,8 @@ void EndlessModeGameController::RespawnCar(CarScript& car)
 
 Routine EndlessModeGameController::DiseableBot(float time, Ref<CarScript> car)
 {
+    if (car)
+        car->GetRootNode()->LeaveDeathEffect();
     co_yield Seconds(time);
     if (gameState == GameState::EndGame || !car || !car->isDestroyed)
         co_return;

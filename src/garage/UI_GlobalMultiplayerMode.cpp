@@ -110,7 +110,7 @@ void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& 
     if (isLost && (IsJoining() || MatchMakerManager::Instance().ActiveMatchMaker()))
     {
         StopConnect();
-        ReciveError("timeout");
+        ReciveError("timeout", /*isCritical*/ false); // the panels follow below
     }
     if (isLost)
         Connect();
@@ -167,7 +167,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
         if (waited > (isAnswered ? patience : untilAnswer))
         {
             connecting.StopActiveConnectingProcess();
-            ReciveError(isAnswered ? "no_server" : "silent", /*wasConnected*/ false);
+            ShowError(isAnswered ? "no_server" : "silent", /*wasConnected*/ false);
             co_return;
         }
         connectingPanel->SetActive(true);
@@ -186,8 +186,8 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
     join->AddOnFail({this, [this](JoinMatchMakerTask& failed)
                      {
                          LogInfo("JoinMatchMakerTask failed\tFailed\t", failed.FailReason().Text());
-                         ReciveError(failed.FailReason() == Vek::Task::FailReasonType::UnknownError ? "timeout"
-                                                                                                    : "no_server");
+                         const bool isSilent = failed.FailReason() == Vek::Task::FailReasonType::UnknownError;
+                         ReciveError(isSilent ? "timeout" : "no_server", /*isCritical*/ true);
                      }});
     joining = join;
     join->Launch();
@@ -240,8 +240,15 @@ void UI_GlobalMultiplayerMode::EndVotein(int map, int duration)
     lobby->SetVoted(map, duration);
 }
 
+void UI_GlobalMultiplayerMode::ReciveError(std::string_view error, bool isCritical)
+{
+    ShowError(error, /*wasConnected*/ true);
+    if (isCritical)
+        UpdateLobby();
+}
+
 // Over the choice of modes: the next try is one tap away.
-void UI_GlobalMultiplayerMode::ReciveError(std::string_view error, bool wasConnected)
+void UI_GlobalMultiplayerMode::ShowError(std::string_view error, bool wasConnected)
 {
     const std::string key = Join("ID_mp_", error);
     LogInfo("ReciveError ", error);

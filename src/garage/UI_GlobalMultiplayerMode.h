@@ -29,10 +29,10 @@ public:
     void SelectMode(int modeMask); // looks for others
     void StopConnect();
     void ForceUpdatLobby() { UpdateLobby(); }
-    void UpdateCollector();                                             // the group alone
-    void StartVote();                                                   // everything can be chosen again
-    void EndVotein(int map, int duration);                              // tiles; no others can be pressed
-    void ReciveError(std::string_view error, bool wasConnected = true); // the end of ID_mp_..., or any other text
+    void UpdateCollector();                                    // the group alone
+    void StartVote();                                          // everything can be chosen again
+    void EndVotein(int map, int duration);                     // tiles; no others can be pressed
+    void ReciveError(std::string_view error, bool isCritical); // the end of ID_mp_..., or any other text
     void ApplyComand(BoxholdCommands command) override;
     static Dromvex::Gameplay::RoomType RoomTypeOf(int modeMask);
 
@@ -45,6 +45,7 @@ private:
     bool IsJoining() const; // the server has not answered yet
     void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
     void ShowConnection();
+    void ShowError(std::string_view error, bool wasConnected);
     void ShowTip();
     Routine SelectOnceOpen(int modeMask);
     Routine ConnectRoutine(int modeMask);

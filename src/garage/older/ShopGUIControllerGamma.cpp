@@ -142,7 +142,7 @@ void ShopGUIControllerGamma::Follow(BoxholdCommands command)
 void ShopGUIControllerGamma::OpenPlayMenu()
 {
     AudioSystemManager::ClickSound();
-    LeaveCar();
+    LeaveCar(/*turnsBack*/ false);
     PlayMenu().InitThisPanel();
     PlayMenu().SelectMode(0);
     BoxholdWindow::Push(BoxholdCommands::selectGame);
@@ -316,7 +316,7 @@ void ShopGUIControllerGamma::SpecialCarMenu()
 }
 
 // Everything that was open around the car closes, and it is the player's own again.
-void ShopGUIControllerGamma::LeaveCar()
+void ShopGUIControllerGamma::LeaveCar(bool turnsBack)
 {
     p_specialOfferCarMenu.Hide();
     powerUpsUpgradePanel().HideUpgrade();
@@ -325,7 +325,7 @@ void ShopGUIControllerGamma::LeaveCar()
     isCarUpgradeMode = lastSelected = -1;
     animator->SetInt(kAnimStateRightPanel, int(RightMenu::empty));
     Rig().isShift = false;
-    Rig().RotateToDefault(false);
+    Rig().RotateToDefault(/*isShiftOnly*/ !turnsBack);
     RevertCustomization();
     ShopController::instance()->InitNewCar();
 }
@@ -371,7 +371,7 @@ void ShopGUIControllerGamma::LeaveShop()
         return MenuChalanges();
     if (before == State::mainMenu || before == State::playMenu)
     {
-        LeaveCar();
+        LeaveCar(/*turnsBack*/ false);
         GoToMainMenu();
     }
     else

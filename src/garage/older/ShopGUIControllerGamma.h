@@ -107,7 +107,7 @@ private:
     void Follow(BoxholdUI::BoxholdCommands command);
     void Open(GUIAnimationStates state, GUIAnimationRightMenu right);
     void Customize(ShopItemTypes type, GUIAnimationRightMenu right);
-    void LeaveCar();
+    void LeaveCar(bool turnsBack = true); // without, the view stays as the player has turned it
     void LeaveShop();
     void ShowCard(const Inventory::OwnedCar& car);
     std::vector<Ref<Canvas>> screen; // with its bar

@@ -9,6 +9,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Model.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/UI_AdVideoUniversal.h"
@@ -28,8 +29,9 @@ UI_ReciveItemWindow& UI_ReciveItemWindow::Window()
 
 void UI_ReciveItemWindow::Open(WindowType type)
 {
-    for (const Ref<Object>& part : {headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage, moneysOnFloor,
-                                    Ref<Object>(values->Owner()), Ref<Object>(playerRateShower->Owner())})
+    for (const Ref<Object>& part :
+         {headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage, moneysOnFloor, Ref<Object>(values->Owner()),
+          Ref<Object>(playerRateShower->Owner()), Ref<Object>(spriteItemImage->Owner())})
         part->SetActive(false);
     itemName->SetText("");
     upgradeArrow->SetActive(type == WindowType::weapUpgrade || type == WindowType::carUpgrade);
@@ -121,6 +123,11 @@ void UI_ReciveItemWindow::InitAndShopInAppMonetPack()
 
 void UI_ReciveItemWindow::ShowModel(const ShopItemObj& item)
 {
+    if (item.type == ShopItemTypes::decal)
+    {
+        spriteItemImage->sprite = item.ModelName();
+        return spriteItemImage->Owner().SetActive(true);
+    }
     Object& model =
         item.type == ShopItemTypes::car ? Boxhold::BoxholdCarController::MakeStatue(item.index) : NewObject("Model");
     model.SetParent(holderToRotate.Get(), /*keepWorldPose*/ false);
@@ -186,5 +193,5 @@ void UI_ReciveItemWindow::Claim()
 }
 
 DESCRIBE(UI_ReciveItemWindow, Component, holderToRotate, headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage,
-         moneysOnFloor, headerRegular, itemName, crystalCount, coinCount, values, itemCamera, adPlace, playerRateShower,
-         secondsToRotate, Claim);
+         moneysOnFloor, headerRegular, itemName, crystalCount, coinCount, values, itemCamera, spriteItemImage, adPlace,
+         playerRateShower, secondsToRotate, Claim);

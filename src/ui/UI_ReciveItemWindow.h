@@ -3,6 +3,7 @@
 #include "engine/core/Signal.h"
 
 class Camera;
+class Image;
 class ShopItemObj;
 class Text;
 class UI_AdVideoUniversal;
@@ -47,6 +48,7 @@ private:
     Ref<Text> headerRegular, itemName, crystalCount, coinCount;
     Ref<BoxholdUI::ItemValues> values;
     Ref<Camera> itemCamera;
+    Ref<Image> spriteItemImage; // of a decal: there is nothing to turn
     Ref<Object> adPlace;
     Ref<UI_AdVideoUniversal> adButton;
     Ref<XPshower> playerRateShower;

@@ -4,6 +4,8 @@
 
 std::string UI_ShopItem::GetSaveHeader()
 {
+    if (Columns().empty()) // there is nothing to set on it
+        return "comments";
     std::string row = HasId() ? "ID\t" : "";
     for (const Column& column : Columns())
         row += Join(column.title, "\t");
@@ -12,6 +14,8 @@ std::string UI_ShopItem::GetSaveHeader()
 
 std::string UI_ShopItem::GetSaveString()
 {
+    if (Columns().empty())
+        return {};
     std::string row = HasId() ? _uid + "\t" : "";
     for (const Column& column : Columns())
     {

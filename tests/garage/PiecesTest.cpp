@@ -215,6 +215,8 @@ TEST_F(GaragePieces, ShopItemsAreTakenFromATable)
     UI_ShopItem& noAds = NewObject("NoAds").Add<UI_InAppPurchaseItemDisableAd>(); // the only one: its row has no id
     EXPECT_TRUE(noAds.SetConfig("noads.two\tnoads\t"));
     EXPECT_EQ(noAds.GetSaveString(), "noads.two\tnoads\t");
+    UI_ShopItem& plain = NewObject("Plain").Add<UI_ShopItem>();
+    EXPECT_EQ(plain.GetSaveHeader() + plain.GetSaveString(), "comments");
 }
 
 TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)

@@ -33,17 +33,18 @@ void UI_Card::Rebuild()
     auto* item = dynamic_cast<LootDropDataShopItem*>(drop);
     if (item && !item->target())
         return LogError("oops");
+    const bool isItem = drop == data->data().get() && item; // a placeholder has neither parts nor a rarity
 
     border->color = drop->GetRarityColor();
     const std::size_t type = std::size_t(drop->lootType());
     rarityText->icon = type < typeSprites.size() ? typeSprites[type] : std::string();
-    rarityText->SetText(item ? LootDropData::GetRarityString(drop->rarity()) : std::string());
+    rarityText->SetText(isItem ? LootDropData::GetRarityString(drop->rarity()) : std::string());
     if (rarityText->icon.empty())
         LogError("no sprite ", drop->GetLootTypeName(), "\t", data->lootName());
     cardName->SetText(data->GetName());
     parstCountText->SetText(item && data->count() > 1 ? Join("×", data->count()) : std::string());
     for (const Ref<Object>& part : slider)
-        Show(part, item);
+        Show(part, isItem);
     noteText->Owner().SetActive(!item);
     Show(upgradeIcon, false);
     Show(newMarker, data->isNew());

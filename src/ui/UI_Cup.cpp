@@ -179,12 +179,9 @@ int UI_Cup::OwnContract() const
     return own;
 }
 
-void UI_Cup::CheckContracts()
+bool UI_Cup::CheckContracts()
 {
-    CheckUpdateCUP();
-    for (const Ref<UI_Contract>& contract : contracts)
-        if (!contract->CheckContractState())
-            break;
+    return std::ranges::all_of(contracts, [](const Ref<UI_Contract>& each) { return each->CheckContractState(); });
 }
 
 DESCRIBE(UI_Contract, Component, subContracts, completedLabel, contractRewards, lockPanel, lockCountText, rewardXP,

@@ -40,7 +40,7 @@ public:
     void ScrollToContract(int index);
     int OwnContract() const; // where the player is: the last one played, or what it has opened
     void Translate();
-    void CheckContracts();           // in their order, up to the first locked one
+    bool CheckContracts();           // in their order; false: up to the first locked one
     UI_PlayMenuMap& NextMap() const; // of that one
 
 private:

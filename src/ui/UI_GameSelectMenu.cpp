@@ -104,7 +104,10 @@ Routine UI_GameSelectMenu::ScrollToOwnContract()
 void UI_GameSelectMenu::CheckCups()
 {
     for (const Ref<UI_Cup>& cup : cups)
-        cup->CheckContracts();
+        cup->CheckUpdateCUP();
+    for (const Ref<UI_Cup>& cup : cups)
+        if (!cup->CheckContracts()) // the rest is locked, too
+            break;
     if (cups.size() < 2)
         return;
     contractBotIndicator->UpdateIndicatorsState();

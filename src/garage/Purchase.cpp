@@ -22,9 +22,9 @@ static void TooFew()
     ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"), lookForMore);
 }
 
-void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes)
+void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes, const Words& own)
 {
-    ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"),
+    ModalWindows::Confirm(own.question.empty() ? Texts::Get("ID_purchase_confirm", "Store") : own.question,
                           Join("<size=44><b>", what, "</b></size>\n<size=52><sprite=", isCrystals ? "crystal" : "coin",
                                "> <b>", MoneyFormater::IntToMoneyString(price), "</b></size>\n",
                                Texts::Get("ID_buy_now", "Store")),
@@ -41,11 +41,11 @@ bool Pay(int price, const Grant& grant)
     return true;
 }
 
-void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked)
+void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked, const Words& own)
 {
     if (PlayerScript::playerCry() < price)
         return TooFew();
-    const auto buy = [price, grant = std::move(grant), isThanked]
+    const auto buy = [price, grant = std::move(grant), isThanked, thanks = own.thanks]
     {
         if (!Pay(price, grant))
         {
@@ -54,10 +54,10 @@ void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked)
         }
         AudioSystemManager::ClickSound("ui_buy");
         if (isThanked)
-            ModalWindows::Message(Texts::Get("ID_thanks_for_purchase", "Store"),
+            ModalWindows::Message(thanks.empty() ? Texts::Get("ID_thanks_for_purchase", "Store") : thanks,
                                   Texts::Get("ID_sh2_transaction_completed"));
     };
     AudioSystemManager::ClickSound();
-    Ask(what, price, /*isCrystals*/ true, buy);
+    Ask(what, price, /*isCrystals*/ true, buy, own);
 }
 }

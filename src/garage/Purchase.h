@@ -7,7 +7,11 @@
 namespace Purchase
 {
 using Grant = std::function<void()>;
-void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes);
-void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked = true);
+struct Words // translated; empty: as for everything
+{
+    std::string question, thanks;
+};
+void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes, const Words& own = {});
+void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked = true, const Words& own = {});
 bool Pay(int price, const Grant& grant); // without asking; false: too few, and nothing has changed
 }

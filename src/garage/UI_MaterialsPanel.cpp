@@ -4,6 +4,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
 #include "garage/Purchase.h"
 #include "profile/MissionManager.h"
 
@@ -22,8 +23,9 @@ void UI_BuyResourcesItem::InitWithValues(const BuyResourcesPreset& preset, const
 
 void UI_BuyResourcesItem::BeginBuy()
 {
-    Purchase::ByCrystals(
-        name->GetText(), cost, [reward = m_reward]() mutable { reward.ReciveRewards(/*isFromShop*/ true); }, true);
+    Purchase::ByCrystals(name->GetText(), cost,
+                         [reward = m_reward]() mutable { reward.ReciveRewards(/*isFromShop*/ true); },
+                         /*isThanked*/ true, {Texts::Get("ID_sh2_material_buy"), Texts::Get("ID_sh2_thanks")});
 }
 
 void UI_MaterialsPanel::BuildPanel()

@@ -97,7 +97,7 @@ void UI_LootBoxWindow::OnBoxOpenAnimationFinished(float delay)
     }
     own.generatedLoot = LootBoxController::Recive(std::move(own.generatedLoot));
     player.Save();
-    own.headerText->SetKey("you_got");
+    own.headerText->SetKey("received");
     own.StartRoutine(own.ShowCards(delay));
 }
 

@@ -217,6 +217,8 @@ TEST_F(ModalWindowsTest, OnlyAVideoSeenToItsEndRewardsAndCounts)
     EXPECT_TRUE(isOffered()) << "whoever left early may try again";
 
     person.Tap("Window/UniversalAdButton");
+    person.WaitFor("Video/Screen");
+    person.Press(Key::Enter); // once more than needed
     person.Wait(4);
     EXPECT_EQ(said, "reward ");
     EXPECT_FALSE(isOffered());

@@ -162,6 +162,8 @@ void PauseWindow::ShowCosts()
     show(*lostCoins, lost.coins, "");
     show(*lostXP, lost.xp, "");
     unpaid->SetActive(lost.coins > 0 || lost.xp > 0);
+    if (isAsking) // he goes on earning meanwhile
+        ModalWindows::ChangeBody(Texts::Get("ID_ui_give_up", "ui"), lost.Text());
 }
 
 void PauseWindow::Resume()

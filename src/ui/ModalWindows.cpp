@@ -29,6 +29,16 @@ void ModalWindows::Warn(std::string_view header, std::string_view body, Action o
         {instance().confirmWindow, std::string(header), std::string(body), std::move(ok), std::move(no), true});
 }
 
+void ModalWindows::ChangeBody(std::string_view header, std::string_view body)
+{
+    ModalWindows& windows = instance();
+    for (Dialog& dialog : windows.open)
+        if (dialog.header == header)
+            dialog.body = body;
+    if (!windows.open.empty() && windows.open.back().header == header)
+        windows.confirmBody->SetText(body);
+}
+
 void ModalWindows::Rename(std::string_view question)
 {
     instance().AskName({instance().renameWindow, {}, std::string(question), {}, {}});

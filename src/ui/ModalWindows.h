@@ -20,6 +20,7 @@ public:
     static void Confirm(std::string_view header, std::string_view body, Action ok, Action no = {});
     // What can't be undone: yes is red, and enter says no.
     static void Warn(std::string_view header, std::string_view body, Action ok, Action no = {});
+    static void ChangeBody(std::string_view header, std::string_view body); // while it is asked
     // The player. With a question there is no way out but an answer.
     static void Rename(std::string_view question = "");
     static void EnterName(); // somebody new, who may leave it empty: then he is "Player"

@@ -297,6 +297,9 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_TRUE(person.Sees("Pause/Menu/Garage")) << "whoever only presses on loses nothing";
     person.Tap("Pause/Menu/Garage");
     EXPECT_NE(person.Read("Confirm/Panel/Message").find("<b>40</b>"), std::string::npos);
+    race->Me()->scores = 55;
+    person.Wait(0.1f);
+    EXPECT_NE(person.Read("Confirm/Panel/Message").find("<b>55</b>"), std::string::npos) << "the crew drives on";
     person.Tap("Confirm/Panel/Answers/Yes");
     person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause") || person.Sees("InGameUIs/Network"));

@@ -96,15 +96,15 @@ void EndlessModeGameController::OnFrame()
     FreeTruck();
 }
 
-// It has no brake, so it can't back out of where it got caught; and behind it the road is gone.
+// It has no brake, so it can't back out of where it got caught; and behind it the road is gone. Without gas it waits.
 void EndlessModeGameController::FreeTruck()
 {
     constexpr float patience = 2.5f, still = 1.5f, turnedAway = 110; // seconds, m/s, degrees
     const Object& mine = truck()->Owner();
     const Graph& roads = *Generator::instance->Roads();
     const WayPoint* const near = roads.Point(roads.FindClosestPoint(mine.Position()));
-    const bool isLost = Length(truck()->cachedRigidBody()->Velocity()) < still ||
-                        (near && AngleBetween(mine.Forward(), near->Owner().Forward()) > turnedAway);
+    const bool isCaught = truck()->isAcceleration() && Length(truck()->cachedRigidBody()->Velocity()) < still;
+    const bool isLost = isCaught || (near && AngleBetween(mine.Forward(), near->Owner().Forward()) > turnedAway);
     lost = isLost && !fail ? lost + Clock::FrameTime() : 0;
     if (lost < patience)
         return;

@@ -29,7 +29,7 @@ void PlayerInputReciver::OnStarted()
 
 bool PlayerInputReciver::IsUseAutomove() const
 {
-    return RoundView::Now().GasByItself() || (!rests && CarNeighbours::IsControlAutomove());
+    return !rests && (RoundView::Now().GasByItself() || CarNeighbours::IsControlAutomove());
 }
 
 void PlayerInputReciver::Rest(bool on)

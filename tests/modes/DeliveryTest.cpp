@@ -364,6 +364,23 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     EXPECT_GT(round->pay.GoldSum(), 0);
 }
 
+TEST_F(DeliveryTest, TheTruckWaitsForWhoeverOpensThePause)
+{
+    const CarScript& truck = *round->truck();
+    truck.cachedRigidBody()->SetKinematic(false);
+    Run(3);
+    PauseWindow& pause = PauseWindow::PauseInit();
+    pause.Pause();
+    Run(5);
+    const Vector3 place = truck.Owner().Position();
+    Run(60);
+    EXPECT_LT(Distance(truck.Owner().Position(), place), 1);
+    EXPECT_FALSE(round->fail);
+    pause.Resume();
+    Run(3);
+    EXPECT_GT(Distance(truck.Owner().Position(), place), 10);
+}
+
 TEST_F(DeliveryTest, ZonesThatKillSpareSomeOfThoseOnTheRoad)
 {
     const auto car = std::ranges::find_if(round->players, [](const auto& driver) { return driver->isAI; });

@@ -1,6 +1,7 @@
 // A hunt online: one treasure at a time falls, is caught, changes hands and is brought home.
 #include "server/Referee.h"
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -40,6 +41,15 @@ class Hunt : public Referee
         return falls + ClocksDiffer >= Gameplay::GameConfig::Round::TreasureFalls;
     }
 
+    // Whoever only says that he is there could take each treasure.
+    bool HasDriven(const Member& member) const { return member.track.HasDriven(_room.Map().starts); }
+    bool IsHome(const Member& member, std::int64_t now) const
+    {
+        constexpr float near = 12; // metres: a treasure never falls so close
+        return std::ranges::any_of(_room.Map().homes,
+                                   [&](Vector3 home) { return member.track.IsLatelyAt(home, now, near); });
+    }
+
     // By his own word, if he has said any.
     Vector3 PlaceOfCarrier() const { return _carrier->heard ? _carrier->car.Position.Value() : _fallen; }
 
@@ -56,7 +66,7 @@ class Hunt : public Referee
             Move(nullptr, _fallen, now);
             return All;
         case Type::HuntingCatch:
-            if (!_treasure || !HasLanded(now) || !teller.track.IsLatelyAt(*_treasure, now) ||
+            if (!_treasure || !HasLanded(now) || !teller.track.IsLatelyAt(*_treasure, now) || !HasDriven(teller) ||
                 !isHis(As<HuntingCatchParam>(told).DriverId))
                 return Nobody;
             Move(&teller, {}, now);
@@ -78,7 +88,8 @@ class Hunt : public Referee
             return Others;
         }
         case Type::HuntingCollect:
-            if (!carries || !isHis(As<HuntingCollectParam>(told).DriverId) || !teller.track.IsLatelyAway(_fallen, now))
+            if (!carries || !isHis(As<HuntingCollectParam>(told).DriverId) || !IsHome(teller, now) ||
+                !HasDriven(teller))
                 return Nobody;
             Move(nullptr, {}, 0);
             _winner = &teller, _broughtHome = now;
@@ -109,9 +120,10 @@ class Hunt : public Referee
         const bool isStuck = now - std::max(_room.MasterSince(), _broughtHome) > WithoutAny;
         if (isStuck && _room.SetNextMaster(now) && !_carrier)
             _news = 0;
-        if (_carrier && now - _carrier->heard > silent)
+        const bool jumps = _carrier && !HasDriven(*_carrier); // who is rammed by him loses it to him
+        if (_carrier && (jumps || now - _carrier->heard > silent))
         {
-            const Vector3 place = PlaceOfCarrier();
+            const Vector3 place = jumps ? _fallen : PlaceOfCarrier();
             Move(nullptr, place, _news);
             const auto drop = std::make_shared<HuntingDeathDropParam>();
             SetPoint(*drop, place);

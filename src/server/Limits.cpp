@@ -34,17 +34,24 @@ bool Track::IsLatelyAt(Vector3 place, std::int64_t now, float near) const
     return time > now - Lately;
 }
 
-bool Track::IsLatelyAway(Vector3 place, std::int64_t now) const
-{
-    return HasGaps(now) ||
-           std::ranges::any_of(_points, [&](const Point& point)
-                               { return now - point.time < Lately && Distance(point.place, place) > Near; });
-}
-
 bool Track::IsLatelyNear(const Track& other, float near, std::int64_t now) const
 {
     return std::ranges::any_of(_points, [&](const Point& point)
                                { return now - point.time < Lately && other.IsAt(point.place, point.time, near); });
+}
+
+bool Track::HasDriven(const std::vector<Vector3>& starts) const
+{
+    constexpr float differs = 12, near = 10; // metres: a clock that is set right, and what he drove before he was heard
+    for (std::size_t i = _points.size(); i-- > 1;)
+    {
+        const Point &from = _points[i - 1], &to = _points[i];
+        if (std::ranges::any_of(starts, [&](Vector3 start) { return Distance(start, to.place) < near; }))
+            return true;
+        if (Distance(from.place, to.place) > differs + Fastest * float(to.time - from.time) / 1000)
+            return false;
+    }
+    return true;
 }
 
 bool Track::HasGaps(std::int64_t now) const

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <deque>
+#include <vector>
 
 namespace Dromvex::Server
 {
@@ -27,9 +28,10 @@ public:
     bool IsAt(Vector3 place, std::int64_t time, float near = Near) const;
     // For what is told without its time, and can come late.
     bool IsLatelyAt(Vector3 place, std::int64_t now, float near = Near) const;
-    bool IsLatelyAway(Vector3 place, std::int64_t now) const;
     bool IsLatelyNear(const Track& other, float near, std::int64_t now) const; // both at the same time
     bool HasGaps(std::int64_t now) const;                                      // his line stood still
+    // He has come by driving, since the last time that he came back to life at one of these places.
+    bool HasDriven(const std::vector<Vector3>& starts) const;
 
 private:
     static constexpr float Near = 20; // metres: from a car to whatever it touches

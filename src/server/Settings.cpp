@@ -28,14 +28,25 @@ static bool HasRound(const std::string& templatesFolder, const std::string& name
     return false;
 }
 
-// None where the game's build makes them: then laps cannot be checked here.
-static std::vector<Vector3> ReadGates(const std::string& recipeFile)
+// Those of a list whose names begin so. No gates where the game's build makes them: then laps cannot be checked here.
+static std::vector<Vector3> ReadPlaces(const nlohmann::json& recipe, const char* list, const std::string& name = "")
 {
-    std::vector<Vector3> gates;
-    const nlohmann::json recipe = ReadJson(recipeFile);
-    for (const nlohmann::json& gate : recipe.value("checkPoints", nlohmann::json::array()))
-        gates.push_back({gate.at("at").at(0), gate.at("at").at(1), gate.at("at").at(2)});
-    return gates;
+    std::vector<Vector3> places;
+    for (const nlohmann::json& place : recipe.value(list, nlohmann::json::array()))
+        if (place.value("name", "").starts_with(name))
+            places.push_back({place.at("at").at(0), place.at("at").at(1), place.at("at").at(2)});
+    return places;
+}
+
+// What a scene is made from.
+static std::string RecipeOf(const std::string& sceneFile)
+{
+    std::ifstream words(sceneFile);
+    constexpr std::string_view recipe = "recipe=";
+    for (std::string word; words >> word;)
+        if (word.starts_with(recipe))
+            return word.substr(recipe.size());
+    throw std::runtime_error("no level in " + sceneFile);
 }
 
 std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
@@ -51,14 +62,24 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
         const std::string name = map.at("levelName"), prefix = map.value("postFix", "");
         if (mode == modes.end() || !HasRound(dataFolder + "/templates", name + prefix))
             continue;
-        std::vector<Vector3> gates;
+        OfferedMap offered{int(maps.size()) + 1, name, mode->second, prefix, {}};
+        const auto readRecipe = [&](const std::string& track)
+        { return ReadJson(dataFolder + "/levels/" + track + ".json"); };
         if (mode->second == RoomType::RegularRacing)
         {
-            gates = ReadGates(dataFolder + "/levels/" + std::string(map.at("track")) + ".json");
-            if (gates.empty())
+            offered.gates = ReadPlaces(readRecipe(map.at("track")), "checkPoints");
+            if (offered.gates.empty())
                 continue;
         }
-        maps.push_back({int(maps.size()) + 1, name, mode->second, prefix, std::move(gates)});
+        if (mode->second == RoomType::Hunting)
+        {
+            const nlohmann::json recipe = readRecipe(RecipeOf(dataFolder + "/scenes/" + name + ".txt"));
+            offered.starts = ReadPlaces(recipe, "startPlaces");
+            offered.homes = ReadPlaces(recipe, "spots", "dropPlace ");
+            if (offered.homes.empty())
+                continue;
+        }
+        maps.push_back(std::move(offered));
     }
     return maps;
 }

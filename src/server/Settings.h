@@ -11,8 +11,9 @@ struct OfferedMap
     int id; // from 1
     std::string name;
     Gameplay::RoomType mode;
-    std::string prefix;         // "_Night": its light and weather
-    std::vector<Vector3> gates; // of a race, in driving order; the last one is the finish
+    std::string prefix;                           // "_Night": its light and weather
+    std::vector<Vector3> gates;                   // of a race, in driving order; the last one is the finish
+    std::vector<Vector3> starts = {}, homes = {}; // of a hunt: where cars come back to life, and treasures are wanted
 };
 
 struct Settings

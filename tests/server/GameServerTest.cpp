@@ -36,7 +36,7 @@ protected:
         settings.maps = {{1, "Desert", RoomType::RegularRacing, "", gates},
                          {2, "City", RoomType::RegularRacing, "_Rain", gates},
                          {3, "Field", RoomType::Trashball, "", {}},
-                         {4, "Basin", RoomType::Hunting, "", {}}};
+                         {4, "Basin", RoomType::Hunting, "", {}, /*starts*/ {{-40, 0, 0}}, /*homes*/ {{35, 0, 0}}}};
         settings.voteSeconds = 3;
         server = std::make_unique<Server::GameServer>(settings);
     }
@@ -405,6 +405,40 @@ TEST_F(GameServerTest, AHuntEndsAtItsTime)
     master.Tell(Make<DriverFinishedGameParam>([&](auto& end) { end.Index.SetValue(index), end.Value.SetValue(99); }));
     ASSERT_TRUE(Until([&] { return Heard(master).back() == ActionType::DriverFinishedGame; }));
     EXPECT_EQ(As<FinishedGameParam>(*master.Actions().back()).Value.Value(), 2);
+}
+
+// Cars jump only to where they come back to life.
+TEST_F(GameServerTest, NobodyJumpsToATreasureOrHome)
+{
+    Start(RoomType::Hunting, 2);
+    ScriptedPlayer &ann = *players[0], &ben = *players[1];
+    const auto home = Make<HuntingCollectParam>([](auto& action) { action.DriverId.SetValue(0); });
+    AllDriveTo({35, 0, 0});
+    Master().Tell(Treasure({0, 0, 0}));
+    for (int second = 0; second < 18; ++second)
+        AllDriveTo({35, 0, 0});
+    AllDriveTo({0, 0, 0});
+    ann.Tell(Catch(0));
+    Pass(0.5);
+    EXPECT_THAT(Heard(ben), ElementsAre(ActionType::HuntingSpawn));
+
+    AllDriveTo({-40, 0, 0}); // he comes back to life, and drives there
+    AllDriveTo({-25, 0, 0}), AllDriveTo({-10, 0, 0}), AllDriveTo({0, 0, 0});
+    ann.Tell(Catch(0));
+    AllDriveTo({0, 0, 0});
+    AllDriveTo({35, 0, 0});
+    ann.Tell(home);
+    Pass(0.5);
+    EXPECT_THAT(Heard(ben),
+                ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch, ActionType::HuntingDeathDrop));
+
+    for (const float x : {-40.f, -25.f, -10.f, 0.f})
+        AllDriveTo({x, 0, 0});
+    ann.Tell(Catch(0));
+    for (const float x : {5.f, 20.f, 35.f})
+        AllDriveTo({x, 0, 0});
+    ann.Tell(home);
+    EXPECT_TRUE(Until([&] { return Heard(ben).back() == ActionType::HuntingCollect; }));
 }
 
 TEST_F(GameServerTest, AGameThatHangsKeepsNoTreasure)

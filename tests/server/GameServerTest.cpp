@@ -672,18 +672,52 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
         roll(20);
     master.Tell(goal());
     expect(0); // it lies in the field
-    roll(-43);
+    roll(-29), roll(-40);
     players[&master == players[0].get() ? 1 : 0]->Tell(goal());
     master.Tell(goal());
     master.Tell(goal());
     expect(1);
-    for (int second = 0; second < 6; ++second)
+    for (int second = 0; second < 4; ++second)
         roll(43);
     master.Tell(goal());
     expect(1); // the next kick-off only begins
-    roll(43), roll(43);
+    for (int second = 0; second < 4; ++second)
+        roll(20);
+    roll(29), roll(40);
     master.Tell(goal());
     expect(2);
+}
+
+// Nor does it lie in the goal all at once; and who says so decides no longer where it is.
+TEST_F(GameServerTest, ABallComesToTheGoalOnAWay)
+{
+    Start(RoomType::Trashball, 2);
+    ScriptedPlayer& liar = Master();
+    ScriptedPlayer& other = *players[&liar == players[0].get() ? 1 : 0];
+    for (int second = 0; second < 12; ++second)
+    {
+        AllDriveTo({20, 0, 0});
+        for (const Player& player : players)
+        {
+            RoundTimerSetRequest clock;
+            clock.Time.SetValue(100), clock.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+            player->Send(clock);
+        }
+        if (second < 10)
+            continue;
+        SharedObjectInfoRequest ball;
+        SharedObjectInfoParam& state = ball.SharedObjectInfo;
+        state.ObjectId.SetValue(1), state.Position.SetValue({43, 1, 0}),
+            state.Rotation.SetValue(Quaternion(1, 0, 0, 0));
+        state.LinearVelocity.SetValue({0, 0, 0}), state.AngularVelocity.SetValue({0, 0, 0});
+        state.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+        liar.Send(ball);
+        liar.Tell(Make<FootballGoalParam>([](auto& it) { it.Team.SetValue(2), it.Driver.SetValue(0); }));
+    }
+    Pass(0.5);
+    EXPECT_THAT(Heard(other), testing::IsEmpty());
+    EXPECT_FALSE(other.IsSlave());
+    EXPECT_TRUE(liar.IsSlave());
 }
 
 // Whoever stands still, or is faster than any car, does not get round.

@@ -102,6 +102,7 @@ public:
     std::vector<std::unique_ptr<Driver>> players;
     std::span<const std::unique_ptr<Driver>> Drivers() const override { return players; }
     std::vector<std::unique_ptr<Driver>> resultPlayers; // frozen copies, in finishing order
+    int MyPlaceInResults() const;                       // from 0, also before he has finished
     std::vector<Ref<Driver>> networkLost;
     int me = 0; // the player at this device
     Driver* Me() const;

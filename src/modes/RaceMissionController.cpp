@@ -523,12 +523,6 @@ void RaceMissionController::SortResults()
     std::ranges::sort(resultPlayers, {}, time);
 }
 
-int RaceMissionController::GetMyFinishPosition() const
-{
-    const auto mine = std::ranges::find_if(resultPlayers, [this](const auto& result) { return result->index == me; });
-    return mine == resultPlayers.end() ? 0 : int(mine - resultPlayers.begin());
-}
-
 int RaceMissionController::GetMapRecord() const
 {
     const Driver& mine = MyResult();

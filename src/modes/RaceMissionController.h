@@ -39,9 +39,9 @@ public:
     void OnFrame() override;
     void OnRestartActions() override;
     int GetMapRecord() const override; // thousandths of a second, negative: a better time is higher
+    int GetMyFinishPosition() const override { return MyPlaceInResults(); }
     bool IsCompleteContract() const override { return GetMyFinishPosition() < 3; }
     void ReciveRewards() override;
-    int GetMyFinishPosition() const override;
     void EndRaceCheck() override;
     Driver& ApplyFinishGameValue(Driver& driver, float time) override;
     void SortResults() override;

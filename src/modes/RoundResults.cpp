@@ -196,6 +196,12 @@ void GameMissionController::ReciveRewardsOnlyItems()
     cariera.SaveLesson(); // it may have been one, and is doubled after its end
 }
 
+int GameMissionController::MyPlaceInResults() const
+{
+    const auto mine = std::ranges::find_if(resultPlayers, [this](const auto& result) { return result->index == me; });
+    return mine == resultPlayers.end() ? 0 : int(mine - resultPlayers.begin());
+}
+
 // As it was when the player finished: the car drives on, and may knock out others.
 const Driver& GameMissionController::MyResult() const
 {

@@ -411,12 +411,6 @@ Driver& TreasureHuntGameController::ApplyFinishGameValue(Driver& driver, float d
     return driver;
 }
 
-int TreasureHuntGameController::GetMyFinishPosition() const
-{
-    const auto mine = std::ranges::find_if(resultPlayers, [this](const auto& result) { return result->index == me; });
-    return mine == resultPlayers.end() ? 0 : int(mine - resultPlayers.begin());
-}
-
 // ------------------------------------------------------------------------------------------------------------ rewards
 void TreasureHuntGameController::ReciveRewards()
 {

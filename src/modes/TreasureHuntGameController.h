@@ -66,7 +66,7 @@ public:
     const std::vector<Ref<Driver>>& GetRacers() override;
     Driver& ApplyFinishGameValue(Driver& driver, float deliveries) override;
     void SortResults() override;
-    int GetMyFinishPosition() const override;
+    int GetMyFinishPosition() const override { return MyPlaceInResults(); }
     bool IsCompleteContract() const override { return GetMyFinishPosition() < 3; }
     int GetMapRecord() const override; // treasures
     void ShowEndWindow() override;

@@ -119,20 +119,23 @@ std::vector<LootCard> LootBoxController::OpenBox(int boxID, int league)
     return OpenBox(Library::instance().lootBoxSettings.boxes.at(std::size_t(boxID)), league);
 }
 
-std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int league)
+static LootCard DrawCoins(const LootboxData& box, int league)
 {
     auto coins = std::make_shared<LootDropDataMoney>();
     coins->assetName = "coins";
     coins->InitWithValues(box.minimalCoins() + box.perLeagueDeltha() * (league - 1),
                           box.maximalCoins() - box.minimalCoins());
-    std::vector<LootCard> result{LootCard(coins)};
+    return LootCard(coins);
+}
 
-    int left = box.GetPartsCount(league);
-    Cards used;
+// A card for each place of the box, and none twice. Answers how many of the parts are left for them.
+static int DrawCards(std::vector<LootCard>& result, const std::vector<PossibleCard>& slots, int parts, int league)
+{
+    LootBoxController::Cards used;
     bool hadCommon = false; // the first place is for a common card, later ones may hold anything
-    for (const PossibleCard& slot : box.GetCardSlots(league))
+    for (const PossibleCard& slot : slots)
     {
-        Cards cards = GetPossibleList(nullptr, slot.minCardQuality, league);
+        LootBoxController::Cards cards = LootBoxController::GetPossibleList(nullptr, slot.minCardQuality, league);
         if (slot.minCardQuality == Rarity::common && !std::exchange(hadCommon, true))
             std::erase_if(cards, [](const auto& card) { return card->rarity() != Rarity::common; });
         std::erase_if(cards, [&](const auto& card) { return std::find(used.begin(), used.end(), card) != used.end(); });
@@ -141,7 +144,7 @@ std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int lea
         std::shared_ptr<LootDropData> drawn;
         if (!cards.empty())
         {
-            drawn = GenerateLoot(cards);
+            drawn = LootBoxController::GenerateLoot(cards);
             used.push_back(drawn);
             // A promised rarity says nothing about luck.
             Drawn().SaveLoot(*drawn, true,
@@ -159,24 +162,30 @@ std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int lea
             drawn = std::make_shared<LootDropDataFake>();
         }
         result.emplace_back(drawn).SetParts(std::max(1, slot.minCount));
-        left -= result.back().count();
+        parts -= result.back().count();
     }
+    return parts;
+}
 
-    // What is left goes to the cards that are there.
-    Cards pool;
+static void DealOut(int parts, std::vector<LootCard>& result) // to the cards that are there
+{
+    LootBoxController::Cards pool;
     for (const LootCard& card : result)
         if (card.lootType() != LootType::coins)
             pool.push_back(card.data());
     PreferUseful(pool);
-    for (; left > 0 && !pool.empty(); --left)
+    for (; parts > 0 && !pool.empty(); --parts)
     {
-        Cards cards = pool;
-        const auto drawn = GenerateLoot(cards);
+        LootBoxController::Cards cards = pool;
+        const auto drawn = LootBoxController::GenerateLoot(cards);
         std::find_if(result.begin(), result.end(), [&](const LootCard& card) { return card.data() == drawn; })
             ->AddParts(1);
         Drawn().SaveLoot(*drawn, true, true);
     }
+}
 
+static void LogCards(const std::vector<LootCard>& result, int league)
+{
     std::string text = "<color=red>RESULT</color> cards count: ";
     for (const LootCard& card : result)
     {
@@ -185,6 +194,14 @@ std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int lea
         text += Join("\n", league, "\t", rarity, "\t", card.data()->assetName, "\t", card.count());
     }
     LogInfo(text);
+}
+
+std::vector<LootCard> LootBoxController::OpenBox(const LootboxData& box, int league)
+{
+    std::vector<LootCard> result{DrawCoins(box, league)};
+    const int left = DrawCards(result, box.GetCardSlots(league), box.GetPartsCount(league), league);
+    DealOut(left, result);
+    LogCards(result, league);
     return result;
 }
 

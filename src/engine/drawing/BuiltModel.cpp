@@ -7,7 +7,7 @@
 #include <atomic>
 #include <thread>
 
-static constexpr std::uint32_t Version = 0x4D4F0001; // counts up with any change below
+static constexpr std::uint32_t Version = 0x4D4F0002; // counts up with any change below
 
 template <class Way>
 static void Pass(Way& way, Mover& mover)
@@ -18,6 +18,12 @@ template <class Way>
 static void Pass(Way& way, MountPoint& mount)
 {
     way(mount.name, mount.holds, mount.at, mount.turn, mount.size, mount.mirrored);
+}
+template <class Way>
+static void Pass(Way& way, Mark& mark) // whole, it would bring the gap behind `steady` along, and whatever lies there
+{
+    way(mark.kind, mark.color, mark.alpha, mark.strength, mark.steady, mark.at, mark.inner, mark.radius, mark.height,
+        mark.n, mark.step, mark.width, mark.depth, mark.thick, mark.from, mark.to);
 }
 template <class Way>
 static void Pass(Way& way, BuiltModel& model)

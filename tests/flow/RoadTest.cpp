@@ -283,9 +283,10 @@ TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
         person.Wait(Dice::Float(0, Dice::Chance(0.1f) ? 4 : 0.3f));
         ASSERT_EQ(LoggedErrors(), errorsBefore) << "after action " << action;
     }
-    for (int tries = 0; tries < 20 && !person.Sees("BotMenuWindow/Play"); ++tries)
+    const auto isInGarage = [this] { return person.Sees("BotMenuWindow/Play"); };
+    for (int tries = 0; tries < 20 && (!isInGarage() || ModalWindows::IsOpen()); ++tries)
     {
-        if (person.Sees("Confirm/Panel/Answers/Yes"))
+        if (person.Sees("Confirm/Panel/Answers/Yes") && !isInGarage()) // there it would end the game
             person.Tap("Confirm/Panel/Answers/Yes");
         else if (person.Sees("Pause/Menu/Garage"))
             person.Tap("Pause/Menu/Garage");

@@ -1,6 +1,5 @@
 #include "garage/CameraShopRotator.h"
 
-#include "app/Screens.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
@@ -35,7 +34,6 @@ void CameraShopRotator::OnEnabled()
     BoxholdWindowTimer::onPreAnimationCall.Add(this, &CameraShopRotator::PreAnimation);
     isOnRotation = false; // whoever comes in sees the car as he left it
     autorotateTimer = autorotateDelay;
-    isEntering = true;
 }
 
 void CameraShopRotator::OnDisabled()
@@ -105,11 +103,6 @@ void CameraShopRotator::SelectItem(const ShopItemObj* obj)
     if (!obj)
         return;
     SelectType(int(obj->type));
-    if (obj->type != ShopItemTypes::car)
-        return;
-    // Another car comes with a swing, from which the view eases back.
-    target->SetLocalRotation(FromEuler(0, -20, 0) * target->LocalRotation());
-    cameraPos->SetLocalPosition(cameraPos->LocalPosition() * Vector3(1, 1, 0.88f));
 }
 
 void CameraShopRotator::PreAnimation(BoxholdCommands command)
@@ -163,9 +156,6 @@ void CameraShopRotator::EndDrag()
 // ---------------------------------------------------------------------------------------------------------- each frame
 void CameraShopRotator::OnFrame()
 {
-    if (isEntering && Screens::IsLoadingShown())
-        return ComeClose();
-    isEntering = false;
     if (isCanAutorotate && targetPreset.isCanAutoRotate)
     {
         autorotateTimer -= Clock::FrameTime();
@@ -183,17 +173,6 @@ void CameraShopRotator::OnFrame()
     const bool isSlow = Clock::FrameTime() > 0.04f && !isOnRotation; // a hitch must not make the view jump
     if (!isSlow || Clock::FrameTime() <= 0.1f)
         LerpToPreset(targetPreset, isSlow ? 0.5f : 1);
-}
-
-// Whoever comes in walks up to the car.
-void CameraShopRotator::ComeClose()
-{
-    constexpr float aside = 50, above = 8; // degrees
-    constexpr float away = 1.35f;          // times the distance
-    const CameraPresetShift shift = targetPreset.At(AspectAddon());
-    cameraPos->SetLocalPosition(shift.shiftAtDown * Vector3(1, 1, away));
-    hRot->SetLocalRotation(FromEuler(targetPreset.rotationVert + above, 0, 0));
-    target->SetLocalRotation(FromEuler(0, targetPreset.rotationHoris - aside, 0));
 }
 
 void CameraShopRotator::LerpToPreset(CameraPreset& cp, float speedK)

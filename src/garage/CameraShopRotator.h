@@ -66,10 +66,8 @@ private:
     void OnFrame() override;
     Routine WaitFrames(int indx, bool isShiftOnly, int frames);
     void ApplyPreset(int indx, bool isShiftOnly);
-    void ComeClose();
     void LerpToPreset(CameraPreset& cp, float speedK);
     bool isOnDrag = false, isOnRotation = false;
-    bool isEntering = false; // the garage is not seen yet
     int currentCameraPreset = -1;
     float autorotateTimer = autorotateDelay;
     RoutineHandle waitFeamesRoutine;

@@ -16,7 +16,7 @@ std::string UI_ShopItem::GetSaveString()
 {
     if (Columns().empty())
         return {};
-    std::string row = HasId() ? _uid + "\t" : "";
+    std::string row = HasId() ? uID() + "\t" : "";
     for (const Column& column : Columns())
     {
         if (const auto* number = std::get_if<int*>(&column.value))
@@ -47,13 +47,12 @@ static std::optional<Value> Read(std::string_view cell, const auto& as)
                                                : std::optional<Value>(ShopItemTypes(kind - kinds.begin()));
 }
 
-bool UI_ShopItem::SetConfig(std::string_view row)
+bool UI_ShopItem::SetConfig(std::vector<std::string_view> cells)
 {
-    std::vector<std::string_view> cells = Split(row, '\t');
     if (!HasId())
-        cells.insert(cells.begin(), _uid);
+        cells.insert(cells.begin(), uID());
     const std::vector<Column> columns = Columns();
-    if (cells.size() <= columns.size() || cells[0] != _uid)
+    if (cells.size() <= columns.size() || cells[0] != uID())
         return false;
     std::vector<Value> values;
     for (std::size_t i = 0; i < columns.size(); ++i)

@@ -32,17 +32,23 @@ void UI_Shop::OnCreated()
     AddWindow(*this);
     ShopRestartInit();
     if (adPlace)
-        SetCurrentAdVideoButton(&UI_AdVideoUniversal::InstallAdButton(
-            *adPlace, [] { ReciveAdReward(); }, "", nullptr, AdManager::kShopCry));
+        InitRewardButton();
+}
+
+void UI_Shop::InitRewardButton()
+{
+    adButton = UI_AdVideoUniversal::InstallAdButton(
+        *adPlace, [] { ReciveAdReward(); }, Texts::Get("ID_sh2_extra_currency"), nullptr, AdManager::kShopCry);
 }
 
 void UI_Shop::OpenShop(ShopPages page)
 {
-    if (!instance || !IsOpenForPlayer())
+    if (!IsOpenForPlayer())
         return;
     AudioSystemManager::ClickSound();
     Push(BoxholdCommands::shop);
-    instance->ShowPage(page);
+    if (instance)
+        instance->ShowPage(page);
 }
 
 void UI_Shop::ShowPage(ShopPages page)
@@ -92,9 +98,9 @@ void UI_Shop::SetVisible(bool isVisible)
         ShowTabs(openPage);
         ShowPage(ShopPages(openPage)); // the black market has had no place until now
         UpdateItems();
-        if (adPlace)
+        if (adButton)
         {
-            SetCurrentAdVideoButton(adPlace->GetBelow<UI_AdVideoUniversal>(/*inactiveToo*/ true));
+            SetCurrentAdVideoButton(adButton.Get());
             UpdateAdRewards();
         }
     }
@@ -156,9 +162,9 @@ void UI_Shop::ShopInitComplete()
         ShowPage(ShopPages::coins);
 }
 
-void UI_Shop::ShopInitFailedWithError(const std::string& error)
+void UI_Shop::ShopInitFailedWithError(std::string_view)
 {
-    LogInfo(" && Shop Init Fail ", error);
+    LogInfo(" && Shop Init Fail");
     ErrorText->SetKey("ID_sh2_connect_try_again");
     refreshButon->interactable = true;
     UpdateItems();
@@ -206,25 +212,27 @@ void UI_Shop::UpdateAdRewards()
     if (!button)
         return;
     AdManager& today = PlayerScript::playerScript().data.adManager();
-    const auto next = std::ranges::find_if(rewards, [&](const AdReward& r) { return today.IsCanShowAdToday(r.key); });
-    if (next == std::end(rewards))
-        return button->HideButton();
-    reward = int(next - rewards);
-    button->SetOnRewardAndKey([] { ReciveAdReward(); }, Texts::Get("ID_sh2_extra_currency"), next->key);
-    button->SetRewardCost(&next->worth);
-    button->RunAdChecker();
+    for (const AdReward& reward : rewards)
+    {
+        isRewardCry = reward.worth.isCrystalCost, rewardCount = reward.worth.cost, rewardKey = reward.key;
+        if (!today.IsCanShowAdToday(rewardKey))
+            continue;
+        button->SetOnRewardAndKey([] { ReciveAdReward(); }, Texts::Get("ID_sh2_extra_currency"), rewardKey);
+        button->SetRewardCost(&reward.worth);
+        return button->RunAdChecker();
+    }
+    button->HideButton();
 }
 
 void UI_Shop::ReciveAdReward()
 {
     PlayerScript& player = PlayerScript::playerScript();
-    const FullCost& worth = rewards[reward].worth;
-    if (worth.isCrystalCost)
-        player.AddCry(worth.cost, false);
+    if (isRewardCry)
+        player.AddCry(rewardCount, false);
     else
     {
         Preferences::SetInt("CountCoinsVideo", Preferences::GetInt("CountCoinsVideo") + 1);
-        player.AddGold(worth.cost, false);
+        player.AddGold(rewardCount, false);
     }
     UpdateAdRewards();
 }

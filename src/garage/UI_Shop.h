@@ -33,7 +33,7 @@ public:
     // --- the service that offers come from
     void ShopRestartInit();
     void ShopInitComplete();
-    void ShopInitFailedWithError(const std::string& error);
+    void ShopInitFailedWithError(std::string_view erorString);
     void StartBuy(const std::string& indx); // an offer; a service that is just starting gets a second
 
     // --- presents for videos
@@ -49,15 +49,19 @@ private:
     Routine ScrollTo(int page);
     Routine Restart();
     Routine BuyWhenReady(std::string indx);
+    void InitRewardButton();
     void UpdateItems();
     Ref<UI_ScrollAnchorer> scrollAnchorer;
     std::vector<Ref<Button>> tabs; // by page
     Ref<Object> blackMarket, adPlace;
+    Ref<UI_AdVideoUniversal> adButton; // there
     Ref<Text> ErrorText;
     Ref<Button> refreshButon;
     int openPage = 3;
     static inline Ref<UI_AdVideoUniversal> abVideoBtn;
-    static inline int reward = 0; // that is offered now: its place in the table
+    static inline bool isRewardCry = true; // what it offers now; else coins
+    static inline int rewardCount = 1;
+    static inline std::string rewardKey; // of its counter in AdManager
 };
 }
 

@@ -183,10 +183,7 @@ void UI_BuyGoldItem::Recive()
 
 std::string UI_BuyBoxCryItem::GetRecive() const
 {
-    const std::string inside = Contents(boxIndx, "\n");
-    return coinsBonus > 0
-               ? Join(inside, "\n<color=#5BD66F>+</color> <sprite=coin> <color=#5BD66F>", Money(coinsBonus), "</color>")
-               : inside;
+    return Contents(boxIndx, "\n");
 }
 
 std::string UI_BuyBoxCryItem::What() const
@@ -196,8 +193,20 @@ std::string UI_BuyBoxCryItem::What() const
 
 void UI_BuyBoxCryItem::Recive()
 {
-    PlayerScript::playerScript().AddGold(coinsBonus, false);
     GiveBox(boxIndx);
+}
+
+std::string UI_InAppBuyBoxes::GetRecive() const
+{
+    return Join(UI_BuyBoxCryItem::GetRecive(), "\n<color=#5BD66F>+</color> <sprite=coin> <color=#5BD66F>",
+                Money(coinsBonus), "</color>");
+}
+
+void UI_InAppBuyBoxes::Recive()
+{
+    PlayerScript::playerScript().AddGold(coinsBonus, false);
+    UI_BuyBoxCryItem::Recive();
+    PopUpManager::CheckWindows();
 }
 
 void UI_BuyGoldItemMulti::Step(int by)
@@ -212,8 +221,12 @@ void UI_BuyGoldItemMulti::Step(int by)
 
 void UI_BuyGoldItemMulti::VisualUpdate()
 {
-    if (items.empty())
-        return;
+    if (!items.empty())
+        SetVals();
+}
+
+void UI_BuyGoldItemMulti::SetVals()
+{
     cryCost = items[std::size_t(indx)].cry;
     minB->SetActive(indx > 0);
     maxB->SetActive(indx + 1 < int(items.size()));
@@ -252,9 +265,9 @@ std::string UI_InAppBoosterPack::What() const
 
 void UI_InAppBoosterPack::Recive()
 {
-    for (const BoosterType type :
-         {BoosterType::defence, BoosterType::reload, BoosterType::respawn, BoosterType::rewards})
-        for (int i = 0; i < packSize; ++i)
+    for (int i = 0; i < packSize; ++i)
+        for (const BoosterType type :
+             {BoosterType::defence, BoosterType::reload, BoosterType::respawn, BoosterType::rewards})
             PlayerScript::playerScript().data.AddBooster(type);
 }
 
@@ -426,7 +439,8 @@ DESCRIBE(UI_TimeCoins, UI_ShopFreeItem, coinsCount);
 DESCRIBE(UI_TimeCrys, UI_ShopFreeItem, cryCount);
 DESCRIBE(UI_BuyByCryItem, UI_ShopItem, cryCost);
 DESCRIBE(UI_BuyGoldItem, UI_BuyByCryItem, moneyRecive);
-DESCRIBE(UI_BuyBoxCryItem, UI_BuyByCryItem, boxIndx, coinsBonus);
+DESCRIBE(UI_BuyBoxCryItem, UI_BuyByCryItem, boxIndx);
+DESCRIBE(UI_InAppBuyBoxes, UI_BuyBoxCryItem, coinsBonus);
 DESCRIBE(UI_BuyGoldItemMulti, UI_BuyByCryItem, items, dots, piles, title, minB, maxB, Less, More);
 DESCRIBE(UI_InAppBoosterPack, UI_BuyByCryItem, packSize);
 DESCRIBE(UI_InAppPurchaseItem, UI_ShopItem, inAppItemKeyAndroid, inAppItemKeyIOS, title, btn);

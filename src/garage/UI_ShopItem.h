@@ -14,11 +14,12 @@ class Text;
 class UI_ShopItem : public Component
 {
 public:
-    // ShopItemRows.cpp: its values as a row of a table, between tabs, and what stands above such rows. A row of another
-    // id, or one with a value that is none, changes nothing.
+    const std::string& uID() const { return _uid; }
+    // ShopItemRows.cpp: its values as a row of a table, between tabs, and what stands above such rows. The cells of
+    // another id, or with a value that is none, change nothing.
     std::string GetSaveHeader();
     std::string GetSaveString();
-    bool SetConfig(std::string_view row);
+    bool SetConfig(std::vector<std::string_view> cells);
 
     virtual void VisualUpdate();
     virtual std::string GetCost() const { return {}; }
@@ -118,14 +119,24 @@ class UI_BuyGoldItem : public UI_BuyByCryItem
     int moneyRecive = 2000;
 };
 
-class UI_BuyBoxCryItem : public UI_BuyByCryItem // with coins on top, if it says so
+class UI_BuyBoxCryItem : public UI_BuyByCryItem
 {
+protected:
     std::string GetRecive() const override;
-    std::string What() const override;
     void Recive() override;
+
+private:
+    std::string What() const override;
     bool IsThanked() const override { return false; }
     std::vector<Column> Columns() override;
-    int boxIndx = 0, coinsBonus = 0;
+    int boxIndx = 0;
+};
+
+class UI_InAppBuyBoxes : public UI_BuyBoxCryItem // with coins on top
+{
+    std::string GetRecive() const override;
+    void Recive() override;
+    int coinsBonus = 0;
 };
 
 struct ConvertPair
@@ -145,6 +156,7 @@ private:
     std::string GetRecive() const override;
     std::string What() const override;
     void Recive() override;
+    void SetVals();
     void Step(int by);
     std::vector<ConvertPair> items;
     std::vector<Ref<Image>> dots;
@@ -156,6 +168,10 @@ private:
 
 class UI_InAppBoosterPack : public UI_BuyByCryItem
 {
+public:
+    UI_InAppBoosterPack() { cryCost = 20; }
+
+private:
     std::string GetRecive() const override;
     std::string What() const override;
     void Recive() override;

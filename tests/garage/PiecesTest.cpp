@@ -2,6 +2,7 @@
 #include "../Person.h"
 #include "../Pictures.h"
 #include "../profile/Player.h"
+#include "app/TextTools.h"
 #include "engine/core/DataFolder.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Image.h"
@@ -208,12 +209,12 @@ TEST_F(GaragePieces, ShopItemsAreTakenFromATable)
     const std::string before = coins.GetSaveString();
     EXPECT_EQ(before, "coins\t10\t300\t");
     for (const char* wrong : {"other\t20\t60\t", "coins\t20\tsoon\t", "coins\t-5\t60\t", "coins\t20", ""})
-        EXPECT_FALSE(coins.SetConfig(wrong)) << wrong;
+        EXPECT_FALSE(coins.SetConfig(Split(wrong, '\t'))) << wrong;
     EXPECT_EQ(coins.GetSaveString(), before);
-    EXPECT_TRUE(coins.SetConfig("coins\t20\t60\tdearer"));
+    EXPECT_TRUE(coins.SetConfig({"coins", "20", "60", "dearer"}));
     EXPECT_EQ(coins.GetSaveString(), "coins\t20\t60\t");
     UI_ShopItem& noAds = NewObject("NoAds").Add<UI_InAppPurchaseItemDisableAd>(); // the only one: its row has no id
-    EXPECT_TRUE(noAds.SetConfig("noads.two\tnoads\t"));
+    EXPECT_TRUE(noAds.SetConfig({"noads.two", "noads", ""}));
     EXPECT_EQ(noAds.GetSaveString(), "noads.two\tnoads\t");
     UI_ShopItem& plain = NewObject("Plain").Add<UI_ShopItem>();
     EXPECT_EQ(plain.GetSaveHeader() + plain.GetSaveString(), "comments");

@@ -47,10 +47,11 @@ void ClickCommands::Upgrade(const ShopItemObj* item)
     if (!item->IsGoldEnothToUpgrade())
         return TooFewCoins();
     if (!item->IsPartsEnothToUpgrade())
-        return GetMoreLootBoxes();
+        return UI_Shop::OpenShop(ShopPages::boxes);
     if (!Changeable(*item).Upgrade())
         return;
-    Changed(*item);
+    DromvexShopController::ObjectSelected(item);
+    DromvexShopController::CarCustomizationChanged();
     using Type = UI_ReciveItemWindow::WindowType;
     UI_ReciveItemWindow::ShowReciveItemWindow(item->type == ShopItemTypes::car ? Type::carUpgrade : Type::weapUpgrade,
                                               *item);
@@ -84,10 +85,10 @@ void ClickCommands::Buy(const ShopItemObj* item)
 
 void ClickCommands::Use(const ShopItemObj* item)
 {
+    AudioSystemManager::ClickSound("ui_gear");
     if (!item || !item->IsOwned())
         return;
     PlayerScript& player = PlayerScript::playerScript();
-    AudioSystemManager::ClickSound("ui_gear");
     switch (item->type)
     {
     case ShopItemTypes::car:
@@ -108,15 +109,15 @@ void ClickCommands::Use(const ShopItemObj* item)
     default: // all cars share them
         player.data.currentCustomization.SetItemCustomization(*item);
     }
-    player.Save();
     Changed(*item);
+    player.Save();
 }
 
 void ClickCommands::Recolor(const ShopItemObj* item)
 {
+    AudioSystemManager::ClickSound();
     if (!item || item->type != ShopItemTypes::color)
         return;
-    AudioSystemManager::ClickSound();
     if (!AdsController::IsCanShowRewardedVido())
         return ModalWindows::Message(Texts::Get("ID_sh2_connection_lost"), Texts::Get("ID_sh2_connect_try_again"));
     const int carIndex = DromvexShopController::instance->selectedCar();

@@ -64,10 +64,10 @@ void ItemValues::ShowStep(const ShopItemObj& item, int level, int before)
 // ------------------------------------------------------------------------------------------------------------ the button
 void ItemButton::OnCreated()
 {
-    DromvexShopController::onSelectObject.Add(this, &ItemButton::Show);
+    DromvexShopController::onSelectObject.Add(this, &ItemButton::SetBtn);
     PlayerScript::onMoneyChange.Add(this, &ItemButton::ShowAgain);
     if (DromvexShopController::instance) // it may be the copy of another one
-        Show(DromvexShopController::instance->selectedObject());
+        SetBtn(DromvexShopController::instance->selectedObject());
 }
 
 void ItemButton::OnDestroyed()
@@ -109,7 +109,7 @@ ItemButton::Label ItemButton::LabelFor(const ShopItemObj& item)
     return {"", "", 0};
 }
 
-void ItemButton::Show(const ShopItemObj* item)
+void ItemButton::SetBtn(const ShopItemObj* item)
 {
     shown = item;
     if (!item)
@@ -200,7 +200,7 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     xpObject->SetActive(!isTop && !isCar && !IsPowerUp(item->type) && hasLevels);
     xp->SetText(Join("+", LootBoxLibrary::instance().GetXPReward(isOwned ? now + 1 : 1, item->rarity()), " XP"));
     ShowFitted(*item);
-    button->Show(item);
+    button->SetBtn(item);
     improve->SetActive(isOwned && !item->isUsed() && hasLevels && item->IsCanUpgrade());
     PriceTag::Show(*improveCost, item->NeedUpgradeCost(), /*isCrystals*/ false);
     constexpr float alone = 84, aboveAnother = 216; // from the panel's lower edge to the button's middle, units
@@ -256,4 +256,5 @@ void InfoPanel::OpenItemWindow()
 DESCRIBE(ItemValues, Component);
 DESCRIBE(ItemButton, Component, what, price, between, Act);
 DESCRIBE(InfoPanel, Component, itemName, rarity, description, level, nextLevel, parts, xp, hint, levels, nextLevels,
-         partsObject, xpObject, fitted, repaint, improve, improveCost, values, button, Repaint, Improve, OpenItemWindow);
+         partsObject, xpObject, fitted, repaint, improve, improveCost, values, button, Repaint, Improve,
+         OpenItemWindow);

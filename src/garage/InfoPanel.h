@@ -39,12 +39,12 @@ public:
     void Act();
     bool IsPoor() const { return isPoor; } // there are too few coins for it
     bool IsNothingLeft() const { return deed == Deed::None; }
-    void Show(const ShopItemObj* item);
+    void SetBtn(const ShopItemObj* item);
 
 private:
     void OnCreated() override; // also while it is hidden: it shows itself again
     void OnDestroyed() override;
-    void ShowAgain() { Show(shown); }
+    void ShowAgain() { SetBtn(shown); }
     const ShopItemObj* shown = nullptr;
     Deed deed = Deed::None;
     bool isPoor = false;

@@ -48,7 +48,7 @@ const ShopItemObj* InUse(ShopItemTypes type)
     return nullptr;
 }
 
-std::string TitleOf(ShopItemTypes type)
+std::string GetTitle(ShopItemTypes type)
 {
     switch (type)
     {

@@ -13,7 +13,7 @@ namespace GarageItems
 // The enabled ones of a kind. Decals are those of the car on the turntable.
 std::vector<const ShopItemObj*> ListOf(ShopItemTypes type);
 const ShopItemObj* InUse(ShopItemTypes type);    // of paint and decal, on the car on the turntable; may be none
-std::string TitleOf(ShopItemTypes type);         // the place on the car: "Front"
+std::string GetTitle(ShopItemTypes type);        // the place on the car: "Front"
 const char* IconOf(ShopItemTypes type);          // of the kind
 const char* PerkIconOf(const ShopItemObj& item); // of the first one; empty: none
 std::string PerksOf(const ShopItemObj& item);    // a line each; empty: none

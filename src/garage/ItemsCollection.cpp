@@ -40,10 +40,14 @@ void ItemsCollectionOne::SetItem(const ShopItemObj& item)
     }
 }
 
+bool ItemsCollectionOne::IsUsed() const
+{
+    return GarageItems::InUse(target->type) == target;
+}
+
 void ItemsCollectionOne::UpdateVisual(const ShopItemObj* selected)
 {
-    const bool isUsed = GarageItems::InUse(target->type) == target;
-    buyed->SetActive(isUsed);
+    buyed->SetActive(IsUsed());
     selectedFrame->SetActive(selected == target);
     if (!price)
         return;
@@ -63,11 +67,13 @@ void ItemsCollectionOne::ClickIt()
 void ItemsCollection::OnEnabled()
 {
     DromvexShopController::onSelectObject.Add(this, &ItemsCollection::UpdateStates);
+    DromvexShopController::onCarCustomizationChanged.Add(this, &ItemsCollection::UpdateCust);
 }
 
 void ItemsCollection::OnDisabled()
 {
     DromvexShopController::onSelectObject.RemoveAll(this);
+    DromvexShopController::onCarCustomizationChanged.RemoveAll(this);
 }
 
 void ItemsCollection::PreAnimShow(BoxholdCommands command)
@@ -76,7 +82,7 @@ void ItemsCollection::PreAnimShow(BoxholdCommands command)
     const bool isBack = std::exchange(lastCommand, command) == BoxholdCommands::shop; // with coins for what he tried on
     if (IsVisibleOnMode(command))
         isBack || IsVisible() ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
-                              : SetItems(ShopItemTypes::color);
+                              : BtnSelectedClick(int(ShopItemTypes::color));
     BoxholdWindowAnimated::PreAnimShow(command);
 }
 
@@ -86,16 +92,10 @@ void ItemsCollection::PreAnimHide(BoxholdCommands command)
         BoxholdCarController::instance().ShowCurrentPlayerCar();
 }
 
-void ItemsCollection::ClickColours()
+void ItemsCollection::SetTriangle(int type)
 {
     AudioSystemManager::ClickSound("ui_tab");
-    SetItems(ShopItemTypes::color);
-}
-
-void ItemsCollection::ClickDecals()
-{
-    AudioSystemManager::ClickSound("ui_tab");
-    SetItems(ShopItemTypes::decal);
+    BtnSelectedClick(type);
 }
 
 Object* ItemsCollection::GetItemByIndx(int index) const
@@ -108,21 +108,34 @@ void ItemsCollection::SelectItemStatic(const ShopItemObj& item)
 {
     if (!instance || (item.type != ShopItemTypes::color && item.type != ShopItemTypes::decal))
         return;
-    instance->SetItems(item.type);
+    instance->BtnSelectedClick(int(item.type));
+    instance->SelectItem(item);
+}
+
+void ItemsCollection::SelectItem(const ShopItemObj& item)
+{
     DromvexShopController::ObjectSelected(&item);
 }
 
-void ItemsCollection::SetItems(ShopItemTypes type)
+void ItemsCollection::BtnSelectedClick(int type)
+{
+    std::vector<const ShopItemObj*> items = GarageItems::ListOf(ShopItemTypes(type));
+    if (ShopItemTypes(type) == ShopItemTypes::color)
+        std::ranges::stable_sort(items, {}, &ShopItemObj::showInShopIndex);
+    SetItems(items);
+}
+
+int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
 {
     constexpr float wave = 0.2f; // seconds from the first cell to the last: nobody waits for the one he wants
+    if (items.empty())
+        return -1;
+    const ShopItemTypes type = items.front()->type;
     const bool isDecals = type == ShopItemTypes::decal;
     tabs->SetActiveButton(!isDecals);
     strip->StopMovaAnim(); // the last list may still glide to a cell
     for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
         cell->Owner().Destroy();
-    std::vector<const ShopItemObj*> items = GarageItems::ListOf(type);
-    if (!isDecals)
-        std::ranges::stable_sort(items, {}, &ShopItemObj::showInShopIndex);
     for (const ShopItemObj* item : items)
     {
         Object& cell = Copy(isDecals ? *decalPrefab : *colourPrefab, content.Get());
@@ -137,8 +150,9 @@ void ItemsCollection::SetItems(ShopItemTypes type)
     if (chosen == items.end())
         LogError("Select Item Error");
     else
-        DromvexShopController::ObjectSelected(*chosen);
+        SelectItem(**chosen);
     StartRoutine(ScrollTo(int(chosen - items.begin())));
+    return index;
 }
 
 Routine ItemsCollection::ScrollTo(int place)
@@ -151,8 +165,8 @@ Routine ItemsCollection::ScrollTo(int place)
 
 void ItemsCollection::UpdateStates(const ShopItemObj* item)
 {
-    for (const Ref<ItemsCollectionOne>& cell : listOfItems)
-        cell->UpdateVisual(item);
+    currentSelectedItem = item;
+    UpdateSel();
     if (!item || (item->type != ShopItemTypes::color && item->type != ShopItemTypes::decal))
         return;
     itemName->SetText(item->itemNameTranslated());
@@ -160,6 +174,12 @@ void ItemsCollection::UpdateStates(const ShopItemObj* item)
     gain->Owner().SetActive(!item->perks.empty());
     gain->SetText(
         Join(GarageItems::PerksOf(*item), "\n<color=#9AA7B5>", Texts::Get("ID_ui_every_decal", "ui"), "</color>"));
+}
+
+void ItemsCollection::UpdateSel()
+{
+    for (const Ref<ItemsCollectionOne>& cell : listOfItems)
+        cell->UpdateVisual(currentSelectedItem);
 }
 
 // A card of paint: the light falls on its upper corner.
@@ -183,4 +203,4 @@ DESCRIBE(PaintCard, Shape);
 
 DESCRIBE(ItemsCollectionOne, Component, buyed, selectedFrame, price, ClickIt);
 DESCRIBE(ItemsCollection, BoxholdWindowAnimated, tabs, strip, content, colourPrefab, decalPrefab, itemName, gain, worn,
-         ClickColours, ClickDecals);
+         SetTriangle);

@@ -15,6 +15,7 @@ class ItemsCollectionOne : public Component
 public:
     const ShopItemObj* target = nullptr;
     void SetItem(const ShopItemObj& item);
+    bool IsUsed() const;
     void UpdateVisual(const ShopItemObj* selected);
     void ClickIt();
 
@@ -29,8 +30,10 @@ class ItemsCollection : public BoxholdWindowAnimated
 public:
     void PreAnimShow(BoxholdCommands command) override;
     void PreAnimHide(BoxholdCommands command) override;
-    void ClickColours();
-    void ClickDecals();
+    void SetTriangle(int type); // colours or decals: the tabs lead here
+    void BtnSelectedClick(int type);
+    int SetItems(const std::vector<const ShopItemObj*>& items); // the one in use, which is chosen; -1: none
+    void SelectItem(const ShopItemObj& item);
     Object* GetItemByIndx(int index) const;                // its cell; none: there are fewer
     static void SelectItemStatic(const ShopItemObj& item); // shows it among its kind, where there is a strip
 
@@ -38,10 +41,12 @@ private:
     void OnStarted() override { instance = this; }
     void OnEnabled() override;
     void OnDisabled() override;
-    void SetItems(ShopItemTypes type);
     Routine ScrollTo(int place);
     void UpdateStates(const ShopItemObj* item);
+    void UpdateSel();
+    void UpdateCust() { UpdateSel(); }
     std::vector<Ref<ItemsCollectionOne>> listOfItems;
+    const ShopItemObj* currentSelectedItem = nullptr;
     Ref<UI_RadioButtonTopPanel> tabs;
     Ref<ScrollRectDescrer> strip; // settles on whole cells
     Ref<Object> content, colourPrefab, decalPrefab;

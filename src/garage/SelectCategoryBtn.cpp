@@ -26,7 +26,8 @@ const ShopItemObj* SelectCategoryBtn::currentItem() const
 void SelectCategoryBtn::OnEnabled()
 {
     DromvexShopController::onSelectObject.Add(this, &SelectCategoryBtn::UpdateVisual);
-    UpdateVisual(ClickCommands::selectedObj());
+    Owner().Find("Title")->Get<Text>()->SetText(GarageItems::GetTitle(itemType));
+    SetItem();
 }
 
 void SelectCategoryBtn::OnDisabled()
@@ -44,10 +45,9 @@ void SelectCategoryBtn::SetSelected(bool isSel)
                 line->SetActive(false);
 }
 
-void SelectCategoryBtn::UpdateVisual(const ShopItemObj* lookedAt)
+void SelectCategoryBtn::SetItem()
 {
-    Owner().Find("Title")->Get<Text>()->SetText(GarageItems::TitleOf(itemType));
-    const ShopItemObj* item = currentItem();
+    const ShopItemObj *item = currentItem(), *lookedAt = ClickCommands::selectedObj();
     if (!item)
         return;
     SetSelected(lookedAt && lookedAt->type == itemType);
@@ -70,11 +70,15 @@ void SelectCategoryBtn::ClickIt()
     parentPanel->Build();
 }
 
-// Along the button's row first if the place lies far to the side, otherwise up or down first.
 void SelectCategoryBtn::OnLateFrame()
 {
-    if (!isSelected || !targetPoint || !watchCamera)
-        return;
+    if (isSelected && targetPoint && watchCamera)
+        UpdateLines();
+}
+
+// Along the button's row first if the place lies far to the side, otherwise up or down first.
+void SelectCategoryBtn::UpdateLines()
+{
     const Rectangle &own = Rectangle::Of(Owner()), &root = Rectangle::Of(*screenRootSize);
     const float unit = root.PixelsPerUnit();
     const Vector2 corner(root.Pixels().x, root.Pixels().y);

@@ -16,7 +16,8 @@ public:
     ShopItemTypes itemType = ShopItemTypes::frontGear;
     const ShopItemObj* currentItem() const;
     void ClickIt();
-    void UpdateVisual(const ShopItemObj* lookedAt);
+    void UpdateVisual(const ShopItemObj*) { SetItem(); }
+    void SetItem();
     static void DrawLine(Object& line, Vector2 from, Vector2 to); // units from the lower left corner of what it lies on
 
 private:
@@ -24,6 +25,7 @@ private:
     void OnDisabled() override;
     void OnLateFrame() override;
     void SetSelected(bool isSel);
+    void UpdateLines();
     Ref<UI_InventarPanel> parentPanel;
     Ref<Camera> watchCamera;
     Ref<Object> targetPoint;    // on the car

@@ -46,8 +46,10 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
 
 void UI_CollectionPanel::PreAnimHide(BoxholdCommands command)
 {
-    if (IsVisible() && !IsVisibleOnMode(command) && Screens::IsGarageShown())
-        BoxholdCarController::instance().ShowCurrentPlayerCar();
+    if (!IsVisible() || IsVisibleOnMode(command) || !Screens::IsGarageShown())
+        return;
+    panel->HideSubCatBtns();
+    BoxholdCarController::instance().ShowCurrentPlayerCar();
 }
 
 void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
@@ -55,8 +57,6 @@ void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
     TopPanelWindow::SetCustomBack(nullptr);
     tabs->SetActiveButton(index);
     carArrows->SetActive(index == 0);
-    gearPlaces->SetActive(index == 1);
-    weaponPlaces->SetActive(index == 2);
     DromvexShopController::ObjectSelected(first);
     panel->Build();
 }
@@ -97,5 +97,5 @@ void UI_CollectionPanel::LeadBackToCars()
     TopPanelWindow::SetCustomBack([] { instance->ClickCars(); });
 }
 
-DESCRIBE(UI_CollectionPanel, BoxholdWindowAnimated, panel, tabs, gearPlaces, weaponPlaces, carArrows, ClickCars,
-         ClickGears, ClickWeapons, ClickWheels);
+DESCRIBE(UI_CollectionPanel, BoxholdWindowAnimated, panel, tabs, carArrows, ClickCars, ClickGears, ClickWeapons,
+         ClickWheels);

@@ -28,7 +28,7 @@ private:
     void LeadBackToCars(); // from their decals
     Ref<UI_InventarPanel> panel;
     Ref<UI_RadioButtonTopPanel> tabs;
-    Ref<Object> gearPlaces, weaponPlaces, carArrows; // in the middle, by the tab
+    Ref<Object> carArrows;
     BoxholdCommands lastCommand = BoxholdCommands::root;
 };
 }

@@ -81,6 +81,41 @@ void UI_InentarItem::OnPressAnimation()
         myAnimation->Play();
 }
 
+// ------------------------------------------------------------------------------------------------------------ the tiles
+UI_InentarItem& UI_InventarItemsCache::Make()
+{
+    return *Copy(*itemPrefab, initRoot.Get(), /*active*/ false).Get<UI_InentarItem>();
+}
+
+void UI_InventarItemsCache::InitCache()
+{
+    constexpr std::size_t count = 30;
+    while (listOfHided.size() + listOfShowed.size() < count)
+        listOfHided.emplace_back(Make());
+}
+
+void UI_InventarItemsCache::HideAll()
+{
+    for (const Ref<UI_InentarItem>& tile : std::exchange(listOfShowed, {}))
+    {
+        tile->Owner().SetActive(false);
+        listOfHided.push_back(tile);
+    }
+}
+
+UI_InentarItem& UI_InventarItemsCache::Get(Object& newParent)
+{
+    if (listOfHided.empty())
+        listOfHided.emplace_back(Make());
+    const Ref<UI_InentarItem> tile = listOfHided.front();
+    listOfHided.erase(listOfHided.begin());
+    listOfShowed.push_back(tile);
+    tile->Owner().SetParent(&newParent, /*keepWorldPose*/ false);
+    tile->Owner().SetSiblingIndex(newParent.ChildCount());
+    tile->Owner().SetActive(true);
+    return *tile;
+}
+
 // ------------------------------------------------------------------------------------------------------------- the list
 void UI_InventarPanel::OnEnabled()
 {
@@ -99,8 +134,26 @@ void UI_InventarPanel::Build()
     const ShopItemObj* item = ClickCommands::selectedObj();
     if (!item)
         return;
+    if (IsGear(item->type))
+        SetSubCats(*subCatBtnsGears);
+    else if (IsPowerUp(item->type))
+        SetSubCats(*subCatBtnsWeapons);
+    else
+        HideSubCatBtns();
     ShowList(GarageItems::ListOf(item->type));
     UpdateSelected(item);
+}
+
+void UI_InventarPanel::HideSubCatBtns()
+{
+    subCatBtnsGears->SetActive(false);
+    subCatBtnsWeapons->SetActive(false);
+}
+
+void UI_InventarPanel::SetSubCats(const Object& row)
+{
+    subCatBtnsGears->SetActive(subCatBtnsGears == &row);
+    subCatBtnsWeapons->SetActive(subCatBtnsWeapons == &row);
 }
 
 void UI_InventarPanel::Refresh()
@@ -117,12 +170,8 @@ void UI_InventarPanel::ShowList(const std::vector<const ShopItemObj*>& list)
                : GarageItems::IsLocked(*item)                        ? 2
                                                                      : 1]
             .push_back(item);
-    for (const Ref<UI_InentarItem>& tile : shownTiles)
-    {
-        tile->Owner().SetActive(false);
-        freeTiles.push_back(tile);
-    }
-    shownTiles.clear();
+    cache->HideAll();
+    libOfItems.clear();
     const auto owned = std::ranges::count_if(list, [](const ShopItemObj* item) { return item->IsOwned(); });
     ownedCount->SetText(Join("<b>", owned, "</b> / ", list.size()));
     AddItems(headerOwned, ownedLits, std::move(groups[0]));
@@ -143,27 +192,21 @@ void UI_InventarPanel::AddItems(const Ref<Object>& header, const Ref<Object>& pa
                              { return std::tuple(item->league(), item->rarity(), item->showInShopIndex); });
     for (const ShopItemObj* item : items)
     {
-        if (freeTiles.empty())
-            freeTiles.emplace_back(Copy(*itemPrefab, parent.Get(), /*active*/ false).Get<UI_InentarItem>());
-        const Ref<UI_InentarItem> tile = freeTiles.back();
-        freeTiles.pop_back();
-        tile->Owner().SetParent(parent.Get(), /*keepWorldPose*/ false);
-        tile->Owner().SetName(std::string(item->ModelName()));
-        tile->Owner().SetSiblingIndex(parent->ChildCount());
-        tile->Owner().SetActive(true);
-        tile->SetObject(item);
-        shownTiles.push_back(tile);
+        UI_InentarItem& tile = cache->Get(*parent);
+        tile.Owner().SetName(std::string(item->ModelName()));
+        tile.SetObject(item);
+        libOfItems.emplace_back(tile);
     }
 }
 
 UI_InentarItem* UI_InventarPanel::GetItemByIndex(int index) const
 {
-    return index >= 0 && index < int(shownTiles.size()) ? shownTiles[std::size_t(index)].Get() : nullptr;
+    return index >= 0 && index < int(libOfItems.size()) ? libOfItems[std::size_t(index)].Get() : nullptr;
 }
 
 UI_InentarItem* UI_InventarPanel::TileOf(const ShopItemObj* item) const
 {
-    for (const Ref<UI_InentarItem>& tile : shownTiles)
+    for (const Ref<UI_InentarItem>& tile : libOfItems)
         if (tile->currentObj == item)
             return tile.Get();
     return nullptr;
@@ -185,7 +228,7 @@ void UI_InventarPanel::ClickAnimation()
 // The tiles have their places by now.
 void UI_InventarPanel::OnLateFrame()
 {
-    for (const Ref<UI_InentarItem>& one : shownTiles) // one in each frame, while the panel slides in
+    for (const Ref<UI_InentarItem>& one : libOfItems) // one in each frame, while the panel slides in
         if (one->ShowPicture())
             break;
     const UI_InentarItem* tile = TileOf(selected);
@@ -225,5 +268,6 @@ void UI_InventarPanel::UpdateScrollIsNeeded()
 }
 
 DESCRIBE(UI_InentarItem, Component, Click, OnPressAnimation);
+DESCRIBE(UI_InventarItemsCache, Component, itemPrefab, initRoot);
 DESCRIBE(UI_InventarPanel, Component, headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked,
-         itemPrefab, selectedItem, selectedFoot, ownedCount);
+         subCatBtnsGears, subCatBtnsWeapons, cache, selectedItem, selectedFoot, ownedCount);

@@ -29,6 +29,21 @@ private:
     bool wasInUse = false, hasPicture = false;
 };
 
+// Tiles are kept: none is made while browsing.
+class UI_InventarItemsCache : public Component
+{
+public:
+    void HideAll();
+    UI_InentarItem& Get(Object& newParent); // comes last there
+
+private:
+    void OnStarted() override { InitCache(); }
+    void InitCache();
+    UI_InentarItem& Make();
+    Ref<Object> itemPrefab, initRoot;
+    std::vector<Ref<UI_InentarItem>> listOfHided, listOfShowed;
+};
+
 // All items of one kind: those that the player has, those that boxes may bring, and those of higher leagues. An orange
 // frame lies over the one that is looked at.
 class UI_InventarPanel : public Component
@@ -37,11 +52,13 @@ public:
     void Build();   // for the kind of the item that the garage looks at
     void Refresh(); // the same, and the list stays where it is
     UI_InentarItem* GetItemByIndex(int index) const;
+    void HideSubCatBtns();
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnLateFrame() override;
+    void SetSubCats(const Object& row);
     void ShowList(const std::vector<const ShopItemObj*>& list);
     void AddItems(const Ref<Object>& header, const Ref<Object>& parent, std::vector<const ShopItemObj*> items);
     void UpdateSelected(const ShopItemObj* item);
@@ -50,10 +67,11 @@ private:
     UI_InentarItem* TileOf(const ShopItemObj* item) const;
 
     Ref<Object> headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked;
-    Ref<Object> itemPrefab;
+    Ref<Object> subCatBtnsGears, subCatBtnsWeapons; // places on the car, in the middle of the screen
+    Ref<UI_InventarItemsCache> cache;
     Ref<Object> selectedItem, selectedFoot; // the foot tells that it is in use
     Ref<Text> ownedCount;
-    std::vector<Ref<UI_InentarItem>> shownTiles, freeTiles; // tiles are kept: none is made while browsing
+    std::vector<Ref<UI_InentarItem>> libOfItems; // the tiles that are shown
     const ShopItemObj* selected = nullptr;
     bool isNew = false, isScrollDue = false;
 };

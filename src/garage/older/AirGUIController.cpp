@@ -15,7 +15,7 @@ void AirGUIController::UpdateIcon()
 {
     const ShopItemObj* item = GarageItems::InUse(type);
     const bool isPaint = item && item->type == ShopItemTypes::color;
-    sizedText->SetText(GarageItems::TitleOf(type));
+    sizedText->SetText(GarageItems::GetTitle(type));
     icon->sprite = isPaint                         ? "colour"
                    : item                          ? GarageItems::PictureOf(*item)
                    : type == ShopItemTypes::wheels ? Gui()->disabledWheelsSprite

@@ -46,6 +46,11 @@ CarScript* BoxholdCarController::currentCar() const
     return car.Get();
 }
 
+CarCustomizer* BoxholdCarController::currentCarCustomizer() const
+{
+    return car ? car->Owner().Get<CarCustomizer>() : nullptr;
+}
+
 void BoxholdCarController::ShowCar(int indx)
 {
     ShowCar(indx, PlayerScript::playerScript().data.GetCarCustomization(indx));
@@ -59,8 +64,8 @@ void BoxholdCarController::ShowCar(int indx, const CarCustomization& withCustomi
     if (!car)
         BuildCar(carData, withCustomization);
     else if (carData.IsOwned())
-        car->Owner().Get<CarCustomizer>()->SetCustomization(
-            &carData, withCustomization, PlayerScript::playerScript().data.weaponSkill, /*onlyWheel*/ false);
+        currentCarCustomizer()->SetCustomization(&carData, withCustomization,
+                                                 PlayerScript::playerScript().data.weaponSkill, /*onlyWheel*/ false);
     currentCustomization = withCustomization;
     DromvexShopController::CarChanged(indx);
 }
@@ -97,8 +102,7 @@ void BoxholdCarController::BuildCar(const ShopCar& carData, const CarCustomizati
 {
     PlayerScript& player = PlayerScript::playerScript();
     car = player.GetCarInstance(carData.index);
-    car->Owner().Get<CarCustomizer>()->SetCustomization(&carData, loadout, player.data.weaponSkill,
-                                                        /*onlyWheel*/ false);
+    currentCarCustomizer()->SetCustomization(&carData, loadout, player.data.weaponSkill, /*onlyWheel*/ false);
     MakeQuiet(*car);
     if (Body* body = car->cachedRigidBody())
     {
@@ -140,7 +144,7 @@ void BoxholdCarController::ShowCustomization(const ShopItemObj* obj)
         const CarItemCustomizer& places;
         int CarCustomization::*level;
     };
-    CarCustomizer& customizer = *car->Owner().Get<CarCustomizer>();
+    CarCustomizer& customizer = *currentCarCustomizer();
     const Side sides[] = {
         {ShopItemTypes::frontGear, Forward, customizer.gearFront, &CarCustomization::usedFrontGearLvl},
         {ShopItemTypes::sideGear, -Right, customizer.gearSide, &CarCustomization::usedSideGearLvl},

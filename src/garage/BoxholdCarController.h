@@ -22,6 +22,7 @@ public:
     void UpdateCustomization();
     static CarCustomization GetCarCustomization(const ShopCar& c);
     CarScript* currentCar() const;
+    CarCustomizer* currentCarCustomizer() const;
     static Object& MakeStatue(int carIndex); // as the player has it, to be looked at elsewhere: nothing of it lives
     CarCustomization currentCustomization;   // what it wears now
     void ShowCustomization(const ShopItemObj* obj);

@@ -108,8 +108,10 @@ bool BoxholdWindow::IsVisible() const
 
 void BoxholdWindow::SetVisible(bool isVisible)
 {
-    if (Canvas* own = FindCanvas())
-        own->SetOn(isVisible);
+    Canvas* own = FindCanvas();
+    if (!own)
+        return;
+    own->SetOn(isVisible);
     SetReachable(isVisible);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
+#include "garage/UI_Shop.h"
 #include "loot/LootBoxController.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/ShopTutorial.h"
@@ -102,6 +103,21 @@ void TopPanelWindow::BtnProfile()
     Push(BoxholdCommands::profile);
 }
 
+void TopPanelWindow::OpenShop()
+{
+    UI_Shop::OpenShop(ShopPages::real);
+}
+
+void TopPanelWindow::OpenShopCoins()
+{
+    UI_Shop::OpenShop(ShopPages::coins);
+}
+
+void TopPanelWindow::OpenShopBoxes()
+{
+    UI_Shop::OpenShop(ShopPages::boxes);
+}
+
 void TopPanelWindow::OpenBlackMarket()
 {
     AudioSystemManager::ClickSound();
@@ -165,5 +181,6 @@ void TopPanelWindow::AddLootBox()
     PlayerScript::playerScript().inventory().AddLootBox(2);
 }
 
-DESCRIBE(TopPanelWindow, BoxholdWindowAnimated, boxholdBtn, playerName, BtnBoxhold, BtnProfile, OpenBlackMarket,
-         BtnClearSaves, BtnJunk, AddGas, BtnAdd77Looboxes, AddLvl, AddTrophs, AddLootBox);
+DESCRIBE(TopPanelWindow, BoxholdWindowAnimated, boxholdBtn, playerName, BtnBoxhold, BtnProfile, OpenShop, OpenShopCoins,
+         OpenShopBoxes, OpenBlackMarket, BtnClearSaves, BtnJunk, AddGas, BtnAdd77Looboxes, AddLvl, AddTrophs,
+         AddLootBox);

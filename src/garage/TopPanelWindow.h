@@ -17,6 +17,9 @@ public:
     // The next way back leads inside the open screen instead. Any other screen forgets it.
     static void SetCustomBack(std::function<void()> action) { customBack = std::move(action); }
     void BtnProfile();
+    void OpenShop();
+    void OpenShopCoins();
+    void OpenShopBoxes();
     void OpenBlackMarket();
     void BtnClearSaves(); // begins anew, if he really wants to
     Object* GetBoxholdBtn() const { return boxholdBtn.Get(); }

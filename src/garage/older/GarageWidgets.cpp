@@ -80,8 +80,8 @@ void UI_WeaponsUpgrade::ShowConfirmUpgrade(const FullCost& cost, const FullCost&
         isMissing |= lacks;
     }
     window.header->SetKey(isMissing ? "ID_Popup_Not_Enough1" : "ID_Popup_Upgrade_Weapon");
-    window.notEnothParh->SetActive(isMissing);
-    window.cryCost->SetActive(cryPrice > 0);
+    window.notEnothParh->SetActive(cryPrice > 0);
+    window.cryCost->SetActive(isMissing);
 
     window.iconWeaponBack->color =
         window.weaponBackColors.at(std::size_t(item.type) - std::size_t(ShopItemTypes::powerUpFire));

@@ -44,7 +44,7 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
 void UI_infographicsCarMain::ClickCarPowerUp(int pu)
 {
     if (ShopGUIControllerGamma* gui = Gui())
-        gui->MainMenuWeaponsOf(ShopItemTypes(pu));
+        gui->MainMenuWeapons(pu);
 }
 
 // ------------------------------------------------------------------------------------------------------ cars to choose from

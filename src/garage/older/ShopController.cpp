@@ -4,6 +4,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Text.h"
+#include "engine/storage/Preferences.h"
 #include "flow/Preloader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
@@ -12,7 +13,9 @@
 #include "garage/older/ShopGUIControllerGamma.h"
 #include "garage/UI_CarChanger.h"
 #include "profile/Library.h"
+#include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
@@ -35,6 +38,23 @@ void ShopController::DestroyController()
 ShopGUIControllerGamma* ShopController::shopGUIcontroler() const
 {
     return gui.Get();
+}
+
+void ShopController::SetShopGUIController(ShopGUIControllerGamma& controller)
+{
+    gui = controller;
+}
+
+void ShopController::ResetProgress(bool reload)
+{
+    for (const char* key : {"Gold", "Cry", "ResourceCost", "Rate"})
+        Preferences::Remove(key);
+    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::arrows);
+    UI_SettingsPanel::SetIsAutoMoving(true);
+    MissionManager::instance().ClearSaves();
+    ShopGUIController::RefreshKesh();
+    if (reload)
+        Preloader::LoadBoxhold();
 }
 
 // ------------------------------------------------------------------------------------------------------------ coming in
@@ -94,7 +114,12 @@ void ShopController::InitNewCar()
 Routine ShopController::ShowCar()
 {
     co_yield NextFrame();
-    UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(CarToShow()))); // with its name
+    const int index = CarToShow();
+    if (car() && index == currentCar())
+        co_return;
+    UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(index))); // with its name
+    co_yield NextStep(); // it stands
+    gui->ShakeCar();
 }
 
 Routine ShopController::PlaceAnchors()
@@ -155,5 +180,4 @@ Routine ShopController::ErrorInfo(std::string text)
     errorText->Owner().SetActive(false);
 }
 
-DESCRIBE(ShopController, DromvexShopController, airGUIanchors, cameraRotator, inBoxholdCameras, gui, errorText,
-         AddFakeRate);
+DESCRIBE(ShopController, DromvexShopController, airGUIanchors, cameraRotator, inBoxholdCameras, errorText, AddFakeRate);

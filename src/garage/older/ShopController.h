@@ -16,6 +16,8 @@ public:
     static ShopController* instance(); // none where the newer garage runs
     static void DestroyController();
     ShopGUIControllerGamma* shopGUIcontroler() const; // its screens
+    void SetShopGUIController(ShopGUIControllerGamma& controller);
+    static void ResetProgress(bool reload = true); // all that the player has; his settings stay
 
     // --- the car that is looked at
     CarScript* car() const;

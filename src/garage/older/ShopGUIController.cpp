@@ -321,7 +321,7 @@ void ShopGUIController::StartUp()
 void ShopGUIController::OpenWhereTheRoundBegan()
 {
     const int mode = std::exchange(PlayerScript::playerScript().returningFromGame, -1);
-    if (mode < 0)
+    if (mode < 0 || !PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
         return;
     UI_GameSelectMenu& menu = *SelectGameWindow::instance->gameSelectMenu;
     menu.InitThisPanel();

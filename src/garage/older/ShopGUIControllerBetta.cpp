@@ -6,16 +6,18 @@
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/older/UI_ConfirmWindow.h"
 
-Object* ExternalTemplateBase::objectItem()
+void ExternalTemplateBase::Init()
 {
     if (made)
-        return made.Get();
+        return;
     if (!prefab || !parent)
-    {
-        LogError(name, " has no template, or no parent");
-        return nullptr;
-    }
+        return LogError(name, " has no template, or no parent");
     made = CopyObject(*prefab, parent.Get(), prefab->IsSwitchedOn());
+}
+
+Object* ExternalTemplateBase::objectItem()
+{
+    Init();
     return made.Get();
 }
 
@@ -30,7 +32,7 @@ void ShopGUIControllerBetta::InitPrafs()
     for (ExternalTemplateBase* window : std::initializer_list<ExternalTemplateBase*>{
              &p_upgradeTimer, &p_confirmBuyWindow, &p_weaponsUpgrade, &p_specialOfferCarMenu})
     {
-        window->objectItem();
+        window->Init();
         window->Hide();
     }
 }

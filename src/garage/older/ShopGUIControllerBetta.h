@@ -15,7 +15,8 @@ class ExternalTemplateBase
 {
 public:
     Ref<Object> prefab, parent; // of the scene
-    Object* objectItem();       // makes it; none, with a line in the log, where the scene lacks one of them
+    void Init();                // makes it, once; an error where the scene lacks one of them
+    Object* objectItem();       // made on first use
     bool IsOpen() const { return made && made->IsActive(); }
     void Hide();
 

@@ -73,6 +73,11 @@ void ShopGUIControllerGamma::OnDisabled()
     ShopGUIController::OnDisabled();
 }
 
+void ShopGUIControllerGamma::OnStarted()
+{
+    ShopController::instance()->SetShopGUIController(*this);
+}
+
 void ShopGUIControllerGamma::StartUp()
 {
     SetSeen(true);
@@ -234,15 +239,15 @@ void ShopGUIControllerGamma::Customize(ShopItemTypes type, RightMenu right)
     SetAirGUIBtns(type);
 }
 
-void ShopGUIControllerGamma::MainMenuWeaponsOf(ShopItemTypes type)
+void ShopGUIControllerGamma::MainMenuWeapons(int type)
 {
-    if (currentCategory == type)
+    if (int(currentCategory) == type)
         return;
     AudioSystemManager::ClickSound();
     p_specialOfferCarMenu.Hide();
     Open(State::customizatoin, RightMenu::powerUps);
     powerUpsAirGuiButtonsRoot->SetActive(true);
-    SetAirGUIBtns(type);
+    SetAirGUIBtns(ShopItemTypes(type));
 }
 
 void ShopGUIControllerGamma::GoToWeopons()
@@ -252,7 +257,7 @@ void ShopGUIControllerGamma::GoToWeopons()
         return;
     const int index = weapon->index;
     const ShopItemTypes type = weapon->itemType;
-    MainMenuWeaponsOf(type);
+    MainMenuWeapons(int(type));
     ShopItemClicked(index, type);
 }
 

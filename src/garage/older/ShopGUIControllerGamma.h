@@ -56,8 +56,7 @@ public:
     // --- the car, and what is on it
     void MainMenuGears() { Customize(ShopItemTypes::frontGear, GUIAnimationRightMenu::gears); }
     void MainMenuDecors() { Customize(ShopItemTypes::decal, GUIAnimationRightMenu::decors); }
-    void MainMenuWeapons() { MainMenuWeaponsOf(ShopItemTypes::powerUpDrop); }
-    void MainMenuWeaponsOf(ShopItemTypes type);
+    void MainMenuWeapons(int type = int(ShopItemTypes::powerUpDrop));
     void MainMenuCars();
     void MainMenuUpgrade() override;
     void ShowCarInfo();
@@ -102,6 +101,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnStarted() override;
     void OnFrame() override;
     void ShowTimedOffer() override { SpecialCarMenu(); }
     void Follow(BoxholdUI::BoxholdCommands command);

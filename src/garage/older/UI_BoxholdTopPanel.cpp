@@ -66,13 +66,43 @@ void UI_BoxholdTopPanel::ShowBackButton(bool isBack)
 
 void UI_BoxholdTopPanel::ClickOnShopPage(int page)
 {
+    ClickOnShop();
+    OpenShopAtPage(page);
+}
+
+void UI_BoxholdTopPanel::ClickOnShop()
+{
     Gui()->OpenShop();
+}
+
+void UI_BoxholdTopPanel::OpenShopAtPage(int page)
+{
     BoxholdUI::UI_Shop::instance->ShowPage(BoxholdUI::ShopPages(page));
+}
+
+void UI_BoxholdTopPanel::OpenSettingsBtnClick()
+{
+    Gui()->OpenSettings();
 }
 
 void UI_BoxholdTopPanel::OpenProfileBtnClick()
 {
     Gui()->OpenProfile();
+}
+
+void UI_BoxholdTopPanel::OpenMissionBtnClick()
+{
+    Gui()->ShowMissionWindow();
+}
+
+void UI_BoxholdTopPanel::OpenEventBtnClick()
+{
+    Gui()->ShowTimeLimitedWindow();
+}
+
+void UI_BoxholdTopPanel::GoToBoxhold()
+{
+    Gui()->BackToRootBoxhold();
 }
 
 void UI_BoxholdTopPanel::ShowNewsBtn()
@@ -82,4 +112,5 @@ void UI_BoxholdTopPanel::ShowNewsBtn()
 }
 
 DESCRIBE(UI_BoxholdTopPanel, Component, newsButton, panels, room, backAndSettingsBtn, purse, playerName,
-         ClickOnShopPage, OpenProfileBtnClick, ShowNewsBtn);
+         ClickOnShopPage, ClickOnShopMats, ClickOnShop, OpenShopAtPage, OpenSettingsBtnClick, OpenProfileBtnClick,
+         OpenMissionBtnClick, OpenEventBtnClick, GoToBoxhold, ShowNewsBtn);

@@ -25,7 +25,14 @@ public:
 
     // --- its buttons
     void ClickOnShopPage(int page);
+    void ClickOnShopMats() { ClickOnShopPage(0); }
+    void ClickOnShop();
+    void OpenShopAtPage(int page); // of the open shop
+    void OpenSettingsBtnClick();
     void OpenProfileBtnClick();
+    void OpenMissionBtnClick();
+    void OpenEventBtnClick();
+    void GoToBoxhold();
     void ShowNewsBtn(); // the car's card
 
 private:

@@ -29,7 +29,7 @@ static std::string InWords(const FullCost& price)
 UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const std::string& body, CallBack onOk)
 {
     ShopGUIControllerGamma* gui = Gui();
-    const bool isAsking = mod != Mod::Info;
+    const bool isAsking = mod != ModInfo;
     if (!gui)
     {
         isAsking ? ModalWindows::Confirm(head, body, std::move(onOk))
@@ -39,13 +39,13 @@ UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const
     UI_ConfirmWindow& window = gui->confirmWindow();
     window.okAction = std::move(onOk);
     window.infoFirstText->SetText(head);
-    window.infoFirstText->icon = mod == Mod::Add ? "ad-video" : "info";
+    window.infoFirstText->icon = "info";
     window.infoSecondaryText->SetText(body);
-    const bool hasPrice = mod == Mod::ConfirmBuy || mod == Mod::UpgradeAdd;
+    const bool hasPrice = mod == ModConfirmBuy || mod == ModUpgradeAdd;
     window.infoSecondaryText->Owner().SetActive(!hasPrice && !body.empty());
     window.costs->SetActive(hasPrice);
-    window.upgradeNewCryCost->Owner().SetActive(mod == Mod::UpgradeAdd);
-    window.missing->SetActive(mod == Mod::NotEnoth);
+    window.upgradeNewCryCost->Owner().SetActive(mod == ModUpgradeAdd);
+    window.missing->SetActive(mod == ModNotEnoth);
     window.itemBack->SetActive(false);
     window.ask->SetActive(isAsking);
     window.tell->SetActive(!isAsking);
@@ -56,7 +56,7 @@ UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const
 void UI_ConfirmWindow::ShowConfirmBuyItem(const FullCost& costConfirm, const std::string& descriptionText,
                                           CallBack ifBuy, const ShopItemObj* item)
 {
-    UI_ConfirmWindow* window = Open(Mod::ConfirmBuy, descriptionText, InWords(costConfirm), std::move(ifBuy));
+    UI_ConfirmWindow* window = Open(ModConfirmBuy, descriptionText, InWords(costConfirm), std::move(ifBuy));
     if (!window)
         return;
     window->buyCostPanel->SetFullCost(&costConfirm);
@@ -68,8 +68,7 @@ void UI_ConfirmWindow::ShowConfirmBuyItem(const FullCost& costConfirm, const std
 
 void UI_ConfirmWindow::ShowNotEnothMoney(const std::string& description, CallBack onOk, const FullCost& needsMats)
 {
-    if (UI_ConfirmWindow* window =
-            Open(Mod::NotEnoth, Texts::Get("ID_Popup_Not_Enough1"), description, std::move(onOk)))
+    if (UI_ConfirmWindow* window = Open(ModNotEnoth, Texts::Get("ID_Popup_Not_Enough1"), description, std::move(onOk)))
         for (int i = 0; i < int(window->notEnothIcons.size()); ++i)
         {
             const bool isMoney = i < 2, isCry = i == 1;
@@ -80,7 +79,7 @@ void UI_ConfirmWindow::ShowNotEnothMoney(const std::string& description, CallBac
 
 void UI_ConfirmWindow::ShowConfirmUpgrade(const FullCost& cost, CallBack ifBuy, int cryPrice)
 {
-    UI_ConfirmWindow* window = Open(Mod::UpgradeAdd, Texts::Get("ID_sh2_upgrade"), InWords(cost), std::move(ifBuy));
+    UI_ConfirmWindow* window = Open(ModUpgradeAdd, Texts::Get("ID_sh2_upgrade"), InWords(cost), std::move(ifBuy));
     if (!window)
         return;
     window->buyCostPanel->SetFullCost(&cost);
@@ -91,30 +90,31 @@ void UI_ConfirmWindow::ShowConfirmUpgrade(const FullCost& cost, CallBack ifBuy, 
 void UI_ConfirmWindow::ShowErrorInfo(const std::string& head, const std::string& body, const std::string& errorCode)
 {
     LogInfo(" >> ShowErrorInfo\n", head, "\n", body, "\n", errorCode);
-    Open(Mod::Info, Localized(head), errorCode.empty() ? Localized(body) : Localized(body) + " " + errorCode);
+    Open(ModInfo, Localized(head), errorCode.empty() ? Localized(body) : Localized(body) + " " + errorCode);
 }
 
 void UI_ConfirmWindow::ShowInfoRename(const std::string& head, const std::string& body, CallBack onOk)
 {
-    Open(Mod::Ask, Localized(head), body, std::move(onOk));
+    Open(ModAdd, Localized(head), body, std::move(onOk));
 }
 
 void UI_ConfirmWindow::ShowInfoWithCall(const std::string& head, const std::string& body, CallBack onOk)
 {
     LogInfo(" >> ShowInfoWithCall\n", head, "\n", body);
-    Open(Mod::Ask, Localized(head), Localized(body), std::move(onOk));
+    Open(ModAdd, Localized(head), Localized(body), std::move(onOk));
 }
 
 void UI_ConfirmWindow::ShowAddInfo(const std::string& head, const std::string& body, CallBack onOk)
 {
     LogInfo(" >> ShowAddInfo\n", head, "\n", body);
-    Open(Mod::Add, Localized(head), Localized(body), std::move(onOk));
+    if (UI_ConfirmWindow* window = Open(ModAdd, Localized(head), Localized(body), std::move(onOk)))
+        window->infoFirstText->icon = "ad-video";
 }
 
 void UI_ConfirmWindow::ShowWeaponsUpgradeInfo(const ShopPowerUp& item, int lvl, CallBack onOk)
 {
     LogInfo("UpdateComplete");
-    if (UI_ConfirmWindow* window = Open(Mod::Info, Texts::Get("ID_sh2_weapon_upgrade_completed"),
+    if (UI_ConfirmWindow* window = Open(ModInfo, Texts::Get("ID_sh2_weapon_upgrade_completed"),
                                         UpgradeMessageForWeapon(item, lvl), std::move(onOk)))
         window->ShowPicture(item);
 }

@@ -36,14 +36,13 @@ public:
     void NOPressed();
 
 private:
-    enum class Mod // what it shows
+    enum Mod // what it shows
     {
-        ConfirmBuy,
-        UpgradeAdd,
-        Info, // only this one has a single button
-        Add,
-        Ask,
-        NotEnoth
+        ModConfirmBuy,
+        ModUpgradeAdd,
+        ModInfo, // only this one has a single button
+        ModAdd,
+        ModNotEnoth
     };
     static UI_ConfirmWindow* Open(Mod mod, const std::string& head, const std::string& body, CallBack onOk = {});
     void ShowPicture(const ShopItemObj& item);

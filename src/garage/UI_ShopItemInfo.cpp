@@ -89,6 +89,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     Text& button = *moreBoxes->Owner().Get<Text>();
     button.SetKey(IsOnMarket() ? "black_market" : "more_boxes");
     button.icon = IsOnMarket() ? "market" : "box";
+    onSetItem(item);
 }
 
 bool UI_ShopItemInfo::IsOnMarket() const // where contraband is less of a rarity than in boxes

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/core/Signal.h"
 
 class Button;
 class ShopItemObj;
@@ -14,6 +15,7 @@ class UI_ShopItemInfo : public Component
 {
 public:
     static void ShopItemInfo(const ShopItemObj& item);
+    static inline Signal<const ShopItemObj*> onSetItem; // it shows another one, or the same one anew
     void SetItem(const ShopItemObj* item);
     void Hide();
     void UpgradeClick();

@@ -18,6 +18,8 @@
 #include "garage/spare/ParamShow.h"
 #include "garage/spare/ParamSwitchers.h"
 #include "garage/UI_ShopItem.h"
+#include "garage/UI_ShopItemInfo.h"
+#include "loot/LootBoxLibrary.h"
 #include "ui/SmallPieces.h"
 #include "ui/UI_Scroller.h"
 
@@ -185,6 +187,46 @@ TEST_F(GaragePieces, SwitchersStepOverWhatThePlayerLacksAndSave)
     Frame();
     Restart();
     EXPECT_EQ(worn(), 3);
+}
+
+TEST_F(GaragePieces, PanelsOfAnItemAreThereForTheirKindsAndShowWhatTheNextLevelBrings)
+{
+    Show("/Screen Canvas\n"
+         "  /Weapon at=40,40 size=500,240 Column gap=10 UI_ShopItemInfoWeapons powerUp=true firstParamName=Name "
+         "powerUpParamIcon=Icon power={text=Power back=Power} count={text=Count back=Count} reload={text=Reload "
+         "back=Reload}\n"
+         "    /Name size=0,40 Text\n"
+         "    /Icon size=40,40 Image\n"
+         "    /Power size=0,50 Shape Text size=36\n"
+         "    /Count size=0,50 Shape Text size=36\n"
+         "    /Reload size=0,50 Shape Text size=36\n"
+         "  /Gear at=40,40 size=500,120 Column gap=10 UI_ShopItemInfoGears gear=true wheels=true dmg={text=Ram "
+         "back=Ram} durab={text=Armour back=Armour}\n"
+         "    /Ram size=0,50 Shape Text size=36\n"
+         "    /Armour size=0,50 Shape Text size=36\n"
+         "  /Parts at=600,40 size=300,50 PartsShower gear=true powerUp=true filler=. countText=. Shape Text size=36\n"
+         "  /XP at=600,100 size=300,50 RewardXPforCraft gear=true descriptionText=. Text size=36\n");
+    ShopPowerUp& gun = Catalogue().shop_PowerUpFire[0];
+    BoxholdUI::UI_ShopItemInfo::onSetItem(&gun);
+    EXPECT_FALSE(person.Sees("Gear/Ram"));
+    EXPECT_EQ(person.Read("Weapon/Power").find('+'), std::string::npos) << "its parts are missing";
+    gun.AddCards(50);
+    BoxholdUI::UI_ShopItemInfo::onSetItem(&gun);
+    person.Wait(0.1f);
+    EXPECT_NE(person.Read("Weapon/Power").find('+'), std::string::npos);
+    EXPECT_NE(person.Read("Weapon/Reload").find(','), std::string::npos);
+    const ShopWheel& wheel = Catalogue().shop_Whells[0];
+    BoxholdUI::UI_ShopItemInfo::onSetItem(&wheel);
+    person.Wait(0.1f);
+    EXPECT_FALSE(person.Sees("Weapon/Power"));
+    EXPECT_EQ(person.Read("Gear/Ram"), "0");
+    EXPECT_EQ(person.Read("Gear/Armour"), Join(int(wheel.Armor(0))));
+
+    const ShopGear& gear = Catalogue().GetFrontGear(1);
+    BoxholdUI::UI_ShopItemInfo::onSetItem(&gear);
+    DromvexShopController::ObjectSelected(&gear);
+    EXPECT_EQ(person.Read("Parts"), Join("0/", gear.NeedUpgradePartsCount()));
+    EXPECT_EQ(person.Read("XP"), Join("+ ", LootBoxLibrary::instance().GetXPReward(1, gear.rarity()), " XP"));
 }
 
 TEST_F(GaragePieces, ASwitcherHidesOnCarsOfOthersAndKeepsToWhatIsOwned)

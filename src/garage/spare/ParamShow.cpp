@@ -8,6 +8,7 @@
 #include "garage/ClickCommands.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
+#include "garage/spare/ItemShowers.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -78,8 +79,7 @@ void UI_ParamShowNumeric::Compare(float shown, float own)
 
 void UI_ParamShowNumeric::SetVisualValue()
 {
-    const std::string number = GarageItems::Decimal(curValue, digits);
-    valueText->SetText(isTime ? GarageItems::WithSeconds(number) : number);
+    valueText->SetText(GarageItems::Decimal(curValue, digits) + BoxholdUI::PowerUpLine::AddSeconds(isTime));
 }
 
 void UI_ParamShowNumeric::UpdateTargetValue()
@@ -219,6 +219,11 @@ void BoxholdUI::ItemRateString::OnSelectItem(const ShopItemObj& item)
     Owner().Get<Text>()->SetText(level > 0 ? Join(name, "+", level) : name);
 }
 
+const ShopGear& BoxholdUI::GearsPowerShift::GearOnCar(ShopItemTypes slot)
+{
+    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // all cars share them
+}
+
 void BoxholdUI::GearsPowerShift::OnSelectItem(const ShopItemObj& item)
 {
     arm->SetText("");
@@ -226,7 +231,7 @@ void BoxholdUI::GearsPowerShift::OnSelectItem(const ShopItemObj& item)
     if (!IsGear(item.type))
         return;
     const auto& looked = static_cast<const ShopGear&>(item);
-    const auto& mounted = static_cast<const ShopGear&>(*GarageItems::InUse(item.type));
+    const ShopGear& mounted = GearOnCar(item.type);
     const int shift = mounted.IsCanUpgrade(); // a gear that can be better is compared as if it were
     Show(*arm, looked.GetArmorForPlayer(shift), mounted.GetArmor(mounted.GetLevel()));
     Show(*dmg, looked.GetDamageForPlayer(shift), mounted.GetDamage(mounted.GetLevel()));

@@ -2,9 +2,11 @@
 // Figures that follow what is looked at in the garage and count toward its value. Green: more than the player has now.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
+#include "profile/ShopItemTypes.h"
 #include <string>
 
 class Image;
+class ShopGear;
 class ShopItemObj;
 class Text;
 
@@ -111,6 +113,7 @@ private:
 
 class GearsPowerShift : public ItemParamText // what a gear would bring instead of the mounted one
 {
+    static const ShopGear& GearOnCar(ShopItemTypes slot);
     void OnSelectItem(const ShopItemObj& item) override;
     void Show(Text& text, float now, float own) const;
     Ref<Text> arm, dmg; // armour, ram damage

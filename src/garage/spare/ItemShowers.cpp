@@ -1,0 +1,268 @@
+#include "garage/spare/ItemShowers.h"
+
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
+#include "garage/DromvexShopController.h"
+#include "garage/GarageItems.h"
+#include "garage/UI_ShopItemInfo.h"
+#include "loot/LootBoxLibrary.h"
+#include "profile/Inventory.h"
+#include "profile/PlayerScript.h"
+
+using namespace BoxholdUI;
+using Boxhold::DromvexShopController;
+using Third = ShopPowerUp::ThirdPowerUpParameter;
+
+static std::string General(float value) // as short as it is: "1,5"
+{
+    std::string number = Join(value);
+    std::ranges::replace(number, '.', ',');
+    return number;
+}
+
+static const char* NameOf(Third parameter)
+{
+    return parameter == Third::damage    ? "ID_sh2_info_damage"
+           : parameter == Third::ability ? "ID_sh2_info_power"
+                                         : "ID_sh2_info_time";
+}
+
+// ------------------------------------------------------------------------------------------------------ the item window's
+void ItemParamLineShower::OnCreated()
+{
+    UI_ShopItemInfo::onSetItem.Add(this, [this](const ShopItemObj* item) { CheckState(*item); });
+}
+
+void ItemParamLineShower::OnDestroyed()
+{
+    UI_ShopItemInfo::onSetItem.RemoveAll(this);
+}
+
+bool ItemParamLineShower::IsNeedToShow(const ShopItemObj& item) const
+{
+    return IsGear(item.type)                    ? gear
+           : IsPowerUp(item.type)               ? powerUp
+           : item.type == ShopItemTypes::car    ? car
+           : item.type == ShopItemTypes::decal  ? decal
+           : item.type == ShopItemTypes::color  ? color
+           : item.type == ShopItemTypes::wheels ? wheels
+                                                : false;
+}
+
+void ItemParamLineShower::CheckState(const ShopItemObj& item)
+{
+    Owner().SetActive(IsNeedToShow(item));
+}
+
+void ItemLineShower::Show(const ItemLine& line, const std::string& value, const std::string& gain) const
+{
+    line.back->color = gain.empty() ? backColorNorm : backColorAdd;
+    line.text->SetText(gain.empty() ? value : Join(value, "<color=green>", gain, "</color>"));
+}
+
+// Both are whole numbers on the screen: the gain leads from one to the other.
+static std::string Gain(float now, float next)
+{
+    const int more = int(next) - int(now);
+    return more > 0 ? Join("+", more) : "";
+}
+
+void UI_ShopItemInfoCars::CheckState(const ShopItemObj& item)
+{
+    ItemParamLineShower::CheckState(item);
+    const auto* shown = dynamic_cast<const ShopCar*>(&item);
+    if (!shown)
+        return;
+    const int level = item.GetLevel(), next = level + item.IsPartsEnothToUpgrade();
+    const auto show = [&](const ItemLine& line, CarParam param, float scale)
+    {
+        const auto value = [&](int at) { return std::nearbyint(shown->GetCarParamValue(param, at) * scale); };
+        Show(line, Join(int(value(level))), Gain(value(level), value(next)));
+    };
+    show(speed, CarParam::Speed, 4);
+    show(acceleration, CarParam::Acceleration, 10);
+    show(handling, CarParam::Handling, 100);
+}
+
+void UI_ShopItemInfoGears::CheckState(const ShopItemObj& item)
+{
+    ItemParamLineShower::CheckState(item);
+    const int level = item.GetLevel(), next = level + item.IsPartsEnothToUpgrade();
+    const auto show = [&](const ItemLine& line, float now, float then) { Show(line, Join(int(now)), Gain(now, then)); };
+    if (const auto* wheel = dynamic_cast<const ShopWheel*>(&item))
+    {
+        show(durab, wheel->Armor(level), wheel->Armor(next));
+        show(dmg, 0, 0);
+    }
+    else if (const auto* shown = dynamic_cast<const ShopGear*>(&item))
+    {
+        show(durab, shown->GetArmor(level), shown->GetArmor(next));
+        show(dmg, shown->GetDamage(level), shown->GetDamage(next));
+    }
+}
+
+void UI_ShopItemInfoWeapons::CheckState(const ShopItemObj& item)
+{
+    ItemParamLineShower::CheckState(item);
+    const auto* weapon = dynamic_cast<const ShopPowerUp*>(&item);
+    if (!weapon)
+        return;
+    const Third third = weapon->thirdParameterType;
+    const int digits = third == Third::damage ? 0 : 1;
+    const std::string suffix = PowerUpLine::AddSeconds(third == Third::lifetime);
+    firstParamName->SetKey(NameOf(third));
+    powerUpParamIcon->sprite = third == Third::damage ? dmgSprt : third == Third::ability ? pwrSprt : timSprt;
+
+    const int level = item.GetLevel();
+    const PowerUpProfile now = weapon->ProfileAtLevel(level),
+                         next = weapon->ProfileAtLevel(level + item.IsPartsEnothToUpgrade());
+    const float more = next.ability - now.ability, sooner = now.cooldown - next.cooldown;
+    const std::string ability = GarageItems::Decimal(now.ability, digits);
+    Show(power, more > 0 ? ability : ability + suffix,
+         more > 0 ? Join("+", GarageItems::Decimal(more, digits), suffix) : "");
+    Show(count, Join(now.count), Gain(float(now.count), float(next.count)));
+    Show(reload,
+         sooner > 0 ? General(now.cooldown) : GarageItems::Decimal(now.cooldown, 1) + PowerUpLine::AddSeconds(true),
+         sooner > 0 ? Join("-", General(sooner), PowerUpLine::AddSeconds(true)) : "");
+}
+
+// --------------------------------------------------------------------------------------------------- the garage's as well
+void ShopItemParamShower::OnCreated()
+{
+    ItemParamLineShower::OnCreated();
+    DromvexShopController::onSelectObject.Add(this, &ShopItemParamShower::Follow);
+}
+
+void ShopItemParamShower::OnDestroyed()
+{
+    ItemParamLineShower::OnDestroyed();
+    DromvexShopController::onSelectObject.RemoveAll(this);
+}
+
+void ShopItemParamShower::OnEnabled()
+{
+    if (DromvexShopController::instance)
+        Follow(DromvexShopController::instance->selectedObject());
+}
+
+void ShopItemParamShower::Follow(const ShopItemObj* item)
+{
+    if (item)
+        SetTargetItem(*item);
+}
+
+bool PartsShower::IsNeedToShow(const ShopItemObj& item) const
+{
+    return item.type != ShopItemTypes::decal && ShopItemParamShower::IsNeedToShow(item); // one card of it is enough
+}
+
+void PartsShower::SetTargetItem(const ShopItemObj& item)
+{
+    const int parts = item.GetPartsCount(), needed = item.NeedUpgradePartsCount();
+    filler->color = parts < needed ? colorNotFull : colorFull;
+    filler->fill = needed > 0 ? Clamp01(float(parts) / float(needed)) : 1;
+    countText->SetText(Join(parts, "/", needed));
+}
+
+void RewardXPforCraft::SetTargetItem(const ShopItemObj& item)
+{
+    const int level = item.IsOwned() ? item.GetLevel() + 1 : 1;
+    descriptionText->SetText(item.type == ShopItemTypes::decal
+                                 ? ""
+                                 : Join("+ ", LootBoxLibrary::instance().GetXPReward(level, item.rarity()), " XP"));
+}
+
+bool UI_PerkDescription::IsNeedToShow(const ShopItemObj& item) const
+{
+    return !item.perks.empty() && ShopItemParamShower::IsNeedToShow(item);
+}
+
+void UI_PerkDescription::SetTargetItem(const ShopItemObj& item)
+{
+    if (!item.perks.empty())
+        descriptionText->SetText(item.perks.front().GetTextDescription());
+}
+
+void PowerUpDescriptionText::SetTargetItem(const ShopItemObj& item)
+{
+    descriptionText->SetText(Texts::Get(item.description, sheet));
+}
+
+// --------------------------------------------------------------------------------------------------------- power-ups
+std::string PowerUpLine::AddSeconds(bool on)
+{
+    return on ? Join("<size=40>", Texts::Get("ID_weapons_upgrade_sec"), "</size>") : "";
+}
+
+void PowerUpLine::SetValues(const std::string& now, const std::string& will, bool isTime, const std::string& icon)
+{
+    if (!icon.empty())
+        iconSprite->sprite = icon;
+    nowValue->SetText(now + AddSeconds(isTime));
+    if (!will.empty())
+        willValue->SetText(will + AddSeconds(isTime));
+}
+
+void PowerUpsStatUp::SetVals(float value, bool isUp, bool isTime)
+{
+    bg->color = isUp ? enableCol : disableCol;
+    upArrow->SetActive(isUp);
+    txtVal->SetText(General(value) + PowerUpLine::AddSeconds(isTime));
+}
+
+void PowerUpParamsShopwer::OnEnabled()
+{
+    ShopItemParamShower::OnEnabled();
+    headers->SetActive(true);
+}
+
+void PowerUpParamsShopwer::OnDisabled()
+{
+    headers->SetActive(false);
+    ups->SetActive(false);
+}
+
+void PowerUpParamsShopwer::SetTargetItem(const ShopItemObj& item)
+{
+    const auto* weapon = dynamic_cast<const ShopPowerUp*>(&item);
+    if (!weapon)
+        return;
+    const Third third = weapon->thirdParameterType;
+    const bool isTime = third == Third::lifetime;
+    firstParamName->SetKey(NameOf(third));
+    mainParamIcon->sprite = third == Third::ability ? power : third == Third::damage ? damage : lifetime;
+    const Inventory::PowerUp* own = PlayerScript::playerScript().inventory().GetPowerUp(item.type, item.index);
+    const int level = own ? own->upgradeLevel : 0;
+    const PowerUpProfile now = weapon->ProfileAtLevel(level), next = weapon->ProfileAtLevel(level + 1);
+    SetCurrentLine(now, isTime);
+    ups->SetActive(item.isUsed() && level < weapon->maxLevel());
+    if (!ups->IsSwitchedOn())
+        return;
+    main->SetVals(next.ability, next.ability > now.ability, isTime);
+    count->SetVals(float(next.count), next.count > now.count, false);
+    time->SetVals(next.cooldown, next.cooldown < now.cooldown, true);
+}
+
+void PowerUpParamsShopwer::SetCurrentLine(const PowerUpProfile& line, bool isTime)
+{
+    firstParNow->SetText(General(line.ability) + PowerUpLine::AddSeconds(isTime));
+    countNow->SetText(Join(line.count));
+    delayNow->SetText(General(line.cooldown) + PowerUpLine::AddSeconds(true));
+}
+
+DESCRIBE_RECORD(ItemLine, text, back);
+DESCRIBE(ItemParamLineShower, Component, gear, car, decal, color, wheels, powerUp);
+DESCRIBE(ItemLineShower, ItemParamLineShower, backColorNorm, backColorAdd);
+DESCRIBE(UI_ShopItemInfoCars, ItemLineShower, speed, acceleration, handling);
+DESCRIBE(UI_ShopItemInfoGears, ItemLineShower, dmg, durab);
+DESCRIBE(UI_ShopItemInfoWeapons, ItemLineShower, firstParamName, powerUpParamIcon, dmgSprt, pwrSprt, timSprt, power,
+         count, reload);
+DESCRIBE(ShopItemParamShower, ItemParamLineShower);
+DESCRIBE(PartsShower, ShopItemParamShower, filler, countText, colorFull, colorNotFull);
+DESCRIBE(RewardXPforCraft, ShopItemParamShower, descriptionText);
+DESCRIBE(UI_PerkDescription, ShopItemParamShower, descriptionText);
+DESCRIBE(PowerUpDescriptionText, ShopItemParamShower, descriptionText, sheet);
+DESCRIBE(PowerUpsStatUp, Component, bg, upArrow, txtVal, enableCol, disableCol);
+DESCRIBE(PowerUpParamsShopwer, ShopItemParamShower, headers, ups, firstParamName, firstParNow, countNow, delayNow, main,
+         count, time, mainParamIcon, damage, lifetime, power);

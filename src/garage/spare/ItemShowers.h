@@ -1,0 +1,138 @@
+#pragma once
+// Panels that tell one thing of an item each: what it does, its parts, its XP. They follow the item window, and most of
+// them what the garage looks at, too.
+#include "engine/core/Component.h"
+#include "engine/maths/Maths.h"
+#include "profile/ShopItemObj.h"
+
+class Image;
+class Shape;
+class Text;
+
+namespace BoxholdUI
+{
+class ItemParamLineShower : public Component
+{
+protected:
+    void OnCreated() override; // it hears of items while it is hidden, and shows itself again
+    void OnDestroyed() override;
+    virtual bool IsNeedToShow(const ShopItemObj& item) const;
+    virtual void CheckState(const ShopItemObj& item);
+
+private:
+    bool gear = false, car = false, decal = false, color = false, wheels = false, powerUp = false; // for which it is
+};
+
+// --- in the item window: a line each, and what the next level brings once its parts are there
+struct ItemLine
+{
+    Ref<Text> text;
+    Ref<Shape> back;
+};
+
+class ItemLineShower : public ItemParamLineShower
+{
+protected:
+    void Show(const ItemLine& line, const std::string& value, const std::string& gain) const;
+
+private:
+    Color backColorNorm = Color::Hex(0x2A3247), backColorAdd = Color::Hex(0x1E5C3A);
+};
+
+class UI_ShopItemInfoCars : public ItemLineShower
+{
+    void CheckState(const ShopItemObj& item) override;
+    ItemLine speed, acceleration, handling;
+};
+
+class UI_ShopItemInfoGears : public ItemLineShower
+{
+    void CheckState(const ShopItemObj& item) override;
+    ItemLine dmg, durab; // by ramming; armour
+};
+
+class UI_ShopItemInfoWeapons : public ItemLineShower
+{
+    void CheckState(const ShopItemObj& item) override;
+    Ref<Text> firstParamName;
+    Ref<Image> powerUpParamIcon;
+    std::string dmgSprt = "blast", pwrSprt = "nitro", timSprt = "clock";
+    ItemLine power, count, reload;
+};
+
+// --- around the item that the garage looks at
+class ShopItemParamShower : public ItemParamLineShower
+{
+protected:
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void OnEnabled() override;
+    virtual void SetTargetItem(const ShopItemObj& /*item*/) {}
+
+private:
+    void Follow(const ShopItemObj* item);
+};
+
+class PartsShower : public ShopItemParamShower
+{
+    bool IsNeedToShow(const ShopItemObj& item) const override;
+    void SetTargetItem(const ShopItemObj& item) override;
+    Ref<Image> filler;
+    Ref<Text> countText;
+    Color colorFull = Color::Hex(0x5BD66F), colorNotFull = Color::Hex(0x35C9E0);
+};
+
+class RewardXPforCraft : public ShopItemParamShower
+{
+    void SetTargetItem(const ShopItemObj& item) override;
+    Ref<Text> descriptionText;
+};
+
+class UI_PerkDescription : public ShopItemParamShower
+{
+    bool IsNeedToShow(const ShopItemObj& item) const override;
+    void SetTargetItem(const ShopItemObj& item) override;
+    Ref<Text> descriptionText;
+};
+
+class PowerUpDescriptionText : public ShopItemParamShower
+{
+    void SetTargetItem(const ShopItemObj& item) override;
+    Ref<Text> descriptionText;
+    std::string sheet;
+};
+
+// --- a weapon's three numbers, now and with its next level
+struct PowerUpLine
+{
+    Ref<Image> iconSprite;
+    Ref<Text> nowValue, willValue;
+    void SetValues(const std::string& now, const std::string& will, bool isTime, const std::string& icon);
+    static std::string AddSeconds(bool on);
+};
+
+class PowerUpsStatUp : public Component
+{
+public:
+    void SetVals(float value, bool isUp, bool isTime);
+
+private:
+    Ref<Shape> bg;
+    Ref<Object> upArrow;
+    Ref<Text> txtVal;
+    Color enableCol = Color::Hex(0x1E5C3A), disableCol = Color::Hex(0x2A3247);
+};
+
+class PowerUpParamsShopwer : public ShopItemParamShower
+{
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void SetTargetItem(const ShopItemObj& item) override;
+    void SetCurrentLine(const PowerUpProfile& line, bool isTime);
+    Ref<Object> headers, ups;
+    Ref<Text> firstParamName, firstParNow, countNow, delayNow;
+    Ref<PowerUpsStatUp> main, count, time;
+    Ref<Image> mainParamIcon;
+    std::string damage = "blast", lifetime = "clock", power = "nitro"; // icons
+};
+}

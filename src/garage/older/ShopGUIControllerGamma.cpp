@@ -278,7 +278,7 @@ void ShopGUIControllerGamma::MainMenuUpgrade()
     Open(State::customizatoin, RightMenu::upgrades);
     panelMod().CarUpgradeMod();
     SetPerk(nullptr);
-    SelectShopCameraRotatorCategory(int(ShopItemTypes::car));
+    Rig().RotateTo(0, /*isShiftOnly*/ true, 2);
     CarUpgradeByCategory(0);
 }
 
@@ -290,7 +290,7 @@ void ShopGUIControllerGamma::ShowCarInfo()
     AudioSystemManager::ClickSound();
     Open(State::carInfo, RightMenu::carInfo);
     ShowCard(*car);
-    SelectShopCameraRotatorCategory(int(ShopItemTypes::car));
+    Rig().RotateTo(0, /*isShiftOnly*/ true, 2);
 }
 
 void ShopGUIControllerGamma::ShowCard(const Inventory::OwnedCar& car)
@@ -353,7 +353,7 @@ void ShopGUIControllerGamma::MainMenuBack()
     }
     else
     {
-        LeaveCar();
+        LeaveCar(/*turnsBack*/ now != State::carInfo && now != State::special);
         GoToMainMenu();
     }
     UI_PromoAnimatedBannerInAppSpecial::UpdateBanner();

@@ -193,7 +193,8 @@ void ShopTutorialStepShadowButtonLaunchGame::BeginRace(bool isAnimated)
 
 void ShopTutorialStepShadowButtonLaunchGame::AddFinishTutorial(GameMissionController& gmc)
 {
-    dynamic_cast<RaceMissionController&>(gmc).SetCustomLaps(lapsCount);
+    if (auto* own = dynamic_cast<RaceMissionController*>(&gmc))
+        own->SetCustomLaps(lapsCount);
     gmc.onEndGame.AddFree([id = tutorForRace] { Player().cariera.CompleateTutorial(id); });
 }
 

@@ -72,7 +72,7 @@ void UI_ShopItemScroller::GlideTo(float position)
 
 Routine UI_ShopItemScroller::Settle(float position)
 {
-    constexpr float speed = 5, arrived = 0.5f; // shares of the way a second; units
+    constexpr float speed = 5, arrived = 0.1f; // shares of the way a second; units
     Rectangle& strip = *content->content;
     while (std::abs(strip.AnchoredPosition().x - position) > arrived)
     {

@@ -40,8 +40,12 @@ void MaterialPanel::OnFrame()
 
 void MaterialPanel::ShowSeconds()
 {
-    const int whole = Truncate(float(end - Clock::Now())) + 1; // the last one is a whole one, too
-    textUI->SetText(Join(whole < 10 ? "0:0" : "0:", whole));
+    textUI->SetText(getTime(float(end - Clock::Now()) + 1)); // the last one is a whole one, too
+}
+
+std::string MaterialPanel::getTime(float seconds)
+{
+    return Join(seconds < 10 ? "0:0" : "0:", Truncate(seconds));
 }
 
 DESCRIBE(MaterialPanel, Component, myAnim, messageUI, textUI);

@@ -20,6 +20,7 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void ShowSeconds();
+    static std::string getTime(float seconds); // 0:06
 
     double end = 0; // game time
     bool isLeaving = false;

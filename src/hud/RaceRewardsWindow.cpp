@@ -3,6 +3,7 @@
 #include "app/AdManager.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/CountdownText.h"
 #include "app/MoneyFormater.h"
 #include "app/TextTools.h"
 #include "engine/core/Clock.h"
@@ -11,7 +12,6 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
 #include "flow/UI_AdVideoUniversal.h"
-#include "hud/GUIinGame2.h"
 #include "hud/UI_InGameUIs.h"
 #include "loot/LootBoxLibrary.h"
 #include "modes/GameMissionController.h"
@@ -163,7 +163,7 @@ void RaceRewardsWindow::ShowPurse()
 static std::string WaitForNewestBox()
 {
     const Inventory& items = PlayerScript::playerScript().inventory();
-    return GUIinGame2::FloatToTimeString(float(items.GetBox(items.boxesCount() - 1)->WaitOpen()), false);
+    return CountdownText(TimeSpan(items.GetBox(items.boxesCount() - 1)->WaitOpen()) * OneSecond);
 }
 
 void RaceRewardsWindow::ShowBox(const GameMissionController& round)

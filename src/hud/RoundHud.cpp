@@ -258,7 +258,7 @@ void ShowDisconnected(const std::string& name)
 void ShowMatchTime(float seconds)
 {
     if (UI_FootballInterface* match = Match())
-        match->SetTime(GUIinGame2::FloatToTimeString(seconds, false));
+        match->SetTime(Truncate(seconds));
 }
 void ShowScore(int blue, int red)
 {

@@ -1,5 +1,4 @@
 // What rounds say to the player.
-#include "app/SpanText.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
@@ -55,9 +54,9 @@ void GUIinGame2::ShowPing(float seconds)
 
 std::string GUIinGame2::FloatToTimeString(float seconds, bool isShowMiliseconds)
 {
-    const std::string whole = SpanText(TimeSpan(double(seconds) * double(OneSecond)));
-    const int hundredths = Truncate((seconds - std::trunc(seconds)) * 100);
-    return isShowMiliseconds ? Join(whole, hundredths < 10 ? ":0" : ":", hundredths) : whole;
+    const auto two = [](int number) { return Join(number < 10 ? ":0" : ":", number); };
+    const int whole = Truncate(seconds);
+    return Join(whole / 60, two(whole % 60), isShowMiliseconds ? two(Truncate((seconds - float(whole)) * 100)) : "");
 }
 
 std::string GUIinGame2::FloatToPingString(float seconds)

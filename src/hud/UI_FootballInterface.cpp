@@ -133,9 +133,9 @@ void UI_FootballInterface::SetScore(int blueScore, int redScore)
     show(*redTeamScore, red, redScore);
 }
 
-void UI_FootballInterface::SetTime(std::string_view text)
+void UI_FootballInterface::SetTime(int seconds)
 {
-    time->SetText(text);
+    time->SetText(GUIinGame2::FloatToTimeString(float(seconds), false));
 }
 
 // ---------------------------------------------------------------------------------------------------------------- band

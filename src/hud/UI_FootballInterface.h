@@ -20,7 +20,7 @@ class UI_FootballInterface : public Component
 {
 public:
     void SetScore(int blueScore, int redScore); // the one that changes pops
-    void SetTime(std::string_view time);
+    void SetTime(int seconds);
     void ShowTeam(int team); // the player's: 1 blue, 2 red
     // Who scored for which team; his name has the colour of his own.
     void GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed);

@@ -179,7 +179,7 @@ TEST(RoundTexts, TimesAreRead)
                                                                      {9.0625f, true, "0:09:06"},
                                                                      {125.9f, false, "2:05"},
                                                                      {59.999f, true, "0:59:99"},
-                                                                     {7325, false, "2:02:05"}};
+                                                                     {7325, false, "122:05"}};
     for (const auto& [seconds, hundredths, text] : times)
         EXPECT_EQ(GUIinGame2::FloatToTimeString(seconds, hundredths), text);
     EXPECT_EQ(GUIinGame2::FloatToPingString(0.004f), "ping 04");

@@ -173,9 +173,7 @@ void AI_forTest::OnFrame()
 // ---------------------------------------------------------------------------------------------------------- the picture
 void PictureSwitches::DisaebledAllcamera()
 {
-    Object& interface = *GUIinGame2::instance->root;
-    interface.SetActive(!interface.IsActive());
-    Clock::SetScale(interface.IsActive() ? 1 : 0);
+    GUIinGame2::instance->DisaebledAllcamera();
 }
 
 void PictureSwitches::Title()

@@ -66,6 +66,7 @@ void GUIinGame2::FlipControll()
 {
     const bool isFlip = UI_SettingsPanel::isFlip();
     PutInCorner(LeftBotPanel, isFlip);
+    PutAside(*LeftBotPanel, !isFlip); // outwards
     for (std::size_t i = 0; i < ScalingButton.size(); ++i)
         PutInCorner(ScalingButton[i], isFlip != (i == Abilities));
     for (Object* button : ScalingButton.at(Abilities)->Children())
@@ -133,7 +134,7 @@ void GUIinGame2::StartTormoz(int slot)
     if (CanvasButtonControll && CanvasButtonControll->IsActive())
     {
         SteeringWheelDrop(slot);
-        wheelControls[0].steeringWheelMagnitude = 0;
+        guiWheelControl.steeringWheelMagnitude = 0;
     }
     wheelControls[std::size_t(slot)].isBackButtonHold = true;
     wheelControls[std::size_t(slot)].steeringWheelMagnitude = 1;

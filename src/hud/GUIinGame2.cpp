@@ -234,6 +234,12 @@ void GUIinGame2::FonceGoToMenu()
         round->EndGame(true);
 }
 
+void GUIinGame2::DisaebledAllcamera()
+{
+    root->SetActive(!root->IsActive());
+    Clock::SetScale(root->IsActive() ? 1 : 0);
+}
+
 // Thumbs are as large on a tablet as on a phone.
 void GUIinGame2::FitScreen()
 {
@@ -266,5 +272,6 @@ DESCRIBE(GUIinGame2, Component, startHint, position, positionText, info, infoTex
          abilityButtonRocket, abilityButtonMine, abilityButtonNitro, abilityRocket, abilityMine, abilityNitro,
          canvasMap, progressCount, buttonPause, boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight,
          LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz,
-         ScalingButton, PauseWindowObj, myCamera, _animation, wheel, stick, tap, UseAbility, AbilityRocket, AbilityMine,
-         AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu, Statistic, TestVibration);
+         ScalingButton, PauseWindowObj, _animation, wheel, stick, tap, UseAbility, AbilityRocket, AbilityMine,
+         AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu, DisaebledAllcamera, Statistic,
+         TestVibration);

@@ -12,7 +12,6 @@ class AbilityButtonGamma;
 class AnimationPlayer;
 class Animator;
 class Button;
-class Camera;
 class Image;
 class KillMenuController;
 class MaterialPanel;
@@ -56,6 +55,7 @@ public:
     static inline Signal<> onTapToContinueTutor;
     bool isComicsTutorNow = false; // taps belong to a tutorial
     void FonceGoToMenu();
+    void DisaebledAllcamera();  // on and off: a still picture without the interface, for developers
     bool TestVibration = false; // tries out the hardest hit there is, all the time
 
     // --- texts: RoundTexts.cpp
@@ -104,7 +104,6 @@ public:
     std::vector<Ref<Object>> ScalingButton; // grow smaller on large screens; 1 is the group of ability buttons
     Ref<PauseWindow> PauseWindowObj;
     RoutineHandle tapToStartCorontine;
-    Ref<Camera> myCamera;
 
     // --- control schemes: Controls.cpp
     void SetControll(int controlType); // of the settings
@@ -116,7 +115,9 @@ public:
         bool isBackButtonHold = false, isSteeringWheelHold = false;
         float steeringWheelAngle = 0, steeringWheelMagnitude = 0;
     };
-    std::array<CarControlState, 2> wheelControls; // on the screen, and a joystick
+    std::array<CarControlState, 2> wheelControls;
+    CarControlState &guiWheelControl = wheelControls[0],
+                    &joysticWheelControl = wheelControls[1]; // on the screen, a stick
     void SteeringWheelDrop(int slot);
     void UseAcceleration(bool isUseAcc, int slot, float power);
     void UseSteeringWheel(int slot);

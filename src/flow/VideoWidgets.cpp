@@ -7,6 +7,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
 #include "flow/UI_AdVideoUniversal.h"
+#include "hud/UI_InGameUIs.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
 
@@ -40,7 +41,7 @@ void UI_WatchRewardedViedeo::ClickMe()
         LogInfo("Fail Show Ads");
         if (self)
             self->_isOnClick = false;
-        ModalWindows::Message("", Texts::Get("ID_sh2_no_video_content"));
+        UI_InGameUIs::ShowNoAddMessage(Texts::Get("ID_sh2_no_video_content"));
     };
     AdsController::ShowRewardedVideo(watched, cancelled, rewardedVideo);
 }

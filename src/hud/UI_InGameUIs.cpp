@@ -16,6 +16,7 @@
 #include "modes/MapInfo.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 #include "ui/UI_GasRefillWindow.h"
 #include "vehicle/CameraCar.h"
 
@@ -59,6 +60,11 @@ void UI_InGameUIs::CloseAll()
     UI_BlackBG::ShowBG(false);
     if (BoxholdUI::TopPanelWindow* bar = BoxholdUI::TopPanelWindow::instance.Get())
         bar->isOnGame = false;
+}
+
+void UI_InGameUIs::ShowNoAddMessage(std::string_view mess)
+{
+    ModalWindows::Message("", mess);
 }
 
 void UI_InGameUIs::SetInternetState(InternetState state)

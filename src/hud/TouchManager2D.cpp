@@ -170,9 +170,10 @@ void TouchManager2D::OnFrame()
             if (TouchReciver* reciver = GetTouchReciverByPoint(touch.position))
                 reciver->TouchDown(touch.position, touch.finger);
         }
-        else if (TouchReciver* holder = GetTouchReciverByTouchID(touch.finger))
+        else
         {
-            holder->TouchMoveTo(touch.position);
+            if (TouchReciver* holder = GetTouchReciverByTouchID(touch.finger))
+                holder->TouchMoveTo(touch.position);
             deltaPos = touch.moved;
         }
     }

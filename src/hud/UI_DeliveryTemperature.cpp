@@ -32,7 +32,10 @@ void HeatBar::Draw(Painter& paint, const Rect& r) const
 // ---------------------------------------------------------------------------------------------------------------- heat
 void UI_DeliveryTemperature::OnFrame()
 {
-    auto* const round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+    GameMissionController* const any = GameMissionController::Instance();
+    if (!any)
+        return; // yet
+    auto* const round = dynamic_cast<EndlessModeGameController*>(any);
     if (!round)
         return Owner().Destroy();
     if (!registered && round->trailer)

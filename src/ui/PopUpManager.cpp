@@ -25,8 +25,17 @@ void PopUpWindow::OnDisabled()
     PopUpManager& manager = PopUpManager::instance();
     if (manager.currentWindow == this)
         manager.currentWindow = nullptr;
-    if (!PopUpManager::IsBusy())
-        manager.Start();
+    manager.CheckAutoWindows();
+}
+
+void PopUpManager::OnEnabled()
+{
+    UI_JunkYardWindow::onHide.Add(this, &PopUpManager::CheckAutoWindows);
+}
+
+void PopUpManager::OnDisabled()
+{
+    UI_JunkYardWindow::onHide.RemoveAll(this);
 }
 
 bool PopUpManager::IsBusy()
@@ -43,7 +52,7 @@ void PopUpManager::CheckWindows()
         return;
     manager.isArrival = false;
     manager.room = AtOnce;
-    manager.Start();
+    manager.CheckAutoWindows();
 }
 
 void PopUpManager::Arrive()
@@ -51,13 +60,12 @@ void PopUpManager::Arrive()
     PopUpManager& manager = instance();
     manager.isArrival = true;
     manager.room = manager.currentWindow ? AtOnce - 1 : AtOnce;
-    if (!IsBusy())
-        manager.Start();
+    manager.CheckAutoWindows();
 }
 
-void PopUpManager::Start()
+void PopUpManager::CheckAutoWindows()
 {
-    if (currentWindow)
+    if (IsBusy() || currentWindow)
         return;
     checkRout.Stop();
     checkRout = StartRoutine(Check());

@@ -36,7 +36,9 @@ private:
     static PopUpManager& instance(); // made on first use
     static constexpr int AtOnce = 2; // windows
     static bool IsBusy();
-    void Start();
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void CheckAutoWindows(); // anew, unless something is shown
     Routine Check();
     bool CheckArray(const std::vector<Ref<PopUpWindow>>& list);
     std::vector<Ref<PopUpWindow>> popUpWindows, popUpWindowsSecond;

@@ -5,7 +5,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
-#include "profile/PlayerScript.h"
+#include "ui/UI_SettingsPanel.h"
 
 void UI_RateWindow::SetVisible(bool isVisible)
 {
@@ -35,9 +35,7 @@ void UI_RateWindow::Rate()
     constexpr const char* page = "ID_ui_rate_page"; // a language may have one, for whoever isn't happy
     constexpr int happy = 4;
     AudioSystemManager::ClickSound();
-    PlayerScript& player = PlayerScript::playerScript();
-    player.data.gameStarsRate = 1;
-    player.Save();
+    UI_SettingsPanel::SetRate(1);
     LogInfo("rated ", rate);
     if (rate < happy && Texts::Has(page, "ui") && Browser::Open(Texts::Get(page, "ui")))
         return SetVisible(false);

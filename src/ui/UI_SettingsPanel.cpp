@@ -14,6 +14,7 @@
 #include "garage/TopPanelWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
+#include "profile/PlayerScript.h"
 #include "ui/GameServicesWindow.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_Switcher.h"
@@ -50,10 +51,15 @@ bool UI_SettingsPanel::isControlAutomove()
     return isAutoMoving() || isAutomoveForced();
 }
 
-bool UI_SettingsPanel::isAutomoveForced()
+bool UI_SettingsPanel::isControlArrows()
 {
     const ControlType type = controlType();
-    return !drivesByKeys() && (type == ControlType::arrows || type == ControlType::arrowsBig);
+    return type == ControlType::arrows || type == ControlType::arrowsBig;
+}
+
+bool UI_SettingsPanel::isAutomoveForced()
+{
+    return isControlArrows() && !drivesByKeys();
 }
 
 // Before anybody has driven, whoever has tapped his way here will touch the screen, too.
@@ -112,6 +118,27 @@ void UI_SettingsPanel::ApplyAudioSettings()
     AudioSystemManager::musicManager->ApplyAudioSettings();
 }
 
+float UI_SettingsPanel::musicVolume()
+{
+    return Preferences::GetFloat(AudioSystemManager::prefKeyMusicVolume, 1);
+}
+
+float UI_SettingsPanel::soundVolume()
+{
+    return Preferences::GetFloat(AudioSystemManager::prefKeySoundVolume, 1);
+}
+
+int UI_SettingsPanel::rate()
+{
+    return PlayerScript::playerScript().data.gameStarsRate;
+}
+
+void UI_SettingsPanel::SetRate(int stars)
+{
+    PlayerScript::playerScript().data.gameStarsRate = stars;
+    PlayerScript::playerScript().Save();
+}
+
 // ---------------------------------------------------------------------------------------------------------- the window
 void UI_SettingsPanel::OnCreated()
 {
@@ -165,9 +192,8 @@ void UI_SettingsPanel::UpdateVisual()
 
     AudioSystemManager::InitAudio();
     const AudioSystemManager& audio = *AudioSystemManager::musicManager;
-    const auto volume = [](const char* key) { return Preferences::GetFloat(key, 1); }; // full until somebody says else
-    sfxSlider->SetValue(volume(AudioSystemManager::prefKeySoundVolume));
-    musicSlider->SetValue(volume(AudioSystemManager::prefKeyMusicVolume));
+    sfxSlider->SetValue(soundVolume());
+    musicSlider->SetValue(musicVolume());
     soundToggle->SetValue(audio.isSound());
     musicToggle->SetValue(audio.isMusic());
     sfxSlider->interactable = audio.isSound();
@@ -208,35 +234,35 @@ void UI_SettingsPanel::OpenCredits()
     Push(BoxholdCommands::credits);
 }
 
-void UI_SettingsPanel::FlipControlls(bool on)
+void UI_SettingsPanel::SetIsFlipControlls(bool on)
 {
     SetIsFlip(on);
     controlSwither->SetFlipControl(on);
 }
 
-void UI_SettingsPanel::AutoMoving(bool on)
+void UI_SettingsPanel::SetIsAutoMovilgNonStatic(bool on)
 {
     SetIsAutoMoving(on);
 }
 
-void UI_SettingsPanel::Sound(bool on)
+void UI_SettingsPanel::SetIsSound(bool on)
 {
     AudioSystemManager::musicManager->SetIsSound(on);
     sfxSlider->interactable = on;
 }
 
-void UI_SettingsPanel::Music(bool on)
+void UI_SettingsPanel::SetIsMusic(bool on)
 {
     AudioSystemManager::musicManager->SetIsMusic(on);
     musicSlider->interactable = on;
 }
 
-void UI_SettingsPanel::SoundVolume(float volume)
+void UI_SettingsPanel::SetSound(float volume)
 {
     AudioSystemManager::musicManager->SetVolumeSFX(volume);
 }
 
-void UI_SettingsPanel::MusicVolume(float volume)
+void UI_SettingsPanel::SetMusic(float volume)
 {
     AudioSystemManager::musicManager->SetVolumeMusic(volume);
 }
@@ -255,5 +281,5 @@ void UI_SettingsPanel::ResetProgress()
 
 DESCRIBE(UI_SettingsPanel, BoxholdWindow, buttonsPanel, actions, tabs, title, OpenProfile, OpenLeaderboard, OpenSupport,
          OpenCredits, languageSwitcher, qualitySwitcher, controlSwither, flipControllsToggle, autoMovingToggle,
-         soundToggle, musicToggle, sfxSlider, musicSlider, FlipControlls, AutoMoving, Sound, Music, SoundVolume,
-         MusicVolume, ResetProgress, colorLine, colorToggle, ChangeColorCorrection);
+         soundToggle, musicToggle, sfxSlider, musicSlider, SetIsFlipControlls, SetIsAutoMovilgNonStatic, SetIsSound,
+         SetIsMusic, SetSound, SetMusic, ResetProgress, colorLine, colorToggle, ChangeColorCorrection);

@@ -17,6 +17,7 @@ public:
     static void SetControlType(ControlType type);
     static bool isAutoMoving();
     static void SetIsAutoMoving(bool on);
+    static bool isControlArrows();
     static bool isControlAutomove(); // the car gives gas by itself
     static bool isAutomoveForced();  // arrows on the screen leave no finger for the gas
     static bool drivesByKeys();      // or with a gamepad, not by what is on the screen
@@ -30,6 +31,10 @@ public:
     static void SetQuality(int quality);
     static void ApplyQuality();
     static void ApplyAudioSettings();
+    static float musicVolume(); // 0 to 1; full until somebody says else
+    static float soundVolume();
+    static int rate(); // stars that the player has given
+    static void SetRate(int stars);
 
     static inline Ref<UI_SettingsPanel> instance;
     void SetVisible(bool isVisible) override;
@@ -37,12 +42,12 @@ public:
     void SetButtonsEnabled(bool shown); // those for the garage, until the window is shown or hidden again
 
     // --- of its controls
-    void FlipControlls(bool on);
-    void AutoMoving(bool on);
-    void Sound(bool on);
-    void Music(bool on);
-    void SoundVolume(float volume);
-    void MusicVolume(float volume);
+    void SetIsFlipControlls(bool on);
+    void SetIsAutoMovilgNonStatic(bool on);
+    void SetIsSound(bool on);
+    void SetIsMusic(bool on);
+    void SetSound(float volume);
+    void SetMusic(float volume);
     void ChangeColorCorrection(bool on); // of the round, until it ends
     void ResetProgress();
     void OpenProfile(); // the tab beside it

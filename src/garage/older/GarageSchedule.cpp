@@ -10,6 +10,7 @@
 #include "ui/PopUpManager.h"
 #include "ui/UI_RateWindow.h"
 #include "ui/UI_ReciveItemWindow.h"
+#include "ui/UI_SettingsPanel.h"
 
 void ShopGUIController::CheckWindows(bool isArrival)
 {
@@ -51,7 +52,7 @@ bool ShopGUIController::CheckRate()
     player.winSubContract = false;
     const bool isFirstWin = std::exchange(player.winSubContractFirstTime, false);
     const bool isDue =
-        isFirstWin && player.data.gameStarsRate == 0 && player.GetTotalContractStarsCount() % everySoManyStars == 0;
+        isFirstWin && UI_SettingsPanel::rate() == 0 && player.GetTotalContractStarsCount() % everySoManyStars == 0;
     if (isDue)
         PopUpManager::Window<UI_RateWindow>().SetVisible(true);
     return isDue;

@@ -406,8 +406,12 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
     if (!now)
         return;
     if (std::exchange(key, now->key) != now->key) // looked at each second
+    {
+        if (now->car)
+            LogInfo(" >> ShowCarPack");
         LogInfo(now->car ? Join(">>>>>> \t\tCAR ID: ", key)
                          : Join("<==> SHOW CURRENCY PACK ", key, " ", PriceToday(key)));
+    }
     title->SetText(Texts::Get(key, "Store"));
     time->SetText(CountdownText(ShopInAppPurchaseCarPacks::TimeToSwitch()));
     crystals->SetText(Money(now->crystals));

@@ -1,5 +1,6 @@
 #include "ui/SmallPieces.h"
 
+#include "app/TextTools.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/animation/Animator.h"
 #include "engine/app/Screen.h"
@@ -25,8 +26,8 @@ void UI_CanvasMiniScaler::OnStarted()
 {
     constexpr float usual = 16 / 9.f;
     const float scale = Clamp01(Aspect() / usual);
-    const auto rounded = [](float value) { return std::round(value * 100) / 100; };
-    LogInfo("normScale ", rounded(usual), "\tnowScale ", rounded(Aspect()), "\tNORM SCALE ", rounded(scale));
+    LogInfo("normScale ", WithDecimals(usual, 2), "\tnowScale ", WithDecimals(Aspect(), 2), "\tNORM SCALE ",
+            WithDecimals(scale, 2));
     Owner().SetLocalScale(Owner().LocalScale() * scale);
 }
 

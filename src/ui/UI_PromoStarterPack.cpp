@@ -56,7 +56,7 @@ void UI_PromoStarterPack::SetVisible(bool isVisible)
 
 void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
 {
-    LogInfo(offer.car ? " >> ShowCarPack " : " >> ShowCurrencyPack ", offer.key);
+    LogInfo(offer.car ? " >> ShowCarPack" : " >> ShowCurrencyPack " + offer.key);
     headerText->SetText(Texts::Get(offer.key, "Store"));
     costText->SetText(ShopInAppPurchaseController::GetProductPriceByID(offer.key));
     bigPucture->sprite = offer.Picture();

@@ -1,5 +1,6 @@
 #include "ui/UI_StarCounter.h"
 
+#include "app/TextTools.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/drawing/Particles.h"
 #include "engine/interface/Image.h"
@@ -15,7 +16,7 @@ void UI_StarOne::SetIsOn(bool on)
 void UI_StarOne::SetOnAnimated(float delay)
 {
     if (delay < 0)
-        LogError("Delay Time < 0: ", std::round(delay * 100) / 100);
+        LogError("Delay Time < 0: ", WithDecimals(delay, 2));
     if (_isOn)
         return;
     if (delay > 0 && IsRunning())

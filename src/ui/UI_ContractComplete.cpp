@@ -34,15 +34,17 @@ bool UI_ContractComplete::IsNeedToShow()
 void UI_ContractComplete::SetVisible(bool isVisible)
 {
     if (isVisible)
-    {
-        contractName->SetKey(contractData->name);
-        xpReward->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardXP())));
-        goldReawrd->SetText(Join("+", MoneyFormater::IntToMoneyString(contractData->rewardMoney())));
-        picture->sprite = hasBox ? "models/box_round" : "models/cup-rust";
-    }
+        SetContract(*contractData);
     PopUpWindow::SetVisible(isVisible);
-    if (isVisible)
-        PluginsManager::SubmitAchivment(Achievements::WinContract.id, 100);
+}
+
+void UI_ContractComplete::SetContract(const ContractData& cd)
+{
+    contractName->SetKey(cd.name);
+    xpReward->SetText(Join("+", MoneyFormater::IntToMoneyString(cd.rewardXP())));
+    goldReawrd->SetText(Join("+", MoneyFormater::IntToMoneyString(cd.rewardMoney())));
+    picture->sprite = hasBox ? "models/box_round" : "models/cup-rust";
+    PluginsManager::SubmitAchivment(Achievements::WinContract.id, 100);
 }
 
 void UI_ContractComplete::Close()

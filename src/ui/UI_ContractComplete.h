@@ -11,6 +11,7 @@ class UI_ContractComplete : public PopUpWindow
 public:
     bool IsNeedToShow() override;
     void SetVisible(bool isVisible) override;
+    void SetContract(const ContractData& cd);
     void Close();
 
 private:

@@ -1,6 +1,7 @@
 #include "ui/UI_CupWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/MoneyFormater.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
@@ -54,13 +55,16 @@ bool UI_CupWindow::CupOpenCheck()
 void UI_CupWindow::SetVisible(bool isVisible)
 {
     if (isVisible)
-    {
-        title->SetKey(isWon ? "cup_done" : "cup_open");
-        cupName->SetKey(currentCup->name);
-        cryReward->Owner().SetActive(isWon);
-        cryReward->SetText(Join("+", currentCup->rewardCry));
-    }
+        SetCupWindow(*currentCup);
     PopUpWindow::SetVisible(isVisible);
+}
+
+void UI_CupWindow::SetCupWindow(const CupData& cup)
+{
+    title->SetKey(isWon ? "cup_done" : "cup_open");
+    cupName->SetKey(cup.name);
+    cryReward->Owner().SetActive(isWon);
+    cryReward->SetText(Join("+", MoneyFormater::IntToMoneyString(cup.rewardCry)));
 }
 
 void UI_CupWindow::Close()

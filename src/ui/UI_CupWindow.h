@@ -10,6 +10,7 @@ class UI_CupWindow : public PopUpWindow
 public:
     bool IsNeedToShow() override { return CupCompleteCheck() || CupOpenCheck(); }
     void SetVisible(bool isVisible) override;
+    void SetCupWindow(const CupData& cup);
     void Close();
 
 private:

@@ -133,12 +133,15 @@ void UI_GameSelectMenu::ScrollToCup(int cup)
 void UI_GameSelectMenu::OnFrame()
 {
     if (contractsScroller->IsDragged())
-    {
-        lerpPos.Stop();
-        isPageLoose = true;
-    }
+        ContractsBeginDrag();
     else if (std::exchange(isPageLoose, false))
         ContractsEndDrag();
+}
+
+void UI_GameSelectMenu::ContractsBeginDrag()
+{
+    lerpPos.Stop();
+    isPageLoose = true;
 }
 
 void UI_GameSelectMenu::ContractsEndDrag()

@@ -55,6 +55,7 @@ private:
     static std::vector<const GameMissionController*> QuickRaces();
     void OnFrame() override;
     void MakeCups();
+    void ContractsBeginDrag();
     void ContractsEndDrag();
     void CheckCups();
     Routine Glide(float to);

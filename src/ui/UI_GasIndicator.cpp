@@ -59,8 +59,13 @@ void UI_GasIndicator::TimerUpdate()
         return;
     if (isFull())
         return timeText->SetKey("ID_GasFull");
-    const int left = int(Gas().secondsBeforeOneGas), minutes = left / 60, seconds = left % 60;
-    timeText->SetText(Join(minutes > 0 ? Join(minutes, ":") : "", seconds < 10 ? "0" : "", seconds));
+    const int left = int(Gas().secondsBeforeOneGas), minutes = left / 60;
+    timeText->SetText(Join(minutes > 0 ? Join(minutes, ":") : "", SecondsToString(left % 60)));
+}
+
+std::string UI_GasIndicator::SecondsToString(int secs)
+{
+    return Join(secs > 9 ? "" : "0", secs);
 }
 
 DESCRIBE(UI_GasIndicator, Component, timeText, countText, filler);

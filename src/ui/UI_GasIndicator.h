@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include <string>
 
 class Image;
 class Text;
@@ -12,6 +13,7 @@ public:
     void GasUse();
     void UpdateVisual();
     void TimerUpdate();
+    static std::string SecondsToString(int secs); // 09
 
 private:
     void OnEnabled() override;

@@ -25,13 +25,17 @@ bool UI_LevelUpPanel::IsNeedToShow()
 
 void UI_LevelUpPanel::SetVisible(bool isVisible)
 {
-    levelText->SetText(Join(countOfCry));
-    cryText->SetText(Join("+", countOfCry));
     if (isVisible)
-        for (const Achievement& achievement :
-             {Achievements::GetLevel1, Achievements::GetLevel2, Achievements::GetLevel3})
-            PluginsManager::SubmitAchivment(achievement, PlayerScript::playerLevel());
+        ShowWithLevel(countOfCry);
     PopUpWindow::SetVisible(isVisible);
+}
+
+void UI_LevelUpPanel::ShowWithLevel(int cry)
+{
+    levelText->SetText(Join(cry));
+    cryText->SetText(Join("+", cry));
+    for (const Achievement& achievement : {Achievements::GetLevel1, Achievements::GetLevel2, Achievements::GetLevel3})
+        PluginsManager::SubmitAchivment(achievement, PlayerScript::playerLevel());
 }
 
 void UI_LevelUpPanel::Close()

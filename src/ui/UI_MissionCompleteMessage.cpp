@@ -58,8 +58,9 @@ void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string
     if (isTask && AreTasksShown())
         return;
     UI_MissionCompleteMessage& own = FirstCopy(instance, "MissionToast");
-    own.waiting.push_back({num == NoNumber ? std::string(title) : Join(title, " ", num), std::string(disc),
-                           std::string(sprite), rew ? RewardText(*rew) : ""});
+    own.waiting.push_back(
+        {num == NoNumber ? std::string(title) : Join(title, " ", MoneyFormater::IntToMoneyString(num)),
+         std::string(disc), std::string(sprite), rew ? RewardText(*rew) : ""});
     if (!own.showMessage.IsRunning())
         own.showMessage = own.StartRoutine(own.ShowAll());
 }

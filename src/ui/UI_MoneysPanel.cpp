@@ -28,6 +28,7 @@ void UI_MoneysPanel::OnEnabled()
     nowCry = PlayerScript::playerCry();
     nowCoins = PlayerScript::playerCoins();
     Show(nowCoins, nowCry);
+    CheckState();
 }
 
 void UI_MoneysPanel::OnDisabled()
@@ -208,7 +209,8 @@ void XPshower::SetCurRate(int rate)
 {
     const int level = PlayerScript::playerLevel(),
               span = Constants::StartOfLevel(level + 1) - Constants::StartOfLevel(level);
-    const std::string all = span > 0 ? " / " + MoneyFormater::IntToMoneyString(span) : ""; // none after the last level
+    const std::string all = span > 0 ? Join("<color=grey> / ", MoneyFormater::IntToMoneyString(span), "</color>")
+                                     : ""; // none after the last level
     rateText->SetText(Join("<b>", MoneyFormater::IntToMoneyString(rate), "</b>", all));
     for (const Ref<Image>& filled : {imageFiller, levelRing})
         if (filled)

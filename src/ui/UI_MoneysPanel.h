@@ -20,7 +20,6 @@ class UI_MoneysPanel : public BoxholdUI::BoxholdWindowAnimated
 {
 public:
     static inline Signal<> onPermanentChange; // look again, all of you
-    static void SetPermanentState(bool) {}
     void CheckState();
     void OpenCry(); // the shop, where there are some
     void OpenCoins();

@@ -116,7 +116,7 @@ void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveA
 
 void UI_ReciveItemWindow::InitAndShopInAppMonetPack()
 {
-    ShowReciveInAppWindow(kMoneyPack, /*isShowRemoveAD*/ false, /*crystals*/ 0, /*coins*/ 0);
+    ShowReciveInAppWindow(kCryPack, /*isShowRemoveAD*/ false, /*crystals*/ 0, /*coins*/ 0);
     Window().crystalCount->Owner().SetActive(true);
     Window().crystalCount->SetText(""); // their sign alone
 }
@@ -187,7 +187,7 @@ void UI_ReciveItemWindow::OnDisabled()
 void UI_ReciveItemWindow::Claim()
 {
     AudioSystemManager::ClickSound();
-    Owner().SetActive(false);
+    Hide();
     onHide();
     PopUpManager::CheckWindows();
 }

@@ -25,13 +25,14 @@ public:
         inApp
     };
     static void ShowReciveItemWindow(WindowType type, const ShopItemObj& item);
-    static constexpr int kMoneyPack = -1; // no car: the offer was money alone
+    static constexpr int kMoneyPack = -1, kCryPack = -2; // no car: the offer was money alone
     static void ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, int crystals, int coins);
     static void InitAndShopInAppMonetPack(); // some crystals; nothing calls it
     static void InitAd();                    // from now on it offers a video for a little money
     static inline Signal<> onHide;
     static bool IsOpen() { return __instance && __instance->Owner().IsActive(); }
     void Claim();
+    void Hide() { Owner().SetActive(false); }
 
 private:
     static UI_ReciveItemWindow& Window(); // made on first use

@@ -3,9 +3,9 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
-float BoosterManager::GetBoosterValue(BoosterType type)
+float BoosterManager::GetBoosterValue(BoosterType)
 {
-    return IsBoosterEnabled(type) ? enabledBooster->value : 1;
+    return enabledBooster ? enabledBooster->value : 1;
 }
 
 bool BoosterManager::BuyBooster(BoosterType type)

@@ -9,8 +9,8 @@ public:
     static inline const Booster* picked = nullptr; // on the HUD's panel
 
     static bool IsBoosterEnabled(BoosterType type) { return enabledBooster && enabledBooster->boosterType == type; }
-    static float GetBoosterValue(BoosterType type); // 1 without it
-    static bool BuyBooster(BoosterType type);       // takes one of the player's; false when there is none
+    static float GetBoosterValue(BoosterType); // of the enabled one, whatever is asked for; 1 without
+    static bool BuyBooster(BoosterType type);  // takes one of the player's; false when there is none
     static void CheckBoostersNow();
     static void BoosterConsumed() { enabledBooster = nullptr; }
 

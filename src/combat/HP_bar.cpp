@@ -1,27 +1,36 @@
 #include "combat/HP_bar.h"
 
-#include "engine/core/Clock.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Image.h"
 
+static constexpr int Points = 10;
+
+void HP_bar::InitHPBar()
+{
+    for (int i = 0; i < Points; ++i)
+        hpPoints.emplace_back(Copy(*frontPointEtalon, &Owner()).Get<Shape>());
+}
+
 void HP_bar::SetHP(float share)
 {
-    constexpr double shown = 1; // seconds
-    end = Clock::Now() + shown;
-    const auto lit = std::size_t(GetVisiblePointsCount(share));
-    for (std::size_t i = 0; i < hpPoints.size(); ++i)
-        hpPoints[i]->SetOn(i < lit);
+    hp = Clamp01(share);
+    change.Stop();
+    if (Owner().IsActive())
+        change = StartRoutine(ChangeValueAnimation());
 }
 
 int HP_bar::GetVisiblePointsCount(float share)
 {
-    constexpr int points = 10;
-    return share > 0 ? std::clamp(Truncate(share * points), 1, points) : 0;
+    return share > 0 ? std::clamp(Truncate(share * Points), 1, Points) : 0;
 }
 
-bool HP_bar::IsShown() const
+Routine HP_bar::ChangeValueAnimation()
 {
-    return Clock::Now() < end;
+    co_yield NextFrame();
+    const auto lit = std::size_t(GetVisiblePointsCount(hp));
+    for (std::size_t i = 0; i < hpPoints.size(); ++i)
+        hpPoints[i]->SetOn(i < lit);
+    co_yield Seconds(2 * stepTime);
 }
 
 void HP_bar::OnFrame()
@@ -29,4 +38,4 @@ void HP_bar::OnFrame()
     Owner().Get<Fade>()->alpha = IsShown();
 }
 
-DESCRIBE(HP_bar, Component, hpPoints);
+DESCRIBE(HP_bar, Component, frontPointEtalon);

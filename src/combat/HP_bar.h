@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-class Fade;
 class Shape;
 
 // The health over a car, in ten points. It is seen for a moment after each change.
@@ -10,11 +9,17 @@ class HP_bar : public Component
 public:
     void SetHP(float share);
     static int GetVisiblePointsCount(float share); // who still lives has one
-    bool IsShown() const;
+    bool IsShown() const { return change.IsRunning(); }
 
+    Ref<Object> frontPointEtalon; // template of a point
     std::vector<Ref<Shape>> hpPoints;
 
 private:
+    void OnCreated() override { InitHPBar(); }
     void OnFrame() override;
-    double end = 0; // of the moment
+    void InitHPBar();
+    Routine ChangeValueAnimation();
+    RoutineHandle change;
+    float hp = 1;          // share
+    float stepTime = 0.5f; // seconds: it is seen for two of them
 };

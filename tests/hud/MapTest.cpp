@@ -187,6 +187,7 @@ TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
     Damage hit(health.maxHP() * 0.8f, DamageType::rocket, -1);
     health.ReciveDamage(hit, false);
     const HP_bar& bar = *health.hpBar;
+    Run(0.05f);
     EXPECT_EQ(std::ranges::count_if(bar.hpPoints, [](const auto& point) { return point->IsOn(); }), 2);
     Run(0.9f);
     EXPECT_EQ(bar.Owner().Get<Fade>()->alpha, 1);

@@ -106,7 +106,7 @@ void AI_Autonom::TryUse(PowerUpType slot)
         return;
     PowerUpsManager::PowerUp& powerUp = *botPlayerIndex->powerups->powerups[std::size_t(slot)];
     if (const std::string use = powerUp.TryFire(*myCar); use != PowerUpsManager::kUnavaible)
-        powerUp.Action(*myCar, {use});
+        powerUp.Action(*myCar, use);
 }
 
 DESCRIBE(AI_Autonom, AI_Race, runBot, myCar);

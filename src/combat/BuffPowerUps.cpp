@@ -36,10 +36,10 @@ void PowerUpsManager::AgresivNitro::InitWithData(const ShopPowerUp& item, int le
 void PowerUpsManager::AgresivNitro::Action(CarScript& car, const std::vector<std::string>&)
 {
     CountUse(car, MissionManager::kUseNitro);
-    ApplyNitro(car, NitroPower);
+    AddEffects::ApplyNitro(car, NitroPower);
 }
 
-void PowerUpsManager::AgresivNitro::ApplyNitro(CarScript& car, float power)
+void PowerUpsManager::AddEffects::ApplyNitro(CarScript& car, float power)
 {
     car.cachedRigidBody()->Add(car.Owner().Forward() * power, Push::Velocity);
     car.AddNitro(Constants::instance().PowerUpNitroTime);
@@ -87,6 +87,7 @@ void PowerUpsManager::Shield::Action(CarScript& car, const std::vector<std::stri
     shield->lifeTime = life;
     if (DamagerRootNode* health = car.GetRootNode())
     {
+        health->DisableArmorBonus(); // of an older one
         health->armorBonusTime = true;
         health->shieldEffect = shield;
     }
@@ -145,21 +146,21 @@ void PowerUpsManager::NitroWithInvul::Action(CarScript& car, const std::vector<s
     CountUse(car, MissionManager::kUseStealth);
     if (car.invul && car.invul->IsOn()) // in tutorials and deliveries nobody hides
     {
-        waitEnd = true;
         car.invul->StartInvul(Constants::instance().PowerUpNitroTime - StringParamToTimeShift(texts.at(0)),
                               InvulCar::Effect::Stealth);
         car.myEffectObject = ObjectCache::NitroIvul(car.Owner());
         if (NitroInvul* veil = car.myEffectObject ? car.myEffectObject->Get<NitroInvul>() : nullptr)
+        {
             veil->Wrap(car);
-        else
-            waitEnd = false;
+            veil->powerUpToReload = this;
+            waitEnd = true;
+        }
     }
-    AgresivNitro::ApplyNitro(car, NitroPower);
+    AddEffects::ApplyNitro(car, NitroPower);
 }
 
-void NitroInvul::Wrap(CarScript& car)
+void NitroInvul::Wrap(const CarScript& car)
 {
-    user = car.GetDriver();
     if (const Object* shell = car.Owner().Find("bodyRotPoint/shell"))
         ghost->SetMesh(shell->Get<Model>()->mesh);
     ghost->material = RoundView::Now().MyCar() == &car ? "StealthOwn" : "Stealth";
@@ -174,11 +175,12 @@ void NitroInvul::OCHide()
 {
     Owner().SetActive(false);
     Owner().SetParent(&ObjectCache::instance().Owner());
-    if (user && user->currentCar && user->currentCar->localAudio)
-        user->currentCar->localAudio->Say("stealth_end");
-    if (user && user->powerups)
-        user->powerups->powerups[int(PowerUpType::Buff)]->waitEnd = false;
-    user = {};
+    const Ref<PowerUpsManager::PowerUp> powerUp = std::exchange(powerUpToReload, {});
+    if (!powerUp)
+        return;
+    powerUp->waitEnd = false;
+    if (const CarScript* car = powerUp->myDriver->currentCar.Get(); car && car->localAudio)
+        car->localAudio->Say("stealth_end");
 }
 
 DESCRIBE(NitroInvul, ObjectCacheNetItem, ghost);

@@ -2,11 +2,15 @@
 #include "combat/ObjectCacheItem.h"
 #include "combat/PowerUpsManager.h"
 
-class Driver;
 class Model;
 class ShieldPuddleScript;
 
 // What helps the own car.
+
+struct PowerUpsManager::AddEffects
+{
+    static void ApplyNitro(CarScript& car, float power); // m/s that it brings
+};
 
 // A push forward, and a harder nose while it lasts.
 class PowerUpsManager::AgresivNitro : public PowerUp
@@ -14,7 +18,6 @@ class PowerUpsManager::AgresivNitro : public PowerUp
 public:
     void InitWithData(const ShopPowerUp& item, int level) override;
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
-    static void ApplyNitro(CarScript& car, float power); // m/s that it brings
 
 private:
     float NitroPower = 0;
@@ -25,7 +28,7 @@ class PowerUpsManager::Nitro : public PowerUp
 {
 public:
     float NitroPower = 0; // m/s
-    void Action(CarScript& car, const std::vector<std::string>&) override { AgresivNitro::ApplyNitro(car, NitroPower); }
+    void Action(CarScript& car, const std::vector<std::string>&) override { AddEffects::ApplyNitro(car, NitroPower); }
 };
 
 // Lasts for a while. Its text tells when it began, so that it ends everywhere at the same time.
@@ -73,8 +76,8 @@ class NitroInvul : public ObjectCacheNetItem
 {
 public:
     Ref<Model> ghost; // of the car
-    Ref<Driver> user;
-    void Wrap(CarScript& car);
+    Ref<PowerUpsManager::PowerUp> powerUpToReload;
+    void Wrap(const CarScript& car);
     void OCShow() override;
     void OCHide() override;
 };

@@ -35,8 +35,9 @@ void TimedDebuff::OnDestroyed()
 
 void SlowPuddleDebuffScript::Begin()
 {
-    wasDrag = car->cachedRigidBody()->drag;
-    car->cachedRigidBody()->drag = Constants::instance().SlowDebuffPower;
+    carRB = car->cachedRigidBody();
+    wasDrag = carRB->drag;
+    carRB->drag = Constants::instance().SlowDebuffPower;
     LogInfo("Slow");
 }
 
@@ -48,9 +49,8 @@ void SlowPuddleDebuffScript::OnDestroyed()
 
 void SlowPuddleDebuffScript::End()
 {
-    float& drag = car->cachedRigidBody()->drag;
-    if (drag == Constants::instance().SlowDebuffPower) // else it sinks by now, or has left the water
-        drag = wasDrag;
+    if (carRB->drag == Constants::instance().SlowDebuffPower) // else it sinks by now, or has left the water
+        carRB->drag = wasDrag;
 }
 
 void OilPuddleDebuffScript::Begin() // its tail breaks out, to either side

@@ -26,6 +26,7 @@ class SlowPuddleDebuffScript : public TimedDebuff
     void OnDestroyed() override;
     void Begin() override;
     void End() override;
+    Ref<Body> carRB;
     float wasDrag = 0;
 };
 

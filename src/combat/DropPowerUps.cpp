@@ -42,8 +42,7 @@ std::string PowerUpsManager::PowerUpMineBasic::AbilityParams(CarScript& car)
 void PowerUpsManager::PowerUpMineBasic::Action(CarScript& car, const std::vector<std::string>& texts)
 {
     const std::optional<DropUse> use = DropUse::Read(texts.at(0));
-    Object* const made = use ? CreateMine(use->place) : nullptr;
-    MineScript* const mine = made ? made->Get<MineScript>() : nullptr;
+    MineScript* const mine = use ? CreateMine(use->place) : nullptr;
     if (!mine)
         return;
     mine->lifeTime = std::min(use->lifeTime, lifeTime); // another game may tell anything
@@ -52,21 +51,26 @@ void PowerUpsManager::PowerUpMineBasic::Action(CarScript& car, const std::vector
     mine->SetOwner(car.GetDriver());
 }
 
-Object* PowerUpsManager::MineCommon::CreateMine(Vector3 place) const
+static MineScript* MineOf(Object* made)
 {
-    return ObjectCache::Mine(place);
+    return made ? made->Get<MineScript>() : nullptr;
 }
 
-Object* PowerUpsManager::MineSplash::CreateMine(Vector3 place) const
+MineScript* PowerUpsManager::MineCommon::CreateMine(Vector3 place) const
 {
-    return ObjectCache::MineSplash(place);
+    return MineOf(ObjectCache::Mine(place));
 }
 
-Object* PowerUpsManager::MineEMP::CreateMine(Vector3 place) const
+MineScript* PowerUpsManager::MineSplash::CreateMine(Vector3 place) const
 {
-    Object* const mine = ObjectCache::ElectricMine(place);
-    if (MineScript* script = mine ? mine->Get<MineScript>() : nullptr)
-        script->electric = true;
+    return MineOf(ObjectCache::MineSplash(place));
+}
+
+MineScript* PowerUpsManager::MineEMP::CreateMine(Vector3 place) const
+{
+    MineScript* const mine = MineOf(ObjectCache::ElectricMine(place));
+    if (mine)
+        mine->electric = true;
     return mine;
 }
 

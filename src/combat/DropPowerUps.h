@@ -3,7 +3,6 @@
 #include "engine/maths/Maths.h"
 
 class MineScript;
-class Object;
 
 // What is dropped, or bursts out of the car.
 class PowerUpsManager::PowerUpMineBasic : public PowerUp
@@ -15,7 +14,7 @@ public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 
 protected:
-    virtual Object* CreateMine(Vector3 place) const = 0;
+    virtual MineScript* CreateMine(Vector3 /*place*/) const { return nullptr; }
 
 private:
     float lifeTime = 0, damage = 0;
@@ -23,17 +22,17 @@ private:
 
 class PowerUpsManager::MineCommon : public PowerUpMineBasic
 {
-    Object* CreateMine(Vector3 place) const override;
+    MineScript* CreateMine(Vector3 place) const override;
 };
 
 class PowerUpsManager::MineSplash : public PowerUpMineBasic
 {
-    Object* CreateMine(Vector3 place) const override;
+    MineScript* CreateMine(Vector3 place) const override;
 };
 
 class PowerUpsManager::MineEMP : public PowerUpMineBasic
 {
-    Object* CreateMine(Vector3 place) const override;
+    MineScript* CreateMine(Vector3 place) const override;
 };
 
 class PowerUpsManager::Puddle : public PowerUp

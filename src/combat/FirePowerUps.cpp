@@ -97,10 +97,15 @@ void PowerUpsManager::GatlingGun::Update()
         Volley(*car);
     while (!shootsList.empty() && shootsList.front().launchTime <= Clock::Now())
     {
-        const std::string shot = shootsList.front().param;
+        LaunchGatling(shootsList.front().param);
         shootsList.pop_front();
-        Launch(ObjectCache::Gatling(car->Owner().Position() + Up), *car, shot);
     }
+}
+
+void PowerUpsManager::GatlingGun::LaunchGatling(const std::string& text) const
+{
+    CarScript& car = *myDriver->currentCar;
+    Launch(ObjectCache::Gatling(car.Owner().Position() + Up), car, text);
 }
 
 void PowerUpsManager::GatlingGun::Volley(CarScript& car)

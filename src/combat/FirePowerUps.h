@@ -54,6 +54,7 @@ private:
     float TimeShift() const override { return timeShiftValue; }
     void Volley(CarScript& car);
     void AddShoots(const std::vector<std::string>& texts);
+    void LaunchGatling(const std::string& text) const;
     void SpinBarrels(bool on) const;
 
     struct ShootRoutineNode

@@ -63,7 +63,7 @@ void PowerUpNitro::OnTriggerEntered(const Trigger& entry)
     if (!car || !Damage::IsDecidedBy(car))
         return;
     const ShopPowerUp& nitro = Library::instance().shop_PowerUpBuff.front(); // as strong as a new one
-    PowerUpsManager::AgresivNitro::ApplyNitro(*car, nitro.ProfileAtLevel(0).ability);
+    PowerUpsManager::AddEffects::ApplyNitro(*car, nitro.ProfileAtLevel(0).ability);
     if (car->localAudio)
         car->localAudio->Say("pick_nitro");
     Owner().Destroy();

@@ -18,10 +18,9 @@ public:
     static constexpr char kParamsSeparator = '&';
     static constexpr const char *kActivation = "Activation", *kUnavaible = "unavaible";
 
-    class PowerUp
+    class PowerUp : public Referable
     {
     public:
-        virtual ~PowerUp() = default;
         Driver* myDriver = nullptr; // the owner, who owns this too
         int index = 0;              // in the catalogue's list of its kind
         std::string icon;
@@ -38,6 +37,7 @@ public:
         virtual void Update();
         virtual std::string AbilityParams(CarScript& car);
         virtual void ActionFromWeb(CarScript& car, const std::vector<std::string>& texts) { Action(car, texts); }
+        void Action(CarScript& car, const std::string& text) { Action(car, std::vector{text}); }
         virtual void Action(CarScript& car, const std::vector<std::string>& texts);
         virtual void InitWithData(const ShopPowerUp& item, int level);
         virtual int Shots() const { return 1; } // of one charge
@@ -86,6 +86,7 @@ public:
     class Splash;
     class RageAbil;
     // for the own car:
+    struct AddEffects;
     class PowerUpContinous;
     class Nitro;
     class AgresivNitro;

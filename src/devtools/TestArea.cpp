@@ -136,7 +136,7 @@ void TestArea::CarActivateAnility(int abilIndex, int driverIndex)
         return;
     PowerUpsManager::PowerUp& powerUp = *driver.powerups->powerups.at(std::size_t(abilIndex));
     if (const std::string use = powerUp.TryFire(*car); use != PowerUpsManager::kUnavaible)
-        powerUp.Action(*car, {use});
+        powerUp.Action(*car, use);
 }
 
 void TestArea::OpenCarParams()

@@ -631,7 +631,7 @@ void GameMissionController::CarActivateAnility(int slot, int participant)
         return;
     if (OnlineRound* online = OnlineRound::Now(); online && !dynamic_cast<PowerUpsManager::GatlingGun*>(&powerUp))
         online->SendPowerUpUse(*car, slot, {use}); // the gatling gun sends its own volleys
-    powerUp.Action(*car, {use});
+    powerUp.Action(*car, use);
     if (slot == int(PowerUpType::Buff) && participant == me)
         MissionManager::instance().AddEventAction(MissionManager::kUseBuff, 1);
 }

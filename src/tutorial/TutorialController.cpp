@@ -266,7 +266,7 @@ void TutorialController::AbilityPressed(int slot, int)
     if (!powerUp.button->Owner().IsActive()) // a gamepad has them all
         return;
     if (const std::string use = powerUp.TryFire(playerCar()); use != PowerUpsManager::kUnavaible)
-        powerUp.Action(playerCar(), {use});
+        powerUp.Action(playerCar(), use);
     if (awaitedSlot == slot)
         awaitedSlot = {};
 }

@@ -4,7 +4,7 @@
 
 // One power-up as a component, for scenes that want it without the other two. Who drives uses it as any slot:
 //     if (const std::string text = skill.slot->TryFire(car); text != PowerUpsManager::kUnavaible)
-//         skill.slot->Action(car, {text});
+//         skill.slot->Action(car, text);
 class Skill : public Component
 {
 public:

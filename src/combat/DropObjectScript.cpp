@@ -104,35 +104,43 @@ void MineScript::ShowArmed(bool on) const
 
 void MineScript::WakeUp()
 {
+    constexpr float reach = 1000;
+    RayHit ground;
+    const bool isFalling =
+        Physics::Ray(Owner().Position() + Up * 0.1f, -Up, reach, LayersOf(Constants::LayerTerrain), ground);
+    positionYspeed = isFalling ? 0.f : -1.f;
+    positionYtarget = ground.position.y;
     ShowArmed(false);
     StartRoutine(WaitForActivate());
 }
 
 Routine MineScript::WaitForActivate()
 {
-    const RoutineHandle fall = StartRoutine(Fall());
-    for (float wait = ShortestWait; wait >= 0 || IsOwnerWithin(MineDistance) || fall.IsRunning(); co_yield NextFrame())
+    for (float wait = ShortestWait; Fall() || wait >= 0 || IsOwnerWithin(MineDistance); co_yield NextFrame())
         wait -= Clock::FrameTime();
+    MineWakeUp();
+}
+
+bool MineScript::Fall()
+{
+    if (positionYspeed < 0)
+        return false;
+    positionYspeed += Clock::FrameTime() * 9.8f;
+    Vector3 place = Owner().Position();
+    place.y -= positionYspeed * Clock::FrameTime();
+    const bool isFalling = place.y >= positionYtarget;
+    place.y = std::max(place.y, positionYtarget);
+    Owner().SetPosition(place);
+    return isFalling;
+}
+
+void MineScript::MineWakeUp()
+{
     Owner().SetLayer(Constants::LayerExplosions);
     ShowArmed(true);
     if (AudioSource* sound = Owner().Get<AudioSource>())
         sound->PlayOnce("mine_arm");
     DropObjectScript::WakeUp();
-}
-
-Routine MineScript::Fall()
-{
-    constexpr float reach = 1000;
-    RayHit ground;
-    if (!Physics::Ray(Owner().Position() + Up * 0.1f, -Up, reach, LayersOf(Constants::LayerTerrain), ground))
-        co_return;
-    for (float speed = 0; Owner().Position().y > ground.position.y; co_yield NextFrame())
-    {
-        speed += Clock::FrameTime() * 9.8f;
-        Vector3 place = Owner().Position();
-        place.y = std::max(place.y - speed * Clock::FrameTime(), ground.position.y);
-        Owner().SetPosition(place);
-    }
 }
 
 void MineScript::EndOfLife()
@@ -150,7 +158,8 @@ void MineScript::CarEntered(CarScript& car)
 
 void MineScript::CarEnteredEffect(CarScript& car)
 {
-    GoOff();
+    constexpr float there = 100; // m²: else the ball has set it off, which hurts nobody
+    CarEnteredActions(LengthSquared(car.Owner().Position() - Owner().Position()) > there ? nullptr : &car);
     const Driver* const victim = RoundView::Now().GetDriverByCar(&car);
     if (electric && victim)
     {
@@ -159,19 +168,21 @@ void MineScript::CarEnteredEffect(CarScript& car)
         if (car.localAudio)
             car.localAudio->Say("emp");
     }
-    constexpr float there = 100; // m²: else the ball has set it off, which hurts nobody
-    if (LengthSquared(car.Owner().Position() - Owner().Position()) > there)
-        return;
-    for (DamagerRootNode* health : GetTargets(car))
-        if (Damage::IsDecidedBy(health->car())) // the others hurt their own
-            DamageCar(*health);
 }
 
-void MineScript::GoOff()
+void MineScript::CarEnteredActions(CarScript* car)
 {
     isDestroyed = true;
+    Boom(car);
+}
+
+void MineScript::Boom(CarScript* car)
+{
     MineExplosionEffect();
-    MassiveExplosion::PlaceCrater(craterObject.Get(), Owner().Position() + Up * 0.5f);
+    if (car)
+        for (DamagerRootNode* health : GetTargets(*car))
+            if (Damage::IsDecidedBy(health->car())) // the others hurt their own
+                DamageCar(*health);
     StopRoutines();
     OCHide();
 }
@@ -179,6 +190,12 @@ void MineScript::GoOff()
 void MineScript::MineExplosionEffect()
 {
     electric ? ObjectCache::TeslaExplosion(Owner().Position()) : ObjectCache::Explosion(Owner().Position());
+    CreateCrator();
+}
+
+void MineScript::CreateCrator() const
+{
+    MassiveExplosion::CreateCrator(craterObject.Get(), Owner().Position() + Up * 0.5f);
 }
 
 std::vector<DamagerRootNode*> MineScript::GetTargets(CarScript& first) const
@@ -203,15 +220,15 @@ void MineScript::FootBallMine(Object& ball)
     if (online && online->HeroSlave()) // the game that moves the ball says what it meets
         return;
     RoundView::Now().KickBall(ball.Position() - Owner().Position(), ownerDriver.Get(), 1);
-    GoOff();
+    CarEnteredActions(nullptr);
     if (const CarScript* own = RoundView::Now().MyCar(); online && own)
         online->SendDropObjectEnterCar(*own, *this);
 }
 
 void MineScript::ReciveNetMessage(const std::string& message)
 {
-    if (message == "boom")
-        GoOff();
+    if (message == kBoom)
+        CarEnteredActions(nullptr);
 }
 
 std::vector<DamagerRootNode*> MineScriptSplash::GetTargets(CarScript&) const
@@ -234,6 +251,7 @@ std::vector<DamagerRootNode*> MineScriptSplash::GetTargets(CarScript&) const
 void MineScriptSplash::MineExplosionEffect()
 {
     ObjectCache::ExplosionMineSplash(Owner().Position());
+    CreateCrator();
 }
 
 // --- puddles
@@ -342,7 +360,6 @@ void ShieldPuddleScript::OCHide()
 {
     DropObjectScript::OCHide();
     Release();
-    car = {};
 }
 
 void ShieldPuddleScript::Release()

@@ -42,13 +42,14 @@ private:
 class MineScript : public DropObjectScript
 {
 public:
+    static constexpr const char* kBoom = "boom";
     float damage = 0;
     bool electric = false;    // all weapons of its victim must load again
     Ref<Object> craterObject; // optional
 
     void OCBorn() override;
     void CarEnteredEffect(CarScript& car) override;
-    void ReciveNetMessage(const std::string& message) override; // "boom": by itself
+    void ReciveNetMessage(const std::string& message) override; // kBoom: by itself
 
 protected:
     void WakeUp() override;
@@ -56,15 +57,20 @@ protected:
     void CarEntered(CarScript& car) override;
     void FootBallMine(Object& ball) override;
     virtual std::vector<DamagerRootNode*> GetTargets(CarScript& first) const;
+    virtual void DamageCar(DamagerRootNode& health) const;
     virtual DamageType MyDamageType() const { return electric ? DamageType::emp : DamageType::mine; }
     virtual void MineExplosionEffect();
+    void CreateCrator() const;
 
 private:
-    void DamageCar(DamagerRootNode& health) const;
-    void GoOff();
+    void CarEnteredActions(CarScript* car); // none: it goes off by itself
+    void Boom(CarScript* car);
     void ShowArmed(bool on) const;
     Routine WaitForActivate();
-    Routine Fall();
+    bool Fall(); // it still does
+    void MineWakeUp();
+    float positionYtarget = 0; // the ground
+    float positionYspeed = -1; // m/s; below 0: it lies
 };
 
 // Hurts everybody around it, its owner too.

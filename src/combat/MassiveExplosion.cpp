@@ -13,8 +13,6 @@
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float ExplosionLifeTime = 1; // seconds
-
 void MassiveExplosion::InitThis()
 {
     if (myCollider)
@@ -33,17 +31,17 @@ void MassiveExplosion::Explose(bool withEffect)
     if (withEffect)
         ObjectCache::Explosion(Owner().Position());
     myCollider->SetOn(true);
-    PlaceCrater(craterObject.Get(), Owner().Position());
+    CreateCrator(craterObject.Get(), Owner().Position());
     StartRoutine(DelayDisable());
 }
 
 Routine MassiveExplosion::DelayDisable()
 {
-    co_yield Seconds(ExplosionLifeTime);
+    co_yield Seconds(explosionLifeTime);
     myCollider->SetOn(false);
 }
 
-void MassiveExplosion::PlaceCrater(Object* crater, Vector3 below)
+void MassiveExplosion::CreateCrator(Object* crater, Vector3 below)
 {
     constexpr float reach = 3;
     RayHit ground;

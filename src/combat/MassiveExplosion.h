@@ -19,13 +19,14 @@ public:
     void InitThis(); // once; before its first use at the latest
     void Explose(bool withEffect);
     // Lays a crater onto the ground below, and leaves it there. Hidden where there is none within 3 m.
-    static void PlaceCrater(Object* crater, Vector3 below);
+    static void CreateCrator(Object* crater, Vector3 below);
 
 private:
     void OnCreated() override { InitThis(); }
     void OnTriggerEntered(const Trigger& entry) override;
     void Hurt(Body& body) const;
     Routine DelayDisable();
+    static constexpr float explosionLifeTime = 1; // seconds
     Ref<Collider> myCollider;
     std::vector<Ref<Body>> whiteSet; // those that it has thrown
 };

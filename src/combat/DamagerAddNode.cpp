@@ -9,11 +9,11 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
+#include "engine/physics/Joint.h"
 #include "round/RoundView.h"
 #include "vehicle/Bonet.h"
 
 static constexpr float Settled = 0.1f;           // m/s
-static constexpr float MeltTime = 0.5f;          // seconds
 static constexpr float ArrivedSquared = 0.0002f; // m²
 
 // --- a part finds what it belongs to
@@ -170,6 +170,11 @@ void DamagerNodeDelayTras::InitNode()
 void DamagerNodeDelayTras::DetachThis(bool withImpulse)
 {
     DamagerAddNode::DetachThis(withImpulse);
+    AfterDeath();
+}
+
+void DamagerNodeDelayTras::AfterDeath()
+{
     Owner().SetTag("softBody");
 }
 
@@ -178,6 +183,8 @@ void DamagerNodeDelayTras::DetachThis(bool withImpulse)
 void DamagerJointNode::InitNode()
 {
     DamagerNodeDelayTras::InitNode();
+    if (Joint* hinge = Owner().Get<Joint>())
+        Owner().Destroy(*hinge);
     if (Body* body = myRigidbody())
         Owner().Destroy(*body);
     _bonet = Owner().Get<Bonet>();
@@ -227,7 +234,7 @@ void TrashClear::OnStarted() // after the first RunClear has read the longer tim
     lifeTimeDefault = Constants::instance().trashClearLifeTime;
 }
 
-Object& TrashClear::Child()
+Object& TrashClear::UpdateChild()
 {
     return Owner().ChildCount() && !Owner().Get<Model>() ? Owner().Child(0) : Owner();
 }
@@ -254,7 +261,7 @@ Routine TrashClear::LifeWork()
         co_yield Seconds(0.2f);
     if (!isRemoveRigidbody && !isRemoveCollider)
         StartRoutine(Melt());
-    co_yield Seconds(MeltTime);
+    co_yield Seconds(meltTimeDef);
     DestroyThis();
 }
 
@@ -262,9 +269,9 @@ Routine TrashClear::Melt()
 {
     if (Body* body = Owner().Get<Body>())
         body->SetKinematic(true); // or the ground would not let it in
-    for (float left = MeltTime; left > 0; left -= Clock::FrameTime() * Clock::Scale())
+    for (meltTime = meltTimeDef; meltTime > 0; meltTime -= Clock::FrameTime() * Clock::Scale())
     {
-        Object& sinking = Child();
+        Object& sinking = UpdateChild();
         sinking.SetPosition(sinking.Position() - Up * Clock::FrameTime());
         co_yield NextFrame();
     }
@@ -285,8 +292,8 @@ void TrashClear::DestroyThis()
 void TrashClear::CancelClear()
 {
     StopRoutines();
-    if (&Child() != &Owner())
-        Child().SetLocalPosition(Vector3(0));
+    if (&UpdateChild() != &Owner())
+        UpdateChild().SetLocalPosition(Vector3(0));
 }
 
 void TrasEater::OnTriggerEntered(const Trigger& entry)

@@ -54,6 +54,7 @@ class DamagerNodeDelayTras : public DamagerAddNode
 public:
     bool isRemoveCollider = false, isRemoveRigidbody = false; // then it lies where it came to rest
     void DetachThis(bool withImpulse) override;
+    void AfterDeath(); // from now on it is soft
 
 protected:
     void InitNode() override;
@@ -90,9 +91,10 @@ private:
     Routine LifeWork();
     Routine Melt();
     void DestroyThis();
-    Object& Child(); // what sinks
+    Object& UpdateChild(); // what sinks
 
-    float lifeTimeDefault = 5; // seconds, of the first time; later ones are shorter
+    float lifeTimeDefault = 5;              // seconds, of the first time; later ones are shorter
+    float meltTimeDef = 0.5f, meltTime = 0; // seconds that it sinks, and what is left of them
     Ref<DamagerAddNode> myNode;
     bool isCar = false, isRemoveRigidbody = false, isRemoveCollider = false;
     bool isDes = false;

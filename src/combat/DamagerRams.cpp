@@ -50,13 +50,12 @@ bool DamagerRootNode::CheckCollisionAvaible(const Contact& hit)
     return !rammer || !rammer->IsDead();
 }
 
-// Each car that rams it in a step counts once.
 bool DamagerRootNode::CheckCarCollisionSpam(CarScript& other)
 {
     if (Clock::Now() <= lastTimeCheck)
-        return !(rammedInStep == &other);
+        return std::ranges::find(otherCars, Ref(other)) == otherCars.end();
     lastTimeCheck = Clock::Now();
-    rammedInStep = other;
+    otherCars.assign(1, other);
     return true;
 }
 
@@ -97,13 +96,12 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
 
 void DamagerRootNode::MeetRammer(CarScript& other, const Driver& attacker)
 {
+    if (_car)
+        CarNeighbours::TellBotOfRam(*_car, other, WatcherAlarm);
     SetTouh(attacker.index);
-    if (!_car)
-        return;
-    CarNeighbours::TellBotOfRam(*_car, other, WatcherAlarm);
     RoundView& round = RoundView::Now();
     const Driver* const mine = MyDriver();
-    if (round.CarriesTreasure(*_car) || (mine && round.CarriesBall(*mine)))
+    if (_car && (round.CarriesTreasure(*_car) || (mine && round.CarriesBall(*mine))))
         round.PlayerReciveDamage(other, WatcherAlarm, false);
 }
 

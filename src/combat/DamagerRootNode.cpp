@@ -17,8 +17,6 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
-static constexpr float LowHealth = 0.1f; // share of the health: it smokes, and every decoration is off
-
 void DamagerRootNode::OnStarted()
 {
     _hp = maxHP();
@@ -119,9 +117,9 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
     const auto now = std::int64_t(Clock::Now() * 1000);
     if (_hp <= 0 || (peer && peer->knockOuts.IsUsedUp(now))) // his game may tell of hits without end
         return;
-    hit.ApplyMultipler(StatusFactor());
+    hit.ApplyMultipler(CalculateDefenceDmagaeWitchStatuses());
     if (hit.damage() > 0)
-        hit.ApplyMultipler(DefenceFactor(hit.damageType()));
+        hit.ApplyMultipler(DefenceMultiupler(hit.damageType()));
     float left = _hp - hit.damage();
     if (left < 0.1f)
         left = 0;
@@ -142,7 +140,7 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
 }
 
 // The best of them counts, alone.
-float DamagerRootNode::StatusFactor() const
+float DamagerRootNode::CalculateDefenceDmagaeWitchStatuses() const
 {
     if (undestracted || (_car && _car->invul && _car->invul->isOnInvul))
         return 0;
@@ -173,7 +171,7 @@ void DamagerRootNode::DisableArmorBonus()
     shieldEffect = {};
 }
 
-float DamagerRootNode::DefenceFactor(DamageType type) const
+float DamagerRootNode::DefenceMultiupler(DamageType type) const
 {
     const bool isBoosted = IsPlayersCar() && BoosterManager::IsBoosterEnabled(BoosterType::defence);
     return PerkArmor(type) * (isBoosted ? BoosterManager::GetBoosterValue(BoosterType::defence) : 1);
@@ -230,7 +228,7 @@ void DamagerRootNode::ShowSmoke()
 {
     if (lowHpParticles.empty())
         return;
-    const float limit = maxHP() * LowHealth;
+    const float limit = maxHP() * fireLowHP;
     const bool isSmoking = lowHpParticles[0]->IsPlaying();
     if (_hp < limit && !isSmoking)
         for (const Ref<Particles>& smoke : lowHpParticles)
@@ -240,10 +238,20 @@ void DamagerRootNode::ShowSmoke()
             smoke->Stop();
 }
 
+float DamagerRootNode::curHpDecorRelative() const
+{
+    return Clamp01(_hp / maxHP() - fireLowHP);
+}
+
+int DamagerRootNode::curHpDecorInt() const
+{
+    return Truncate(curHpDecorRelative() * float(decorDamageCount));
+}
+
 void DamagerRootNode::CheckDecorationDamage()
 {
-    const int level = Truncate(Clamp01(_hp / maxHP() - LowHealth) * float(decorDamageCount));
-    for (; level < decorDamageCount - decorDamageCountRecived; ++decorDamageCountRecived)
+    for (const int level = curHpDecorInt(); level < decorDamageCount - decorDamageCountRecived;
+         ++decorDamageCountRecived)
         DecorDamageOnce();
 }
 
@@ -252,13 +260,17 @@ void DamagerRootNode::DecorDamageOnce()
     std::erase_if(decors, [](const Ref<DamagerJointNode>& part) { return !part; });
     if (decors.empty())
         return;
-    const int chosen = Dice::Int(0, int(decors.size()));
-    const Ref<DamagerJointNode> part = decors[std::size_t(chosen)];
-    if (!part->IsHinge())
-        return part->BeginHindge();
-    part->DetachThis(true);
-    decors.erase(decors.begin() + chosen);
-    deadDecors.push_back(part);
+    DamagerJointNode& part = *GetNearestNode();
+    if (!part.IsHinge())
+        return part.BeginHindge();
+    part.DetachThis(true);
+    std::erase(decors, Ref(part));
+    deadDecors.emplace_back(part);
+}
+
+DamagerJointNode* DamagerRootNode::GetNearestNode() const
+{
+    return decors[std::size_t(Dice::Int(0, int(decors.size())))].Get();
 }
 
 DESCRIBE(DamagerRootNode, DamagerRootNodeBase, _customMaxHP, lowHpParticles);

@@ -60,16 +60,19 @@ protected:
     float _hp = 0;
 
 private:
-    bool CheckCarCollisionSpam(CarScript& other);
+    bool CheckCarCollisionSpam(CarScript& other); // false: it has rammed in this step already
     void MeetRammer(CarScript& other, const Driver& attacker);
     float BumperFactor(const DamagerRootNode& other) const;
-    float StatusFactor() const;
+    float CalculateDefenceDmagaeWitchStatuses() const;
     float ArmorBonus() const;
-    float DefenceFactor(DamageType type) const;
+    float DefenceMultiupler(DamageType type) const;
     float PerkArmor(DamageType type) const;
     Driver* MyDriver() const;
     bool IsPlayersCar() const; // of the player at this device, in a round
+    float curHpDecorRelative() const;
+    int curHpDecorInt() const; // so many stages of its decoration are left
     void DecorDamageOnce();
+    DamagerJointNode* GetNearestNode() const; // whichever: all are as near
     void ShowSmoke();
     void CountInStatistics() const; // the player's, by weapon; AddKills credits the one who did it
     void HuntDropCheck(bool tellsOthers);
@@ -79,7 +82,9 @@ private:
     std::vector<int> gearLvls;
     std::vector<Ref<DamagerJointNode>> decors, deadDecors; // still on the car, and knocked off
     int decorDamageCount = 0, decorDamageCountRecived = 0; // two for each of them: loose, and off
-    Ref<CarScript> rammedInStep;                           // the first car met in the physics step of `lastTimeCheck`
+    std::vector<Ref<CarScript>>
+        otherCars; // that have rammed it in the physics step of `lastTimeCheck`: the first alone
     double lastTimeCheck = -1;
+    static constexpr float fireLowHP = 0.1f; // share of the health: it smokes, and every decoration is off
     Ref<CarSoundsManager> soundMagarer;
 };

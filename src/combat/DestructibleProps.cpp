@@ -15,10 +15,15 @@ void DamagerRootPumpkin::OnStarted()
 
 void DamagerRootPumpkin::DestroyThisObject(bool)
 {
-    if (std::exchange(isWasDestr, true))
-        return;
+    if (!isWasDestr)
+        StartRoutine(PumpkinCrash());
+}
+
+Routine DamagerRootPumpkin::PumpkinCrash()
+{
     if (shadowObject)
         shadowObject->SetActive(false);
+    isWasDestr = true;
     explos->SetActive(true);
     explos->SetRotation(NoTurn);
     if (Particles* own = Owner().Get<Particles>())
@@ -27,6 +32,7 @@ void DamagerRootPumpkin::DestroyThisObject(bool)
         body->SetFrozen(Body::All);
     if (!nodes.empty() && nodes[0])
         nodes[0]->Owner().SetActive(false);
+    co_return;
 }
 
 void DynamicFenceEvents::OnStarted()

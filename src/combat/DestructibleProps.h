@@ -24,6 +24,7 @@ public:
 
 private:
     void OnStarted() override;
+    Routine PumpkinCrash();
     bool isWasDestr = false;
 };
 

@@ -10,10 +10,14 @@
 #include "round/RoundView.h"
 
 static constexpr float MaxBurnTime = 3; // seconds
-static constexpr const char* Dissolve = "_Cutoff";
+static constexpr const char* shaderXval = "_Cutoff";
 
 void Wrek::OnCreated()
 {
+    if (Body* own = Owner().Get<Body>()) // the car's are enough
+        Owner().Destroy(*own);
+    if (Collider* own = Owner().Get<Collider>())
+        Owner().Destroy(*own);
     if (parent)
         parentRigidbody = parent->Get<Body>();
     localRenderer->SetOn(false); // cars of the garage never hear of their health
@@ -40,7 +44,7 @@ void Wrek::WrekOn()
     if (burnParticles)
         burnParticles->StopTree();
     StopRoutines();
-    localRenderer->OwnMaterial().Set(Dissolve, 0);
+    localRenderer->OwnMaterial().Set(shaderXval, 0);
     StartRoutine(LifeTime());
 }
 
@@ -98,7 +102,7 @@ Routine Wrek::LifeTime()
     for (float left = MaxBurnTime; left > 0; co_yield NextFrame())
     {
         left -= Clock::FrameTime() * Clock::Scale();
-        localRenderer->OwnMaterial().Set(Dissolve, (1 - left / MaxBurnTime) * 1.5f);
+        localRenderer->OwnMaterial().Set(shaderXval, (1 - left / MaxBurnTime) * 1.5f);
     }
     if (burnParticles)
         burnParticles->StopTree();

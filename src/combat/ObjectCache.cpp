@@ -75,8 +75,8 @@ void ObjectCache::InitObjects()
 {
     AudioEffect::ClearStatic();
     byId = Categories();
-    for (std::size_t id = 0; id < byId.size(); ++id)
-        byId[id]->InitObjects(int(id), Owner());
+    for (ObjectCategory* category : byId)
+        category->InitObjects(categoryIDholder++, Owner());
     StartRoutine(WarmUp());
 }
 
@@ -363,7 +363,7 @@ Object* ObjectCache::DeathEffect(OnDestroyEffectType type, Vector3 position)
         return nullptr;
     Object* const effect = Shown(kinds[kind]->Get(position), SparkTime);
     if (!effect)
-        LogWarning("no ", Describing::enumNames<OnDestroyEffectType>[kind]);
+        LogError("no ", Describing::enumNames<OnDestroyEffectType>[kind]);
     return effect;
 }
 

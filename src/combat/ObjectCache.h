@@ -96,5 +96,6 @@ private:
     std::vector<ObjectCategory*> Categories();
     Routine WarmUp();
     std::vector<ObjectCategory*> byId;
+    int categoryIDholder = 0; // the next id
     static inline Ref<ObjectCache> _instance;
 };

@@ -154,7 +154,7 @@ void ObjectCacheBullet::Launch(const std::string& text, const Object& from, floa
     timeForExplosion = std::min(use->hitTime, timeOfStart + LongestFlight);
 
     const Object& muzzle = shooter->locWeapon ? *shooter->locWeapon : shooter->Owner();
-    Owner().SetPose(muzzle.Position(), from.Rotation());
+    Owner().SetPose(muzzle.Position(), muzzle.Rotation());
     positionOnStart = muzzle.Position();
     nonTargetNormal = from.Forward() * Constants::instance().RocketSpeed;
     FindLaunchTarget(use->target);
@@ -239,6 +239,11 @@ void ObjectCacheBullet::HitTarget()
         return;
     if (DamagerRootNode* health = targetCar->GetRootNode())
         Damage::SendDamage(damageToAssign, driverOwner ? driverOwner->index : -1, *health, MyDamageType());
+    ExplosionPush();
+}
+
+void ObjectCacheBullet::ExplosionPush()
+{
     targetCar->cachedRigidBody()->Add(explosPush, Push::Velocity);
 }
 

@@ -55,6 +55,7 @@ private:
     void End();
     Routine PostHitWait();
     void SetExplosionPush(int code);
+    void ExplosionPush(); // of the target
     void SetLerpPos(float share);
 
     bool isBulletAlive = true;

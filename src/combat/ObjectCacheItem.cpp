@@ -9,8 +9,13 @@
 
 void SimpleCachedObject::OCBorn()
 {
-    _audio = Owner().Get<AudioSource>();
+    SaveLocalVars();
     OCHide();
+}
+
+void SimpleCachedObject::SaveLocalVars()
+{
+    _audio = Owner().Get<AudioSource>();
 }
 
 void SimpleCachedObject::OCShow()

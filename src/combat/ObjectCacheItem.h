@@ -28,6 +28,7 @@ public:
     void OCShow() override;
     void OCHide() override;
     void SetAutohideTime(float seconds) override;
+    virtual void SaveLocalVars();
 
 protected:
     Ref<AudioSource> _audio;

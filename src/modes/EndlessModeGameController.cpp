@@ -302,6 +302,11 @@ void EndlessModeGameController::BlowHorn(CarScript& car)
 {
     if (car.localAudio)
         car.localAudio->Say("car_horn");
+    StopAllBot();
+}
+
+void EndlessModeGameController::StopAllBot()
+{
     for (AI_Endless* bot : BotsOnRoad())
         bot->ResetRope();
 }

@@ -384,9 +384,9 @@ void FootBallMissionController::PutBack(const Driver& driver)
     for (std::size_t slot = 0; slot < driver.powerups->powerups.size(); ++slot)
     {
         PowerUpsManager::PowerUp& powerUp = *driver.powerups->powerups[slot];
-        powerUp.ActionBreak();
         powerUp.DropReload();
         driver.powerups->ReloadAbilityToMax(int(slot));
+        powerUp.ActionBreak();
     }
     if (driver.index == me)
         RoundHud::CarReborn();

@@ -3,15 +3,11 @@
 #include "app/TextTools.h"
 #include "engine/core/DataFolder.h"
 #include "engine/maths/Dice.h"
-#include "engine/storage/Files.h"
-#include "engine/storage/ObjectGraph.h"
 #include "framework/network/HttpRequest.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include <numeric>
-
-static constexpr const char *LogFile = "log.dat", *ItemsFile = "lib.dat";
 
 // --------------------------------------------------------------------------------------------------------------- tables
 Routine Configurable::DownloadDatabase()
@@ -36,8 +32,18 @@ Routine Configurable::DownloadDatabase()
         if (text)
             ParseDatabase(int(i), *text);
         else
-            LogError(error, ": ", addresses[i]);
+            FailDownloadWithError(Join(error, ": ", addresses[i]));
     }
+}
+
+void Configurable::FailDownloadWithError(const std::string& error)
+{
+    LogError(error);
+}
+
+std::string Configurable::SaveDataPath(const std::string& fileName)
+{
+    return PlayerScript::SaveDataPath(fileName);
 }
 
 static std::vector<std::vector<std::string>> Rows(const std::string& table,
@@ -110,9 +116,8 @@ void LootLib::OnStarted()
 {
     if (!KeepFirst(instance, this))
         return;
-    if (const auto stored = Files::Read(PlayerScript::SaveDataPath(ItemsFile))) // in case the web says nothing
-        if (std::vector<LootItem> known; ReadGraph(*stored, known).empty())
-            items = std::move(known);
+    if (auto known = LoadDatabase<std::vector<LootItem>>(FileName())) // in case the web says nothing
+        items = std::move(*known);
     StartRoutine(DownloadDatabase());
 }
 
@@ -128,26 +133,28 @@ void LootLib::ParseDatabase(int, const std::string& data)
         else
             LogError("an item cannot be read: ", row[0], ",", row[1]);
     }
-    Files::Write(PlayerScript::SaveDataPath(ItemsFile), WriteGraph(items));
+    SaveDatabase(items, FileName());
 }
 
 std::vector<LootItem> LootLib::GetListOfObjects(int rarity, int type) const
 {
     std::vector<LootItem> found;
     std::ranges::copy_if(items, std::back_inserter(found),
-                         [=](const LootItem& item) { return item.m_rarity == rarity && item.m_itemType == type; });
+                         [=](const LootItem& item) { return item.rarity() == rarity && item.itemType() == type; });
     return found;
 }
 
 // ------------------------------------------------------------------------------------------------------------- settings
 void LootGenerator::OnStarted()
 {
-    if (!KeepFirst(instance, this))
-        return;
-    if (const auto stored = Files::Read(PlayerScript::SaveDataPath(LogFile)))
-        if (LootLog log; ReadGraph(*stored, log).empty())
-            saves = std::move(log);
-    StartRoutine(DownloadDatabase());
+    if (KeepFirst(instance, this))
+        StartRoutine(DownloadDatabase());
+}
+
+void LootGenerator::Settings::AddCardToBox(std::size_t boxIndex, int quality)
+{
+    boxes.resize(std::max(boxes.size(), boxIndex + 1));
+    boxes[boxIndex].cardsQuality.push_back(std::clamp(quality, 0, maxRarity()));
 }
 
 void LootGenerator::ParseDatabase(int index, const std::string& data)
@@ -157,7 +164,6 @@ void LootGenerator::ParseDatabase(int index, const std::string& data)
         return ParseNames(data);
     for (const auto& row : Rows(data, 2))
         ParseSetting(row[0], row[1]);
-    CheckSaves();
 }
 
 void LootGenerator::ParseNames(const std::string& data)
@@ -191,20 +197,16 @@ static std::optional<std::size_t> PlaceAfter(const std::string& key, std::string
 void LootGenerator::ParseSetting(const std::string& key, const std::string& value)
 {
     const int number = ToNumber<int>(value).value_or(0);
-    const auto box = [this](std::size_t place) -> BoxConfig&
-    {
-        config.boxes.resize(std::max(config.boxes.size(), place + 1));
-        return config.boxes[place];
-    };
     if (const int rarity = config.StringToRarity(key); rarity >= 0 && rarity < Rarities)
         config.rarityCost[std::size_t(rarity)] = number;
     else if (const auto filled = PlaceAfter(key, "box", MostBoxes))
-        box(*filled).cardsQuality.push_back(std::clamp(number, 0, Rarities - 1));
+        config.AddCardToBox(*filled, number);
     else if (const auto type = PlaceAfter(key, "typeProb", Types))
         config.typesCost[*type] = number;
     else if (const auto masked = PlaceAfter(key, "maskBox", MostBoxes))
     {
-        std::int64_t& mask = box(*masked).mask = 0;
+        config.boxes.resize(std::max(config.boxes.size(), *masked + 1));
+        std::int64_t& mask = config.boxes[*masked].mask = 0;
         for (const std::string_view bit : Split(value, '_'))
             if (const auto at = ToNumber<int>(bit))
                 mask += std::int64_t(1) << (*at & 31);
@@ -232,7 +234,7 @@ void LootGenerator::ApplyResults(std::vector<int>& log, const std::vector<int>& 
     log.at(index) += costs.at(index);
 }
 
-static std::vector<float> CostToRelative(const std::vector<int>& costs)
+std::vector<float> LootGenerator::CostToRelative(const std::vector<int>& costs)
 {
     std::vector<float> shares;
     for (const int cost : costs)
@@ -243,7 +245,7 @@ static std::vector<float> CostToRelative(const std::vector<int>& costs)
 std::vector<LootItem> LootGenerator::GenerateBox(int boxType)
 {
     std::vector<LootItem> drawn;
-    const BoxConfig& box = config.boxes.at(std::size_t(boxType));
+    const BoxConfig& box = instance->config.boxes.at(std::size_t(boxType));
     for (const int quality : box.cardsQuality)
         if (const auto item = Generate(quality, box.mask))
             drawn.push_back(*item);
@@ -254,7 +256,9 @@ std::vector<LootItem> LootGenerator::GenerateBox(int boxType)
 
 std::optional<LootItem> LootGenerator::Generate(int worstCard, std::int64_t mask)
 {
-    CheckSaves();
+    const Settings& config = instance->config;
+    LootLogSave::LootLog& saves = instance->saves();
+    instance->CheckSaves();
     const int chance = int(GetRandom(CostToRelative(saves.rarityLog)));
     const int rarity = std::max(chance, worstCard);
     if (worstCard == 0 || worstCard < chance)
@@ -266,7 +270,8 @@ std::optional<LootItem> LootGenerator::Generate(int worstCard, std::int64_t mask
     for (int type = 0; type < Types; ++type)
     {
         std::vector<LootItem> items = LootLib::instance->GetListOfObjects(rarity, type);
-        std::erase_if(items, [this](const LootItem& item) { return IsMaxItemsCount(item.m_itemType, item.m_itemID); });
+        std::erase_if(items,
+                      [](const LootItem& item) { return instance->IsMaxItemsCount(item.itemType(), item.itemID()); });
         if (items.empty() || (mask != 0 && !(mask >> type & 1)))
             continue;
         candidates.push_back(std::move(items));
@@ -282,21 +287,21 @@ std::optional<LootItem> LootGenerator::Generate(int worstCard, std::int64_t mask
     ApplyResults(saves.typesLog, config.typesCost, types[chosen]);
     std::vector<int> costs;
     for (const LootItem& item : candidates[chosen])
-        costs.push_back(item.m_relativeCost);
+        costs.push_back(item.relativeCost());
     const LootItem item = candidates[chosen][GetRandom(CostToRelative(costs))];
-    Save();
+    instance->saveHolder().Save();
     return item;
 }
 
-bool LootGenerator::IsMaxItemsCount(int itemType, int itemID) const
+bool LootGenerator::IsMaxItemsCount(int itemType, int itemID)
 {
     constexpr int mostOfOne = 9;
     const int wheel = LootItem::StringToType("wheel"), decal = LootItem::StringToType("decal");
     if (itemType > decal)
         return false;
     int had = 0;
-    for (const LootBoxesLog& box : saves.itemsLog)
-        for (const CardSaveData& card : box.cards)
+    for (const LootLogSave::LootBoxesLog& box : saves().itemsLog)
+        for (const LootLogSave::CardSaveData& card : box.cards)
             if (card.itemID == itemID && card.category == itemType)
                 had += card.count;
     if (itemType == wheel || itemType == decal)
@@ -308,38 +313,57 @@ bool LootGenerator::IsMaxItemsCount(int itemType, int itemID) const
 }
 
 // ------------------------------------------------------------------------------------------------------------ what came
+LootLogSave& LootGenerator::saveHolder()
+{
+    if (!m_saveHolder)
+    {
+        m_saveHolder = Owner().Add<LootLogSave>();
+        m_saveHolder->Load();
+    }
+    return *m_saveHolder;
+}
+
 void LootGenerator::CheckSaves()
 {
-    if (saves.rarityLog.size() != config.rarityCost.size())
-        saves.rarityLog = config.rarityCost;
-    if (saves.typesLog.size() != config.typesCost.size())
-        saves.typesLog = config.typesCost;
+    if (saves().rarityLog.size() != config.rarityCost.size())
+        saves().rarityLog = config.rarityCost;
+    if (saves().typesLog.size() != config.typesCost.size())
+        saves().typesLog = config.typesCost;
 }
 
 void LootGenerator::SaveLootBox(int boxType, const std::vector<LootItem>& cards)
 {
-    LootBoxesLog& box = saves.itemsLog.emplace_back(LootBoxesLog{boxType, {}});
+    LootLogSave::LootBoxesLog& box = saves().itemsLog.emplace_back(LootLogSave::LootBoxesLog{boxType, {}});
     for (const LootItem& item : cards)
-        box.cards.push_back({item.m_rarity, item.m_itemType, item.m_itemID, item.m_count});
-    Save();
+        box.cards.push_back({item.rarity(), item.itemType(), item.itemID(), item.count()});
+    saveHolder().Save();
 }
 
-void LootGenerator::DestroySave()
+void LootLogSave::Load()
+{
+    if (auto log = LoadDatabase<LootLog>(FileName()))
+        saves = std::move(*log);
+    else
+        ClearSaves();
+}
+
+void LootLogSave::Save() const
+{
+    SaveDatabase(saves, FileName());
+}
+
+void LootLogSave::ClearSaves()
 {
     saves = {};
-    CheckSaves();
+    LootGenerator::instance->CheckSaves();
     Save();
-}
-
-void LootGenerator::Save() const
-{
-    Files::Write(PlayerScript::SaveDataPath(LogFile), WriteGraph(saves));
 }
 
 STORED(LootItem, m_itemType, m_itemID, m_rarity, m_relativeCost, m_count, m_randBonus);
-STORED(CardSaveData, rarity, category, itemID, count);
-STORED(LootBoxesLog, lootBoxType, cards);
-STORED(LootLog, rarityLog, typesLog, itemsLog);
+STORED(LootLogSave::CardSaveData, rarity, category, itemID, count);
+STORED(LootLogSave::LootBoxesLog, lootBoxType, cards);
+STORED(LootLogSave::LootLog, rarityLog, typesLog, itemsLog);
 DESCRIBE(LootTest, Component, curve);
 DESCRIBE(LootLib, Component, itemsTable);
+DESCRIBE(LootLogSave, Component);
 DESCRIBE(LootGenerator, Component, namesTable, settingsTable);

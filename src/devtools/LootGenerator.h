@@ -3,27 +3,54 @@
 // tables are edited outside of the game, and what was drawn is kept between runs.
 #include "engine/core/Component.h"
 #include "engine/maths/Curve.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/ObjectGraph.h"
 #include "loot/LootNames.h"
 
-class Configurable : public Component // reads tables one after the other, from data/ or from the web
+// Reads tables one after the other, from data/ or from the web, and keeps what came of them.
+class Configurable : public Component
 {
 protected:
     virtual std::vector<std::string> UpdateURL() const { return {}; }
+    virtual std::string FileName() const { return {}; }
     virtual void ParseDatabase(int /*index*/, const std::string& /*data*/) {}
     Routine DownloadDatabase();
+    static void FailDownloadWithError(const std::string& error);
+
+    static std::string SaveDataPath(const std::string& fileName);
+    template <class T>
+    static void SaveDatabase(const T& graph, const std::string& fileName)
+    {
+        Files::Write(SaveDataPath(fileName), WriteGraph(graph));
+    }
+    template <class T>
+    static std::optional<T> LoadDatabase(const std::string& fileName) // none without the file
+    {
+        const auto stored = Files::Read(SaveDataPath(fileName));
+        T graph;
+        const std::string error = stored ? ReadGraph(*stored, graph) : "";
+        if (!error.empty())
+            LogError(fileName, ": ", error);
+        return stored && error.empty() ? std::optional(std::move(graph)) : std::nullopt;
+    }
 };
 
 class LootItem
 {
 public:
-    int m_itemType = 0, m_itemID = 0, m_rarity = 0;
-    int m_relativeCost = 1; // twice as dear comes half as often
-    int m_count = 1, m_randBonus = 0;
-
     LootItem() = default;
     LootItem(std::string_view typeName, int itemID, std::string_view rarityName, int cost, int count, int randBonus);
+    int itemType() const { return m_itemType; }
+    int itemID() const { return m_itemID; }
+    int rarity() const { return m_rarity; }
+    int relativeCost() const { return m_relativeCost; } // twice as dear comes half as often
+    int count() const { return m_count; }
+    int randBonus() const { return m_randBonus; }
     static int StringToRarity(std::string_view name);
     static int StringToType(std::string_view name);
+
+private:
+    int m_itemType = 0, m_itemID = 0, m_rarity = 0, m_relativeCost = 1, m_count = 1, m_randBonus = 0;
 };
 
 class LootTest : public Component // logs by how much each item grows with each level
@@ -42,23 +69,35 @@ public:
 private:
     void OnStarted() override;
     std::vector<std::string> UpdateURL() const override { return {itemsTable}; }
+    std::string FileName() const override { return "lib.dat"; }
     void ParseDatabase(int index, const std::string& data) override;
     std::string itemsTable;
 };
 
-struct CardSaveData
+class LootLogSave : public Configurable // what was drawn, kept between runs
 {
-    int rarity = 0, category = 0, itemID = 0, count = 0;
-};
-struct LootBoxesLog
-{
-    int lootBoxType = 0;
-    std::vector<CardSaveData> cards;
-};
-struct LootLog
-{
-    std::vector<int> rarityLog, typesLog; // the higher, the rarer next time
-    std::vector<LootBoxesLog> itemsLog;
+public:
+    struct CardSaveData
+    {
+        int rarity = 0, category = 0, itemID = 0, count = 0;
+    };
+    struct LootBoxesLog
+    {
+        int lootBoxType = 0;
+        std::vector<CardSaveData> cards;
+    };
+    struct LootLog
+    {
+        std::vector<int> rarityLog, typesLog; // the higher, the rarer next time
+        std::vector<LootBoxesLog> itemsLog;
+    } saves;
+
+    void Load();
+    void Save() const;
+    void ClearSaves(); // everything is as likely as at first
+
+private:
+    std::string FileName() const override { return "log.dat"; }
 };
 
 class LootGenerator : public Configurable
@@ -79,17 +118,31 @@ public:
         std::vector<int> rarityCost = std::vector<int>(Rarities, 1), typesCost = std::vector<int>(Types, 1);
         std::vector<BoxConfig> boxes;
         std::vector<MaxCount> maxCounts;
+        int maxRarity() const { return int(rarityCost.size()) - 1; }
+        void AddCardToBox(std::size_t boxIndex, int quality);
     } config;
 
     static inline Ref<LootGenerator> instance;
-    LootLog saves;
-    std::vector<LootItem> GenerateBox(int boxType);
-    void SaveLootBox(int boxType, const std::vector<LootItem>& cards); // counts against what may come how often
-    std::optional<LootItem> Generate(int worstCard, std::int64_t mask);
+    static std::vector<LootItem> GenerateBox(int boxType);
+    static std::optional<LootItem> Generate(int worstCard, std::int64_t mask);
     static std::size_t GetRandom(const std::vector<float>& weights);
     static void ApplyResults(std::vector<int>& log, const std::vector<int>& costs, std::size_t index);
-    bool IsMaxItemsCount(int itemType, int itemID) const;
-    void DestroySave(); // everything is as likely as at first
+    static std::vector<float> CostToRelative(const std::vector<int>& costs);
+
+    int maxRarity() const { return config.maxRarity(); }
+    int cardsInBox(int i) const { return int(config.boxes.at(std::size_t(i)).cardsQuality.size()); }
+    std::string ItemName(int type, int index) const { return config.GetItemName(type, index); }
+    std::string RarityName(int value) const { return config.IntToRarity(value); }
+    std::string TypeName(int value) const { return config.IntToType(value); }
+
+    LootLogSave& saveHolder(); // made on first use
+    LootLogSave::LootLog& saves() { return saveHolder().saves; }
+    void CheckSaves();
+    void SaveLootBox(int boxType, const std::vector<LootItem>& cards); // counts against what may come how often
+    std::vector<LootLogSave::LootBoxesLog> GetCardsLog() { return saves().itemsLog; }
+    bool IsMaxItemsCount(int itemType, int itemID);
+    bool IsCanGenerateItem(int type, int id) { return !IsMaxItemsCount(type, id); }
+    void DestroySave() { saveHolder().ClearSaves(); }
 
 private:
     void OnStarted() override;
@@ -97,7 +150,6 @@ private:
     void ParseDatabase(int index, const std::string& data) override;
     void ParseNames(const std::string& data);
     void ParseSetting(const std::string& key, const std::string& value);
-    void CheckSaves();
-    void Save() const;
+    Ref<LootLogSave> m_saveHolder;
     std::string namesTable, settingsTable;
 };

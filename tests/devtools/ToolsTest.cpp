@@ -313,7 +313,7 @@ TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
     const auto drawn = generator.GenerateBox(1);
     ASSERT_EQ(drawn.size(), 2u);
     for (const LootItem& item : drawn)
-        EXPECT_EQ(std::pair(item.m_rarity, item.m_itemType), std::pair(2, 1)) << "only rare wheels are admitted";
+        EXPECT_EQ(std::pair(item.rarity(), item.itemType()), std::pair(2, 1)) << "only rare wheels are admitted";
     person.Tap("Panel/Box2");
     EXPECT_NE(person.Read("Panel/Drawn").find("rare"), std::string::npos);
     generator.SaveLootBox(1, {LootItem("wheel", 0, "common", 1, 10, 0)});

@@ -35,11 +35,11 @@ void UI_ItemSwitcher::UpdateItem()
 void UI_ProxyPlayerCustomizer::UpdateCustomization()
 {
     CarCustomization& worn = ddata.customization;
-    int* const targets[] = {&ddata.carModel,      &worn.usedFrontGear,  &worn.usedSideGear,
-                            &worn.usedBackGear,   &worn.usedWheel,      &worn.usedColor,
-                            &ddata.fireWeapIndex, &ddata.dropWeapIndex, &ddata.buffWeapIndex};
-    for (std::size_t i = 0; i < std::size(targets); ++i)
-        *targets[i] = switchers.at(i)->index();
+    ddata.carModel = car->index();
+    worn.usedFrontGear = frontGear->index(), worn.usedSideGear = sideGear->index(),
+    worn.usedBackGear = backGear->index();
+    worn.usedColor = color->index(), worn.usedWheel = wheel->index();
+    ddata.fireWeapIndex = weap1->index(), ddata.dropWeapIndex = weap2->index(), ddata.buffWeapIndex = weap3->index();
 }
 
 std::string UI_ProxyPlayerCustomizer::GetMyCarSpecialization()
@@ -73,8 +73,9 @@ void UI_ProxyPlayerCustomizer::OnStarted()
 {
     UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::wheel); // all who test drive alike
     UI_SettingsPanel::SetIsAutoMoving(false);
-    systemMessageText->Owner().SetActive(false);
+    listOfPanels = {selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel};
     ShowLoadout();
+    systemMessageText->Owner().SetActive(false);
 }
 
 void UI_ProxyPlayerCustomizer::OnEnabled()
@@ -89,7 +90,7 @@ void UI_ProxyPlayerCustomizer::OnDisabled()
 
 void UI_ProxyPlayerCustomizer::ShowPanel(const Ref<Object>& panel)
 {
-    for (const Ref<Object>& one : {selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel})
+    for (const Ref<Object>& one : listOfPanels)
         one->SetActive(one == panel.Get());
 }
 
@@ -119,9 +120,14 @@ void UI_ProxyPlayerCustomizer::UpdateLobby()
 }
 
 // --------------------------------------------------------------------------------------------------------------- votes
+void UI_ProxyLobbyMap::OnCreated()
+{
+    lobbyPanel = Owner().GetAbove<UI_ProxyLobbyPanel>();
+}
+
 void UI_ProxyLobbyMap::Click()
 {
-    UI_ProxyLobbyPanel::VoteClick(voteIndex, index);
+    lobbyPanel->VoteClick(voteIndex, index);
 }
 
 void UI_ProxyLobbyMap::SetIndexAndName(int newID, const std::string& nam)
@@ -154,23 +160,34 @@ void UI_ProxyLobbyPanel::OnDisabled()
     _matchMakerEventObserver.Unsubscribe();
 }
 
-void UI_ProxyLobbyPanel::UpdatePlayers(const MatchMakerModel& group)
+void UI_ProxyLobbyPlayer::SetStatus(int index, const std::string& name, const std::string& stat)
 {
-    std::string lines;
-    for (const MatchMakerModel::Team& team : group.Teams)
-        for (const MatchMakerModel::Player& player : team.Players)
-            lines += Join(team.Index, "  ", player.UserId, "  ", player.Name, "\n");
-    players->SetText(lines);
+    indexText->SetText(Join(index + 1));
+    nameText->SetText(name);
+    statusText->SetText(stat);
 }
 
-void UI_ProxyLobbyTrashballPanel::UpdatePlayers(const MatchMakerModel& group)
+void UI_ProxyLobbyPanel::ProcessTeam(const Rows& rows, std::size_t team, std::size_t teams)
 {
-    std::string lines[2];
-    int place = 0; // the match deals them out in turn
-    for (const MatchMakerModel::Player& player : group.AllPlayers())
-        lines[place++ % 2] += Join(player.UserId, "  ", player.Name, "\n");
-    team1->SetText(lines[0]);
-    team2->SetText(lines[1]);
+    const std::vector<MatchMakerModel::Player> here = MatchMakerManager::Instance().Model()->AllPlayers();
+    for (std::size_t i = 0; i < rows.size(); ++i)
+    {
+        const std::size_t place = i * teams + team;
+        rows[i]->Owner().SetActive(place < here.size());
+        if (place < here.size())
+            rows[i]->SetStatus(int(i), here[place].Name, Join("id ", here[place].UserId));
+    }
+}
+
+void UI_ProxyLobbyPanel::UpdatePlayers()
+{
+    ProcessTeam(players, 0, 1);
+}
+
+void UI_ProxyLobbyTrashballPanel::UpdatePlayers()
+{
+    ProcessTeam(team1, 0, 2);
+    ProcessTeam(team2, 1, 2);
 }
 
 void UI_ProxyLobbyPanel::UpdateLobby()
@@ -178,7 +195,7 @@ void UI_ProxyLobbyPanel::UpdateLobby()
     const std::optional<MatchMakerModel>& group = MatchMakerManager::Instance().Model();
     if (!group)
         return;
-    UpdatePlayers(*group);
+    UpdatePlayers();
     for (std::size_t i = 0; i < maps.size() && i < group->Maps.size(); ++i)
     {
         maps[i]->SetIndexAndName(group->Maps[i].MapId, group->Maps[i].MapName);
@@ -208,8 +225,10 @@ void UI_ProxyLobbyPanel::Back()
 }
 
 DESCRIBE(UI_ItemSwitcher, Component, shopType, shopTypeText, shopItemName, shopItemIndex, SelectNext);
-DESCRIBE(UI_ProxyPlayerCustomizer, Component, switchers, selectCarPanel, selectModePanel, lobbyPanel,
-         lobbyTrashballPanel, systemMessageText, LobbyGame, ShowLoadout, BackFromLobby, CopyLoadout);
+DESCRIBE(UI_ProxyPlayerCustomizer, Component, car, frontGear, sideGear, backGear, wheel, color, weap1, weap2, weap3,
+         selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel, systemMessageText, LobbyGame, ShowLoadout,
+         BackFromLobby, CopyLoadout);
+DESCRIBE(UI_ProxyLobbyPlayer, Component, indexText, nameText, statusText);
 DESCRIBE(UI_ProxyLobbyMap, Component, index, voteIndex, mapName, checkers, Click);
 DESCRIBE(UI_ProxyLobbyPanel, Component, players, logPanel, maps, durations, controller, Back);
 DESCRIBE(UI_ProxyLobbyTrashballPanel, UI_ProxyLobbyPanel, team1, team2);

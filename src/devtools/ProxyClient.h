@@ -8,7 +8,6 @@ class Text;
 namespace Dromvex::Client
 {
 class MatchMakerEvent;
-struct MatchMakerModel;
 }
 
 class UI_ItemSwitcher : public Component // steps through one kind of the catalogue
@@ -45,12 +44,25 @@ private:
     void UpdateLobby();
     void UpdateCustomization();
     Routine Message();
-    std::vector<Ref<UI_ItemSwitcher>> switchers; // car, front, side, back, wheel, color, fire, drop, buff
+    Ref<UI_ItemSwitcher> car, frontGear, sideGear, backGear, wheel, color;
+    Ref<UI_ItemSwitcher> weap1, weap2, weap3; // fired, dropped, for the own car
     Ref<Object> selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel;
+    std::vector<Ref<Object>> listOfPanels;
     Ref<Text> systemMessageText;
     DriverData ddata;
     RoutineHandle messageRoutine;
     Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _matchMakerEventObserver;
+};
+
+class UI_ProxyLobbyPanel;
+
+class UI_ProxyLobbyPlayer : public Component // a row
+{
+public:
+    void SetStatus(int index, const std::string& name, const std::string& stat);
+
+private:
+    Ref<Text> indexText, nameText, statusText;
 };
 
 class UI_ProxyLobbyMap : public Component // one choice of a vote
@@ -63,6 +75,8 @@ public:
     int voteIndex = 1; // for a map; any other: for a duration
 
 private:
+    void OnCreated() override;
+    Ref<UI_ProxyLobbyPanel> lobbyPanel;
     Ref<Text> mapName;
     std::vector<Ref<Object>> checkers;
 };
@@ -74,12 +88,17 @@ public:
     void AddLogMessage(const std::string& logString);
     void Back();
 
+protected:
+    using Rows = std::vector<Ref<UI_ProxyLobbyPlayer>>;
+    virtual void UpdateLobby();
+    virtual void UpdatePlayers();
+    static void ProcessTeam(const Rows& rows, std::size_t team, std::size_t teams); // they are dealt out in turn
+
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    void UpdateLobby();
-    virtual void UpdatePlayers(const Dromvex::Client::MatchMakerModel& group);
-    Ref<Text> players, logPanel; // players: a line each, team by team
+    Rows players;
+    Ref<Text> logPanel;
     std::vector<Ref<UI_ProxyLobbyMap>> maps, durations;
     Ref<UI_ProxyPlayerCustomizer> controller;
     std::vector<std::string> logList;
@@ -88,6 +107,6 @@ private:
 
 class UI_ProxyLobbyTrashballPanel : public UI_ProxyLobbyPanel // with a list for each team
 {
-    void UpdatePlayers(const Dromvex::Client::MatchMakerModel& group) override;
-    Ref<Text> team1, team2;
+    void UpdatePlayers() override;
+    Rows team1, team2;
 };

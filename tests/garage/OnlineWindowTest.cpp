@@ -454,8 +454,8 @@ TEST_F(OnlineWindowTest, TheBareClientShowsAMatchTeamByTeam)
         ->Launch();
     ASSERT_TRUE(Until([&] { return person.Sees("GroupTrashball"); })) << Person::Shown();
     Look("online-bare-client");
-    EXPECT_NE(person.Read("GroupTrashball/Team1"), "");
-    EXPECT_EQ(person.Read("GroupTrashball/Team2"), "");
+    EXPECT_TRUE(person.Sees("Team1/P1"));
+    EXPECT_FALSE(person.Sees("Team2/P1"));
     person.Tap("GroupTrashball/Leave");
     EXPECT_TRUE(Until([&] { return person.Sees("Loadout"); }));
 }

@@ -60,9 +60,7 @@ void AI_forTest::OnCreated()
 
 void AI_forTest::OnStarted()
 {
-    const auto& places = MapInfo::instance()->respawns;
-    const Object& place = *places.at(std::size_t(botPlayerIndex->index) % places.size());
-    myCar->NetRespawnSync(place.Position(), place.Rotation());
+    myCar->NetRespawnSync(Owner().Position(), Owner().Rotation()); // where the scene has placed it
     myCar->InstalDriver(*botPlayerIndex);
     myCar->SetTitle(data.botName);
     myCar->GetRootNode()->SetMaxHP(Health);
@@ -75,9 +73,10 @@ void AI_forTest::OnStarted()
 std::vector<const Object*> AI_forTest::PlacesToReturn() const
 {
     std::vector<const Object*> places;
-    for (const Ref<Object>& place : MapInfo::instance()->respawns)
-        if (place)
-            places.push_back(place.Get());
+    const auto& respawns = MapInfo::instance()->respawns;
+    for (std::size_t i = 0; i + 1 < respawns.size(); ++i) // all but the last, as on the road
+        if (respawns[i])
+            places.push_back(respawns[i].Get());
     return places;
 }
 
@@ -137,7 +136,7 @@ void AI_forTest::LoadParam()
 void AI_forTest::DamageMassage(float damage)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->SendMessageUI(2, Join(data.botName, " : ", int(damage)), 0, 25);
+        hud->SendMessageUI(2, Join(data.botName, " : ", damage), 0, 25);
 }
 
 std::vector<Ref<Driver>> AI_forTest::CompletePlayers()

@@ -18,20 +18,19 @@ void BenckmarkScript::OnStarted()
 Routine BenckmarkScript::Measure()
 {
     co_yield Seconds(1);
-    float all = 0, biggest = -1, smallest = std::numeric_limits<float>::max();
     for (int i = 0; i < framesCount; ++i)
     {
         const float time = Clock::UnscaledFrameTime();
-        all += time;
+        allFramesTime += time;
         biggest = std::max(biggest, time);
         smallest = std::min(smallest, time);
         co_yield NextFrame();
     }
-    const float mid = all / float(framesCount);
-    const std::string told = Join("mid: ", mid, "  bigest: ", biggest, "  smallest: ", smallest, " FPS: ", 1 / mid);
-    LogInfo(told);
-    if (answer)
-        answer->SetText(told);
+    allFramesTime /= float(framesCount);
+    answer = Join("mid: ", allFramesTime, "  bigest: ", biggest, "  smallest: ", smallest, " FPS: ", 1 / allFramesTime);
+    LogInfo(answer);
+    if (label)
+        label->SetText(answer);
 }
 
 float DPIInfoGrabber::Multipler()
@@ -44,10 +43,10 @@ void DPIInfoGrabber::OnStarted()
 {
     const int side = std::min(Screen::width, Screen::height);
     const float inches = float(side) / Screen::Density();
-    Owner().Get<Text>()->SetText(Join("Dedive Data\nWidth ", Screen::width, "\nHeight ", Screen::height, "\nMin size ",
-                                      side, "\nDPI final ", Screen::Density(), "\nDevice screen height ", inches,
-                                      " inch\nDevice screen height ", inches * 2.54f,
-                                      " sm\nNeed Size 3.3 inch\nNeed multipler ", Multipler()));
+    Owner().Get<Text>()->SetText(Join("Dedive Data\nWidth\t", Screen::width, "\nHeight\t", Screen::height, "\nMin size",
+                                      side, "\nDPI final\t", Screen::Density(), "\nDevice screen height\t", inches,
+                                      " inch\nDevice screen height\t", inches * 2.54f,
+                                      " sm\nNeed Size\t3.3 inch\nNeed multipler\t", Multipler()));
     nonLimit->SetLocalScale(Vector3(Multipler()));
     withLimit->SetLocalScale(Vector3(std::min(1.f, Multipler())));
 }
@@ -97,7 +96,7 @@ void LightTest::MaterialSwitch()
         targetObject->material = materials[std::size_t(++curMat) % materials.size()];
 }
 
-DESCRIBE(BenckmarkScript, Component, framesCount, answer);
+DESCRIBE(BenckmarkScript, Component, framesCount, label);
 DESCRIBE(DPIInfoGrabber, Component, withLimit, nonLimit);
 DESCRIBE(JosticInputsCheck, Component);
 DESCRIBE(KeyToPlayAnim, Component);

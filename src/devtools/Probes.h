@@ -2,6 +2,7 @@
 // Small probes of the machine that the game runs on, and of what it shows.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
+#include <limits>
 
 class Model;
 class Text;
@@ -15,7 +16,9 @@ public:
 private:
     void OnStarted() override;
     Routine Measure();
-    Ref<Text> answer;
+    float allFramesTime = 0, biggest = -1, smallest = std::numeric_limits<float>::max(); // seconds
+    std::string answer;
+    Ref<Text> label; // shows it
 };
 
 class DPIInfoGrabber : public Component // how dense the screen is, and by how much an interface should grow on it

@@ -5,7 +5,6 @@
 #include "combat/PowerUpsManager.h"
 #include "devtools/CarConfigPanel.h"
 #include "devtools/CarDirectParams.h"
-#include "devtools/TestDrive.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
@@ -125,7 +124,15 @@ Routine TestArea::RespawnWait()
 {
     co_yield Seconds(DeadTime);
     if (CarScript* car = MyCar())
-        TestDrive::PutBack(*car, Owner().Position(), Owner().Rotation());
+        RespawnCar(*car, Owner().Position(), Owner().Rotation());
+}
+
+void TestArea::RespawnCar(CarScript& car, Vector3 position, const Quaternion& rotation)
+{
+    car.HideNitroParticles();
+    car.CarReborn(false);
+    car.NetRespawnSync(position, rotation);
+    car.DropBodyRoll();
 }
 
 void TestArea::CarActivateAnility(int abilIndex, int driverIndex)

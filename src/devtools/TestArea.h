@@ -21,6 +21,8 @@ public:
     void OpenPlayerCarPanel(); // what it brings
     void UpdateCar();          // builds it anew, in its place
     void CarActivateAnility(int abilIndex, int driverIndex);
+    using RoundView::RespawnCar;
+    static void RespawnCar(CarScript& car, Vector3 position, const Quaternion& rotation); // whole again
 
     CarScript* MyCar() const override;
     Driver* GetDriverByCar(const CarScript* car) const override;

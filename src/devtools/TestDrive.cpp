@@ -2,6 +2,7 @@
 
 #include "ai/Graph.h"
 #include "app/LaunchOptions.h"
+#include "devtools/TestArea.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "hud/GUIinGame2.h"
@@ -79,15 +80,7 @@ void TestDrive::RespawnCar(CarScript& car)
             position = nearest->Owner().Position();
             rotation = nearest->Owner().Rotation();
         }
-    PutBack(car, position, rotation);
-}
-
-void TestDrive::PutBack(CarScript& car, Vector3 position, const Quaternion& rotation)
-{
-    car.HideNitroParticles();
-    car.CarReborn(false);
-    car.NetRespawnSync(position, rotation);
-    car.DropBodyRoll();
+    TestArea::RespawnCar(car, position, rotation);
 }
 
 DESCRIBE(TestDrive, Component);

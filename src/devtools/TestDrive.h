@@ -14,8 +14,7 @@ public:
 
     bool IsRound() const override { return true; }
     CarScript* MyCar() const override;
-    void RespawnCar(CarScript& car) override;                                          // on the road, near where it was
-    static void PutBack(CarScript& car, Vector3 position, const Quaternion& rotation); // whole again
+    void RespawnCar(CarScript& car) override; // on the road, near where it was
 
 private:
     void OnCreated() override;

@@ -22,9 +22,9 @@ static void TooFew()
     ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"), lookForMore);
 }
 
-void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes, const Words& own)
+void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes)
 {
-    ModalWindows::Confirm(own.question.empty() ? Texts::Get("ID_purchase_confirm", "Store") : own.question,
+    ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"),
                           Join("<size=44><b>", what, "</b></size>\n<size=52><sprite=", isCrystals ? "crystal" : "coin",
                                "> <b>", MoneyFormater::IntToMoneyString(price), "</b></size>\n",
                                Texts::Get("ID_buy_now", "Store")),
@@ -41,23 +41,20 @@ bool Pay(int price, const Grant& grant)
     return true;
 }
 
-void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked, const Words& own)
+void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked)
 {
     if (PlayerScript::playerCry() < price)
         return TooFew();
-    const auto buy = [price, grant = std::move(grant), isThanked, thanks = own.thanks]
+    const auto buy = [price, grant = std::move(grant), isThanked]
     {
         if (!Pay(price, grant))
-        {
-            LogInfo("DFaq! ", PlayerScript::playerCry(), " ", price);
             return TooFew();
-        }
         AudioSystemManager::ClickSound("ui_buy");
         if (isThanked)
-            ModalWindows::Message(thanks.empty() ? Texts::Get("ID_thanks_for_purchase", "Store") : thanks,
+            ModalWindows::Message(Texts::Get("ID_thanks_for_purchase", "Store"),
                                   Texts::Get("ID_sh2_transaction_completed"));
     };
     AudioSystemManager::ClickSound();
-    Ask(what, price, /*isCrystals*/ true, buy, own);
+    Ask(what, price, /*isCrystals*/ true, buy);
 }
 }

@@ -7,11 +7,7 @@
 namespace Purchase
 {
 using Grant = std::function<void()>;
-struct Words // translated; empty: as for everything
-{
-    std::string question, thanks;
-};
-void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes, const Words& own = {});
-void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked = true, const Words& own = {});
+void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes);
+void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked = true);
 bool Pay(int price, const Grant& grant); // without asking; false: too few, and nothing has changed
 }

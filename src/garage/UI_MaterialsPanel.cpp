@@ -5,8 +5,11 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "garage/older/UI_ConfirmWindow.h"
 #include "garage/Purchase.h"
+#include "garage/UI_Shop.h"
 #include "profile/MissionManager.h"
+#include "profile/PlayerScript.h"
 
 void UI_BuyResourcesItem::InitWithValues(const BuyResourcesPreset& preset, const std::string& sprite,
                                          const Color& color)
@@ -23,9 +26,28 @@ void UI_BuyResourcesItem::InitWithValues(const BuyResourcesPreset& preset, const
 
 void UI_BuyResourcesItem::BeginBuy()
 {
-    Purchase::ByCrystals(name->GetText(), cost,
-                         [reward = m_reward]() mutable { reward.ReciveRewards(/*isFromShop*/ true); },
-                         /*isThanked*/ true, {Texts::Get("ID_sh2_material_buy"), Texts::Get("ID_sh2_thanks")});
+    if (PlayerScript::playerCry() < cost)
+        return UI_ConfirmWindow::ShowNotEnothMoney(
+            Texts::Get("ID_Popup_Buy_at_Shop"), [] { BoxholdUI::UI_Shop::OpenShop(BoxholdUI::ShopPages::real); },
+            FullCost(1, /*isCrystalCost*/ true));
+    if (!std::exchange(isOnBuy, true))
+        StartRoutine(Ask());
+}
+
+Routine UI_BuyResourcesItem::Ask()
+{
+    UI_ConfirmWindow::ShowConfirmBuyItem(FullCost(cost, /*isCrystalCost*/ true), Texts::Get("ID_sh2_material_buy"),
+                                         [self = Ref(*this)] { self->BuyConfirmed(); });
+    co_yield NextFrame();
+    isOnBuy = false;
+}
+
+void UI_BuyResourcesItem::BuyConfirmed()
+{
+    if (Purchase::Pay(cost, [this] { m_reward.ReciveRewards(/*isFromShop*/ true); }))
+        UI_ConfirmWindow::ShowErrorInfo("ID_sh2_thanks", "ID_sh2_transaction_completed");
+    else
+        LogInfo("DFaq! ", PlayerScript::playerCry(), " ", cost);
 }
 
 void UI_MaterialsPanel::BuildPanel()

@@ -15,12 +15,15 @@ class UI_BuyResourcesItem : public Component
 public:
     void InitWithValues(const BuyResourcesPreset& preset, const std::string& sprite, const Color& color);
     void BeginBuy();
+    void BuyConfirmed();
 
 private:
+    Routine Ask();
     Ref<Text> name, costText, lineText;
     Ref<Image> mySprite, line; // the line is a banner, if there is something to say
     TaskReward m_reward;
     int cost = 0;
+    bool isOnBuy = false; // a second press asks nothing
 };
 
 // All bundles, in a row. data/tables/resources.json says what is in them.

@@ -118,7 +118,7 @@ Routine ShopController::ShowCar()
     if (car() && index == currentCar())
         co_return;
     UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(index))); // with its name
-    co_yield NextStep(); // it stands
+    co_yield NextStep();                                                                     // it stands
     gui->ShakeCar();
 }
 

@@ -293,9 +293,15 @@ void ShopGUIController::ShowTimeLimitedWindow()
     BoxholdWindow::Push(BoxholdCommands::events);
 }
 
+void ShopGUIController::FinishDownloding()
+{
+    if (!animator)
+        animator = Owner().Get<Animator>();
+}
+
 void ShopGUIController::OnEnabled()
 {
-    animator = Owner().Get<Animator>();
+    FinishDownloding();
     DromvexShopController::onCarCustomizationChanged.Add(this, &ShopGUIController::ItemChanged);
 }
 

@@ -19,6 +19,7 @@ class ShopGUIController : public ShopGUIControllerBetta
 public:
     using Items = std::vector<const ShopItemObj*>;
     virtual void StartUp(); // whenever the player comes in
+    void FinishDownloding(); // before that: takes its animator
 
     // --- what is looked at
     ShopItemTypes currentCategory = ShopItemTypes::error;

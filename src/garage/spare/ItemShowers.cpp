@@ -55,10 +55,10 @@ void ItemParamLineShower::CheckState(const ShopItemObj& item)
     Owner().SetActive(IsNeedToShow(item));
 }
 
-void ItemLineShower::Show(const ItemLine& line, const std::string& value, const std::string& gain) const
+void ItemLineShower::Show(Text& text, Shape& back, const std::string& value, const std::string& gain) const
 {
-    line.back->color = gain.empty() ? backColorNorm : backColorAdd;
-    line.text->SetText(gain.empty() ? value : Join(value, "<color=green>", gain, "</color>"));
+    back.color = gain.empty() ? backColorNorm : backColorAdd;
+    text.SetText(gain.empty() ? value : Join(value, "<color=green>", gain, "</color>"));
 }
 
 // Both are whole numbers on the screen: the gain leads from one to the other.
@@ -75,30 +75,31 @@ void UI_ShopItemInfoCars::CheckState(const ShopItemObj& item)
     if (!shown)
         return;
     const int level = item.GetLevel(), next = level + item.IsPartsEnothToUpgrade();
-    const auto show = [&](const ItemLine& line, CarParam param, float scale)
+    const auto show = [&](Text& text, Shape& back, CarParam param, float scale)
     {
         const auto value = [&](int at) { return std::nearbyint(shown->GetCarParamValue(param, at) * scale); };
-        Show(line, Join(int(value(level))), Gain(value(level), value(next)));
+        Show(text, back, Join(int(value(level))), Gain(value(level), value(next)));
     };
-    show(speed, CarParam::Speed, 4);
-    show(acceleration, CarParam::Acceleration, 10);
-    show(handling, CarParam::Handling, 100);
+    show(*speedText, *backSpeed, CarParam::Speed, 4);
+    show(*accelerationText, *backAcceleration, CarParam::Acceleration, 10);
+    show(*handlingText, *backHandling, CarParam::Handling, 100);
 }
 
 void UI_ShopItemInfoGears::CheckState(const ShopItemObj& item)
 {
     ItemParamLineShower::CheckState(item);
     const int level = item.GetLevel(), next = level + item.IsPartsEnothToUpgrade();
-    const auto show = [&](const ItemLine& line, float now, float then) { Show(line, Join(int(now)), Gain(now, then)); };
+    const auto show = [&](Text& text, Shape& back, float now, float then)
+    { Show(text, back, Join(int(now)), Gain(now, then)); };
     if (const auto* wheel = dynamic_cast<const ShopWheel*>(&item))
     {
-        show(durab, wheel->Armor(level), wheel->Armor(next));
-        show(dmg, 0, 0);
+        show(*durabText, *backDurab, wheel->Armor(level), wheel->Armor(next));
+        show(*dmgText, *backDmg, 0, 0);
     }
     else if (const auto* shown = dynamic_cast<const ShopGear*>(&item))
     {
-        show(durab, shown->GetArmor(level), shown->GetArmor(next));
-        show(dmg, shown->GetDamage(level), shown->GetDamage(next));
+        show(*durabText, *backDurab, shown->GetArmor(level), shown->GetArmor(next));
+        show(*dmgText, *backDmg, shown->GetDamage(level), shown->GetDamage(next));
     }
 }
 
@@ -119,10 +120,10 @@ void UI_ShopItemInfoWeapons::CheckState(const ShopItemObj& item)
                          next = weapon->ProfileAtLevel(level + item.IsPartsEnothToUpgrade());
     const float more = next.ability - now.ability, sooner = now.cooldown - next.cooldown;
     const std::string ability = GarageItems::Decimal(now.ability, digits);
-    Show(power, more > 0 ? ability : ability + suffix,
+    Show(*powerText, *backPower, more > 0 ? ability : ability + suffix,
          more > 0 ? Join("+", GarageItems::Decimal(more, digits), suffix) : "");
-    Show(count, Join(now.count), Gain(float(now.count), float(next.count)));
-    Show(reload,
+    Show(*countText, *backCount, Join(now.count), Gain(float(now.count), float(next.count)));
+    Show(*reloadText, *backReload,
          sooner > 0 ? General(now.cooldown) : GarageItems::Decimal(now.cooldown, 1) + PowerUpLine::AddSeconds(true),
          sooner > 0 ? Join("-", General(sooner), PowerUpLine::AddSeconds(true)) : "");
 }
@@ -251,13 +252,13 @@ void PowerUpParamsShopwer::SetCurrentLine(const PowerUpProfile& line, bool isTim
     delayNow->SetText(General(line.cooldown) + PowerUpLine::AddSeconds(true));
 }
 
-DESCRIBE_RECORD(ItemLine, text, back);
 DESCRIBE(ItemParamLineShower, Component, gear, car, decal, color, wheels, powerUp);
 DESCRIBE(ItemLineShower, ItemParamLineShower, backColorNorm, backColorAdd);
-DESCRIBE(UI_ShopItemInfoCars, ItemLineShower, speed, acceleration, handling);
-DESCRIBE(UI_ShopItemInfoGears, ItemLineShower, dmg, durab);
-DESCRIBE(UI_ShopItemInfoWeapons, ItemLineShower, firstParamName, powerUpParamIcon, dmgSprt, pwrSprt, timSprt, power,
-         count, reload);
+DESCRIBE(UI_ShopItemInfoCars, ItemLineShower, speedText, accelerationText, handlingText, backSpeed, backAcceleration,
+         backHandling);
+DESCRIBE(UI_ShopItemInfoGears, ItemLineShower, dmgText, durabText, backDmg, backDurab);
+DESCRIBE(UI_ShopItemInfoWeapons, ItemLineShower, firstParamName, powerUpParamIcon, dmgSprt, pwrSprt, timSprt, powerText,
+         countText, reloadText, backPower, backCount, backReload);
 DESCRIBE(ShopItemParamShower, ItemParamLineShower);
 DESCRIBE(PartsShower, ShopItemParamShower, filler, countText, colorFull, colorNotFull);
 DESCRIBE(RewardXPforCraft, ShopItemParamShower, descriptionText);

@@ -24,16 +24,10 @@ private:
 };
 
 // --- in the item window: a line each, and what the next level brings once its parts are there
-struct ItemLine
-{
-    Ref<Text> text;
-    Ref<Shape> back;
-};
-
 class ItemLineShower : public ItemParamLineShower
 {
 protected:
-    void Show(const ItemLine& line, const std::string& value, const std::string& gain) const;
+    void Show(Text& text, Shape& back, const std::string& value, const std::string& gain) const;
 
 private:
     Color backColorNorm = Color::Hex(0x2A3247), backColorAdd = Color::Hex(0x1E5C3A);
@@ -42,13 +36,15 @@ private:
 class UI_ShopItemInfoCars : public ItemLineShower
 {
     void CheckState(const ShopItemObj& item) override;
-    ItemLine speed, acceleration, handling;
+    Ref<Text> speedText, accelerationText, handlingText;
+    Ref<Shape> backSpeed, backAcceleration, backHandling;
 };
 
 class UI_ShopItemInfoGears : public ItemLineShower
 {
     void CheckState(const ShopItemObj& item) override;
-    ItemLine dmg, durab; // by ramming; armour
+    Ref<Text> dmgText, durabText; // by ramming; armour
+    Ref<Shape> backDmg, backDurab;
 };
 
 class UI_ShopItemInfoWeapons : public ItemLineShower
@@ -57,7 +53,8 @@ class UI_ShopItemInfoWeapons : public ItemLineShower
     Ref<Text> firstParamName;
     Ref<Image> powerUpParamIcon;
     std::string dmgSprt = "blast", pwrSprt = "nitro", timSprt = "clock";
-    ItemLine power, count, reload;
+    Ref<Text> powerText, countText, reloadText;
+    Ref<Shape> backPower, backCount, backReload;
 };
 
 // --- around the item that the garage looks at

@@ -3,9 +3,9 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "garage/GarageItems.h"
+#include "garage/older/Gui.h"
 #include "profile/PlayerScript.h"
 #include "profile/ShopItemObj.h"
-#include "ui/PopUpManager.h"
 
 void UI_CraftPanelItem::SetItem(ShopItemObj& item)
 {
@@ -38,7 +38,8 @@ void UI_CraftPanel::ReciveLootFreeBox()
 {
     for (int box = 0; box < 3; ++box)
         PlayerScript::playerScript().inventory().AddLootBox(0);
-    PopUpManager::CheckWindows();
+    if (ShopGUIControllerGamma* gui = Gui())
+        gui->CheckWindows();
 }
 
 DESCRIBE(UI_CraftPanelItem, Component, parent, icon, partsCount, craftUpgrade, ClickIt);

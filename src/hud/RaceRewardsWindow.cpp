@@ -12,6 +12,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
 #include "flow/UI_AdVideoUniversal.h"
+#include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "loot/LootBoxLibrary.h"
 #include "modes/GameMissionController.h"
@@ -56,6 +57,7 @@ void RaceRewardsWindow::InitThis()
     bonusText->SetActive(false);
     boxPanel->SetActive(false);
     UI_InGameUIs::ShowRestart(*buttonRestart, *round);
+    UI_InGameUIs::instance().blackLines->ShowPanels(true);
     Owner().SetActive(true);
     if (adButton)
         adButton->Owner().Destroy();

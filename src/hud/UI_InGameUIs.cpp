@@ -109,6 +109,11 @@ void UI_InGameUIs::ShowRestart(Object& button, const GameMissionController& roun
     button.Find("Price")->Get<Text>()->SetText(Join(round.GasCount()));
 }
 
+int UI_InGameUIs::HelpMessageShowsSount()
+{
+    return Preferences::GetInt(kHelpMessageShowsSount);
+}
+
 bool UI_InGameUIs::IsTimeToShowHelpMessage()
 {
     const GameMissionController* round = GameMissionController::Instance();
@@ -117,7 +122,7 @@ bool UI_InGameUIs::IsTimeToShowHelpMessage()
         round->isNetwork)
         return false;
     LogInfo(" ------------ IsTimeToShowHelpMessage ");
-    const int left = Preferences::GetInt(kHelpMessageShowsSount) - 1;
+    const int left = HelpMessageShowsSount() - 1;
     Preferences::SetInt(kHelpMessageShowsSount, left > 0 ? left : 5);
     return left <= 0;
 }

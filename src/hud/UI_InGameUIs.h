@@ -46,7 +46,8 @@ public:
 
     // --- a tip for those who lose: in the first round that counts, then in every fifth
     static bool IsTimeToShowHelpMessage();
-    static constexpr const char* kHelpMessageShowsSount = "HelpMessageShowsSount"; // preference: rounds until then
+    static int HelpMessageShowsSount(); // rounds until then
+    static constexpr const char* kHelpMessageShowsSount = "HelpMessageShowsSount";
 
 private:
     std::vector<Ref<Object>> listOfPanels;

@@ -8,6 +8,7 @@
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
 #include "profile/TestDriveOffer.h"
+#include "ui/UI_SettingsPanel.h"
 
 using BoxholdUI::BoxholdCommands;
 using BoxholdUI::BoxholdWindow;
@@ -280,4 +281,17 @@ TEST_F(OlderGarageTest, KeysGoOnWhereTheMenuIsNotSeen)
         person.Wait(0.2f);
     }
     EXPECT_EQ(Gui()->ItemPosByIndex(Gui()->lastSelected), 1);
+}
+
+TEST_F(OlderGarageTest, BeginningAnewTakesWhatHeHasAndLeavesHisSettings)
+{
+    EnterOlder();
+    Player().AddGold(500, false);
+    Catalogue().shop_Cars[1].AddCards(1);
+    UI_SettingsPanel::SetIsFlip(true);
+    ShopController::ResetProgress(/*reload*/ false);
+    EXPECT_EQ(Player().GetGold(), 0);
+    EXPECT_EQ(Player().inventory().cars.size(), 1u);
+    EXPECT_TRUE(UI_SettingsPanel::isFlip());
+    UI_SettingsPanel::SetIsFlip(false);
 }

@@ -48,7 +48,7 @@ void TestDriveOffer::Grant() const
     PlayerScriptData& data = PlayerScript::playerScript().data;
     const auto items = Items();
     for (int part = Count - 1; part >= 0; --part) // the car first: its decal needs it
-        if (prices[std::size_t(part)] > 0)
+        if (part == Car || prices[std::size_t(part)] > 0)
             items[std::size_t(part)]->AddCards(1);
     for (int part = Front; part <= Wheels; ++part)
         if (items[std::size_t(part)]->IsOwned())

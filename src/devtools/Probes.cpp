@@ -62,10 +62,15 @@ void JosticInputsCheck::OnFrame()
         LogInfo(stick.x, ", ", stick.y);
 }
 
+void KeyToPlayAnim::OnStarted()
+{
+    anim = Owner().Get<AnimationPlayer>();
+}
+
 void KeyToPlayAnim::OnFrame()
 {
-    if (AnimationPlayer* player = Owner().Get<AnimationPlayer>(); player && Input::WentDown(Key::Q))
-        player->Play();
+    if (anim && Input::WentDown(Key::Q))
+        anim->Play();
 }
 
 // ---------------------------------------------------------------------------------------------------------------- light

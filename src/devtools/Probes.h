@@ -4,6 +4,7 @@
 #include "engine/maths/Maths.h"
 #include <limits>
 
+class AnimationPlayer;
 class Model;
 class Text;
 struct Material;
@@ -40,7 +41,9 @@ private:
 class KeyToPlayAnim : public Component // with Q
 {
 private:
+    void OnStarted() override;
     void OnFrame() override;
+    Ref<AnimationPlayer> anim;
 };
 
 // Drags in the lower half of the screen turn the light, in the upper half the model.

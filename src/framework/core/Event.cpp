@@ -33,15 +33,14 @@ void EventDispatcher::Register(int eventId, std::shared_ptr<Subscription> observ
         _eventObserverAggregators.resize(id + 1);
     if (!_eventObserverAggregators[id])
         _eventObserverAggregators[id] = std::make_unique<EventObserverAggregator>();
-    _eventObserverAggregators[id]->_activeObservers.push_back(std::move(observer));
+    _eventObserverAggregators[id]->Add(std::move(observer));
 }
 
 void EventDispatcher::Unregister(int eventId, Subscription& observer)
 {
-    observer.ended = true;
     const std::size_t id = std::size_t(eventId);
     if (id < _eventObserverAggregators.size() && _eventObserverAggregators[id]) // not after a reset
-        _eventObserverAggregators[id]->RecycleObservers();
+        _eventObserverAggregators[id]->Remove(observer);
 }
 
 void EventDispatcher::EventObserverAggregator::Invoke(Event& event)
@@ -63,6 +62,12 @@ void EventDispatcher::EventObserverAggregator::Invoke(Event& event)
         }
     }
     --_callCounter;
+}
+
+void EventDispatcher::EventObserverAggregator::Remove(Subscription& observer)
+{
+    observer.ended = true;
+    RecycleObservers();
 }
 
 void EventDispatcher::EventObserverAggregator::RecycleObservers()

@@ -50,6 +50,8 @@ private:
         std::vector<std::shared_ptr<Subscription>> _activeObservers;
         int _callCounter = 0; // deliveries that run just now; nothing is removed meanwhile
         void Invoke(Event& event);
+        void Add(std::shared_ptr<Subscription> observer) { _activeObservers.push_back(std::move(observer)); }
+        void Remove(Subscription& observer);
         void RecycleObservers();
     };
     std::vector<std::unique_ptr<EventObserverAggregator>> _eventObserverAggregators; // by event id
@@ -60,6 +62,7 @@ template <class T>
 class EventObserver
 {
 public:
+    static int EventId() { return Event::GetTypeId<T>(); }
     EventObserver() = default;
     EventObserver(const EventObserver&) = delete;
     EventObserver& operator=(const EventObserver&) = delete;
@@ -70,12 +73,12 @@ public:
         Unsubscribe();
         _observer = std::make_shared<Observer>();
         _observer->_weakHandler = std::move(handler);
-        EventDispatcher::Instance().Register(Event::GetTypeId<T>(), _observer);
+        EventDispatcher::Instance().Register(EventId(), _observer);
     }
     void Unsubscribe()
     {
         if (_observer)
-            EventDispatcher::Instance().Unregister(Event::GetTypeId<T>(), *_observer);
+            EventDispatcher::Instance().Unregister(EventId(), *_observer);
         _observer.reset();
     }
     bool IsSubscribed() const { return _observer && !_observer->ended; }

@@ -31,7 +31,7 @@ protected:
     friend class TimingManager;
 
     Timing() = default;
-    Timing(TickType type, Handler handler);
+    explicit Timing(Handler handler);
     Timing(Timing&&) = default;
     Timing& operator=(Timing&& other);
     ~Timing();
@@ -42,21 +42,21 @@ class TimingUpdate : public Timing
 {
 public:
     TimingUpdate() = default;
-    explicit TimingUpdate(Handler handler) : Timing(TickType::Frame, std::move(handler)) {}
+    explicit TimingUpdate(Handler handler);
 };
 
 class TimingFixedUpdate : public Timing
 {
 public:
     TimingFixedUpdate() = default;
-    explicit TimingFixedUpdate(Handler handler) : Timing(TickType::PhysicsStep, std::move(handler)) {}
+    explicit TimingFixedUpdate(Handler handler);
 };
 
 class TimingLateUpdate : public Timing
 {
 public:
     TimingLateUpdate() = default;
-    explicit TimingLateUpdate(Handler handler) : Timing(TickType::LateFrame, std::move(handler)) {}
+    explicit TimingLateUpdate(Handler handler);
 };
 
 class TimingHandleAfterDelay : public Timing

@@ -42,7 +42,9 @@ void TimingManager::Tick(TickType type, float deltaTime)
 
 void TimingManager::OnTick(TickType type)
 {
-    auto& timings = _timings[std::size_t(type)];
+    auto& timings = type == TickType::Frame         ? _onUpdate
+                    : type == TickType::PhysicsStep ? _onFixedUpdate
+                                                    : _onLateUpdate;
     std::erase_if(timings, [](const auto& timing) { return timing->stopped; });
 
     const std::size_t count = timings.size(); // handlers that are added meanwhile wait for the next tick
@@ -53,11 +55,6 @@ void TimingManager::OnTick(TickType type)
             timing.handler();
     }
     UpdateCoroutines(type);
-}
-
-void TimingManager::Add(TickType type, std::shared_ptr<Timing::Registration> timing)
-{
-    _timings[std::size_t(type)].push_back(std::move(timing));
 }
 
 TimingCoroutine TimingManager::StartCoroutine(Enumerator routine)
@@ -137,10 +134,9 @@ void TimingRoutine::Free()
 }
 
 // ---------------------------------------------------------------------------------------------- handles
-Timing::Timing(TickType type, Handler handler) : _registration(std::make_shared<Registration>())
+Timing::Timing(Handler handler) : _registration(std::make_shared<Registration>())
 {
     _registration->handler = std::move(handler);
-    TimingManager::Instance().Add(type, _registration);
 }
 
 Timing::~Timing()
@@ -162,8 +158,24 @@ void Timing::Stop()
         _registration->stopped = true;
 }
 
-TimingHandleAfterDelay::TimingHandleAfterDelay(Handler callback, float seconds) : Timing(TickType::Frame, nullptr)
+TimingUpdate::TimingUpdate(Handler handler) : Timing(std::move(handler))
 {
+    TimingManager::Instance().AddFrameTiming(*this);
+}
+
+TimingFixedUpdate::TimingFixedUpdate(Handler handler) : Timing(std::move(handler))
+{
+    TimingManager::Instance().AddFixedTiming(*this);
+}
+
+TimingLateUpdate::TimingLateUpdate(Handler handler) : Timing(std::move(handler))
+{
+    TimingManager::Instance().AddAfterFrameTiming(*this);
+}
+
+TimingHandleAfterDelay::TimingHandleAfterDelay(Handler callback, float seconds) : Timing(nullptr)
+{
+    TimingManager::Instance().AddFrameTiming(*this);
     _registration->handler = [timing = _registration.get(), callback = std::move(callback), _timer = seconds]() mutable
     {
         _timer -= TimingManager::DeltaTime();

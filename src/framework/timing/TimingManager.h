@@ -3,7 +3,6 @@
 #include "framework/core/GlobalContext.h"
 #include "framework/timing/TimingCoroutine.h"
 
-#include <array>
 #include <vector>
 
 namespace Vek
@@ -15,6 +14,11 @@ public:
     TimingManager();
     ~TimingManager() override;
 
+    // Each handle does so itself when it is made.
+    void AddFrameTiming(const Timing& t) { _onUpdate.push_back(t._registration); }
+    void AddFixedTiming(const Timing& t) { _onFixedUpdate.push_back(t._registration); }
+    void AddAfterFrameTiming(const Timing& t) { _onLateUpdate.push_back(t._registration); }
+
     // The first step runs at the next routine pass: later in this tick when called from a handler.
     TimingCoroutine StartCoroutine(Enumerator routine);
     void StopCoroutine(const TimingCoroutine& routine); // before the next pass; one that does not run is ignored
@@ -25,13 +29,11 @@ public:
     static void Tick(TickType type, float deltaTime);
 
 private:
-    friend class Timing;
-    void Add(TickType type, std::shared_ptr<Timing::Registration> timing);
     void OnTick(TickType type);
     void UpdateCoroutines(TickType type);
 
-    std::array<std::vector<std::shared_ptr<Timing::Registration>>, 3> _timings; // by tick type
-    std::vector<std::shared_ptr<TimingRoutine>> _activeCoroutines;              // in no order
+    std::vector<std::shared_ptr<Timing::Registration>> _onUpdate, _onLateUpdate, _onFixedUpdate;
+    std::vector<std::shared_ptr<TimingRoutine>> _activeCoroutines; // in no order
     std::vector<std::shared_ptr<TimingRoutine>> _coroutinesToStop;
     static inline float _deltaTime = 0;
 };

@@ -96,19 +96,31 @@ void UdpSocket::OnNotice(const ReliableUdp::Notice& notice)
     switch (notice.kind)
     {
     case ReliableUdp::Notice::Kind::Connected:
-        Log::Info("UDPSocket OnPeerConnected " + Config().EndPoint(), Log::Type::EngineConsole);
-        _serverPeer = notice.peer;
-        _state = SocketState::Connected;
-        Report(NetworkStatusCode::Connect);
-        break;
+        return OnPeerConnected(notice.peer);
     case ReliableUdp::Notice::Kind::Disconnected:
-        Log::Info("UDPSocket OnPeerDisconnected", Log::Type::EngineConsole);
-        Disconnect();
-        break;
+        return OnPeerDisconnected();
     case ReliableUdp::Notice::Kind::Received:
-        if (const auto receive = OnDataReceived; receive && !notice.data.empty())
-            receive(notice.data);
-        break;
+        return OnNetworkReceive(notice.data);
     }
+}
+
+void UdpSocket::OnPeerConnected(ReliableUdp::Peer peer)
+{
+    Log::Info("UDPSocket OnPeerConnected " + _socket->Address(peer), Log::Type::EngineConsole);
+    _serverPeer = peer;
+    _state = SocketState::Connected;
+    Report(NetworkStatusCode::Connect);
+}
+
+void UdpSocket::OnPeerDisconnected()
+{
+    Log::Info("UDPSocket OnPeerDisconnected", Log::Type::EngineConsole);
+    Disconnect();
+}
+
+void UdpSocket::OnNetworkReceive(std::span<const std::uint8_t> data)
+{
+    if (const auto receive = OnDataReceived; receive && !data.empty()) // a copy: it may be exchanged meanwhile
+        receive(data);
 }
 }

@@ -79,6 +79,9 @@ private:
     Enumerator CoroutineReceiveLoop() override;
     bool ReceiveOnce(); // false when the connection is closed
     void OnNotice(const ReliableUdp::Notice& notice);
+    void OnPeerConnected(ReliableUdp::Peer peer);
+    void OnPeerDisconnected();
+    void OnNetworkReceive(std::span<const std::uint8_t> data);
     std::unique_ptr<ReliableUdp> _socket;
     ReliableUdp::Peer _serverPeer = 0;
 };

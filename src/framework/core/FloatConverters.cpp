@@ -7,7 +7,7 @@
 
 namespace Vek
 {
-static constexpr float ShortRange = 65535, ByteRange = 255;
+static constexpr float _shortRange = 65535, _byteRange = 255;
 
 static void LogOutside(float value, float min, float max)
 {
@@ -23,12 +23,12 @@ std::int16_t ShortFloatConverter::ToShort(float value) const
         LogOutside(value, MinValue, MaxValue);
         return value < MinValue ? -32768 : 32767;
     }
-    return std::int16_t(int(ShortRange * ((value - MinValue) / _diffValue)) - 32768);
+    return std::int16_t(int(_shortRange * ((value - MinValue) / _diffValue)) - 32768);
 }
 
 float ShortFloatConverter::ToFloat(std::int16_t code) const
 {
-    return MinValue + _diffValue * ((float(code) + 32768) / ShortRange);
+    return MinValue + _diffValue * ((float(code) + 32768) / _shortRange);
 }
 
 std::uint8_t ByteFloatConverter::ToByte(float value) const
@@ -40,12 +40,12 @@ std::uint8_t ByteFloatConverter::ToByte(float value) const
         LogOutside(value, _minValue, _maxValue);
         return value < _minValue ? 0 : 255;
     }
-    return std::uint8_t(ByteRange * ((value - _minValue) / _diffValue));
+    return std::uint8_t(_byteRange * ((value - _minValue) / _diffValue));
 }
 
 float ByteFloatConverter::ToFloat(std::uint8_t code) const
 {
-    return _minValue + _diffValue * (float(code) / ByteRange);
+    return _minValue + _diffValue * (float(code) / _byteRange);
 }
 
 float AngleNormalizer::Normalize(float angle) const

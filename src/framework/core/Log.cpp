@@ -15,8 +15,8 @@
 
 namespace Vek
 {
-static bool forceEngineLog = false, printPrefix = false, printTimestamp = false, printDate = false;
-static std::unique_ptr<LogWriter> writer;
+static bool forceEngineLog = false, _flagPrintPrefix = false, _flagPrintTimestamp = false, printDate = false;
+static std::unique_ptr<LogWriter> _writer;
 
 void LogWriter::Write(std::string_view text)
 {
@@ -45,10 +45,10 @@ static std::string_view Label(Log::Type type)
 
 static std::string Stamped(std::string_view message)
 {
-    std::string line = printTimestamp ? Log::TimeString() : "";
+    std::string line = _flagPrintTimestamp ? Log::TimeString() : "";
     line += message;
-    if (writer)
-        writer->Write(line);
+    if (_writer)
+        _writer->Write(line);
     return line;
 }
 
@@ -97,7 +97,7 @@ static void Print(std::string line, Log::Type type, LogLevel level)
 {
     if (type == Log::Type::EngineConsole || forceEngineLog)
     {
-        if (printPrefix)
+        if (_flagPrintPrefix)
             line.insert(0, Label(type));
         WriteLog(level, line);
         return;
@@ -168,12 +168,12 @@ void Log::SetForceEngineLog(bool on)
 
 void Log::SetPrintPrefix(bool on)
 {
-    printPrefix = on;
+    _flagPrintPrefix = on;
 }
 
 void Log::SetPrintTimestamp(bool on)
 {
-    printTimestamp = on;
+    _flagPrintTimestamp = on;
 }
 
 void Log::SetPrintDate(bool on)
@@ -183,7 +183,7 @@ void Log::SetPrintDate(bool on)
 
 void Log::SetLogFile(std::string path)
 {
-    writer = path.empty() ? nullptr : std::make_unique<LogWriter>(std::move(path));
+    _writer = path.empty() ? nullptr : std::make_unique<LogWriter>(std::move(path));
 }
 
 std::string Log::TimeString()

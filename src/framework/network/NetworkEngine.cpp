@@ -30,8 +30,8 @@ bool NetworkEngine::Connect(const ConnectionConfig& config)
     }
     ClearPeer();
     _peer = std::make_shared<ClientPeer>(config);
-    _peer->OnReceiveNetworkEvent = [](auto event) { NetworkEventReceived(std::move(event)).Launch(); };
-    _peer->OnReceiveNetworkResponse = [](auto response) { NetworkResponseReceived(std::move(response)).Launch(); };
+    _peer->OnReceiveNetworkEvent = OnReceiveNetworkEvent;
+    _peer->OnReceiveNetworkResponse = OnReceiveNetworkResponse;
     _peer->OnReceiveNetworkStatusCode([this](NetworkStatusCode code) { OnReceiveNetworkStatusCode(code); });
     if (_isInternetAvaliable && !_isInternetAvaliable())
         return false;
@@ -70,6 +70,16 @@ void NetworkEngine::ClearPeer()
 void NetworkEngine::OnReceiveNetworkStatusCode(NetworkStatusCode code)
 {
     SetStatus(code == NetworkStatusCode::Connect ? Status::Connected : Status::Disconnected);
+}
+
+void NetworkEngine::OnReceiveNetworkEvent(std::shared_ptr<INetworkEvent> event)
+{
+    NetworkEventReceived(std::move(event)).Launch();
+}
+
+void NetworkEngine::OnReceiveNetworkResponse(std::shared_ptr<INetworkResponse> response)
+{
+    NetworkResponseReceived(std::move(response)).Launch();
 }
 
 void NetworkEngine::SetStatus(Status status)

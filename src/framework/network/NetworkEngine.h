@@ -30,6 +30,8 @@ private:
     void ClearPeer();
     void SetStatus(Status status);
     void OnReceiveNetworkStatusCode(NetworkStatusCode code);
+    static void OnReceiveNetworkEvent(std::shared_ptr<INetworkEvent> event);
+    static void OnReceiveNetworkResponse(std::shared_ptr<INetworkResponse> response);
     IsInternetAvaliableDelegate _isInternetAvaliable;
     std::shared_ptr<ClientPeer> _peer;
     Status _statusValue = Status::Connected; // the constructor announces the change

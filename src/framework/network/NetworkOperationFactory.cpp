@@ -8,22 +8,30 @@
 namespace Vek::Network::TransmitProtocol
 {
 static constexpr std::array<std::string_view, 3> names{"request", "response", "event"}; // by operation type
-static std::array<std::array<NetworkOperationFactory::Creator, 256>, 3> creators{};     // by type and code
+static std::array<NetworkOperationFactory::Creator, 256> _requestCreator{}, _responseCreator{},
+    _eventCreator{}; // by code
+
+static NetworkOperationFactory::Creator& CreatorOf(NetworkOperationType type, std::uint8_t code)
+{
+    return type == NetworkOperationType::Request    ? _requestCreator[code]
+           : type == NetworkOperationType::Response ? _responseCreator[code]
+                                                    : _eventCreator[code];
+}
 
 void NetworkOperationFactory::Register(NetworkOperationType type, std::uint8_t code, Creator creator)
 {
-    creators[std::size_t(type)][code] = creator;
+    CreatorOf(type, code) = creator;
 }
 
 void NetworkOperationFactory::CheckExisting(NetworkOperationType type, std::uint8_t code)
 {
-    if (creators[std::size_t(type)][code])
+    if (CreatorOf(type, code))
         Log::Error(Join("Already exists with code ", code, " ", names[std::size_t(type)]));
 }
 
 std::shared_ptr<INetworkOperation> NetworkOperationFactory::Create(NetworkOperationType type, std::uint8_t code)
 {
-    const Creator creator = creators[std::size_t(type)][code];
+    const Creator creator = CreatorOf(type, code);
     return creator ? creator() : nullptr;
 }
 

@@ -36,6 +36,9 @@ void ParamsCollection::Add(BaseParam& param)
     _optionalParamsCount += param.IsOptional();
 }
 
+// The bit of an optional parameter within its byte of the mask.
+static constexpr std::array<std::uint8_t, 8> ParamExistingFlag{1, 2, 4, 8, 16, 32, 64, 128};
+
 template <class Action>
 void ParamsCollection::ForEach(Action action) const
 {
@@ -78,7 +81,7 @@ void ParamsCollection::Write(IWriter& writer) const
         [&](const BaseParam& param, int optional)
         {
             if (optional >= 0 && param.IsInitialized())
-                mask[std::size_t(optional / 8)] |= std::uint8_t(1 << optional % 8);
+                mask[std::size_t(optional / 8)] |= ParamExistingFlag[std::size_t(optional % 8)];
         });
     writer.Write(std::span<const std::uint8_t>(mask.data(), std::size_t(MaskSize())));
     ForEach(
@@ -99,7 +102,7 @@ void ParamsCollection::Read(IReader& reader)
     ForEach(
         [&](BaseParam& param, int optional)
         {
-            if (optional < 0 || (mask[std::size_t(optional / 8)] >> optional % 8 & 1))
+            if (optional < 0 || (mask[std::size_t(optional / 8)] & ParamExistingFlag[std::size_t(optional % 8)]))
                 param.Read(reader);
         });
 }

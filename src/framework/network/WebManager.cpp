@@ -20,7 +20,7 @@ Enumerator WebManager::Request(std::string url, std::optional<HttpRequest::Form>
     const HttpRequest request(url, form);
     for (float timer = 0; !request.IsDone();)
     {
-        if (timer > TimeoutSeconds)
+        if (timer > Timeout)
         {
             callback.Invoke(Status::Timeout, "");
             co_return;

@@ -10,7 +10,7 @@ class WebManager : public BaseManager<WebManager>
 {
 public:
     // Of game time, summed over the ticks of every type: about seven seconds in a running game.
-    static constexpr float TimeoutSeconds = 20;
+    static constexpr float Timeout = 20;
     enum class Status
     {
         Successfully,

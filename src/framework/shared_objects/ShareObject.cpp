@@ -14,9 +14,10 @@ static constexpr std::int64_t _maxStateDelay = 250;         // ms between the ne
 static constexpr std::int64_t _interpolationBackTime = 300; // ms behind the owner
 static constexpr float _extrapolationTimeLimit = 2;         // s
 static constexpr float _extrapolationDistanceLimit = 4;     // m
-static constexpr float _sendThreshold = 0.001f;             // m, degrees, m/s, rad/s
-static constexpr float _lerpSpeed = 0.05f;                  // share of the way, in each physics step
-static constexpr double _sendInterval = 1 / 30.0;           // s
+static constexpr float _sendPositionThreshold = 0.001f, _sendRotationThreshold = 0.001f;        // m, degrees
+static constexpr float _sendVelocityThreshold = 0.001f, _sendAngularVelocityThreshold = 0.001f; // m/s, rad/s
+static constexpr float _positionLerpSpeed = 0.05f, _rotationLerpSpeed = 0.05f; // share of the way, in each physics step
+static constexpr double _sendRate = 30;                                        // a second
 static constexpr std::size_t _maxBufferSize = 30;
 
 // ---------------------------------------------------------------------------------------------- states
@@ -109,7 +110,7 @@ void ShareObject::Teleport(std::int64_t ownerTimestamp, Vector3 position, const 
 // ---------------------------------------------------------------------------------------------- sending
 bool ShareObject::ShouldSendPosition() const
 {
-    return Distance(GetPosition(), _lastSent.Position) > _sendThreshold;
+    return Distance(GetPosition(), _lastSent.Position) > _sendPositionThreshold;
 }
 
 bool ShareObject::ShouldSendRotation() const
@@ -117,23 +118,28 @@ bool ShareObject::ShouldSendRotation() const
     // From the sine of the half angle: the cosine of one so small is all rounding, and a resting object would send.
     const Quaternion turn = Inverse(_lastSent.Rotation) * GetRotation();
     const float half = std::atan2(Length(Vector3(turn.x, turn.y, turn.z)), std::abs(turn.w));
-    return 2 * half * ToDegrees > _sendThreshold;
+    return 2 * half * ToDegrees > _sendRotationThreshold;
 }
 
 bool ShareObject::ShouldSendVelocity() const
 {
-    return Distance(GetLinearVelocity(), _lastSent.Velocity) > _sendThreshold;
+    return Distance(GetLinearVelocity(), _lastSent.Velocity) > _sendVelocityThreshold;
 }
 
 bool ShareObject::ShouldSendAngularVelocity() const
 {
-    return Distance(GetAngularVelocity(), _lastSent.AngularVelocity) > _sendThreshold;
+    return Distance(GetAngularVelocity(), _lastSent.AngularVelocity) > _sendAngularVelocityThreshold;
+}
+
+double ShareObject::GetNetworkSendInterval()
+{
+    return 1 / _sendRate;
 }
 
 void ShareObject::OnUpdate()
 {
     const double now = TimeInfo::RealSeconds();
-    if (now - _lastTimeStateWasSent < _sendInterval)
+    if (now - _lastTimeStateWasSent < GetNetworkSendInterval())
         return;
     if (!ShouldSendPosition() && !ShouldSendRotation() && !ShouldSendVelocity() && !ShouldSendAngularVelocity())
         return;
@@ -205,7 +211,8 @@ void ShareObject::ApplyInterpolationOrExtrapolation()
     else
         isUsable = ExtrapolateTo(time, target);
 
-    const float share = _flagSkipLerp || _flagDontLerp ? 1 : _lerpSpeed;
+    const bool isWhole = _flagSkipLerp || _flagDontLerp;
+    const float share = isWhole ? 1 : _positionLerpSpeed, turnShare = isWhole ? 1 : _rotationLerpSpeed;
     if (_flagSkipLerp)
         _flagSkipLerp = _flagDontLerp = false;
     else if (_flagDontLerp)
@@ -221,9 +228,9 @@ void ShareObject::ApplyInterpolationOrExtrapolation()
     if (body && !body->IsKinematic())
     {
         body->SetVelocity(Lerp(body->Velocity(), target.Velocity, share));
-        body->SetAngularVelocity(Lerp(body->AngularVelocity(), target.AngularVelocity, share));
+        body->SetAngularVelocity(Lerp(body->AngularVelocity(), target.AngularVelocity, turnShare));
     }
-    SetPose(Lerp(GetPosition(), target.Position, share), Blend(GetRotation(), target.Rotation, share), false);
+    SetPose(Lerp(GetPosition(), target.Position, share), Blend(GetRotation(), target.Rotation, turnShare), false);
 }
 
 State ShareObject::InterpolateAt(std::int64_t time) const

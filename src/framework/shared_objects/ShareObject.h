@@ -61,6 +61,7 @@ public:
     Vector3 GetAngularVelocity() const;
     void SetPose(Vector3 position, const Quaternion& rotation, bool isTeleporting);
 
+    static double GetNetworkSendInterval(); // s
     bool ShouldSendPosition() const;
     bool ShouldSendRotation() const;
     bool ShouldSendVelocity() const;

@@ -40,10 +40,24 @@ void WebServerRequest::ResponseHandler(const std::optional<std::string>& respons
     {
         OnError(error.what());
     }
-    if (result && OnComplete)
-        OnComplete(*result);
-    if (!result && OnFail)
+    result ? Complete(*result) : Fail();
+    Exit();
+}
+
+void WebServerRequest::Complete(const std::string& result) const
+{
+    if (OnComplete)
+        OnComplete(result);
+}
+
+void WebServerRequest::Fail() const
+{
+    if (OnFail)
         OnFail();
+}
+
+void WebServerRequest::Exit()
+{
     _webClient.reset();
     if (OnExit)
         OnExit();

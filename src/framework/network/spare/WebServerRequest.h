@@ -22,6 +22,9 @@ private:
     IWebClient::Callback Handler();
     void ResponseHandler(const std::optional<std::string>& response);
     std::string ReadResult(const std::string& response);
+    void Complete(const std::string& result) const;
+    void Fail() const;
+    void Exit();
     void OnError(const std::string& reason) const;
     std::shared_ptr<IWebClient> _webClient;
     HttpRequest::Form _postData;

@@ -5,6 +5,12 @@
 #include "engine/maths/Maths.h"
 #include <array>
 
+struct Achievement
+{
+    const char* id; // for the local stand-in of the games service
+    int need = 1;
+};
+
 class Constants
 {
 public:
@@ -146,20 +152,22 @@ public:
                                 *DeepDeathMassage = "ID_message_Deep_death",
                                 *SplashDeathMassage = "ID_message_Splash_kill",
                                 *EMPDeathMassage = "ID_message_EMPMine_kill";
-};
 
-// What the games service counts. The identifiers are those of the local stand-in.
-struct Achievement
-{
-    const char* id;
-    int need = 1;
+    // What the games service counts, and how much of it is asked for.
+    static constexpr int kAchGearsNeed1 = 5, kAchGearsNeed2 = 10, kAchGearsNeed3 = 14, kAchEarnCryNeed1 = 50,
+                         kAchSpendCryNeed1 = 35, kAchWinRaceNeed1 = 100, kAchWinHuntNeed1 = 20, kAchDestroyNeed1 = 50,
+                         kAchDestroyNeed2 = 200, kAchDestroyNeed3 = 500, kAchOpenMapNeed = 8, kAchBuyDecolsNeed1 = 5,
+                         kAchBuyDecolsNeed2 = 18, kAchWinContractNeed1 = 5, kAchWinContractNeed2 = 15,
+                         kAchGetLevelNeed1 = 5, kAchGetLevelNeed2 = 15, kAchGetLevelNeed3 = 30, kAchDeepDeathNeed = 50;
+    static constexpr Achievement kAchTutorial{"tutorial"}, kAchWinContract{"win_contract"},
+        kAchGears1{"gears_1", kAchGearsNeed1}, kAchGears2{"gears_2", kAchGearsNeed2},
+        kAchGears3{"gears_3", kAchGearsNeed3}, kAchEarnCry1{"earn_crystals", kAchEarnCryNeed1},
+        kAchSpendCry1{"spend_crystals", kAchSpendCryNeed1}, kAchWinRace1{"win_races", kAchWinRaceNeed1},
+        kAchWinHunt1{"win_hunts", kAchWinHuntNeed1}, kAchDestroy1{"destroy_1", kAchDestroyNeed1},
+        kAchDestroy2{"destroy_2", kAchDestroyNeed2}, kAchDestroy3{"destroy_3", kAchDestroyNeed3},
+        kAchOpenMap{"open_maps", kAchOpenMapNeed}, kAchBuyDecols1{"decals_1", kAchBuyDecolsNeed1},
+        kAchBuyDecols2{"decals_2", kAchBuyDecolsNeed2}, kAchWinContract1{"contract_stars_1", kAchWinContractNeed1},
+        kAchWinContract2{"contract_stars_2", kAchWinContractNeed2}, kAchGetLevel1{"level_1", kAchGetLevelNeed1},
+        kAchGetLevel2{"level_2", kAchGetLevelNeed2}, kAchGetLevel3{"level_3", kAchGetLevelNeed3},
+        kAchDeepDeath{"deep_deaths", kAchDeepDeathNeed};
 };
-namespace Achievements
-{
-inline constexpr Achievement Tutorial{"tutorial"}, WinContract{"win_contract"}, Gears1{"gears_1", 5},
-    Gears2{"gears_2", 10}, Gears3{"gears_3", 14}, EarnCry1{"earn_crystals", 50}, SpendCry1{"spend_crystals", 35},
-    WinRace1{"win_races", 100}, WinHunt1{"win_hunts", 20}, Destroy1{"destroy_1", 50}, Destroy2{"destroy_2", 200},
-    Destroy3{"destroy_3", 500}, OpenMap{"open_maps", 8}, BuyDecols1{"decals_1", 5}, BuyDecols2{"decals_2", 18},
-    WinContract1{"contract_stars_1", 5}, WinContract2{"contract_stars_2", 15}, GetLevel1{"level_1", 5},
-    GetLevel2{"level_2", 15}, GetLevel3{"level_3", 30}, DeepDeath{"deep_deaths", 50};
-}

@@ -78,7 +78,7 @@ void DamagerRootNode::DeepDeath(CarScript& fallen)
         lastDamageType = DamageType::car;
     }
     else if (IsPlayersCar())
-        PluginsManager::AddAchivment(Achievements::DeepDeath, 1);
+        PluginsManager::AddAchivment(Constants::kAchDeepDeath, 1);
 }
 
 void DamagerRootNode::waterDeath()

@@ -63,7 +63,7 @@ static void CountDecals(const Inventory& own)
     for (const Inventory::OwnedCar& car : own.cars)
         bought += car.carPersonalItems.size();
     bought -= std::min(bought, own.cars.size()); // each car brings one
-    for (const Achievement& achievement : {Achievements::BuyDecols1, Achievements::BuyDecols2})
+    for (const Achievement& achievement : {Constants::kAchBuyDecols1, Constants::kAchBuyDecols2})
         PluginsManager::SubmitAchivment(achievement, int(bought));
 }
 

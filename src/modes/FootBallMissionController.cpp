@@ -505,7 +505,7 @@ void FootBallMissionController::ShowEndWindow()
     GameMissionController::ShowEndWindow();
     _overtimeMessage.Stop();
     if (IsMyTemaWin())
-        PluginsManager::AddAchivment(Achievements::WinHunt1, 1);
+        PluginsManager::AddAchivment(Constants::kAchWinHunt1, 1);
     RoundHud::ShowFinishBanner();
 }
 

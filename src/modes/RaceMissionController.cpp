@@ -560,7 +560,7 @@ void RaceMissionController::ShowEndWindow()
     PlayerReciveAI();
     GameMissionController::ShowEndWindow();
     if (GetMyFinishPosition() == 0)
-        PluginsManager::AddAchivment(Achievements::WinRace1, 1);
+        PluginsManager::AddAchivment(Constants::kAchWinRace1, 1);
     RoundHud::ShowFinishBanner();
 }
 

@@ -125,7 +125,7 @@ void GameMissionController::ReciveRewards()
 {
     PlayerScript& player = PlayerScript::playerScript();
     const Driver& driver = MyResult();
-    for (const Achievement& achievement : {Achievements::Destroy1, Achievements::Destroy2, Achievements::Destroy3})
+    for (const Achievement& achievement : {Constants::kAchDestroy1, Constants::kAchDestroy2, Constants::kAchDestroy3})
         PluginsManager::AddAchivment(achievement, driver.LvlKill);
     player.data.scrapsCount += driver.LvlKill;
     player.winSubContract = false;
@@ -289,7 +289,7 @@ void GameMissionController::CheckContractMissions()
     missions.SaveContractMissions();
     if (cupIndex() < 0)
         return;
-    for (const Achievement& achievement : {Achievements::WinContract1, Achievements::WinContract2})
+    for (const Achievement& achievement : {Constants::kAchWinContract1, Constants::kAchWinContract2})
         PluginsManager::SubmitAchivment(achievement, PlayerScript::playerScript().GetTotalContractStarsCount());
     onMissionComplete(cupIndex(), contractIndex(), subContractIndex());
 }

@@ -443,7 +443,7 @@ void TreasureHuntGameController::ShowEndWindow()
 {
     GameMissionController::ShowEndWindow();
     if (GetMyFinishPosition() == 0)
-        PluginsManager::AddAchivment(Achievements::WinHunt1, 1);
+        PluginsManager::AddAchivment(Constants::kAchWinHunt1, 1);
     RoundHud::ShowFinishBanner();
 }
 

@@ -231,7 +231,7 @@ void Inventory::ReciveGear(ShopItemTypes type, int index)
         return;
     constexpr int fromLessons = 3;
     const auto gears = std::ranges::count_if(inventotyItems, IsGear, &InventoryItem::itemType);
-    for (const Achievement& achievement : {Achievements::Gears1, Achievements::Gears2, Achievements::Gears3})
+    for (const Achievement& achievement : {Constants::kAchGears1, Constants::kAchGears2, Constants::kAchGears3})
         PluginsManager::SubmitAchivment(achievement, int(gears) - fromLessons);
 }
 

@@ -92,7 +92,7 @@ void PlayerScript::AddCry(int amount, bool)
     if (amount <= 0)
         return;
     SetCry(Sum(GetCry(), amount));
-    PluginsManager::AddAchivment(Achievements::EarnCry1, amount);
+    PluginsManager::AddAchivment(Constants::kAchEarnCry1, amount);
     Save();
     onMoneyChange();
 }
@@ -111,7 +111,7 @@ bool PlayerScript::BuyByCrystals(int price)
     if (price < 0 || GetCry() < price)
         return false;
     SetCry(GetCry() - price);
-    PluginsManager::AddAchivment(Achievements::SpendCry1, price);
+    PluginsManager::AddAchivment(Constants::kAchSpendCry1, price);
     onMoneyChange();
     return true;
 }

@@ -37,7 +37,7 @@ void ShopTutorial::NextStep()
         StartRoutine(Schedule(isFirst));
         return;
     }
-    PluginsManager::SubmitAchivment(Achievements::Tutorial.id, 100);
+    PluginsManager::SubmitAchivment(Constants::kAchTutorial.id, 100);
     FinishTutorial();
 }
 

@@ -19,27 +19,27 @@ struct AchievementLine
 };
 
 static constexpr AchievementLine allAchievements[] = {
-    {"tutorial", Achievements::Tutorial},
-    {"win_races", Achievements::WinRace1},
-    {"win_hunts", Achievements::WinHunt1},
-    {"destroy", Achievements::Destroy1},
-    {"destroy", Achievements::Destroy2},
-    {"destroy", Achievements::Destroy3},
-    {"win_contract", Achievements::WinContract},
-    {"contract_stars", Achievements::WinContract1},
-    {"contract_stars", Achievements::WinContract2},
-    {"open_maps", Achievements::OpenMap},
-    {"level", Achievements::GetLevel1},
-    {"level", Achievements::GetLevel2},
-    {"level", Achievements::GetLevel3},
-    {"gears", Achievements::Gears1},
-    {"gears", Achievements::Gears2},
-    {"gears", Achievements::Gears3},
-    {"decals", Achievements::BuyDecols1},
-    {"decals", Achievements::BuyDecols2},
-    {"earn_crystals", Achievements::EarnCry1},
-    {"spend_crystals", Achievements::SpendCry1},
-    {"deep_deaths", Achievements::DeepDeath},
+    {"tutorial", Constants::kAchTutorial},
+    {"win_races", Constants::kAchWinRace1},
+    {"win_hunts", Constants::kAchWinHunt1},
+    {"destroy", Constants::kAchDestroy1},
+    {"destroy", Constants::kAchDestroy2},
+    {"destroy", Constants::kAchDestroy3},
+    {"win_contract", Constants::kAchWinContract},
+    {"contract_stars", Constants::kAchWinContract1},
+    {"contract_stars", Constants::kAchWinContract2},
+    {"open_maps", Constants::kAchOpenMap},
+    {"level", Constants::kAchGetLevel1},
+    {"level", Constants::kAchGetLevel2},
+    {"level", Constants::kAchGetLevel3},
+    {"gears", Constants::kAchGears1},
+    {"gears", Constants::kAchGears2},
+    {"gears", Constants::kAchGears3},
+    {"decals", Constants::kAchBuyDecols1},
+    {"decals", Constants::kAchBuyDecols2},
+    {"earn_crystals", Constants::kAchEarnCry1},
+    {"spend_crystals", Constants::kAchSpendCry1},
+    {"deep_deaths", Constants::kAchDeepDeath},
 };
 
 void GameServicesWindow::Open()
@@ -64,7 +64,7 @@ void GameServicesWindow::OnEnabled()
             RoundHalfEven(float(LocalPlatform::Progress(achievement.id)) / 100 * float(achievement.need));
         const int now = std::min(std::max(counted, reported), achievement.need);
         const bool isDone = now == achievement.need;
-        if (!isDone && achievement.id == std::string_view(Achievements::Tutorial.id))
+        if (!isDone && achievement.id == std::string_view(Constants::kAchTutorial.id))
             continue; // whoever has skipped the lessons can't catch up on them
         const Object& made = Copy(*line, list.Get());
         made.Find("Name")->Get<Text>()->SetText(

@@ -44,7 +44,7 @@ void UI_ContractComplete::SetContract(const ContractData& cd)
     xpReward->SetText(Join("+", MoneyFormater::IntToMoneyString(cd.rewardXP())));
     goldReawrd->SetText(Join("+", MoneyFormater::IntToMoneyString(cd.rewardMoney())));
     picture->sprite = hasBox ? "models/box_round" : "models/cup-rust";
-    PluginsManager::SubmitAchivment(Achievements::WinContract.id, 100);
+    PluginsManager::SubmitAchivment(Constants::kAchWinContract.id, 100);
 }
 
 void UI_ContractComplete::Close()

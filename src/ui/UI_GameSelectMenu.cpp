@@ -202,7 +202,7 @@ void UI_GameSelectMenu::UpdateQuickRaces()
         tile->SetLocked(!isOpen); // shows also what the player has done since
         open += isOpen;
     }
-    PluginsManager::SubmitAchivment(Achievements::OpenMap, open);
+    PluginsManager::SubmitAchivment(Constants::kAchOpenMap, open);
 }
 
 Button* UI_GameSelectMenu::FirstChoice() const

@@ -34,7 +34,8 @@ void UI_LevelUpPanel::ShowWithLevel(int cry)
 {
     levelText->SetText(Join(cry));
     cryText->SetText(Join("+", cry));
-    for (const Achievement& achievement : {Achievements::GetLevel1, Achievements::GetLevel2, Achievements::GetLevel3})
+    for (const Achievement& achievement :
+         {Constants::kAchGetLevel1, Constants::kAchGetLevel2, Constants::kAchGetLevel3})
         PluginsManager::SubmitAchivment(achievement, PlayerScript::playerLevel());
 }
 

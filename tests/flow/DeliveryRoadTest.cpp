@@ -76,7 +76,7 @@ TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
     EXPECT_EQ(Interface::FindShown("Plate1/Here/Picture")->Get<Image>()->sprite, "models/truck+trailer");
     Deliver(/*arrives*/ true, "DeliveryWin");
     EXPECT_EQ(PlayerScript::playerScript().GetTotalContractStarsCount(), 5);
-    EXPECT_EQ(LocalPlatform::Progress(Achievements::WinContract1.id), 100) << "the records count stars, not contracts";
+    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchWinContract1.id), 100) << "the records count stars, not contracts";
 }
 
 TEST_F(DeliveryRoad, GoesOnAfterALostLoad)

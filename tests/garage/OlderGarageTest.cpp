@@ -176,7 +176,7 @@ TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
     EXPECT_EQ(Player().GetGold(), 5);
     Gui()->UseSelected();
     EXPECT_EQ(Player().GetGold(), 5);
-    EXPECT_EQ(LocalPlatform::Progress(Achievements::BuyDecols1.id), 20); // one of five
+    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchBuyDecols1.id), 20); // one of five
 }
 
 TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)

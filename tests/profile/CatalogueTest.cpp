@@ -197,8 +197,8 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
         gears += int(std::ranges::count_if(library.GetShopItemsByType(type), &ShopItemObj::enabled));
     for (const ShopCar& car : library.shop_Cars)
         decals += int(car.decals.size()) - 1; // one comes with the car
-    EXPECT_GE(gears - 3, Achievements::Gears3.need) << "the first three are not counted";
-    EXPECT_GE(decals, Achievements::BuyDecols2.need);
+    EXPECT_GE(gears - 3, Constants::kAchGears3.need) << "the first three are not counted";
+    EXPECT_GE(decals, Constants::kAchBuyDecols2.need);
 
     // Boxes are asked for by their place; collected ones open at once, or they could be started without being earned.
     const auto& boxes = library.lootBoxSettings.boxes;

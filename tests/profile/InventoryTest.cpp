@@ -67,7 +67,7 @@ TEST_F(InventoryTest, EachNewGearIsRecordedAtOnce)
     Catalogue().shop_FrontGears[1].AddCards(1);
     for (int frame = 0; frame < 30; ++frame)
         World::RunFrame(1 / 60.f);
-    EXPECT_EQ(LocalPlatform::Progress(Achievements::Gears1.id), 20) << "one of five";
+    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchGears1.id), 20) << "one of five";
 }
 
 TEST_F(InventoryTest, TheNextGearToBuyIsTheNextInTheShop)

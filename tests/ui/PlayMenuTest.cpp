@@ -53,7 +53,7 @@ struct PlayMenuTest : WithPlayer
 
 TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
 {
-    EXPECT_GT(LocalPlatform::Progress(Achievements::OpenMap.id), 0) << "also for who never looks at the quick races";
+    EXPECT_GT(LocalPlatform::Progress(Constants::kAchOpenMap.id), 0) << "also for who never looks at the quick races";
     person.Tap("ContractRow/Maps/Map1"); // of the first contract
     person.WaitFor("Preloader/Panel/Content/Goals/Stars");
     person.Press(Key::Escape);

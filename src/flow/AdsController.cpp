@@ -22,7 +22,7 @@ void AdsController::ShowRewardedVideo(Action onComplete, Action onCancel, std::s
         return;
     }
     if (AdsController* replaced = _instance.Get())
-        replaced->End(false); // whoever asked for it still waits for an answer
+        replaced->OnFail(); // whoever asked for it still waits for an answer
     AdsController& video = *Copy(Template("Video")).Get<AdsController>();
     video.Owner().Survive();
     video.onCompleteAct = std::move(onComplete);
@@ -47,29 +47,34 @@ Routine AdsController::Play()
         co_yield NextFrame();
     }
     Preferences::SetInt(isKnown, 1);
-    End(true);
+    LogInfo("The ad was successfully shown.");
+    OnComplete();
 }
 
 void AdsController::Skip()
 {
     LogInfo("The ad was skipped before reaching the end.");
-    End(false);
+    OnFail();
 }
 
-void AdsController::End(bool isWatched)
+void AdsController::OnComplete()
 {
-    const Action then = isWatched ? onCompleteAct : onFailAct;
+    const Action then = onCompleteAct;
     const std::string place = rewardedPlcae;
     Owner().Destroy();
-    if (isWatched)
-    {
-        LogInfo("The ad was successfully shown.");
-        PlayerScript::playerScript().data.adManager().AddShowAd(place);
-        LogInfo("Ads Showed. PostAction Now");
-        onAdsShowed(place);
-        if (const PluginsManagerAttribution* attribution = PluginsManagerAttribution::instance.Get())
-            attribution->AdWatched(place);
-    }
+    PlayerScript::playerScript().data.adManager().AddShowAd(place);
+    LogInfo("Ads Showed. PostAction Now");
+    onAdsShowed(place);
+    if (const PluginsManagerAttribution* attribution = PluginsManagerAttribution::instance.Get())
+        attribution->AdWatched(place);
+    if (then)
+        then();
+}
+
+void AdsController::OnFail()
+{
+    const Action then = onFailAct;
+    Owner().Destroy();
     if (then)
         then();
 }

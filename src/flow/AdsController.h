@@ -29,7 +29,8 @@ public:
 private:
     void OnStarted() override;
     Routine Play();
-    void End(bool isWatched);
+    void OnComplete();
+    void OnFail();
     Ref<Object> screen;
     Ref<Image> left; // of the video
     Action onCompleteAct, onFailAct;

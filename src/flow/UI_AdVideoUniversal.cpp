@@ -9,9 +9,9 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
-#include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 
 UI_AdVideoUniversal& UI_AdVideoUniversal::InstallAdButton(Object& parent, RewardAction onReward,
                                                           std::string_view description, const FullCost* rewardCost,
@@ -91,8 +91,12 @@ void UI_AdVideoUniversal::ReciveReward()
 
 void UI_AdVideoUniversal::FailShowAD()
 {
-    UI_InGameUIs::ShowNoAddMessage(Texts::Get("ID_sh2_no_video_content"));
-    DisableButton();
+    ModalWindows::Message("", Texts::Get("ID_sh2_no_video_content"),
+                          [self = Ref<UI_AdVideoUniversal>(this)]
+                          {
+                              if (self)
+                                  self->DisableButton();
+                          });
 }
 
 void UI_AdVideoUniversal::DisableButton()

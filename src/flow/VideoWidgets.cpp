@@ -28,8 +28,12 @@ void UI_WatchRewardedViedeo::OnEnabled()
 void UI_WatchRewardedViedeo::ClickMe()
 {
     LogInfo("ClickMe on UI_WatchRewardedViedeo");
-    if (std::exchange(_isOnClick, true))
-        return;
+    if (!std::exchange(_isOnClick, true))
+        ShowAd();
+}
+
+void UI_WatchRewardedViedeo::ShowAd()
+{
     const Ref<UI_WatchRewardedViedeo> self = this;
     const auto watched = [self]
     {
@@ -71,14 +75,22 @@ void UI_AdsUseBtn::ClickOnIt()
 {
     if (!RealTimeManager::ready())
         return ModalWindows::Message(Texts::Get("ID_sh2_connection_lost"), Texts::Get("ID_sh2_connect_try_again"));
-    const auto press = [buy = buyBtn]
+    const auto complete = [self = Ref<UI_AdsUseBtn>(this)]
     {
-        if (buy)
-            buy->Tap();
+        if (self)
+            self->Complete();
     };
-    const auto tell = []
-    { ModalWindows::Message(Texts::Get("ID_sh2_no_video_content"), Texts::Get("ID_sh2_no_reward_video")); };
-    AdsController::ShowRewardedVideo(press, tell, AdManager::kRepaint);
+    AdsController::ShowRewardedVideo(complete, Fail, AdManager::kRepaint);
+}
+
+void UI_AdsUseBtn::Complete() const
+{
+    buyBtn->Tap();
+}
+
+void UI_AdsUseBtn::Fail()
+{
+    ModalWindows::Message(Texts::Get("ID_sh2_no_video_content"), Texts::Get("ID_sh2_no_reward_video"));
 }
 
 DESCRIBE(UI_WatchRewardedViedeo, Component, button, count, mainText, sprite, ClickMe);

@@ -16,6 +16,7 @@ public:
 
 private:
     void OnEnabled() override;
+    void ShowAd();
     void ReciveReward();
     Ref<Button> button;
     Ref<Text> count, mainText;
@@ -44,5 +45,7 @@ public:
     void ClickOnIt();
 
 private:
+    void Complete() const;
+    static void Fail();
     Ref<Button> buyBtn;
 };

@@ -10,6 +10,11 @@ void DontDestroyBoxhold::OnCreated()
         Screens::garage = &Owner();
 }
 
+bool DontDestroyBoxhold::IsInBoxhold()
+{
+    return Screens::IsGarageShown();
+}
+
 void DontDestroyBoxhold::SetVisible(bool isVis)
 {
     if (!__instance)

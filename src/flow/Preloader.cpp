@@ -52,7 +52,7 @@ void Preloader::OnCreated()
 
 bool Preloader::isInBoxhold()
 {
-    return Screens::IsGarageShown();
+    return DontDestroyBoxhold::IsInBoxhold();
 }
 
 // --------------------------------------------------------------------------------------------------------------- loads

@@ -37,7 +37,7 @@ public:
                                 bool isShowAd = false, std::string_view forceSprite = "");
     static void LoadSceneWithSprite(std::string_view level, std::string_view sprite);
     static void LoadBoxholdWithSprite(std::string_view sprite);
-    static void LoadBoxhold(); // the garage; ends a round that still exists
+    static void LoadBoxhold();  // the garage; ends a round that still exists
     static void LoadTutorial(); // the first lesson
     static void LoadEmptySceneAndBoxhold();
     void DropMap(); // the level goes
@@ -102,7 +102,8 @@ private:
     void ShowRules(const GameMissionController& gmc);
     void ShowMission(bool shown);
     void ShowLobbyPanel(bool shown);
-    Routine DelayedStart(int contractIndex, int subcontractIndex, int cupIndex);
+    Routine DelayedStart(std::string nameOfMap, std::string postfix, int contractIndex, int subcontractIndex,
+                         int cupIndex);
     void InstallContractTasks(GameMissionController& gmc);
 
     // --- of the template

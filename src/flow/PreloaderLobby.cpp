@@ -244,15 +244,17 @@ void Preloader::PlaySoloRace(const PreloaderMapSet& set)
 {
     mapSet = std::make_shared<PreloaderMapSet>(set);
     Owner().SetActive(true);
-    StartRoutine(DelayedStart(-1, -1, -1));
+    StartRoutine(DelayedStart(set.lobbyLevelName(), set.postFix(), -1, -1, -1));
 }
 
 void Preloader::PlayContract()
 {
-    StartRoutine(DelayedStart(mapSet->lobbyContract, mapSet->lobbySubContract, mapSet->lobbyCup));
+    StartRoutine(
+        DelayedStart(mapSet->lobbyLevelName(), "", mapSet->lobbyContract, mapSet->lobbySubContract, mapSet->lobbyCup));
 }
 
-Routine Preloader::DelayedStart(int contractIndex, int subcontractIndex, int cupIndex)
+Routine Preloader::DelayedStart(std::string nameOfMap, std::string postfix, int contractIndex, int subcontractIndex,
+                                int cupIndex)
 {
     co_yield Seconds(0.05f);
     const ContractData* contract =
@@ -260,8 +262,8 @@ Routine Preloader::DelayedStart(int contractIndex, int subcontractIndex, int cup
             ? nullptr
             : &MapsHolderData::instance().cups.at(std::size_t(cupIndex)).contracts.at(std::size_t(contractIndex));
     const SubContract* level = contract ? &contract->subContracts.at(std::size_t(subcontractIndex)) : nullptr;
-    const GameMissionController* prefab = GameMissionController::GetQuickRace(
-        level ? level->missionController : mapSet->lobbyLevelName(), level ? "" : mapSet->postFix());
+    const GameMissionController* prefab =
+        GameMissionController::GetQuickRace(level ? level->missionController : nameOfMap, postfix);
     if (!prefab)
         co_return;
 
@@ -285,26 +287,33 @@ Routine Preloader::DelayedStart(int contractIndex, int subcontractIndex, int cup
     gmc.StartLoadingLevel(false);
 }
 
+static void AddContractTask(GameMissionController& gmc, const SubContractCondition::ListOfTasks& task, bool isComplete,
+                            std::function<void()> onComplete)
+{
+    TaskItemSubMission& added = gmc.Owner().Add<TaskItemSubMission>();
+    for (const TaskPreset& preset : task.list)
+        added.TaskItem::InitWithValues(preset.key, preset.goal, isComplete ? preset.goal : 0);
+    added.isChecked = isComplete;
+    added.onCompleteAction = std::move(onComplete);
+    MissionManager::instance().AddContractTask(added);
+}
+
 // A goal for each star that can be won; it marks its own star when the round is over.
 void Preloader::InstallContractTasks(GameMissionController& gmc)
 {
-    MissionManager& missions = MissionManager::instance();
-    missions.CheckAliveContractTasks();
+    MissionManager::instance().CheckAliveContractTasks();
     for (int i = 0; i < mapSet->winCondition.Count(); ++i)
     {
         const bool isComplete = std::size_t(i) < mapSet->saves.size() && mapSet->saves[std::size_t(i)];
-        TaskItemSubMission& task = gmc.Owner().Add<TaskItemSubMission>();
-        for (const TaskPreset& preset : mapSet->winCondition[i]->list)
-            task.TaskItem::InitWithValues(preset.key, preset.goal, isComplete ? preset.goal : 0);
-        task.isChecked = isComplete;
-        task.onCompleteAction = [i, set = mapSet]
-        {
-            PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-            if (set->lobbyCup < 0)
-                cariera.CompleteChallengeTawk(set->challengeMap, i);
-            else
-                cariera.SetContractTaskComplete(set->lobbyCup, set->lobbyContract, set->lobbySubContract, i);
-        };
-        missions.AddContractTask(task);
+        AddContractTask(gmc, *mapSet->winCondition[i], isComplete,
+                        [i, set = mapSet]
+                        {
+                            PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+                            if (set->lobbyCup < 0)
+                                cariera.CompleteChallengeTawk(set->challengeMap, i);
+                            else
+                                cariera.SetContractTaskComplete(set->lobbyCup, set->lobbyContract,
+                                                                set->lobbySubContract, i);
+                        });
     }
 }

@@ -116,9 +116,14 @@ void ShopInAppPurchaseController::InitBuyItem(std::string_view id)
         return;
     const std::string key(id);
     Preferences::SetInt("Offer_" + key, Today() + TakenToday(id) + 1);
-    ShopInAppPurchaseCarPacks::IsThisPurchasePackRecive(key);
-    onBuyItem(key);
+    UnlockContentForPurduct(key);
     PlayerScript::playerScript().Save();
+}
+
+void ShopInAppPurchaseController::UnlockContentForPurduct(const std::string& identificator)
+{
+    ShopInAppPurchaseCarPacks::IsThisPurchasePackRecive(identificator);
+    onBuyItem(identificator);
 }
 
 std::string ShopInAppPurchaseController::GetProductPriceByID(std::string_view id)
@@ -178,8 +183,7 @@ void ShopInAppPurchaseCarPacks::NeedShowCar()
 
 bool ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()
 {
-    constexpr TimeSpan shownFor = 6 * OneMinute;
-    constexpr int roundsWithoutCars = 3;
+    constexpr TimeSpan shownFor = TimeSpan(kTimeToSwitchInHours * double(OneHour));
     if (Offers()._packsMoney.empty() || !ShopInAppPurchaseController::IsInAppPurchasesEnabled())
         return false;
     PlayerScript& player = PlayerScript::playerScript();
@@ -201,7 +205,7 @@ bool ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()
     LogInfo(" >> IsTimeToShowCurrency() SWAP TIME!");
     if (!data.isSpecialInAppCar && !fits)
     {
-        data.racesBeforeSpecialInApp = roundsWithoutCars;
+        data.racesBeforeSpecialInApp = kRacesBeforeShowSpecialOfferWithoutCars;
         data.timeToSwitchSpecialInApp = -1;
         data.isSpecialInAppCar = true;
         player.Save();

@@ -58,6 +58,7 @@ public:
     static bool StartInit();                            // false: there is no service now
     static bool IsInAppPurchasesEnabled() { return currSate != InAppPurchaseStateMy::Disabled; }
     static void InitBuyItem(std::string_view id); // only while some of it are left today
+    static void UnlockContentForPurduct(const std::string& identificator);
     static int LeftToday(std::string_view id);
     static std::string GetProductPriceByID(std::string_view id); // as players read it
 };
@@ -66,6 +67,9 @@ public:
 class ShopInAppPurchaseCarPacks
 {
 public:
+    static constexpr int kRacesBeforeShowSpecialOfferWithoutCars = 3;
+    static constexpr double kTimeToSwitchInHours = 0.1;
+
     static const CarPack* GetCarPackForCar(int carIndex);
     static const CarPack* GetCarPack(); // for the best car that the player has; none when no pack fits
     static const MoneyPack* GetMoneyPack();

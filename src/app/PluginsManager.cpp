@@ -25,6 +25,7 @@ void PluginsManager::OnStarted()
     LogInfo("========================== InitPlugins");
     Object& attribution = NewObject("Attribution");
     attribution.Survive();
+    LogInfo(attribution.Name());
     attribution.Add<PluginsManagerAttribution>();
     PluginsManagerTracker::FirstLaunch();
     PluginsManagerTracker::Login();
@@ -66,7 +67,17 @@ void PluginsManager::GameCenterLeaderBoardSubmitScore(std::int64_t score)
 void PluginsManager::InitSocial()
 {
     LogInfo("InitSocial");
-    LocalPlatform::instance().SignIn([](bool success) { LogInfo(success ? "signed in" : "not signed in"); });
+    LocalPlatform::instance().SignIn(ProcessAuthentication);
+}
+
+void PluginsManager::ProcessAuthentication(bool success)
+{
+    LogInfo(success ? "signed in" : "not signed in");
+}
+
+void PluginsManager::SocialActiveAuth(bool success, std::string_view message)
+{
+    LogInfo(success, ' ', message);
 }
 
 void PluginsManager::FetchLeaderboard()

@@ -21,6 +21,8 @@ public:
     static void SubmitAchivment(const char* id, double percent);
     static void GameCenterLeaderBoardSubmitScore(std::int64_t score);
     static void InitSocial(); // signs the player in
+    static void ProcessAuthentication(bool success);
+    static void SocialActiveAuth(bool success, std::string_view message);
     static void FetchLeaderboard();
     static void ProcessLoadedAchievements(const std::vector<std::pair<std::string, double>>& list); // ids and percent
 

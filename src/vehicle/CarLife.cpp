@@ -155,9 +155,9 @@ void CarScript::Die(float timeToRespawn)
     if (round.IsRound() && !round.RespaunAfter())
         round.RespawnCar(*this);
     else if (driver && round.IsLost(*driver))
-        StartRoutine(NetworkLostRoutine(timeToRespawn));
+        deathCorontine = StartRoutine(NetworkLostRoutine(timeToRespawn));
     else if (round.IsRound() || CarNeighbours::IsAlone(*this))
-        StartRoutine(RespawnRoutine(timeToRespawn));
+        deathCorontine = StartRoutine(RespawnRoutine(timeToRespawn));
 }
 
 Routine CarScript::RespawnRoutine(float wait)
@@ -190,6 +190,7 @@ Routine CarScript::BlockTargetAngle() // what was pressed before the respawn mus
 
 void CarScript::CarReborn(bool withoutInvul)
 {
+    deathCorontine.Stop(); // or it would end his next death too early
     LeaveWater();
     myRootNode->Reborn();
     if (CameraCar* camera = CameraCar::current.Get(); camera && camera->target == this)

@@ -187,7 +187,7 @@ private:
     Ref<BodyRotationScript> bodyRollScript;
     mutable Ref<CarEngine> _engine;
     Ref<Driver> cachedDriver;
-    RoutineHandle flipTestCoroutine, waterDeathDelayRoutine;
+    RoutineHandle deathCorontine, flipTestCoroutine, waterDeathDelayRoutine;
     float _targetAngle = 0;
     bool isCanSetTargetAngle = true;
     bool isOnDrift = false;

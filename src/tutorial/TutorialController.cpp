@@ -19,6 +19,7 @@
 #include "modes/RaceCheckpoint.h"
 #include "profile/Library.h"
 #include "round/Participants.h"
+#include "tutorial/CheckpointHighlightSystem.h"
 #include "tutorial/PauseTutorialSystem.h"
 #include "tutorial/TutorialStep.h"
 #include "vehicle/CameraCar.h"
@@ -79,8 +80,10 @@ Routine TutorialController::Begin()
     steps.erase(steps.begin(), steps.begin() + std::clamp(startStepIndex, 0, int(steps.size())));
     if (startStepIndex > 0 && !steps.empty() && steps.front()->startCheckpoint >= 0)
     {
-        const Object& place = checkpoints().at(std::size_t(steps.front()->startCheckpoint))->Owner();
-        playerCar().Owner().SetPose(place.Position() - place.Forward() * 10.f + Up, place.Rotation());
+        const Object& startPoint = checkpoints().at(std::size_t(steps.front()->startCheckpoint))->Owner();
+        playerCar().Owner().SetPose(startPoint.Position() - startPoint.Forward() * 10.f + Up, startPoint.Rotation());
+        EnableAI(false);
+        EnableAI(true); // from there
     }
     for (TutorialStep* step : steps)
         co_yield step->StartRoutine(step->Launch(this));
@@ -119,7 +122,8 @@ Driver& TutorialController::AddDriver(int carID)
     Driver& driver = *_players.emplace_back(std::make_unique<Driver>("non"));
     driver.index = int(_players.size()) - 1;
     driver.powerups = std::make_unique<PowerUpsManager>(0, 0, 0, 0, 0, 0, driver);
-    driver.customization.usedColor = ++usedColor;
+    driver.customization = cust;
+    ++cust.usedColor;
 
     CarScript& car = *Copy(*model.cachedItem(), Owner().Position(), Owner().Rotation()).Get<CarScript>();
     car.carData = &model;
@@ -228,7 +232,9 @@ void TutorialController::CarEnterCheckpoint(CarScript& car, RaceCheckpoint& chec
     if (checkpoint.racePosition <= Me()->lastCheckpoint) // who lost his way back must not begin there again
         return;
     Me()->lastCheckpoint = checkpoint.racePosition;
-    LogInfo(Me()->udid, " enter checkpoint ", checkpoint.Owner().Name(), ' ', checkpoint.racePosition);
+    LogInfo(Me()->udid, " enter checkpoint ", checkpoint.Owner().Name());
+    CheckpointHighlightSystem::LightCPs(*checkpoints()[std::size_t(checkpoint.racePosition + 1) % checkpoints().size()],
+                                        CheckpointHighlightSystem::CheckpointType::next);
 }
 
 Routine TutorialController::WaitForCheckpoint(int index)
@@ -262,13 +268,18 @@ bool TutorialController::IsBraking() const
 
 void TutorialController::AbilityPressed(int slot, int)
 {
-    PowerUpsManager::PowerUp& powerUp = GetAbilityButton(PowerUpType(slot));
-    if (!powerUp.button->Owner().IsActive()) // a gamepad has them all
+    if (!GetAbilityButton(PowerUpType(slot)).button->Owner().IsActive()) // a gamepad has them all
         return;
-    if (const std::string use = powerUp.TryFire(playerCar()); use != PowerUpsManager::kUnavaible)
-        powerUp.Action(playerCar(), use);
+    ActivateAbulity(slot);
     if (awaitedSlot == slot)
         awaitedSlot = {};
+}
+
+void TutorialController::ActivateAbulity(int abilIndex)
+{
+    PowerUpsManager::PowerUp& powerUp = GetAbilityButton(PowerUpType(abilIndex));
+    if (const std::string use = powerUp.TryFire(playerCar()); use != PowerUpsManager::kUnavaible)
+        powerUp.Action(playerCar(), use);
 }
 
 Routine TutorialController::WaitForPress(PowerUpType slot)

@@ -75,6 +75,7 @@ private:
     void LookForStuck();
     void CarEnterCheckpoint(CarScript& car, RaceCheckpoint& checkpoint);
     void AbilityPressed(int slot, int participant);
+    void ActivateAbulity(int abilIndex);
 
     std::vector<std::unique_ptr<Driver>> _players;
     Ref<PauseTutorialSystem> _pauseControler;
@@ -83,7 +84,7 @@ private:
     Ref<Graph> graph;
     Ref<RaceCheckpoint> witCP; // awaited
     std::optional<int> awaitedSlot;
-    float stuckFor = 0; // seconds
-    Vector3 stuckAt{0}; // where he began to stand
-    int usedColor = -1; // of the car added last
+    float stuckFor = 0;    // seconds
+    Vector3 stuckAt{0};    // where he began to stand
+    CarCustomization cust; // of every car, but for its colour
 };

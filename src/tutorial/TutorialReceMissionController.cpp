@@ -12,23 +12,27 @@
 #include "modes/RaceCheckpoint.h"
 #include "modes/RoundHud.h"
 #include "profile/PlayerScript.h"
+#include "tutorial/CheckpointHighlightSystem.h"
 #include "tutorial/LessonScreen.h"
 #include "tutorial/PauseTutorialSystem.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
+
+using CheckpointType = CheckpointHighlightSystem::CheckpointType;
 
 static constexpr int WrongWay = 2; // checkpoints before the next one
 
 void TutorialReceMissionController::Launch(std::string_view splash)
 {
     TutorialReceMissionController& round = Copy(Template<TutorialReceMissionController>("TutorialRace"));
+    round.levelName = round.tutorialSceneName;
     World::onSceneLoaded.Add(&round, &TutorialReceMissionController::OnSceneLoaded);
-    Preloader::LoadSceneWithSprite(round.levelName, splash);
+    Preloader::LoadSceneWithSprite(round.tutorialSceneName, splash);
 }
 
 void TutorialReceMissionController::OnSceneLoaded(Scene& scene, bool)
 {
-    if (scene.Name() == levelName)
+    if (scene.Name() == tutorialSceneName)
         StartRoutine(Begin());
 }
 
@@ -48,9 +52,9 @@ Routine TutorialReceMissionController::Begin()
     SpawnCar(me, false);
     driver.laps = -1;
     driver.lastCheckpoint = int(MapInfo::instance()->checkPoints.size()) - 1;
-    light = Copy(Template("LitCheckpoint"));
-    wrongLight = Copy(Template("WrongCheckpoint"));
-    HighlightNextCps(0);
+    Copy(*checkBoxShowerPrefab);
+    Copy(*checkBoxWrongWayShowerPrefab);
+    CheckpointHighlightSystem::LightCPs(GetNextCPs(0), CheckpointType::next);
     Copy(Template("RaceSet")); // its arrow lies on the road ahead
     co_yield NextFrame();
 
@@ -75,27 +79,38 @@ static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
     return MapInfo::instance()->checkPoints;
 }
 
+static int maxCheckpointIndex() // the finish
+{
+    return Checkpoints().back()->racePosition;
+}
+
 static int Before(int position, int count)
 {
-    return position - count + (position < count ? Checkpoints().back()->racePosition : 0);
+    return position - count + (position < count ? maxCheckpointIndex() : 0);
+}
+
+std::vector<Ref<RaceCheckpoint>> TutorialReceMissionController::GetNextCPs(int position)
+{
+    std::vector<Ref<RaceCheckpoint>> there;
+    std::ranges::copy_if(Checkpoints(), std::back_inserter(there),
+                         [=](const Ref<RaceCheckpoint>& one) { return one->racePosition == position; });
+    return there;
 }
 
 void TutorialReceMissionController::HighlightNextCps(int position)
 {
-    wrongLight->SetActive(position > 0); // nobody has come from anywhere yet
-    for (const auto& [lit, where] : {std::pair(light, position), {wrongLight, Before(position, WrongWay)}})
-        for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
-            if (checkpoint->racePosition == where)
-                lit->SetPose(checkpoint->position(), checkpoint->Owner().Rotation());
+    CheckpointHighlightSystem::LightCPs(GetNextCPs(position), CheckpointType::next);
+    CheckpointHighlightSystem::LightCPs(GetNextCPs(Before(position, WrongWay)), CheckpointType::wrongWay);
 }
 
 void TutorialReceMissionController::CarEnterCheckpoint(CarScript&, const RaceCheckpoint& checkpoint)
 {
     if (gameState != GameState::Play)
         return;
-    const int finishLine = Checkpoints().back()->racePosition, now = checkpoint.racePosition;
+    const int now = checkpoint.racePosition;
     Driver& driver = *Me();
-    const int expected = (Checkpoints()[std::size_t(driver.lastCheckpoint)]->racePosition + 1) % (finishLine + 1);
+    const int expected =
+        (Checkpoints()[std::size_t(driver.lastCheckpoint)]->racePosition + 1) % (maxCheckpointIndex() + 1);
     const int wrong = Before(expected, WrongWay), lost = Before(wrong, 1);
     if (now == lost)
     {
@@ -109,13 +124,13 @@ void TutorialReceMissionController::CarEnterCheckpoint(CarScript&, const RaceChe
 
     driver.lastCheckpoint = MapInfo::instance()->GetCheckpointIndex(&checkpoint);
     screen->Done();
-    if (now == finishLine)
+    if (now == maxCheckpointIndex())
     {
         StartRoutine(EndLap());
         return;
     }
     if (now == 0)
-        driver.laps = 0;
+        ++driver.laps;
     if (!std::exchange(isTxtChanged, true))
         screen->ShowTopMessage("ID_tutor_checkpoints");
     HighlightNextCps(now + 1);
@@ -131,12 +146,14 @@ const Object& TutorialReceMissionController::GetRespawnForPlayer(int index)
 // -------------------------------------------------------------------------------------------------------- the applause
 Routine TutorialReceMissionController::EndLap()
 {
-    light->SetActive(false);
-    wrongLight->SetActive(false);
+    screen->HideTopMessage();
+    for (const CheckpointType type : {CheckpointType::next, CheckpointType::wrongWay})
+        CheckpointHighlightSystem::LightCPs({}, type);
     gameState = GameState::EndGame;
     PlayerReciveAI();
     co_yield screen->StartRoutine(screen->Applaud(PlayerScriptCariera::Tutorials::EmptyRace));
     DestroyGMC();
 }
 
-DESCRIBE(TutorialReceMissionController, GameMissionController);
+DESCRIBE(TutorialReceMissionController, GameMissionController, tutorialSceneName, checkBoxShowerPrefab,
+         checkBoxWrongWayShowerPrefab);

@@ -16,6 +16,7 @@ private:
     Routine Begin();
     void CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint) override;
     void HighlightNextCps(int position);
+    static std::vector<Ref<RaceCheckpoint>> GetNextCPs(int position);
     Routine EndLap();
     const Object& GetRespawnForPlayer(int index) override;
     bool SetName() const override { return false; }
@@ -24,6 +25,8 @@ private:
 
     Ref<LessonScreen> screen;
     Ref<PauseTutorialSystem> pauseControler;
-    Ref<Object> light, wrongLight; // in the next checkpoint, and in the one where only who has turned back gets
+    std::string tutorialSceneName = "Desert_Race_03";
+    Ref<Object> checkBoxShowerPrefab,
+        checkBoxWrongWayShowerPrefab; // templates: lights of the way, and of the wrong one
     bool isTxtChanged = false;
 };

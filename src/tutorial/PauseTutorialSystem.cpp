@@ -97,24 +97,31 @@ static void ShowPrompt(bool isShown)
         prompt->SetActive(isShown);
 }
 
+void PauseTutorialSystem::SetTapToContinue(std::function<void()> onFinish)
+{
+    onTapToContinue = std::move(onFinish);
+    ShowPrompt(true);
+}
+
 Routine PauseTutorialSystem::WaitForTap()
 {
-    isTapAwaited = true;
-    ShowPrompt(true);
-    while (isTapAwaited)
+    SetTapToContinue([] {});
+    while (onTapToContinue)
         co_yield NextFrame();
 }
 
 void PauseTutorialSystem::TapToContine()
 {
     ShowPrompt(false);
-    isTapAwaited = false;
+    if (const auto next = std::exchange(onTapToContinue, nullptr))
+        next();
 }
 
 void PauseTutorialSystem::OnFrame()
 {
     const Object* const prompt = Prompt();
-    if (isTapAwaited && prompt && prompt->IsActive() && KeyMenu::GoesOn()) // else a window covers it, and has the keys
+    if (onTapToContinue && prompt && prompt->IsActive() &&
+        KeyMenu::GoesOn()) // else a window covers it, and has the keys
         TapToContine();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include <functional>
 
 class ColorGrading;
 class HurtVignette;
@@ -15,8 +16,10 @@ public:
     void EndPause() { _isOnPause = false; }
     void Let(bool run); // one of the two, whichever is needed
     bool isOnPause() const { return _isOnPause; }
-    static void FixAudio(); // sounds as usual, whatever the time does
-    Routine WaitForTap();   // "Tap to continue"
+    static void FixAudio();                                // sounds as usual, whatever the time does
+    void SetTapToContinue(std::function<void()> onFinish); // shows "Tap to continue"
+    void TapToContine();
+    Routine WaitForTap(); // for that
 
 private:
     void OnCreated() override;
@@ -24,7 +27,6 @@ private:
     void OnDestroyed() override;
     void SetSlowTime(float value);
     Routine Pause();
-    void TapToContine();
     static constexpr float Slowed = 0.05f;                                               // time scale
     static constexpr float SlideTime = 0.5f, HoldTime = 7, StopTime = 0.5f, Back = 0.1f; // seconds
 
@@ -32,5 +34,5 @@ private:
     Ref<HurtVignette> edges;
     bool _isOnPause = false;
     RoutineHandle pause;
-    bool isTapAwaited = false;
+    std::function<void()> onTapToContinue; // none: no tap is awaited
 };

@@ -102,9 +102,10 @@ Routine StepPU3Rocket::ActionBody()
     CarScript& botCar = *bot.currentCar;
     const float rocket = Library::instance().shop_PowerUpFire.front().ProfileAtLevel(0).ability;
     botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // two are needed: at 1.3 the first one wrecks him
-    const Object* start = World::Find("rocketBot");
+    const Object* start = World::Find("rocketCarSpawnPoint");
     botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
-    botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("rocketBotGoal"));
+    botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("botDestination"));
+    co_yield Seconds(1);
 
     for (const char* message : {"ID_intro_tutor_rocket", "ID_intro_tutor_rocket_2"})
     {
@@ -187,11 +188,11 @@ Driver& StepPU5TwoBots::AddFighter(int car, std::string_view side)
     Driver& bot = controller->AddDriver(car);
     CarScript& botCar = *bot.currentCar;
     botCar.GetRootNode()->SetMaxHP(Weak);
-    const Object* start = World::Find(Join("bot", side));
+    const Object* start = World::Find(Join("respawn", side));
     botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
     botCar.EndlessSet(player.MaxSpeed(), player.GetEnginePower());
-    botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads(side == "Left" ? "left" : "right"),
-                                                 TutorialController::Spot("botsGoal"));
+    botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads(Join("graph", side)),
+                                                 TutorialController::Spot("botsDestination"));
     return bot;
 }
 
@@ -199,8 +200,8 @@ Routine StepPU5TwoBots::ActionBody()
 {
     LessonScreen& screen = controller->screen();
     PauseTutorialSystem& pause = controller->pause();
-    PutOrb(PowerUpType::Fire, "fireOrb", 5.5f);
-    PutOrb(PowerUpType::Buff, "buffOrb", 4.5f);
+    PutOrb(PowerUpType::Fire, "focketSpawnPoint", 5.5f);
+    PutOrb(PowerUpType::Buff, "nitroSpawnPoint", 4.5f);
     pause.StartPause();
     screen.ShowTopMessage("ID_intro_tutor_rocket_charge");
     co_yield StartRoutine(WaitUnscaledTime(1));
@@ -231,12 +232,10 @@ Routine StepPU5TwoBots::ActionBody()
     pause.EndPause();
     screen.HideArrow();
     screen.HideAbilityButtons();
+    co_yield Seconds(0.2f);
     for (const Ref<Driver>& fighter : fighters)
-    {
-        co_yield Seconds(0.3f);
         if (!fighter->currentCar->isDestroyed)
             fighter->currentCar->DestroyCar(0, false);
-    }
     screen.Done();
     screen.ShowTopMessage("ID_intro_tutor_good_job");
 }
@@ -245,6 +244,7 @@ Routine StepPU5TwoBots::ActionBody()
 Routine StepPU6Finish::ActionBody()
 {
     constexpr float patience = 8; // seconds to the gate
+    controller->screen().HideTopMessage();
     controller->inGameCamera().SetOn(false);
     finalCamera->SetActive(true);
     const RoutineHandle drive = controller->StartRoutine(controller->WaitForCheckpoint(closeGateCheckpoint));
@@ -252,8 +252,9 @@ Routine StepPU6Finish::ActionBody()
         co_yield NextFrame();
     drive.Stop();
 
-    if (const Object* gate = World::Find("closing-gate-leaf"))
-        gate->Get<AnimationPlayer>()->Play();
+    const Object* const gate = World::Find("closing-gate-leaf");
+    if (AnimationPlayer* const gateAnim = gate ? gate->Get<AnimationPlayer>() : nullptr)
+        gateAnim->Play();
     particleWall->SetActive(true);
     co_yield Seconds(0.5f);
     particleRoad->SetActive(true);

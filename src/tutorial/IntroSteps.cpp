@@ -46,6 +46,8 @@ Routine Step0Cinematic::ActionBody()
     controller->screen().Show(false);
     sunrise->SetActive(true);
     lines->SetActive(true);
+    for (UI_TutorialBlackLine* line : lines->GetAllBelow<UI_TutorialBlackLine>())
+        line->Show();
     cinematicCamera->SetActive(true);
     game.SetOn(false);
     introAnimation->Play();
@@ -96,39 +98,49 @@ void Step0Cinematic::OnLateFrame()
     film.SetPose(Lerp(film.Position(), game.Position(), smooth), glm::slerp(film.Rotation(), game.Rotation(), smooth));
 }
 
+void UI_TutorialBlackLine::OnCreated()
+{
+    rt = Rectangle::Of(Owner());
+    basicSize = rt->SizeDelta();
+    rt->SetSizeDelta({basicSize.x, 0});
+}
+
+void UI_TutorialBlackLine::Show()
+{
+    rt->SetSizeDelta(basicSize);
+}
+
 Routine UI_TutorialBlackLine::Shrink()
 {
-    Rectangle& rt = Rectangle::Of(Owner());
-    const Vector2 basicSize = rt.OwnSize();
-    for (float t = 0; t < 1; t += Clock::UnscaledFrameTime())
+    for (float t = 0; t < 1; co_yield NextFrame())
     {
-        rt.SetSizeDelta({rt.SizeDelta().x, basicSize.y * (1 - t)});
-        co_yield NextFrame();
+        t += Clock::UnscaledFrameTime();
+        rt->SetSizeDelta({basicSize.x, basicSize.y * (1 - Clamp01(t))});
     }
-    Owner().SetActive(false);
 }
 
 // ------------------------------------------------------------------------------------------------------- left and right
 Routine Step1Controll::ActionBody()
 {
     LessonScreen& screen = controller->screen();
-    GUIinGame2& gui = screen.gui();
-    const Ref<Object> left = gui.CanvasButtonControll->Find("Left"), right = gui.CanvasButtonControll->Find("Right");
-    const Ref<Object> brakes = gui.bigArrowsControllTormoz;
-    gui.SetControll(int(UI_SettingsPanel::controlType()));
-    gui.FlipControll();
-    for (const Ref<Object>& button : {left, right, brakes})
+    GUIinGame2& controlGUI = screen.gui();
+    const Ref<Object> arrowLeft = controlGUI.CanvasButtonControll->Find("Left"),
+                      arrowRight = controlGUI.CanvasButtonControll->Find("Right");
+    const Ref<Object> brakes = controlGUI.bigArrowsControllTormoz;
+    controlGUI.SetControll(int(UI_SettingsPanel::controlType()));
+    controlGUI.FlipControll();
+    for (const Ref<Object>& button : {arrowLeft, arrowRight, brakes})
         button->SetActive(false);
     controller->EnableAI(false);
-    left->SetActive(true);
+    arrowLeft->SetActive(true);
     co_yield screen.StartRoutine(screen.ShowPanelLeft());
 
     screen.ShowTopMessage("ID_turn_left");
-    co_yield StartRoutine(WaitAngle(firstDirection, /*isRight=*/false, left));
+    co_yield StartRoutine(WaitAngle(firstDirection, /*isRight=*/false, arrowLeft));
     screen.ShowTopMessage("ID_turn_right");
-    co_yield StartRoutine(WaitAngle(secondDirection, /*isRight=*/true, right));
+    co_yield StartRoutine(WaitAngle(secondDirection, /*isRight=*/true, arrowRight));
 
-    for (const Ref<Object>& button : {left, right, brakes})
+    for (const Ref<Object>& button : {arrowLeft, arrowRight, brakes})
         button->SetActive(true);
     screen.ShowTopMessage("ID_tutor_we_drive");
     controller->EnableAI(true);
@@ -153,9 +165,9 @@ Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> button
     screen.Done();
     screen.HideArrow();
     buttonToShow->SetActive(false); // maybe under his thumb: then nobody tells that he lets go
-    PlayerInputArrows& arrows = *buttonToShow->GetAbove<PlayerInputArrows>();
-    arrows.PressToSideLeft(false);
-    arrows.PressToSideRight(false);
+    PlayerInputArrows& arrowsController = *buttonToShow->GetAbove<PlayerInputArrows>();
+    arrowsController.PressToSideLeft(false);
+    arrowsController.PressToSideRight(false);
 }
 
 // ---------------------------------------------------------------------------------------------------------------- back
@@ -214,9 +226,9 @@ Routine Step3Arena::ActionBody()
     StartRoutine(screen.ShowPanelLeft());
     litPoint->SetActive(true);
     indicator->SetActive(true);
-    for (int i = 0; i < arenaPoints; ++i)
+    for (int i = 0; i < arenaCheckpoints; ++i)
     {
-        co_yield StartRoutine(DriveTo(TutorialController::Spot(Join("arenaPoint ", i))));
+        co_yield StartRoutine(DriveTo(TutorialController::Spot(Join("arenaCheckpoint ", i))));
         screen.Done();
         if (i == 0)
             screen.ShowTopMessage("ID_tutor_checkpoints");
@@ -319,5 +331,5 @@ DESCRIBE(Step0Cinematic, TutorialStep, introAnimation, cinematicCamera, sunrise,
 DESCRIBE(UI_TutorialBlackLine, Component);
 DESCRIBE(Step1Controll, TutorialStep, firstDirection, secondDirection, delthaAngle);
 DESCRIBE(Step2Backride, TutorialStep);
-DESCRIBE(Step3Arena, TutorialStep, selectControlPanel, morning, indicator, litPoint, arenaPoints, SetControll);
+DESCRIBE(Step3Arena, TutorialStep, selectControlPanel, morning, indicator, litPoint, arenaCheckpoints, SetControll);
 DESCRIBE(Step4EnterName, TutorialStep);

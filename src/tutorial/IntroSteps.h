@@ -30,10 +30,14 @@ class Step0Cinematic : public TutorialStep
 class UI_TutorialBlackLine : public Component // a dark bar over the film
 {
 public:
+    void Show();
     void Hide() { StartRoutine(Shrink()); }
 
 private:
+    void OnCreated() override;
     Routine Shrink();
+    Ref<Rectangle> rt;
+    Vector2 basicSize{0, 0};
 };
 
 class Step1Controll : public TutorialStep
@@ -67,7 +71,7 @@ private:
     Ref<Object> morning;   // the sun has risen
     Ref<Object> indicator; // the arrowhead on the ground
     Ref<Object> litPoint;  // lights the ring that is next
-    int arenaPoints = 5;
+    int arenaCheckpoints = 5;
     bool isWait = true;
     static constexpr float LongestStraight = 4; // seconds that the car may drive without a hand
     float idle = LongestStraight;               // he begins without one

@@ -7,9 +7,14 @@ Routine TutorialStep::Launch(Ref<TutorialController> control)
 {
     LogInfo("<color=red>Launch ", StepName(), "</color>");
     controller = control;
-    if (startCheckpoint >= 0)
-        co_yield control->StartRoutine(control->WaitForCheckpoint(startCheckpoint));
+    co_yield StartRoutine(WaitCheckpoint(startCheckpoint));
     co_yield StartRoutine(ActionBody());
+}
+
+Routine TutorialStep::WaitCheckpoint(int index)
+{
+    if (index >= 0)
+        co_yield controller->StartRoutine(controller->WaitForCheckpoint(index));
 }
 
 Routine TutorialStep::ActionBody()

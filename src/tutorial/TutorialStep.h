@@ -13,6 +13,7 @@ public:
     virtual std::string_view StepName() const { return "unnamed step"; }
 
 protected:
+    virtual Routine WaitCheckpoint(int index);
     virtual Routine ActionBody(); // nothing more than the wait for its checkpoint
     Routine WaitUnscaledTime(float seconds);
     Ref<TutorialController> controller; // from its launch on

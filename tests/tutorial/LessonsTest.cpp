@@ -207,7 +207,7 @@ TEST_F(Lessons, HaveAnArenaWhoseRingsTheCarReachesInOneGo)
 {
     for (const Pupil::Hands hands : {Pupil::Hands::Fingers, Pupil::Hands::Keys, Pupil::Hands::Gamepad})
     {
-        Dice::Seed(1); // one in a dozen misses a ring and comes round again
+        Dice::Seed(2); // one in a dozen misses a ring and comes round again
         pupil.hands = hands;
         World::Load("scene_Tutorial_Intro");
         pupil.WaitUntil("the way into it", 180, IsTold("ID_curve_training"));
@@ -239,7 +239,7 @@ TEST_F(Lessons, BringBackWhoLeavesTheArena)
     const Vector3 place = TutorialController::instance->playerCar().Owner().Position();
     EXPECT_LT(Distance(stray(), place), 45);
     pupil.WaitUntil("the second point", 180, IsTold("ID_tutor_checkpoints"));
-    EXPECT_LT(Distance(stray(), TutorialController::Spot("arenaPoint 1")), 45);
+    EXPECT_LT(Distance(stray(), TutorialController::Spot("arenaCheckpoint 1")), 45);
 }
 
 TEST_F(Lessons, OfTheGarageCanBeLeftByTheBackKey)

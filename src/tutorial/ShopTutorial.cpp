@@ -46,13 +46,14 @@ Routine ShopTutorial::Schedule(bool isFirst)
     constexpr float more = 0.1f; // seconds
     while (isFirst && Screens::IsLoadingShown())
         co_yield NextFrame();
-    const Ref<ShopTutorialStep> step = steps[std::size_t(currentStep)];
-    step->PreWaitAction();
-    if (step->prePause > 0)
-        co_yield Seconds(step->prePause + more);
-    if (step->isFree)
+    const Ref<ShopTutorialStep> scheduled = steps[std::size_t(currentStep)];
+    scheduled->PreWaitAction();
+    if (scheduled->prePause > 0)
+        co_yield Seconds(scheduled->prePause + more);
+    ShopTutorialStep& step = *steps[std::size_t(currentStep)]; // the play button may have led on
+    if (step.isFree)
         PlayerScript::playerScript().data.SetSavesEnabled(true); // what he does now belongs to no lesson
-    step->Launch([this] { NextStep(); });
+    step.Launch([this] { NextStep(); });
 }
 
 void ShopTutorial::FinishTutorial()

@@ -138,10 +138,10 @@ void ShopTutorialStepShadowButton::Arm()
                                       if (window == BoxholdCommands::selectGame) // missions lead there, too
                                           Tapped();
                                   });
-    else if (Button* button = copy->GetBelow<Button>())
-        button->onTap.Add(this, &ShopTutorialStepShadowButton::Tapped);
-    else if (PointerTrigger* trigger = copy->GetBelow<PointerTrigger>())
-        trigger->onPress.Add(this, [this](const Pointer&) { Tapped(); });
+    else if (Button* shadowButton = copy->GetBelow<Button>())
+        shadowButton->onTap.Add(this, &ShopTutorialStepShadowButton::Tapped);
+    else if (PointerTrigger* shadowTrigger = copy->GetBelow<PointerTrigger>())
+        shadowTrigger->onPress.Add(this, [this](const Pointer&) { Tapped(); });
     if (ShopTutorialHint* hint = Owner().GetBelow<ShopTutorialHint>(/*inactiveToo*/ true))
         hint->PointAt(*copy, shadowBtnName == "back", !isFree);
 }

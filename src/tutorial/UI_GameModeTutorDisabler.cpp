@@ -31,10 +31,11 @@ void UI_GameModeTutorDisabler::SetShow(bool isShow)
 
 Routine UI_GameModeTutorDisabler::Reveal()
 {
-    for (float t = 0; t < 1; co_yield NextFrame())
+    constexpr float T = 1; // seconds
+    for (float t = 0; t < T; co_yield NextFrame())
     {
         t += Clock::FrameTime();
-        cover->alpha = 1 - Clamp01(t);
+        cover->alpha = 1 - Clamp01(t / T);
     }
     SetShow(true);
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::NewModes);

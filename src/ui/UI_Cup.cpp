@@ -53,6 +53,11 @@ bool UI_Contract::CheckContractState()
     return SetContractLocked(), false;
 }
 
+UI_PlayMenuMap& UI_Contract::FirstMap() const
+{
+    return *subContracts.front();
+}
+
 UI_PlayMenuMap& UI_Contract::NextMap() const
 {
     const auto stars = [this](const Ref<UI_PlayMenuMap>& map)
@@ -162,6 +167,11 @@ void UI_Cup::ScrollToContract(int index)
     if (last > 0)
         content->Parent()->Get<ScrollView>()->SetVertical(
             Clamp01(1 - float(std::clamp(index, 0, last)) / float(std::max(1, last - 1))));
+}
+
+UI_PlayMenuMap& UI_Cup::FirstMap() const
+{
+    return contracts.front()->FirstMap();
 }
 
 UI_PlayMenuMap& UI_Cup::NextMap() const

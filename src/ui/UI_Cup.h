@@ -17,7 +17,8 @@ public:
     void SetContractActive();
     void SetContractLocked();
     void SelectSubContract(int index); // and no other one
-    UI_PlayMenuMap& NextMap() const;   // the first one with the fewest stars
+    UI_PlayMenuMap& FirstMap() const;
+    UI_PlayMenuMap& NextMap() const; // the first one with the fewest stars
 
 private:
     void ShowRewards(bool shown);
@@ -40,6 +41,7 @@ public:
     void ScrollToContract(int index);
     int OwnContract() const; // where the player is: the last one played, or what it has opened
     void Translate();
+    UI_PlayMenuMap& FirstMap() const;
     bool CheckContracts();           // in their order; false: up to the first locked one
     UI_PlayMenuMap& NextMap() const; // of that one
 

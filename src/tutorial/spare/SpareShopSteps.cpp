@@ -29,7 +29,7 @@ Object* ShopTutorialStepRaceMode::Original() const
 Object* ShopTutorialStepLevel::Original() const
 {
     const UI_Cup* const cup = UI_GameSelectMenu::instance ? UI_GameSelectMenu::instance->FirstCup() : nullptr;
-    return cup ? &cup->NextMap().Owner() : nullptr;
+    return cup ? &cup->FirstMap().Owner() : nullptr;
 }
 
 void ShopTutorialStepLevel::Dress(const Object&, Object& copy)

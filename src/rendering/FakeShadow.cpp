@@ -55,10 +55,15 @@ void FakeShadowCaster::OnDestroyed()
 
 void FakeShadowStatic::OnStarted()
 {
+    DoThis();
+    Owner().Destroy(*this);
+}
+
+void FakeShadowStatic::DoThis()
+{
     const Vector3 light = RoundView::GetFakeShadowVector();
     const bool fallsStraight = Length(Flat(light)) < 1e-4f;
     Owner().SetRotation(Turn(fallsStraight ? 0 : Heading(light), Up));
-    Owner().Destroy(*this);
 }
 
 DESCRIBE(FakeShadowCaster, Component, shadowObject, maxDistance, layers, upPos, shadowScale);

@@ -26,5 +26,9 @@ private:
 // Turns a thing that has its shadow painted beside it the way the light falls, once.
 class FakeShadowStatic : public Component // placed by nobody
 {
+public:
+    void DoThis();
+
+private:
     void OnStarted() override;
 };

@@ -36,41 +36,65 @@ void Tail::InitForCar(const CarScript& car)
     audioSource = Owner().Get<AudioSource>();
     if (audioSource)
         audioSource->volume = 0;
-    ShowTrails(false);
-    ShowDust(false);
+    StopDust();
+    StopTrail();
 }
 
 void Tail::SetCurrentTailTag(const Collider* surface, bool isNeedToShow, bool isCarMove)
 {
-    const bool moves = surface && isCarMove && surface->Owner().Tag() == tagName;
-    ShowTrails(moves && (isNeedToShow || isTrailsAlways));
-    ShowDust(moves && (isNeedToShow || isParticlesAlways));
-    PlayAudio(moves && (isNeedToShow || isAudioAlways));
+    const bool isCarM = surface && isCarMove && surface->Owner().Tag() == tagName; // it moves on this ground
+    isCarM && (isNeedToShow || isTrailsAlways) ? StartTrail() : StopTrail();
+    isCarM && (isNeedToShow || isAudioAlways) ? StartAudio() : StopAudio();
+    isCarM && (isNeedToShow || isParticlesAlways) ? StartDust() : StopDust();
 }
 
-void Tail::ShowTrails(bool on)
+void Tail::StartTrail()
 {
     for (const auto& [trail, wheel] : trails)
     {
-        if (on)
-            wheel->LayOnGround(trail->Owner());
-        if (trail->emits != on)
-        {
-            trail->Cut();
-            trail->SetEmission(on);
-        }
+        wheel->LayOnGround(trail->Owner());
+        if (trail->emits)
+            continue;
+        trail->Cut();
+        trail->SetEmission(true);
     }
 }
 
-void Tail::ShowDust(bool on)
+void Tail::StopTrail()
 {
-    for (const Ref<Particles>& cloud : particles)
-        cloud->SetEmission(on);
+    for (const auto& [trail, wheel] : trails)
+        if (trail->emits)
+        {
+            trail->SetEmission(false);
+            trail->Cut();
+        }
 }
 
-void Tail::PlayAudio(bool on)
+void Tail::StartDust()
 {
-    target = on ? 0.5f : 0;
+    for (const Ref<Particles>& cloud : particles)
+        cloud->SetEmission(true);
+}
+
+void Tail::StopDust()
+{
+    for (const Ref<Particles>& cloud : particles)
+        cloud->SetEmission(false);
+}
+
+void Tail::StartAudio()
+{
+    FadeTo(0.5f);
+}
+
+void Tail::StopAudio()
+{
+    FadeTo(0);
+}
+
+void Tail::FadeTo(float volume)
+{
+    target = volume;
     if (audioSource && audioSource->volume != target && !soundVolRount.IsRunning())
         soundVolRount = StartRoutine(Fade());
 }

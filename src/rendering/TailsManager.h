@@ -27,9 +27,13 @@ private:
         Ref<Trail> trail;
         Ref<WheelPower> wheel;
     };
-    void ShowTrails(bool on);
-    void ShowDust(bool on);
-    void PlayAudio(bool on);
+    void StartTrail();
+    void StopTrail();
+    void StartDust();
+    void StopDust();
+    void StartAudio();
+    void StopAudio();
+    void FadeTo(float volume);
     Routine Fade();
     std::vector<Ref<Particles>> particles;
     std::vector<Mark> trails;

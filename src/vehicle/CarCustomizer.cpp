@@ -164,7 +164,9 @@ void CarCustomizer::ApplyWheel(const ShopWheel& wheel, bool isBold)
 {
     if (std::exchange(usedWheels, &wheel) == &wheel)
         return;
-    const std::string mesh = wheel.GetMesh(isBold, Screens::IsGarageShown());
+    const RoundView& round = RoundView::Now();
+    const bool isClose = Screens::IsGarageShown() || (round.HasBegun() && !round.IsPlay()); // results show cars
+    const std::string mesh = wheel.GetMesh(isBold, isClose);
     for (const Ref<WheelPower>& one : car->Wheels)
         if (one->myFilter)
             one->myFilter->SetMesh(mesh);

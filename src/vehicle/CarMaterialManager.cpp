@@ -1,5 +1,7 @@
 #include "vehicle/CarMaterialManager.h"
 
+#include "app/Constants.h"
+#include "app/Screens.h"
 #include "engine/drawing/BuiltModel.h"
 #include "engine/drawing/Model.h"
 #include "profile/Library.h"
@@ -14,7 +16,9 @@ void CarMaterialManager::Init()
 {
     if (cachedMaterial || reskinParts.empty())
         return;
-    const std::string& name = Library::instance().carMaterial();
+    const bool isLow = Constants::instance().isLowWuality;
+    const std::string& own = Screens::IsGarageShown() ? (isLow ? shopLDMat : shopHDMat) : isLow ? gameLDMat : gameHDMat;
+    const std::string& name = own.empty() ? Library::instance().carMaterial() : own;
     const std::shared_ptr<Material> source = name.empty() ? nullptr : Material::Find(name);
     cachedMaterial = source ? std::make_shared<Material>(*source) : std::make_shared<Material>();
     cachedMaterial->name += "_colored";
@@ -86,4 +90,4 @@ void CarMaterialManager::Paint(Object& part) const
         model->SetSharedMaterial(cachedMaterial);
 }
 
-DESCRIBE(CarMaterialManager, Component, reskinParts, decals, wrekPart);
+DESCRIBE(CarMaterialManager, Component, reskinParts, decals, wrekPart, shopLDMat, shopHDMat, gameLDMat, gameHDMat);

@@ -14,7 +14,8 @@ public:
     std::vector<Ref<Model>>
         reskinParts; // what is painted; the first one is the body, whose accents all others take over
     std::vector<Ref<Model>> decals;
-    Ref<Model> wrekPart; // below the soot it still shows whose it was
+    Ref<Model> wrekPart;                                    // below the soot it still shows whose it was
+    std::string shopLDMat, shopHDMat, gameLDMat, gameHDMat; // materials of its own; empty: what all cars have there
 
     void AddReskinParn(Model& part); // before that:
     void Init();                     // once

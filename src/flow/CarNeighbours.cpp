@@ -117,33 +117,33 @@ bool SwitchAutopilot(PlayerInputReciver& hub)
     CarScript* const car = ControlledCar();
     if (!car || !car->GetDriver())
         return false;
-    AI_TutorialPlayer* bot = hub.Owner().Get<AI_TutorialPlayer>();
-    if (!bot)
+    AI_TutorialPlayer* player_ai = hub.Owner().Get<AI_TutorialPlayer>();
+    if (!player_ai)
     {
-        bot = &hub.Owner().Add<AI_TutorialPlayer>();
-        bot->SetOn(false);
-        bot->botPlayerIndex = car->GetDriver();
-        bot->CheckGraph();
+        player_ai = &hub.Owner().Add<AI_TutorialPlayer>();
+        player_ai->SetOn(false);
+        player_ai->botPlayerIndex = car->GetDriver();
+        player_ai->CheckGraph();
     }
-    bot->SetOn(!bot->IsOn());
-    if (!bot->IsOn() && car->myAi == bot)
+    player_ai->SetOn(!player_ai->IsOn());
+    if (!player_ai->IsOn() && car->myAi == player_ai)
         car->myAi = nullptr;
-    else if (bot->IsOn())
-        car->myAi = bot;
-    return bot->IsOn();
+    else if (player_ai->IsOn())
+        car->myAi = player_ai;
+    return player_ai->IsOn();
 }
 void ShowBrake(bool on)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->isBackNow = on;
 }
-void ShowSteering(bool held, float angle)
+void ShowSteering(bool held, float angle, float magnitud)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!hud)
         return;
     if (held)
-        return hud->UseSteeringWheel(360 - angle, 1, 0);
+        return hud->UseSteeringWheel(360 - angle, magnitud, 0);
     hud->SteeringWheelDrop(0);
     hud->UseAcceleration(false, 0, 1);
 }

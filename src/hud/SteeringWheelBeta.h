@@ -41,7 +41,7 @@ class SteeringWheelBeta : public SteeringWheel
     void PressToSide(bool toLeft, bool press);
 
     Ref<Rectangle> joystick; // the knob on it; may be missing
-    float joystickRadius = 100;
+    float joystickRadius = 2.5f;
     Ref<Object> leftButton, rightButton;
     bool isStickHeld = false; // of the gamepad
 };

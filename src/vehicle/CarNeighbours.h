@@ -48,7 +48,7 @@ void DriveByKeys();                            // keys or a gamepad do: the scre
 CarScript* ControlledCar();                    // that the HUD steers
 bool SwitchAutopilot(PlayerInputReciver& hub); // a bot drives the player's car, or no longer
 void ShowBrake(bool on);
-void ShowSteering(bool held, float angle);
+void ShowSteering(bool held, float angle, float magnitud);
 void UseAbility(int slot); // gun, mine, help; the first one ends the briefing
 void Pause();
 }

@@ -7,9 +7,8 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
-static constexpr float FullGas = 0.2f; // so far from the middle, of its width
-static constexpr float KnobWay = 80;   // reference units
-static constexpr float turning = 8;    // a second: how fast a free wheel follows the car
+static constexpr float KnobWay = 80; // reference units
+static constexpr float turning = 8;  // a second: how fast a free wheel follows the car
 
 float SteeringWheelGamma::Vector2ToAngle(Vector2 v)
 {
@@ -30,14 +29,14 @@ void SteeringWheelGamma::Touch(Vector2 pixel)
     isTouchWheel = true;
     const Rectangle& face = *Owner().Get<Rectangle>();
     const Vector2 way = pixel - face.Middle();
-    const float radius = face.Pixels().width * FullGas * Owner().LocalScale().x; // smaller on tablets
-    magnitud = std::min(Length(way), radius) / radius;
+    const float joystickRadius = 0.2f * face.Pixels().width * Owner().LocalScale().x; // smaller on tablets
+    magnitud = std::min(Length(way), joystickRadius) / joystickRadius;
     const bool isLocked = lookRotationTimer > 0 && wheelSprite;
     const float angle = isLocked ? shownAngle : Vector2ToAngle(way);
     hub->SetTargetAngle(angle, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
     hub->SetAcceleration(wheelSprite ? 1 : magnitud, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
     Show(angle);
-    CarNeighbours::ShowSteering(true, angle);
+    CarNeighbours::ShowSteering(true, angle, magnitud);
 }
 
 void SteeringWheelGamma::OnRelease(const Pointer&)
@@ -50,7 +49,7 @@ void SteeringWheelGamma::OnRelease(const Pointer&)
         hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
         hub->DropHold(PlayerInputReciver::INPUT_PRIORITY_TOUCH);
     }
-    CarNeighbours::ShowSteering(false, shownAngle);
+    CarNeighbours::ShowSteering(false, shownAngle, 0);
 }
 
 void SteeringWheelGamma::Show(float angle)

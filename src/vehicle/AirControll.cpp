@@ -46,8 +46,8 @@ void AirControll::Steady()
         return;
     }
     timerAirControll += Clock::Step * Clock::Scale();
-    const float up = Owner().Up().y, right = Owner().Right().y, forward = Owner().Forward().y;
-    const Vector3 wanted = Vector3(forward, 0, up < right ? 1 - up : 0) *
+    const float upDot = Owner().Up().y, rightDot = Owner().Right().y, forwardDot = Owner().Forward().y;
+    const Vector3 wanted = Vector3(forwardDot, 0, upDot < rightDot ? 1 - upDot : 0) *
                            (std::min(airControllSystemTime, timerAirControll) * airControllSystemPower);
     Body& body = *car->cachedRigidBody();
     body.SetAngularVelocity(Lerp(body.AngularVelocity(), wanted, Clock::Step));

@@ -16,9 +16,9 @@ void BodyRotationScript::DropRoll()
 void BodyRotationScript::OnStep()
 {
     const Vector3 velocity = body->Velocity();
-    Vector3 change = velocity - std::exchange(wasVelocity, velocity); // of one step
-    if (LengthSquared(change) > 1)
-        change = Normalized(change);
+    Vector3 acceleration = velocity - std::exchange(wasVelocity, velocity); // of one step
+    if (LengthSquared(acceleration) > 1)
+        acceleration = Normalized(acceleration);
     if (!isEnable)
     {
         wasEnabled = false;
@@ -26,8 +26,8 @@ void BodyRotationScript::OnStep()
     }
     if (!std::exchange(wasEnabled, true))
         DropRoll();
-    const Vector3 own = Inverse(Owner().Rotation()) * change;
-    const Quaternion wanted = FromEuler(-own.z * maxAngles.y, 0, own.x * maxAngles.x);
+    const Vector3 relativAcceleration = Inverse(Owner().Rotation()) * acceleration;
+    const Quaternion wanted = FromEuler(-relativAcceleration.z * maxAngles.y, 0, relativAcceleration.x * maxAngles.x);
     Owner().SetLocalRotation(Blend(Owner().LocalRotation(), wanted, 5 * Clock::Step));
 }
 

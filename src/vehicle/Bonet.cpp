@@ -5,7 +5,14 @@
 
 void Bonet::OnCreated()
 {
-    body = Owner().Root().Get<Body>();
+    Init();
+}
+
+void Bonet::Init()
+{
+    if (!body)
+        body = Owner().Root().Get<Body>();
+    nowAngle = initPosition;
     SetOn(false); // until it comes loose
 }
 

@@ -11,6 +11,7 @@ public:
     float initPosition = 0;             // where it begins: 0 closed, 1 open
 
 private:
+    void Init();
     void OnCreated() override;
     void OnEnabled() override;
     void OnStep() override;

@@ -78,7 +78,8 @@ void CameraCar::UpdateFocus()
         focusPoint.z = Clamp(focusPoint.z, std::min(free.z, middle - above), std::max(free.z, middle + below));
     }
     if (eye && duelHeight > 0 && RoundView::Now().HasRivals())
-        duel.Follow(*target, *eye, focusPoint + Forward * miniFix, std::max(HW, wMin), duelHeight * aspectAddon);
+        duel.Follow(*target, *eye, focusPoint + Forward * miniFix, std::max({HW, avoidSpherePosition, wMin}),
+                    duelHeight * aspectAddon);
     focusPoint += duel.lean;
     if (audioListener)
         audioListener->SetPosition(car + Up);
@@ -115,8 +116,8 @@ void CameraCar::UpdateCameraPosition()
     float fast = target ? std::max(0.f, (target->relativeSpeed() - velocityCrop) / (1 - velocityCrop)) : 0;
     const float constant = Lerp(cameraSpeed, overSpeedImpactForce, fast - 1);
     fast = std::min(fast, 1.f);
-    HW = std::max(Lerp(low, high, fast), avoidSpherePosition);
-    const float height = HW + duel.rise;
+    HW = Lerp(low, high, fast);
+    const float height = std::max(HW, avoidSpherePosition) + duel.rise;
     targetPosition = focusPoint + Vector3(0, height, miniFix - height);
 
     if (Clock::Scale() == 0)

@@ -16,8 +16,8 @@ void CarRayControll::OnStarted()
 
 void CarRayControll::ApplyMotor()
 {
-    const float missing = 1 - relativeSpeed(); // to the top speed
-    wheelForce = EnginePower() * accelerationValue() * Constants::instance().carSpeedCurve.At(missing);
+    const float relativeAcceleration = Constants::instance().carSpeedCurve.At(1 - relativeSpeed());
+    wheelForce = EnginePower() * accelerationValue() * relativeAcceleration;
 }
 
 void CarRayControll::RotateWheels(bool)

@@ -25,7 +25,7 @@
 #include "vehicle/CarSoundsManager.h"
 #include "vehicle/WheelPower.h"
 
-static constexpr float GroundPushPower = 500; // of gravity, as a force: light wrecks are pushed down harder
+static constexpr float groundPushPower = 500; // of gravity, as a force: light wrecks are pushed down harder
 static constexpr float DriftTap = 0.2f;       // seconds: a shorter touch of the brake begins or ends a drift
 static constexpr float LyingStill = 10;       // squared speed below which a car off its wheels does not come back
 
@@ -62,6 +62,8 @@ void CarScript::OnStarted()
     if (Screens::IsGarageShown())
     {
         myRootNode->SetOn(false);
+        if (invul)
+            invul->SetOn(false);
         return;
     }
     StartRoutine(InitBuff());
@@ -82,10 +84,10 @@ void CarScript::WearRoundsLight()
     const RoundView& round = RoundView::Now();
     if (const Object* beam = round.LightBeam())
         lightBeam = Copy(*beam, &Owner());
-    if (const Object* shadow = round.ShadowQuad(); shadow && shadowDecal)
+    const FakeShadowCaster* const caster = shadowDecal ? shadowDecal->Get<FakeShadowCaster>() : nullptr;
+    if (const Object* shadow = round.ShadowQuad(); shadow && caster && caster->shadow())
     {
-        const FakeShadowCaster* caster = shadowDecal->Get<FakeShadowCaster>();
-        quad = Copy(*shadow, caster && caster->shadow() ? caster->shadow() : shadowDecal.Get());
+        quad = Copy(*shadow, caster->shadow());
         quad->SetLocalPosition({0, 0.1f, -2});
     }
 }
@@ -360,7 +362,7 @@ void CarScript::OnStep()
         SetCenterOfMass(false);
     CheckDeepDeath();
     if (!myRootNode->IsDead())
-        rigidBody->Add(Vector3(0, -9.81f, 0) * GroundPushPower);
+        rigidBody->Add(Vector3(0, -9.81f, 0) * groundPushPower);
 }
 
 void CarScript::CountWay()

@@ -53,10 +53,10 @@ float CarSoundsManager::TargetRPM() const
 {
     if (myCar->isDestroyed)
         return 0;
-    float share = myCar->relativeSpeed() * (1 - turboPart);
+    float share = myCar->relativeSpeed() * nonTurboPart();
     if (myCar->isWheelHit() || !isOnFlyGasDrop)
         share += (myCar->isAcceleration() ? turboPart : 0) + (myCar->isDrift() ? driftBonus : 0);
-    return minRPM + share * (maxRPM - minRPM);
+    return minRPM + share * dRPM();
 }
 
 void CarSoundsManager::OnFrame()

@@ -19,6 +19,10 @@ public:
     Curve rmpDownCurve = Curve::Linear(0, 5000, 1, 10000);
     bool isOnFlyGasDrop = false; // in the air it does not howl
 
+    float nonTurboPart() const { return 1 - turboPart; }
+    float dRPM() const { return maxRPM - minRPM; }
+    float relativeRPM() const { return currentRPM / maxRPM; }
+
     void Impact(std::string_view material, float speed);        // "metal", "wood", "rock" or "rubber"; m/s
     void Say(std::string sound);                                // its horn, or that a weapon is empty
     void CarDestroy();                                          // the engine falls silent

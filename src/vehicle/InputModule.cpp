@@ -9,11 +9,16 @@ void InputModule::SetTargetAngle(float angle)
 
 void InputModule::SetInput(bool isAccel, bool isBack, float)
 {
-    if (isAccel == wasAcc && isBack == wasBack)
+    SetAcceleration(isAccel, isBack);
+}
+
+void InputModule::SetAcceleration(bool isAcc, bool isBack)
+{
+    if (isAcc == wasAcc && isBack == wasBack)
         return;
-    wasAcc = isAccel;
+    wasAcc = isAcc;
     wasBack = isBack;
-    targetCar->SetInput(isAccel, isBack, 1);
+    targetCar->SetInput(isAcc, isBack, 1);
 }
 
 CarScript* InputModule::Car()

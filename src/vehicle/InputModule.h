@@ -9,6 +9,7 @@ public:
     Ref<CarScript> targetCar;
     void SetTargetAngle(float angle) override;
     void SetInput(bool isAccel, bool isBack, float power) override;
+    void SetAcceleration(bool isAcc, bool isBack); // full gas or none
     void ChangTormoz(bool) override {}
     CarScript* Car() override;
 

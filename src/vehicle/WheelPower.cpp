@@ -11,9 +11,9 @@
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarRayControll.h"
 
-static constexpr LayerMask GroundLayers = LayersOf(Constants::LayerTerrain, 24);
+static constexpr LayerMask layerMask = LayersOf(Constants::LayerTerrain, 24); // the ground
 static constexpr float tStp = 0.000625f / Clock::Step; // scale of all that counts the way since the last step
-static constexpr float DriftStateChange = 4;           // a second
+static constexpr float kDriftStateChange = 4;          // a second
 
 WheelConstants& WheelConstants::instance()
 {
@@ -105,14 +105,14 @@ void WheelPower::OnStep()
     const WheelConstants& constants = WheelConstants::instance();
     if (std::exchange(isRespawned, false))
         Respawn();
-    onDriftValue = Clamp01(onDriftValue + (_car->isDrift() ? 1 : -1) * DriftStateChange * Clock::Step);
+    onDriftValue = Clamp01(onDriftValue + (_car->isDrift() ? 1 : -1) * kDriftStateChange * Clock::Step);
 
     const Vector3 origin = Owner().Position();
     if (hitDistance < 0)
         hitDistance = Owner().LocalPosition().y - constants.minYPosition + constants.wheelRadius;
     realHitDist = hitDistance;
     RayHit hit;
-    wasInGround = Owner().Up().y > 0 && Physics::Ray(origin, -Up, hitDistance, GroundLayers, hit);
+    wasInGround = Owner().Up().y > 0 && Physics::Ray(origin, -Up, hitDistance, layerMask, hit);
     Vector3 totalForce(0);
     if (wasInGround)
     {
@@ -247,7 +247,7 @@ void WheelPower::TurnVisualWheel()
 
 void WheelPower::Detach()
 {
-    if (!visualModel || visualModel->Get<Body>())
+    if (!visualModel || visualRigidBody)
         return;
     constexpr float mass = 15, push = 500, turn = 10;
     const auto someWay = [] {
@@ -257,11 +257,11 @@ void WheelPower::Detach()
     visualModel->SetParent(nullptr);
     if (visualMeshCollider)
         visualMeshCollider->SetOn(true);
-    Body& loose = visualModel->Add<Body>();
-    loose.SetMass(mass);
-    loose.drag = 1; // a faster one would fall through the ground
-    loose.Add(someWay() * push, Push::Impulse);
-    loose.SetAngularVelocity(someWay() * (turn * Constants::instance().RocketPushPower));
+    visualRigidBody = visualModel->Add<Body>();
+    visualRigidBody->SetMass(mass);
+    visualRigidBody->drag = 1; // a faster one would fall through the ground
+    visualRigidBody->Add(someWay() * push, Push::Impulse);
+    visualRigidBody->SetAngularVelocity(someWay() * (turn * Constants::instance().RocketPushPower));
 }
 
 void WheelPower::Attach()
@@ -270,8 +270,9 @@ void WheelPower::Attach()
         return;
     if (visualMeshCollider)
         visualMeshCollider->SetOn(false);
-    if (Body* loose = visualModel->Get<Body>())
-        visualModel->Destroy(*loose);
+    if (visualRigidBody)
+        visualModel->Destroy(*visualRigidBody);
+    visualRigidBody = nullptr;
     visualModel->SetParent(defaultParent.Get());
     visualModel->SetLocalPosition(defaultPosition);
     visualModel->SetLocalRotation(defaultRotation);

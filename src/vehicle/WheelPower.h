@@ -79,6 +79,7 @@ private:
     Ref<Body> _body;
     Ref<Object> rotateModel;
     Ref<Collider> visualMeshCollider;
+    Ref<Body> visualRigidBody; // while it is off
     Ref<Object> defaultParent;
     Vector3 defaultPosition{0};
     Quaternion defaultRotation = NoTurn;

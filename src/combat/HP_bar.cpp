@@ -1,6 +1,5 @@
 #include "combat/HP_bar.h"
 
-#include "engine/interface/Groups.h"
 #include "engine/interface/Image.h"
 
 static constexpr int Points = 10;
@@ -8,7 +7,7 @@ static constexpr int Points = 10;
 void HP_bar::InitHPBar()
 {
     for (int i = 0; i < Points; ++i)
-        hpPoints.emplace_back(Copy(*frontPointEtalon, &Owner()).Get<Shape>());
+        hpPoints.emplace_back(Copy(*frontPointEtalon, backRend.Get()).Get<Shape>());
 }
 
 void HP_bar::SetHP(float share)
@@ -35,7 +34,7 @@ Routine HP_bar::ChangeValueAnimation()
 
 void HP_bar::OnFrame()
 {
-    Owner().Get<Fade>()->alpha = IsShown();
+    backRend->SetActive(IsShown());
 }
 
-DESCRIBE(HP_bar, Component, frontPointEtalon);
+DESCRIBE(HP_bar, Component, frontPointEtalon, backRend);

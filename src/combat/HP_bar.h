@@ -12,6 +12,7 @@ public:
     bool IsShown() const { return change.IsRunning(); }
 
     Ref<Object> frontPointEtalon; // template of a point
+    Ref<Object> backRend;         // the points lie on it; while it is off, they need no place either
     std::vector<Ref<Shape>> hpPoints;
 
 private:

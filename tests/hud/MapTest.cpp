@@ -190,9 +190,9 @@ TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
     Run(0.05f);
     EXPECT_EQ(std::ranges::count_if(bar.hpPoints, [](const auto& point) { return point->IsOn(); }), 2);
     Run(0.9f);
-    EXPECT_EQ(bar.Owner().Get<Fade>()->alpha, 1);
+    EXPECT_TRUE(bar.backRend->IsActive());
     Run(0.2f);
-    EXPECT_EQ(bar.Owner().Get<Fade>()->alpha, 0) << "it is seen for a second after each change";
+    EXPECT_FALSE(bar.backRend->IsActive()) << "it is seen for a second after each change";
     for (const auto& [share, points] : {std::pair(0.f, 0), {0.05f, 1}, {0.99f, 9}, {1.f, 10}})
         EXPECT_EQ(HP_bar::GetVisiblePointsCount(share), points) << share;
     car.Owner().Destroy();
@@ -203,7 +203,7 @@ TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
 TEST_F(MapTest, WithoutNamesHealthIsSeenForAMomentAfterAHit)
 {
     round->names = false;
-    CarScript& car = AddCar();
+    CarScript& car = AddCar({0, 0, -6}); // it rolls on, and the camera stands
     car.SetTitle("Bob");
     EXPECT_FALSE(car.myTitle);
     DamagerRootNode& health = *car.GetRootNode();

@@ -160,8 +160,8 @@ void MineScript::CarEnteredEffect(CarScript& car)
 {
     constexpr float there = 100; // m²: else the ball has set it off, which hurts nobody
     CarEnteredActions(LengthSquared(car.Owner().Position() - Owner().Position()) > there ? nullptr : &car);
-    const Driver* const victim = RoundView::Now().GetDriverByCar(&car);
-    if (electric && victim)
+    const RoundView& round = RoundView::Now();
+    if (const Driver* victim = electric && round.CountsHits() ? round.GetDriverByCar(&car) : nullptr)
     {
         for (const auto& powerUp : victim->powerups->powerups)
             powerUp->DropReload();

@@ -301,7 +301,7 @@ void BotSettingsWindow::NextBot(bool next)
     RebildTabl();
 }
 
-DESCRIBE(AI_forTest, AI_Autonom, CarForMe, guiPrefab);
+DESCRIBE(AI_forTest, AI_Autonom, CarForMe, cust, guiPrefab);
 DESCRIBE(PictureSwitches, Component, DisaebledAllcamera, Title, Ways, OnOffer);
 DESCRIBE(BotSettingsWindow, Component, panel, nameBot, Armor, hp, damage, PUPsDrop, PUPsFire, PUPsBuff, PUPsDropLvl,
          PUPsFireLvl, PUPsBuffLvl, ShowHide, UpPowerLevel, NextDrop, NextFire, NextBuff, ApplyBot, NextBot);

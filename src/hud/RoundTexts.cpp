@@ -134,7 +134,7 @@ void GUIinGame2::SendMessageUI(float seconds, const std::string& text, int timer
 
 void GUIinGame2::ShowDisconnectedPlayer(const std::string& name)
 {
-    SendMessageUI(2, Join(WithoutTags(ShownName(name)), ' ', Texts::Get("ID_Disconnected")), 0, 20);
+    SendMessageUI(2, Join(WithoutTags(ShownName(name)), ' ', Texts::Get("ID_Disconnected")), 0, 32);
 }
 
 Routine GUIinGame2::WaitSend(float seconds, std::string text, int timer, int size)

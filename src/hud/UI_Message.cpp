@@ -7,11 +7,6 @@
 
 static constexpr float ReadingTime = 1.5f, HurriedTime = 0.5f; // seconds; the second one while several wait
 
-void UI_Message::OnCreated()
-{
-    text->size = Texts::Language() == 0 ? 20 : 26; // German words are long
-}
-
 void UI_Message::Message(std::string_view message, int score, std::string_view icon)
 {
     if (!root->Parent()->IsActive())

@@ -28,7 +28,6 @@ private:
         int score = 0;
         std::string icon;
     };
-    void OnCreated() override;
     void OnFrame() override;
     void ShowNext();
 

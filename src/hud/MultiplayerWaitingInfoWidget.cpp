@@ -11,13 +11,12 @@
 #include "hud/UI_InGameUIs.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/RoomManager.h"
+#include "protocol/GameConfig.h"
 
 std::string SecondsText(std::int64_t milliseconds)
 {
-    if (milliseconds <= 0)
-        return "0,0";
-    const std::string part = std::to_string(milliseconds % 1000);
-    return Join(milliseconds / 1000, ",", std::string(3 - part.size(), '0'), part);
+    const std::int64_t hundredths = std::max<std::int64_t>(milliseconds, 0) / 10;
+    return Join(hundredths / 100, Texts::Get("ID_ui_decimal_mark", "ui"), hundredths / 10 % 10, hundredths % 10);
 }
 
 void MultiplayerWaitingInfoWidget::OnFrame()
@@ -25,8 +24,11 @@ void MultiplayerWaitingInfoWidget::OnFrame()
     const std::int64_t countdown = MultiplayerController::Instance().StartRoundTimestamp(); // none: somebody is missing
     spinner->SetActive(!countdown);
     if (countdown)
-        words->SetText(
-            Join(Texts::Get("ID_ui_starts_in", "ui"), " ", SecondsText(countdown - Vek::TimeInfo::GlobalTimestamp())));
+    {
+        constexpr int light = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000; // seconds: it goes on counting
+        const std::int64_t left = std::max<std::int64_t>(countdown - Vek::TimeInfo::GlobalTimestamp(), 0);
+        words->SetText(Join(Texts::Get("ID_ui_starts_in", "ui"), " ", light + (left + 999) / 1000));
+    }
     else
         words->SetKey("waiting");
 
@@ -41,7 +43,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
         const auto& player = players[i];
         names[i]->SetText(ShownName(player.Name));
         names[i]->color = player.PlayerId == MultiplayerController::Instance().myNetID() ? You : Plain;
-        pings[i]->SetText(Join("[", player.Ping, "ms] ", player.ReadyForBattle ? "Готов" : "Не готов"));
+        pings[i]->SetText(player.Ping ? Join(player.Ping, " ", Texts::Get("ID_ui_ms", "ui")) : "");
         pings[i]->isWarning = player.Ping > longWay;
         waits[i]->SetActive(!player.ReadyForBattle);
         ready[i]->SetActive(player.ReadyForBattle);
@@ -56,7 +58,8 @@ void MultiplayerWaitingInfoWidget::Leave()
 
 void MultiplayerInternetProblemWidget::OnFrame()
 {
-    _textTimer->SetText(SecondsText(MultiplayerController::Instance().InternetProblemDelta()));
+    _textTimer->SetText(Join(SecondsText(MultiplayerController::Instance().InternetProblemDelta()), ' ',
+                             Texts::Get("ID_weapons_upgrade_sec")));
 }
 
 void MultiplayerInternetProblemWidget::Fade(float share)

@@ -5,7 +5,7 @@
 
 class Text;
 
-// "2,045" for 2045 ms, never below nothing.
+// "2.04" for 2045 ms, never below nothing.
 std::string SecondsText(std::int64_t milliseconds);
 
 // Before an online round begins: who is there already, and how long his way to the server is.

@@ -149,7 +149,7 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         Play([] { return false; }, 2);
         Look("online-6-waiting");
         other->Send<Network::ReadyForRoundRequest>();
-        ASSERT_TRUE(Play([&] { return person.Read("Signs/Plate/Words").starts_with("Starts in 4,"); }, 10));
+        ASSERT_TRUE(Play([&] { return person.Read("Signs/Plate/Words") == "Starts in 8"; }, 10)) << "the light goes on";
         Look("online-7-starts");
     }
     void StartRace() // until both drive

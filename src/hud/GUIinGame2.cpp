@@ -163,7 +163,7 @@ Routine GUIinGame2::TapToStart()
 
 void GUIinGame2::EndlessModStart()
 {
-    if (instance)
+    if (instance && !instance->boosterPanel->IsActive())
         instance->FirstTap();
 }
 

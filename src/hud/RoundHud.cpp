@@ -116,6 +116,10 @@ void CloseWindows()
     UI_InGameUIs::CloseAll();
 }
 
+void EndlessModStart()
+{
+    GUIinGame2::EndlessModStart();
+}
 void GiveControl(bool given)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get())

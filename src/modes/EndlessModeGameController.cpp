@@ -51,7 +51,15 @@ void EndlessModeGameController::StartGame()
     RoundHud::ShowMap(false);
     RoundHud::GiveControl(false);
     SwitchAutopilot();
+    StartRoutine(WaitHidePreloader());
     checkpointsCount = Generator::instance->CheckpointsOfPlan();
+}
+
+Routine EndlessModeGameController::WaitHidePreloader()
+{
+    while (isPreloder())
+        co_yield NextFrame();
+    RoundHud::EndlessModStart();
 }
 
 // The truck drives itself until the countdown is over.

@@ -84,6 +84,7 @@ public:
 private:
     void SpawnFirstCar(int index);
     void DressCar(int index, CarScript& car) override;
+    Routine WaitHidePreloader();
     void SwitchAutopilot();
     void GiveGuide();
     void FreeTruck();

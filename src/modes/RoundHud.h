@@ -27,6 +27,7 @@ void ShowDelivery(bool failed);
 void CloseWindows(); // pause and results go with their round
 
 // --- before and after the start
+void EndlessModStart();        // as if the player tapped, unless he may choose a booster
 void GiveControl(bool given);  // of the steering
 void LeaveBriefing();          // whoever ended it
 void KeepTaps();               // they belong to a comic from now on

@@ -232,12 +232,12 @@ void FootBallMissionController::ShowClock()
     const int second = Truncate(gameTime.Value());
     if (gameState != GameState::Play || _onGoalAnimation)
         return;
-    const bool isTied = second == 0 && team1.score == team2.score; // or again, after a lead in its course
-    if (!std::exchange(isOvertime, isTied) && isTied)
-        _overtimeMessage = StartRoutine(OverTimeMessage());
-    if (std::exchange(_lastShowedTime, second) == second)
+    const int shown = second == 0 && team1.score == team2.score ? Overtime : second;
+    if (std::exchange(_lastShowedTime, shown) == shown)
         return;
-    if (second == 0)
+    if (shown == Overtime)
+        _overtimeMessage = StartRoutine(OverTimeMessage());
+    else if (second == 0)
         RoundHud::HideCounter();
     else if (second <= LastSeconds)
     {
@@ -247,6 +247,7 @@ void FootBallMissionController::ShowClock()
 }
 
 Routine FootBallMissionController::OverTimeMessage()
+    RoundHud::HideCounter();
 {
     RoundHud::ShowOvertime(true);
     co_yield Seconds(3);
@@ -259,8 +260,8 @@ void FootBallMissionController::OnRestartActions()
     for (FootballTeam* team : {&team1, &team2})
         team->score = 0, team->teamList.clear();
     roundTime = 0;
-    _lastShowedTime = 11;
-    _onGoalAnimation = isOvertime = _endsAfterGoal = false;
+    _lastShowedTime = 1000;
+    _onGoalAnimation = _endsAfterGoal = false;
     ClientDriverRegistration(Driver::CreateDriver(false));
 }
 
@@ -332,7 +333,7 @@ Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
 void FootBallMissionController::CountGoal(int loserTeam, int scorer)
 {
     const Driver* const me = Me();
-    if (isOvertime)
+    if (_lastShowedTime == Overtime)
     {
         _overtimeMessage.Stop();
         RoundHud::ShowOvertime(false);
@@ -508,6 +509,7 @@ void FootBallMissionController::ShowEndWindow()
         PluginsManager::AddAchivment(Constants::kAchWinHunt1, 1);
     RoundHud::ShowFinishBanner();
 }
+    RoundHud::ShowOvertime(false);
 
 void FootBallMissionController::ReciveRewards()
 {

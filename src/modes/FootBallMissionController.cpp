@@ -148,8 +148,7 @@ const Object& FootBallMissionController::GetRespawnForPlayer(int index)
 Quaternion FootBallMissionController::GetRotationToBall(Vector3 from)
 {
     const FootBallItem* const ball = FootBallItem::instance.Get();
-    const bool isCarried = ball && ball->owner;
-    return Turn(Heading(Flat((ball && !isCarried ? ball->Owner().Position() : Vector3(0)) - from)), Up);
+    return Turn(Heading(Flat((ball ? ball->Owner().Position() : Vector3(0)) - from)), Up);
 }
 
 Quaternion FootBallMissionController::respawnRotation(const Object& point) const

@@ -1,6 +1,6 @@
 #include "modes/GateController.h"
 
-#include "engine/core/Clock.h"
+#include "engine/animation/AnimationPlayer.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "modes/EndlessModeGameController.h"
@@ -25,30 +25,18 @@ void GateController::OnTriggerEntered(const Trigger& entry)
 
 void GateController::Play()
 {
+    if (anim)
+        anim->Play();
     if (particleWall)
         particleWall->SetActive(true);
-    StartRoutine(Open());
     ShakeCamera();
-}
-
-Routine GateController::Open()
-{
-    for (float share = 0; share < 1;)
-    {
-        const float step = std::min(Clock::FrameTime() / openTime, 1 - share);
-        share += step;
-        for (std::size_t i = 0; i < leaves.size(); ++i)
-        {
-            const float turn = step * openAngle * (i % 2 ? -1.f : 1.f);
-            leaves[i]->SetLocalRotation(leaves[i]->LocalRotation() * FromEuler(0, turn, 0));
-        }
-        co_yield NextFrame();
-    }
 }
 
 void GateController::ShakeCamera()
 {
     CameraCar::Shake(true);
+    if (shakeAnim)
+        shakeAnim->Play();
     if (particleRoad)
         particleRoad->SetActive(true);
     StartRoutine(EndRound());
@@ -63,4 +51,4 @@ Routine GateController::EndRound()
         round->EndGameActions();
 }
 
-DESCRIBE(GateController, Component, leaves, openAngle, openTime, particleWall, particleRoad);
+DESCRIBE(GateController, Component, anim, shakeAnim, particleWall, particleRoad);

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/core/Component.h"
 
+class AnimationPlayer;
+
 // The gate at the end of a road: it opens for the first racer, whose round ends behind it.
 class GateController : public Component
 {
 public:
-    std::vector<Ref<Object>> leaves;        // turn about their own place, the second one to the other side
-    float openAngle = 100;                  // degrees
-    float openTime = 1.2f;                  // seconds
+    Ref<AnimationPlayer> anim, shakeAnim;   // it opens, and what trembles with it; both may be missing
     Ref<Object> particleWall, particleRoad; // switched on as it opens
 
     void Play();
@@ -15,7 +15,6 @@ public:
 
 private:
     void OnTriggerEntered(const Trigger& entry) override;
-    Routine Open();
     Routine EndRound();
     bool isOpen = false;
 };

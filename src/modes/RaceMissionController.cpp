@@ -335,7 +335,7 @@ const CarScript* RaceMissionController::LeadingCar()
 void RaceMissionController::OnFrame()
 {
     GameMissionController::OnFrame();
-    if (gameState != GameState::EndGame)
+    if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
         RoundHud::ShowTime(gamePlayeTime());
     if (gameState == GameState::Play && MapInfo::instance()) // a race that starts again outlives its level
     {
@@ -585,6 +585,12 @@ void RaceMissionController::InstantEndGame()
 {
     if (!resultPlayers.empty()) // he has his twenty seconds, whether the winner waits or not
         return EndRaceCheck();
+void RaceMissionController::RestartLevel()
+{
+    RoundHud::HideCounter();
+    GameMissionController::RestartLevel();
+}
+
     RoundHud::ShowMap(false);
     UpdateME();
     const std::vector<Ref<Driver>> order = GetRacers();

@@ -38,6 +38,7 @@ public:
     void ShowEndWindow() override;
     void OnFrame() override;
     void OnRestartActions() override;
+    void RestartLevel() override;
     int GetMapRecord() const override; // thousandths of a second, negative: a better time is higher
     int GetMyFinishPosition() const override { return MyPlaceInResults(); }
     bool IsCompleteContract() const override { return GetMyFinishPosition() < 3; }

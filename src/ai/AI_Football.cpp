@@ -166,7 +166,7 @@ void AI_Football::MoveBall()
     if (currentMoveDelay-- <= 0)
     {
         currentBallMovePoint =
-            ball->Owner().Position() + ball->GetBody().Velocity() * constants.kFootballAI_SpeedExtrapolate;
+            ball->Owner().Position() + ball->localRigidbody().Velocity() * constants.kFootballAI_SpeedExtrapolate;
         currentMoveDelay = constants.kFootballAI_MoveBallDelayMax;
     }
     MoveToPoint(currentBallMovePoint);

@@ -75,7 +75,7 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     if (hit.points.empty())
         return;
     if (mine && attacker && lastTouchCar() >= 0)
-        round.TryToChangeTreasure(*mine, *attacker);
+        round.TryToChange(*mine, *attacker);
 
     const float speed = Length(hit.velocity);
     if (useMinimalSpeed && speed < Constants::instance().Collision_minimalSpeed)

@@ -83,7 +83,7 @@ void MassiveExplosion::Hurt(Body& body) const
     if (Damage::IsDecidedBy(attacker ? attacker->currentCar.Get() : nullptr))
         Damage::SendDamage(damage, blamed, *model, damageType);
     if (driver && driver->IsHero())
-        RoundView::Now().HeatTrailer(4 * Constants::instance().addBarrelTemp);
+        RoundView::Now().HeatTrailer();
 }
 
 DESCRIBE(MassiveExplosion, Component, damage, velocityPower, craterObject, damageType);

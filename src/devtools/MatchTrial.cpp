@@ -145,7 +145,8 @@ private:
             const Vector3 way = Normalized(theirs - there), side{-way.z, 0, way.x};
             return OnField(there - way * 10.f + side * (Dot(here - there, side) >= 0 ? 5.f : -5.f));
         }
-        const Vector3 rolls = owner ? owner->currentCar->cachedRigidBody()->Velocity() : ball->GetBody().Velocity();
+        const Vector3 rolls =
+            owner ? owner->currentCar->cachedRigidBody()->Velocity() : ball->localRigidbody().Velocity();
         const Vector3 soon = there + Flat(rolls) * std::min(0.6f, Distance(here, there) / 20);
         constexpr float Rim = 1.6f; // metres: he hits the puck on the side away from their goal
         return ball->isCanBeOwned ? soon : soon - Normalized(theirs - soon) * Rim;

@@ -8,12 +8,12 @@
 #include "engine/interface/Text.h"
 #include "hud/FreeView.h"
 #include "hud/ShownName.h"
+#include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float ReadingTime = 3;     // seconds
 static constexpr float WayOut = 100;        // units: a row has faded by then
 static constexpr float Dip = -0.1f;         // of that way
 static constexpr float OthersAlpha = 0.72f; // of rows without the player
@@ -62,7 +62,7 @@ void KillMenuController::Send(KillMenuItem& row, const Kill& kill)
 
     row.isFree = false;
     row.isDipping = true;
-    row.time = ReadingTime;
+    row.time = GameMissionController::killPanelTime;
     row.way = row.below = 0;
     row.alpha = kill.me == Me::None ? OthersAlpha : 1;
     Place(row);

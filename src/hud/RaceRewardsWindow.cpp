@@ -78,7 +78,7 @@ void RaceRewardsWindow::ShowStars(const GameMissionController& round)
     const bool isForStars = stars && stars->Count() > 0;
     starsLine->SetActive(isForStars);
     if (isForStars)
-        starsRow->SetStars(round.onStartSave.starsCount(), round.starsAtEnd, stars->Count(), /*delay*/ 1);
+        starsRow->SetStars(round.onStartSave.starsCount(), round._nowStars, stars->Count(), /*delay*/ 1);
 }
 
 void RaceRewardsWindow::OnDisabled()

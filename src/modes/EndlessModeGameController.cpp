@@ -145,7 +145,10 @@ void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
         return SpawnFirstCar(index);
     const bool isTruck = driver.carModel == -1, isTaxi = !isTruck && !taxiCar,
                isBurrel = !isTruck && taxiCar && !burrelCar;
-    const char* const model = isTruck ? "truck" : isTaxi ? "endlessTaxi" : isBurrel ? "endlessBurrel" : "endlessFire";
+    const char* const model = isTruck    ? "truck_0"
+                              : isTaxi   ? "endlessTaxi_0"
+                              : isBurrel ? "endlessBurrel_0"
+                                         : "endlessFire_0";
     const Object& point = GetRespawnForPlayer(index);
     CarScript& car = *Copy(Template(model), point.Position(), respawnRotation(point)).Get<CarScript>();
     if (isTaxi)
@@ -332,11 +335,11 @@ float EndlessModeGameController::currentTemperature() const
     return trailer ? trailer->temperature() : 0;
 }
 
-void EndlessModeGameController::HeatTrailer(float amount)
+void EndlessModeGameController::HeatTrailer()
 {
     if (!trailer || fail || finish)
         return;
-    trailer->Heat(amount);
+    trailer->Heat();
     Message(Texts::Get("ID_message_Delivery_Fire"), 0, "heat");
 }
 

@@ -54,7 +54,7 @@ public:
     void Rage(CarScript& car, bool left) override;
     void BlowHorn(CarScript& car) override;
     void StopAllBot(); // lets go of its ropes
-    void HeatTrailer(float amount) override;
+    void HeatTrailer() override;
 
     void InitTutorial() override;
     void StartGame() override;

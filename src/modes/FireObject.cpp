@@ -1,6 +1,5 @@
 #include "modes/FireObject.h"
 
-#include "app/Constants.h"
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
@@ -32,26 +31,35 @@ void FireObject::OnTriggerEntered(const Trigger& entry)
     EndlessModeGameController* const round = Entered(entry);
     if (!round || !round->IsPlay() || round->trailer->isOnGudok() || !std::exchange(enabledObject, false))
         return;
-    round->HeatTrailer(4 * Constants::instance().addBarrelTemp);
+    round->HeatTrailer();
 }
 
 void FireObjectWaterfall::OnEnabled()
 {
-    constexpr float lane = 4; // metres
     isEnabled = true;
+    RandomPosition();
+}
+
+void FireObjectWaterfall::RandomPosition()
+{
+    constexpr float lane = 4; // metres
     Owner().SetLocalPosition({lane * float(Dice::Int(-1, 2)), 0, 0});
 }
 
 void FireObjectWaterfall::OnTriggerEntered(const Trigger& entry)
 {
     EndlessModeGameController* const round = Entered(entry);
-    if (!round || !std::exchange(isEnabled, false))
-        return;
-    round->trailer->Cold();
-    round->truck()->localAudio->Say("pick_water");
-    round->Message(Texts::Get("ID_message_Delivery_Water"), 0, "drop");
+    if (round && std::exchange(isEnabled, false))
+        WaterCool(*round);
+}
+
+void FireObjectWaterfall::WaterCool(EndlessModeGameController& round) const
+{
+    round.trailer->Cold();
+    round.truck()->localAudio->Say("pick_water");
+    round.Message(Texts::Get("ID_message_Delivery_Water"), 0, "drop");
     if (steam)
-        Copy(*steam, round->trailer->Owner().ToWorld({0, 1, -2}), steam->LocalRotation());
+        Copy(*steam, round.trailer->Owner().ToWorld({0, 1, -2}), steam->LocalRotation());
 }
 
 DESCRIBE(FireObject, Component, warningFirePrefab);

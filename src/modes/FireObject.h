@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/core/Component.h"
 
+class EndlessModeGameController;
+
 // Burns on the delivery road. Whoever drives the truck through it heats the trailer, once until it is switched on anew.
 class FireObject : public Component
 {
@@ -21,5 +23,7 @@ public:
 private:
     void OnEnabled() override;
     void OnTriggerEntered(const Trigger& entry) override;
+    void RandomPosition();
+    void WaterCool(EndlessModeGameController& round) const;
     bool isEnabled = true;
 };

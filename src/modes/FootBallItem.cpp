@@ -63,12 +63,12 @@ void FootBallItem::OnStarted()
     Appear();
 }
 
-Body& FootBallItem::GetBody() const
+Body& FootBallItem::localRigidbody() const
 {
     return *Owner().Get<Body>();
 }
 
-Collider& FootBallItem::GetCollider() const
+Collider& FootBallItem::localCollider() const
 {
     return *Owner().Get<Collider>();
 }
@@ -76,7 +76,7 @@ Collider& FootBallItem::GetCollider() const
 // ---------------------------------------------------------------------------------------------------- free or carried
 Vector3 FootBallItem::CentreSpot() const
 {
-    return {0, GetBody().Frozen() & Body::MoveY ? 0.f : 1.f, 0};
+    return {0, localRigidbody().Frozen() & Body::MoveY ? 0.f : 1.f, 0};
 }
 
 void FootBallItem::Appear()
@@ -86,7 +86,12 @@ void FootBallItem::Appear()
         hit = {};
     isHidden = false;
     Drop(CentreSpot());
-    GetBody().SetAngularVelocity(Vector3(0));
+    localRigidbody().SetAngularVelocity(Vector3(0));
+    AppearAnimation();
+}
+
+void FootBallItem::AppearAnimation()
+{
     if (AnimationPlayer* animation = Owner().Get<AnimationPlayer>())
         animation->Restart(animation->clip);
     if (additivaAnimationOnAppear)
@@ -103,9 +108,9 @@ void FootBallItem::Drop(Vector3 position)
     const Vector3 speed = car ? car->cachedRigidBody()->Velocity() : Vector3(0);
     Owner().SetParent(nullptr);
     Owner().SetPose(position, NoTurn);
-    GetBody().SetKinematic(false);
-    GetCollider().SetTrigger(false);
-    GetBody().SetVelocity(speed);
+    localRigidbody().SetKinematic(false);
+    localCollider().SetTrigger(false);
+    localRigidbody().SetVelocity(speed);
     untouchibleUntil = Clock::Now() + UntouchableTime;
     touching.clear();
     visibleItem->SetActive(!isHidden);
@@ -122,10 +127,10 @@ void FootBallItem::Hide()
 {
     owner = nullptr;
     Owner().SetParent(nullptr); // or it would be gone with the car of a carrier who leaves
-    if (!GetBody().IsKinematic())
+    if (!localRigidbody().IsKinematic())
     {
-        GetBody().SetVelocity(Vector3(0));
-        GetBody().SetAngularVelocity(Vector3(0));
+        localRigidbody().SetVelocity(Vector3(0));
+        localRigidbody().SetAngularVelocity(Vector3(0));
     }
     visibleItem->SetActive(false);
     buffObject->SetActive(false);
@@ -154,8 +159,8 @@ void FootBallItem::PickUpAction(Driver& driver)
         HitBy(*owner); // he had it until now
     owner = driver;
     HitBy(driver);
-    GetBody().SetKinematic(true);
-    GetCollider().SetTrigger(true);
+    localRigidbody().SetKinematic(true);
+    localCollider().SetTrigger(true);
     Owner().SetParent(&car->Owner());
     Owner().SetLocalPosition(Up);
     Owner().SetLocalRotation(NoTurn);
@@ -173,8 +178,9 @@ void FootBallItem::Kick(Vector3 direction, float power, bool isFromNet)
     if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
         online->FBKick(Owner().Position(), way * power);
     Drop();
-    GetBody().SetVelocity(way * Dot(GetBody().Velocity(), way)); // a car that slides would send it beside where it aims
-    GetBody().Add(way * (hitPower * power), Push::Impulse);
+    localRigidbody().SetVelocity(
+        way * Dot(localRigidbody().Velocity(), way)); // a car that slides would send it beside where it aims
+    localRigidbody().Add(way * (hitPower * power), Push::Impulse);
     if (collisionAudio)
         collisionAudio->PlayOnce("ball_kick");
 }
@@ -198,8 +204,8 @@ void FootBallItem::ExplosionKick(Vector3 direction, Driver* kicker, float power,
         if (isOnline)
             LogInfo("No driver");
     }
-    if (!GetBody().IsKinematic() && !isHidden)
-        GetBody().Add(Normalized(direction) * (ExplosionPower * power), Push::Impulse);
+    if (!localRigidbody().IsKinematic() && !isHidden)
+        localRigidbody().Add(Normalized(direction) * (ExplosionPower * power), Push::Impulse);
 }
 
 void FootBallItem::OnStep()
@@ -210,10 +216,10 @@ void FootBallItem::OnStep()
     touching.clear();
     if (CarScript* const car = owner ? owner->currentCar.Get() : nullptr)
         SlowDown(*car);
-    const Vector3 velocity = GetBody().Velocity();
+    const Vector3 velocity = localRigidbody().Velocity();
     const float speed = Length(velocity);
-    if (!GetBody().IsKinematic() && speed > fastest)
-        GetBody().SetVelocity(velocity * (fastest / speed));
+    if (!localRigidbody().IsKinematic() && speed > fastest)
+        localRigidbody().SetVelocity(velocity * (fastest / speed));
 }
 
 void FootBallItem::SlowDown(CarScript& carrier) const
@@ -232,7 +238,7 @@ void FootBallItem::OnContactBegan(const Contact& hit)
     CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
     if (car && MultiplayerSharedObject)
         TellTouch(*car, true);
-    if (!car || isHidden || Clock::Now() < untouchibleUntil)
+    if (!car || isHidden || isUntouchible())
         return;
     if (collisionAudio && !collisionAudio->IsPlaying())
     {
@@ -247,10 +253,18 @@ void FootBallItem::OnContactBegan(const Contact& hit)
 
 void FootBallItem::TouchedBy(Driver& driver)
 {
-    if (isCanBeOwned)
-        return PickUp(driver, false);
+    isCanBeOwned ? PickUp(driver, false) : KickFreeBall(driver);
+}
+
+void FootBallItem::KickFreeBall(Driver& driver)
+{
     HitBy(driver);
-    GetBody().SetVelocity(ModifyKick(driver, GetBody().Velocity()));
+    localRigidbody().SetVelocity(ModifyKick(driver, localRigidbody().Velocity()));
+}
+
+bool FootBallItem::isUntouchible() const
+{
+    return Clock::Now() < untouchibleUntil;
 }
 
 void FootBallItem::OnContactEnded(const Contact& hit)
@@ -271,7 +285,7 @@ void FootBallItem::TellTouch(CarScript& car, bool collided)
     if (!driver || !driver->IsHero()) // a copy's touch decides nothing: its own game has the ball then
         return;
     if (collided)
-        MultiplayerSharedObject->Suspend(0.2f);
+        MultiplayerSharedObject->Suspend(MultiplayerController::AverageDelay);
     SharedObjects().TellTouch(collided);
 }
 
@@ -292,16 +306,19 @@ int FootBallItem::Scorer(int loserTeam) const
 
 void FootBallItem::UpdateGates()
 {
-    if (auto* match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance()))
-        for (int team : {1, 2})
-            if (const FootballGate* gate = match->TeamByIndex(team)->gate.Get())
-                gatePositions[team - 1] = gate->Owner().Position();
+    const auto* const match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+    if (!match)
+        return;
+    if (const FootballGate* gate = match->TeamByIndex(1)->gate.Get())
+        team1GatePosition = gate->Owner().Position();
+    if (const FootballGate* gate = match->TeamByIndex(2)->gate.Get())
+        team2GatePosition = gate->Owner().Position();
 }
 
 // Whoever hits it roughly toward the other goal hits it a little better than he did.
 Vector3 FootBallItem::ModifyKick(const Driver& driver, Vector3 velocity) const
 {
-    const Vector3 target = gatePositions[driver.teamIndex == 2 ? 0 : 1];
+    const Vector3 target = driver.teamIndex == 2 ? team1GatePosition : team2GatePosition;
     const Vector3 way = Normalized(target - Owner().Position());
     const float speed = Length(velocity);
     return speed > 0 && Dot(velocity, way) > 0 ? (velocity / speed + way) * (0.5f * speed) : velocity;
@@ -332,12 +349,12 @@ void FootBallItem::OnFrame()
 {
     constexpr int Every = 10; // frames
     const GameMissionController* const round = GameMissionController::Instance();
-    if (Clock::Frame() % Every || !round || !round->IsPlay() || GetBody().IsKinematic() || isHidden)
+    if (Clock::Frame() % Every || !round || !round->IsPlay() || localRigidbody().IsKinematic() || isHidden)
         return;
     const Vector3 place = Owner().Position();
     if (IsLost(place))
         Drop(CentreSpot());
-    else if (GetBody().Frozen() & Body::MoveY && std::abs(place.y) > 0.1f)
+    else if (localRigidbody().Frozen() & Body::MoveY && std::abs(place.y) > 0.1f)
         Owner().SetPosition(Flat(place));
 }
 

@@ -40,8 +40,8 @@ public:
     int lastHiter = -1;                        // participant who touched or pushed it last
     int Scorer(int loserTeam) const;           // of a goal now: a save that fails is still the goal of who shot
     bool IsHidden() const { return isHidden; } // after a goal
-    Body& GetBody() const;
-    Collider& GetCollider() const;
+    Body& localRigidbody() const;
+    Collider& localCollider() const;
 
     void PickUp(Driver& driver, bool isFromNet);
     void Kick(Vector3 direction, float power, bool isFromNet);
@@ -67,7 +67,10 @@ private:
     void OnDestroyed() override;
     void TouchedBy(Driver& driver);
     void HitBy(const Driver& driver);
+    void KickFreeBall(Driver& driver);
     void PickUpAction(Driver& driver);
+    void AppearAnimation();
+    bool isUntouchible() const; // its last owner would catch it again
     Vector3 ModifyKick(const Driver& driver, Vector3 velocity) const;
     void TellTouch(CarScript& car, bool collided);
     bool IsLost(Vector3 place) const;
@@ -79,8 +82,8 @@ private:
         double time = 0;
     } lastHits[2]; // of team 1 and team 2
     bool isHidden = false;
-    double untouchibleUntil = 0;                                            // its last owner would catch it again
-    Vector3 gatePositions[2]{};                                             // of team 1 and team 2
+    double untouchibleUntil = 0;
+    Vector3 team1GatePosition{0}, team2GatePosition{0};
     std::vector<Ref<Driver>> touching;                                      // since the last step
     std::unique_ptr<Vek::VelocityBasedShareObject> MultiplayerSharedObject; // online only
 };

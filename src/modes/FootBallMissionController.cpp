@@ -246,8 +246,8 @@ void FootBallMissionController::ShowClock()
 }
 
 Routine FootBallMissionController::OverTimeMessage()
-    RoundHud::HideCounter();
 {
+    RoundHud::HideCounter();
     RoundHud::ShowOvertime(true);
     co_yield Seconds(3);
     RoundHud::ShowOvertime(false);
@@ -455,15 +455,20 @@ void FootBallMissionController::PlayerReciveDamage(Ref<CarScript> from, float, b
 
 Routine FootBallMissionController::TakeBall(Ref<CarScript> from, bool isFromNet)
 {
-    constexpr float Freez = 0.75f; // seconds
     co_yield NextFrame();
     FootBallItem* const ball = FootBallItem::instance.Get();
     Driver* const driver = from && !from->isDestroyed ? from->GetDriver() : nullptr;
     if (!ball || !driver || _onGoalAnimation || !ball->owner || ball->owner->teamIndex == driver->teamIndex ||
-        (Clock::Now() < changeOwnerFreezEnd && !isFromNet))
+        (freez.IsRunning() && !isFromNet))
         co_return;
-    changeOwnerFreezEnd = Clock::Now() + Freez;
+    freez.Stop();
+    freez = StartRoutine(FreezChange());
     ball->PickUp(*driver, false);
+}
+
+Routine FootBallMissionController::FreezChange()
+{
+    co_yield Seconds(0.75f);
 }
 
 // ----------------------------------------------------------------------------------------------------------- results
@@ -504,11 +509,11 @@ void FootBallMissionController::ShowEndWindow()
     LogInfo("ShowEndWindow");
     GameMissionController::ShowEndWindow();
     _overtimeMessage.Stop();
+    RoundHud::ShowOvertime(false);
     if (IsMyTemaWin())
         PluginsManager::AddAchivment(Constants::kAchWinHunt1, 1);
     RoundHud::ShowFinishBanner();
 }
-    RoundHud::ShowOvertime(false);
 
 void FootBallMissionController::ReciveRewards()
 {

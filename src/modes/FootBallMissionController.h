@@ -92,6 +92,7 @@ public:
 private:
     bool HasOpponents() const override;
     Routine TakeBall(Ref<CarScript> from, bool isFromNet);
+    Routine FreezChange();
     bool IsDecided() const;
     void TellEnd();
     Routine GoalRoutine(int loserTeam, int scorer);
@@ -110,5 +111,5 @@ private:
     bool _endsAfterGoal = false; // online: the end was told while the goal was celebrated
     double _nextEnd = 0;         // s of the game's clock, when the end is told again
     RoutineHandle _overtimeMessage;
-    double changeOwnerFreezEnd = 0; // until then no ram takes the ball
+    RoutineHandle freez; // meanwhile no ram takes the ball
 };

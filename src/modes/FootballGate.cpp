@@ -25,7 +25,7 @@ void FootballGate::OnTriggerEntered(const Trigger& entry)
 {
     const FootBallItem* const ball = FootBallItem::instance.Get();
     const GameMissionController* const round = GameMissionController::Instance();
-    if (ball && round && round->IsPlay() && !ball->IsHidden() && entry.other == &ball->GetCollider())
+    if (ball && round && round->IsPlay() && !ball->IsHidden() && entry.other == &ball->localCollider())
         GOAL();
 }
 

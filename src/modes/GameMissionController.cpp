@@ -262,7 +262,8 @@ const QuickRaceMap* GameMissionController::mapData() const
 const std::string& GameMissionController::nameDecorative() const
 {
     const QuickRaceMap* map = mapData();
-    return map ? map->nameDecorative : levelName;
+    static const QuickRaceMap unnamed;
+    return (map ? *map : unnamed).nameDecorative;
 }
 
 std::string GameMissionController::StakeText(int trophies) const
@@ -293,14 +294,14 @@ void GameMissionController::StartLoadingLevel(bool isRestart, std::string_view s
     PlayerScript& player = PlayerScript::playerScript();
     player.cariera.SetOnGame(!isNetwork); // online it begins with the green light: who leaves before loses nothing
     player.Save();
-    levelToLoad = levelName;
+    LevelToLoad = levelName;
     const bool isAdvert = isRestart && !player.winSubContract && !isNetwork;
     RoundHud::LoadLevel(*this, isAdvert, splash);
 }
 
 void GameMissionController::OnLevelFinishedLoading(Scene& scene, bool)
 {
-    if (scene.Name() != levelToLoad) // the garage, or the empty scene of a restart
+    if (scene.Name() != LevelToLoad) // the garage, or the empty scene of a restart
         return;
     if (cupIndex() >= 0)
         PlayerScript::playerScript().CarrierVisited(cupIndex(), contractIndex(), subContractIndex());
@@ -419,6 +420,7 @@ void GameMissionController::StartGame()
     --player.data.racesBeforeSpecialInApp;
     rateInStart = player.GetRate();
     isRewarded = wasQRBotLosses = isCompleteContractAtFinish = false;
+    _trophiesGet = 0;
     RememberStars();
 
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
@@ -514,7 +516,7 @@ void GameMissionController::CountDown()
 void GameMissionController::Play()
 {
     if (trafficLight)
-        trafficLight->GoAway();
+        trafficLight->StartRoutine(trafficLight->DestroyTrafficLight());
     RoundHud::HideCounter();
     gameState = GameState::Play;
     if (PlayerScript& player = PlayerScript::playerScript(); isNetwork)
@@ -546,6 +548,11 @@ Routine GameMissionController::WaitPowerUps()
             RoundHud::ShowPowerUpTimer(seconds);
             co_yield Seconds(1);
         }
+    OnFinishStartWaitPowerUps();
+}
+
+void GameMissionController::OnFinishStartWaitPowerUps()
+{
     RoundHud::HidePowerUpTimer();
     RoundHud::ShowAbilityButtons(true);
     for (const auto& driver : players)

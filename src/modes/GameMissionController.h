@@ -168,6 +168,7 @@ public:
     std::string_view NameIcon(const CarScript& car) const override;
 
     // --- knock-outs and scores
+    static constexpr float killPanelTime = 3; // seconds that each stands in the list
     // To the player at this device, as a toast.
     void Message(const std::string& text, int score, const std::string& icon = "aim") override;
     void SetScoreToDriver(int index, int score);                                        // adds it
@@ -199,7 +200,7 @@ public:
     int rateInStart = 0;                                     // the player's XP as the round began
     bool isCompleteContractAtFinish = false;
     MapInfoSave onStartSave; // the stars as the round began
-    int starsAtEnd = 0;      // for the player: behind the line his car drives on, and may still do what others are for
+    int _nowStars = 0;       // as the player finished: his car drives on, and may still do what others are for
     struct Pay
     {
         int gold = 0, goldBonus = 0, goldPerks = 0, xp = 0, xpBonus = 0, xpPerks = 0;
@@ -219,6 +220,7 @@ public:
     void ReadyForHide(int index);
     bool AllReadyForHide() const;
     void PlayerWasDisconnected(int index);
+    void LevelLoaded(int index);     // nobody waits for this one any more
     void DriverLost(int index);      // his device is silent: the car goes at once
     void OnDisconnectedFromServer(); // back to the garage, unless the results are read
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
@@ -270,12 +272,13 @@ private:
     void CountDown();
     void Play();
     Routine WaitPowerUps();
+    void OnFinishStartWaitPowerUps();
     Routine AddMultikill(float window);
     void PayMultikill();
     RoutineHandle multikill; // the player's chain, as long as it may go on
 
     static inline Ref<GameMissionController> instance; // the newest
-    std::string levelToLoad;
+    std::string LevelToLoad;
     bool botsAlreadyAdded = false;
     Ref<WayFlyerAnimate> wfa;
     Ref<TrafficLight> trafficLight;

@@ -13,7 +13,7 @@ void MapInfo::OnCreated()
     KeepFirst(mapInfo, this); // a level's own comes before the one that the round brings
 }
 
-void MapInfo::OnEnabled() // the whole level stands
+void MapInfo::InitScene() // the whole level stands
 {
     if (cameraBoundsCollider)
     {

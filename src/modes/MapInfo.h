@@ -38,9 +38,10 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnEnabled() override;
+    void OnEnabled() override { InitScene(); }
 
 private:
+    void InitScene();
     std::vector<const TrailPreset*> trailPresets;
     bool trailPresetsKnown = false;
     static inline Ref<MapInfo> mapInfo;

@@ -93,9 +93,14 @@ const Object& RaceMissionController::GetRespawnForPlayer(int index)
 {
     if (gamePlayeTime() <= 0.01f || cachedRespawnPoints.empty())
         return GameMissionController::GetRespawnForPlayer(index);
-    const int last = players.at(std::size_t(index))->lastCheckpoint;
-    const Ref<Object>& point = last < 0 ? cachedRespawnPoints.back() : cachedRespawnPoints.at(std::size_t(last));
+    const Object* const point = GetRespawnForPlayer(*players.at(std::size_t(index)));
     return point ? *point : GameMissionController::GetRespawnForPlayer(index);
+}
+
+const Object* RaceMissionController::GetRespawnForPlayer(const Driver& driver) const
+{
+    const int last = driver.lastCheckpoint;
+    return last < 0 ? cachedRespawnPoints.back().Get() : cachedRespawnPoints.at(std::size_t(last)).Get();
 }
 
 void RaceMissionController::InitTutorial()
@@ -580,17 +585,17 @@ void RaceMissionController::OnRestartActions()
     ClientDriverRegistration(isTestCar ? Driver::CreateTestDriver() : Driver::CreateDriver(false));
 }
 
-// Online, nobody is left to race against.
-void RaceMissionController::InstantEndGame()
-{
-    if (!resultPlayers.empty()) // he has his twenty seconds, whether the winner waits or not
-        return EndRaceCheck();
 void RaceMissionController::RestartLevel()
 {
     RoundHud::HideCounter();
     GameMissionController::RestartLevel();
 }
 
+// Online, nobody is left to race against.
+void RaceMissionController::InstantEndGame()
+{
+    if (!resultPlayers.empty()) // he has his twenty seconds, whether the winner waits or not
+        return EndRaceCheck();
     RoundHud::ShowMap(false);
     UpdateME();
     const std::vector<Ref<Driver>> order = GetRacers();

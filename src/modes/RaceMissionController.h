@@ -60,6 +60,7 @@ private:
     void SayDriverEndRace(Driver& driver, float finishTime); // a car that carries an autopilot drives on by itself
     void WarnOfWrongWay(const Driver& driver, const CarScript& car, const RaceCheckpoint& checkpoint) const;
     void InitCachedRespawns();
+    const Object* GetRespawnForPlayer(const Driver& driver) const; // at his last checkpoint; none without ground
     void ShowPlace();
     float Lead(const Driver& first, const Driver& second) const; // metres
     bool IsRacing(const Driver& driver) const;                   // still on the way, and not lost from the network

@@ -72,7 +72,7 @@ void GameMissionController::PlayerWasDisconnected(int index)
         if (!IsDriverFinished(index))
             RoundHud::ShowDisconnected(driver.name);
     }
-    driver.ready = true; // nobody waits for this one
+    LevelLoaded(index);
     driver.isAI = true;
     if (_localGamePlayTime == 0) // he has never played
         DropFromTeam(driver);
@@ -91,6 +91,11 @@ bool GameMissionController::HasOpponents() const
     return int(players.size()) - int(networkLost.size()) > 1;
 }
 
+void GameMissionController::LevelLoaded(int index)
+{
+    players.at(std::size_t(index))->ready = true;
+}
+
 void GameMissionController::DriverLost(int index)
 {
     LogInfo("DriverLost ", index);
@@ -99,7 +104,7 @@ void GameMissionController::DriverLost(int index)
         networkLost.emplace_back(driver);
     if (driver.currentCar)
         driver.currentCar->DestroyCar(0, /*isFromNet*/ true);
-    driver.ready = true;
+    LevelLoaded(index);
     EndRaceCheck();
 }
 

@@ -283,8 +283,8 @@ void GameMissionController::RememberStars()
 void GameMissionController::CheckContractMissions()
 {
     MissionManager& missions = MissionManager::instance();
-    starsAtEnd = missions.GetCompleteContractTasks();
-    if (!settings || settings->saves.empty() || onStartSave.starsCount() == starsAtEnd)
+    _nowStars = missions.GetCompleteContractTasks();
+    if (!settings || settings->saves.empty() || onStartSave.starsCount() == _nowStars)
         return;
     missions.SaveContractMissions();
     if (cupIndex() < 0)

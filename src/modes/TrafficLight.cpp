@@ -24,11 +24,11 @@ TrafficLight* TrafficLight::CreateTrafficLight(Object& cameraRig)
 
 void TrafficLight::SetTick(int tick)
 {
-    const int count = int(lamps.size());
+    const int count = int(ticks.size());
     tick = std::clamp(tick, 0, count);
     for (int i = 0; i < count; ++i)
     {
-        Object& lamp = *lamps[std::size_t(i)];
+        Object& lamp = *ticks[std::size_t(i)];
         lamp.SetActive(i >= tick);
         if (tick == 0)
             lamp.Get<Model>()->SetMesh("traffic-lamp-green");
@@ -37,14 +37,9 @@ void TrafficLight::SetTick(int tick)
         sound->PlayOnce(tick == 0 ? "count_go" : Join("count_", tick));
 }
 
-void TrafficLight::GoAway()
+Routine TrafficLight::DestroyTrafficLight()
 {
     SetTick(0);
-    StartRoutine(Leave());
-}
-
-Routine TrafficLight::Leave()
-{
     constexpr float height = 6, time = 0.5f; // out of the picture: the cars ahead are seen from the first metre on
     co_yield Seconds(0.2f);                  // all of it is green
     sound->PlayOnce("light_chain");
@@ -59,4 +54,4 @@ Routine TrafficLight::Leave()
     Owner().Destroy();
 }
 
-DESCRIBE(TrafficLight, Component, objectRoot, lamps, sound);
+DESCRIBE(TrafficLight, Component, objectRoot, ticks, sound);

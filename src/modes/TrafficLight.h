@@ -9,11 +9,10 @@ class TrafficLight : public Component
 public:
     static TrafficLight* CreateTrafficLight(Object& cameraRig); // none without its template
     void SetTick(int tick);                                     // seconds to go; 0 lights all lamps green
-    void GoAway();                                              // after the start
+    Routine DestroyTrafficLight();                              // after the start
 
 private:
-    Routine Leave();
     Ref<Object> objectRoot;         // what hangs in the picture
-    std::vector<Ref<Object>> lamps; // the last one lights first
+    std::vector<Ref<Object>> ticks; // the last one lights first
     Ref<AudioSource> sound;
 };

@@ -256,7 +256,7 @@ Vector3 TreasureHuntGameController::OnRoad(Vector3 place) const
     return nearest ? nearest->Owner().Position() : place;
 }
 
-void TreasureHuntGameController::TryToChangeTreasure(Driver& from, Driver& to)
+void TreasureHuntGameController::TryToChange(Driver& from, Driver& to)
 {
     const CarScript* const car = from.currentCar.Get();
     if (IsPlay() && car && CarriesTreasure(*car) && car->isMy())

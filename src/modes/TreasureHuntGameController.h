@@ -37,7 +37,7 @@ public:
     bool CarriesTreasure(const CarScript& car) const override;
     void DropTreasure(Vector3 place) override;
     Vector3 OnRoad(Vector3 place) const override;
-    void TryToChangeTreasure(Driver& from, Driver& to) override;
+    void TryToChange(Driver& from, Driver& to) override;
 
     // --- the order: deliveries, then knock-outs, then fewer deaths
     bool AmoreB(const Driver& a, const Driver& b) const;

@@ -15,7 +15,7 @@
 
 void TreasureHuntItem::OnCreated()
 {
-    impact->SetParent(nullptr); // it burns on when the treasure is already on its way
+    explosionEffect->SetParent(nullptr); // it burns on when the treasure is already on its way
     Hide();
 }
 
@@ -59,18 +59,18 @@ Routine TreasureHuntItem::DropCoroutine(Vector3 place)
     constexpr float height = 50, heard = 3; // metres, and seconds before it strikes
     dropIndicator->SetActive(true);
     TreasureHuntGameController::Instance()->ShowTreasureRespawnPoint();
-    RoundHud::ShowTimer(FallTime - 3, Texts::Get("ID_ui_treasure_lands", "ui")); // that comes late by so much
+    RoundHud::ShowTimer(dropDeleyTime - dropMeteorTime, Texts::Get("ID_ui_treasure_lands", "ui")); // comes 3 s late
     int shown = 0;
     bool isHeard = false;
-    for (float left = FallTime; left > 0; left -= Clock::FrameTime())
+    for (float left = dropDeleyTime + 2; left > 0; left -= Clock::FrameTime())
     {
         if (const int seconds = int(std::ceil(left)); std::exchange(shown, seconds) != seconds)
             dropCounter->SetText(Join(seconds));
         if (left < heard && !std::exchange(isHeard, true))
             Say("treasure_fall");
-        if (left < MeteorTime)
+        if (left < dropMeteorTime)
         {
-            meteorObject->SetPosition(place + Up * (height * left / MeteorTime));
+            meteorObject->SetPosition(place + Up * (height * left / dropMeteorTime));
             meteorObject->SetActive(true);
         }
         co_yield NextFrame();
@@ -85,9 +85,9 @@ void TreasureHuntItem::Strike()
 {
     meteorObject->SetActive(false);
     dropIndicator->SetActive(false);
-    impact->SetPosition(Owner().Position());
-    impact->SetActive(false); // all of it begins anew
-    impact->SetActive(true);
+    explosionEffect->SetPosition(Owner().Position());
+    explosionEffect->SetActive(false); // all of it begins anew
+    explosionEffect->SetActive(true);
     explosion->Explose(/*withEffect*/ false);
     GameMissionController::ShackeCamera(Owner().Position(), /*highPriority*/ true);
     TreasureHuntGameController::Instance()->ChooseDropPlace(respauntID);
@@ -98,7 +98,14 @@ void TreasureHuntItem::Lie()
     const TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
     if (!hunt || !hunt->IsPlay())
         return Hide();
+    DropFromCar();
+}
+
+void TreasureHuntItem::DropFromCar()
+{
+    ownerCar = nullptr;
     dropModel->SetActive(true);
+    buffModel->SetActive(false);
 }
 
 // ------------------------------------------------------------------------------------------------------- on the ground
@@ -108,7 +115,7 @@ void TreasureHuntItem::OnFrame()
     if (!hunt || !hunt->IsPlay())
         return;
     if (buffModel->IsActive() && (!ownerCar || (ownerCar->isDestroyed && ownerCar->isMy())))
-        DropFromCar();
+        LeaveWreck();
     if (IsOnMap())
         CheckPickup();
 }
@@ -132,7 +139,7 @@ void TreasureHuntItem::CheckPickup()
     }
 }
 
-void TreasureHuntItem::DropFromCar()
+void TreasureHuntItem::LeaveWreck()
 {
     const Vector3 place = RoundView::Now().OnRoad(Owner().Position());
     if (OnlineRound* online = OnlineRound::Now(); online && ownerCar) // it came to a wreck: nobody else knows
@@ -213,4 +220,4 @@ void TreasureHuntItem::ApplyOwnerDriver(Driver& driver, bool isFromServer)
 }
 
 DESCRIBE(TreasureHuntItem, Component, reach, dropModel, buffModel, buffMeteor, dropIndicator, meteorObject, dropCounter,
-         impact, explosion, sound);
+         explosionEffect, explosion, sound);

@@ -26,8 +26,9 @@ public:
     void ToChange(Driver& driver);              // in the next frame; the last one asked for gets it
     void ApplyOwnerDriver(Driver& driver, bool isFromServer);
 
-    // Seconds: all of it, and those in which it is seen.
-    static constexpr float FallTime = Dromvex::Gameplay::GameConfig::Round::TreasureFalls / 1000.f, MeteorTime = 1;
+    // Seconds: it can be taken 2 s after the first, and is seen to fall during the second.
+    static constexpr float dropDeleyTime = Dromvex::Gameplay::GameConfig::Round::TreasureFalls / 1000.f - 2,
+                           dropMeteorTime = 1;
 
 private:
     void OnCreated() override;
@@ -37,7 +38,8 @@ private:
     Routine ToChangeRoutine();
     void Strike();
     void Lie();
-    void DropFromCar(); // off a carrier who is gone
+    void DropFromCar(); // it can be taken
+    void LeaveWreck();
     void CheckPickup();
     void ShowCarrier() const;
     void Say(const char* sound) const;
@@ -46,7 +48,7 @@ private:
     Ref<Object> dropModel, buffModel, buffMeteor; // lying, carried, and what sits on the roof
     Ref<Object> dropIndicator, meteorObject;      // where it will land, and what comes down
     Ref<Text> dropCounter;                        // seconds until then
-    Ref<Object> impact;                           // stays where it struck
+    Ref<Object> explosionEffect;                  // stays where it struck
     Ref<MassiveExplosion> explosion;
     Ref<AudioSource> sound;
     Ref<Driver> willReciveDriver;

@@ -64,9 +64,9 @@ void TuckTrailer::Explode(const Object* effect)
 }
 
 // ---------------------------------------------------------------------------------------------------------------- heat
-void TuckTrailer::Heat(float amount)
+void TuckTrailer::Heat()
 {
-    StartRoutine(TemperatureChange(amount));
+    StartRoutine(TemperatureChange(4 * Constants::instance().addBarrelTemp));
 }
 
 void TuckTrailer::Cold()

@@ -17,8 +17,9 @@ public:
     float temperature() const { return _temperature; }
     float gudokTime = 0; // above 0, fires on the road do not heat it
     bool isOnGudok() const { return gudokTime > 0; }
-    void Heat(float amount);
+    void Heat();
     void Cold();
+    Routine TemperatureChange(float dTemp);
     void Explode(const Object* effect); // it comes off, and burns
     void Respawn();                     // behind the truck
     Body& cachedRigidbody() const;
@@ -26,7 +27,6 @@ public:
 private:
     void OnStarted() override;
     void OnStep() override;
-    Routine TemperatureChange(float dTemp);
 
     Ref<Model> materialBurn; // its value "_B" shows the heat
     Ref<CarScript> car;

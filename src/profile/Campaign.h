@@ -7,11 +7,11 @@
 
 struct QuickRaceMap // a level as it is offered, and what its round controller starts from
 {
-    std::string levelName;      // with the ending also the name of its template
-    std::string postFix;        // of its light and weather: _Night. Empty in plain surroundings
-    std::string nameDecorative; // key of the name that players read
-    std::string mode;           // race, hunt, trashball, delivery
-    std::string track;          // its recipe
+    std::string levelName;                   // with the ending also the name of its template
+    std::string postFix;                     // of its light and weather: _Night. Empty in plain surroundings
+    std::string nameDecorative = "New Race"; // key of the name that players read
+    std::string mode;                        // race, hunt, trashball, delivery
+    std::string track;                       // its recipe
     int laps = 3;
     int unbeatable = 0;                // seconds: nobody drives its laps faster
     int rewardMoney = 0, rewardXP = 0; // the winner's

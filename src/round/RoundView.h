@@ -97,10 +97,10 @@ public:
     virtual bool CarriesTreasure(const CarScript& /*car*/) const { return false; }
     virtual void DropTreasure(Vector3 /*place*/) {}
     virtual Vector3 OnRoad(Vector3 place) const { return place; } // the nearest place where everybody gets at it
-    virtual void TryToChangeTreasure(Driver& /*from*/, Driver& /*to*/) {} // a ram takes it away
+    virtual void TryToChange(Driver& /*from*/, Driver& /*to*/) {} // a ram takes it away
 
     // --- a truck with its trailer
     virtual void Rage(CarScript& /*truck*/, bool /*left*/) {} // shoves what is beside it
     virtual void BlowHorn(CarScript& /*truck*/) {}            // bots let go of it
-    virtual void HeatTrailer(float /*amount*/) {}             // of the player, who is told so
+    virtual void HeatTrailer() {}                             // of the player, who is told so
 };

@@ -21,7 +21,8 @@ struct DeliveryRoad : Road
     }
     static void BoilOver()
     {
-        dynamic_cast<EndlessModeGameController&>(*GameMissionController::Instance()).HeatTrailer(2);
+        for (int i = 0; i < 5; ++i)
+            dynamic_cast<EndlessModeGameController&>(*GameMissionController::Instance()).HeatTrailer();
     }
     void Deliver(bool arrives, const std::string& window)
     {

@@ -35,7 +35,8 @@ struct DeliveryTest : WithRound
     }
     void HeatTo(float heat)
     {
-        round->trailer->Heat(heat - round->currentTemperature());
+        TuckTrailer& trailer = *round->trailer;
+        trailer.StartRoutine(trailer.TemperatureChange(heat - round->currentTemperature()));
         Run(std::abs(heat) * 10 + 0.1f);
     }
     // Without driving there.
@@ -134,7 +135,7 @@ TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)
 {
     const int gold = Player().GetGold();
     for (int i = 0; i < 5; ++i)
-        round->HeatTrailer(0.2f); // five at once go five times as fast
+        round->HeatTrailer(); // five at once go five times as fast
     Run(1);
     EXPECT_NEAR(round->currentTemperature(), 0.5f, 0.02f);
     Run(1.2f);
@@ -170,7 +171,7 @@ TEST_F(DeliveryTest, WithoutItsTrailerItStopsAndStands)
     const CarScript& truck = *round->truck();
     truck.cachedRigidBody()->SetKinematic(false);
     for (int i = 0; i < 5; ++i)
-        round->HeatTrailer(1);
+        round->HeatTrailer();
     RunUntil([&] { return round->fail; }, 5);
     ASSERT_GT(Length(truck.cachedRigidBody()->Velocity()), 10);
     float slowest = 0;
@@ -333,7 +334,7 @@ TEST_F(DeliveryTest, WhoIsInTheDepotHasDelivered)
     while (!dynamic_cast<EndlessModeSectionFinish*>(road.back().Get()))
         PutTruck(road[std::min<std::size_t>(road.size() - 1, 2)]->checkpoint.front()->Owner());
     HeatTo(0.95f);
-    round->HeatTrailer(0.2f); // a burning car, just before the gate
+    round->HeatTrailer(); // a burning car, just before the gate
     PutTruck(World::FindOne<GateController>()->Owner());
     Run(1.2f);
     EXPECT_FALSE(round->fail);
@@ -356,7 +357,8 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     auto& depot = dynamic_cast<EndlessModeSectionFinish&>(*road.back());
     depot.ShakeCamera();
     EXPECT_TRUE(depot.endCamera->Get<AnimationPlayer>()->IsPlaying());
-    round->HeatTrailer(0.9f); // too late
+    for (int i = 0; i < 5; ++i)
+        round->HeatTrailer(); // too late
     EXPECT_FALSE(Player().cariera.isOnGame()) << "who leaves now has not run away";
     EXPECT_LT(RunUntil([&] { return round->gameState == GameMissionController::GameState::EndGame; }, 10), 7);
     EXPECT_FALSE(round->fail);

@@ -53,7 +53,7 @@ struct Football : WithRound
     void Shoot(int team) const // into the goal that it defends
     {
         ball->Drop(match->TeamByIndex(team)->gate->Owner().Position() * 0.95f);
-        ball->GetBody().SetVelocity({team == 1 ? -20 : 20, 0, 0});
+        ball->localRigidbody().SetVelocity({team == 1 ? -20 : 20, 0, 0});
     }
     std::array<int, 2> Score() const { return {match->TeamByIndex(1)->score, match->TeamByIndex(2)->score}; }
     using Goals = std::array<int, 2>;
@@ -192,7 +192,7 @@ TEST_F(Football, GoalsBelongToWhoeverShot)
         ball->Appear();
         for (const int player : one.touches)
             hit(player);
-        ball->GetBody().SetVelocity(Vector3(0));
+        ball->localRigidbody().SetVelocity(Vector3(0));
         Run(one.wait);
         match->TeamByIndex(one.goal)->gate->GOAL();
         EXPECT_EQ(Score()[std::size_t(2 - one.goal)], score[std::size_t(2 - one.goal)] + 1) << one.what;
@@ -248,7 +248,7 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
         const float charges = match->players[0]->powerups->powerups[std::size_t(slot)]->count;
         match->CarActivateAnility(slot, 0);
         EXPECT_FALSE(ball->owner);
-        const float speed = ball->GetBody().Velocity().x;
+        const float speed = ball->localRigidbody().Velocity().x;
         EXPECT_TRUE(slot == 0 ? speed > least : speed < -4 && speed > least) << speed;
         EXPECT_EQ(match->players[0]->powerups->powerups[std::size_t(slot)]->count, charges);
     }
@@ -314,8 +314,8 @@ TEST_F(Football, AKickGoesWhereTheCarPointsAlsoWhenItSlides)
     Place(0, {0, 0, 0}, 90, {12, 0, 9});
     GiveBall(0);
     match->CarActivateAnility(0, 0);
-    EXPECT_LT(AngleBetween(Flat(ball->GetBody().Velocity()), Flat(Car(0).Owner().Forward())), 1);
-    EXPECT_GT(ball->GetBody().Velocity().x, 30) << "it keeps the car's speed in that direction";
+    EXPECT_LT(AngleBetween(Flat(ball->localRigidbody().Velocity()), Flat(Car(0).Owner().Forward())), 1);
+    EXPECT_GT(ball->localRigidbody().Velocity().x, 30) << "it keeps the car's speed in that direction";
 }
 
 TEST_F(Football, APuckIsBentTowardTheOtherGoalAndStaysOnTheIce)
@@ -328,11 +328,11 @@ TEST_F(Football, APuckIsBentTowardTheOtherGoalAndStaysOnTheIce)
     Run(0.1f);
     EXPECT_FALSE(ball->owner);
     EXPECT_EQ(Car(0).GetRootNode()->currentHP(), health) << "it is only a toy";
-    EXPECT_GT(ball->GetBody().Velocity().x, 8);
+    EXPECT_GT(ball->localRigidbody().Velocity().x, 8);
     EXPECT_NEAR(ball->Owner().Position().y, 0, 0.1f);
-    ball->GetBody().SetVelocity({0, 0, 200});
+    ball->localRigidbody().SetVelocity({0, 0, 200});
     Run(0.02f);
-    EXPECT_LT(Length(ball->GetBody().Velocity()), 53) << "it would jump through the boards";
+    EXPECT_LT(Length(ball->localRigidbody().Velocity()), 53) << "it would jump through the boards";
 }
 
 // A tie goes on until somebody scores; then the match pays.
@@ -428,7 +428,7 @@ TEST_F(Football, LightningKicksOnlyTheBallThatItStrikes)
     {
         Tesla::SendTeslaSplashDamage(Car(2).Owner(), struck, /*its own game counts it*/ nullptr, 1, 5);
         Run(0.1f);
-        return Length(ball->GetBody().Velocity());
+        return Length(ball->localRigidbody().Velocity());
     };
     EXPECT_LT(speedAfter(Car(4).Owner()), 0.1f);
     EXPECT_GT(speedAfter(ball->Owner()), 5);

@@ -121,7 +121,7 @@ TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
     Run(0.5f);
     EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would lie on his car";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 9)); // out of the blast
-    EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::FallTime - 2, 0.1f);
+    EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::dropDeleyTime, 0.1f);
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
     Run(0.1f);
     ASSERT_TRUE(treasure->ownerCar == hunt->MyCar());
@@ -140,7 +140,7 @@ TEST_F(HuntTest, WhoeverLeavesNeedNotWaitUntilItHasFallen)
 {
     RunUntil([&] { return treasure->IsMeteorMode(); }, 10);
     hunt->DestroyGMC();
-    Run(TreasureHuntItem::FallTime + 0.1f); // the level stays for a moment
+    Run(TreasureHuntItem::dropDeleyTime + 2 + 0.1f); // the level stays for a moment
     EXPECT_TRUE(treasure && !treasure->IsOnMap());
 }
 
@@ -149,13 +149,13 @@ TEST_F(HuntTest, ARamTakesItAway)
     KeepBotsAway();
     hunt->DropTreasure({0, 0, 0});
     treasure->Buff(*Bot(1).currentCar);
-    hunt->TryToChangeTreasure(Bot(1), Bot(2)); // too soon
+    hunt->TryToChange(Bot(1), Bot(2)); // too soon
     Run(1.4f);
     EXPECT_TRUE(treasure->ownerCar == Bot(1).currentCar);
     Run(0.2f);
-    hunt->TryToChangeTreasure(Bot(3), Bot(2)); // who hasn't got it
-    hunt->TryToChangeTreasure(Bot(1), Bot(2));
-    hunt->TryToChangeTreasure(Bot(1), Bot(3)); // in the same frame: the last one
+    hunt->TryToChange(Bot(3), Bot(2)); // who hasn't got it
+    hunt->TryToChange(Bot(1), Bot(2));
+    hunt->TryToChange(Bot(1), Bot(3)); // in the same frame: the last one
     Run(0.05f);
     EXPECT_TRUE(treasure->ownerCar == Bot(3).currentCar);
 }

@@ -270,11 +270,11 @@ TEST_F(RoundTest, StarsAreWonUpToTheFinishLineAndNotBehindIt)
     knockOut(), knockOut(); // no time is left for a third one
     const float scores = round.Me()->scores;
     round.DriverFinishedGame(0, 0, false);
-    EXPECT_EQ(round.starsAtEnd, 1);
+    EXPECT_EQ(round._nowStars, 1);
     EXPECT_EQ(round.Me()->scores - scores, 100);
     knockOut(); // by a mine that he has left
     Run(5);
-    EXPECT_EQ(round.starsAtEnd, 1) << "the results would show what he hasn't got";
+    EXPECT_EQ(round._nowStars, 1) << "the results would show what he hasn't got";
 }
 
 // ------------------------------------------------------------------------------------------------------------- leavers

@@ -11,7 +11,7 @@ struct TrailerTest : CarTest
 
 TEST_F(TrailerTest, FollowsTheTruckRoundEveryBend)
 {
-    CarScript& truck = Copy(Template<CarScript>("truck"));
+    CarScript& truck = Copy(Template<CarScript>("truck_0"));
     truck.DirectCarParamSet(20, 8, 0.9f);
     Object& trailer = *truck.Owner().Find("trailer");
     Run(1);
@@ -35,7 +35,7 @@ TEST_F(TrailerTest, FollowsTheTruckRoundEveryBend)
 // Nobody who reverses for the first time can steer a trailer.
 TEST_F(TrailerTest, DoesNotFoldBackwards)
 {
-    CarScript& truck = Copy(Template<CarScript>("truck"));
+    CarScript& truck = Copy(Template<CarScript>("truck_0"));
     truck.DirectCarParamSet(26, 8, 0.3f);
     const Object& trailer = *truck.Owner().Find("trailer");
     Drive(truck, 0, 2);

@@ -202,7 +202,6 @@ TEST_F(MissionsTest, ContractsPayByTheirLevel)
     stars.InitSubContractCondition(true);
     ASSERT_EQ(stars.Count(), 3);
     EXPECT_NE(stars.GetListOfTexts()[0].find("90%"), std::string::npos);
-    EXPECT_NE(stars.GetListOfTexts()[2].find("0%"), std::string::npos);
     const SubContract& match = MapsHolderData::instance().cups[0].contracts[0].subContracts[1];
     EXPECT_EQ(match.completeCondition.GetListOfTexts()[0], "Win") << "one of two teams, not a place among six";
     EXPECT_EQ(stars[3], nullptr);

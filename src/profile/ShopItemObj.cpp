@@ -269,12 +269,10 @@ void ShopWheel::Recive()
 float ShopPowerUp::GetAbility(int level) const
 {
     const float power = LootBoxLibrary::CalculatePower(m_rarity, m_league, level);
-    const auto special = std::ranges::find(stronger, float(level), &Vector2::x);
-    const float times = special == stronger.end() ? 1 : special->y;
     if (thirdParameterType != ThirdPowerUpParameter::damage)
-        return times * Between(ability.x, ability.y, power);
+        return Between(ability.x, ability.y, power);
     const Constants& range = Constants::instance();
-    return std::trunc(times * ability.x * Between(range.carDurabilityMin, range.carDurabilityMax, power));
+    return std::trunc(ability.x * Between(range.carDurabilityMin, range.carDurabilityMax, power));
 }
 
 float ShopPowerUp::GetCooldown(int level) const
@@ -310,14 +308,6 @@ void ShopPowerUp::Recive()
     Owned().RecivePowerUp(*this);
 }
 
-static std::string StrongerProblem(const Vector2& at)
-{
-    constexpr int LastLevel = LootBoxLibrary::HighestLevel;
-    return at.x == std::floor(at.x) && at.x >= 0 && at.x <= float(LastLevel)
-               ? Within<0, 100>(at.y)
-               : Join("there is no level ", at.x, "; write 0 to ", LastLevel);
-}
-
 #define OF_EVERY_ITEM                                                                                                  \
     itemName, shopIconRes, shopIconSecondRes, description, enabled, showInShopIndex, perks, m_rarity, m_league, written
 DESCRIBE_RECORD(ShopCar, OF_EVERY_ITEM, cachedItemRes, boldWheel, upgradeCostMultipler, carNameSpriteRes, defaultColor,
@@ -327,11 +317,10 @@ DESCRIBE_RECORD(ShopWheel, OF_EVERY_ITEM, wheel_B_HQ, wheel_B_LQ, wheel_T_HQ, wh
 DESCRIBE_RECORD(ShopDecal, OF_EVERY_ITEM, _buyCost, color);
 DESCRIBE_RECORD(ShopColor, OF_EVERY_ITEM, color);
 DESCRIBE_RECORD(ShopPowerUp, OF_EVERY_ITEM, thirdParameterType, left, ability, cooldown, countOnStart,
-                shopItemColoredSprite, stronger);
+                shopItemColoredSprite);
 DESCRIBE_CHECK(ShopCar, speedCurve, Within<0, 1>);
 DESCRIBE_CHECK(ShopCar, accelerationCurve, Within<0, 1>);
 DESCRIBE_CHECK(ShopCar, handlingCurve, Within<0, 1>);
 DESCRIBE_CHECK(ShopCar, inShopScale, Within<0.1, 10>);
 DESCRIBE_CHECK(ShopPowerUp, countOnStart, Within<1, 100>);
-DESCRIBE_CHECK(ShopPowerUp, stronger, StrongerProblem);
 DESCRIBE_RECORD(Booster, boosterType, sprite, itemName, itemDescription, value);

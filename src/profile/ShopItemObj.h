@@ -181,11 +181,10 @@ public:
     };
     ThirdPowerUpParameter thirdParameterType = ThirdPowerUpParameter::damage;
     PowerUpType typePU = PowerUpType::Fire;
-    bool left = false;             // the side to which a shove goes
-    Vector2 ability{0, 0};         // at power 0 and 1; of damage only x counts, the share of a car's durability
-    Vector2 cooldown{0, 0};        // seconds, and what levels 1, 4 and 8 change; without ability, all
-    int countOnStart = 1;          // charges
-    std::vector<Vector2> stronger; // at single levels: the level, and how many times as strong
+    bool left = false;      // the side to which a shove goes
+    Vector2 ability{0, 0};  // at power 0 and 1; of damage only x counts, the share of a car's durability
+    Vector2 cooldown{0, 0}; // seconds, and what levels 1, 4 and 8 change; without ability, all
+    int countOnStart = 1;   // charges
     std::string shopItemColoredSprite;
 
     virtual float GetAbility(int level) const;

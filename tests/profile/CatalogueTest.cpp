@@ -49,11 +49,6 @@ TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
     EXPECT_EQ(bands, "8 7.5 7.5 7 7 6.5 ");
     EXPECT_EQ(counts, "2 3 3 4 ");
 
-    const float plain = rocket.GetAbility(4), next = rocket.GetAbility(5);
-    rocket.stronger = {{4, 1.5f}}; // at that level alone
-    EXPECT_NEAR(rocket.GetAbility(4), plain * 1.5f, 1);
-    EXPECT_EQ(rocket.GetAbility(5), next);
-
     const ShopCar& car = Catalogue().shop_Cars[0];
     EXPECT_GT(car.GetCarParamValue(CarParam::Speed, 9), car.GetCarParamValue(CarParam::Speed, 0));
     EXPECT_EQ(car.GetCarParamValue(CarParam(7), 0), 0);

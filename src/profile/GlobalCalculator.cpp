@@ -29,7 +29,7 @@ int GlobalCalculator::ConvertToCrystalSecondsSkip(int seconds)
 int GlobalCalculator::MoneyOfLevelContract(int level)
 {
     const auto further = float(level - 1);
-    return level == 0 ? 0 : Truncate(1000 + 2250 * further + 350 * further * further);
+    return level == 0 ? 0 : Truncate(kOnStartGold + kMultiplerGold * further + kMultiplerOnX2Gold * further * further);
 }
 
 int GlobalCalculator::MoneyOfLevelContractSingle(int level)
@@ -71,7 +71,8 @@ std::array<float, 3> GlobalCalculator::carDelthaParamValue()
 
 int GlobalCalculator::GetGearArmorAtLevel(int level, int gearType)
 {
-    return RoundHalfEven(float(gearType + 1) / 6 * ArmorAtLevel(float(level)));
+    const float all = std::accumulate(gearARMallocation.begin(), gearARMallocation.end(), 0.f);
+    return RoundHalfEven(gearARMallocation.at(std::size_t(gearType)) / all * ArmorAtLevel(float(level)));
 }
 
 static int PriceAtLevel(int level, float factor, bool isCryCost)
@@ -91,8 +92,6 @@ int GlobalCalculator::GetGearCostAtLevel(int level, bool isCryCost)
     return PriceAtLevel(level, 2.5f, isCryCost);
 }
 
-static constexpr float ParamsFactor = 2.35f;
-
 static int ParamWeight(int paramIndex)
 {
     return CarUpgradeCalculator::kCarUpgradeParamsCost[std::size_t(std::clamp(paramIndex, 0, 3))];
@@ -100,8 +99,9 @@ static int ParamWeight(int paramIndex)
 
 int GlobalCalculator::GetGoldCostCarUpgrade(int level, int paramIndex)
 {
-    const auto step = float(level);
-    return GetGoodMoneyCost((step * step * 0.35f + 3) * float(ParamWeight(paramIndex)) * 100 * ParamsFactor) / 2;
+    return GetGoodMoneyCost(CarUpgradeScore(float(level)) * float(ParamWeight(paramIndex)) * 100 *
+                            kCarParamsMultiperCost) /
+           2;
 }
 
 // -------------------------------------------------------------------------------------------------------- price tables
@@ -141,28 +141,32 @@ std::vector<ResourceCost> GlobalCalculator::CreateCostTable(float multipler, con
     for (std::size_t row = 0; row < table.size(); ++row)
         for (std::size_t i = 0; i < Resource::Count; ++i)
             if (row >= lockKeys.size() || lockKeys[row][i] != PhantomResourceValue::LockKey::ZeroVal)
-                table[row].Set(int(i), RoundHalfEven(scores[row] * resourcesProbablity[i] * multipler * ParamsFactor));
+                table[row].Set(
+                    int(i), RoundHalfEven(scores[row] * resourcesProbablity[i] * multipler * kCarParamsMultiperCost));
     Thin(table);
     return table;
+}
+
+void GlobalCalculator::InitUpgradeCosts(const ShopCar& car)
+{
+    std::vector<float> scores;
+    for (int step = 0; step < carParamUpgradesCount; ++step)
+        scores.push_back(CarUpgradeScore(float(step)));
+    for (int i = 0; i < kCarParamsCount; ++i)
+    {
+        const int factor = Truncate(CarUpgradeCalculator::kCarUpgradeParamsCostMultipler * float(ParamWeight(i)) *
+                                    car.upgradeCostMultipler);
+        const auto materials = CreateCostTable(float(factor), scores);
+        std::vector<FullCost>& prices = carUpgradesCosts.emplace_back();
+        for (int step = 0; step < carParamUpgradesCount; ++step)
+            prices.emplace_back(GetGoldCostCarUpgrade(step, i), false).materials = materials[std::size_t(step)];
+    }
 }
 
 const FullCost& GlobalCalculator::GetCarParamUpgradeCost(int param, int level, const ShopCar& car)
 {
     if (carUpgradesCosts.empty())
-    {
-        std::vector<float> scores;
-        for (int step = 0; step < carParamUpgradesCount; ++step)
-            scores.push_back(float(step * step) * 0.35f + 3);
-        for (int i = 0; i < kCarParamsCount; ++i)
-        {
-            const int factor = Truncate(CarUpgradeCalculator::kCarUpgradeParamsCostMultipler * float(ParamWeight(i)) *
-                                        car.upgradeCostMultipler);
-            const auto materials = CreateCostTable(float(factor), scores);
-            std::vector<FullCost>& prices = carUpgradesCosts.emplace_back();
-            for (int step = 0; step < carParamUpgradesCount; ++step)
-                prices.emplace_back(GetGoldCostCarUpgrade(step, i), false).materials = materials[std::size_t(step)];
-        }
-    }
+        InitUpgradeCosts(car);
     return carUpgradesCosts[std::size_t(std::clamp(param, 0, kCarParamsCount - 1))]
                            [std::size_t(std::clamp(level, 1, carParamUpgradesCount) - 1)];
 }
@@ -231,31 +235,35 @@ std::vector<FullCost> GlobalCalculator::CreateCostTableForPowerUps(const std::ve
 
 CarUpgradeCalculator& CarUpgradeCalculator::instance()
 {
-    static CarUpgradeCalculator made;
-    return made;
+    if (!__instance)
+        FirstUse(__instance, "CarUpgradeCalculator").ReInit(1);
+    return *__instance;
 }
 
 void CarUpgradeCalculator::ReInit(float itemCostMultipler)
 {
     dataList.clear();
     for (const int weight : kCarUpgradeParamsCost)
-    {
-        const int factor = Truncate(kCarUpgradeParamsCostMultipler * float(weight) * itemCostMultipler);
-        UpgradeDispatherAlgoroitm(dataList.emplace_back(CreateRawResourceCostTable(factor, 14)));
-    }
+        dataList.push_back(CreateCostTable(Truncate(kCarUpgradeParamsCostMultipler * float(weight) * itemCostMultipler),
+                                           /*levels*/ 14));
+}
+
+std::vector<ResourceCost> CarUpgradeCalculator::CreateCostTable(int multipler, int levels)
+{
+    std::vector<ResourceCost> table = CreateRawResourceCostTable(multipler, levels);
+    UpgradeDispatherAlgoroitm(table);
+    return table;
 }
 
 std::vector<ResourceCost> CarUpgradeCalculator::CreateRawResourceCostTable(int multipler, int levels)
 {
     std::vector<ResourceCost> table;
+    table.resize(std::size_t(levels));
     for (int level = 0; level < levels; ++level)
         for (std::size_t i = 0; i < Resource::Count; ++i)
-        {
-            if (i == 0)
-                table.emplace_back();
-            table.back().Set(int(i), RoundHalfEven((float(level * level) * 0.35f + 3) *
-                                                   GlobalCalculator::resourcesProbablity[i] * float(multipler)));
-        }
+            table[std::size_t(level)].Set(
+                int(i),
+                RoundHalfEven(Score(float(level)) * GlobalCalculator::resourcesProbablity[i] * float(multipler)));
     return table;
 }
 
@@ -275,7 +283,7 @@ const ResourceCost& CarUpgradeCalculator::GetResourceCost(int level, int paramIn
 
 int CarUpgradeCalculator::GetGoldCost(int level, int paramIndex)
 {
-    const auto step = float(level);
-    return RoundHalfEven(float(RoundHalfEven((step * step * 0.35f + 3) * float(ParamWeight(paramIndex)) * 10)) / 10) *
-           100;
+    return RoundHalfEven(float(RoundHalfEven(Score(float(level)) * float(ParamWeight(paramIndex)) * 10)) / 10) * 100;
 }
+
+DESCRIBE(CarUpgradeCalculator, Component);

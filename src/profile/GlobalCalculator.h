@@ -1,6 +1,7 @@
 #pragma once
 // The formulas behind prices and rewards. The game itself rounds money with them and knows what a resource is worth in
 // crystals; the rest makes the tables that people balance it with.
+#include "engine/core/Component.h"
 #include "profile/ResourceCost.h"
 #include <array>
 #include <optional>
@@ -8,6 +9,7 @@
 #include <vector>
 
 class ShopCar;
+class ShopItemObj;
 
 class GlobalCalculator
 {
@@ -15,12 +17,19 @@ public:
     static constexpr std::array<float, Resource::Count> resourcesProbablity{0.5f, 0.25f, 0.21f, 0.03f, 0.01f};
     static constexpr float oneSteelCostCry = 0.06715941f;
     static constexpr int kGoldInCry = 2000;
+    static constexpr int kCarParamsCount = 4, carParamUpgradesCount = 14, maximalLevel = 50;
+    static constexpr float kCarParamsMultiperCost = 2.35f;
+    static constexpr float scoresCarUpgradeMulA = 0.35f, scoresCarUpgradeMulB = 3, kAllLevelsA = 2.5f, kAllLevelsB = 5;
+    static constexpr float kHitsCountA = -0.07f, kHitsCountB = 10, kSpeedHitChange = 0.05f, kAverageHitSpeed = 22;
+    static constexpr float armorMinimal = 10, armorMaximal = 400, armorMediana = 100; // the last one halves damage
+    static constexpr std::array<float, 3> gearARMallocation{1, 2, 3};                 // of front, side and back
+    static constexpr float kOnStartGold = 1000, kMultiplerGold = 2250, kMultiplerOnX2Gold = 350;
 
     static int GetGoodMoneyCostFor10(float badCost); // to the nearest ten
     static int GetGoodMoneyCost(float badCost);      // to the nearest hundred
     static int GoldToCry(int gold);
     static int ConvertToCrystalSecondsSkip(int seconds);
-    static float ScoresForCarUpgrade(float level) { return (level - 1) * (level - 1) * 0.35f + 3; }
+    static float ScoresForCarUpgrade(float level) { return CarUpgradeScore(level - 1); }
 
     // --- what contracts and cups pay, by level
     static int MoneyOfLevelContract(int level);
@@ -33,14 +42,17 @@ public:
     static std::array<float, 3> carDelthaParamValue();
 
     // --- armour and hits, by level
-    static float HitsCountAtLevel(float level) { return (level - 1) * -0.07f + 10; }
-    static float HitsSpeedAtLevel(float level) { return (level - 1) * 0.05f + 22; }
-    static float ArmorMultipler(float armor) { return 1 - armor / (100 + armor); }
-    static float ArmorAtLevel(float level) { return (400 - 10) / 49.f * (level - 1) + 10; }
+    static float HitsCountAtLevel(float level) { return (level - 1) * kHitsCountA + kHitsCountB; }
+    static float HitsSpeedAtLevel(float level) { return (level - 1) * kSpeedHitChange + kAverageHitSpeed; }
+    static float ArmorMultipler(float armor) { return 1 - armor / (armorMediana + armor); }
+    static float ArmorAtLevel(float level)
+    {
+        return (armorMaximal - armorMinimal) / (maximalLevel - 1) * (level - 1) + armorMinimal;
+    }
     static int GetGearArmorAtLevel(int level, int gearType); // 0 front, 1 side, 2 back
 
     // --- prices
-    static float ScoreOnLevelForAllLevelsTable(float level) { return level * level * 2.5f + 5; }
+    static float ScoreOnLevelForAllLevelsTable(float level) { return level * level * kAllLevelsA + kAllLevelsB; }
     static int GetDecalCostAtLevel(int level, bool isCryCost);
     static int GetGearCostAtLevel(int level, bool isCryCost);
     static int GetGoldCostCarUpgrade(int level, int paramIndex);
@@ -57,28 +69,46 @@ public:
     int GetCostOfAllCarUpgradesToLevel(int level, int param, const ShopCar& car);
     const FullCost& GetNormalCostAtLevel(int level);
 
+    // --- tables for a spreadsheet, cells by tabs: in shop order, and only what is in play
+    std::string CarExport() const;
+    std::string WheelsExport() const;
+    std::string LogWheelsPerks() const;
+    std::string DecalsExport() const;
+    std::string WeaponsExport() const; // by level
+    std::string WeaponExport(const std::vector<ShopItemObj*>& list) const;
+    std::string PowerUpsExport() const;
+    std::string LogPowUpsFor(const std::vector<ShopItemObj*>& pows) const;
+    std::string MatsForKills() const; // what a knock-out brings, by the power of the victim
+    // What the races of each level pay, for whoever wins a contract of his level and drives quick races for the rest.
+    std::vector<int> CalculateGoldRewardsForLevels(int levelCount) const;
+    static std::string ValOrNull(int n) { return n == 0 ? std::string() : std::to_string(n); }
+
 private:
-    static constexpr int kCarParamsCount = 4, carParamUpgradesCount = 14, maximalLevel = 50;
+    static float CarUpgradeScore(float step) { return step * step * scoresCarUpgradeMulA + scoresCarUpgradeMulB; }
+    void InitUpgradeCosts(const ShopCar& car);
     std::vector<std::vector<FullCost>> carUpgradesCosts;
     std::vector<FullCost> allLevelsFullCostTable;
 };
 
 // The same kind of table, with other factors, for the four parameters of a car.
-class CarUpgradeCalculator
+class CarUpgradeCalculator : public Component
 {
 public:
     static constexpr std::array kCarUpgradeParamsCost{10, 5, 9, 3};
     static constexpr float kCarUpgradeParamsCostMultipler = 3;
-    static CarUpgradeCalculator& instance();
+    static CarUpgradeCalculator& instance(); // made on first use
 
     void ReInit(float itemCostMultipler);
+    static std::vector<ResourceCost> CreateCostTable(int multipler, int levels);
     static std::vector<ResourceCost> CreateRawResourceCostTable(int multipler, int levels);
     static void UpgradeDispatherAlgoroitm(std::vector<ResourceCost>& table); // leaves two resources for each level
     const ResourceCost& GetResourceCost(int level, int paramIndex) const;
     static int GetGoldCost(int level, int paramIndex);
-    static float Scores(float level) { return GlobalCalculator::ScoresForCarUpgrade(level); }
+    static float Scores(float level) { return Score(level - 1); }
 
 private:
-    CarUpgradeCalculator() { ReInit(1); }
+    static constexpr float mulA = 0.35f, mulB = 3;
+    static float Score(float step) { return step * step * mulA + mulB; }
     std::vector<std::vector<ResourceCost>> dataList;
+    static inline Ref<CarUpgradeCalculator> __instance;
 };

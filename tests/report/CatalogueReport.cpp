@@ -2,6 +2,7 @@
 
 #include "engine/storage/Texts.h"
 #include "loot/LootBoxLibrary.h"
+#include "profile/GlobalCalculator.h"
 #include "profile/Library.h"
 #include <cstdio>
 
@@ -43,35 +44,14 @@ REPORT(gears, "armour and ram damage of each gear by level")
         }
 }
 
-REPORT(wheels, "the wheels in shop order, with the bonus that each brings")
+REPORT(wheels, "the bonus that wheels bring")
 {
-    for (const ShopItemObj* wheel : Library::instance().GetShopItemsByTypeFiltered(ShopItemTypes::wheels))
-    {
-        PrintName(*wheel);
-        std::printf("%4d", wheel->index);
-        if (!wheel->perks.empty())
-            std::printf(
-                "   %s %d",
-                std::string(Describing::enumNames<Perk::BonusType>[std::size_t(wheel->perks[0].perkType)]).c_str(),
-                wheel->perks[0].value);
-        std::printf("\n");
-    }
+    std::puts(Library::instance().calculator().LogWheelsPerks().c_str());
 }
 
 REPORT(decals, "the decals of each car in shop order")
 {
-    for (ShopCar& car : Library::instance().shop_Cars)
-    {
-        std::vector<ShopItemObj*> decals;
-        for (ShopDecal& decal : car.decals)
-            if (decal.enabled)
-                decals.push_back(&decal);
-        for (const ShopItemObj* decal : Library::SortByShop(decals))
-        {
-            PrintName(car);
-            std::printf("%4d   %s\n", decal->index, Texts::Get(decal->itemName).c_str());
-        }
-    }
+    std::puts(Library::instance().calculator().DecalsExport().c_str());
 }
 
 REPORT(power, "how much power, of a thousand, each level adds to every item that boxes hold")

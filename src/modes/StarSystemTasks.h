@@ -18,8 +18,10 @@ public:
     };
     struct MissionTask
     {
-        const char* key;
-        const char* modes; // by GameType, x where it fits
+        std::string _key;
+        std::vector<GameType> bannedTypes;
+        MissionTask(std::string key, bool isRace, bool isHunt, bool isDelivery, bool isTrashball, bool isHockey);
+        const std::string& key() const { return _key; }
         bool IsCanUse(const GameMissionController* gmc) const;
     };
     static const std::vector<MissionTask>& allTasks();

@@ -10,7 +10,7 @@
 #include "profile/PlayerScript.h"
 #include "profile/ProfileNeighbours.h"
 
-static constexpr char Separator = '~';
+static constexpr char splitInItem = '~';
 static constexpr int QuickBoxes = 3, QuickSeconds = 5; // the first boxes after the lesson about them
 
 static std::string_view NameOf(ShopItemTypes type)
@@ -44,12 +44,12 @@ static bool IsBoxLessonDone()
 
 std::string Inventory::InventoryItem::SaveToString() const
 {
-    return Join(NameOf(itemType), Separator, index, Separator, cardsCount);
+    return Join(NameOf(itemType), splitInItem, index, splitInItem, cardsCount);
 }
 
 bool Inventory::InventoryItem::ItemFromString(std::string_view text)
 {
-    const auto parts = Split(text, Separator);
+    const auto parts = Split(text, splitInItem);
     if (parts.size() < 3)
         return false;
     const auto type = TypeNamed(parts[0]);
@@ -62,13 +62,13 @@ bool Inventory::InventoryItem::ItemFromString(std::string_view text)
 
 std::string Inventory::PowerUp::SaveToString() const
 {
-    return Join(InventoryItem::SaveToString(), Separator, upgradeLevel, Separator, upgradeEndTime, Separator,
+    return Join(InventoryItem::SaveToString(), splitInItem, upgradeLevel, splitInItem, upgradeEndTime, splitInItem,
                 upgradeEndTimeGlobal);
 }
 
 bool Inventory::PowerUp::ItemFromString(std::string_view text)
 {
-    const auto parts = Split(text, Separator);
+    const auto parts = Split(text, splitInItem);
     if (parts.size() < 6 || !InventoryItem::ItemFromString(text))
         return false;
     const auto reached = ToNumber<int>(parts[3]);
@@ -143,6 +143,12 @@ void Inventory::PowerUp::SkipUpgradeTime()
 
 Inventory::InventoryItem* Inventory::GetItem(ShopItemTypes type, int index)
 {
+    InventoryItem* own = GetShopItemFromAnyPlace(type, index);
+    return own ? own : FindItem(inventotyItems, type, index);
+}
+
+Inventory::InventoryItem* Inventory::GetShopItemFromAnyPlace(ShopItemTypes type, int index)
+{
     if (type == ShopItemTypes::car)
         return GetCar(index);
     if (IsPowerUp(type))
@@ -168,7 +174,7 @@ bool Inventory::IsHaveCar(int carIndex)
 
 bool Inventory::IsHaveGear(ShopItemTypes type, int index)
 {
-    return GetItem(type, index) != nullptr;
+    return GetShopItemFromAnyPlace(type, index) != nullptr;
 }
 
 int Inventory::GetNextItemLvl(const ShopItemObj& item)
@@ -276,7 +282,7 @@ void Inventory::AlertItemAdd(const ShopItemObj& item)
 {
     if (!IsShowAlertForItem(item))
         return;
-    UpdateAlertLib(item.type);
+    UpdateAlertLibForCar(item.type);
     onAlertChanged(item);
 }
 
@@ -286,7 +292,7 @@ void Inventory::AlertItemRemove(const ShopItemObj& item)
     const int* before = seen.Find(item.index);
     const bool isNew = !before || *before != item.GetLevel();
     seen[item.index] = item.GetLevel();
-    UpdateAlertLib(item.type);
+    UpdateAlertLibForCar(item.type);
     if (!isNew)
         return;
     PlayerScript::playerScript().Save(); // or it would be new again the next time
@@ -296,7 +302,7 @@ void Inventory::AlertItemRemove(const ShopItemObj& item)
 int Inventory::GetAlertsForType(ShopItemTypes type)
 {
     if (!isAlertLib.Find(type))
-        UpdateAlertLib(type);
+        UpdateAlertLibForCar(type);
     return isAlertLib[type];
 }
 
@@ -306,7 +312,7 @@ int Inventory::CompressAlertData(const ShopItemObj& item, int level)
     return int(item.type) * 1000000 + item.index * 10000 + car * 100 + level;
 }
 
-void Inventory::UpdateAlertLib(ShopItemTypes type)
+void Inventory::UpdateAlertLibForCar(ShopItemTypes type)
 {
     const auto& items = Library::instance().GetShopItemsByType(type);
     isAlertLib[type] = int(std::count_if(items.begin(), items.end(),

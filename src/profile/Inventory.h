@@ -80,11 +80,11 @@ public:
     // --- entries; what is not held reads as none, false or 0
     std::deque<InventoryItem> inventotyItems; // gears and wheels
     std::deque<PowerUp> powerUps;
-    std::deque<OwnedCar> cars; // in the order in which they came
-    InventoryItem* GetItem(ShopItemTypes type, int index);
+    std::deque<OwnedCar> cars;                             // in the order in which they came
+    InventoryItem* GetItem(ShopItemTypes type, int index); // a car or weapon may also come among the other items
     OwnedCar* GetCar(int carIndex);
     PowerUp* GetPowerUp(ShopItemTypes type, int index);
-    InventoryItem* GetShopItemFromAnyPlace(ShopItemTypes type, int index) { return GetItem(type, index); }
+    InventoryItem* GetShopItemFromAnyPlace(ShopItemTypes type, int index);
     bool IsHaveCar(int carIndex); // and the catalogue offers it
     bool IsHaveGear(ShopItemTypes type, int index);
     static int FindDefaultDecalForCar(int /*carIndex*/) { return 0; }
@@ -142,7 +142,7 @@ public:
     void LoadFromString(std::string_view text);
 
 private:
-    void UpdateAlertLib(ShopItemTypes type);
+    void UpdateAlertLibForCar(ShopItemTypes type);
 
     Dictionary<ShopItemTypes, Dictionary<int, int>> alertSystem; // the level at which the player last saw each item
     Dictionary<ShopItemTypes, int> isAlertLib;                   // marks of each kind, counted when first asked for

@@ -129,7 +129,10 @@ void TaskItem::LoadFromString(std::string_view text)
             throw std::invalid_argument(Join("\"", text, "\" is no task"));
         AddItem(parts[3 * i + 1], *goal, *value);
     }
-    m_alertFlag = parts.size() > 3 * count + 1 && parts[3 * count + 1] == FlagText(true);
+    const std::string_view flag = parts.size() > 3 * count + 1 ? parts[3 * count + 1] : FlagText(false);
+    m_alertFlag = flag == FlagText(true);
+    if (!m_alertFlag && flag != FlagText(false))
+        throw std::invalid_argument(Join("\"", text, "\" is no task"));
 }
 
 // ---------------------------------------------------------------------------------------------------- one of a mission

@@ -281,7 +281,7 @@ bool MissionManager::IsTimeLimitedEventComplete() const
 
 Routine MissionManager::ChechTimeLimitedEventComplete()
 {
-    if (!RealTimeManager::ready())
+    if (!RealTimeManager::ready()) // else at once: the windows that are due are looked for right after it
         co_yield RealTimeManager::instance().Synchronise();
     if (!RealTimeManager::ready())
         co_return;
@@ -377,15 +377,20 @@ std::vector<BuyResourcesPreset>& MissionManager::buyResourcePresets()
     return presets;
 }
 
+std::vector<TimeLimitedEventPreset> MissionManager::GetListFrom(std::string_view name)
+{
+    return LoadPresets<std::vector<TimeLimitedEventPreset>>(name);
+}
+
 const std::vector<TimeLimitedEventPreset>& MissionManager::MissionsOfTheDay()
 {
-    static const auto presets = LoadPresets<std::vector<TimeLimitedEventPreset>>("dayMissions");
+    static const auto presets = GetListFrom("dayMissions");
     return presets;
 }
 
 const std::vector<TimeLimitedEventPreset>& MissionManager::MissionsOfTheWeek()
 {
-    static const auto presets = LoadPresets<std::vector<TimeLimitedEventPreset>>("weekMissions");
+    static const auto presets = GetListFrom("weekMissions");
     return presets;
 }
 

@@ -68,6 +68,7 @@ public:
     static std::vector<BuyResourcesPreset>& buyResourcePresets();
     static const std::vector<TimeLimitedEventPreset>& MissionsOfTheDay();
     static const std::vector<TimeLimitedEventPreset>& MissionsOfTheWeek();
+    static std::vector<TimeLimitedEventPreset> GetListFrom(std::string_view name); // reads the table of that name
     static std::string rewardPresetToString(const std::vector<MissionReward>& rewards);
 
 private:

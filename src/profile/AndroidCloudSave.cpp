@@ -42,11 +42,16 @@ std::string AndroidCloudSave::Place() // beside the profile, where a reset of th
     return Files::Private(Join("cloud/", kSaveName));
 }
 
+std::string AndroidCloudSave::GetGameSave()
+{
+    return SaveItem::FromGame().ToData();
+}
+
 bool AndroidCloudSave::SaveNow()
 {
     std::error_code failed;
     std::filesystem::create_directories(Files::Private("cloud"), failed);
-    std::string bytes = SaveItem::FromGame().ToData();
+    std::string bytes = GetGameSave();
     LogInfo("Try Save ", Place(), "\t", bytes.size());
     const bool done = Files::Write(Place(), std::move(bytes));
     if (done)

@@ -27,6 +27,7 @@ public:
 private:
     static constexpr const char* kSaveName = "drOMvexSave";
     static std::string Place();
+    static std::string GetGameSave();
     static void Start(OnEnd onEnd, bool save);
     Routine Run();
     bool SaveNow();

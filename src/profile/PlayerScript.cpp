@@ -33,6 +33,11 @@ void PlayerScript::OnStarted()
 // Amounts lie in the preferences in two halves, so that nobody finds them there as plain numbers. That hides them from
 // a glance and from nothing else.
 
+static int newKey() // a mask
+{
+    return Dice::Int(70, 1000);
+}
+
 struct MaskedValue
 {
     const char *value, *key;
@@ -41,11 +46,12 @@ struct MaskedValue
         const int mask = Preferences::GetInt(key);
         return Preferences::Has(value) ? Preferences::GetInt(value) ^ mask : plain;
     }
-    void Set(int amount) const
+    int Set(int amount) const // gives what lies there now
     {
-        const int mask = Dice::Int(70, 1000);
+        const int mask = newKey();
         Preferences::SetInt(key, mask);
         Preferences::SetInt(value, amount ^ mask);
+        return amount ^ mask;
     }
 };
 
@@ -66,32 +72,34 @@ int PlayerScript::GetCry()
     return data.crystal = maskedCry.Get(data.crystal);
 }
 
-void PlayerScript::SetGold(int value)
+int PlayerScript::SetGold(int value)
 {
-    maskedGold.Set(data.gold = value);
+    return maskedGold.Set(data.gold = value);
 }
 
-void PlayerScript::SetCry(int value)
+int PlayerScript::SetCry(int value)
 {
-    maskedCry.Set(data.crystal = value);
+    return maskedCry.Set(data.crystal = value);
 }
 
-void PlayerScript::AddGold(int amount, bool)
+void PlayerScript::AddGold(int amount, bool isFromShop)
 {
     if (amount > 0)
     {
         MissionManager::instance().AddEventAction(MissionManager::kEarnCoins, float(amount));
         SetGold(Sum(GetGold(), amount));
+        PluginsManagerTracker::Income(PluginsManagerTracker::kMoney, amount, isFromShop);
         Save();
         onMoneyChange();
     }
 }
 
-void PlayerScript::AddCry(int amount, bool)
+void PlayerScript::AddCry(int amount, bool isFromShop)
 {
     if (amount <= 0)
         return;
     SetCry(Sum(GetCry(), amount));
+    PluginsManagerTracker::Income(PluginsManagerTracker::kCrystals, amount, isFromShop);
     PluginsManager::AddAchivment(Constants::kAchEarnCry1, amount);
     Save();
     onMoneyChange();
@@ -483,8 +491,8 @@ std::string PlayerScript::DeviceUID()
 std::string PlayerScript::ID()
 {
     // Not the game's dice: the first round of a run would go another way than the same one later.
-    static const auto run = 1 + std::random_device()() % 999999;
-    return Join(DeviceUID(), run);
+    static const auto __uniqueGeneratedID = 1 + std::random_device()() % 999999;
+    return Join(DeviceUID(), __uniqueGeneratedID);
 }
 
 std::string PlayerScript::saveIdentificator()
@@ -497,19 +505,17 @@ void PlayerScript::SetSaveIdentificator(std::string_view value)
     Preferences::SetText(KeySaveID, value);
 }
 
-static constexpr const char* KeyLocalSaves = "iCloudSyncCompleteNew";
-
 bool PlayerScript::isLocalSaves() const
 {
-    return Preferences::GetInt(KeyLocalSaves) == 1;
+    return Preferences::GetInt(kICLOUDSYNC) == 1;
 }
 
 void PlayerScript::SetIsLocalSaves(bool on)
 {
     if (on)
-        Preferences::SetInt(KeyLocalSaves, 1);
+        Preferences::SetInt(kICLOUDSYNC, 1);
     else
-        Preferences::Remove(KeyLocalSaves);
+        Preferences::Remove(kICLOUDSYNC);
 }
 
 // -------------------------------------------------------------------------------------------------------------- helpers

@@ -28,8 +28,8 @@ public:
     // --- money. Buying answers false and takes nothing when there is too little; it does not save.
     int GetGold();
     int GetCry();
-    void SetGold(int value); // neither saved nor told to anybody
-    void SetCry(int value);
+    int SetGold(int value); // neither saved nor told to anybody; gives the masked number
+    int SetCry(int value);
     void AddGold(int amount, bool isFromShop);
     void AddCry(int amount, bool isFromShop);
     bool BuyByGold(int price);
@@ -117,7 +117,12 @@ public:
     template <class T>
     static bool LoadFromFile(std::string_view name, T& record) // false when it is missing or broken
     {
-        return LoadRecord(SaveDataPath(name), record);
+        return LoadFromFileFullPath(SaveDataPath(name), record);
+    }
+    template <class T>
+    static bool LoadFromFileFullPath(const std::string& path, T& record)
+    {
+        return LoadRecord(path, record);
     }
     static void ClearCache(); // every file and preference
     void ClearSavesAndAlly(); // begins anew
@@ -139,7 +144,8 @@ public:
     static void ClearSave(std::string_view wasKey); // the file of that name there
 
 private:
-    static constexpr const char *KeyBots = "bots.txt", *KeySaveID = "SaveIdentificator";
+    static constexpr const char *KeyBots = "bots.txt", *KeySaveID = "SaveIdentificator",
+                                *kICLOUDSYNC = "iCloudSyncCompleteNew";
     void OnStarted() override;
     void OnPaused(bool paused) override;
     void OnQuit() override;

@@ -85,7 +85,7 @@ void LootBoxLibrary::SetCraftTable(CraftTable table)
     craftCosts = std::move(table);
     _partsCountToCraft = 0;
     for (const std::vector<int>& row : craftCosts)
-        _partsCountToCraft += row[0];
+        _partsCountToCraft += row[kPartsCountIndex];
 }
 
 int LootBoxLibrary::MaxLevel() const
@@ -101,17 +101,17 @@ const std::vector<int>& LootBoxLibrary::Row(int level) const
 
 int LootBoxLibrary::GetCraftCount(int level) const
 {
-    return Row(level)[0];
+    return Row(level)[kPartsCountIndex];
 }
 
 int LootBoxLibrary::GetXPReward(int level, Rarity rarity) const
 {
-    return Row(level)[std::size_t(rarity) * 2 + 1];
+    return Row(level)[PairOf(rarity) + kXPrewardIndx];
 }
 
 int LootBoxLibrary::GetCraftCost(int level, Rarity rarity) const
 {
-    return Row(level)[std::size_t(rarity) * 2 + 2];
+    return Row(level)[PairOf(rarity) + kCoinsCostIndex];
 }
 
 int LootBoxLibrary::CalculateCrafcCount(int level)
@@ -287,20 +287,31 @@ bool LootBoxLibrary::ApplyCraftSettings(std::string_view text)
 // Once in each run: what these tables say wins over the game's own from then on, also without a network.
 Routine LootBoxLibrary::UpdateFromInternet()
 {
-    const LootBoxSettings& settings = Library::instance().lootBoxSettings;
-    for (const auto& [address, apply] : {std::pair(&settings.lootConfigCsv, &LootBoxLibrary::ApplyLootConfig),
-                                         std::pair(&settings.craftSettingsCsv, &LootBoxLibrary::ApplyCraftSettings)})
-    {
-        if (address->empty())
-            continue;
-        const Vek::Client::HttpRequest request(*address);
-        while (!request.IsDone())
-            co_yield NextFrame();
-        if (request.IsGood())
-            (this->*apply)(*request.Text());
-        else
-            LogWarning("Update LootboxSettingsError ", request.Error(), ": ", *address);
-    }
+    co_yield StartRoutine(UpdateLootConfigFromInternet());
+    co_yield StartRoutine(UpdateCraftSettingsFromInternet());
+}
+
+Routine LootBoxLibrary::UpdateLootConfigFromInternet()
+{
+    return Download(Library::instance().lootBoxSettings.lootConfigCsv, &LootBoxLibrary::ApplyLootConfig);
+}
+
+Routine LootBoxLibrary::UpdateCraftSettingsFromInternet()
+{
+    return Download(Library::instance().lootBoxSettings.craftSettingsCsv, &LootBoxLibrary::ApplyCraftSettings);
+}
+
+Routine LootBoxLibrary::Download(std::string address, bool (LootBoxLibrary::*apply)(std::string_view))
+{
+    if (address.empty())
+        co_return;
+    const Vek::Client::HttpRequest request(address);
+    while (!request.IsDone())
+        co_yield NextFrame();
+    if (request.IsGood())
+        (this->*apply)(*request.Text());
+    else
+        LogWarning("Update LootboxSettingsError ", request.Error(), ": ", address);
 }
 
 STORED(LootBoxLibrary::SaveItem, lootType, index, name, rarity, league, personalRarity);

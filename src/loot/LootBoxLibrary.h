@@ -64,6 +64,13 @@ private:
     void SetCraftTable(CraftTable table);
     const std::vector<int>& Row(int level) const;
     Routine UpdateFromInternet();
+    Routine UpdateLootConfigFromInternet();
+    Routine UpdateCraftSettingsFromInternet();
+    Routine Download(std::string address, bool (LootBoxLibrary::*apply)(std::string_view));
+
+    // Columns of the craft table: the parts, and behind them a pair for each rarity.
+    static constexpr std::size_t kPartsCountIndex = 0, kXPrewardIndx = 0, kCoinsCostIndex = 1;
+    static std::size_t PairOf(Rarity rarity) { return std::size_t(rarity) * 2 + 1; }
 
     std::vector<int> _rarityValues{1, 5, 20};
     Dictionary<LootType, Dictionary<int, LootDropDataShopItem*>> dictionary; // by type and item

@@ -60,7 +60,7 @@ void UI_BoxOpenTimer::CheckMyState()
     const LootboxData& kind = KindOf(box->boxIndx());
     boxSprite->sprite = isReady ? kind.boxOpenSprite() : kind.boxSprite();
     nameText->SetText(box->title());
-    leagueText->SetText(LootBoxLibrary::LeagueTitle(box->league()));
+    leagueText->SetText(isReady ? std::string() : LootBoxLibrary::LeagueTitle(box->league()));
     openNowBG->SetActive(isReady);
     openNowPanel->SetActive(isReady);
     openAfterPanel->SetActive(!isReady);
@@ -88,13 +88,13 @@ Routine UI_BoxOpenTimer::Count()
 void UI_BoxOpenTimer::Click()
 {
     const auto box = Box();
+    if (box && !box->IsCanOpenNow())
+        return UI_OpenBoxConfirm::ConfirmBox(box);
     AudioSystemManager::ClickSound();
-    if (!box) // rounds fill it
-        return BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::selectGame);
-    if (box->IsCanOpenNow())
+    if (box)
         UI_LootBoxWindowSoloCard::ShowLootboxReciver(box);
-    else
-        UI_OpenBoxConfirm::ConfirmBox(box);
+    else // rounds fill it
+        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::selectGame);
 }
 
 // ------------------------------------------------------------------------------------------------------ collected boxes
@@ -172,10 +172,12 @@ Routine UI_CollectibleBox::Count()
 
 void UI_CollectibleBox::OpenBox()
 {
-    AudioSystemManager::ClickSound();
     CollectibleBoxSave& save = GetSave();
     if (save.GetStatus() == CollectibleBoxSave::Status::canOpen)
+    {
+        AudioSystemManager::ClickSound();
         save.Consume();
+    }
     else
         UI_OpenBoxConfirm::ConfirmBox(
             std::make_shared<LootBoxUnopened>(save.boxType(), PlayerScript::playerScript().league()), &save);

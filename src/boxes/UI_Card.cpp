@@ -40,7 +40,7 @@ void UI_Card::Rebuild()
     rarityText->icon = type < typeSprites.size() ? typeSprites[type] : std::string();
     rarityText->SetText(isItem ? LootDropData::GetRarityString(drop->rarity()) : std::string());
     if (rarityText->icon.empty())
-        LogError("no sprite ", drop->GetLootTypeName(), "\t", data->lootName());
+        LogError("no sprite ", drop->GetLootTypeName(), "\t", data->lootName(), "\t", Owner().Name());
     cardName->SetText(data->GetName());
     parstCountText->SetText(item && data->count() > 1 ? Join("×", data->count()) : std::string());
     for (const Ref<Object>& part : slider)

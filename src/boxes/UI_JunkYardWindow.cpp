@@ -27,10 +27,13 @@ static constexpr int LastCardCost = 1; // crystals
 
 void UI_JunkYardItem::SetItem(const LootCard& card)
 {
-    const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
-    imageIcon->sprite = item                                 ? GarageItems::PictureOf(*item->target())
-                        : card.lootType() == LootType::coins ? "coin"
-                                                             : "reload";
+    const LootDropData* drop = card.data().get();
+    if (const auto* item = dynamic_cast<const LootDropDataShopItem*>(drop))
+        imageIcon->sprite = GarageItems::PictureOf(*item->target());
+    else if (const auto* booster = dynamic_cast<const LootDropDataBooster*>(drop))
+        imageIcon->sprite = booster->booster()->sprite;
+    else
+        imageIcon->sprite = card.lootType() == LootType::coins ? "coin" : "reload";
     radionOn->SetActive(false);
     nameText->SetText(card.lootName());
     countText->SetText(card.count() > 1 ? MoneyFormater::IntToMoneyString(card.count()) : std::string());
@@ -172,7 +175,7 @@ void UI_JunkYardWindow::AdConfirm()
 {
     AudioSystemManager::ClickSound();
     if (AdsController::IsCanShowRewardedVido())
-        AdsController::ShowRewardedVideo([this] { SetPossibleToOpenNext(); }, [this] { BlockForCheck(); }, "JunkYard");
+        AdsController::ShowRewardedVideo([this] { SetPossibleToOpenNext(); }, [this] { CancelPay(); }, "JunkYard");
 }
 
 void UI_JunkYardWindow::CryConfirm()

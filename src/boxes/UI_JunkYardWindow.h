@@ -58,6 +58,7 @@ public:
 
     void WreckClick(int index);
     void BlockForCheck() { isCanClick = false; } // until the next wreck is paid for
+    void CancelPay() { BlockForCheck(); }
     void ClaimClick();
     void AdConfirm();
     void CryConfirm();

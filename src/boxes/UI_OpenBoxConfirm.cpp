@@ -32,11 +32,17 @@ void UI_OpenBoxConfirm::ConfirmBox(std::shared_ptr<LootBoxUnopened> box, const C
 {
     if (!_instance)
         return;
-    _instance->currentBox = std::move(box);
-    _instance->fill = filledBy;
     _instance->canvas->SetOn(true);
     _instance->root->SetActive(true);
-    _instance->Rebuild();
+    _instance->SetBox(std::move(box), filledBy);
+}
+
+void UI_OpenBoxConfirm::SetBox(std::shared_ptr<LootBoxUnopened> box, const CollectibleBoxSave* filledBy)
+{
+    AudioSystemManager::ClickSound();
+    currentBox = std::move(box);
+    fill = filledBy;
+    Rebuild();
 }
 
 void UI_OpenBoxConfirm::Hide()

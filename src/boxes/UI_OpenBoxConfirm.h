@@ -16,6 +16,7 @@ class UI_OpenBoxConfirm : public Component
 {
 public:
     static void ConfirmBox(std::shared_ptr<LootBoxUnopened> box, const CollectibleBoxSave* filledBy = nullptr);
+    void SetBox(std::shared_ptr<LootBoxUnopened> box, const CollectibleBoxSave* filledBy = nullptr);
     static inline bool isFreeOpenTrigger = false; // the next skip costs nothing
     void Hide();
 

@@ -57,6 +57,7 @@ void UI_CardPreviewShower::ShowCard(const LootCard& newCard)
 
 void UI_CardPreviewShower::Hide()
 {
+    appear.Stop();
     Owner().SetActive(false);
 }
 

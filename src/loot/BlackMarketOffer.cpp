@@ -20,9 +20,10 @@ LootCard ToLootCard(const BlackMarketSave& offer)
     switch (offer.itemType)
     {
     case BlackMarketItemType::card:
-        if (auto item = std::dynamic_pointer_cast<LootDropDataShopItem>(CardAt(offer.idValue)))
-            return LootCard(item);
-        break;
+    {
+        const auto item = std::dynamic_pointer_cast<LootDropDataShopItem>(CardAt(offer.idValue));
+        return LootCard(item ? item : std::make_shared<LootDropDataShopItem>());
+    }
     case BlackMarketItemType::coins:
     {
         LootCard card(std::make_shared<LootDropDataMoney>());
@@ -34,7 +35,7 @@ LootCard ToLootCard(const BlackMarketSave& offer)
     case BlackMarketItemType::box:
         return LootCard(std::make_shared<LootDropDataBox>());
     }
-    LogError("Unknown black market item ", int(offer.itemType), " ", offer.idValue);
+    LogError("Unknown black market item ", int(offer.itemType));
     return LootCard(std::make_shared<LootDropDataShopItem>());
 }
 

@@ -87,7 +87,7 @@ void AI_Autonom::Respawn()
 void AI_Autonom::RecalculatePath()
 {
     ResetWay();
-    PlanAnywhere();
+    CheckWayEnd();
 }
 
 void AI_Autonom::LaunchRocket()

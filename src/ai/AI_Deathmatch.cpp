@@ -56,11 +56,12 @@ void AI_Deathmatch::TakeCar(CarScript& mine)
         wasCar->onRespawn.Remove(this, &AI_Deathmatch::Reborn);
     mine.onRespawn.Add(this, &AI_Deathmatch::Reborn);
     mine.GetRootNode()->aiWatcher = this;
-    mine.myAi = this;
-    mine.AImaxSpeedLimit = botFavoriteSpeedMin;
     wasCar = mine;
     ResetWay();
+    PosOnGraph();
     CheckSituation();
+    mine.myAi = this;
+    mine.AImaxSpeedLimit = botFavoriteSpeedMin;
 }
 
 // -------------------------------------------------------------------------------------------------------------- roads
@@ -123,13 +124,20 @@ void AI_Deathmatch::ResetWay()
 void AI_Deathmatch::ResetEndlessWay()
 {
     ResetWay();
-    if (!graph || !graph->lastAddPoint)
-        return;
-    PlanWayTo(graph->lastAddPoint->myIndex);
+    PlanToRoadEnd();
     if (WayError())
         return;
     myPos = way.front();
     curpos = 1;
+}
+
+void AI_Deathmatch::PlanToRoadEnd()
+{
+    if (!WayError() || !graph || !graph->lastAddPoint)
+        return;
+    PlanWayTo(graph->lastAddPoint->myIndex);
+    if (WayError() && myPos >= 0) // no way leads there: it looks again from here
+        way = {myPos}, curpos = 0;
 }
 
 void AI_Deathmatch::DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color)
@@ -238,11 +246,11 @@ void AI_Deathmatch::WalkProblemsTest()
     if (checkProblemsTime > 0 || WayError() || !graph)
         return;
     checkProblemsTime = 0.5f;
-    const int point = way[std::size_t(curpos)];
-    const WayPoint* const next = graph->Point(point);
+    const WayPoint* const next = graph->Point(way[std::size_t(curpos)]);
     if (!next) // its piece of the road was taken away
         return ResetEndlessWay();
-    const float distance = LengthSquared(next->Owner().Position() - car()->Owner().Position());
+    const Vector3 point = next->Owner().Position();
+    const float distance = LengthSquared(point - car()->Owner().Position());
     if (point == wasPoint && distance >= wasDisrance)
     {
         ResetWay();
@@ -301,8 +309,8 @@ void AI_Deathmatch::UpdateEnemysRaring()
 {
     constexpr float fresh = 500; // a new target holds for a while
     const Ref<Driver> before = oponents.front().car;
-    std::ranges::stable_sort(oponents, std::greater(),
-                             [this](const OponentData& oponent) { return CollectAgrData(oponent); });
+    std::ranges::stable_sort(oponents,
+                             [this](const OponentData& a, const OponentData& b) { return CompareCarAwithB(a, b); });
     if (!(oponents.front().car == before))
         oponents.front().agrr = fresh;
 }

@@ -60,6 +60,7 @@ public:
     virtual Vector3 Passing(const WayPoint& point) const; // where it wants to
     virtual float CalculateSpeed(float firstAngle,
                                  float multipler); // both give a share of full gas: 1 up to 90 degrees
+    float CalculateSpeed(float angle) { return CalculateSpeed(angle, 1); }
     virtual float CalculateSpeedOnTurn(float speed, Vector3 car, Vector3 target, Vector3 toTarget);
     virtual const std::vector<Ref<Driver>>& GetPlayers(); // until it is asked again
     virtual void CheckAbilitysUse();
@@ -67,7 +68,8 @@ public:
     virtual void LaunchMine();
     virtual void DrawWay(Blends& blends);     // where it is going, for developers
     void DrawLastPoint(Blends& blends) const; // and where that ends
-    Vector3 GetTargetForAI() const;           // the next point of its way; without any, where its car is
+    int publicCurpos() const { return curpos; }
+    Vector3 GetTargetForAI() const; // the next point of its way; without any, where its car is
 
 protected:
     // --- on the way
@@ -75,6 +77,7 @@ protected:
     int PosOnGraph();                                                         // -1 without roads
     void PlanWayTo(int point);                                                // keeps the old way if there is none
     void PlanAnywhere();
+    void PlanToRoadEnd(); // of an endless road, as far as it is built
     void RunByWay();
     void LookAround();       // checks the situation when it is time to
     bool WalkAway();         // the first step leads anywhere, away from the crowd
@@ -85,6 +88,7 @@ protected:
     // --- opponents, the most wanted first
     std::vector<OponentData> oponents;
     void UpdateEnemysRaring();
+    bool CompareCarAwithB(const OponentData& a, const OponentData& b) { return CollectAgrData(a) > CollectAgrData(b); }
     float CollectAgrData(const OponentData& oponent);
 
     Ref<Graph> graph;
@@ -103,26 +107,28 @@ protected:
 
     static constexpr float maxDump = 1; // seconds; up to one more by chance
 
+    static constexpr float backRideTime = 1.5f; // seconds
+    bool isStuck = false, angelCheck = false;   // angelCheck: it faced away from its target at the last look
+    float lastCheckTime = 0;                    // seconds to the next look, or left of backing out
+    Vector3 lastPos{0};
+
     std::vector<Ref<Driver>> players; // as asked for last, kept for their memory
 
 private:
-    std::vector<CarScript*> cars; // of all others, while it thinks of its weapons
+    std::vector<CarScript*> carBodys; // of all others, while it thinks of its weapons
     void TakeCar(CarScript& mine);
     void Reborn(CarScript&) { ResetWay(); }
     void ReadOponents();
-    CarScript* FindVictim(); // among `cars`
+    CarScript* FindVictim(); // among `carBodys`
     void UseSlot(PowerUpType slot);
     Routine OnNitroRoutine();
     Routine Death(Ref<CarScript> mine);
 
     bool isPlanning = false;
     bool walkMode = false;
-    bool isStuck = false, angelCheck = false; // angelCheck: it faced away from its target at the last look
-    float lastCheckTime = 0;                  // seconds to the next look, or left of backing out
-    Vector3 lastPos{0};
     float abilityDumpTime = 0;
-    float checkProblemsTime = 0.5f; // seconds to the next look whether it gets on
-    int wasPoint = -1;              // on its way to this one at the last look
-    float wasDisrance = 0;          // squared metres to it then
+    float checkProblemsTime = 0.5f;                        // seconds to the next look whether it gets on
+    Vector3 wasPoint{0};                                   // where it was going at the last look
+    float wasDisrance = std::numeric_limits<float>::max(); // squared metres to it then
     RoutineHandle leaving;
 };

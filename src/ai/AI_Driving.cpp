@@ -27,7 +27,7 @@ void AI_Deathmatch::RunByWay()
     }
 
     const Vector3 position = mine.Owner().Position(), target = Passing(*next), toTarget = target - position;
-    const float straight = CalculateSpeed(AngleBetween(mine.Owner().Forward(), toTarget), 1);
+    const float straight = CalculateSpeed(AngleBetween(mine.Owner().Forward(), toTarget));
     const float speed = CalculateSpeedOnTurn(straight, position, target, toTarget);
     constexpr float relativeCarSpeedMultipler = 1.8f;
     const bool isBreak = !_OnNitro && speed != 1 && speed < mine.relativeSpeed() * relativeCarSpeedMultipler;
@@ -76,30 +76,32 @@ void AI_Deathmatch::Ram(const CarScript& target)
 {
     constexpr float slow = 1; // m/s: whoever stands aims at where the other one is, not at where he will be
     CarScript& mine = *car();
-    const Vector3 place = target.Owner().Position();
+    const Vector3 myPosis = mine.Owner().Position(), enemyPos = target.Owner().Position();
+    const Vector3 enemySpeed = target.cachedRigidBody()->Velocity();
     const float speed = Length(mine.cachedRigidBody()->Velocity());
-    const float seconds = speed < slow ? 0 : Distance(mine.Owner().Position(), place) / speed;
+    const float seconds = speed < slow ? 0 : Distance(myPosis, enemyPos) / speed;
+    const Vector3 predictPoint = enemyPos + enemySpeed * seconds;
     mine.SetAcceleration(true, false, 1);
-    mine.SetTargetAngle(NeedAngle(place + target.cachedRigidBody()->Velocity() * seconds));
+    mine.SetTargetAngle(NeedAngle(predictPoint));
 }
 
 // -------------------------------------------------------------------------------------------------------------- stuck
-static bool AngleStuck(const CarScript& car, float limit) // it faces elsewhere
+static bool AngleStuck(float a, float b, float limit) // headings
 {
-    return std::abs(DeltaAngle(car.currentRotation(), car.targetAngle())) > limit;
+    return std::abs(DeltaAngle(a, b)) > limit;
 }
 
 bool AI_Deathmatch::Stuck()
 {
-    constexpr float backRideTime = 1.5f, soon = 0.5f; // seconds
-    constexpr float standing = 20;                    // squared metres between two looks
-    constexpr float aligned = 10, turnedAway = 120;   // degrees
+    constexpr float soon = 0.5f;                    // seconds
+    constexpr float standing = 20;                  // squared metres between two looks
+    constexpr float aligned = 10, turnedAway = 120; // degrees
     CarScript& mine = *car();
     lastCheckTime -= Clock::FrameTime();
     if (isStuck)
     {
         mine.SetAcceleration(true, true, 1);
-        if (lastCheckTime >= 0 && AngleStuck(mine, aligned))
+        if (lastCheckTime >= 0 && AngleStuck(mine.targetAngle(), mine.currentRotation(), aligned))
             return true;
         isStuck = false;
         lastCheckTime = CheckPosDelta();
@@ -107,7 +109,7 @@ bool AI_Deathmatch::Stuck()
         return true;
     }
 
-    const bool isAway = AngleStuck(mine, turnedAway);
+    const bool isAway = AngleStuck(mine.targetAngle(), mine.currentRotation(), turnedAway);
     if (lastCheckTime < 0)
     {
         lastCheckTime = CheckPosDelta();

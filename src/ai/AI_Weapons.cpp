@@ -24,11 +24,11 @@ void AI_Deathmatch::CheckAbilitysUse()
     const Driver* const me = mine.GetDriver();
     if (me && missionController && missionController->IsDriverFinished(me->index))
         return; // he drives on, but leaves those in peace who still race
-    cars.clear();
+    carBodys.clear();
     for (const Ref<Driver>& driver : GetPlayers())
         if (CarScript* other = driver ? driver->currentCar.Get() : nullptr; other && other != &mine)
-            cars.push_back(other);
-    if (cars.empty())
+            carBodys.push_back(other);
+    if (carBodys.empty())
         return;
 
     if (_isCanShoot && mine.IsCanUseAbility(int(PowerUpType::Fire)) && Dice::Float() < abilitysRandom && FindVictim())
@@ -40,7 +40,7 @@ void AI_Deathmatch::CheckAbilitysUse()
         dynamic_cast<const PowerUpsManager::Splash*>(me->powerups->powerups[std::size_t(PowerUpType::Drop)].get()))
     {
         const float reach = Constants::instance().RadiusSplash;
-        if (std::ranges::any_of(cars, [&](const CarScript* other)
+        if (std::ranges::any_of(carBodys, [&](const CarScript* other)
                                 { return Distance(other->Owner().Position(), mine.Owner().Position()) < reach; }))
             LaunchMine();
         return;
@@ -56,11 +56,11 @@ CarScript* AI_Deathmatch::FindVictim()
     const CarScript& mine = *car();
     const Constants& constants = Constants::instance();
     const int cone = Truncate(float(constants.RocketAngle) * aimWidth);
-    for (CarScript* other : cars)
+    for (CarScript* other : carBodys)
     {
         const float distance = ObjectCacheBullet::GetDistanceTo(mine.Owner(), other->Owner().Position(), cone);
-        const Vector3 drift = other->cachedRigidBody()->Velocity() - mine.cachedRigidBody()->Velocity();
-        if (distance >= constants.RocketDistance || LengthSquared(drift) < 1)
+        const Vector3 relativeSpeed = other->cachedRigidBody()->Velocity() - mine.cachedRigidBody()->Velocity();
+        if (distance >= constants.RocketDistance || LengthSquared(relativeSpeed) < 1)
             continue;
         const Driver* driver = other->GetDriver();
         if (driver && driver->isAI)

@@ -14,7 +14,7 @@ void WayPoint::AddWay(int index, float length)
     for (const Way& way : outWays)
         if (way.bIndex == index)
         {
-            LogWarning("Ignor double way");
+            LogInfo("Ignor double way");
             return;
         }
     outWays.push_back({index, length});

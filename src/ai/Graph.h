@@ -65,8 +65,8 @@ public:
     void ReloadPoints(); // from the children
 
 private:
-    float findedMinWay = 0;              // best distance to the target so far
-    std::vector<int> waysToCheck;        // kept, so that a search allocates only its result
+    float findedMinWay = std::numeric_limits<float>::infinity(); // best distance to the target so far
+    std::vector<int> waysToCheck;                                // kept, so that a search allocates only its result
     mutable std::vector<Vector3> inside; // by point, as many as there were when it was asked for
 };
 

@@ -14,13 +14,15 @@
 void AI_Football::InitFootbalBasics()
 {
     match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
-    myTeamIndex = botPlayerIndex ? botPlayerIndex->teamIndex : 0;
+    myTeamIndex = botPlayerIndex ? botPlayerIndex->teamIndex : -1;
     const auto* const team = match ? match->TeamByIndex(myTeamIndex) : nullptr;
     if (!team || !team->gate || !match->AnotherTeam(myTeamIndex).gate)
         return;
     myGatePos = team->gate->Owner().Position();
     theyGatePos = match->AnotherTeam(myTeamIndex).gate->Owner().Position();
+    zoneSizeSQRT = LengthSquared((myGatePos - theyGatePos) * 0.5f);
     ball = FootBallItem::instance;
+    _isInited = true;
 }
 
 void AI_Football::OnFrame()
@@ -29,7 +31,7 @@ void AI_Football::OnFrame()
         missionController = GameMissionController::Instance();
     else if (!missionController->IsPlay())
         return;
-    if (!match || !ball)
+    if (!_isInited || !ball) // another level has another one
         InitFootbalBasics();
     CarScript* const mine = ball ? car() : nullptr;
     if (!mine || mine->isDestroyed)
@@ -75,7 +77,6 @@ void AI_Football::CheckSituation()
     FootBallMissionController::FootballTeam& team = *match->TeamByIndex(myTeamIndex);
     const aiMode old = currentState;
     const Vector3 place = car()->Owner().Position();
-    const float half = Distance(myGatePos, theyGatePos) / 2;
     if (!match->IsPlay())
         currentState = aiMode::Sleep;
     else if (match->roundTime < Defence)
@@ -88,13 +89,13 @@ void AI_Football::CheckSituation()
             team.lastStupidTime = match->maxGameTime - match->gameTime.Value();
         }
         else
-            currentState = Distance(place, theyGatePos) < half ? aiMode::Front
-                           : Distance(place, myGatePos) < half ? aiMode::Back
-                                                               : aiMode::Mid;
+            currentState = LengthSquared(place - theyGatePos) < zoneSizeSQRT ? aiMode::Front
+                           : LengthSquared(place - myGatePos) < zoneSizeSQRT ? aiMode::Back
+                                                                             : aiMode::Mid;
     }
+    _isPowerUpPointValid = _isPowerUpPointValid && currentState == aiMode::PowerUp;
     if (Dice::Float() > constants.kFootballAI_ContinueAction)
         currentState = aiMode::Sleep; // until the next look
-    _isPowerUpPointValid = _isPowerUpPointValid && currentState == aiMode::PowerUp;
     if (currentState == old)
         return;
     if (currentState == aiMode::Hunt || currentState == aiMode::PowerUp)

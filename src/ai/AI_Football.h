@@ -19,7 +19,7 @@ public:
         PowerUp // to an orb
     };
     aiMode currentState = aiMode::Sleep;
-    void DropInit() { match = nullptr; } // it looks anew on whose side it is
+    void DropInit() { _isInited = false; } // it looks anew on whose side it is
 
     void RamWith(CarScript& other, float damage) override;
     void OnFrame() override;
@@ -44,8 +44,10 @@ private:
 
     Ref<FootBallMissionController> match;
     Ref<FootBallItem> ball;
-    int myTeamIndex = 0;
+    bool _isInited = false;
+    int myTeamIndex = -1;
     Vector3 myGatePos{0}, theyGatePos{0};
+    float zoneSizeSQRT = 0; // squared metres: half the way between the gates
     Ref<CarScript> huntTarget;
     Vector3 powerUpPoint{0}, _behindPoint{0};
     bool _isPowerUpPointValid = false, _isBehindPointValid = false;

@@ -61,16 +61,23 @@ void AI_TreasureHunter::CheckSituation()
     if (!hunt() || !hunt()->treasure)
         return;
     const TreasureHuntItem& treasure = *hunt()->treasure;
-    const TreasureHuntDropPlace* const home = hunt()->CurrentDropPlace();
-    const CarScript* const carrier = treasure.ownerCar.Get();
-    if (carrier && carrier == car() && home)
-        Follow(WhatIDo::drop, home->myPosition());
-    else if (carrier && carrier != car())
-        Hunt(*carrier);
+    if (treasure.ownerCar)
+        treasure.ownerCar == car() ? DropTreasure() : Hunt();
     else if (treasure.IsOnMap())
-        Follow(WhatIDo::pickup, treasure.Owner().Position());
+        PickUpTreasure();
     else
         WalkOrBlah();
+}
+
+void AI_TreasureHunter::DropTreasure()
+{
+    if (const TreasureHuntDropPlace* const home = hunt()->CurrentDropPlace())
+        Follow(WhatIDo::drop, home->myPosition());
+}
+
+void AI_TreasureHunter::PickUpTreasure()
+{
+    Follow(WhatIDo::pickup, hunt()->treasure->Owner().Position());
 }
 
 void AI_TreasureHunter::WalkOrBlah()
@@ -99,8 +106,9 @@ void AI_TreasureHunter::Follow(WhatIDo task, Vector3 target)
     RunByWay();
 }
 
-void AI_TreasureHunter::Hunt(const CarScript& carrier)
+void AI_TreasureHunter::Hunt()
 {
+    const CarScript& carrier = *hunt()->treasure->ownerCar;
     const Vector3 place = carrier.Owner().Position();
     if (!IsWayFree(place))
         return Follow(WhatIDo::hunt, place);
@@ -140,7 +148,7 @@ bool AI_TreasureHunter::IsWayFree(Vector3 target)
 
 bool AI_TreasureHunter::Stuck()
 {
-    constexpr float backRideTime = 1.2f, least = 3; // seconds, metres between two looks
+    constexpr float least = 3; // metres between two looks
     lastCheckTime -= Clock::FrameTime();
     if (isStuck)
     {
@@ -149,7 +157,6 @@ bool AI_TreasureHunter::Stuck()
             return true;
         isStuck = false;
         lastCheckTime = CheckPosDelta();
-        lastPos = car()->Owner().Position() + Up * least; // it has to get going first
         return true;
     }
     if (lastCheckTime >= 0)
@@ -158,6 +165,7 @@ bool AI_TreasureHunter::Stuck()
     const Vector3 place = car()->Owner().Position();
     if (Distance(place, std::exchange(lastPos, place)) < least)
     {
+        angelCheck = false;
         isStuck = true;
         lastCheckTime = backRideTime;
     }

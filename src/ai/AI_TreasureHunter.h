@@ -11,7 +11,7 @@ public:
     {
         walk, // anywhere: there is nothing to have
         hunt, // whoever has it
-        drop, // bring it home
+        drop, // brings it home
         pickup
     };
     WhatIDo myState = WhatIDo::walk;
@@ -29,14 +29,13 @@ public:
 private:
     TreasureHuntGameController* hunt() const;
     void WalkOrBlah();
+    void DropTreasure(); // at home
+    void Hunt();         // whoever has it
+    void PickUpTreasure();
     void Follow(WhatIDo task, Vector3 target); // by the roads, and straight on as soon as nothing is in between
-    void Hunt(const CarScript& carrier);
     void DriveTo(Vector3 target);
     bool IsWayFree(Vector3 target);
 
-    bool isFree = false;     // the way, at the last look
-    float freeDump = 0;      // seconds to the next one
-    float lastCheckTime = 0; // seconds to the next look whether it stands, or left of backing out
-    bool isStuck = false;
-    Vector3 lastPos{0};
+    bool isFree = false; // the way, at the last look
+    float freeDump = 0;  // seconds to the next one
 };

@@ -20,12 +20,17 @@ Routine AI_Endless::WaitCar()
     co_yield NextFrame();
     while (!car())
         co_yield NextFrame();
-    if (!gmc || !gmc->truck() || gmc->truck() == car()) // it may drive the truck itself
+    if (!gmc || !gmc->truck() || isTruck())
         co_return;
     const CarScript& truck = *gmc->truck();
     car()->EndlessSet(truck.MaxSpeed(), truck.EnginePower());
     fireWeaponGameObgect = Copy(*gmc->FireForAiPrefab, &car()->Owner());
     gmc->Park(*car());
+}
+
+bool AI_Endless::isTruck()
+{
+    return gmc->truck() == car();
 }
 
 void AI_Endless::Begin()
@@ -99,7 +104,7 @@ bool AI_Endless::Shove()
 {
     constexpr float reach = 6, ahead = 4, behind = -8; // metres from the truck: the trailer belongs to it
     constexpr float push = 0.7f, rest = 3;             // seconds
-    if (behavior == Taxi || keepsAway > 0 || gmc->truck() == car())
+    if (behavior == Taxi || keepsAway > 0 || isTruck())
         return false;
     const Vector3 place = gmc->truck()->Owner().ToLocal(car()->Owner().Position());
     if (std::abs(place.x) > reach || place.z > ahead || place.z < behind)
@@ -124,12 +129,18 @@ void AI_Endless::WaitForRoad()
 void AI_Endless::CheckSituation()
 {
     constexpr float slowest = 0.2f;
-    car()->AImaxSpeedLimit = std::max(slowest, botFavoriteSpeedMin + 0.2f * Dice::Float() - 0.12f * onStartDump);
-    if (!WayError() || !graph || !graph->lastAddPoint)
+    const float personalSpeedChange =
+        std::max(slowest, botFavoriteSpeedMin + 0.2f * Dice::Float() - 0.12f * onStartDump);
+    if (!gmc || gmc->GetRacers().empty())
         return;
-    PlanWayTo(graph->lastAddPoint->myIndex);
-    if (WayError() && myPos >= 0)
-        way = {myPos}, curpos = 0;
+    car()->AImaxSpeedLimit = personalSpeedChange;
+    PlanToRoadEnd();
+}
+
+void AI_Endless::DrawWay(Blends& blends)
+{
+    if (!WayError())
+        DrawLine(blends, car()->Owner().Position(), GetTargetForAI(), {1, 0.9f, 0.1f});
 }
 
 DESCRIBE(AI_Endless, AI_Deathmatch, behavior, dist, onStartDump);

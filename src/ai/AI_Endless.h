@@ -17,11 +17,12 @@ public:
         Taxi = 7,   // only in the way
         Burning = 8 // shoves, and trails flames that heat the trailer
     };
-    int behavior = Taxi;
-    float dist = 0; // the level's: from 30 on, places that kill all others spare him in some of these parts
+    int behavior = 2; // the templates say who begins as what
+    float dist = 0;   // the level's: from 30 on, places that kill all others spare him in some of these parts
     bool IsSparedByZones() const;
 
     const CarScript* Car() const { return wasCar.Get(); }
+    bool isTruck();
     bool Burns() const { return fireWeaponGameObgect && fireWeaponGameObgect->IsActive(); }
     void Begin();     // back on the road
     void ResetRope(); // he lets go of the truck, and his fire goes out
@@ -34,6 +35,7 @@ public:
     void CheckSituation() override;
     float CheckPosDelta() const override { return 5; }
     void CheckAbilitysUse() override {}
+    void DrawWay(Blends& blends) override; // only to the next point: the road is one line
 
 private:
     Routine WaitCar();
@@ -43,6 +45,6 @@ private:
 
     Ref<EndlessModeGameController> gmc;
     Ref<Object> fireWeaponGameObgect;
-    float onStartDump = 2.5f;        // each unit takes 12 % of the truck's speed
+    float onStartDump = 0;           // each unit takes 12 % of the truck's speed
     float shoves = 0, keepsAway = 0; // seconds
 };

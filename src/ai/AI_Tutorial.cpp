@@ -9,11 +9,11 @@
 #include "round/Driver.h"
 #include "vehicle/CarScript.h"
 
-void AI_Tutorial::InitBot()
+void AI_Tutorial::OnStarted()
 {
-    AI_Deathmatch::InitBot();
-    gmc = dynamic_cast<EndlessModeGameController*>(missionController.Get());
     StartRoutine(WaitCar());
+    InitBot();
+    gmc = dynamic_cast<EndlessModeGameController*>(missionController.Get());
 }
 
 Routine AI_Tutorial::WaitCar()
@@ -44,8 +44,7 @@ void AI_Tutorial::CheckSituation()
     if (!car())
         return;
     car()->AImaxSpeedLimit = 1;
-    if (WayError() && graph && graph->lastAddPoint)
-        PlanWayTo(graph->lastAddPoint->myIndex);
+    PlanToRoadEnd();
 }
 
 bool AI_Tutorial::IsCatchWayPoint(const Object& car, const WayPoint& point) const
@@ -90,7 +89,9 @@ float AI_Tutorial::Gas(float distance) const
 void AI_Tutorial::RunByWay(const CarScript& player)
 {
     constexpr float stands = 1, fast = 10, slow = 5, near = 20; // m/s, m/s, m/s, metres
-    const WayPoint* const next = WayError() ? nullptr : graph->Point(way[std::size_t(curpos)]);
+    if (WayError())
+        return CheckSituation();
+    const WayPoint* const next = graph->Point(way[std::size_t(curpos)]);
     if (!next)
         return;
     CarScript& mine = *car();
@@ -109,7 +110,7 @@ void AI_Tutorial::RunByWay(const CarScript& player)
     bool isGas = angle < 90 || (players > fast && speed < slow);
     if (players < stands && &mine != &player)
     {
-        isGas = behavior == Autopilot || distance > near;
+        isGas = behavior == Autopilot || distance >= near;
         if (!isGas)
             mine.cachedRigidBody()->SetVelocity(Vector3(0));
     }

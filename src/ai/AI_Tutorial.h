@@ -21,7 +21,6 @@ public:
     float CheckWith(bool left) const; // from the player to the wall beside him, metres; 100: there is none
     void GoAway() override;           // to the point that he has before him, and no further
 
-    void InitBot() override;
     void OnFrame() override;
     void CheckSituation() override;
     bool Stuck() override { return false; }
@@ -29,6 +28,7 @@ public:
     void CheckAbilitysUse() override {}
 
 private:
+    void OnStarted() override;
     Routine WaitCar();
     void RunByWay(const CarScript& player);
     float Gas(float distance) const; // metres to the player

@@ -22,7 +22,7 @@ struct Table // as it is written
     std::vector<std::string> botNames;
     Curve raceLineUpOfPower, raceLineOfGap, botDropSpeedOnStart;
     float raceLineUpPerWin = 0;
-    BotTable::Balance BotBalance;
+    ::BotBalance BotBalance;
 };
 
 std::string BotProblem(const Record& row)
@@ -116,8 +116,14 @@ const BotTable& BotTable::instance()
     return loaded;
 }
 
+const BotBalance& BotBalance::instance()
+{
+    return BotTable::instance().BotBalance;
+}
+
 DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, perStartPlace, records);
 DESCRIBE_CHECK(LineUpRow, records, BotProblem);
-DESCRIBE_RECORD(BotTable::Balance, listOfSpikes, globalCurve, finalCurve);
+DESCRIBE_RECORD(BotBalance::PowerSpike, race, dropPower);
+DESCRIBE_RECORD(BotBalance, listOfSpikes, globalCurve, finalCurve);
 DESCRIBE_RECORD(Table, lineUps, raceLineUps, botNames, raceLineUpOfPower, raceLineUpPerWin, raceLineOfGap,
                 botDropSpeedOnStart, BotBalance);

@@ -25,6 +25,22 @@ struct BotLineUp
     std::vector<AI_BotData> bots;
 };
 
+// How strong bots are, in percent, over the rounds that a player has behind him.
+struct BotBalance
+{
+    static constexpr int kRacesCount = 90, kMaxPower = 100;
+    struct PowerSpike // a breather
+    {
+        int race = 0;
+        float dropPower = 0;
+    };
+    std::vector<PowerSpike> listOfSpikes;
+    Curve globalCurve = Curve::Linear(0, 0, 1, 1), finalCurve = Curve::Linear(1, 0, 90, 100);
+
+    static const BotBalance& instance();
+    static float GetRelativePowerForRace(int race) { return instance().finalCurve.At(float(race)); }
+};
+
 // data/tables/bots.json
 struct BotTable
 {
@@ -40,9 +56,5 @@ struct BotTable
     float raceLineUpPerWin;    // so much more for each win, and less for each race lost
     Curve raceLineOfGap;       // how much a bot cuts bends or leaves them, over metres to the player
     Curve botDropSpeedOnStart; // over trophies / 100
-    struct Balance             // power in percent over the player's rounds
-    {
-        std::vector<Vector2> listOfSpikes; // round, drop
-        Curve globalCurve = Curve::Linear(0, 0, 1, 1), finalCurve = Curve::Linear(1, 0, 90, 100);
-    } BotBalance;
+    ::BotBalance BotBalance;
 };

@@ -10,13 +10,13 @@
 
 void AI_BotManager::OnCreated()
 {
-    if (KeepFirst(placed, this))
+    if (KeepFirst(__instance, this))
         Owner().Survive();
 }
 
 AI_BotManager* AI_BotManager::instance()
 {
-    return placed.Get();
+    return __instance.Get();
 }
 
 std::vector<std::string> AI_BotManager::GetBotNames(int count)

@@ -20,5 +20,5 @@ public:
 
 private:
     void OnCreated() override;
-    static inline Ref<AI_BotManager> placed;
+    static inline Ref<AI_BotManager> __instance;
 };

@@ -191,7 +191,12 @@ void AI_Generator::Dress(BotLineUp& lineUp)
 AI_Generator::Choice AI_Generator::GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange,
                                                     int minLeague)
 {
-    std::vector<Choice> good;
+    struct GoodItem
+    {
+        const ShopItemObj* obj;
+        int level;
+    };
+    std::vector<GoodItem> good;
     const ShopItemObj* fallback = nullptr;
     for (const ShopItemObj* item : list)
     {
@@ -202,7 +207,7 @@ AI_Generator::Choice AI_Generator::GenerateFromList(const std::vector<ShopItemOb
         if (item->league() <= minLeague)
         {
             LogInfo("Good item Add: ", item->itemName);
-            good.push_back({item->index, 0});
+            good.push_back({item, 0});
         }
         if (PowerAt(*item, 0) > powerRange.x)
             continue;
@@ -212,12 +217,11 @@ AI_Generator::Choice AI_Generator::GenerateFromList(const std::vector<ShopItemOb
             if (power > powerRange.y)
                 break;
             if (power >= powerRange.x)
-                good.push_back({item->index, level});
+                good.push_back({item, level});
         }
     }
-    if (!good.empty())
-        return good[std::size_t(DrawIndex(good.size()))];
-    return {fallback ? fallback->index : 0, 0};
+    const GoodItem chosen = good.empty() ? GoodItem{fallback, 0} : good[std::size_t(DrawIndex(good.size()))];
+    return {chosen.obj ? chosen.obj->index : 0, chosen.level};
 }
 
 int AI_Generator::GetWorstItem(const std::vector<ShopItemObj*>& list)

@@ -1,6 +1,5 @@
 #include "ai/BotPowerCalculator.h"
 
-#include "ai/AI_BotData.h"
 #include "app/TextTools.h"
 #include "engine/maths/Dice.h"
 #include "loot/LootBoxLibrary.h"
@@ -12,9 +11,7 @@ const std::vector<Vector2> BotPowerCalculator::buffPowerUps = {{0, 0.625f}, {0.2
 
 namespace
 {
-constexpr float Reach = 0.05f; // to both sides of the power that is asked for
-constexpr int WorstCar = 0, BestCar = 6;
-constexpr Vector2 CarRange = {100, 100}; // the same for every car
+constexpr float kPowerDeltha = 0.1f, Reach = kPowerDeltha / 2; // to both sides of the power that is asked for
 
 template <class List>
 const auto& Draw(const List& list)
@@ -33,10 +30,10 @@ const ShopCar& DrawCar(float relativePower)
     const float power = float(RoundHalfEven((relativePower - Reach) * 5));
     std::vector<const ShopCar*> cars;
     for (const ShopCar& car : library.shop_Cars)
-        if (car.enabled && IsWithin(power, CarRange))
+        if (car.enabled && IsWithin(power, BotPowerCalculator::GetCarDiapazon(car)))
             cars.push_back(&car);
     if (cars.empty())
-        cars.push_back(&library.shop_Cars.at(relativePower < 0.5f ? WorstCar : BestCar));
+        cars.push_back(relativePower < 0.5f ? &BotPowerCalculator::WorstCar() : &BotPowerCalculator::BestCar());
     LogInfo("Posible Cars: ", cars.size());
     for (const ShopCar* car : cars)
         LogInfo("\t", car->itemName);
@@ -72,16 +69,24 @@ std::string Arm(ShopItemTypes type, float power, const std::vector<Vector2>& win
 }
 }
 
-float BotBalance::GetRelativePowerForRace(int race)
+const ShopCar& BotPowerCalculator::BestCar()
 {
-    return BotTable::instance().BotBalance.finalCurve.At(float(race));
+    return Library::instance().shop_Cars.at(6);
+}
+
+const ShopCar& BotPowerCalculator::WorstCar()
+{
+    return Library::instance().shop_Cars.at(0);
 }
 
 void BotPowerCalculator::OnStarted()
 {
     for (const ShopCar& car : Library::instance().shop_Cars)
         if (car.enabled)
-            LogInfo(car.itemName, "\t", RoundHalfEven(CarRange.x / 5), "\t", RoundHalfEven(CarRange.y / 5));
+        {
+            const Vector2 range = GetCarDiapazon(car) / 500.f * 100.f;
+            LogInfo(car.itemName, "\t", RoundHalfEven(range.x), "\t", RoundHalfEven(range.y));
+        }
 }
 
 DriverData BotPowerCalculator::GenerateDriver(float relativePower, DriverData data)
@@ -101,13 +106,12 @@ DriverData BotPowerCalculator::GenerateDriver(float relativePower, DriverData da
     worn.usedSideGear = DrawGear(ShopItemTypes::sideGear, window);
     worn.usedBackGear = DrawGear(ShopItemTypes::backGear, window);
     LogInfo("Winer Gears ", worn.usedFrontGear + 1, "\t", worn.usedSideGear + 1, "\t", worn.usedBackGear + 1);
-    worn.usedColor = Draw(library.GetShopItemsByTypeFiltered(ShopItemTypes::color))->index;
-    worn.usedWheel = Draw(library.GetShopItemsByTypeFiltered(ShopItemTypes::wheels))->index;
-    worn.usedDecal = Dice::Int(0, int(car.decals.size()));
-
     const std::string fire = Arm(ShopItemTypes::powerUpFire, share, firePowerUps, data.fireWeapIndex, data.fireWeapLvl);
     const std::string drop = Arm(ShopItemTypes::powerUpDrop, share, dropPowerUps, data.dropWeapIndex, data.dropWeapLvl);
     const std::string buff = Arm(ShopItemTypes::powerUpBuff, share, buffPowerUps, data.buffWeapIndex, data.buffWeapLvl);
+    worn.usedColor = Draw(library.GetShopItemsByTypeFiltered(ShopItemTypes::color))->index;
+    worn.usedWheel = Draw(library.GetShopItemsByTypeFiltered(ShopItemTypes::wheels))->index;
+    worn.usedDecal = Dice::Int(0, int(car.decals.size()));
     LogInfo("Weapons ", fire, "\t", drop, "\t", buff);
     return data;
 }
@@ -120,7 +124,7 @@ BotPowerCalculator::Weapon BotPowerCalculator::GetWeapon(float relativePower, co
             tiers.push_back(int(tier));
     if (tiers.empty())
         tiers.push_back(relativePower > 0.5f ? int(weaponFrops.size()) - 1 : 0);
-    else if (tiers.size() == 1 && tiers[0] > 0)
+    if (tiers.size() == 1 && tiers[0] > 0)
         tiers.push_back(tiers[0] - 1);
     LogInfo("GetWeap type of ", tiers.size());
     const int tier = Draw(tiers);
@@ -137,7 +141,7 @@ int BotPowerCalculator::GetRandomParam(const std::vector<float>& allVals, Vector
             fitting.push_back(i);
     if (fitting.empty())
         fitting.push_back((diapazon.x + diapazon.y) / 2 > 0.5f ? count - 1 : 0);
-    else if (fitting.size() == 1 && count > 1)
+    if (fitting.size() == 1 && count > 1)
         fitting.push_back(fitting[0] == count - 1 ? count - 2 : fitting[0] + 1);
     const int pick = Draw(fitting);
     LogInfo("GearWin ", pick + 1, " of ", fitting.size());

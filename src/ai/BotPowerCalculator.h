@@ -3,12 +3,7 @@
 #include "engine/maths/Maths.h"
 #include "profile/DriverData.h"
 
-// How strong bots are, over the rounds that a player has behind him.
-struct BotBalance
-{
-    static constexpr int kRacesCount = 90, kMaxPower = 100;
-    static float GetRelativePowerForRace(int race); // percent
-};
+class ShopCar;
 
 // Equips a driver for a power in percent, and logs each step of the choice.
 class BotPowerCalculator : public Component // placed by nobody
@@ -23,6 +18,9 @@ public:
     static int GetRandomParam(const std::vector<float>& allVals, Vector2 diapazon);        // an index
 
     static const std::vector<Vector2> firePowerUps, dropPowerUps, buffPowerUps;
+    static const ShopCar& BestCar();
+    static const ShopCar& WorstCar();
+    static Vector2 GetCarDiapazon(const ShopCar&) { return {100, 100}; } // the same for every car
 
 private:
     void OnStarted() override; // logs the range of each car

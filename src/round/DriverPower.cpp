@@ -33,24 +33,22 @@ float DriverPower::RelativePower(const Driver& driver)
     const float ram = front.GetDamage(worn.usedFrontGearLvl) + side.GetDamage(worn.usedSideGearLvl) +
                       back.GetDamage(worn.usedBackGearLvl);
 
-    const struct
-    {
-        float value, weight;
-    } terms[] = {
-        {car.GetCarParamValue(CarParam::Speed, worn.upgradeLvl), 1}, // m/s: by far the largest
-        {car.GetCarParamValue(CarParam::Acceleration, worn.upgradeLvl), 1},
-        {car.GetCarParamValue(CarParam::Handling, worn.upgradeLvl), 0.5f},
-        {Share(armour, range.carDurabilityMin, range.carDurabilityMax), 1},
-        {Share(ram, range.carRamPowerMin, range.carRamPowerMax), 1},
-        {PowerUpTerm(*driver.powerups, PowerUpType::Fire, 2, 1), 1},
-        {PowerUpTerm(*driver.powerups, PowerUpType::Drop, 5, 6), 1},
-        {PowerUpTerm(*driver.powerups, PowerUpType::Buff, 1, 4), 1},
+    using Param = ParamForWeight;
+    const std::pair<Param, float> terms[] = {
+        {Param::speed, car.GetCarParamValue(CarParam::Speed, worn.upgradeLvl)}, // m/s: by far the largest
+        {Param::acceleration, car.GetCarParamValue(CarParam::Acceleration, worn.upgradeLvl)},
+        {Param::handling, car.GetCarParamValue(CarParam::Handling, worn.upgradeLvl)},
+        {Param::armor, Share(armour, range.carDurabilityMin, range.carDurabilityMax)},
+        {Param::damage, Share(ram, range.carRamPowerMin, range.carRamPowerMax)},
+        {Param::fire, PowerUpTerm(*driver.powerups, PowerUpType::Fire, 2, 1)},
+        {Param::drop, PowerUpTerm(*driver.powerups, PowerUpType::Drop, 5, 6)},
+        {Param::buff, PowerUpTerm(*driver.powerups, PowerUpType::Buff, 1, 4)},
     };
     float weights = 0, power = 0;
-    for (const auto& term : terms)
-        weights += term.weight;
-    for (const auto& term : terms)
-        power += term.value * (term.weight / weights);
+    for (const float weight : paramsWeight)
+        weights += weight;
+    for (const auto& [param, value] : terms)
+        power += value * (paramsWeight[std::size_t(param)] / weights);
     return power;
 }
 

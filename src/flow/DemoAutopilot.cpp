@@ -1,12 +1,17 @@
 #include "flow/DemoAutopilot.h"
 
+#include "ai/AI_Football.h"
+#include "ai/AI_Race.h"
+#include "ai/AI_TreasureHunter.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Templates.h"
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
+#include "garage/UI_MultiplayerMode.h"
 #include "hud/GUIinGame2.h"
+#include "modes/FootBallMissionController.h"
 #include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
+#include "modes/TreasureHuntGameController.h"
 #include "profile/PlayerScript.h"
 
 void DemoAutopilot::StartAutopilot()
@@ -46,8 +51,7 @@ Routine DemoAutopilot::Play()
             co_yield StartRoutine(StartGame(round));
         else if (!round && Preloader::isInBoxhold() && !Preloader::isVisibleNow())
         {
-            co_yield Seconds(5);
-            StartQR();
+            co_yield StartRoutine(StartQR());
             while (!GameMissionController::Instance())
                 co_yield NextFrame();
         }
@@ -55,13 +59,23 @@ Routine DemoAutopilot::Play()
     }
 }
 
-void DemoAutopilot::StartQR()
+Routine DemoAutopilot::StartQR()
 {
-    std::vector<const GameMissionController*> rounds;
-    for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
-        if (map.levelName != "Football_00" && !map.IsDeliveryWay() && FindTemplate(map.levelName + map.postFix))
-            rounds.push_back(GameMissionController::GetQuickRace(map.levelName, map.postFix));
+    co_yield Seconds(5);
+    const std::vector<const GameMissionController*> rounds = UI_MultiplayerMode::GetFilteredGMC();
     Preloader::preloader().PlaySoloRace(PreloaderMapSet(*rounds.at(std::size_t(Dice::Int(0, int(rounds.size()))))));
+}
+
+static AI_Deathmatch* BotFor(GameMissionController& round) // nobody but a player drives a truck
+{
+    Object& place = NewObject("Demo", &round.Owner());
+    if (dynamic_cast<RaceMissionController*>(&round))
+        return &place.Add<AI_Race>();
+    if (dynamic_cast<TreasureHuntGameController*>(&round))
+        return &place.Add<AI_TreasureHunter>();
+    if (dynamic_cast<FootBallMissionController*>(&round))
+        return &place.Add<AI_Football>();
+    return nullptr;
 }
 
 Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
@@ -75,14 +89,16 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
     if (!round)
         co_return;
     LogInfo("Init AI ", round->levelName);
-    if (!round->HasRivals()) // nobody but a player drives a truck
+    AI_Deathmatch* const bot = BotFor(*round);
+    if (!bot)
     {
         LogError("Cant't Create AI");
         while (round)
             co_yield NextFrame();
         co_return;
     }
-    RaceMissionController::PlayerReciveAI();
+    bot->botPlayerIndex = round->players.front().get();
+    bot->InitBot();
     co_yield Seconds(1);
     LogInfo("Start Game DEMO!");
     if (GUIinGame2* hud = GUIinGame2::instance.Get())

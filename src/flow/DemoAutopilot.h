@@ -15,7 +15,7 @@ public:
 private:
     void OnStarted() override;
     Routine Play();
-    static void StartQR();                               // out of the garage
+    Routine StartQR();                                   // out of the garage
     Routine StartGame(Ref<GameMissionController> round); // and to its end
     static inline Ref<DemoAutopilot> __instance;
 };

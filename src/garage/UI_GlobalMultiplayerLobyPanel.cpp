@@ -35,14 +35,14 @@ void UI_Votes::SetVotes(int count)
     }
 }
 
-void UI_LobbyPlayer::Show(int number, const std::string& name, bool isMe)
+void UI_LobbyPlayer::Show(int number, const std::string& name, bool isMe, std::string_view state)
 {
     plate->color = Color::Hex(isMe ? 0xFF9A3D : 0x2A3247);
     plate->bottom = isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
     plate->ground = isMe ? Ground::Orange : Ground::Dark;
     indexText->SetText(Join(number));
     nameText->SetText(ShownName(name));
-    ipText->SetKeyOf("ID_mp_connected", "mp");
+    ipText->SetText(state);
     ipText->color = isMe ? Color() : Color::Hex(0x6CD65E);
     waits->SetActive(false);
     if (!std::exchange(isTaken, true))
@@ -64,7 +64,7 @@ void UI_GlobalMultiplayerCollector::UpdatePlayersList()
     const GameMissionController* const round = GameMissionController::Instance();
     for (std::size_t i = 0; i < players.size(); ++i)
         if (round && i < round->players.size())
-            players[i]->Show(int(i) + 1, round->players[i]->name, int(i) == round->me);
+            players[i]->Show(int(i) + 1, round->players[i]->name, int(i) == round->me, Texts::Get("ID_Connected"));
         else
             players[i]->ShowFree();
 }
@@ -116,7 +116,7 @@ void UI_GlobalMultiplayerLobyPanel::UpdateLobby()
     ShowDurations(*group, self == here.end() ? MatchMakerModel::NoVote : self->VoteDuration);
     for (std::size_t i = 0; i < players.size(); ++i)
         if (i < here.size())
-            players[i]->Show(int(i) + 1, here[i].Name, here[i].UserId == me);
+            players[i]->Show(int(i) + 1, here[i].Name, here[i].UserId == me, Texts::Get("ID_mp_connected", "mp"));
         else
             players[i]->ShowFree();
     if (const std::size_t were = std::exchange(_wereThere, here.size()); were && here.size() > were)
@@ -216,15 +216,9 @@ void UI_GlobalMultiplayerLobyPanel::VoteMap(int tile)
     std::make_shared<VoteMapTask>(VoteType::Map, group->Maps[std::size_t(tile)].MapId)->Launch();
 }
 
-void UI_GlobalMultiplayerLobyPanel::VoteDuration(int index)
-{
-    AudioSystemManager::ClickSound();
-    std::make_shared<VoteMapTask>(VoteType::Duration, index)->Launch();
-}
-
 DESCRIBE(UI_Votes, Component, etalon, step);
 DESCRIBE(UI_LobbyPlayer, Component, plate, indexText, nameText, ipText, waits);
 DESCRIBE(UI_GlobalMultiplayerCollector, Component, players);
 DESCRIBE(UI_VoteTile, Component, picture, label, button, selected, votes);
 DESCRIBE(UI_GlobalMultiplayerLobyPanel, Component, title, startTimer, gathers, countdown, maps, durations, players,
-         VoteMap, VoteDuration);
+         VoteMap);

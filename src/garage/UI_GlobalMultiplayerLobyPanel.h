@@ -25,7 +25,7 @@ private:
 class UI_LobbyPlayer : public Component // a place in the group, taken or still free
 {
 public:
-    void Show(int number, const std::string& name, bool isMe);
+    void Show(int number, const std::string& name, bool isMe, std::string_view state);
     void ShowFree();
 
 private:
@@ -35,7 +35,7 @@ private:
     bool isTaken = false;
 };
 
-class UI_GlobalMultiplayerCollector : public Component // who is in the round
+class UI_GlobalMultiplayerCollector : public Component // who is in the round; placed by nobody
 {
 public:
     void UpdatePlayersList();
@@ -70,7 +70,6 @@ class UI_GlobalMultiplayerLobyPanel : public Component
 public:
     void UpdateLobby();
     void VoteMap(int tile);
-    void VoteDuration(int index);
     void SetNotVoted() { SetVoted(-1, -1); }
     void SetVoted(int mapIndex, int durationIndex); // only these tiles can be pressed, until the group changes
 

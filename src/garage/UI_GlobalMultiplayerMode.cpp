@@ -42,20 +42,6 @@ void UI_GlobalMultiplayerMode::Open()
     Push(BoxholdCommands::multiplayer);
 }
 
-void UI_GlobalMultiplayerMode::OpenFor(int modeMask)
-{
-    Push(BoxholdCommands::multiplayer);
-    StartRoutine(SelectOnceOpen(modeMask));
-}
-
-Routine UI_GlobalMultiplayerMode::SelectOnceOpen(int modeMask)
-{
-    while (!_isEnabled && TopCommand() == BoxholdCommands::multiplayer)
-        co_yield NextFrame();
-    if (_isEnabled) // else he went back at once
-        SelectMode(modeMask);
-}
-
 void UI_GlobalMultiplayerMode::OpenMenu(int page)
 {
     UI_GameSelectMenu& menu = *SelectGameWindow::instance->gameSelectMenu;
@@ -96,8 +82,6 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
         Connect();
     else if (RoomManager::Instance().IsInMultiplayerRace())
         LobbyManager::Instance().ReturnToLobby();
-    _shownStage = -1;
-    _untilNextTip = 0;
     UpdateLobby();
 }
 
@@ -151,13 +135,19 @@ RoomType UI_GlobalMultiplayerMode::RoomTypeOf(int modeMask)
 void UI_GlobalMultiplayerMode::SelectMode(int modeMask)
 {
     AudioSystemManager::ClickSound();
-    StopConnect();
+    connectRout.Stop();
     connectRout = StartRoutine(ConnectRoutine(modeMask));
 }
 
 Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
 {
     constexpr float untilAnswer = 5, patience = 15; // seconds
+    Push(BoxholdCommands::multiplayer);
+    while (!_isEnabled && TopCommand() == BoxholdCommands::multiplayer)
+        co_yield NextFrame();
+    if (!_isEnabled) // he went back at once
+        co_return;
+    LeaveGroup();
     ConnectionManager& connecting = ConnectionManager::Instance();
     if (!connecting.IsConnectedProperly() && connecting.ConnectingStage() == Stage::None) // it has given up
         Connect();
@@ -173,9 +163,8 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
         connectingPanel->SetActive(true);
         co_yield NextFrame();
     }
-    PlayerScript& player = PlayerScript::playerScript();
-    const DriverData::Bytes brings = player.GetDriverData(/*truck*/ false).ToByteArray();
-    const auto join = std::make_shared<JoinMatchMakerTask>(RoomTypeOf(modeMask), player.level(),
+    const DriverData::Bytes brings = GetMyCarSpecialization().ToByteArray();
+    const auto join = std::make_shared<JoinMatchMakerTask>(RoomTypeOf(modeMask), PlayerScript::playerScript().level(),
                                                            Dromvex::Network::ByteArray(brings.begin(), brings.end()));
     join->AddOnComplete({this, [this](JoinMatchMakerTask&)
                          {
@@ -194,6 +183,13 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
     MultiplayerController::Instance().Reset(); // nothing is left of a round that never began
 }
 
+DriverData UI_GlobalMultiplayerMode::GetMyCarSpecialization()
+{
+    DriverData brings = PlayerScript::playerScript().GetDriverData(/*truck*/ false);
+    brings.name.clear(); // goes its own way
+    return brings;
+}
+
 bool UI_GlobalMultiplayerMode::IsJoining() const
 {
     return joining && joining->CurrentState() == Vek::Task::State::Active;
@@ -202,6 +198,11 @@ bool UI_GlobalMultiplayerMode::IsJoining() const
 void UI_GlobalMultiplayerMode::StopConnect()
 {
     connectRout.Stop();
+    LeaveGroup();
+}
+
+void UI_GlobalMultiplayerMode::LeaveGroup()
+{
     if (IsJoining()) // or he would read much later, in the middle of a round, that nobody has answered
         joining->Destroy();
     joining.reset();
@@ -228,6 +229,12 @@ void UI_GlobalMultiplayerMode::UpdateLobby()
 void UI_GlobalMultiplayerMode::UpdateCollector()
 {
     lobby->UpdateLobby();
+}
+
+void UI_GlobalMultiplayerMode::VoteDuration(int indx)
+{
+    AudioSystemManager::ClickSound();
+    std::make_shared<VoteMapTask>(VoteMapTask::VoteType::Duration, indx)->Launch();
 }
 
 void UI_GlobalMultiplayerMode::StartVote()
@@ -258,42 +265,5 @@ void UI_GlobalMultiplayerMode::ShowError(std::string_view error, bool wasConnect
                           Texts::Has(key, "mp") ? std::string_view(Texts::Get(key, "mp")) : error);
 }
 
-void UI_GlobalMultiplayerMode::OnFrame()
-{
-    if (!_isEnabled)
-        return;
-    ShowConnection();
-    _untilNextTip -= Clock::FrameTime();
-    if (_untilNextTip <= 0)
-        ShowTip();
-}
-
-void UI_GlobalMultiplayerMode::ShowConnection()
-{
-    static constexpr std::array keys = {"ID_mp_connected",  "ID_mp_disconnecting", "ID_mp_settings",
-                                        "ID_mp_settings",   "ID_mp_update",        "ID_mp_update",
-                                        "ID_mp_searching",  "ID_mp_searching",     "ID_mp_connecting",
-                                        "ID_mp_connecting", "ID_mp_authorization", "ID_mp_authorization"};
-    const int stage = int(ConnectionManager::Instance().ConnectingStage());
-    if (std::exchange(_shownStage, stage) == stage)
-        return;
-    const bool waits = stage != int(Stage::None), stands = ConnectionManager::Instance().IsConnectedProperly();
-    const std::string_view text = stands  ? Texts::Get("ID_Connected")
-                                  : waits ? Texts::Get(keys[std::size_t(stage)], "mp")
-                                          : Texts::Get("ID_mp_timeout", "mp");
-    connection->SetText(text);
-    connectingText->SetText(text);
-    connectionWaits->SetActive(waits);
-    connectionStands->SetActive(stands);
-}
-
-void UI_GlobalMultiplayerMode::ShowTip()
-{
-    constexpr int tips = 8;
-    _untilNextTip = 5;
-    _tip = _tip % tips + 1;
-    tip->SetKey(Join("ID_faq_0", _tip));
-}
-
-DESCRIBE(UI_GlobalMultiplayerMode, BoxholdWindow, panelFirst, panelLobby, connectingPanel, connection, connectingText,
-         connectionWaits, connectionStands, lobby, tip, versionText, Open, OpenMenu, SelectMode, StopConnect);
+DESCRIBE(UI_GlobalMultiplayerMode, BoxholdWindow, panelFirst, panelLobby, connectingPanel, lobby, versionText, Open,
+         OpenMenu, SelectMode, StopConnect, VoteDuration);

@@ -4,6 +4,7 @@
 #include "protocol/StateParams.h"
 
 class Text;
+class DriverData;
 class UI_GlobalMultiplayerLobyPanel;
 namespace Dromvex::Client
 {
@@ -24,9 +25,9 @@ public:
     static inline Ref<UI_GlobalMultiplayerMode> instance;
     static constexpr int Race = 1, Hunt = 2, Trashball = 4, Any = Race | Hunt | Trashball;
     void Open();                   // from the play menu
-    void OpenFor(int modeMask);    // from elsewhere, and looks for others at once
     void OpenMenu(int page);       // back into it
-    void SelectMode(int modeMask); // looks for others
+    void SelectMode(int modeMask); // looks for others, from wherever he is
+    void VoteDuration(int indx);
     void StopConnect();
     void ForceUpdatLobby() { UpdateLobby(); }
     void UpdateCollector();                                    // the group alone
@@ -35,30 +36,25 @@ public:
     void ReciveError(std::string_view error, bool isCritical); // the end of ID_mp_..., or any other text
     void ApplyComand(BoxholdCommands command) override;
     static Dromvex::Gameplay::RoomType RoomTypeOf(int modeMask);
+    static DriverData GetMyCarSpecialization(); // what he brings along
 
 private:
     void OnCreated() override;
-    void OnFrame() override;
     void EnableMultiplayerMode();
     void DisableMultiplayerMode();
     void UpdateLobby();
     bool IsJoining() const; // the server has not answered yet
     void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
-    void ShowConnection();
     void ShowError(std::string_view error, bool wasConnected);
-    void ShowTip();
-    Routine SelectOnceOpen(int modeMask);
+    void LeaveGroup(); // also one that he doesn't know of yet
     Routine ConnectRoutine(int modeMask);
 
     Ref<Object> panelFirst, panelLobby, connectingPanel;
-    Ref<Text> connection, connectingText, tip, versionText;
-    Ref<Object> connectionWaits, connectionStands;
+    Ref<Text> versionText;
     Ref<UI_GlobalMultiplayerLobyPanel> lobby;
     bool _isEnabled = false;
     RoutineHandle connectRout;
     std::shared_ptr<Dromvex::Client::JoinMatchMakerTask> joining; // the last one that was asked for
-    float _untilNextTip = 0;
-    int _tip = 0, _shownStage = -1;
     Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _onMatchMaker;
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
 };

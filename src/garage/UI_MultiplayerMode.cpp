@@ -90,9 +90,14 @@ void UI_MultiplayerMode::ReciveClick(int tile)
 void UI_MultiplayerMode::ShowLobby(bool isShow)
 {
     ShowPage(isShow ? lobbyPanel : selectModePanel);
-    players->UpdatePlayersList();
+    const GameMissionController* const round = GameMissionController::Instance();
+    for (std::size_t i = 0; i < wasPlayersInLobby.size(); ++i)
+        if (round && i < round->players.size())
+            wasPlayersInLobby[i]->Show(int(i) + 1, round->players[i]->name, int(i) == round->me, /*state*/ "");
+        else
+            wasPlayersInLobby[i]->ShowFree();
 }
 
 DESCRIBE(UI_MultiplayerMode, Component, selectModePanel, createServerPanel, serverSelectPanel, lobbyPanel, mapPrefab,
-         levelsContent, createServerButton, lookingForServersLabel, players, CreateServerAction, ConnectToHotSpot,
-         ConnectAction, Back);
+         levelsContent, createServerButton, lookingForServersLabel, wasPlayersInLobby, CreateServerAction,
+         ConnectToHotSpot, ConnectAction, Back);

@@ -3,7 +3,7 @@
 
 class GameMissionController;
 class Text;
-class UI_GlobalMultiplayerCollector;
+class UI_LobbyPlayer;
 class UI_PlayMenuMap;
 
 // Games on the same network: the pages to open one or to find one. Nothing opens or finds any yet, so no button leads
@@ -18,18 +18,18 @@ public:
     bool Back(); // false: this was the first page
     void ShowLobby(bool isShow);
     const std::vector<Ref<UI_PlayMenuMap>>& MultiplayerMaps() const { return multiplayerMaps; }
-    int selectedGame() const { return _selectedGame; } // -1: none
+    static std::vector<const GameMissionController*> GetFilteredGMC(); // what can be played against others
+    int selectedGame() const { return _selectedGame; }                 // -1: none
 
 private:
     void OnEnabled() override;
     void PrepareServerMaps();
     void ShowPage(const Ref<Object>& page);
-    static std::vector<const GameMissionController*> GetFilteredGMC();
 
     Ref<Object> selectModePanel, createServerPanel, serverSelectPanel, lobbyPanel;
     Ref<Object> mapPrefab, levelsContent;
     std::vector<Ref<UI_PlayMenuMap>> multiplayerMaps;
     int _selectedGame = -1;
     Ref<Object> createServerButton, lookingForServersLabel;
-    Ref<UI_GlobalMultiplayerCollector> players;
+    std::vector<Ref<UI_LobbyPlayer>> wasPlayersInLobby;
 };

@@ -231,7 +231,7 @@ void UI_BannerTrasbalSingleRace::ClickIt()
     AudioSystemManager::ClickSound();
     if (!isMultiplayer)
         return Preloader::LobbyForQuickRace("Football_00", /*isAnimated*/ true);
-    UI_GlobalMultiplayerMode::instance->OpenFor(UI_GlobalMultiplayerMode::Trashball);
+    UI_GlobalMultiplayerMode::instance->SelectMode(UI_GlobalMultiplayerMode::Trashball);
 }
 
 // --------------------------------------------------------------------------------------------------- in the garage

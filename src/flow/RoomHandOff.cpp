@@ -11,7 +11,12 @@
 
 using namespace Dromvex::Client;
 
-static std::unique_ptr<Driver> CreateDriver(const RoomConfig::Player& player)
+struct PlayerToDriver
+{
+    static std::unique_ptr<Driver> CreateDriver(const RoomConfig::Player& player);
+};
+
+std::unique_ptr<Driver> PlayerToDriver::CreateDriver(const RoomConfig::Player& player)
 {
     DriverData brings = DriverData::Parse(player.VehicleConfig.GetByteArray());
     brings.Validate();
@@ -35,7 +40,7 @@ static void OnRoomJoined(RoomJoinedEvent& joined)
     round.SetDuration(config.MapConfig.Duration);
     for (const RoomConfig::Player& player : config.Players)
     {
-        const Driver& driver = round.ClientDriverRegistration(CreateDriver(player));
+        const Driver& driver = round.ClientDriverRegistration(PlayerToDriver::CreateDriver(player));
         if (player.IsHero)
             round.me = driver.index;
     }

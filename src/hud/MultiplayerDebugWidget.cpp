@@ -52,17 +52,14 @@ std::string MultiplayerDebugWidget::Line() const
     };
     const MultiplayerController& online = MultiplayerController::Instance();
     std::string players, heard;
-    bool isSomebodySilent = false;
-    for (const auto& player : online.Players())
-    {
-        const bool isHeard = player->lastUpdateLocalTimestamp != 0;
-        players += Join(player->networkID, ';');
-        heard += isHeard ? Join(player->networkID, ';') : "";
-        isSomebodySilent = isSomebodySilent || (!isHeard && player->networkID != online.myNetID());
-    }
+    int missing = -online.myNetID(); // nobody is told of himself
+    for (const auto& player : online.players)
+        players += Join(player->networkID, ';'), missing += player->networkID;
+    for (const int id : online.carIdsThatsUpdated)
+        heard += Join(id, ';'), missing -= id;
     return Join("P: ", wide(_ping, 4), "|MP: ", wide(_maxPing, 4), " |D: ", wide(DelayBand(_delay), 7),
                 "|MD: ", wide(_maxServerRecievedTime, 6), "|M: ", wide(online.SharedObjects().MasterPlayerName(), 10),
-                "|", isSomebodySilent ? "(!)" : "", "|", players, "|", heard);
+                "|", missing != 0 ? "(!)" : "", "|", players, "|", heard);
 }
 
 DESCRIBE(MultiplayerDebugWidget, Component, _msg);

@@ -44,6 +44,8 @@ void GameMissionController::OnCreated()
     Participants::Begin(players, *this);
     Owner().Survive();
     World::onSceneLoaded.Add(this, &GameMissionController::OnLevelFinishedLoading);
+    if (OnlineRound::Now())
+        gameTime.Enable();
     if (const QuickRaceMap* map = mapData())
     {
         rewardMoney = map->rewardMoney, rewardXP = map->rewardXP;

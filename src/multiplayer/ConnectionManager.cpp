@@ -11,6 +11,11 @@ using Vek::Client::NetworkEngine;
 
 static constexpr double BetweenRequests = 1; // s: a server that refuses at once isn't asked at each tick
 
+ClientSettingsRequest::ClientSettingsRequest()
+{
+    Url = NetworkSettings::Instance().MasterServerHost;
+}
+
 ConnectionManager::ConnectionManager()
 {
     _onStatus.Subscribe({this, &ConnectionManager::OnNetworkStatus});
@@ -25,11 +30,16 @@ void ConnectionManager::StartConnection(std::function<void()> onConnectionProces
     _isStarting = true;
     _onConnectionProcessFinished = std::move(onConnectionProcessFinished);
     StopActiveConnectingProcess();
-    NetworkEngine::Instance().CloseConnection();
+    SetConnectionInvalid();
     LobbyManager::Instance().ResetContextModels();
     _stage = Stage::StartDisconnect;
     _connectingCourutine = Vek::TimingManager::Instance().StartCoroutine(Connect());
     _isStarting = false;
+}
+
+void ConnectionManager::SetConnectionInvalid()
+{
+    NetworkEngine::Instance().CloseConnection();
 }
 
 void ConnectionManager::StopActiveConnectingProcess()
@@ -49,7 +59,7 @@ bool ConnectionManager::IsConnectedProperly() const
 
 Vek::Enumerator ConnectionManager::Connect()
 {
-    _gameServers.reset();
+    _masterServerResponse.reset();
     while (_stage != Stage::None)
     {
         Step();
@@ -67,7 +77,7 @@ void ConnectionManager::Step()
     {
         ++_attempt;
         if (engine.CurrentStatus() != NetworkEngine::Status::Disconnected)
-            engine.CloseConnection();
+            SetConnectionInvalid();
         _stage = Stage::StartReceiveConfig;
     }
     if (_stage == Stage::StartReceiveConfig && Vek::TimeInfo::RealSeconds() >= _nextRequest)
@@ -94,16 +104,14 @@ void ConnectionManager::RequestConfig()
 {
     _stage = Stage::ReceivingConfig;
     _nextRequest = Vek::TimeInfo::RealSeconds() + BetweenRequests;
-    Vek::Network::MasterServer::INetworkRequest request;
-    request.Url = NetworkSettings::Instance().MasterServerHost;
     const auto client =
         std::make_shared<Vek::Network::MasterServer::NetworkClient>(std::make_shared<Vek::Client::WebClient>());
     client->Load<ClientSettingsResponse>(
-        request, {this, [this, attempt = _attempt](bool success, ClientSettingsResponse& response)
-                  {
-                      if (attempt == _attempt)
-                          OnConfig(success, response);
-                  }});
+        ClientSettingsRequest(), {this, [this, attempt = _attempt](bool success, ClientSettingsResponse& response)
+                                  {
+                                      if (attempt == _attempt)
+                                          OnConfig(success, response);
+                                  }});
 }
 
 void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)
@@ -112,7 +120,7 @@ void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)
     const NetworkSettings& settings = NetworkSettings::Instance();
     if (success && !settings.Offline)
     {
-        _gameServers = response.GameServers;
+        _masterServerResponse = response.GameServers;
         Vek::Log::Info("ConnectionManager config recieved successfully");
         _stage = Stage::StartUpdateConfig;
     }
@@ -121,10 +129,10 @@ void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)
         LogWarning("ConnectionManager config request failed"); // nobody is at fault who has no network
         _stage = Stage::StartReceiveConfig;
     }
-    if (settings.LocalMode && _gameServers)
-        _gameServers = {{"127.0.0.1", settings.UdpPort}};
+    if (settings.LocalMode && _masterServerResponse)
+        _masterServerResponse = {{"127.0.0.1", settings.UdpPort}};
     if (settings.DevelopMode)
-        _gameServers = {{settings.DevelopServerEndpoint, settings.UdpPort}};
+        _masterServerResponse = {{settings.DevelopServerEndpoint, settings.UdpPort}};
     if (settings.Offline)
         _stage = Stage::StartChooseServer;
 }
@@ -133,7 +141,7 @@ void ConnectionManager::ChooseServer()
 {
     _stage = Stage::ChoosingServer;
     GameServerChooserManager& chooser = GameServerChooserManager::Instance();
-    chooser.SetupRemoteServerList(_gameServers.value_or(std::vector<ClientSettingsResponse::Server>()));
+    chooser.SetupRemoteServerList(_masterServerResponse.value_or(std::vector<ClientSettingsResponse::Server>()));
     chooser.GetSuitableServerConfig(
         [this, attempt = _attempt](bool isFound, const ConnectionConfig& server)
         {

@@ -4,6 +4,11 @@
 
 namespace Dromvex::Client
 {
+struct ClientSettingsRequest : Vek::Network::MasterServer::INetworkRequest // to the master server
+{
+    ClientSettingsRequest();
+};
+
 // From nothing to a place on a game server: asks the master server where to play, takes the nearest, logs in. Whatever
 // fails, it begins again, until it is there or somebody stops it.
 class ConnectionManager : public Vek::BaseManager<ConnectionManager>
@@ -33,6 +38,7 @@ public:
     const ConnectionConfig& ActualGameServerConnectionConfig() const { return _actualGameServerConnectionConfig; }
 
 private:
+    static void SetConnectionInvalid();
     Vek::Enumerator Connect();
     void Step();
     void RequestConfig();
@@ -48,8 +54,8 @@ private:
     double _nextRequest = 0; // s of real time
     std::function<void()> _onConnectionProcessFinished;
     Vek::TimingCoroutine _connectingCourutine;
-    std::shared_ptr<AuthTask> _login; // the last one
-    std::optional<std::vector<ClientSettingsResponse::Server>> _gameServers;
+    std::shared_ptr<AuthTask> _login;                                                 // the last one
+    std::optional<std::vector<ClientSettingsResponse::Server>> _masterServerResponse; // the game servers
     ConnectionConfig _actualGameServerConnectionConfig;
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
     Vek::EventObserver<AuthEvent> _onAuth;

@@ -66,42 +66,65 @@ void GameServerChooserManager::GetSuitableServerConfig(Callback callback)
         Vek::Log::Info("No suitable server for ping");
         return callback(false, {});
     }
+    const auto choose = [this, callback = std::move(callback)](const ClientSettingsResponse::Server* server)
+    {
+        if (!server)
+            return callback(false, {});
+        ChoosedServerConfigModel = *server;
+        callback(true, CreateConnectionConfig(*server));
+    };
     const std::string preferred = SuitableServerIP();
     for (const ClientSettingsResponse::Server& server : _remoteServerList)
         if (!preferred.empty() && server.Ip == preferred)
-            return callback(true, CreateConnectionConfig(server));
-    _pinging = Vek::TimingManager::Instance().StartCoroutine(PingServers(std::move(callback)));
+            return choose(&server);
+    _pingHandler.PingServers(_remoteServerList, choose);
 }
 
-Vek::Enumerator GameServerChooserManager::PingServers(Callback callback)
+// ---------------------------------------------------------------------------------------------------- all at once
+GameServerPingHandlerItem::GameServerPingHandlerItem(const ClientSettingsResponse::Server& server)
+    : Model(server), Task(std::make_shared<GameServerPingTask>(server))
 {
-    std::vector<std::shared_ptr<GameServerPingTask>> tasks;
-    for (std::size_t i = 0; i < _remoteServerList.size(); ++i)
+    Task->Launch();
+}
+
+void GameServerPingHandlerItem::Stop()
+{
+    Task->ClearPeer();
+    if (!Completed())
+        Task->Destroy(); // it would wait for ever
+}
+
+void GameServerPingHandler::PingServers(std::vector<ClientSettingsResponse::Server> list, Callback callback)
+{
+    Stop();
+    _pinging = Vek::TimingManager::Instance().StartCoroutine(Run(std::move(list), std::move(callback)));
+}
+
+Vek::Enumerator GameServerPingHandler::Run(std::vector<ClientSettingsResponse::Server> list, Callback callback)
+{
+    std::vector<GameServerPingHandlerItem> _data;
+    for (std::size_t i = 0; i < list.size(); ++i)
     {
-        Vek::Log::Info("Start ping server = " + _remoteServerList[i].Ip);
-        tasks.push_back(std::make_shared<GameServerPingTask>(_remoteServerList[i]));
-        tasks.back()->Launch();
+        Vek::Log::Info("Start ping server = " + list[i].Ip);
+        _data.emplace_back(list[i]);
         co_yield Vek::YieldNextTick();
     }
-    const auto isBetter = [](const auto& one, const auto& other)
-    { return one->PingCompleted && (!other->PingCompleted || one->PingResult < other->PingResult); };
     const double start = Vek::TimeInfo::RealSeconds();
     for (double waited = 0; waited <= PING_MAX_TIMEOUT; waited = Vek::TimeInfo::RealSeconds() - start)
     {
-        const bool anyAnswered = std::ranges::any_of(tasks, [](const auto& task) { return task->PingCompleted; });
-        if (waited > PINT_MIN_COMPARE && anyAnswered)
+        if (waited > PINT_MIN_COMPARE && std::ranges::any_of(_data, &GameServerPingHandlerItem::Completed))
             break;
         co_yield Vek::YieldNextTick();
     }
-    for (const auto& task : tasks)
+    const GameServerPingHandlerItem* best = nullptr;
+    for (GameServerPingHandlerItem& item : _data)
     {
-        task->ClearPeer();
-        if (!task->PingCompleted)
-            task->Destroy(); // it would wait for ever
-        LogInfo("Log ip=", task->Model.Ip, " ping=", task->PingResult,
-                " done=", task->PingCompleted ? "True" : "False");
+        item.Stop();
+        LogInfo("Log ip=", item.Model.Ip, " ping=", item.Task->PingResult,
+                " done=", item.Completed() ? "True" : "False");
+        if (item.Completed() && (!best || item.Task->PingResult < best->Task->PingResult))
+            best = &item;
     }
-    const auto& best = *std::ranges::min_element(tasks, isBetter);
-    callback(best->PingCompleted, best->PingCompleted ? CreateConnectionConfig(best->Model) : ConnectionConfig());
+    callback(best ? &best->Model : nullptr);
 }
 }

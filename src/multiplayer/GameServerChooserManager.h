@@ -38,25 +38,48 @@ private:
     double _startMeasurementTime = 0;
 };
 
+class GameServerPingHandlerItem // one server, while all are measured
+{
+public:
+    explicit GameServerPingHandlerItem(const ClientSettingsResponse::Server& server);
+    ClientSettingsResponse::Server Model;
+    std::shared_ptr<GameServerPingTask> Task;
+    bool Completed() const { return Task->PingCompleted; }
+    void Stop();
+};
+
+// Measures all servers at once.
+class GameServerPingHandler
+{
+public:
+    using Callback = std::function<void(const ClientSettingsResponse::Server* best)>; // none when nobody answers
+    static constexpr float PING_MAX_TIMEOUT = 10, PINT_MIN_COMPARE = 1;               // seconds
+    void PingServers(std::vector<ClientSettingsResponse::Server> list, Callback callback);
+    void Stop() { _pinging.Complete(); }
+    ~GameServerPingHandler() { Stop(); }
+
+private:
+    Vek::Enumerator Run(std::vector<ClientSettingsResponse::Server> list, Callback callback);
+    Vek::TimingCoroutine _pinging;
+};
+
 // Finds the server that answers first.
 class GameServerChooserManager : public Vek::BaseManager<GameServerChooserManager>
 {
 public:
     using Callback = std::function<void(bool isFound, const ConnectionConfig& server)>;
-    static constexpr float PING_MAX_TIMEOUT = 10, PINT_MIN_COMPARE = 1; // seconds
 
     void SetupRemoteServerList(std::vector<ClientSettingsResponse::Server> list);
     void GetSuitableServerConfig(Callback callback); // gives up a search that still runs
-    void StopSearch() { _pinging.Complete(); }
+    void StopSearch() { _pingHandler.Stop(); }
+    ClientSettingsResponse::Server ChoosedServerConfigModel;            // the last one
     std::string SuitableServerIP() { return _choosedServerIp.Value(); } // preferred, when it is listed
     void SetupSuitableServerIP(std::string address) { _choosedServerIp.SetValue(std::move(address)); }
     static ConnectionConfig CreateConnectionConfig(const ClientSettingsResponse::Server& server);
-    ~GameServerChooserManager() override { StopSearch(); }
 
 private:
-    Vek::Enumerator PingServers(Callback callback);
     std::vector<ClientSettingsResponse::Server> _remoteServerList;
     Vek::LocalStorageParam<std::string> _choosedServerIp{"choosedServerIp"};
-    Vek::TimingCoroutine _pinging;
+    GameServerPingHandler _pingHandler;
 };
 }

@@ -60,7 +60,7 @@ void LobbyManager::ReturnToLobby()
     Vek::Log::Info("ReturnToLobby Leave");
     ResetContextModels();
     _leave = std::make_shared<ReturnToLobbyTask>();
-    _leave->AddOnComplete([](ReturnToLobbyTask&) { Vek::Log::Info("LeaveMatchMakerTask Completed"); });
+    _leave->AddOnComplete({this, [this](ReturnToLobbyTask&) { ResetContextModels(); }});
     _leave->Launch();
 }
 
@@ -87,6 +87,12 @@ std::shared_ptr<INetworkRequest> ChangeTeamTask::Request() const
     const auto request = std::make_shared<Network::ChangeTeamRequest>();
     request->DesiredTeam.SetValue(std::int16_t(_desiredTeam));
     return request;
+}
+
+void ReturnToLobbyTask::OnComplete()
+{
+    Vek::Log::Info("LeaveMatchMakerTask Completed");
+    LobbyTask::OnComplete();
 }
 
 std::shared_ptr<INetworkRequest> ReturnToLobbyTask::Request() const

@@ -110,6 +110,7 @@ private:
 
 class ReturnToLobbyTask : public LobbyTask<ReturnToLobbyTask>
 {
+    void OnComplete() override;
     std::shared_ptr<Vek::Client::INetworkRequest> Request() const override;
 };
 

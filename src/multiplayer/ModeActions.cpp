@@ -7,7 +7,6 @@
 #include "vehicle/CarScript.h"
 
 using namespace Dromvex::Network;
-using ActionType = ActionInfoParam::Type;
 
 static Driver* ParticipantWithCar(int index)
 {
@@ -15,79 +14,93 @@ static Driver* ParticipantWithCar(int index)
     return driver && driver->currentCar ? driver : nullptr;
 }
 
-void HandleFootball(const ActionInfoParam::MainParam& action)
+// ------------------------------------------------------------------------------------------------------------ the ball
+static FootBallItem* Ball() // none in other modes
 {
-    auto* const match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
-    FootBallItem* const ball = FootBallItem::instance.Get();
-    if (!match || !ball)
-        return;
-    switch (action.ActionType())
-    {
-    case ActionType::FootballGoal:
-        return match->Goal(As<FootballGoalParam>(action).Team.Value(), As<FootballGoalParam>(action).Driver.Value(),
-                           /*isFromNet*/ true);
-    case ActionType::FootballKickExplosion:
-    {
-        const auto& kick = As<FootballKickExplosionParam>(action);
-        return ball->ExplosionKick(PointOf(kick), nullptr, kick.Power.Value(), /*isFromNet*/ true,
-                                   {kick.PositionX.Value(), kick.PositionY.Value(), kick.PositionZ.Value()});
-    }
-    case ActionType::FootballKick:
-    {
-        const auto& kick = As<FootballKickParam>(action);
-        const Vector3 velocity{kick.VelocityX.Value(), kick.VelocityY.Value(), kick.VelocityZ.Value()};
-        ball->Kick(velocity, Length(velocity), /*isFromNet*/ true);
-        ball->Owner().SetPosition(PointOf(kick));
-        return;
-    }
-    case ActionType::FootballCatch:
-        if (Driver* driver = ParticipantWithCar(As<FootballCatchParam>(action).Driver.Value()))
-            ball->PickUp(*driver, /*isFromNet*/ true);
-        return;
-    default:
-        return;
-    }
+    return dynamic_cast<FootBallMissionController*>(GameMissionController::Instance()) ? FootBallItem::instance.Get()
+                                                                                       : nullptr;
 }
 
-void HandleHunt(const ActionInfoParam::MainParam& action)
+void HandleFootballGoal(const FootballGoalParam& action)
+{
+    if (Ball())
+        dynamic_cast<FootBallMissionController&>(*GameMissionController::Instance())
+            .Goal(action.Team.Value(), action.Driver.Value(), /*isFromNet*/ true);
+}
+
+void HandleFootballKickExplosion(const FootballKickExplosionParam& action)
+{
+    if (FootBallItem* ball = Ball())
+        ball->ExplosionKick(PointOf(action), nullptr, action.Power.Value(), /*isFromNet*/ true,
+                            {action.PositionX.Value(), action.PositionY.Value(), action.PositionZ.Value()});
+}
+
+void HandleFootballKick(const FootballKickParam& action)
+{
+    FootBallItem* const ball = Ball();
+    if (!ball)
+        return;
+    const Vector3 velocity{action.VelocityX.Value(), action.VelocityY.Value(), action.VelocityZ.Value()};
+    ball->Kick(velocity, Length(velocity), /*isFromNet*/ true);
+    ball->Owner().SetPosition(PointOf(action));
+}
+
+void HandleFootballCatch(const FootballCatchParam& action)
+{
+    FootBallItem* const ball = Ball();
+    if (Driver* driver = ParticipantWithCar(action.Driver.Value()); driver && ball)
+        ball->PickUp(*driver, /*isFromNet*/ true);
+}
+
+// -------------------------------------------------------------------------------------------------------- the treasure
+static TreasureHuntGameController* Hunt() // none in other modes
 {
     TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
-    if (!hunt || !hunt->treasure)
+    return hunt && hunt->treasure ? hunt : nullptr;
+}
+
+void HandleHuntingEndGame()
+{
+    TreasureHuntGameController* const hunt = Hunt();
+    if (!hunt)
         return;
-    TreasureHuntItem& treasure = *hunt->treasure;
-    switch (action.ActionType())
-    {
-    case ActionType::HuntingEndGame:
-        for (const auto& driver : hunt->players)
-            hunt->SettleResult(*driver);
-        return hunt->EndGameLocaly();
-    case ActionType::HuntingSpawn:
-    {
-        const auto& spawn = As<HuntingSpawnParam>(action);
-        if (!hunt->FallsAt(PointOf(spawn))) // nobody could get there; who decides next lets another one fall
-            return;
-        treasure.Drop(PointOf(spawn), /*isWithDelay*/ true);
-        treasure.respauntID = spawn.RespawnId.Value();
+    for (const auto& driver : hunt->players)
+        hunt->SettleResult(*driver);
+    hunt->EndGameLocaly();
+}
+
+void HandleHuntingSpawn(const HuntingSpawnParam& action)
+{
+    TreasureHuntGameController* const hunt = Hunt();
+    if (!hunt || !hunt->FallsAt(PointOf(action))) // nobody could get there; who decides next lets another one fall
         return;
-    }
-    case ActionType::HuntingCatch:
-    {
-        const auto& caught = As<HuntingCatchParam>(action);
-        if (const Driver* driver = ParticipantWithCar(caught.DriverId.Value()))
-            hunt->CarCatchedTreasure(*driver->currentCar, caught.RespawnId.Value(), /*isFromNet*/ true);
-        return;
-    }
-    case ActionType::HuntingDeathDrop:
-        return treasure.Drop(PointOf(As<HuntingDeathDropParam>(action)), /*isWithDelay*/ false);
-    case ActionType::HuntingOwnerChange:
-        if (Driver* driver = ParticipantWithCar(As<HuntingOwnerChangeParam>(action).DriverId.Value()))
-            treasure.ApplyOwnerDriver(*driver, /*isFromServer*/ true);
-        return;
-    case ActionType::HuntingCollect:
-        if (const Driver* driver = ParticipantWithCar(As<HuntingCollectParam>(action).DriverId.Value()))
-            hunt->CarCollectTreasure(*driver->currentCar);
-        return;
-    default:
-        return;
-    }
+    hunt->treasure->Drop(PointOf(action), /*isWithDelay*/ true);
+    hunt->treasure->respauntID = action.RespawnId.Value();
+}
+
+void HandleHuntingCatch(const HuntingCatchParam& action)
+{
+    TreasureHuntGameController* const hunt = Hunt();
+    if (const Driver* driver = ParticipantWithCar(action.DriverId.Value()); driver && hunt)
+        hunt->CarCatchedTreasure(*driver->currentCar, action.RespawnId.Value(), /*isFromNet*/ true);
+}
+
+void HandleHuntingDeathDrop(const HuntingDeathDropParam& action)
+{
+    if (TreasureHuntGameController* hunt = Hunt())
+        hunt->treasure->Drop(PointOf(action), /*isWithDelay*/ false);
+}
+
+void HandleHuntingOwnerChange(const HuntingOwnerChangeParam& action)
+{
+    TreasureHuntGameController* const hunt = Hunt();
+    if (Driver* driver = ParticipantWithCar(action.DriverId.Value()); driver && hunt)
+        hunt->treasure->ApplyOwnerDriver(*driver, /*isFromServer*/ true);
+}
+
+void HandleHuntingCollect(const HuntingCollectParam& action)
+{
+    TreasureHuntGameController* const hunt = Hunt();
+    if (const Driver* driver = ParticipantWithCar(action.DriverId.Value()); driver && hunt)
+        hunt->CarCollectTreasure(*driver->currentCar);
 }

@@ -4,32 +4,30 @@
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
-#include "framework/network/NetworkEngine.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
-#include "protocol/Messages.h"
+#include "multiplayer/SendTasks.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 
 namespace
 {
-constexpr float SendPeriod = 1 / 30.f;                       // seconds
-constexpr float Ahead = 0.1f;                                // s: copies aim a little into the future
-constexpr float Trust = 0.9f;                                // of a state's age: more cars are stopped than sped up
-constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f;   // s that a car is taken to go on so
-constexpr float FastestBend = 2.5f;                          // rad/s: beyond, it spins, and slides straight on
-constexpr float MostSpeeding = 25;                           // m/s²: beyond, something hit it
-constexpr float Stale = 0.25f;                               // s: then it drives on by its last inputs
-constexpr float CorrectionGain = 8, CorrectionRise = 8;      // of an error in place, a second; and for each metre
-constexpr float CorrectionMax = 28;                          // m/s: half a metre in a frame would be seen as a jump
-constexpr float CorrectionNear = 16, Near = 5;               // m/s; m: it may ram the own car no harder for being late
-constexpr float Smooth = 0.5f;                               // share of the missing speed that a step adds
-constexpr float HoldAfterContact = 0.15f, HoldFades = 0.25f; // s: the contact moves it, then the other game again
-constexpr float HoldTouching = 0.95f * HoldFades;            // s: it follows softly
-constexpr float Knock = 4;                                   // m/s in a step: something stood in its way
-constexpr double KnockLasts = 400;                           // ms: by then, news of it have come
-constexpr float WallCounts = 0.2f;                           // s
-constexpr float SnapDistance = 15;                           // metres
+constexpr float SendPeriod = 1 / 30.f;                     // seconds
+constexpr float extrapolationExtraTime = 0.1f;             // s: copies aim a little into the future
+constexpr float Trust = 0.9f;                              // of a state's age: more cars are stopped than sped up
+constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f; // s that a car is taken to go on so
+constexpr float FastestBend = 2.5f;                        // rad/s: beyond, it spins, and slides straight on
+constexpr float MostSpeeding = 25;                         // m/s²: beyond, something hit it
+constexpr float Stale = 0.25f;                             // s: then it drives on by its last inputs
+constexpr float CorrectionGain = 8, CorrectionRise = 8;    // of an error in place, a second; and for each metre
+constexpr float CorrectionMax = 28;                        // m/s: half a metre in a frame would be seen as a jump
+constexpr float CorrectionNear = 16, Near = 5;             // m/s; m: it may ram the own car no harder for being late
+constexpr float Smooth = 0.5f;                             // share of the missing speed that a step adds
+constexpr float HoldTouching = 0.95f;                      // of the fading: it follows softly
+constexpr float Knock = 4;                                 // m/s in a step: something stood in its way
+constexpr double KnockLasts = 400;                         // ms: by then, news of it have come
+constexpr float crossPlaneTImeMax = 0.2f;                  // s that a wall counts
+constexpr float SnapDistance = 15;                         // metres
 }
 
 void MultiplayerCarUDPInter::OnEnabled()
@@ -64,29 +62,26 @@ void MultiplayerCarUDPInter::OnFrame()
         isCarWasMovedOutside = true;
     }
     const bool isHeard = OnlineRound::Now(); // not once the line is gone, while the results are read
-    if (isHeard && currentState() == NetState::Master && std::exchange(isCarWasMovedOutside, false))
+    if (isHeard && currentState() == NetState::Master && IsNeedToSendUpdatePosition())
         SendInfo();
+}
+
+bool MultiplayerCarUDPInter::IsNeedToSendUpdatePosition()
+{
+    return std::exchange(isCarWasMovedOutside, false);
 }
 
 void MultiplayerCarUDPInter::SendInfo()
 {
     if (netID() <= 0)
         return LogInfo("Hello, my ID <= 0\t", Owner().Name());
-    const CarScript& car = *Owner().Get<CarScript>();
-    const Body& body = *LocalRigidbody();
-    Dromvex::Network::CarInfoRequest request;
-    Dromvex::Network::CarInfoParam& info = request.CarInfo;
-    info.Id.SetValue(netID());
-    info.Position.SetValue(Owner().Position());
-    info.Rotation.SetValue(ToEuler(Owner().Rotation()));
-    info.LinearVelocity.SetValue(body.Velocity());
-    info.AngularVelocity.SetValue(body.AngularVelocity());
-    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
+    const CarScript& car = *thisCar();
     const float gas = car.accelerationValue();
-    info.SetAcceleration(gas > 0 ? 1 : gas < 0 ? -1 : 0);
-    info.TargetSteeringAngle.SetValue(car.targetAngle());
-    request.SetTemporaryIdentifier(0); // nobody answers
-    Vek::Client::NetworkEngine::Instance().Send(request);
+    Dromvex::Client::Launch<Dromvex::Client::SendCarInfoTask>(netID(), car.targetAngle(),
+                                                              gas > 0   ? 1
+                                                              : gas < 0 ? -1
+                                                                        : 0,
+                                                              *LocalRigidbody());
 }
 
 // ---------------------------------------------------------------------------------------------------------- following
@@ -95,7 +90,7 @@ void MultiplayerCarUDPInter::SetNetworkSyncData(const FrameData& frame)
     if (_currentFrame && _currentFrame->Time >= frame.Time)
         return;
     _currentFrame = frame;
-    CarScript* const car = Owner().Get<CarScript>();
+    CarScript* const car = thisCar();
     if (!car || currentState() != NetState::Slave)
         return;
     car->SetTargetAngle(frame.TargetSteeringAngle);
@@ -126,12 +121,12 @@ void MultiplayerCarUDPInter::OnStep()
     crossPlaneTime -= Clock::Step;
     dropSyncTime -= Clock::Step;
     if (toState && IsCanAssignPhysSync())
-        Follow(Extrapolated(*toState, Trust * float(now - toState->Time) / 1000));
+        Follow(Extrapolate(*toState, Trust * float(now - toState->Time) / 1000));
 }
 
 bool MultiplayerCarUDPInter::IsCanAssignPhysSync() const
 {
-    return dropSyncTime < HoldFades;
+    return dropSyncTime < DropSyncTimeMax();
 }
 
 void MultiplayerCarUDPInter::TakeNewest(double now)
@@ -150,7 +145,7 @@ void MultiplayerCarUDPInter::TakeNewest(double now)
         toState = frame;
     }
     if (toState && now - toState->Time > Stale * 1000)
-        DriveOn(Extrapolated(*std::exchange(toState, std::nullopt), Trust * Stale).velo);
+        DriveOn(Extrapolate(*std::exchange(toState, std::nullopt), Trust * Stale).velo);
 }
 
 // By its last inputs, without what hurried it to its place.
@@ -177,7 +172,7 @@ void MultiplayerCarUDPInter::Snap(const FrameData& to)
     Owner().SetPose(to.pos, to.rot);
     LocalRigidbody()->SetVelocity(to.velo);
     LocalRigidbody()->SetAngularVelocity(to.avelo);
-    if (const CarScript* car = Owner().Get<CarScript>())
+    if (const CarScript* car = thisCar())
         for (const Ref<WheelPower>& wheel : car->Wheels)
             wheel->isRespawned = true;
 }
@@ -186,7 +181,7 @@ void MultiplayerCarUDPInter::Snap(const FrameData& to)
 void MultiplayerCarUDPInter::Knocked()
 {
     ForgetTarget();
-    dropSyncTime = HoldAfterContact + HoldFades;
+    dropSyncTime = DropSyncTimeMax() + DropSyncTimeZeroVal();
     knockTime = MultiplayerController::SharedTime();
 }
 
@@ -195,16 +190,17 @@ bool MultiplayerCarUDPInter::IsKnocked(double now) const
     return now - knockTime < KnockLasts;
 }
 
-FrameData MultiplayerCarUDPInter::Extrapolated(FrameData state, float age) const
+FrameData MultiplayerCarUDPInter::Extrapolate(FrameData state, float age) const
 {
     const float turned = std::min(age, TurningLasts) * ToDegrees;
-    const float turning = std::min(age + Ahead, TurningLasts) * ToDegrees;
+    const float turning = std::min(age + extrapolationExtraTime, TurningLasts) * ToDegrees;
     const float bend = std::clamp(state.avelo.y, -FastestBend, FastestBend);
     state.velo = AlongWall(state.velo);
     const float speed = Length(state.velo), lasts = std::min(age, SpeedingLasts);
     const Vector3 faster = speed > 1 ? state.velo * (speeding / speed) : Vector3(0); // m/s²
-    state.pos +=
-        Turn(bend * turning / 2, Up) * (state.velo * (age + Ahead) + faster * ((lasts + Ahead) * (lasts + Ahead) / 2));
+    const float fasterUntil = lasts + extrapolationExtraTime;
+    state.pos += Turn(bend * turning / 2, Up) *
+                 (state.velo * (age + extrapolationExtraTime) + faster * (fasterUntil * fasterUntil / 2));
     state.rot = state.rot * Turn(state.avelo.y * turning, Up);
     state.velo += faster * lasts;
     state.velo = Turn(bend * turned, Up) * state.velo;
@@ -216,11 +212,11 @@ FrameData MultiplayerCarUDPInter::Extrapolated(FrameData state, float age) const
 void MultiplayerCarUDPInter::Follow(const FrameData& there)
 {
     Body& body = *LocalRigidbody();
-    const float blend = dropSyncTime > 0 ? 1 - dropSyncTime / HoldFades : 1;
+    const float blend = dropSyncTime > 0 ? 1 - dropSyncTime / DropSyncTimeMax() : 1;
     const Vector3 had = body.Velocity(), turned = body.AngularVelocity();
     FrameData own = there; // the copy, moved by the other's speed: what is left is the error
     own.pos = Owner().Position(), own.rot = Owner().Rotation();
-    own = Extrapolated(own, 0);
+    own = Extrapolate(own, 0);
 
     const Vector3 away = Flat(there.pos - own.pos);
     Vector3 correction = away * (CorrectionGain + CorrectionRise * Length(away));
@@ -242,7 +238,7 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
     Vector3 off = ToEuler(there.rot * Inverse(Owner().Rotation())); // degrees
     for (int i = 0; i < 3; ++i)
         off[i] -= off[i] > 180 ? 360 : 0;
-    const CarScript* const car = Owner().Get<CarScript>();
+    const CarScript* const car = thisCar();
     if (car && car->isDestroyed)
         return;
     Vector3 turning = turned + off * (AddTorqueMultipler() * blend);
@@ -285,19 +281,24 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
     if (isCar && dropSyncTime <= 0)
         Knocked();
     else
-        dropSyncTime = std::max(dropSyncTime, HoldTouching);
+        dropSyncTime = std::max(dropSyncTime, HoldTouching * DropSyncTimeMax());
     if (!isWall)
         return;
-    crossPlanePoint = Owner().Position();
-    crossPlaneNormal = Normalized(hit.points[0].normal);
-    crossPlaneTime = WallCounts;
+    UpdateCrossPlane(Owner().Position(), hit.points[0].normal);
+}
+
+void MultiplayerCarUDPInter::UpdateCrossPlane(Vector3 point, Vector3 normal)
+{
+    crossPlanePoint = point;
+    crossPlaneNormal = Normalized(normal);
+    crossPlaneTime = crossPlaneTImeMax;
     LocalRigidbody()->SetVelocity(AlongWall(LocalRigidbody()->Velocity()));
 }
 
 void MultiplayerCarUDPInter::OnContactStays(const Contact& hit)
 {
     if (currentState() == NetState::Slave && IsOwnCar(hit))
-        dropSyncTime = std::max(dropSyncTime, HoldTouching);
+        dropSyncTime = std::max(dropSyncTime, HoldTouching * DropSyncTimeMax());
 }
 
 DESCRIBE(MultiplayerCarUDPInter, MultiplayerAgentCar);

@@ -50,8 +50,12 @@ protected:
     void OnContactBegan(const Contact& hit) override;
     void OnContactStays(const Contact& hit) override;
 
+    bool IsNeedToSendUpdatePosition();
     virtual void SendInfo();
     virtual float AddTorqueMultipler() const { return 0.12f; }
+    // Seconds after a contact: it moves the copy, and then the other game again, more and more.
+    static constexpr float DropSyncTimeZeroVal() { return 0.15f; }
+    static constexpr float DropSyncTimeMax() { return 0.25f; }
     Body* LocalRigidbody() const;
     void ForgetTarget();
     void ForgetOwner(); // and what he has told last
@@ -63,9 +67,10 @@ private:
     void Snap(const FrameData& to);
     void Knocked();
     bool IsKnocked(double now) const;
-    FrameData Extrapolated(FrameData state, float age) const;
+    FrameData Extrapolate(FrameData state, float age) const;
     void Follow(const FrameData& there);
     const CarScript* OwnCarNearby() const;
+    void UpdateCrossPlane(Vector3 point, Vector3 normal);
     Vector3 AlongWall(Vector3 way) const;
     void OnInstantSync(InstantCarSyncEvent& event);
 
@@ -75,8 +80,7 @@ private:
     bool isCarWasMovedOutside = false;
     std::optional<Vector3> steered; // m/s that the last step gave it
     double knockTime = 0;           // ms: what was sent before doesn't know of it
-    // s that a contact still counts: the copy moves freely, then follows softly, more and more, from `HoldFades` on.
-    float dropSyncTime = 0;
+    float dropSyncTime = 0;         // s that a contact still counts
     Vector3 crossPlanePoint{0}, crossPlaneNormal = Up;
     float crossPlaneTime = 0; // s that a wall still counts
     double _intantSyncTimeEnd = 0, _noSyncTimeEnd = 0;

@@ -4,6 +4,7 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/core/World.h"
 #include "framework/network/NetworkTasks.h"
+#include "framework/timing/YieldInstructions.h"
 #include "modes/FootBallItem.h"
 #include "modes/GameMissionController.h"
 #include "modes/InvulBall.h"
@@ -15,6 +16,7 @@
 #include "multiplayer/MultiplayerNonCarInter.h"
 #include "multiplayer/NetProblemIndicator.h"
 #include "multiplayer/RoomManager.h"
+#include "multiplayer/SendTasks.h"
 #include "multiplayer/SharedObjectsController.h"
 #include "protocol/GameConfig.h"
 #include "vehicle/CarScript.h"
@@ -31,7 +33,8 @@ struct MultiplayerController::Connection : Referable
     Vek::EventObserver<NetworkEngineEvent> onStatus;
     std::shared_ptr<WaitForNetworkEventTask> startWait;
     Vek::TimingUpdate watch;
-    Vek::TimingFixedUpdate startWatch;
+    Vek::TimingCoroutine ready, start;
+    ~Connection() override { ready.Complete(), start.Complete(); }
 };
 
 MultiplayerController::MultiplayerController() : _sharedObjects(std::make_unique<SharedObjectsController>()) {}
@@ -54,6 +57,12 @@ int MultiplayerController::myNetID() const
     return auth.AuthValid() ? auth.UserId : -1;
 }
 
+Driver* MultiplayerController::me()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    return round ? round->Me() : nullptr;
+}
+
 bool MultiplayerController::HeroSlave() const
 {
     return _sharedObjects->HeroSlave();
@@ -62,7 +71,7 @@ bool MultiplayerController::HeroSlave() const
 // -------------------------------------------------------------------------------------------------------- its course
 void MultiplayerController::BeginRound()
 {
-    Reset();
+    Clear();
     OnlineRound::Begin(*this);
     _lastServerRecievedTime = Vek::TimeInfo::RealSeconds();
     _clockOffset = double(Vek::TimeInfo::GlobalTimestamp()) - Clock::Now() * 1000;
@@ -88,23 +97,37 @@ void MultiplayerController::BeginRound()
 void MultiplayerController::Reset()
 {
     LogInfo("MultiplayerContoller Reset");
-    if (_connection && _connection->startWait && _connection->startWait->CurrentState() == Vek::Task::State::Active)
-        _connection->startWait->Destroy();
-    _connection.reset();
-    _players.clear();
-    _staticNetItems.clear();
+    if (_connection)
+    {
+        _connection->ready.Complete(), _connection->start.Complete();
+        if (const auto wait = std::exchange(_connection->startWait, nullptr);
+            wait && wait->CurrentState() == Vek::Task::State::Active)
+            wait->Destroy();
+    }
+    players.clear();
+    carIdsThatsUpdated.clear();
+    staticNetItems.clear();
     _unknown.clear();
     _sharedObjects->Reset();
     _startRoundTimestamp = 0;
-    _hasStarted = _internetProblem = false;
+    _internetProblem = false;
+}
+
+void MultiplayerController::Clear()
+{
+    Reset();
+    _connection.reset();
 }
 
 void MultiplayerController::AfterLevelLoad()
 {
-    GameMissionController* const round = GameMissionController::Instance();
-    if (!round || !_connection) // the server went away while the level loaded
-        return;
-    InitPlayers(*round);
+    if (_connection) // else the server went away while the level loaded
+        _connection->ready = Vek::TimingManager::Instance().StartCoroutine(ConnectionRoutine());
+}
+
+Vek::Enumerator MultiplayerController::ConnectionRoutine()
+{
+    InitPlayers();
     _connection->startWait = std::make_shared<WaitForNetworkEventTask>(
         Event::StartRound,
         WaitForNetworkEventTask::EventHandler{this, [this](INetworkEvent& event) {
@@ -117,30 +140,39 @@ void MultiplayerController::AfterLevelLoad()
 
     constexpr int attempts = 3;
     constexpr float between = 3; // seconds
-    const auto ready = std::make_shared<TryUntilCompleteTask<SendRequestTask>>(
-        [] { return std::make_shared<SendRequestTask>(std::make_shared<Network::ReadyForRoundRequest>()); }, attempts,
-        between);
-    ready->AddOnFail({this, [this](TryUntilCompleteTask<SendRequestTask>&) { CloseConnectionAndDestroy(); }});
-    ready->Launch();
+    using Client::SendReadyForRoundTask;
+    Vek::YieldWaitForTask ready(std::make_shared<TryUntilCompleteTask<SendReadyForRoundTask>>(
+        [] { return std::make_shared<SendReadyForRoundTask>(); }, attempts, between));
+    co_yield ready;
+    if (ready.IsTaskFailed())
+        CloseConnectionAndDestroy();
 }
 
-void MultiplayerController::InitPlayers(GameMissionController& round)
+void MultiplayerController::InitPlayers()
 {
     using NetState = MultiplayerAgentCar::NetState;
+    GameMissionController& round = *GameMissionController::Instance();
     round.CompileLevel();
     round.StartGame();
     for (const auto& driver : round.players)
     {
-        MultiplayerCarUDPInter& agent = driver->currentCar->Owner().Add<MultiplayerCarUDPInter>();
-        agent.InitNetwork(driver->netPlayerID(), driver->IsHero() ? NetState::Master : NetState::Slave);
-        NetPlayer& player = *_players.emplace_back(std::make_unique<NetPlayer>());
-        player.networkID = driver->netPlayerID();
-        player.mpCar = agent;
-        player.isLoaded = driver->IsHero();
-        driver->netPlayer = player;
-        LogInfo("Register Car\t", driver->IsHero() ? "Master\t" : "Slave\t", player.networkID);
+        const NetState state = driver->IsHero() ? NetState::Master : NetState::Slave;
+        const int id = driver->netPlayerID();
+        driver->currentCar->Owner().Add<MultiplayerCarUDPInter>().InitNetwork(id, state);
+        RegisterCar(*driver->currentCar, state, id);
+        driver->netPlayer = *players.back();
+        players.back()->isLoaded = driver->IsHero();
     }
     RoundHud::ShowWaitPlayers(true);
+}
+
+void MultiplayerController::RegisterCar(CarScript& car, MultiplayerAgentCar::NetState netState, int netID)
+{
+    LogInfo("Register Car\t", netState == MultiplayerAgentCar::NetState::Master ? "Master\t" : "Slave\t", netID);
+    NetPlayer& player = *players.emplace_back(std::make_unique<NetPlayer>());
+    player.networkID = netID;
+    player.car = car;
+    player.mpCar = car.Owner().Get<MultiplayerAgentCar>();
 }
 
 void MultiplayerController::OnStartRoundEvent(const Network::StartRoundEvent& event)
@@ -152,33 +184,47 @@ void MultiplayerController::OnStartRoundEvent(const Network::StartRoundEvent& ev
     for (const int id : active)
         if (NetPlayer* player = PlayerByNetID(id))
             player->isLoaded = true;
-    std::vector<int> lost;
-    for (const auto& player : _players)
-        if (!player->isLoaded)
-            lost.push_back(player->networkID);
-    for (const int id : lost)
-        PlayerDisconnect(id);
-    if (OnlineRound::Now() != this) // nobody else is there
+    StartRound(event.StartRoundTimestamp.Value());
+    if (!OnLoadDisconnectedPlayersCheck())
         return;
     for (const int id : active)
         if (const Driver* driver = GetGameDriverByNetID(id))
             round->ReadyForHide(driver->index);
     _startRoundTimestamp = event.StartRoundTimestamp.Value();
+}
+
+bool MultiplayerController::OnLoadDisconnectedPlayersCheck()
+{
+    std::vector<int> lost;
+    for (const auto& player : players)
+        if (!player->isLoaded)
+            lost.push_back(player->networkID);
+    for (const int id : lost)
+        PlayerDisconnect(id);
+    if (players.size() <= 1)
+        CloseConnectionAndDestroy();
+    return OnlineRound::Now() == this;
+}
+
+void MultiplayerController::StartRound(std::int64_t timestamp)
+{
     // Now: who is pushed over the line before the start would have a time that nothing later is behind.
-    round->SetServerStartTime(_startRoundTimestamp + Limits::Countdown);
-    _connection->startWatch = Vek::TimingFixedUpdate([this] { ProcessStartRound(); });
+    GameMissionController::Instance()->SetServerStartTime(timestamp + Limits::Countdown);
+    _connection->start = Vek::TimingManager::Instance().StartCoroutine(ProcessStartRound(timestamp));
 }
 
 // Play begins when the countdown is over, on all devices at once.
-void MultiplayerController::ProcessStartRound()
+Vek::Enumerator MultiplayerController::ProcessStartRound(std::int64_t eventTime)
 {
+    do
+        co_yield Vek::YieldWaitForFixedUpdate();
+    while (Vek::TimeInfo::GlobalTimestamp() < eventTime);
     GameMissionController* const round = GameMissionController::Instance();
-    if (_hasStarted || !round || Vek::TimeInfo::GlobalTimestamp() < _startRoundTimestamp)
-        return;
-    _hasStarted = true;
+    if (!round)
+        co_return;
     RoundHud::ShowWaitPlayers(false);
     RoundHud::LeaveBriefing();
-    round->PreFirstTap();
+    round->PreFirstTap(); // only while it waits for a tap
     round->FirstTapConfirm();
 }
 
@@ -186,11 +232,11 @@ void MultiplayerController::CloseConnection()
 {
     if (OnlineRound::Now() != this)
         return;
-    Reset();
     if (Client::ConnectionManager::Instance().IsConnectedProperly())
         Client::LobbyManager::Instance().ReturnToLobby();
     else
         Client::LobbyManager::Instance().ResetContextModels();
+    Clear();
     OnlineRound::End();
 }
 
@@ -206,8 +252,8 @@ void MultiplayerController::CloseConnectionAndDestroy()
 // ----------------------------------------------------------------------------------------------------- other players
 NetPlayer* MultiplayerController::PlayerByNetID(int netId) const
 {
-    const auto found = std::ranges::find_if(_players, [=](const auto& player) { return player->networkID == netId; });
-    return found == _players.end() ? nullptr : found->get();
+    const auto found = std::ranges::find_if(players, [=](const auto& player) { return player->networkID == netId; });
+    return found == players.end() ? nullptr : found->get();
 }
 
 Driver* MultiplayerController::GetGameDriverByNetID(int netId)
@@ -250,13 +296,18 @@ void MultiplayerController::HandleWorldUpdateEvent(const Network::WorldUpdateEve
 
 void MultiplayerController::HandleCarInfo(const Network::CarInfoParam& info)
 {
-    NetPlayer* const player = PlayerByNetID(info.Id.Value());
+    if (players.empty()) // the level still loads
+        return;
+    const int id = info.Id.Value();
+    if (std::ranges::find(carIdsThatsUpdated, id) == carIdsThatsUpdated.end())
+        carIdsThatsUpdated.push_back(id);
+    NetPlayer* const player = PlayerByNetID(id);
     if (!player)
-        return TellUnknown("car for CarInfoParam", info.Id.Value());
+        return TellUnknown("car for CarInfoParam", id);
+    SetNetworkProblemForPlayer(*player, false, 0);
+    player->lastUpdateLocalTimestamp = Vek::TimeInfo::LocalTimestamp();
     if (!player->mpCar)
-        return; // not there yet
-    if (std::exchange(player->lastUpdateLocalTimestamp, Vek::TimeInfo::LocalTimestamp()) != 0)
-        SetNetworkProblemForPlayer(*player, false, 0);
+        return;
     FrameData frame = FrameOf(info);
     frame.TargetAcceleration = info.Acceleration();
     frame.TargetSteeringAngle = info.TargetSteeringAngle.Value();
@@ -265,17 +316,17 @@ void MultiplayerController::HandleCarInfo(const Network::CarInfoParam& info)
 
 void MultiplayerController::HandleObjectInfo(const Network::ObjectInfoParam& info)
 {
-    const auto item = _staticNetItems.find(info.Id.Value());
-    if (item == _staticNetItems.end())
+    const auto item = staticNetItems.find(info.Id.Value());
+    if (item == staticNetItems.end())
         return TellUnknown("object for ObjectInfoParam", info.Id.Value());
     if (item->second)
         item->second->SetNetworkSyncData(FrameOf(info));
 }
 
-// Once for each, as states come many times a second. While the level loads, nobody is there yet.
+// Once for each, as states come many times a second. While the level loads, nothing is there yet.
 void MultiplayerController::TellUnknown(std::string_view what, int id)
 {
-    if (!_players.empty() && _unknown.emplace(what, id).second)
+    if (!players.empty() && _unknown.emplace(what, id).second)
         LogError("cannot find ", what, " id= ", id);
 }
 
@@ -288,7 +339,7 @@ void MultiplayerController::PlayerDisconnect(int netId)
     if (!round || !driver)
         return;
     const Ref<CarScript> car = driver->currentCar;
-    std::erase_if(_players, [=](const auto& player) { return player->networkID == netId; });
+    std::erase_if(players, [=](const auto& player) { return player->networkID == netId; });
     _unknown.emplace("car for CarInfoParam", netId); // his last words may still be on their way
     driver->SetMultiplayerID(netId);                 // without his record he is still known by it
     round->PlayerWasDisconnected(driver->index);
@@ -307,19 +358,17 @@ void MultiplayerController::PlayerDisconnect(int netId)
 void MultiplayerController::WatchNetwork()
 {
     _clockOffset = double(Vek::TimeInfo::GlobalTimestamp()) - Clock::Now() * 1000;
-    if (GameMissionController* round = GameMissionController::Instance())
-        round->gameTime.Report();
     _internetProblemDelta = int((Vek::TimeInfo::RealSeconds() - _lastServerRecievedTime) * 1000);
     const bool problem = _internetProblemDelta > Limits::NetworkProblemsTimeout;
     if (std::exchange(_internetProblem, problem) != problem)
     {
         RoundHud::ShowConnectionProblem(problem);
-        HoldBall(problem);
         if (const NetPlayer* self = PlayerByNetID(myNetID()))
             SetNetworkProblemForPlayer(*self, problem, _internetProblemDelta);
+        HoldBall(problem);
     }
     const std::int64_t now = Vek::TimeInfo::LocalTimestamp();
-    for (const auto& player : _players)
+    for (const auto& player : players)
         if (const std::int64_t last = player->lastUpdateLocalTimestamp;
             last && player->networkID != myNetID() && now - last > Limits::NetworkProblemsTimeout)
             SetNetworkProblemForPlayer(*player, true, now - last);
@@ -360,7 +409,7 @@ void MultiplayerController::RegisterStaticNetItem(MultiplayerNonCarInter& item, 
 {
     if (OnlineRound::Now() != this)
         return;
-    if (!_staticNetItems.try_emplace(key, item).second)
+    if (!staticNetItems.try_emplace(key, item).second)
         return LogError("Item With Key ", key, " already registered\t", item.Owner().Name());
     LogInfo("Register static net item ", item.Owner().Name(), '\t', key);
 }

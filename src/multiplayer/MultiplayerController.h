@@ -1,4 +1,6 @@
 #pragma once
+#include "framework/timing/TimingCoroutine.h"
+#include "round/MultiplayerAgentCar.h"
 #include "round/OnlineRound.h"
 
 #include <cstdint>
@@ -13,8 +15,11 @@ namespace Dromvex::Network
 {
 class ActionInfoParam;
 class CarInfoParam;
+struct NonCarMessageParam;
+struct NonCarOwnerParam;
 struct ObjectInfoParam;
 struct StartRoundEvent;
+struct TeslaSplashParam;
 struct WorldUpdateEvent;
 }
 
@@ -37,12 +42,17 @@ public:
     bool InternetProblem() const { return _internetProblem; }
     int InternetProblemDelta() const { return _internetProblemDelta; } // ms without a word of the server
     SharedObjectsController& SharedObjects() const { return *_sharedObjects; }
-    const std::vector<std::unique_ptr<NetPlayer>>& Players() const { return _players; }
+    static constexpr float AverageDelay = 0.2f; // seconds
 
+    std::vector<std::unique_ptr<NetPlayer>> players; // one for each car
+    std::vector<int> carIdsThatsUpdated;             // whose cars were heard of, by user id
+
+    static Driver* me(); // of the running round
     NetPlayer* PlayerByNetID(int netId) const;
     static Driver* GetGameDriverByNetID(int netId); // of the running round
     void RegisterStaticNetItem(MultiplayerNonCarInter& item, int key);
     void SetStaticNetObjectOwner(const MultiplayerNonCarInter& item); // this player has touched it
+    void SendImportentEventFromNonCar(std::string_view keyMessage, const MultiplayerNonCarInter& sender);
 
     int myNetID() const override;
     bool HeroSlave() const override;
@@ -75,10 +85,15 @@ public:
 private:
     MultiplayerController();
     ~MultiplayerController() override;
-    struct Connection; // what hears of the network
-    void InitPlayers(GameMissionController& round);
+    struct Connection;                   // what hears of the network
+    Vek::Enumerator ConnectionRoutine(); // until the server knows that this game is ready
+    void InitPlayers();
+    void RegisterCar(CarScript& car, MultiplayerAgentCar::NetState netState, int netID);
     void OnStartRoundEvent(const Dromvex::Network::StartRoundEvent& event);
-    void ProcessStartRound();
+    void StartRound(std::int64_t timestamp);
+    Vek::Enumerator ProcessStartRound(std::int64_t eventTime);
+    bool OnLoadDisconnectedPlayersCheck(); // false: nobody is left to play with
+    void Clear();                          // and hears of nothing any more
     void WatchNetwork();
     static void HoldBall(bool isHeld);
     void SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta);
@@ -86,16 +101,18 @@ private:
     void HandleCarInfo(const Dromvex::Network::CarInfoParam& info);
     void HandleObjectInfo(const Dromvex::Network::ObjectInfoParam& info);
     void HandleActionInfo(const Dromvex::Network::ActionInfoParam& info);
+    void HandleTeslaSplashAction(const Dromvex::Network::TeslaSplashParam& action);
+    void HandleNonCarMessageAction(const Dromvex::Network::NonCarMessageParam& action);
+    void HandleNonCarOwnerAction(const Dromvex::Network::NonCarOwnerParam& action);
+    MultiplayerNonCarInter* StaticNetItem(int index) const; // none when nobody has registered it
     void TellUnknown(std::string_view what, int id);
     void PlayerDisconnect(int netId);
 
-    std::vector<std::unique_ptr<NetPlayer>> _players;
-    std::map<int, Ref<MultiplayerNonCarInter>> _staticNetItems;
+    std::map<int, Ref<MultiplayerNonCarInter>> staticNetItems;
     std::set<std::pair<std::string_view, int>> _unknown; // of whom states have come, and that was told
     std::unique_ptr<SharedObjectsController> _sharedObjects;
     std::unique_ptr<Connection> _connection;
     std::int64_t _startRoundTimestamp = 0;
-    bool _hasStarted = false;
     bool _internetProblem = false;
     int _internetProblemDelta = 0;
     double _lastServerRecievedTime = 0; // s of real time

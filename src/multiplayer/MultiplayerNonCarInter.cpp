@@ -3,10 +3,9 @@
 #include "combat/DamagerRootBarrel.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
-#include "framework/network/NetworkEngine.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
-#include "protocol/Messages.h"
+#include "multiplayer/SendTasks.h"
 #include "vehicle/CarScript.h"
 
 void MultiplayerNonCarInter::OnStarted()
@@ -52,26 +51,22 @@ void MultiplayerNonCarInter::OnFrame()
 
 void MultiplayerNonCarInter::OnContactBegan(const Contact& hit)
 {
-    const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
-    if (!car || !round || car != round->MyCar() || IsMyObject())
-        return;
-    Take();
+    const Driver* const me = MultiplayerController::me();
+    if (car && me && me->currentCar == car && !IsMyObject())
+        Take();
 }
 
 void MultiplayerNonCarInter::SendInfo()
 {
-    const Body& body = *LocalRigidbody();
-    Dromvex::Network::ObjectInfoRequest request;
-    Dromvex::Network::ObjectInfoParam& info = request.ObjectInfo;
-    info.Id.SetValue(_networkSyncIndex);
-    info.Position.SetValue(Owner().Position());
-    info.Rotation.SetValue(ToEuler(Owner().Rotation()));
-    info.LinearVelocity.SetValue(body.Velocity());
-    info.AngularVelocity.SetValue(body.AngularVelocity());
-    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
-    request.SetTemporaryIdentifier(0);
-    Vek::Client::NetworkEngine::Instance().Send(request);
+    Dromvex::Client::Launch<Dromvex::Client::SendObjectInfoTask>(_networkSyncIndex, *LocalRigidbody());
+}
+
+void MultiplayerNonCarInter::SendNonCarMessageIfCan(std::string_view keyMessage)
+{
+    if (!IsMyObject()) // set off here, whoever pushed it last
+        Take();
+    MultiplayerController::Instance().SendImportentEventFromNonCar(keyMessage, *this);
 }
 
 void MultiplayerNonCarInter::ReciveMessage(const std::string& message, float age, int newOwner)

@@ -11,6 +11,7 @@ public:
     void SetNewOwner(int owner);                                       // his user id
     bool IsMyObject() const;
     void Take(); // this game moves it from now on, and tells the others
+    void SendNonCarMessageIfCan(std::string_view keyMessage);
     void ReciveMessage(const std::string& message, float age, int newOwner); // s, 0 or less; his place in the round
 
 private:

@@ -8,15 +8,14 @@
 #include "combat/PowerUpsManager.h"
 #include "combat/Tesla.h"
 #include "framework/core/TimeInfo.h"
-#include "framework/network/NetworkEngine.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
 #include "multiplayer/ModeActions.h"
 #include "multiplayer/MultiplayerCarUDPInter.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/MultiplayerNonCarInter.h"
+#include "multiplayer/SendTasks.h"
 #include "multiplayer/SharedObjectsController.h"
-#include "protocol/Messages.h"
 #include "vehicle/CarScript.h"
 
 using namespace Dromvex::Network;
@@ -27,10 +26,7 @@ static void Tell(Fill fill)
 {
     const auto action = std::make_shared<T>();
     fill(*action);
-    ActionInfoRequest request;
-    request.ActionInfo.SetMainParam(action);
-    request.SetTemporaryIdentifier(0); // nobody answers
-    Vek::Client::NetworkEngine::Instance().Send(request);
+    Dromvex::Client::Launch<Dromvex::Client::SendActionInfoTask>(action);
 }
 
 static int NetIdOf(const Driver* driver)
@@ -158,18 +154,21 @@ void MultiplayerController::SetStaticNetObjectOwner(const MultiplayerNonCarInter
 bool MultiplayerController::SendNonCarMessageIfCan(const Object& thing, std::string_view message)
 {
     MultiplayerNonCarInter* const item = thing.Get<MultiplayerNonCarInter>();
-    if (!item)
-        return false;
-    if (!item->IsMyObject()) // set off here, whoever pushed it last
-        item->Take();
+    if (item)
+        item->SendNonCarMessageIfCan(message);
+    return item;
+}
+
+void MultiplayerController::SendImportentEventFromNonCar(std::string_view keyMessage,
+                                                         const MultiplayerNonCarInter& sender)
+{
     Tell<NonCarMessageParam>(
         [&](auto& action)
         {
-            action.ObjectId.SetValue(item->networkSyncIndex()), action.OwnerId.SetValue(myNetID());
-            action.Message.SetValue(std::string(message));
+            action.ObjectId.SetValue(sender.networkSyncIndex()), action.OwnerId.SetValue(myNetID());
+            action.Message.SetValue(std::string(keyMessage));
             action.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
         });
-    return true;
 }
 
 void MultiplayerController::FBGoal(int concedingTeam, int driver)
@@ -253,7 +252,7 @@ int IndexOf(int netId) // among the participants, or -1
     return driver ? driver->index : -1;
 }
 
-void Handle(const CheckpointParam& action)
+void HandleCheckpointAction(const CheckpointParam& action)
 {
     GameMissionController* const round = GameMissionController::Instance();
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.DriverId.Value());
@@ -263,7 +262,7 @@ void Handle(const CheckpointParam& action)
                                    /*isFromNet*/ true);
 }
 
-void Handle(const DropEnterParam& action)
+void HandleDropEnterAction(const DropEnterParam& action)
 {
     CarScript* const car = CarOf(action.PlayerId.Value());
     ObjectCache::ObjectCategory* const category = ObjectCache::instance().CategoryByCatID(action.CategoryId.Value());
@@ -280,7 +279,7 @@ bool IsFromBeforeKickOff()
     return !round.HasBegun() && round.briffingTime > soon;
 }
 
-void Handle(const AbilityParam& action)
+void HandleAbilityAction(const AbilityParam& action)
 {
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.PlayerId.Value());
     CarScript* const car = driver ? driver->currentCar.Get() : nullptr;
@@ -298,7 +297,7 @@ void Handle(const AbilityParam& action)
     powerUp.ActionFromWeb(*car, uses);
 }
 
-void Handle(const SendDamageParam& action)
+void HandleSendDamageAction(const SendDamageParam& action)
 {
     CarScript* const car = CarOf(action.ToDamage.Value());
     if (!car || !car->isGMPMaster() || IsFromBeforeKickOff())
@@ -307,7 +306,7 @@ void Handle(const SendDamageParam& action)
     car->GetRootNode()->ReciveDamage(hit, false);
 }
 
-void Handle(const DamageReceivedParam& action)
+void HandleDamageReceivedAction(const DamageReceivedParam& action)
 {
     if (action.HealthValue.Value() <= 0)
         GameMissionController::Instance()->CountToldDeath(IndexOf(action.FromDamage.Value()),
@@ -321,7 +320,7 @@ void Handle(const DamageReceivedParam& action)
     car->GetRootNode()->ApplyDamageWithSyncHP(hit, action.HealthValue.Value());
 }
 
-void Handle(const RespawnParam& action)
+void HandleRespawnAction(const RespawnParam& action)
 {
     CarScript* const car = CarOf(action.PlayerId.Value());
     if (!car || car->isGMPMaster())
@@ -333,6 +332,81 @@ void Handle(const RespawnParam& action)
     if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>()) // states of before it count no more
         agent->SetNetworkSyncData({.Time = MultiplayerController::SharedTime(), .pos = position, .rot = rotation});
 }
+
+void HandleDeathAction(const DeathParam& action)
+{
+    if (CarScript* car = CarOf(action.PlayerId.Value()); car && !car->isGMPMaster())
+        car->GetRootNode()->DestroyRootNode(/*isFromNet*/ true);
+}
+
+void SettleResult(int driver) // before it counts: each game sees the last moments at its own time
+{
+    if (Driver* finished = GameMissionController::Player(driver))
+        GameMissionController::Instance()->SettleResult(*finished);
+}
+
+void HandleDriverFinishedGame(const DriverFinishedGameParam& action)
+{
+    GameMissionController& round = *GameMissionController::Instance();
+    SettleResult(action.Index.Value());
+    round.DriverFinishedGame(action.Index.Value(), action.Value.Value(), /*isFromNet*/ true);
+}
+
+void HandleServerFinishedGame(const ServerFinishedGameParam& action)
+{
+    GameMissionController& round = *GameMissionController::Instance();
+    SettleResult(action.Index.Value());
+    round.ServerFinishedGame(action.Index.Value(), action.Value.Value(), /*isFromNet*/ true);
+}
+
+void EndMatch() // for all of them
+{
+    GameMissionController& round = *GameMissionController::Instance();
+    for (const auto& driver : round.players)
+        round.SettleResult(*driver);
+    round.EndGameLocaly();
+}
+}
+
+MultiplayerNonCarInter* MultiplayerController::StaticNetItem(int index) const
+{
+    const auto item = staticNetItems.find(index);
+    return item == staticNetItems.end() ? nullptr : item->second.Get();
+}
+
+void MultiplayerController::HandleTeslaSplashAction(const TeslaSplashParam& action)
+{
+    const auto end = [this](const IntParam& car, const IntParam& nonCar, const IntParam& shared) -> Object*
+    {
+        if (CarScript* struck = car.IsInitialized() ? CarOf(car.Value()) : nullptr)
+            return &struck->Owner();
+        if (MultiplayerNonCarInter* item = nonCar.IsInitialized() ? StaticNetItem(nonCar.Value()) : nullptr)
+            return &item->Owner();
+        Vek::ShareObject* ball = shared.IsInitialized() ? _sharedObjects->GetShareObject(shared.Value()) : nullptr;
+        return ball ? &ball->GetSceneObject() : nullptr;
+    };
+    Object* const from = end(action.FromCarId, action.FromNonCarId, action.FromSharedObjectId);
+    Object* const to = end(action.ToCarId, action.ToNonCarId, action.ToSharedObjectId);
+    if (!from || !to)
+        return;
+    CarScript* const victim = to->Get<CarScript>();
+    const bool isMine = victim && victim->isGMPMaster(); // the others count their own
+    Tesla::SendTeslaSplashDamage(*from, *to, isMine ? victim->GetRootNode() : nullptr,
+                                 IndexOf(action.DamageOwner.Value()), action.Damage.Value());
+}
+
+void MultiplayerController::HandleNonCarMessageAction(const NonCarMessageParam& action)
+{
+    const float age = std::min(0.f, float(action.Timestamp.Value() - Vek::TimeInfo::GlobalTimestamp()) / 1000);
+    MultiplayerNonCarInter* const item = StaticNetItem(action.ObjectId.Value());
+    if (item && !action.Position.IsInitialized())
+        item->ReciveMessage(action.Message.Value(), age, IndexOf(action.OwnerId.Value()));
+}
+
+void MultiplayerController::HandleNonCarOwnerAction(const NonCarOwnerParam& action)
+{
+    if (MultiplayerNonCarInter* item = StaticNetItem(action.ObjectId.Value()))
+        item->SetNewOwner(action.OwnerId.Value());
 }
 
 void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
@@ -341,87 +415,53 @@ void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
     if (!round || !info.GetMainParam() || !IsSound(*info.GetMainParam()))
         return;
     const ActionInfoParam::MainParam& action = *info.GetMainParam();
-    const auto thing = [this](int id) -> MultiplayerNonCarInter*
-    {
-        const auto item = _staticNetItems.find(id);
-        return item == _staticNetItems.end() ? nullptr : item->second.Get();
-    };
     switch (info.ActionType())
     {
+    case ActionType::Undefined:
+        return;
     case ActionType::TeslaSplash:
-    {
-        const auto& jump = As<TeslaSplashParam>(action);
-        const auto end = [&](const IntParam& car, const IntParam& nonCar, const IntParam& shared) -> Object*
-        {
-            if (CarScript* struck = car.IsInitialized() ? CarOf(car.Value()) : nullptr)
-                return &struck->Owner();
-            if (MultiplayerNonCarInter* item = nonCar.IsInitialized() ? thing(nonCar.Value()) : nullptr)
-                return &item->Owner();
-            Vek::ShareObject* ball = shared.IsInitialized() ? _sharedObjects->GetShareObject(shared.Value()) : nullptr;
-            return ball ? &ball->GetSceneObject() : nullptr;
-        };
-        Object* const from = end(jump.FromCarId, jump.FromNonCarId, jump.FromSharedObjectId);
-        Object* const to = end(jump.ToCarId, jump.ToNonCarId, jump.ToSharedObjectId);
-        if (!from || !to)
-            return;
-        CarScript* const victim = to->Get<CarScript>();
-        const bool isMine = victim && victim->isGMPMaster(); // the others count their own
-        Tesla::SendTeslaSplashDamage(*from, *to, isMine ? victim->GetRootNode() : nullptr,
-                                     IndexOf(jump.DamageOwner.Value()), jump.Damage.Value());
-        return;
-    }
+        return HandleTeslaSplashAction(As<TeslaSplashParam>(action));
     case ActionType::Checkpoint:
-        return Handle(As<CheckpointParam>(action));
+        return HandleCheckpointAction(As<CheckpointParam>(action));
     case ActionType::NonCarMessage:
-    {
-        const auto& message = As<NonCarMessageParam>(action);
-        const float age = std::min(0.f, float(message.Timestamp.Value() - Vek::TimeInfo::GlobalTimestamp()) / 1000);
-        if (MultiplayerNonCarInter* item = message.Position.IsInitialized() ? nullptr : thing(message.ObjectId.Value()))
-            item->ReciveMessage(message.Message.Value(), age, IndexOf(message.OwnerId.Value()));
-        return;
-    }
+        return HandleNonCarMessageAction(As<NonCarMessageParam>(action));
     case ActionType::NonCarOwner:
-        if (MultiplayerNonCarInter* item = thing(As<NonCarOwnerParam>(action).ObjectId.Value()))
-            item->SetNewOwner(As<NonCarOwnerParam>(action).OwnerId.Value());
-        return;
+        return HandleNonCarOwnerAction(As<NonCarOwnerParam>(action));
     case ActionType::DropEnter:
-        return Handle(As<DropEnterParam>(action));
+        return HandleDropEnterAction(As<DropEnterParam>(action));
     case ActionType::Ability:
-        return Handle(As<AbilityParam>(action));
+        return HandleAbilityAction(As<AbilityParam>(action));
     case ActionType::SendDamage:
-        return Handle(As<SendDamageParam>(action));
+        return HandleSendDamageAction(As<SendDamageParam>(action));
     case ActionType::Respawn:
-        return Handle(As<RespawnParam>(action));
+        return HandleRespawnAction(As<RespawnParam>(action));
     case ActionType::DamageReceived:
-        return Handle(As<DamageReceivedParam>(action));
+        return HandleDamageReceivedAction(As<DamageReceivedParam>(action));
     case ActionType::Death:
-        if (CarScript* car = CarOf(As<DeathParam>(action).PlayerId.Value()); car && !car->isGMPMaster())
-            car->GetRootNode()->DestroyRootNode(/*isFromNet*/ true);
-        return;
-    case ActionType::DriverFinishedGame:
-    case ActionType::ServerFinishedGame:
-    {
-        const auto& finish = As<FinishedGameParam>(action);
-        if (round->HasTeams()) // the match is over, for all of them
-        {
-            for (const auto& driver : round->players)
-                round->SettleResult(*driver);
-            return round->EndGameLocaly();
-        }
-        if (Driver* driver = GameMissionController::Player(finish.Index.Value()))
-            round->SettleResult(*driver);
-        if (info.ActionType() == ActionType::ServerFinishedGame)
-            round->ServerFinishedGame(finish.Index.Value(), finish.Value.Value(), /*isFromNet*/ true);
-        else
-            round->DriverFinishedGame(finish.Index.Value(), finish.Value.Value(), /*isFromNet*/ true);
-        return;
-    }
+        return HandleDeathAction(As<DeathParam>(action));
     case ActionType::FootballGoal:
+        return HandleFootballGoal(As<FootballGoalParam>(action));
     case ActionType::FootballKickExplosion:
+        return HandleFootballKickExplosion(As<FootballKickExplosionParam>(action));
     case ActionType::FootballKick:
+        return HandleFootballKick(As<FootballKickParam>(action));
     case ActionType::FootballCatch:
-        return HandleFootball(action);
-    default:
-        return HandleHunt(action);
+        return HandleFootballCatch(As<FootballCatchParam>(action));
+    case ActionType::HuntingEndGame:
+        return HandleHuntingEndGame();
+    case ActionType::HuntingSpawn:
+        return HandleHuntingSpawn(As<HuntingSpawnParam>(action));
+    case ActionType::HuntingCatch:
+        return HandleHuntingCatch(As<HuntingCatchParam>(action));
+    case ActionType::HuntingDeathDrop:
+        return HandleHuntingDeathDrop(As<HuntingDeathDropParam>(action));
+    case ActionType::HuntingOwnerChange:
+        return HandleHuntingOwnerChange(As<HuntingOwnerChangeParam>(action));
+    case ActionType::HuntingCollect:
+        return HandleHuntingCollect(As<HuntingCollectParam>(action));
+    case ActionType::DriverFinishedGame:
+        return round->HasTeams() ? EndMatch() : HandleDriverFinishedGame(As<DriverFinishedGameParam>(action));
+    case ActionType::ServerFinishedGame:
+        return round->HasTeams() ? EndMatch() : HandleServerFinishedGame(As<ServerFinishedGameParam>(action));
     }
 }

@@ -1,9 +1,13 @@
 #include "multiplayer/RoundTimer.h"
 
 #include "framework/core/TimeInfo.h"
-#include "framework/network/NetworkEngine.h"
-#include "protocol/Messages.h"
+#include "multiplayer/SendTasks.h"
 #include "round/OnlineRound.h"
+
+void RoundTimer::Enable()
+{
+    _updateTiming = Vek::TimingUpdate([this] { OnUpdate(); });
+}
 
 bool RoundTimer::IsFollowing() const
 {
@@ -23,15 +27,11 @@ void RoundTimer::OnMasterRecievedTime(float seconds, std::int64_t timestamp)
         _value = seconds - float(Vek::TimeInfo::GlobalTimestamp() - timestamp) / 1000;
 }
 
-void RoundTimer::Report()
+void RoundTimer::OnUpdate()
 {
-    constexpr double interval = 0.1; // seconds
-    if (Vek::TimeInfo::RealSeconds() - _lastTimeStateWasSent < interval)
+    constexpr double _networkSendInterval = 0.1; // seconds
+    if (!OnlineRound::Now() || Vek::TimeInfo::RealSeconds() - _lastTimeStateWasSent < _networkSendInterval)
         return;
     _lastTimeStateWasSent = Vek::TimeInfo::RealSeconds();
-    Dromvex::Network::RoundTimerSetRequest request;
-    request.Time.SetValue(_value);
-    request.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
-    request.SetTemporaryIdentifier(0);
-    Vek::Client::NetworkEngine::Instance().Send(request);
+    Dromvex::Client::Launch<Dromvex::Client::SendRoundTimerInfoTask>(_value);
 }

@@ -3,9 +3,9 @@
 #include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
-#include "protocol/Messages.h"
+#include "multiplayer/SendTasks.h"
 
+using namespace Dromvex;
 using namespace Dromvex::Network;
 
 SharedObjectsController::SharedObjectsController()
@@ -15,15 +15,15 @@ SharedObjectsController::SharedObjectsController()
 
 void SharedObjectsController::Reset()
 {
-    _heroSlave.reset();
+    _previosHeroSlaveState.reset();
     _masterPlayerName.clear();
 }
 
 void SharedObjectsController::SetHeroSlave(bool isSlave)
 {
-    if (_heroSlave == isSlave)
+    if (_previosHeroSlaveState == isSlave)
         return;
-    _heroSlave = isSlave;
+    _previosHeroSlaveState = isSlave;
     Vek::Log::Info(Join("Client HeroSlave = ", isSlave ? "True" : "False"));
 }
 
@@ -43,26 +43,12 @@ void SharedObjectsController::TellTouch(bool collided)
 {
     if (collided)
         SetHeroSlave(false);
-    SharedObjectCollisionRequest request;
-    request.Uid.SetValue(FootballItem);
-    request.Collided.SetValue(collided);
-    request.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
-    request.SetTemporaryIdentifier(0);
-    Vek::Client::NetworkEngine::Instance().Send(request);
+    Client::Launch<Client::SendSharedObjectCollisionTask>(FootballItem, collided, Vek::TimeInfo::GlobalTimestamp());
 }
 
 void SharedObjectsController::SendInfo(const Vek::State& state)
 {
-    SharedObjectInfoRequest request;
-    SharedObjectInfoParam& info = request.SharedObjectInfo;
-    info.ObjectId.SetValue(std::uint8_t(state.Uid));
-    info.Position.SetValue(state.Position);
-    info.Rotation.SetValue(state.Rotation);
-    info.LinearVelocity.SetValue(state.Velocity);
-    info.AngularVelocity.SetValue(state.AngularVelocity);
-    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
-    request.SetTemporaryIdentifier(0);
-    Vek::Client::NetworkEngine::Instance().Send(request);
+    Client::Launch<Client::SendSharedObjectInfoTask>(state);
 }
 
 void SharedObjectsController::OnNetworkEvent(Vek::Client::NetworkEventReceived& received)

@@ -14,7 +14,7 @@ public:
         FootballItem = 1
     };
     SharedObjectsController();
-    bool HeroSlave() const { return _heroSlave.value_or(false); }
+    bool HeroSlave() const { return _previosHeroSlaveState.value_or(false); }
     void SetHeroSlave(bool isSlave);
     const std::string& MasterPlayerName() const { return _masterPlayerName; }
     void RegisterSharedObject(Vek::ShareObject& object) { _sharedObjects.push_back(&object); }
@@ -28,7 +28,7 @@ public:
 private:
     void OnNetworkEvent(Vek::Client::NetworkEventReceived& received);
     std::string _masterPlayerName;
-    std::optional<bool> _heroSlave;
+    std::optional<bool> _previosHeroSlaveState;
     std::vector<Vek::ShareObject*> _sharedObjects;
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onNetworkEvent;
 };

@@ -10,8 +10,26 @@ namespace Dromvex::Client
 {
 using namespace Network;
 
-static constexpr float SendSyncPeriod = 1; // seconds
+static constexpr float _sendSyncPeriod = 1; // seconds
 static constexpr std::size_t KeptSamples = 60;
+
+void TimeSyncTask::Activate()
+{
+    using Vek::Client::SendRequestTask;
+    SubscribableTask::Activate();
+    const auto request = std::make_shared<TimeSyncRequest>();
+    request->Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
+    const auto send = std::make_shared<SendRequestTask>(
+        request,
+        SendRequestTask::ResponseHandler{this, [this](INetworkResponse& response)
+                                         {
+                                             ReceivedTimestamp =
+                                                 static_cast<const TimeSyncResponse&>(response).ServerTimestamp.Value();
+                                             Complete();
+                                         }});
+    send->AddOnFail({this, [this](SendRequestTask& failed) { Fail(failed.FailReason()); }});
+    send->Launch();
+}
 
 TimeSyncManager::TimeSyncManager()
 {
@@ -28,22 +46,15 @@ void TimeSyncManager::OnUpdate()
     _sendSyncTimer -= Vek::TimingManager::DeltaTime();
     if (_sendSyncTimer >= 0)
         return;
-    _sendSyncTimer = SendSyncPeriod;
-    const auto request = std::make_shared<TimeSyncRequest>();
-    request->Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp());
-    const RouteTimeData route{Vek::TimeInfo::LocalTimestamp()};
-    std::make_shared<Vek::Client::SendRequestTask>(
-        request,
-        Vek::Client::SendRequestTask::ResponseHandler{
-            this,
-            [this, route, asked = _resets](INetworkResponse& response)
-            {
-                if (asked != _resets) // the game may have stood still since, and the answer lain about
-                    return;
-                const std::int64_t received = static_cast<const TimeSyncResponse&>(response).ServerTimestamp.Value();
-                _currentRoute = {route.ClientSendTimestamp, received};
-            }})
-        ->Launch();
+    _sendSyncTimer = _sendSyncPeriod;
+    const RouteTimeData _preparingRoute{Vek::TimeInfo::LocalTimestamp()};
+    const auto sync = std::make_shared<TimeSyncTask>();
+    sync->AddOnComplete({this, [this, _preparingRoute, asked = _resets](TimeSyncTask& task)
+                         {
+                             if (asked == _resets) // else the game stood still since, and the answer lay about
+                                 _currentRoute = {_preparingRoute.ClientSendTimestamp, task.ReceivedTimestamp};
+                         }});
+    sync->Launch();
 }
 
 void TimeSyncManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received)

@@ -6,6 +6,14 @@
 
 namespace Dromvex::Client
 {
+// Asks the server what time it is.
+class TimeSyncTask : public Vek::SubscribableTask<TimeSyncTask>
+{
+public:
+    std::int64_t ReceivedTimestamp = 0; // ms of its clock, when the question came
+    void Activate() override;
+};
+
 // Keeps the shared clock close to the game server's: one exchange a second. The fastest ones tell the truth: a request
 // that was lost on its way looks like a long one.
 class TimeSyncManager : public Vek::BaseManager<TimeSyncManager>
@@ -34,7 +42,7 @@ private:
 
     std::deque<Sample> _samples; // of the last minute
     double _rtt = 0;
-    std::optional<RouteTimeData> _currentRoute;
+    std::optional<RouteTimeData> _currentRoute; // the last one that was answered
     float _sendSyncTimer = 0;
     int _resets = 0;
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onNetworkEvent;

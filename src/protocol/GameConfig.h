@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/maths/Maths.h"
 #include "framework/core/FloatConverters.h"
 
 #include <array>
@@ -10,15 +11,18 @@ using Vek::ShortFloatConverter;
 
 struct MapBoundary // units, of every place
 {
-    static inline const ShortFloatConverter ShortConverterX{-1000, 1000}, ShortConverterY{-1000, 1000},
-        ShortConverterZ{-1000, 1000};
+    static constexpr Vector3 MinPosition{-1000, -1000, -1000}, MaxPosition{1000, 1000, 1000};
+    static inline const ShortFloatConverter ShortConverterX{MinPosition.x, MaxPosition.x},
+        ShortConverterY{MinPosition.y, MaxPosition.y}, ShortConverterZ{MinPosition.z, MaxPosition.z};
 };
 
 namespace LinearVelocityBoundary
 {
 struct Object // units a second
 {
-    static inline const ShortFloatConverter ConverterX{-1000, 1000}, ConverterY{-1000, 1000}, ConverterZ{-1000, 1000};
+    static constexpr Vector3 MinValue{-1000, -1000, -1000}, MaxValue{1000, 1000, 1000};
+    static inline const ShortFloatConverter ConverterX{MinValue.x, MaxValue.x}, ConverterY{MinValue.y, MaxValue.y},
+        ConverterZ{MinValue.z, MaxValue.z};
 };
 }
 
@@ -26,13 +30,16 @@ namespace AngularVelocityBoundary
 {
 struct Object // radians a second
 {
-    static inline const ShortFloatConverter ConverterX{-200, 200}, ConverterY{-100, 100}, ConverterZ{-200, 200};
+    static constexpr Vector3 MinValue{-200, -100, -200}, MaxValue{200, 100, 200};
+    static inline const ShortFloatConverter ConverterX{MinValue.x, MaxValue.x}, ConverterY{MinValue.y, MaxValue.y},
+        ConverterZ{MinValue.z, MaxValue.z};
 };
 }
 
 struct SteeringAngleBoundary // degrees
 {
-    static inline const ShortFloatConverter ShortConverter{-360, 720};
+    static constexpr float MinValue = -360, MaxValue = 720;
+    static inline const ShortFloatConverter ShortConverter{MinValue, MaxValue};
 };
 
 struct Round // milliseconds

@@ -1,6 +1,9 @@
 #pragma once
 #include "engine/core/Component.h"
 
+class CarScript;
+class DamagerRootNodeBase;
+
 // On each car of an online round: whether this device simulates it or follows another that does.
 class MultiplayerAgentCar : public Component
 {
@@ -16,6 +19,8 @@ public:
     NetState currentState() const { return _currentState; }
     bool isMy() const { return _currentState != NetState::Slave; }
     int netID() const { return _netID; } // its player's user id on the game server
+    CarScript* thisCar() const;          // loose things have none
+    DamagerRootNodeBase* thisRootNode() const;
 
 private:
     NetState _currentState = NetState::None;

@@ -23,7 +23,8 @@ class NetPlayer : public Referable // one player of an online room
 {
 public:
     int networkID = -1;
-    Ref<MultiplayerAgentCar> mpCar;
+    Ref<CarScript> car;
+    Ref<MultiplayerAgentCar> mpCar; // on it
     bool isLoaded = false;
     std::int64_t lastUpdateLocalTimestamp = 0; // ms, when his car was heard of last; 0: never
     // Of this device's player by him. The best weapons: three in half a minute, five in one.

@@ -68,6 +68,7 @@ TEST_F(MultiplayerControllerTest, StatesOfStrangersAreToldOnceEach)
     hear(99); // the level still loads
     EXPECT_EQ(LoggedErrors(), errors);
     online.AfterLevelLoad();
+    Run(0.1f);
     errors = LoggedErrors(); // there is no server
     for (int i = 0; i < 3; ++i)
         hear(99);

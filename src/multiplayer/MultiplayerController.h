@@ -42,7 +42,6 @@ public:
     bool InternetProblem() const { return _internetProblem; }
     int InternetProblemDelta() const { return _internetProblemDelta; } // ms without a word of the server
     SharedObjectsController& SharedObjects() const { return *_sharedObjects; }
-    static constexpr float AverageDelay = 0.2f; // seconds
 
     std::vector<std::unique_ptr<NetPlayer>> players; // one for each car
     std::vector<int> carIdsThatsUpdated;             // whose cars were heard of, by user id

@@ -223,6 +223,20 @@ TEST_F(CarTest, WhereNobodyWaitsItCanDieAgain)
     }
 }
 
+TEST_F(CarTest, WhoWasBroughtBackEarlyWaitsInFullAfterHisNextDeath)
+{
+    CarScript& car = AddCar();
+    car.DestroyCar(3, false);
+    Run(1);
+    round->RespawnCar(car);
+    Run(1);
+    car.DestroyCar(3, false);
+    Run(2);
+    EXPECT_TRUE(car.isDestroyed) << "the first wait would have ended a second ago";
+    Run(1.1f);
+    EXPECT_FALSE(car.isDestroyed);
+}
+
 TEST_F(CarTest, FallsFlipsAndSinks)
 {
     CarScript& car = AddCar();

@@ -28,9 +28,9 @@ void EndGameWindow::InitThis()
     wasCountsRacers = -1;
     wasComplete = false;
     helpMassege->SetActive(UI_InGameUIs::IsTimeToShowHelpMessage());
-    MyPosition->SetText(Join(round->GetMyFinishPosition() + 1));
     Owner().SetActive(true);
     ShowHeader(*round);
+    OnFrame(); // at once
 }
 
 void EndGameWindow::ShowHeader(const GameMissionController& round)
@@ -61,6 +61,7 @@ void EndGameWindow::OnFrame()
         return;
     wasCountsRacers = count;
     wasComplete = isComplete;
+    MyPosition->SetText(Join(round->GetMyFinishPosition() + 1)); // online, word of a faster one may come later
     table->Build(*round, [this](const Driver& driver) { return ValueOf(driver); });
     buttonNext->SetActive(isComplete);
 }

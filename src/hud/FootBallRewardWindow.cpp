@@ -6,6 +6,7 @@
 #include "engine/storage/Texts.h"
 #include "hud/ResultTable.h"
 #include "hud/ShownName.h"
+#include "hud/UI_MVPmessage.h"
 #include "loot/LootBoxSettings.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -53,7 +54,7 @@ void HardballTeamFinishScreen::InitThis(const FootBallMissionController& match,
         line.value->SetText(Join(driver ? driver->goals : 0));
         line.kills->SetText(Join(driver ? driver->LvlKill : 0));
         line.deaths->SetText(Join(driver ? driver->LvlDeath : 0));
-        line.mvpIcon->SetActive(isMe && match.isMVP);
+        line.mvpIcon->SetActive(isMe && UI_MVPmessage::isNeedToShow());
         const int box = !isWinner || !driver ? -1 : isMe ? match.recivedLootBox() : i == 0 ? 1 : 0;
         line.winIcon->sprite = box < 0 ? "" : library.lootBoxSettings.boxes.at(std::size_t(box)).boxSprite();
     }

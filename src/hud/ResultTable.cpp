@@ -5,6 +5,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "hud/ShownName.h"
+#include "hud/UI_MVPmessage.h"
 #include "loot/LootBoxSettings.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
@@ -63,7 +64,7 @@ void ResultTable::Write(const GameMissionController& round, const Row& row, cons
     const ShopItemObj* car = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel);
     line.car->SetText(row.isLost || !car ? "" : car->itemNameTranslated());
 
-    line.mvpIcon->SetActive(row.place == 1 && row.isMe && round.isMVP);
+    line.mvpIcon->SetActive(row.place == 1 && row.isMe && UI_MVPmessage::isNeedToShow());
     const int box = row.isMe ? round.recivedLootBox() : GameMissionController::BoxForPlace(row.place - 1);
     line.winIcon->sprite = box < 0 || row.isLost
                                ? std::string()

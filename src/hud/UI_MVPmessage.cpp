@@ -2,10 +2,15 @@
 
 #include "modes/GameMissionController.h"
 
+bool UI_MVPmessage::isNeedToShow()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    return round && round->isMVP;
+}
+
 void UI_MVPmessage::OnEnabled()
 {
-    const GameMissionController* round = GameMissionController::Instance();
-    root->SetActive(round && round->isMVP);
+    root->SetActive(isNeedToShow());
 }
 
 DESCRIBE(UI_MVPmessage, Component, root);

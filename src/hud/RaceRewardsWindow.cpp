@@ -64,7 +64,7 @@ void RaceRewardsWindow::InitThis()
     if (round->pay.GoldSum() + round->pay.XPSum() > 0)
     {
         adButton = UI_AdVideoUniversal::InstallAdButton(
-            *adPlace, [this] { ReciveReward(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
+            *adPlace, [this] { AdClicked(); }, Join(Texts::Get("ID_sh2_extra_loot"), " <size=44>×2</size>"), nullptr,
             AdManager::kDoubleReward);
         adButton->RunAdChecker();
     }
@@ -94,7 +94,7 @@ void RaceRewardsWindow::SetRewards(const GameMissionController& round)
                                Money(PlayerScript::playerTrophies()), ")"));
     const GameMissionController::Pay& pay = round.pay;
     const bool isPaid = round.rewardMoney != 0; // else there is only what the player earned by himself
-    bonusYelowLine->SetActive(isPaid && pay.goldBonus + pay.xpBonus > 0);
+    bonusYelowLine->SetActive(isPaid);
     perkLine->SetActive(pay.goldPerks + pay.xpPerks > 0);
     allRate = rate * pay.XPSum();
 
@@ -250,7 +250,7 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
 }
 
 // ------------------------------------------------------------------------------------------------------------- buttons
-void RaceRewardsWindow::ReciveReward()
+void RaceRewardsWindow::AdClicked()
 {
     LogInfo("!!! END GAME WINDOW REWARD");
     if (GameMissionController* round = GameMissionController::Instance())

@@ -20,7 +20,7 @@ public:
 private:
     void OnDisabled() override;
     void SetRewards(const GameMissionController& round);
-    void ReciveReward(); // doubles it
+    void AdClicked(); // doubles it
     Routine Double();
     void ShowStars(const GameMissionController& round); // the new ones light up
     void ShowBox(const GameMissionController& round);

@@ -89,8 +89,7 @@ static Slider* SliderOf(const Button* button)
 // At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.
 void KeyMenu::OnLateFrame()
 {
-    const Key start = isLeftByStart ? Input::PadButton(7) : Key::None;
-    if (WentDown({Key::Escape, Input::PadButton(1), start}) && CanBePressed(back.Get()))
+    if (WentDown({Key::Escape, Input::PadButton(1), Input::PadButton(7)}) && CanBePressed(back.Get()))
         return back->Tap();
     if (TurnsPage())
         return;
@@ -285,5 +284,5 @@ Button* KeyMenu::Next(Vector2 direction) const
     return best;
 }
 
-DESCRIBE(KeyMenu, Component, first, back, isLeftByStart, scrolls, leadsOn, remembers);
+DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, remembers);
 DESCRIBE(SharedKeys, Component);

@@ -14,7 +14,6 @@ public:
     Ref<Button> back;
     bool scrolls = false;                                 // its list follows the chosen button
     bool leadsOn = false;                                 // from a tile of its list to the orange button, which uses it
-    bool isLeftByStart = true;                            // a gamepad's start button leads back, too
     bool remembers = false;                               // goes on where it was, once the window over it is gone
     void BeginAnew() { left = nullptr, Choose(nullptr); } // with the first one
     static bool CanBePressed(const Button* button);       // by a finger: it is there, and nothing covers it

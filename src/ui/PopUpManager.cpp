@@ -65,10 +65,9 @@ void PopUpManager::Arrive()
 
 void PopUpManager::CheckAutoWindows()
 {
-    if (IsBusy() || currentWindow)
-        return;
     checkRout.Stop();
-    checkRout = StartRoutine(Check());
+    if (!IsBusy() && !currentWindow)
+        checkRout = StartRoutine(Check());
 }
 
 bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)

@@ -6,7 +6,7 @@
 class PopUpWindow : public Component
 {
 public:
-    virtual bool IsNeedToShow() = 0; // true also means that it has been dealt with: ask only to show it
+    virtual bool IsNeedToShow() { return false; } // true also means that it has been dealt with: ask only to show it
     virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
     virtual bool IsNews() const { return false; } // comes only now and then: nobody waits for it
 

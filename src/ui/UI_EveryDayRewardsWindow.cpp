@@ -34,6 +34,7 @@ void UI_DayRewardItem::SetRewards(std::string_view descript, const TaskReward& r
         }
     SetLook(look);
     effect->SetActive(false);
+    maska->SetActive((look == Received || look == Today) && !anim);
     if (anim)
         StartRoutine(Receive());
 }
@@ -51,7 +52,6 @@ void UI_DayRewardItem::SetLook(Look look)
     descriptionText->color = soloCount->color = words;
     veil->SetActive(look == Received);
     rays->SetActive(isToday);
-    maska->SetActive(look == Received);
 }
 
 Routine UI_DayRewardItem::Receive()
@@ -64,6 +64,7 @@ Routine UI_DayRewardItem::Receive()
     co_yield Seconds(1);
     effect->SetActive(true);
     co_yield Seconds(2);
+    maska->SetActive(false);
     descriptionText->SetKey("ID_sh2_tomorrow");
     SetLook(Tomorrow);
 }

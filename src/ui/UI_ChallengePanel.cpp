@@ -105,7 +105,7 @@ void UI_ChallengePanel::Rest()
 void UI_ChallengePanel::Play()
 {
     if (Clock::UnscaledNow() > restsUntil)
-        BeginLoad(true);
+        BeginLoad();
 }
 
 void UI_ChallengePanel::UpdateSelected()

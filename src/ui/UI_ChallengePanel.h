@@ -42,7 +42,7 @@ public:
     void LoadItems();
     void PlayMap(int index); // chooses it
     void UpdateSelected();
-    void BeginLoad(bool isAnimated);
+    void BeginLoad(bool isAnimated = true);
     void Play();
     void Rest(); // the menu opens, by a button in the same place: who presses that twice has chosen nothing
     PreloaderMapSet GetCurrentMapSet();

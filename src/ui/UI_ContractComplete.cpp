@@ -41,8 +41,8 @@ void UI_ContractComplete::SetVisible(bool isVisible)
 void UI_ContractComplete::SetContract(const ContractData& cd)
 {
     contractName->SetKey(cd.name);
-    xpReward->SetText(Join("+", MoneyFormater::IntToMoneyString(cd.rewardXP())));
-    goldReawrd->SetText(Join("+", MoneyFormater::IntToMoneyString(cd.rewardMoney())));
+    xpReward->SetText(MoneyFormater::IntToMoneyString(cd.rewardXP()));
+    goldReawrd->SetText(MoneyFormater::IntToMoneyString(cd.rewardMoney()));
     picture->sprite = hasBox ? "models/box_round" : "models/cup-rust";
     PluginsManager::SubmitAchivment(Constants::kAchWinContract.id, 100);
 }

@@ -64,7 +64,7 @@ void UI_CupWindow::SetCupWindow(const CupData& cup)
     title->SetKey(isWon ? "cup_done" : "cup_open");
     cupName->SetKey(cup.name);
     cryReward->Owner().SetActive(isWon);
-    cryReward->SetText(Join("+", MoneyFormater::IntToMoneyString(cup.rewardCry)));
+    cryReward->SetText(MoneyFormater::IntToMoneyString(cup.rewardCry));
 }
 
 void UI_CupWindow::Close()

@@ -33,7 +33,7 @@ void UI_LevelUpPanel::SetVisible(bool isVisible)
 void UI_LevelUpPanel::ShowWithLevel(int cry)
 {
     levelText->SetText(Join(cry));
-    cryText->SetText(Join("+", cry));
+    cryText->SetText(Join(cry));
     for (const Achievement& achievement :
          {Constants::kAchGetLevel1, Constants::kAchGetLevel2, Constants::kAchGetLevel3})
         PluginsManager::SubmitAchivment(achievement, PlayerScript::playerLevel());

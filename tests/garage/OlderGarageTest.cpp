@@ -295,3 +295,20 @@ TEST_F(OlderGarageTest, BeginningAnewTakesWhatHeHasAndLeavesHisSettings)
     EXPECT_TRUE(UI_SettingsPanel::isFlip());
     UI_SettingsPanel::SetIsFlip(false);
 }
+
+TEST_F(OlderGarageTest, MarksTellWhereThereIsSomethingForThePlayersLevel)
+{
+    EnterOlder();
+    Object &decor = NewObject("Decor"), &weapons = NewObject("Weapons"), &cars = NewObject("Cars");
+    Gui()->AlertCategories = {decor, weapons, cars};
+    Open("Menu/Gears");
+    EXPECT_FALSE(decor.IsSwitchedOn()) << "only while it is open";
+    EXPECT_TRUE(weapons.IsSwitchedOn());
+    Open("Around/Two");
+    Back();
+    Open("Menu/Decor");
+    EXPECT_TRUE(decor.IsSwitchedOn());
+    const ShopPowerUp &rocket = Catalogue().shop_PowerUpFire[0], &horn = Catalogue().shop_PowerUpFire[3];
+    EXPECT_TRUE(ShopGUIControllerGamma::checkCategories({&horn, &rocket}));
+    EXPECT_FALSE(ShopGUIControllerGamma::checkCategories({&horn})) << "nobody can have it";
+}

@@ -13,7 +13,6 @@
 #include "garage/BoxholdCarController.h"
 #include "garage/ChouseCarScr.h"
 #include "garage/DromvexShopController.h"
-#include "garage/spare/CategoryAlerts.h"
 #include "garage/spare/ItemStatePanel.h"
 #include "garage/spare/ParamShow.h"
 #include "garage/spare/ParamSwitchers.h"
@@ -153,21 +152,6 @@ TEST_F(GaragePieces, APlaceForPaintHasNothingButItsName)
     DromvexShopController::ObjectSelected(&Catalogue().shop_Colors[0]);
     EXPECT_EQ(person.Read("Paint/Title"), "Colour");
     EXPECT_EQ(World::Find("Paint")->Find("Picture")->Get<Image>()->sprite, "");
-}
-
-TEST_F(GaragePieces, MarksTellWhereThereIsSomethingForThePlayersLevel)
-{
-    Show("/Screen Canvas\n"
-         "  /Marks CategoryAlerts AlertCategories=[Decor Weapons Cars]\n"
-         "    /Decor\n"
-         "    /Weapons\n"
-         "    /Cars\n");
-    const Object& marks = World::FindOne<CategoryAlerts>()->Owner();
-    EXPECT_FALSE(marks.Find("Decor")->IsSwitchedOn()) << "only while it is open";
-    EXPECT_TRUE(marks.Find("Weapons")->IsSwitchedOn());
-    const ShopPowerUp &rocket = Catalogue().shop_PowerUpFire[0], &horn = Catalogue().shop_PowerUpFire[3];
-    EXPECT_TRUE(CategoryAlerts::checkCategories({&horn, &rocket}));
-    EXPECT_FALSE(CategoryAlerts::checkCategories({&horn})) << "nobody can have it";
 }
 
 TEST_F(GaragePieces, SwitchersStepOverWhatThePlayerLacksAndSave)

@@ -4,6 +4,7 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "garage/CameraShopRotator.h"
+#include "garage/GarageItems.h"
 #include "garage/older/GarageWidgets.h"
 #include "garage/older/Gui.h"
 #include "garage/older/Infographics.h"
@@ -77,4 +78,34 @@ void ShopGUIControllerGamma::CarUpgradeByCategory(int param)
     }
     if (const Inventory::OwnedCar* car = PlayerScript::playerScript().GetCurrentCar())
         carUpgradePanel().SetValue(*car, param);
+}
+
+// ------------------------------------------------------------------------------------------------------------ the marks
+bool ShopGUIControllerGamma::checkCategories(const Items& mass)
+{
+    return std::ranges::any_of(mass, [level = PlayerScript::playerLevel()](const ShopItemObj* item)
+                               { return item->enabled && item->lvlRequireForShop() <= level; });
+}
+
+void ShopGUIControllerGamma::checkAlert()
+{
+    if (AlertCategories.empty())
+        return;
+    using Types = ShopItemTypes;
+    const auto has = [](Types type) { return checkCategories(GarageItems::ListOf(type)); };
+    const bool isDecorOpen = airGUIfirstItem == Types::decal;
+    const bool decals = has(Types::decal), colors = has(Types::color), wheels = has(Types::wheels),
+               fire = has(Types::powerUpFire), drop = has(Types::powerUpDrop), buff = has(Types::powerUpBuff);
+    const bool shown[] = {isDecorOpen && (colors || decals || wheels),
+                          fire || drop,
+                          has(Types::car),
+                          isDecorOpen && decals,
+                          isDecorOpen && colors,
+                          isDecorOpen && wheels,
+                          fire,
+                          buff,
+                          drop,
+                          decals || wheels};
+    for (std::size_t i = 0; i < std::min(AlertCategories.size(), std::size(shown)); ++i)
+        AlertCategories[i]->SetActive(shown[i]);
 }

@@ -86,6 +86,7 @@ void ShopGUIControllerGamma::StartUp()
     LeaveCar();
     GoToMainMenu();
     ShopGUIController::StartUp();
+    checkAlert();
 }
 
 // The back key.
@@ -356,6 +357,7 @@ void ShopGUIControllerGamma::MainMenuBack()
         LeaveCar(/*turnsBack*/ now != State::carInfo && now != State::special);
         GoToMainMenu();
     }
+    checkAlert();
     UI_PromoAnimatedBannerInAppSpecial::UpdateBanner();
 }
 
@@ -395,7 +397,7 @@ void ShopGUIControllerGamma::BackToRootBoxhold()
 }
 
 DESCRIBE(ShopGUIControllerGamma, ShopGUIController, screen, airGUIicons, powerUpsAirGuiButtons,
-         powerUpsAirGuiButtonsRoot, Arrows, carUpgradeButtons, OpenPlayMenu, MenuChalanges, OpenSettings, OpenProfile,
-         OpenCresits, ShowInfoPanelClick, MainMenuGears, MainMenuDecors, MainMenuWeapons, MainMenuCars, ShowCarInfo,
-         GoToWeopons, SpecialCarMenu, MainMenuBack, BackToRootBoxhold, PlayTrashball, OpenGameCenterAchivements,
-         ShareOnSocial, OpenURL, SelectCarNext, SelectCarPrev);
+         powerUpsAirGuiButtonsRoot, Arrows, carUpgradeButtons, AlertCategories, OpenPlayMenu, MenuChalanges,
+         OpenSettings, OpenProfile, OpenCresits, ShowInfoPanelClick, MainMenuGears, MainMenuDecors, MainMenuWeapons,
+         MainMenuCars, ShowCarInfo, GoToWeopons, SpecialCarMenu, MainMenuBack, BackToRootBoxhold, PlayTrashball,
+         OpenGameCenterAchivements, ShareOnSocial, OpenURL, SelectCarNext, SelectCarPrev);

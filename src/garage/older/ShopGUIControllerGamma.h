@@ -83,6 +83,13 @@ public:
     void SelectCarPrev();
     void CarUpgradeByCategory(int param) override;
 
+    // --- marks where there is something that the player's level allows
+    void checkAlert();
+    static bool checkCategories(const Items& mass); // whether one of them is allowed
+    // Decor, weapons, cars; of the open decor decals, paint, wheels; fire, buff, drop; and decals or wheels at any
+    // time. No scene has them: the menu's buttons count what can be made better.
+    std::vector<Ref<Object>> AlertCategories;
+
     // --- the buttons that float around the car
     void SetAirGUIBtns(ShopItemTypes type);
     void HideAllAirBtns(bool isShow);

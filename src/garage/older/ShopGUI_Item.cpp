@@ -3,7 +3,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/ItemTile.h"
 #include "garage/GarageItems.h"
-#include "garage/older/ShopGUIController.h"
+#include "garage/older/Gui.h"
 #include "profile/ShopItemObj.h"
 
 void ShopGUI_Item::SetLibraryItem(const ShopItemObj& newItem)
@@ -26,10 +26,13 @@ void ShopGUI_Item::Rebuild()
     GarageItems::ShowOnTile(*item, *tile, /*hasPicture*/ !color);
     tile->selectedMark->SetActive(isDressed);
     paint->Owner().SetActive(color);
-    if (!color)
-        return;
-    paint->color = color->color;
-    tile->inUseMark->SetActive(GarageItems::InUse(color->type) == color);
+    if (color)
+    {
+        paint->color = color->color;
+        tile->inUseMark->SetActive(GarageItems::InUse(color->type) == color);
+    }
+    if (ShopGUIControllerGamma* gui = Gui())
+        gui->checkAlert();
 }
 
 void ShopGUI_Item::Select(bool isSelect)

@@ -92,6 +92,12 @@ TEST_F(OlderGarageTest, ALobbyOnTheSameNetworkIsLeftPageByPage)
     Back();
     EXPECT_EQ(Shown(), int(State::mainMenu));
     EXPECT_FALSE(person.Sees("SameNetwork/Ways"));
+
+    Gui()->ShowLobby(true);
+    person.WaitFor("SameNetwork/Lobby");
+    Gui()->BackToRootBoxhold();
+    person.Wait(1);
+    EXPECT_EQ(Shown(), int(State::mainMenu)) << "whoever wants the garage gets there at once";
 }
 
 TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)

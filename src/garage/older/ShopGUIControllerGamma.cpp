@@ -349,7 +349,8 @@ void ShopGUIControllerGamma::MainMenuBack()
         BoxholdWindow::Pop();
     else if (IsWindow(now))
     {
-        if (now != State::playMenu || PlayMenu().Back(!lastOpenCategori.empty()))
+        const bool toGarage = !std::exchange(lastOpenCategori, {}).empty();
+        if (now != State::playMenu || PlayMenu().Back(toGarage))
             BoxholdWindow::Push(BoxholdCommands::root);
     }
     else
@@ -392,7 +393,7 @@ void ShopGUIControllerGamma::LeaveShop()
 
 void ShopGUIControllerGamma::BackToRootBoxhold()
 {
-    lastOpenCategori.clear();
+    lastOpenCategori = {int(State::mainMenu)}; // no page of the play menu keeps him
     MainMenuBack();
 }
 

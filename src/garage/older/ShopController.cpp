@@ -64,7 +64,6 @@ void ShopController::Enter()
     BoxholdWindow::ClearStack();
     BoxholdCarController::instance().ShowCar(PlayerScript::playerScript().data.currentCar);
     AudioSystemManager::musicManager->PlayShopMusic();
-    Preloader::HidePreloaderStatic();
     GiveWhatIsDue();
     gui->StartUp();
 }

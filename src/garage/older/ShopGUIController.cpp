@@ -10,6 +10,7 @@
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
+#include "flow/Preloader.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/GarageItems.h"
@@ -310,8 +311,16 @@ void ShopGUIController::OnDisabled()
     DromvexShopController::onCarCustomizationChanged.RemoveAll(this);
 }
 
+Routine ShopGUIController::HidePreloader()
+{
+    for (int frame = 0; frame < 5; ++frame)
+        co_yield EndOfFrame();
+    Preloader::HidePreloaderStatic();
+}
+
 void ShopGUIController::StartUp()
 {
+    StartRoutine(HidePreloader());
     CheckTimer();
     CheckWindows(/*isArrival*/ true);
     if (Preferences::GetInt(TestDriveOffer::IsNew) == 1)

@@ -18,7 +18,7 @@ class ShopGUIController : public ShopGUIControllerBetta
 {
 public:
     using Items = std::vector<const ShopItemObj*>;
-    virtual void StartUp(); // whenever the player comes in
+    virtual void StartUp();  // whenever the player comes in
     void FinishDownloding(); // before that: takes its animator
 
     // --- what is looked at
@@ -112,6 +112,7 @@ protected:
     void AddTile(const ShopItemObj& item, Vector2 place, bool isSeen = true);
 
 private:
+    Routine HidePreloader(); // once all is laid out
     void SetCameraFull(bool isFull);
     Ref<Animator> cameraAnimator; // no scene has one
     void OpenWhereTheRoundBegan();

@@ -26,12 +26,14 @@ void UI_BuyResourcesItem::InitWithValues(const BuyResourcesPreset& preset, const
 
 void UI_BuyResourcesItem::BeginBuy()
 {
+    if (isOnBuy)
+        return;
     if (PlayerScript::playerCry() < cost)
         return UI_ConfirmWindow::ShowNotEnothMoney(
             Texts::Get("ID_Popup_Buy_at_Shop"), [] { BoxholdUI::UI_Shop::OpenShop(BoxholdUI::ShopPages::real); },
             FullCost(1, /*isCrystalCost*/ true));
-    if (!std::exchange(isOnBuy, true))
-        StartRoutine(Ask());
+    isOnBuy = true;
+    StartRoutine(Ask());
 }
 
 Routine UI_BuyResourcesItem::Ask()

@@ -49,13 +49,14 @@ void ShopGUIController::BuyForFixedCost(const FullCost& price)
     if (!item || price.cost <= 0)
         return;
     AudioSystemManager::ClickSound();
-    const int have = price.isCrystalCost ? PlayerScript::playerCry() : PlayerScript::playerCoins();
-    if (have < price.cost)
-        UI_ConfirmWindow::ShowNotEnothMoney(
-            Texts::Get("ID_Popup_Buy_at_Shop"), [this] { OpenShop(); }, FullCost(1, price.isCrystalCost));
-    else
+    const FullCost have(price.isCrystalCost ? PlayerScript::playerCry() : PlayerScript::playerCoins(),
+                        price.isCrystalCost);
+    if (have >= price)
         UI_ConfirmWindow::ShowConfirmBuyItem(
             price, Texts::Get(item->BuyConfirmText()), [this, price] { BuyCurrentItem(price); }, item);
+    else
+        UI_ConfirmWindow::ShowNotEnothMoney(
+            Texts::Get("ID_Popup_Buy_at_Shop"), [this] { OpenShop(); }, FullCost(1, price.isCrystalCost));
 }
 
 void ShopGUIController::BuyCurrentItem(const FullCost& price)

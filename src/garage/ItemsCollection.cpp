@@ -45,10 +45,16 @@ bool ItemsCollectionOne::IsUsed() const
     return GarageItems::InUse(target->type) == target;
 }
 
-void ItemsCollectionOne::UpdateVisual(const ShopItemObj* selected)
+void ItemsCollectionOne::SetSelected(bool value)
+{
+    isSelected = value;
+    UpdateVisual();
+}
+
+void ItemsCollectionOne::UpdateVisual()
 {
     buyed->SetActive(IsUsed());
-    selectedFrame->SetActive(selected == target);
+    selectedFrame->SetActive(isSelected);
     if (!price)
         return;
     const bool isOwned = target->IsOwned();
@@ -119,8 +125,11 @@ void ItemsCollection::SelectItem(const ShopItemObj& item)
 
 void ItemsCollection::BtnSelectedClick(int type)
 {
-    std::vector<const ShopItemObj*> items = GarageItems::ListOf(ShopItemTypes(type));
-    if (ShopItemTypes(type) == ShopItemTypes::color)
+    const ShopItemTypes kind{type};
+    std::vector<const ShopItemObj*> items;
+    if (kind == ShopItemTypes::color || kind == ShopItemTypes::decal)
+        items = GarageItems::ListOf(kind);
+    if (kind == ShopItemTypes::color)
         std::ranges::stable_sort(items, {}, &ShopItemObj::showInShopIndex);
     SetItems(items);
 }
@@ -128,14 +137,14 @@ void ItemsCollection::BtnSelectedClick(int type)
 int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
 {
     constexpr float wave = 0.2f; // seconds from the first cell to the last: nobody waits for the one he wants
+    strip->StopMovaAnim();       // the last list may still glide to a cell
+    for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
+        cell->Owner().Destroy();
     if (items.empty())
         return -1;
     const ShopItemTypes type = items.front()->type;
     const bool isDecals = type == ShopItemTypes::decal;
     tabs->SetActiveButton(!isDecals);
-    strip->StopMovaAnim(); // the last list may still glide to a cell
-    for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
-        cell->Owner().Destroy();
     for (const ShopItemObj* item : items)
     {
         Object& cell = Copy(isDecals ? *decalPrefab : *colourPrefab, content.Get());
@@ -179,7 +188,13 @@ void ItemsCollection::UpdateStates(const ShopItemObj* item)
 void ItemsCollection::UpdateSel()
 {
     for (const Ref<ItemsCollectionOne>& cell : listOfItems)
-        cell->UpdateVisual(currentSelectedItem);
+        cell->SetSelected(cell->target == currentSelectedItem);
+}
+
+void ItemsCollection::UpdateCust()
+{
+    for (const Ref<ItemsCollectionOne>& cell : listOfItems)
+        cell->CheckUsed();
 }
 
 // A card of paint: the light falls on its upper corner.

@@ -16,10 +16,13 @@ public:
     const ShopItemObj* target = nullptr;
     void SetItem(const ShopItemObj& item);
     bool IsUsed() const;
-    void UpdateVisual(const ShopItemObj* selected);
+    void CheckUsed() { UpdateVisual(); }
+    void SetSelected(bool value);
+    void UpdateVisual();
     void ClickIt();
 
 private:
+    bool isSelected = false;
     Ref<Object> buyed, selectedFrame;
     Ref<Text> price;
 };
@@ -30,8 +33,8 @@ class ItemsCollection : public BoxholdWindowAnimated
 public:
     void PreAnimShow(BoxholdCommands command) override;
     void PreAnimHide(BoxholdCommands command) override;
-    void SetTriangle(int type); // colours or decals: the tabs lead here
-    void BtnSelectedClick(int type);
+    void SetTriangle(int type);                                 // the tabs lead here
+    void BtnSelectedClick(int type);                            // colours or decals; the collection has all else
     int SetItems(const std::vector<const ShopItemObj*>& items); // the one in use, which is chosen; -1: none
     void SelectItem(const ShopItemObj& item);
     Object* GetItemByIndx(int index) const;                // its cell; none: there are fewer
@@ -44,7 +47,7 @@ private:
     Routine ScrollTo(int place);
     void UpdateStates(const ShopItemObj* item);
     void UpdateSel();
-    void UpdateCust() { UpdateSel(); }
+    void UpdateCust();
     std::vector<Ref<ItemsCollectionOne>> listOfItems;
     const ShopItemObj* currentSelectedItem = nullptr;
     Ref<UI_RadioButtonTopPanel> tabs;

@@ -92,7 +92,7 @@ void SelectCategoryBtn::UpdateLines()
 
 void SelectCategoryBtn::DrawLine(Object& shape, Vector2 from, Vector2 to)
 {
-    constexpr float thick = 4;
+    constexpr float thick = 3; // units
     shape.SetActive(true);
     Rectangle& line = Rectangle::Of(shape);
     const Vector2 low = glm::min(from, to), size = glm::max(glm::abs(to - from), Vector2(thick));

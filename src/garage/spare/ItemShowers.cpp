@@ -21,13 +21,6 @@ static std::string General(float value) // as short as it is: "1,5"
     return number;
 }
 
-static const char* NameOf(Third parameter)
-{
-    return parameter == Third::damage    ? "ID_sh2_info_damage"
-           : parameter == Third::ability ? "ID_sh2_info_power"
-                                         : "ID_sh2_info_time";
-}
-
 // ------------------------------------------------------------------------------------------------------ the item window's
 void ItemParamLineShower::OnCreated()
 {
@@ -112,7 +105,7 @@ void UI_ShopItemInfoWeapons::CheckState(const ShopItemObj& item)
     const Third third = weapon->thirdParameterType;
     const int digits = third == Third::damage ? 0 : 1;
     const std::string suffix = PowerUpLine::AddSeconds(third == Third::lifetime);
-    firstParamName->SetKey(NameOf(third));
+    firstParamName->SetKey(PowerUpLine::NameOf(third));
     powerUpParamIcon->sprite = third == Third::damage ? dmgSprt : third == Third::ability ? pwrSprt : timSprt;
 
     const int level = item.GetLevel();
@@ -191,6 +184,13 @@ void PowerUpDescriptionText::SetTargetItem(const ShopItemObj& item)
 }
 
 // --------------------------------------------------------------------------------------------------------- power-ups
+const char* PowerUpLine::NameOf(Third parameter)
+{
+    return parameter == Third::damage    ? "ID_sh2_info_damage"
+           : parameter == Third::ability ? "ID_sh2_info_power"
+                                         : "ID_sh2_info_time";
+}
+
 std::string PowerUpLine::AddSeconds(bool on)
 {
     return on ? Join("<size=40>", Texts::Get("ID_weapons_upgrade_sec"), "</size>") : "";
@@ -231,7 +231,7 @@ void PowerUpParamsShopwer::SetTargetItem(const ShopItemObj& item)
         return;
     const Third third = weapon->thirdParameterType;
     const bool isTime = third == Third::lifetime;
-    firstParamName->SetKey(NameOf(third));
+    firstParamName->SetKey(PowerUpLine::NameOf(third));
     mainParamIcon->sprite = third == Third::ability ? power : third == Third::damage ? damage : lifetime;
     const Inventory::PowerUp* own = PlayerScript::playerScript().inventory().GetPowerUp(item.type, item.index);
     const int level = own ? own->upgradeLevel : 0;

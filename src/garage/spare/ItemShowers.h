@@ -106,6 +106,7 @@ struct PowerUpLine
     Ref<Text> nowValue, willValue;
     void SetValues(const std::string& now, const std::string& will, bool isTime, const std::string& icon);
     static std::string AddSeconds(bool on);
+    static const char* NameOf(ShopPowerUp::ThirdPowerUpParameter parameter); // its key
 };
 
 class PowerUpsStatUp : public Component

@@ -143,9 +143,7 @@ void UI_ParamShowNumericPowerUpAbil::UpdateTargetValue()
     const Kind kind = looked.thirdParameterType;
     isTime = kind == Kind::lifetime;
     digits = isTime ? 1 : 0;
-    titleText->SetKey(kind == Kind::damage    ? "ID_sh2_info_damage"
-                      : kind == Kind::ability ? "ID_sh2_info_power"
-                                              : "ID_sh2_info_time");
+    titleText->SetKey(BoxholdUI::PowerUpLine::NameOf(kind));
     abilTypeIcon->sprite = kind == Kind::damage ? dmgSp : kind == Kind::ability ? abilSp : timeSp;
     const float shown = looked.GetAbility(item->GetLevel());
     Compare(shown, own.thirdParameterType == kind ? own.GetAbility(worn->GetLevel()) : shown);

@@ -18,7 +18,7 @@ void CarShopAnim::OnFrame()
     if (Body* body = Owner().Get<Body>())
     {
         body->SetVelocity({0, 0, 0});
-        body->SetFrozen(Body::MoveX + Body::MoveZ + Body::TurnY);
+        body->SetFrozen(Body::MoveX | Body::MoveZ | Body::TurnY);
     }
     Owner().Destroy(*this);
 }

@@ -39,6 +39,7 @@ TEST_F(OlderGarageTest, EveryScreenLeadsBackToTheMenu)
     };
     EnterOlder();
     Look("main");
+    EXPECT_EQ(person.Read("Main/CarName"), Catalogue().shop_Cars[0].itemNameTranslated());
     for (const Way& way : {Way{"Menu/Garage", State::customizatoin, {"OlderSelectCarPanel/Next"}},
                            Way{"Menu/Gears", State::customizatoin, {"Around/Two", "Around/Three", "Items/Next"}},
                            Way{"Menu/Arms", State::customizatoin, {"Weapons/Fire", "Weapons/Buff"}},

@@ -114,10 +114,11 @@ Routine ShopController::ShowCar()
 {
     co_yield NextFrame();
     const int index = CarToShow();
-    if (car() && index == currentCar())
+    const bool isAnother = !car() || index != currentCar();
+    UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(index))); // with name and level
+    if (!isAnother)
         co_return;
-    UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(index))); // with its name
-    co_yield NextStep();                                                                     // it stands
+    co_yield NextStep(); // it stands
     gui->ShakeCar();
 }
 

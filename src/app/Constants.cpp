@@ -16,7 +16,7 @@ Constants& Constants::instance()
     static Constants loaded = []
     {
         Constants constants;
-        ReadTable("tables/constants.json", constants);
+        ReadTable("tables/gameConstants.json", constants);
         return constants;
     }();
     return loaded;

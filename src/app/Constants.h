@@ -1,6 +1,6 @@
 #pragma once
-// The values that the whole game is tuned with. Here stand the defaults; data/tables/constants.json holds what differs.
-// Lengths in metres, times in seconds, angles in degrees, unless a line says otherwise.
+// The values that the whole game is tuned with. Here stand the defaults; data/tables/gameConstants.json holds what
+// differs. Lengths in metres, times in seconds, angles in degrees, unless a line says otherwise.
 #include "engine/maths/Curve.h"
 #include "engine/maths/Maths.h"
 #include <array>

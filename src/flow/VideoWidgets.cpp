@@ -7,9 +7,9 @@
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
 #include "flow/UI_AdVideoUniversal.h"
+#include "garage/older/UI_ConfirmWindow.h"
 #include "hud/UI_InGameUIs.h"
 #include "profile/PlayerScript.h"
-#include "ui/ModalWindows.h"
 
 void UI_WatchRewardedViedeo::OnEnabled()
 {
@@ -66,15 +66,19 @@ UI_AdVideoUniversal& UI_AdsAndReplayBtns::adButton()
 {
     if (!_adButton)
         _adButton = &UI_AdVideoUniversal::InstallAdButton(
-            Owner(), [this] { adButton().HideButton(); }, Texts::Get("ID_sh2_extra_loot"), nullptr,
-            AdManager::kDoubleReward);
+            Owner(), [this] { AdClicked(); }, Texts::Get("ID_sh2_extra_loot"), nullptr, AdManager::kDoubleReward);
     return *_adButton;
+}
+
+void UI_AdsAndReplayBtns::AdClicked()
+{
+    adButton().HideButton();
 }
 
 void UI_AdsUseBtn::ClickOnIt()
 {
     if (!RealTimeManager::ready())
-        return ModalWindows::Message(Texts::Get("ID_sh2_connection_lost"), Texts::Get("ID_sh2_connect_try_again"));
+        return UI_ConfirmWindow::ShowErrorInfo("ID_sh2_connection_lost", "ID_sh2_connect_try_again");
     const auto complete = [self = Ref<UI_AdsUseBtn>(this)]
     {
         if (self)
@@ -90,7 +94,7 @@ void UI_AdsUseBtn::Complete() const
 
 void UI_AdsUseBtn::Fail()
 {
-    ModalWindows::Message(Texts::Get("ID_sh2_no_video_content"), Texts::Get("ID_sh2_no_reward_video"));
+    UI_ConfirmWindow::ShowErrorInfo("ID_sh2_no_video_content", "ID_sh2_no_reward_video");
 }
 
 DESCRIBE(UI_WatchRewardedViedeo, Component, button, count, mainText, sprite, ClickMe);

@@ -35,6 +35,7 @@ public:
 
 private:
     void OnCreated() override { adButton(); }
+    void AdClicked();
     Ref<UI_AdVideoUniversal> _adButton;
 };
 

@@ -8,10 +8,10 @@
 namespace Vek::Network::TransmitProtocol
 {
 static constexpr std::array<std::string_view, 3> names{"request", "response", "event"}; // by operation type
-static std::array<NetworkOperationFactory::Creator, 256> _requestCreator{}, _responseCreator{},
-    _eventCreator{}; // by code
+using Creator = NetworkOperationFactory::CreateRequestDelegate;                         // of any kind
+static std::array<Creator, 256> _requestCreator{}, _responseCreator{}, _eventCreator{}; // by code
 
-static NetworkOperationFactory::Creator& CreatorOf(NetworkOperationType type, std::uint8_t code)
+static Creator& CreatorOf(NetworkOperationType type, std::uint8_t code)
 {
     return type == NetworkOperationType::Request    ? _requestCreator[code]
            : type == NetworkOperationType::Response ? _responseCreator[code]

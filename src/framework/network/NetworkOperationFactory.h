@@ -8,16 +8,21 @@ namespace Vek::Network::TransmitProtocol
 class NetworkOperationFactory
 {
 public:
-    using Creator = std::shared_ptr<INetworkOperation> (*)();
+    using CreateRequestDelegate = std::shared_ptr<INetworkOperation> (*)(); // a new, empty one
+    using CreateResponseDelegate = CreateRequestDelegate;
+    using CreateEventDelegate = CreateRequestDelegate;
 
     template <class... Messages>
     static void Init() // a list of all message classes
     {
         (Register(Messages().Type(), Messages().OperationCode(), &Messages::Create), ...);
     }
-    static void RegisterRequest(std::uint8_t code, Creator creator) { Register(Request, code, creator); }
-    static void RegisterResponse(std::uint8_t code, Creator creator) { Register(Response, code, creator); }
-    static void RegisterEvent(std::uint8_t code, Creator creator) { Register(Event, code, creator); }
+    static void RegisterRequest(std::uint8_t code, CreateRequestDelegate creator) { Register(Request, code, creator); }
+    static void RegisterResponse(std::uint8_t code, CreateResponseDelegate creator)
+    {
+        Register(Response, code, creator);
+    }
+    static void RegisterEvent(std::uint8_t code, CreateEventDelegate creator) { Register(Event, code, creator); }
     static void CheckExistingRequest(std::uint8_t code) { CheckExisting(Request, code); } // logs when there is one
     static void CheckExistingResponse(std::uint8_t code) { CheckExisting(Response, code); }
     static void CheckExistingEvent(std::uint8_t code) { CheckExisting(Event, code); }
@@ -34,7 +39,7 @@ public:
 private:
     static constexpr auto Request = NetworkOperationType::Request, Response = NetworkOperationType::Response,
                           Event = NetworkOperationType::Event;
-    static void Register(NetworkOperationType type, std::uint8_t code, Creator creator);
+    static void Register(NetworkOperationType type, std::uint8_t code, CreateRequestDelegate creator);
     static void CheckExisting(NetworkOperationType type, std::uint8_t code);
     static std::shared_ptr<INetworkOperation> Create(NetworkOperationType type, std::uint8_t code);
 };

@@ -37,26 +37,29 @@ Enumerator WebManager::Request(std::string url, std::optional<HttpRequest::Form>
 void WebClient::SendPostRequest(const std::string& url, const HttpRequest::Form& postData, Callback callback)
 {
     _resultHandler = std::move(callback);
-    WebManager::Instance().RunPOSTRequest(url, postData, OnRequestDone());
+    WebManager::Instance().RunPOSTRequest(url, postData, Answer());
 }
 
 void WebClient::SendGetRequest(const std::string& url, Callback callback)
 {
     _resultHandler = std::move(callback);
-    WebManager::Instance().RunGETRequest(url, OnRequestDone());
+    WebManager::Instance().RunGETRequest(url, Answer());
 }
 
-WebManager::Callback WebClient::OnRequestDone()
+WebManager::Callback WebClient::Answer()
 {
     ++_pendingRequests;
-    return [this, alive = shared_from_this()](WebManager::Status status, const std::string& text)
-    {
-        const bool isGood = status == WebManager::Status::Successfully && !text.empty();
-        const auto handle = _resultHandler;
-        if (--_pendingRequests == 0)
-            _resultHandler = nullptr; // it may hold this client
-        if (handle)
-            handle(isGood ? std::optional(text) : std::nullopt);
-    };
+    return [alive = std::static_pointer_cast<WebClient>(shared_from_this())](
+               WebManager::Status status, const std::string& text) { alive->OnRequestDone(status, text); };
+}
+
+void WebClient::OnRequestDone(WebManager::Status status, const std::string& text)
+{
+    const bool isGood = status == WebManager::Status::Successfully && !text.empty();
+    const auto handle = _resultHandler;
+    if (--_pendingRequests == 0)
+        _resultHandler = nullptr; // it may hold this client
+    if (handle)
+        handle(isGood ? std::optional(text) : std::nullopt);
 }
 }

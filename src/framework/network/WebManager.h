@@ -43,7 +43,8 @@ public:
     void SendGetRequest(const std::string& url, Callback callback) override;
 
 private:
-    WebManager::Callback OnRequestDone();
+    WebManager::Callback Answer();
+    void OnRequestDone(WebManager::Status status, const std::string& text);
     Callback _resultHandler;
     int _pendingRequests = 0;
 };

@@ -25,7 +25,7 @@ public:
 protected:
     struct Registration // shared with the scheduler
     {
-        Handler handler;
+        Handler TimingHandler;
         bool stopped = false, dropped = false;
     };
     friend class TimingManager;

@@ -52,7 +52,7 @@ void TimingManager::OnTick(TickType type)
     {
         Timing::Registration& timing = *timings[i];
         if (!timing.dropped)
-            timing.handler();
+            timing.TimingHandler();
     }
     UpdateCoroutines(type);
 }
@@ -136,7 +136,7 @@ void TimingRoutine::Free()
 // ---------------------------------------------------------------------------------------------- handles
 Timing::Timing(Handler handler) : _registration(std::make_shared<Registration>())
 {
-    _registration->handler = std::move(handler);
+    _registration->TimingHandler = std::move(handler);
 }
 
 Timing::~Timing()
@@ -176,7 +176,8 @@ TimingLateUpdate::TimingLateUpdate(Handler handler) : Timing(std::move(handler))
 TimingHandleAfterDelay::TimingHandleAfterDelay(Handler callback, float seconds) : Timing(nullptr)
 {
     TimingManager::Instance().AddFrameTiming(*this);
-    _registration->handler = [timing = _registration.get(), callback = std::move(callback), _timer = seconds]() mutable
+    _registration->TimingHandler =
+        [timing = _registration.get(), callback = std::move(callback), _timer = seconds]() mutable
     {
         _timer -= TimingManager::DeltaTime();
         if (_timer >= 0)

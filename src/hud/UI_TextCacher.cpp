@@ -8,6 +8,7 @@
 #include "hud/UI_InGameUIs.h"
 #include <chrono>
 
+static constexpr const char* charsString = "ID_sh2_alpabet";
 static constexpr float Largest = 48; // pixels; larger texts are numbers and a few words, and would fill the atlas
 
 void UI_TextCacher::OnStarted()
@@ -25,7 +26,7 @@ Routine UI_TextCacher::CacheAll()
     for (const Object* root : {&GUIinGame2::instance->Owner(), &UI_InGameUIs::instance().Owner()})
         for (Text* text : root->GetAllBelow<Text>(/*inactiveToo*/ true))
             texts.emplace_back(text);
-    const std::string letters = Texts::Get("ID_sh2_alpabet");
+    const std::string letters = Texts::Get(charsString);
     auto start = Clock::now();
     for (const Ref<Text>& text : texts)
     {

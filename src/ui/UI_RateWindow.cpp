@@ -20,11 +20,12 @@ void UI_RateWindow::SetVisible(bool isVisible)
 
 void UI_RateWindow::TakeStars(int mark)
 {
+    const Color starsColor[] = {Color::Hex(0x56607A), Color()}; // dark, and lit
     rate = mark;
     for (int i = 0; i < int(stars.size()); ++i)
     {
         const bool isLit = i < mark;
-        stars[std::size_t(i)]->color = isLit ? Color() : Color::Hex(0x56607A);
+        stars[std::size_t(i)]->color = starsColor[isLit];
         stars[std::size_t(i)]->second = isLit ? Color{0, 0, 0, 0} : Color::Hex(0x39445F);
     }
     rateNow->interactable = mark > 0;

@@ -22,6 +22,7 @@ Routine ItemRespawner::LifeTime()
     Object* const orb = item ? ObjectCache::AbilityOrb(item->powerUpType, Owner().Position()) : nullptr;
     if (!orb)
         co_return;
+    orb->SetParent(&Owner());
     thisAliveObject = orb->Get<PowerUpAbility>();
     thisAliveObject->myRespawner = this;
     CarScript* const mine = RoundView::Now().MyCar();

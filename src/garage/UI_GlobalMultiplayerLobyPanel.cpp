@@ -114,11 +114,12 @@ void UI_GlobalMultiplayerLobyPanel::UpdateLobby()
     const auto self = std::ranges::find(here, me, &MatchMakerModel::Player::UserId);
     ShowMaps(*group, self == here.end() ? MatchMakerModel::NoVote : self->VoteMap);
     ShowDurations(*group, self == here.end() ? MatchMakerModel::NoVote : self->VoteDuration);
-    for (std::size_t i = 0; i < players.size(); ++i)
+    for (std::size_t i = 0; i < createdPlayers.size(); ++i)
         if (i < here.size())
-            players[i]->Show(int(i) + 1, here[i].Name, here[i].UserId == me, Texts::Get("ID_mp_connected", "mp"));
+            createdPlayers[i]->Show(int(i) + 1, here[i].Name, here[i].UserId == me,
+                                    Texts::Get("ID_mp_connected", "mp"));
         else
-            players[i]->ShowFree();
+            createdPlayers[i]->ShowFree();
     if (const std::size_t were = std::exchange(_wereThere, here.size()); were && here.size() > were)
         AudioSystemManager::ClickSound("ui_toast");
     ShowTimer(*group);
@@ -151,19 +152,19 @@ void UI_GlobalMultiplayerLobyPanel::ShowMaps(const MatchMakerModel& group, int c
                     : IsAll(group, "trashball") ? "ID_mode_Football"
                                                 : "any_mode",
                     IsAll(group, "race") || IsAll(group, "hunt") || IsAll(group, "trashball") ? "MainMenu" : "");
-    for (std::size_t i = 0; i < maps.size(); ++i)
+    for (std::size_t i = 0; i < createdMaps.size(); ++i)
     {
-        maps[i]->Owner().SetActive(i < group.Maps.size());
+        createdMaps[i]->Owner().SetActive(i < group.Maps.size());
         if (i >= group.Maps.size())
             continue;
         const MatchMakerModel::Map& map = group.Maps[i];
         const QuickRaceMap* const known = Find(map);
-        maps[i]->label->SetText(known ? Texts::Get(known->nameDecorative) : std::string_view(map.MapName));
+        createdMaps[i]->label->SetText(known ? Texts::Get(known->nameDecorative) : std::string_view(map.MapName));
         const std::string picture = Join("maps/", map.MapName, map.MapPrefix);
         const char* const sign = known && known->mode == "trashball" ? "ball" : "flag";
-        if (maps[i]->picture->sprite != picture)
-            maps[i]->picture->sprite = Sprites::Exists(picture) ? picture : sign;
-        maps[i]->Show(group.VotesForMap(map.MapId), ChoiceOf(map.MapId, chosen));
+        if (createdMaps[i]->picture->sprite != picture)
+            createdMaps[i]->picture->sprite = Sprites::Exists(picture) ? picture : sign;
+        createdMaps[i]->Show(group.VotesForMap(map.MapId), ChoiceOf(map.MapId, chosen));
     }
 }
 
@@ -175,9 +176,9 @@ void UI_GlobalMultiplayerLobyPanel::ShowDurations(const MatchMakerModel& group, 
     constexpr int leastLaps = 2;
     const std::vector<MatchMakerModel::Player> here = group.AllPlayers();
     const bool isRace = IsAll(group, "race"), mayBeRace = Count(group, "race") > 0;
-    for (int i = 0; i < int(durations.size()); ++i)
+    for (int i = 0; i < int(durationButtons.size()); ++i)
     {
-        UI_VoteTile& tile = *durations[std::size_t(i)];
+        UI_VoteTile& tile = *durationButtons[std::size_t(i)];
         tile.label->icon = isRace ? "flag" : "clock";
         tile.label->SetText(isRace      ? WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(leastLaps + i))
                             : mayBeRace ? std::string(Texts::Get(lengths.at(std::size_t(i)), "ui"))
@@ -189,9 +190,13 @@ void UI_GlobalMultiplayerLobyPanel::ShowDurations(const MatchMakerModel& group, 
 void UI_GlobalMultiplayerLobyPanel::ShowTimer(const MatchMakerModel& group)
 {
     constexpr int countedAloud = 5;
-    const bool isGathering = group.Status == std::uint8_t(Dromvex::MatchMakerGroupStatus::Gathering);
-    gathers->SetActive(isGathering);
-    countdown->SetActive(!isGathering);
+    using Status = Dromvex::MatchMakerGroupStatus;
+    const bool isGathering = group.Status == std::uint8_t(Status::Gathering);
+    if (group.Status <= std::uint8_t(Status::Starting))
+    {
+        gathers->SetActive(isGathering);
+        countdown->SetActive(!isGathering);
+    }
     const int second = std::max(group.ActiveTimer, 0);
     startTimer->SetText(Join(second));
     if (std::exchange(_shownSecond, second) != second && !isGathering && second <= countedAloud)
@@ -201,10 +206,10 @@ void UI_GlobalMultiplayerLobyPanel::ShowTimer(const MatchMakerModel& group)
 // -------------------------------------------------------------------------------------------------------------- votes
 void UI_GlobalMultiplayerLobyPanel::SetVoted(int mapIndex, int durationIndex)
 {
-    for (int i = 0; i < int(maps.size()); ++i)
-        maps[std::size_t(i)]->Show(ChoiceOf(i, mapIndex));
-    for (int i = 0; i < int(durations.size()); ++i)
-        durations[std::size_t(i)]->Show(ChoiceOf(i, durationIndex));
+    for (int i = 0; i < int(createdMaps.size()); ++i)
+        createdMaps[std::size_t(i)]->Show(ChoiceOf(i, mapIndex));
+    for (int i = 0; i < int(durationButtons.size()); ++i)
+        durationButtons[std::size_t(i)]->Show(ChoiceOf(i, durationIndex));
 }
 
 void UI_GlobalMultiplayerLobyPanel::VoteMap(int tile)
@@ -220,5 +225,5 @@ DESCRIBE(UI_Votes, Component, etalon, step);
 DESCRIBE(UI_LobbyPlayer, Component, plate, indexText, nameText, ipText, waits);
 DESCRIBE(UI_GlobalMultiplayerCollector, Component, players);
 DESCRIBE(UI_VoteTile, Component, picture, label, button, selected, votes);
-DESCRIBE(UI_GlobalMultiplayerLobyPanel, Component, title, startTimer, gathers, countdown, maps, durations, players,
-         VoteMap);
+DESCRIBE(UI_GlobalMultiplayerLobyPanel, Component, title, startTimer, gathers, countdown, createdMaps, durationButtons,
+         createdPlayers, VoteMap);

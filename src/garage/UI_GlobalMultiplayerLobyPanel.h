@@ -82,8 +82,8 @@ private:
 
     Ref<Text> title, startTimer;
     Ref<Object> gathers, countdown;
-    std::vector<Ref<UI_VoteTile>> maps, durations;
-    std::vector<Ref<UI_LobbyPlayer>> players;
+    std::vector<Ref<UI_VoteTile>> createdMaps, durationButtons;
+    std::vector<Ref<UI_LobbyPlayer>> createdPlayers;
     int _shownSecond = -1;
     std::size_t _wereThere = 0;
 };

@@ -12,7 +12,8 @@
 
 namespace
 {
-constexpr float SendPeriod = 1 / 30.f;                     // seconds
+constexpr int FramesPerSecondSend = 30;
+constexpr float SendPeriod = 1.f / FramesPerSecondSend;    // seconds
 constexpr float extrapolationExtraTime = 0.1f;             // s: copies aim a little into the future
 constexpr float Trust = 0.9f;                              // of a state's age: more cars are stopped than sped up
 constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f; // s that a car is taken to go on so

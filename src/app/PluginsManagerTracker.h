@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Where the game tells what players do. Nobody listens here; only XP is counted, for the player's own profile.
+// Where the game tells what players do. Nobody listens here: it is logged at most, and XP is counted for the player's
+// own profile.
 class PluginsManagerTracker : public Component
 {
 public:
@@ -18,6 +19,11 @@ public:
                                   std::string_view /*carName*/)
     {
     }
+    static void GamePurchaseItemAtLevel(std::string_view cat, std::string_view item, int level);
+    static void PurchaseMade(std::string_view transID, std::string_view name, float price,
+                             std::string_view currencyCode);
+    static void DownloadBegin();
+    static void DownloadEnd();
     static std::string CampainCode(int cupID, int contractID, int subContractID);
     static bool isWasBuying();
 };

@@ -1,5 +1,6 @@
 // Buying and using, in the older garage. What an item costs and what can be done with it is the same in both.
 #include "app/AudioSystemManager.h"
+#include "app/PluginsManagerTracker.h"
 #include "engine/storage/Texts.h"
 #include "garage/ClickCommands.h"
 #include "garage/GarageItems.h"
@@ -72,6 +73,8 @@ void ShopGUIController::BuyCurrentItem(const FullCost& price)
 
 void ShopGUIController::ReciveCurrentItem(ShopItemObj& item)
 {
+    PluginsManagerTracker::GamePurchaseItemAtLevel(Describing::enumNames<ShopItemTypes>[std::size_t(item.type)],
+                                                   item.itemName, PlayerScript::playerLevel());
     item.AddCards(1);
     if (const auto offer = TestDriveOffer::Read(); offer && item.type == ShopItemTypes::car && offer->car == item.index)
         EndOffer();

@@ -51,7 +51,7 @@ class LocalStorageParam : public ILocalStorageParam
 {
 public:
     explicit LocalStorageParam(std::string key, T defaultValue = {})
-        : _key(std::move(key)), _currentValue(std::move(defaultValue))
+        : _key(std::move(key)), _defaultValue(defaultValue), _currentValue(std::move(defaultValue))
     {
         LocalStorage::Instance().Add(*this);
     }
@@ -63,7 +63,7 @@ public:
     {
         if (!_isValid)
             LocalStorage::Instance().Load();
-        return _currentValue;
+        return _isValid ? _currentValue : _defaultValue;
     }
     void SetValue(T value)
     {
@@ -90,7 +90,7 @@ private:
     using Number = std::conditional_t<std::is_integral_v<T>, std::int64_t, double>;
     using Wide = std::conditional_t<isPlain, T, Number>; // as it is stored
     std::string _key;
-    T _currentValue; // the default until one was stored or set
+    T _defaultValue, _currentValue;
     bool _isValid = false, _isDirty = false;
 };
 }

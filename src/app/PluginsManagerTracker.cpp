@@ -15,8 +15,9 @@ void PluginsManagerTracker::GamePurchaseItemAtLevel(std::string_view cat, std::s
     LogInfo("GamePurchaseItemAtLevel ", cat, ' ', item, ' ', level);
 }
 
-void PluginsManagerTracker::PurchaseMade(std::string_view transID, std::string_view name, float price,
-                                         std::string_view currencyCode)
+void PluginsManagerTracker::PurchaseMade(std::string_view transID, std::string_view name, std::string_view /*sku*/,
+                                         std::string_view /*category*/, float price, std::string_view currencyCode,
+                                         std::string_view /*receipt*/, int /*quantity*/)
 {
     LogInfo("Try Send Log\t", transID, '\t', name, '\t', WithDecimals(price, 2), ' ', currencyCode);
 }

@@ -20,8 +20,9 @@ public:
     {
     }
     static void GamePurchaseItemAtLevel(std::string_view cat, std::string_view item, int level);
-    static void PurchaseMade(std::string_view transID, std::string_view name, float price,
-                             std::string_view currencyCode);
+    static void PurchaseMade(std::string_view transID, std::string_view name, std::string_view sku,
+                             std::string_view category, float price, std::string_view currencyCode,
+                             std::string_view receipt, int quantity);
     static void DownloadBegin();
     static void DownloadEnd();
     static std::string CampainCode(int cupID, int contractID, int subContractID);

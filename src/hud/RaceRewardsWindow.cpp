@@ -95,7 +95,6 @@ void RaceRewardsWindow::SetRewards(const GameMissionController& round)
     const GameMissionController::Pay& pay = round.pay;
     const bool isPaid = round.rewardMoney != 0; // else there is only what the player earned by himself
     bonusYelowLine->SetActive(isPaid);
-    perkLine->SetActive(pay.goldPerks + pay.xpPerks > 0);
     allRate = rate * pay.XPSum();
 
     std::vector<Line> now = {
@@ -287,6 +286,6 @@ void RaceRewardsWindow::PressNext()
 }
 
 DESCRIBE(RaceRewardsWindow, Component, resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText,
-         totalGold, totalXP, trophiesText, trophiesWhy, placeText, coins, crystals, bonusYelowLine, perkLine,
-         buttonRestart, bonusText, adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow,
-         boxPanel, boxNew, boxSprite, boxNameText, boxTimeText, sound, RestartLevel, PressNext);
+         totalGold, totalXP, trophiesText, trophiesWhy, placeText, coins, crystals, bonusYelowLine, buttonRestart,
+         bonusText, adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow, boxPanel, boxNew,
+         boxSprite, boxNameText, boxTimeText, sound, RestartLevel, PressNext);

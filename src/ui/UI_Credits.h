@@ -7,10 +7,12 @@ class Rectangle;
 class UI_Credits : public BoxholdUI::BoxholdWindow
 {
 public:
+    static inline Ref<UI_Credits> instance;
     void ApplyComand(BoxholdUI::BoxholdCommands command) override;
     void CreditsEnd();
 
 private:
+    void OnCreated() override;
     Routine Roll();
     Ref<Rectangle> words;
     RoutineHandle roll;

@@ -91,17 +91,19 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 
 BotLineUp AI_Generator::ForChallenge()
 {
-    constexpr float slowest = 0.8f, fastest = 1.05f, perWin = 0.025f; // shares of its top speed
+    constexpr float kBotDropSpeed = 0.2f, fastest = 1.05f, perWin = 0.025f; // shares of its top speed
+    constexpr float kBotDropSpeedTropyes = 100;                             // from so many on it drives at full speed
     constexpr int bots = 6;
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const int trophies = cariera.trophies();
     const float settled = Clamp01(float(trophies) / Settled);
     const int own = PlayerScript::playerScript().data.GetCurrentCarCustomization().upgradeLvl;
     const BotTable& table = BotTable::instance();
-    const float pace = table.botDropSpeedOnStart.At(Clamp01(float(trophies) / Beginner));
+    const float pace = table.botDropSpeedOnStart.At(Clamp01(float(trophies) / kBotDropSpeedTropyes));
     const float usual = Between(table.raceLineUps, RaceStrength()).botFavoriteSpeedMin; // where he races every day
     // Their cars are drawn by trophies, better or worse than his: his last results tell how well they suit him.
-    const float speed = std::min(slowest + (1 - slowest) * pace, usual) + perWin * float(cariera.raceForm) * settled;
+    const float start = pace * kBotDropSpeed + 1 - kBotDropSpeed;
+    const float speed = std::min(start, usual) + perWin * float(cariera.raceForm) * settled;
     BotLineUp lineUp{std::min(speed, fastest), 0, {}};
     for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {

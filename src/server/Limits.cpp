@@ -46,9 +46,10 @@ bool Track::HasDriven(const std::vector<Vector3>& starts) const
     for (std::size_t i = _points.size(); i-- > 1;)
     {
         const Point &from = _points[i - 1], &to = _points[i];
-        if (std::ranges::any_of(starts, [&](Vector3 start) { return Distance(start, to.place) < near; }))
+        const float driven = Fastest * float(to.time - from.time) / 1000; // at most, while he wasn't heard
+        if (std::ranges::any_of(starts, [&](Vector3 start) { return Distance(start, to.place) < near + driven; }))
             return true;
-        if (Distance(from.place, to.place) > differs + Fastest * float(to.time - from.time) / 1000)
+        if (Distance(from.place, to.place) > differs + driven)
             return false;
     }
     return true;

@@ -243,9 +243,11 @@ bool AI_Deathmatch::WalkAway()
 void AI_Deathmatch::WalkProblemsTest()
 {
     checkProblemsTime -= Clock::FrameTime() * Clock::Scale();
-    if (checkProblemsTime > 0 || WayError() || !graph)
+    if (checkProblemsTime > 0)
         return;
     checkProblemsTime = 0.5f;
+    if (WayError() || !graph)
+        return;
     const WayPoint* const next = graph->Point(way[std::size_t(curpos)]);
     if (!next) // its piece of the road was taken away
         return ResetEndlessWay();

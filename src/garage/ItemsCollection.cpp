@@ -1,7 +1,6 @@
 #include "garage/ItemsCollection.h"
 
 #include "app/AudioSystemManager.h"
-#include "app/Screens.h"
 #include "engine/drawing/BuiltModel.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
@@ -90,12 +89,6 @@ void ItemsCollection::PreAnimShow(BoxholdCommands command)
         isBack || IsVisible() ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
                               : BtnSelectedClick(int(ShopItemTypes::color));
     BoxholdWindowAnimated::PreAnimShow(command);
-}
-
-void ItemsCollection::PreAnimHide(BoxholdCommands command)
-{
-    if (IsVisible() && !IsVisibleOnMode(command) && Screens::IsGarageShown())
-        BoxholdCarController::instance().ShowCurrentPlayerCar();
 }
 
 void ItemsCollection::SetTriangle(int type)

@@ -32,7 +32,6 @@ class ItemsCollection : public BoxholdWindowAnimated
 {
 public:
     void PreAnimShow(BoxholdCommands command) override;
-    void PreAnimHide(BoxholdCommands command) override;
     void SetTriangle(int type);                                 // the tabs lead here
     void BtnSelectedClick(int type);                            // colours or decals; the collection has all else
     int SetItems(const std::vector<const ShopItemObj*>& items); // the one in use, which is chosen; -1: none

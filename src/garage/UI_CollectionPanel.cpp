@@ -44,9 +44,10 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
     BoxholdWindowAnimated::PreAnimShow(command);
 }
 
+// What was tried on, here or elsewhere, comes off.
 void UI_CollectionPanel::PreAnimHide(BoxholdCommands command)
 {
-    if (!IsVisible() || IsVisibleOnMode(command) || !Screens::IsGarageShown())
+    if (IsVisibleOnMode(command) || !Screens::IsGarageShown())
         return;
     panel->HideSubCatBtns();
     BoxholdCarController::instance().ShowCurrentPlayerCar();

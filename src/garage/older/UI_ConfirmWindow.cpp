@@ -43,7 +43,7 @@ UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const
     window.infoSecondaryText->SetText(body);
     const bool hasPrice = mod == ModConfirmBuy || mod == ModUpgradeAdd;
     window.infoSecondaryText->Owner().SetActive(!hasPrice && !body.empty());
-    window.costs->SetActive(hasPrice);
+    window.buyPanel->SetActive(hasPrice);
     window.upgradeNewCryCost->Owner().SetActive(mod == ModUpgradeAdd);
     window.missing->SetActive(mod == ModNotEnoth);
     window.itemBack->SetActive(false);
@@ -68,13 +68,13 @@ void UI_ConfirmWindow::ShowConfirmBuyItem(const FullCost& costConfirm, const std
 
 void UI_ConfirmWindow::ShowNotEnothMoney(const std::string& description, CallBack onOk, const FullCost& needsMats)
 {
-    if (UI_ConfirmWindow* window = Open(ModNotEnoth, Texts::Get("ID_Popup_Not_Enough1"), description, std::move(onOk)))
-        for (int i = 0; i < int(window->notEnothIcons.size()); ++i)
-        {
-            const bool isMoney = i < 2, isCry = i == 1;
-            window->notEnothIcons[std::size_t(i)]->SetActive(
-                isMoney ? needsMats.cost > 0 && needsMats.isCrystalCost == isCry : needsMats.materials[i - 2] > 0);
-        }
+    UI_ConfirmWindow* window = Open(ModNotEnoth, Texts::Get("ID_Popup_Not_Enough1"), description, std::move(onOk));
+    if (!window)
+        return;
+    window->notEnothGoldIcon->SetActive(needsMats.cost > 0 && !needsMats.isCrystalCost);
+    window->notEnothCryIcon->SetActive(needsMats.cost > 0 && needsMats.isCrystalCost);
+    for (int i = 0; i < int(window->notEnothMaterials.size()); ++i)
+        window->notEnothMaterials[std::size_t(i)]->SetActive(needsMats.materials[i] > 0);
 }
 
 void UI_ConfirmWindow::ShowConfirmUpgrade(const FullCost& cost, CallBack ifBuy, int cryPrice)
@@ -150,4 +150,5 @@ void UI_ConfirmWindow::NOPressed()
 }
 
 DESCRIBE(UI_ConfirmWindow, Component, infoFirstText, infoSecondaryText, upgradeNewCryCost, buyCostPanel, ask, tell,
-         notEnothIcons, costs, missing, itemBack, icon, weaponBackColors, YESPressed, NOPressed);
+         missing, notEnothGoldIcon, notEnothCryIcon, notEnothMaterials, buyPanel, itemBack, icon, weaponBackColors,
+         YESPressed, NOPressed);

@@ -49,8 +49,9 @@ private:
     Ref<Text> infoFirstText, infoSecondaryText, upgradeNewCryCost;
     Ref<UI_FullCostPanel> buyCostPanel;
     Ref<Object> ask, tell;                  // its buttons: yes and no, or only one
-    std::vector<Ref<Object>> notEnothIcons; // gold, crystals, and the five resources
-    Ref<Object> costs, missing, itemBack;
+    Ref<Object> missing, notEnothGoldIcon, notEnothCryIcon;
+    std::vector<Ref<Object>> notEnothMaterials; // the five resources
+    Ref<Object> buyPanel, itemBack;
     Ref<Image> icon;
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
     CallBack okAction;

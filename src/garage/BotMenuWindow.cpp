@@ -1,6 +1,7 @@
 #include "garage/BotMenuWindow.h"
 
 #include "app/AudioSystemManager.h"
+#include "boxes/UI_BoxOpenTimer.h"
 #include "garage/UI_Shop.h"
 
 using namespace BoxholdUI;
@@ -9,6 +10,12 @@ void BotMenuWindow::Open(BoxholdCommands command)
 {
     AudioSystemManager::ClickSound();
     Push(command);
+}
+
+void BotMenuWindow::BtnPlay()
+{
+    Open(BoxholdCommands::selectGame);
+    UI_ShowStarfForLootbox::UpdateText();
 }
 
 void BotMenuWindow::BtnJumpToCar()

@@ -10,7 +10,7 @@ public:
     static inline Ref<BotMenuWindow> instance;
     Object* GetPlayBtn() const { return btnPlay.Get(); }
 
-    void BtnPlay() { Open(BoxholdCommands::selectGame); }
+    void BtnPlay();
     void BtnMultiplayer() { Open(BoxholdCommands::multiplayer); }
     void BtnCar() { Open(BoxholdCommands::cars); }
     void BtnJumpToCar(); // from wherever the player is

@@ -405,33 +405,33 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
     smallPack->SetActive(bool(now));
     if (!now)
         return;
-    if (std::exchange(key, now->key) != now->key) // looked at each second
+    if (std::exchange(thisID, now->key) != now->key) // looked at each second
     {
         if (now->car)
             LogInfo(" >> ShowCarPack");
-        LogInfo(now->car ? Join(">>>>>> \t\tCAR ID: ", key)
-                         : Join("<==> SHOW CURRENCY PACK ", key, " ", PriceToday(key)));
+        LogInfo(now->car ? Join(">>>>>> \t\tCAR ID: ", thisID)
+                         : Join("<==> SHOW CURRENCY PACK ", thisID, " ", PriceToday(thisID)));
     }
-    title->SetText(Texts::Get(key, "Store"));
-    time->SetText(CountdownText(ShopInAppPurchaseCarPacks::TimeToSwitch()));
+    title->SetText(Texts::Get(thisID, "Store"));
+    timer->SetText(CountdownText(ShopInAppPurchaseCarPacks::TimeToSwitch()));
     crystals->SetText(Money(now->crystals));
     coins->SetText(Money(now->coins));
     carPlace->SetActive(now->car);
     disableAdsText->SetActive(now->IsWithoutAds());
     discontImg->SetText(now->Badge());
     discontImg->Owner().SetActive(now->discount > 0);
-    picture->sprite = now->Picture();
+    bigIcon->sprite = now->Picture();
     if (now->car)
         car->SetText(now->car->itemNameTranslated());
-    cost->SetText(PriceToday(key));
-    btn->interactable = ShopInAppPurchaseController::LeftToday(key) > 0;
+    cost->SetText(PriceToday(thisID));
+    btn->interactable = ShopInAppPurchaseController::LeftToday(thisID) > 0;
 }
 
 void UI_InAppPurchaseStarterPack::ClickIt()
 {
     AudioSystemManager::ClickSound();
-    LogInfo("Clicked UI_InAppPurchaseItem: ", key);
-    ShopInAppPurchaseController::InitBuyItem(key);
+    LogInfo("Clicked UI_InAppPurchaseItem: ", thisID);
+    ShopInAppPurchaseController::InitBuyItem(thisID);
     VisualUpdate();
 }
 
@@ -452,5 +452,5 @@ DESCRIBE(UI_InAppPurchaseCrystals, UI_InAppPurchaseItem, reciveCryCount);
 DESCRIBE(UI_InAppBuyBoxesSetReal, UI_InAppPurchaseItem, boxType, bonusCoins);
 DESCRIBE(UI_InAppPurchaseItemPack, UI_InAppPurchaseItem, itemType, itemIndex, cardsCount, bonusCoins, itemIcon);
 DESCRIBE(UI_InAppPurchaseItemDisableAd, UI_InAppPurchaseItem);
-DESCRIBE(UI_InAppPurchaseStarterPack, UI_ShopItem, title, time, car, crystals, coins, discontImg, picture, offer,
+DESCRIBE(UI_InAppPurchaseStarterPack, UI_ShopItem, title, timer, car, crystals, coins, discontImg, bigIcon, offer,
          nothing, noService, smallPack, carPlace, disableAdsText, btn);

@@ -242,9 +242,9 @@ public:
 private:
     void OnEnabled() override;
     Routine Watch();
-    std::string key;
-    Ref<Text> title, time, car, crystals, coins, discontImg;
-    Ref<Image> picture;
+    std::string thisID;
+    Ref<Text> title, timer, car, crystals, coins, discontImg;
+    Ref<Image> bigIcon;
     Ref<Object> offer, nothing, noService, smallPack, carPlace, disableAdsText;
     Ref<Button> btn;
 };

@@ -14,14 +14,14 @@ ScrollView& ScrollRectDescrer::scrollRect() const
     return *Owner().Get<ScrollView>();
 }
 
-float ScrollRectDescrer::ItemWidth() const
+float ScrollRectDescrer::itemWidth() const
 {
     return scrollRect().content->Width() / float(std::max(1, itemsCount));
 }
 
-int ScrollRectDescrer::MaxItemsInRow() const
+int ScrollRectDescrer::maxItemsInRow() const
 {
-    const float item = ItemWidth();
+    const float item = itemWidth();
     return item > 0 ? int(Rectangle::Of(Owner()).Width() / item) : itemsCount;
 }
 
@@ -30,22 +30,22 @@ float ScrollRectDescrer::Hidden() const
     return std::max(0.f, scrollRect().content->Width() - Rectangle::Of(Owner()).Width());
 }
 
-float ScrollRectDescrer::Index() const
+float ScrollRectDescrer::index() const
 {
-    const float item = ItemWidth();
+    const float item = itemWidth();
     return item > 0 ? scrollRect().Position().x * Hidden() / item : 0;
 }
 
 void ScrollRectDescrer::SetIndex(float index)
 {
     if (const float hidden = Hidden(); hidden > 0)
-        scrollRect().SetHorizontal(index * ItemWidth() / hidden);
+        scrollRect().SetHorizontal(index * itemWidth() / hidden);
 }
 
 void ScrollRectDescrer::SetCount(int count)
 {
     itemsCount = count;
-    const bool isLong = count >= MaxItemsInRow();
+    const bool isLong = count >= maxItemsInRow();
     scrollRect().horizontal = true; // else it can't be put back to its start
     if (!isLong)
         scrollRect().SetHorizontal(0);
@@ -61,7 +61,7 @@ void ScrollRectDescrer::OnDragEnded(const Pointer&)
 
 int ScrollRectDescrer::GetNearPosition() const
 {
-    return std::clamp(int(std::nearbyint(Index())), 0, std::max(0, itemsCount - MaxItemsInRow()));
+    return std::clamp(int(std::nearbyint(index())), 0, std::max(0, itemsCount - maxItemsInRow()));
 }
 
 Routine ScrollRectDescrer::ScrollTo()
@@ -70,12 +70,13 @@ Routine ScrollRectDescrer::ScrollTo()
     while (scrollRect().IsDragged() || Length(scrollRect().velocity) > slow)
         co_yield NextFrame();
     scrollRect().velocity = {0, 0};
-    const float from = Index(), to = float(GetNearPosition()), time = std::min(std::abs(from - to), longest);
-    for (float t = 0; t < time;)
+    const float initPos = index(), targetIndx = float(GetNearPosition());
+    const float targTime = std::min(std::abs(initPos - targetIndx), longest);
+    for (float t = 0; t < targTime;)
     {
         co_yield NextFrame();
         t += Clock::FrameTime();
-        SetIndex(Lerp(from, to, t / time));
+        SetIndex(Lerp(initPos, targetIndx, t / targTime));
     }
 }
 

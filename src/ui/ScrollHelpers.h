@@ -17,7 +17,7 @@ public:
     int itemsCount = 12;
     void SetCount(int count); // so few that all of them fit: it stands still
     void StopMovaAnim() { toScrollRout.Stop(); }
-    float Index() const; // slots scrolled past the left edge
+    float index() const; // slots scrolled past the left edge
     void SetIndex(float index);
     ScrollView& scrollRect() const;
 
@@ -26,9 +26,9 @@ private:
     void OnDragBegan(const Pointer&) override { StopMovaAnim(); }
     void OnDragEnded(const Pointer&) override;
     Routine ScrollTo();
-    float ItemWidth() const;
+    float itemWidth() const;
     float Hidden() const; // so much of the list is out of sight
-    int MaxItemsInRow() const;
+    int maxItemsInRow() const;
     int GetNearPosition() const;
     RoutineHandle toScrollRout;
 };

@@ -20,7 +20,7 @@ void TestDriveWindow::ShowTestDriveWindow(Action onRace, Action onCancel)
     own.onRace = std::move(onRace);
     own.onCancale = std::move(onCancel);
     own.carName->SetText(offered.itemNameTranslated());
-    own.car->sprite = CarPicture(offered, player.testCustomization, player.data.weaponSkill);
+    own.spriteCar->sprite = CarPicture(offered, player.testCustomization, player.data.weaponSkill);
     own.Owner().SetActive(true);
 }
 
@@ -48,4 +48,4 @@ void TestDriveWindow::End(bool isDriving)
         then();
 }
 
-DESCRIBE(TestDriveWindow, Component, carName, car, YesTestDrive, CencelTestDrive);
+DESCRIBE(TestDriveWindow, Component, carName, spriteCar, YesTestDrive, CencelTestDrive);

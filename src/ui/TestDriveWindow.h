@@ -17,7 +17,7 @@ public:
 private:
     void End(bool isDriving);
     Ref<Text> carName;
-    Ref<Image> car;
+    Ref<Image> spriteCar;
     Action onRace, onCancale;
     static inline Ref<TestDriveWindow> _instance;
 };

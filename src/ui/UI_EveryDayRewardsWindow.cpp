@@ -93,7 +93,7 @@ void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
 void UI_EveryDayRewardsWindow::OnEnabled()
 {
     PopUpWindow::OnEnabled();
-    if (const int day = std::exchange(receivedDay, 0))
+    if (const int day = std::exchange(currentDays, 0))
         SetValues(day, /*anim*/ true);
 }
 

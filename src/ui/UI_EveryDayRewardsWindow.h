@@ -40,13 +40,13 @@ class UI_EveryDayRewardsWindow : public PopUpWindow
 {
 public:
     void SetValues(int dayVal, bool anim); // the day in a row, 1 to 5
-    void Announce(int dayVal) { receivedDay = dayVal; }
-    bool IsNeedToShow() override { return receivedDay > 0; }
+    void Announce(int dayVal) { currentDays = dayVal; }
+    bool IsNeedToShow() override { return currentDays > 0; }
     void Close();
 
 private:
     void OnEnabled() override;
     std::vector<Ref<UI_DayRewardItem>> everyDayRewards;
     Ref<Text> daysCount; // in a row
-    int receivedDay = 0; // not shown yet; 0: none
+    int currentDays = 0; // not shown yet; 0: none
 };

@@ -80,13 +80,13 @@ void UI_PlayMenuMap::SetCompletedContractItem(int stars, int maxStars)
 
 void UI_PlayMenuMap::SetBestPlace(int place)
 {
-    constexpr unsigned colors[] = {0xF6BB30, 0xC2BFB9, 0xDD824B};
+    constexpr unsigned placeColor[] = {0xF6BB30, 0xC2BFB9, 0xDD824B}, deliveredColor = 0x0FCF1F;
     const bool isDelivery = _gmc && !_gmc->HasRivals();
     const bool isShown = _gmc && place >= 0 && place < (isDelivery ? 1 : 3);
     completedIcon->Owner().SetActive(isShown);
     if (!isShown)
         return;
-    completedIcon->color = isDelivery ? Color::Hex(0x0FCF1F) : Color::Hex(colors[place]);
+    completedIcon->color = Color::Hex(isDelivery ? deliveredColor : placeColor[place]);
     completedText->SetText(isDelivery ? Texts::Get("ID_contract_Delivered_place")
                                       : Join(Texts::Get("ID_condition_place_completed"), " ", place + 1));
 }

@@ -77,7 +77,12 @@ void UI_Profile::RefreshWindow()
 void UI_Profile::ClickRename()
 {
     AudioSystemManager::ClickSound();
-    ModalWindows::Confirm(Texts::Get("ID_sh2_change_name"), "", [] { ModalWindows::Rename(); });
+    ModalWindows::Confirm(Texts::Get("ID_sh2_change_name"), "", &UI_Profile::RenameConfirmed);
+}
+
+void UI_Profile::RenameConfirmed()
+{
+    ModalWindows::Rename();
 }
 
 void UI_Profile::ClickSettings()
@@ -92,23 +97,27 @@ void UI_Profile::iCloudSave()
 {
     AudioSystemManager::ClickSound();
     ModalWindows::Confirm(Texts::Get("ID_ui_save", "ui"), Texts::Get("ID_sh2_msg_save_icloud"),
-                          [this]
-                          {
-                              Interface::Block(*this);
-                              PlayerScript::playerScript().Save();
-                              AndroidCloudSave::Save([this](bool ok) { EndSave(ok); });
-                          });
+                          [this] { iCloudSaveConfirmed(); });
+}
+
+void UI_Profile::iCloudSaveConfirmed()
+{
+    Interface::Block(*this);
+    PlayerScript::playerScript().Save();
+    AndroidCloudSave::Save([this](bool ok) { EndSave(ok); });
 }
 
 void UI_Profile::iCloudLoad()
 {
     AudioSystemManager::ClickSound();
     ModalWindows::Warn(Texts::Get("ID_ui_load", "ui"), Texts::Get("ID_sh2_msg_load_icloud"),
-                       [this]
-                       {
-                           Interface::Block(*this);
-                           AndroidCloudSave::Load([this](bool ok) { EndLoad(ok); });
-                       });
+                       [this] { iCloudLoadConfirmed(); });
+}
+
+void UI_Profile::iCloudLoadConfirmed()
+{
+    Interface::Block(*this);
+    AndroidCloudSave::Load([this](bool ok) { EndLoad(ok); });
 }
 
 static void Tell(std::string_view text, std::string_view icon)

@@ -30,6 +30,9 @@ public:
 
 private:
     void OnCreated() override;
+    static void RenameConfirmed();
+    void iCloudSaveConfirmed();
+    void iCloudLoadConfirmed();
     void EndSave(bool ok);
     void EndLoad(bool ok);
     Ref<Text> leagueName, leagueText;

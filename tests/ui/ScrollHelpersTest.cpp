@@ -51,7 +51,7 @@ TEST_F(ScrollHelpersTest, AListSettlesOnWholeItems)
         person.Drag({300, 930}, {299, 930}, 0.5f); // hardly moved
         static_cast<PointerReceiver&>(snap).OnDragEnded({});
         person.Wait(1.5f);
-        EXPECT_NEAR(snap.Index(), to, 0.02f) << "from " << from;
+        EXPECT_NEAR(snap.index(), to, 0.02f) << "from " << from;
     }
 }
 

@@ -99,20 +99,22 @@ protected:
     int myPos = -1;       // the way point it stands at
     float dumping = 0;    // seconds to the next look at the situation
     float walkTime = 0;
-    bool _OnNitro = false;
-    static void DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color);
-    int shootPlayerIgnoreCountMax = 0; // a human is fired at on every so manyth chance
-    int shootPlayerIgnoreCount = -1;
-    float aimWidth = 1.3f; // times the rockets' own angle
-
+    bool _OnNitro = false;              // it does not brake then
     static constexpr float maxDump = 1; // seconds; up to one more by chance
 
+    // --- caught somewhere
     static constexpr float backRideTime = 1.5f; // seconds
     bool isStuck = false, angelCheck = false;   // angelCheck: it faced away from its target at the last look
     float lastCheckTime = 0;                    // seconds to the next look, or left of backing out
     Vector3 lastPos{0};
 
+    // --- weapons
+    int shootPlayerIgnoreCountMax = 0; // a human is fired at on every so manyth chance
+    int shootPlayerIgnoreCount = -1;
+    float aimWidth = 1.3f;            // times the rockets' own angle
     std::vector<Ref<Driver>> players; // as asked for last, kept for their memory
+
+    static void DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color);
 
 private:
     std::vector<CarScript*> carBodys; // of all others, while it thinks of its weapons

@@ -55,11 +55,12 @@ CarScript* AI_Deathmatch::FindVictim()
 {
     const CarScript& mine = *car();
     const Constants& constants = Constants::instance();
+    const Vector3 myVelo = mine.cachedRigidBody()->Velocity();
     const int cone = Truncate(float(constants.RocketAngle) * aimWidth);
     for (CarScript* other : carBodys)
     {
         const float distance = ObjectCacheBullet::GetDistanceTo(mine.Owner(), other->Owner().Position(), cone);
-        const Vector3 relativeSpeed = other->cachedRigidBody()->Velocity() - mine.cachedRigidBody()->Velocity();
+        const Vector3 thisVelo = other->cachedRigidBody()->Velocity(), relativeSpeed = thisVelo - myVelo;
         if (distance >= constants.RocketDistance || LengthSquared(relativeSpeed) < 1)
             continue;
         const Driver* driver = other->GetDriver();

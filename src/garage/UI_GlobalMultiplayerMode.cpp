@@ -75,8 +75,8 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
     if (!MultiplayerApplication::IsInitialized())
         MultiplayerApplication::Initialize();
     _isEnabled = true;
-    _onMatchMaker.Subscribe({this, [this](MatchMakerEvent&) { UpdateLobby(); }});
-    _onStatus.Subscribe({this, &UI_GlobalMultiplayerMode::OnNetworkStatus});
+    _matchMakerEventObserver.Subscribe({this, [this](MatchMakerEvent&) { UpdateLobby(); }});
+    _networkEngineEventObserver.Subscribe({this, &UI_GlobalMultiplayerMode::OnNetworkStatus});
     ConnectionManager& connecting = ConnectionManager::Instance();
     if (!connecting.IsConnectedProperly())
         Connect();
@@ -106,8 +106,8 @@ void UI_GlobalMultiplayerMode::DisableMultiplayerMode()
     if (!std::exchange(_isEnabled, false))
         return;
     LogInfo("DisableMultiplayerMode");
-    _onMatchMaker.Unsubscribe();
-    _onStatus.Unsubscribe();
+    _matchMakerEventObserver.Unsubscribe();
+    _networkEngineEventObserver.Unsubscribe();
     StopConnect();
     RoomManager::Instance().ResetConfig();
     if (!ConnectionManager::Instance().IsConnectedProperly())

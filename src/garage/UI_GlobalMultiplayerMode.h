@@ -55,7 +55,7 @@ private:
     bool _isEnabled = false;
     RoutineHandle connectRout;
     std::shared_ptr<Dromvex::Client::JoinMatchMakerTask> joining; // the last one that was asked for
-    Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _onMatchMaker;
-    Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
+    Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _matchMakerEventObserver;
+    Vek::EventObserver<Vek::Client::NetworkEngineEvent> _networkEngineEventObserver;
 };
 }

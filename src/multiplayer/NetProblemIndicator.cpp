@@ -17,11 +17,11 @@ void NetProblemIndicator::SetEffect(bool isEnable)
     }
     if (InvulCar* blinking = Owner().Get<InvulCar>())
         blinking->SwitchMeshSolid(true); // what it wears now is what it gets back
-    const std::shared_ptr<Material> tint = Material::Find(Library::instance().networkProbkemMaterial);
+    const std::shared_ptr<Material> effectMat = Material::Find(Library::instance().networkProbkemMaterial);
     for (Model* model : Owner().GetAllBelow<Model>(/*inactiveToo*/ true))
     {
         wasLib.push_back({*model, model->SharedMaterial()});
-        model->SetSharedMaterial(tint);
+        model->SetSharedMaterial(effectMat);
     }
 }
 

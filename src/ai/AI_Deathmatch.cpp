@@ -17,7 +17,7 @@ std::unique_ptr<Driver> AI_Deathmatch::CreateDriver(int index)
 {
     const GameMissionController* round = GameMissionController::Instance();
     AI_BotManager* roster = AI_BotManager::instance();
-    if (round && roster && round->contractIndex() == -1 && round->HasRivals())
+    if (round && roster && round->contractIndex() == -1 && !round->IsDeliveryWay())
         data = roster->GetBotData(index - 1);
 
     DriverData brings;

@@ -22,7 +22,7 @@ static constexpr float MoveUp = 400;        // units a second, into the place of
 void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType,
                                      Me me)
 {
-    if (!IsRunning() || (!RoundView::Now().HasRivals() && !MultiplayerController::isGlobalMultiplayerMode()))
+    if (!IsRunning() || (RoundView::Now().IsDeliveryWay() && !MultiplayerController::isGlobalMultiplayerMode()))
         return;
     if (waiting.size() == MostWaiting)
         waiting.erase(waiting.begin());

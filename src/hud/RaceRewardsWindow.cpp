@@ -47,7 +47,7 @@ void RaceRewardsWindow::InitThis()
     recivedRate = 0;
     boxes = round->recivedLootBox() >= 0;
     lines.clear();
-    const bool isRace = round->HasRivals(); // else what counts is how it came in, as on the page before
+    const bool isRace = !round->IsDeliveryWay(); // else what counts is how it came in, as on the page before
     placeText->SetText(isRace ? Join(Texts::Get("ID_sh2_PosResult"), " <b>", round->GetMyFinishPosition() + 1, "</b>")
                               : round->GetModeName());
     resultGold->Owner().Parent()->Find("What")->Get<Text>()->SetKey(isRace ? "place" : "finish");
@@ -198,7 +198,7 @@ void RaceRewardsWindow::ShowStartOfBar()
 {
     PlayerScript& player = PlayerScript::playerScript();
     const GameMissionController* round = GameMissionController::Instance();
-    const bool wasShown = rate == 1 && round && !round->HasRivals(); // a delivery's own result has filled the ring
+    const bool wasShown = rate == 1 && round && round->IsDeliveryWay(); // a delivery's own result has filled the ring
     const int seen = wasShown ? player.GetRate() : player.data.lastCheckedRate;
     if (wasShown)
         recivedRate = float(allRate);

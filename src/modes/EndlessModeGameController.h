@@ -42,7 +42,7 @@ public:
     bool Reborned() const override { return false; }
     bool SetName() const override { return false; }
     bool RespaunAfter() const override { return isTutorial; }
-    bool HasRivals() const override { return false; }
+    bool IsDeliveryWay() const override { return true; }
     bool GasByItself() const override { return true; }
     bool CanBrake() const override { return !TruckCarRespaun; }
     bool CarsCarryWeapons() const override { return !TruckCarRespaun; }

@@ -91,7 +91,7 @@ void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
     }
     driver.currentCar = car;
     DressCar(index, car);
-    if (HasRivals() || index == me)
+    if (!IsDeliveryWay())
         RoundHud::ShowOnMap(car, index == me);
     if (index == me)
     {

@@ -143,7 +143,7 @@ void GameMissionController::ReciveRewards()
     ReciveRewardsOnlyItems();
     LogInfo(" ||||| |||| |||| |||| Recive REWARD");
 
-    if (HasRivals())
+    if (!IsDeliveryWay())
     {
         MissionManager::instance().SetEventAction(MissionManager::kFinalPlace, float(6 - place));
         if (IsWon())

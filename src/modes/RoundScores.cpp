@@ -85,7 +85,7 @@ void GameMissionController::KillMessageIfNeeded(DamageType type, int killer, int
         return;
     MissionManager& missions = MissionManager::instance();
     KillReward reward = RewardFor(type);
-    if (HasRivals())
+    if (!IsDeliveryWay())
     {
         missions.AddEventAction(MissionManager::kKillCars, 1);
         AddMultiFrag(killer);

@@ -76,9 +76,9 @@ public:
     static void ShackeCamera(Vector3 position, bool highPriority); // by something that happens there
 
     // --- rules of its mode
-    virtual bool HasRivals() const { return true; }    // the others compete; else they are only in the way
-    virtual bool HasTeams() const { return false; }    // nobody hurts or aims at his own
-    virtual bool GasByItself() const { return false; } // whatever the player has chosen
+    virtual bool IsDeliveryWay() const { return false; } // nobody competes: the others are only in the way
+    virtual bool HasTeams() const { return false; }      // nobody hurts or aims at his own
+    virtual bool GasByItself() const { return false; }   // whatever the player has chosen
     virtual bool CanBrake() const { return true; }
     virtual bool CarsCarryWeapons() const { return true; } // to be seen on them
     virtual bool SpawnProtects() const { return true; }    // who comes back can't be hurt for a moment

@@ -21,7 +21,6 @@ private:
     const Object& GetRespawnForPlayer(int index) override;
     bool SetName() const override { return false; }
     void Message(const std::string&, int, const std::string&) override {} // only the crew speaks
-    bool HasRivals() const override { return false; }
 
     Ref<LessonScreen> screen;
     Ref<PauseTutorialSystem> pauseControler;

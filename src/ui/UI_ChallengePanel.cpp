@@ -128,7 +128,7 @@ void UI_ChallengePanel::UpdateSelected()
 SubContractCondition UI_ChallengePanel::Stars(const GameMissionController& gmc)
 {
     SubContractCondition stars;
-    stars.InitSubContractCondition(!gmc.HasRivals());
+    stars.InitSubContractCondition(gmc.IsDeliveryWay());
     if (dynamic_cast<const FootBallMissionController*>(&gmc))
         stars.NameTeamPlaces();
     stars.AddTask("KillCars", 3, 3);
@@ -175,7 +175,7 @@ void UI_ChallengePanel::BeginLoad(bool isAnimated)
 void UI_ChallengePanel::GenerateBots(GameMissionController& gmc)
 {
     gmc.environmentPrefab = nullptr; // the plain level
-    if (gmc.HasRivals())
+    if (!gmc.IsDeliveryWay())
         gmc.SetLineUp(gmc.settings->Bots()); // whom the lobby has shown
     else                                     // a delivery has the road to itself
         for (AI_Deathmatch* bot : gmc.Owner().GetAll<AI_Deathmatch>())

@@ -81,7 +81,7 @@ void UI_PlayMenuMap::SetCompletedContractItem(int stars, int maxStars)
 void UI_PlayMenuMap::SetBestPlace(int place)
 {
     constexpr unsigned placeColor[] = {0xF6BB30, 0xC2BFB9, 0xDD824B}, deliveredColor = 0x0FCF1F;
-    const bool isDelivery = _gmc && !_gmc->HasRivals();
+    const bool isDelivery = _gmc && _gmc->IsDeliveryWay();
     const bool isShown = _gmc && place >= 0 && place < (isDelivery ? 1 : 3);
     completedIcon->Owner().SetActive(isShown);
     if (!isShown)

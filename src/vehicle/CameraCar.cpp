@@ -77,7 +77,7 @@ void CameraCar::UpdateFocus()
         const float middle = car.z - miniFix;
         focusPoint.z = Clamp(focusPoint.z, std::min(free.z, middle - above), std::max(free.z, middle + below));
     }
-    if (eye && duelHeight > 0 && RoundView::Now().HasRivals())
+    if (eye && duelHeight > 0 && !RoundView::Now().IsDeliveryWay())
         duel.Follow(*target, *eye, focusPoint + Forward * miniFix, std::max({HW, avoidSpherePosition, wMin}),
                     duelHeight * aspectAddon);
     focusPoint += duel.lean;

@@ -207,7 +207,7 @@ void UI_LootBoxWindowSoloCard::ShowNextCard()
         return;
     showCardAnim.Stop();
     ++currentCard;
-    tapToContinue->SetActive(!nextCardBtn->IsSwitchedOn());
+    tapToContinue->SetActive(true);
     if (currentCard < int(now.cards.size()))
         showCardAnim = StartRoutine(ShowCard(currentCard));
     else if (!smallCardsPanel->Owner().IsActive())
@@ -235,7 +235,6 @@ Routine UI_LootBoxWindowSoloCard::ShowCard(const int index)
     sound->PlayOnce(sounds[worth]);
     co_yield Seconds(UI_LootCard::RevealTime);
     nextCardBtn->SetActive(true);
-    tapToContinue->SetActive(false);
     card->SetContentVisible(true);
 }
 

@@ -3,7 +3,7 @@
 #include "engine/core/Templates.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"
-#include "profile/MissionPresets.h"
+#include "profile/MissionManager.h"
 #include <filesystem>
 
 namespace
@@ -23,8 +23,8 @@ struct RewardRow
 };
 struct Goals
 {
-    std::vector<MissionPrest> missionTasks;
-    std::vector<TimeLimitedEventPreset> dayMissions, weekMissions;
+    std::vector<MissionManager::MissionPrest> missionTasks;
+    std::vector<MissionManager::TimeLimitedEventPreset> dayMissions, weekMissions;
     std::vector<RewardRow> everyDayReward;
 };
 struct BundleRow

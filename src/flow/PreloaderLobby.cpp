@@ -291,7 +291,7 @@ static void AddContractTask(GameMissionController& gmc, const SubContractConditi
                             std::function<void()> onComplete)
 {
     TaskItemSubMission& added = gmc.Owner().Add<TaskItemSubMission>();
-    for (const TaskPreset& preset : task.list)
+    for (const MissionManager::TaskPreset& preset : task.list)
         added.TaskItem::InitWithValues(preset.key, preset.goal, isComplete ? preset.goal : 0);
     added.isChecked = isComplete;
     added.onCompleteAction = std::move(onComplete);

@@ -27,7 +27,7 @@ void SubContractCondition::InitSubContractCondition(bool isDelivery)
 void SubContractCondition::NameTeamPlaces()
 {
     for (ListOfTasks& star : listOfTasks)
-        for (TaskPreset& task : star.list)
+        for (MissionManager::TaskPreset& task : star.list)
             if (task.key == "FinalPlace" && task.goal != 5)
                 task.name = task.goal == 6 ? "BestOfMatch" : "1place";
 }
@@ -38,7 +38,7 @@ std::vector<std::string> SubContractCondition::GetListOfTexts() const
     for (const ListOfTasks& star : listOfTasks)
     {
         std::string& text = texts.emplace_back();
-        for (const TaskPreset& task : star.list)
+        for (const MissionManager::TaskPreset& task : star.list)
             text += (text.empty() ? "" : "\n") + GoalLine(TaskItem::kPrefix, task.name, task.goal, false);
     }
     return texts;

@@ -1,6 +1,6 @@
 #pragma once
 // The campaign: cups of contracts, contracts of three levels, five stars to earn on each level.
-#include "profile/MissionPresets.h"
+#include "profile/MissionManager.h"
 #include <algorithm>
 #include <string>
 #include <vector>
@@ -26,7 +26,7 @@ class SubContractCondition // one list of tasks for each star; all of a list mus
 public:
     struct ListOfTasks
     {
-        std::vector<TaskPreset> list;
+        std::vector<MissionManager::TaskPreset> list;
     };
     std::vector<ListOfTasks> listOfTasks;
 

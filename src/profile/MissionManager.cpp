@@ -202,17 +202,18 @@ int MissionManager::DaysFromStart(DateTime date)
     return int((date - DateTime::Of(2016, 1, 4)) / OneDay);
 }
 
-static const TimeLimitedEventPreset& Turn(const std::vector<TimeLimitedEventPreset>& presets, int number)
+static const MissionManager::TimeLimitedEventPreset&
+Turn(const std::vector<MissionManager::TimeLimitedEventPreset>& presets, int number)
 {
     return presets.at(std::size_t(number) % presets.size());
 }
 
-const TimeLimitedEventPreset& MissionManager::GetDayMision(DateTime today)
+const MissionManager::TimeLimitedEventPreset& MissionManager::GetDayMision(DateTime today)
 {
     return Turn(MissionsOfTheDay(), std::max(0, DaysFromStart(today)));
 }
 
-const TimeLimitedEventPreset& MissionManager::GetWeekMision(DateTime today)
+const MissionManager::TimeLimitedEventPreset& MissionManager::GetWeekMision(DateTime today)
 {
     return Turn(MissionsOfTheWeek(), std::max(0, DaysFromStart(today) + 1) / 7);
 }
@@ -365,7 +366,7 @@ std::string MissionManager::GetMissionIcon(std::string_view key)
     return goals.value(std::string(key), "mission");
 }
 
-const std::vector<MissionPrest>& MissionManager::MissionPrests()
+const std::vector<MissionManager::MissionPrest>& MissionManager::MissionPrests()
 {
     static const auto presets = LoadPresets<std::vector<MissionPrest>>("missionTasks");
     return presets;
@@ -377,18 +378,18 @@ std::vector<BuyResourcesPreset>& MissionManager::buyResourcePresets()
     return presets;
 }
 
-std::vector<TimeLimitedEventPreset> MissionManager::GetListFrom(std::string_view name)
+std::vector<MissionManager::TimeLimitedEventPreset> MissionManager::GetListFrom(std::string_view name)
 {
     return LoadPresets<std::vector<TimeLimitedEventPreset>>(name);
 }
 
-const std::vector<TimeLimitedEventPreset>& MissionManager::MissionsOfTheDay()
+const std::vector<MissionManager::TimeLimitedEventPreset>& MissionManager::MissionsOfTheDay()
 {
     static const auto presets = GetListFrom("dayMissions");
     return presets;
 }
 
-const std::vector<TimeLimitedEventPreset>& MissionManager::MissionsOfTheWeek()
+const std::vector<MissionManager::TimeLimitedEventPreset>& MissionManager::MissionsOfTheWeek()
 {
     static const auto presets = GetListFrom("weekMissions");
     return presets;

@@ -9,6 +9,38 @@
 class MissionManager : public Component
 {
 public:
+    // --- what goals are made from
+    struct TaskPreset
+    {
+        std::string name; // for people
+        std::string key;  // a mission event
+        float goal = 0;
+    };
+
+    struct SubMissionPreset : TaskPreset
+    {
+        int skipCost = 0;   // gold
+        int minimalCup = 0; // -1 counts in every round, 0 leaves quick races out
+    };
+
+    struct MissionPrest
+    {
+        std::vector<SubMissionPreset> submissions;
+        int rewardXP = 0;
+    };
+
+    struct MissionReward
+    {
+        std::string rewardType; // "XP", "Coins", "Crystals"
+        int count = 0;
+    };
+
+    struct TimeLimitedEventPreset : TaskPreset
+    {
+        int dayOrWeek = 0;
+        std::vector<MissionReward> rewards;
+    };
+
     static MissionManager& instance(); // made on first use
     static void Forget();              // its goals go; the next use begins from what the profile holds
 

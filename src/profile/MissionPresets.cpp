@@ -3,7 +3,7 @@
 #include "engine/core/DataFolder.h"
 #include "engine/storage/ObjectGraph.h"
 #include "engine/storage/Texts.h"
-#include "profile/TaskItem.h"
+#include "profile/MissionManager.h"
 
 std::string EventProblem(const std::string& key)
 {
@@ -21,15 +21,15 @@ void LoadPreset(std::string_view name, void* into, const StoredType& type)
         LogError("the table ", name, " ", wrong);
 }
 
-STORED(TaskPreset, name, key, goal);
-STORED(SubMissionPreset, name, key, goal, skipCost, minimalCup);
-STORED(MissionPrest, submissions, rewardXP);
-STORED(MissionReward, rewardType, count);
-STORED(TimeLimitedEventPreset, name, key, goal, dayOrWeek, rewards);
+STORED(MissionManager::TaskPreset, name, key, goal);
+STORED(MissionManager::SubMissionPreset, name, key, goal, skipCost, minimalCup);
+STORED(MissionManager::MissionPrest, submissions, rewardXP);
+STORED(MissionManager::MissionReward, rewardType, count);
+STORED(MissionManager::TimeLimitedEventPreset, name, key, goal, dayOrWeek, rewards);
 STORED(TaskReward, rewardItems, m_recived);
 STORED(BuyResourcesPreset, id_key, name, cost, reward, lineText, color, indexSprite);
-DESCRIBE_CHECK(SubMissionPreset, key, EventProblem);
-DESCRIBE_CHECK(SubMissionPreset, goal, Within<0.001, 1'000'000>);
-DESCRIBE_CHECK(SubMissionPreset, skipCost, Within<0, 100'000>);
-DESCRIBE_CHECK(TimeLimitedEventPreset, key, EventProblem);
-DESCRIBE_CHECK(TimeLimitedEventPreset, goal, Within<0.001, 1'000'000>);
+DESCRIBE_CHECK(MissionManager::SubMissionPreset, key, EventProblem);
+DESCRIBE_CHECK(MissionManager::SubMissionPreset, goal, Within<0.001, 1'000'000>);
+DESCRIBE_CHECK(MissionManager::SubMissionPreset, skipCost, Within<0, 100'000>);
+DESCRIBE_CHECK(MissionManager::TimeLimitedEventPreset, key, EventProblem);
+DESCRIBE_CHECK(MissionManager::TimeLimitedEventPreset, goal, Within<0.001, 1'000'000>);

@@ -8,37 +8,6 @@
 // What is wrong with a key that no goal can count: nothing, where players have a text for it in texts/Tasks.json.
 std::string EventProblem(const std::string& key);
 
-struct TaskPreset
-{
-    std::string name; // for people
-    std::string key;  // a mission event
-    float goal = 0;
-};
-
-struct SubMissionPreset : TaskPreset
-{
-    int skipCost = 0;   // gold
-    int minimalCup = 0; // -1 counts in every round, 0 leaves quick races out
-};
-
-struct MissionPrest
-{
-    std::vector<SubMissionPreset> submissions;
-    int rewardXP = 0;
-};
-
-struct MissionReward
-{
-    std::string rewardType; // "XP", "Coins", "Crystals"
-    int count = 0;
-};
-
-struct TimeLimitedEventPreset : TaskPreset
-{
-    int dayOrWeek = 0;
-    std::vector<MissionReward> rewards;
-};
-
 struct BuyResourcesPreset // a bundle of the crystal shop
 {
     std::string id_key, name;

@@ -209,7 +209,7 @@ TEST_F(RoundTest, WhateverAStarWantsFlattenedStandsWithinReachOnItsMap)
             for (const SubContract& level : contract.subContracts)
                 for (int star = 0; star < level.completeCondition.Count(); ++star)
                 {
-                    const TaskPreset& task = level.completeCondition[star]->list.front();
+                    const MissionManager::TaskPreset& task = level.completeCondition[star]->list.front();
                     if (!task.key.starts_with("Crash"))
                         continue;
                     Restart();

@@ -222,10 +222,10 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
         week.insert(preset.key);
         EXPECT_FALSE(day.contains(preset.key)) << preset.key << " is a goal of days and weeks";
     }
-    for (const MissionPrest& mission : MissionManager::MissionPrests())
+    for (const MissionManager::MissionPrest& mission : MissionManager::MissionPrests())
     {
         EXPECT_EQ(mission.submissions.size(), 3u);
-        for (const SubMissionPreset& task : mission.submissions)
+        for (const MissionManager::SubMissionPreset& task : mission.submissions)
         {
             EXPECT_FALSE(day.contains(task.key) || week.contains(task.key)) << task.key << " is a goal of missions too";
             EXPECT_TRUE(Texts::Has(TaskItem::kPrefix + task.key, TaskItem::kLocList)) << task.key;

@@ -19,11 +19,11 @@ struct KnownMissions
     {
     }
     ~KnownMissions() { All() = before; }
-    static std::vector<MissionPrest>& All()
+    static std::vector<MissionManager::MissionPrest>& All()
     {
-        return const_cast<std::vector<MissionPrest>&>(MissionManager::MissionPrests());
+        return const_cast<std::vector<MissionManager::MissionPrest>&>(MissionManager::MissionPrests());
     }
-    const std::vector<MissionPrest> before;
+    const std::vector<MissionManager::MissionPrest> before;
 };
 
 struct WithPlayer : testing::Test

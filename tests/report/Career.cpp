@@ -207,7 +207,7 @@ void Career::EarnStars(const Dictionary<std::string, float>& events, int place) 
         player().SetContractMapComplete(contract, level, 0, place);
         const auto& stars = data.subContracts[std::size_t(level)].completeCondition;
         for (int star = 0; star < stars.Count(); ++star)
-            if (const TaskPreset& task = stars[star]->list[0]; events.Get(task.key) >= task.goal)
+            if (const MissionManager::TaskPreset& task = stars[star]->list[0]; events.Get(task.key) >= task.goal)
                 cariera.SetContractTaskComplete(0, contract, level, star);
         if (cariera.IsContractCompeted(0, contract))
         {

@@ -33,7 +33,7 @@ public:
     void SetMainCameraEnabled(bool enabled); // on only from the frame after it was switched off
 
     // --- the rest
-    void ShowError(std::string text) { StartRoutine(ErrorInfo(std::move(text))); }
+    Routine ErrorInfo(std::string text); // a short line, for two seconds
     void AddFakeRate(); // almost 5000 XP, to try levels
 
 private:
@@ -47,7 +47,6 @@ private:
     Routine PlaceAnchors();
     void UpdateAirGUIanchors(CarScript& shown);
     Routine ForgetDisabled();
-    Routine ErrorInfo(std::string text);
     Ref<ShopGUIControllerGamma> gui;
     Ref<Text> errorText;
     RoutineHandle initCar;

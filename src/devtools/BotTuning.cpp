@@ -74,8 +74,8 @@ std::vector<const Object*> AI_forTest::PlacesToReturn() const
 {
     std::vector<const Object*> places;
     const auto& respawns = MapInfo::instance()->respawns;
-    for (std::size_t i = 0; i + 1 < respawns.size(); ++i) // all but the last, as on the road
-        if (respawns[i])
+    for (std::size_t i = 0; i < respawns.size(); ++i)
+        if (respawns[i] && (i == 0 || i + 1 < respawns.size())) // all but the last, as on the road
             places.push_back(respawns[i].Get());
     return places;
 }

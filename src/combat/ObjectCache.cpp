@@ -94,7 +94,7 @@ Routine ObjectCache::WarmUp()
 
 ObjectCache::ObjectCategory* ObjectCache::CategoryByCatID(int id) const
 {
-    if (id >= 0 && id < int(byId.size()))
+    if (id >= 0 && id < int(byId.size()) && !byId[std::size_t(id)]->massive.empty())
         return byId[std::size_t(id)];
     LogError("ObjectCategory ", id, " notFound");
     return nullptr;

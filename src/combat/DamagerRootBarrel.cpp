@@ -22,9 +22,14 @@ void DamagerRootBarrel::OnStarted()
     _hp = BarrelHealth;
 }
 
+void DamagerRootBarrel::SetOwner(int owner)
+{
+    explos->owner = owner;
+}
+
 void DamagerRootBarrel::DestroyThisObject(bool)
 {
-    explos->owner = lastDamageCar;
+    SetOwner(lastDamageCar);
     if (OnlineRound* online = OnlineRound::Now(); online && !online->SendNonCarMessageIfCan(Owner(), "barrelFire"))
         return; // its own device tells when
     if (lastDamageType == DamageType::car)
@@ -51,7 +56,7 @@ void DamagerRootBarrel::FlyAside(const CarScript& rammer)
 
 void DamagerRootBarrel::StartFireFromNetwork(float timeShift, int newOwner)
 {
-    explos->owner = newOwner;
+    SetOwner(newOwner);
     BurnFor(Constants::instance().barrelFireTime + timeShift);
 }
 

@@ -11,6 +11,7 @@ public:
     Ref<Object> fire, shadowObject; // the shadow is optional
     Ref<MassiveExplosion> explos;
 
+    void SetOwner(int owner); // whose doing its blast is
     void DestroyThisObject(bool isExplosive) override;
     void StartFireFromNetwork(float timeShift, int newOwner); // seconds that the others are ahead, 0 or less
     Routine RebornBarrel();                                   // whole again

@@ -20,7 +20,7 @@ void InvulCar::OnStarted()
     invulTime = Constants::instance().InvulLifeTime;
 }
 
-void InvulCar::GatherMeshes()
+void InvulCar::InitInvul()
 {
     SwitchMeshSolid(true);
     myMesh.clear();
@@ -51,7 +51,7 @@ void InvulCar::StartInvul(float seconds, Effect effect, bool networkProblem)
     StopRoutines();
     cs = Owner().Get<CarScript>();
     if (!isOnInvul) // else some of them are hidden
-        GatherMeshes();
+        InitInvul();
     DropEffect();
     lifeTimeRoutine = StartRoutine(Lifeime(seconds, effect));
 }

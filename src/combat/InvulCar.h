@@ -32,7 +32,7 @@ private:
     void OnStarted() override;
     Routine Lifeime(float seconds, Effect effect);
     Routine MeshAnimator(float interval);
-    void GatherMeshes();
+    void InitInvul(); // gathers what blinks or hides
     void DropEffect();
 
     bool isInvulEffect = false, isNetworkProblems = false;

@@ -74,8 +74,8 @@ std::vector<ObjectCache::ObjectCategory*> ObjectCache::Categories()
 void ObjectCache::InitObjects()
 {
     AudioEffect::ClearStatic();
-    byId = Categories();
-    for (ObjectCategory* category : byId)
+    catByIDdisct = Categories();
+    for (ObjectCategory* category : catByIDdisct)
         category->InitObjects(categoryIDholder++, Owner());
     StartRoutine(WarmUp());
 }
@@ -83,7 +83,7 @@ void ObjectCache::InitObjects()
 Routine ObjectCache::WarmUp()
 {
     std::vector<Ref<ObjectCacheItem>> shown;
-    for (ObjectCategory* category : byId)
+    for (ObjectCategory* category : catByIDdisct)
         if (!category->massive.empty())
             shown.emplace_back(category->Get(Up * FarBelow));
     co_yield Seconds(WarmUpTime);
@@ -94,8 +94,8 @@ Routine ObjectCache::WarmUp()
 
 ObjectCache::ObjectCategory* ObjectCache::CategoryByCatID(int id) const
 {
-    if (id >= 0 && id < int(byId.size()) && !byId[std::size_t(id)]->massive.empty())
-        return byId[std::size_t(id)];
+    if (id >= 0 && id < int(catByIDdisct.size()) && !catByIDdisct[std::size_t(id)]->massive.empty())
+        return catByIDdisct[std::size_t(id)];
     LogError("ObjectCategory ", id, " notFound");
     return nullptr;
 }
@@ -103,7 +103,7 @@ ObjectCache::ObjectCategory* ObjectCache::CategoryByCatID(int id) const
 int ObjectCache::CountLost() const
 {
     int lost = 0;
-    for (const ObjectCategory* category : byId)
+    for (const ObjectCategory* category : catByIDdisct)
         lost += int(std::ranges::count_if(category->massive, [](const auto& item) { return !item; }));
     return lost;
 }
@@ -278,7 +278,7 @@ Object* ObjectCache::AbilityOrb(PowerUpType type, Vector3 position)
 
 void ObjectCache::HideBullets()
 {
-    for (ObjectCategory* category : instance().byId)
+    for (ObjectCategory* category : instance().catByIDdisct)
         if (category->isBullet)
             category->HideAll();
 }

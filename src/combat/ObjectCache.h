@@ -95,7 +95,7 @@ private:
     void InitObjects();
     std::vector<ObjectCategory*> Categories();
     Routine WarmUp();
-    std::vector<ObjectCategory*> byId;
+    std::vector<ObjectCategory*> catByIDdisct;
     int categoryIDholder = 0; // the next id
     static inline Ref<ObjectCache> _instance;
 };

@@ -9,7 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "round/RoundView.h"
 
-static constexpr float MaxBurnTime = 3; // seconds
+static constexpr float maxBurnTime = 3; // seconds
 static constexpr const char* shaderXval = "_Cutoff";
 
 void Wrek::OnCreated()
@@ -99,10 +99,10 @@ Routine Wrek::LifeTime()
         burnParticles->PlayTree();
     if (particles)
         particles->StopTree();
-    for (float left = MaxBurnTime; left > 0; co_yield NextFrame())
+    for (float left = maxBurnTime; left > 0; co_yield NextFrame())
     {
         left -= Clock::FrameTime() * Clock::Scale();
-        localRenderer->OwnMaterial().Set(shaderXval, (1 - left / MaxBurnTime) * 1.5f);
+        localRenderer->OwnMaterial().Set(shaderXval, (1 - left / maxBurnTime) * 1.5f);
     }
     if (burnParticles)
         burnParticles->StopTree();

@@ -207,7 +207,6 @@ TEST_F(Lessons, HaveAnArenaWhoseRingsTheCarReachesInOneGo)
 {
     for (const Pupil::Hands hands : {Pupil::Hands::Fingers, Pupil::Hands::Keys, Pupil::Hands::Gamepad})
     {
-        Dice::Seed(2); // one in a dozen misses a ring and comes round again
         pupil.hands = hands;
         World::Load("scene_Tutorial_Intro");
         pupil.WaitUntil("the way into it", 180, IsTold("ID_curve_training"));

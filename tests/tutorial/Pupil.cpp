@@ -238,7 +238,7 @@ void Pupil::Steer(float heading)
     using Type = UI_SettingsPanel::ControlType;
     float turn = DeltaAngle(GUIinGame2::instance->car()->currentRotation(), heading);
     // Whoever only follows the arrow circles around a near place: he drives on a little, and then turns.
-    constexpr int aside = 14, away = 26; // looks
+    constexpr int aside = 18, away = 30; // looks: half a turn takes fewer
     turning = std::abs(turn) > 50 || turning >= aside ? turning + 1 : 0;
     if (turning > away)
         turning = 0;

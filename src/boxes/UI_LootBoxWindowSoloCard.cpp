@@ -63,8 +63,6 @@ UI_LootBoxWindowSoloCard::Cards UI_LootBoxWindowSoloCard::LessonCards(int lesson
     case 1:
         return {Coins(25), CardOf(items.shop_FrontGears.front(), 1), CardOf(items.shop_SideGears.front(), 1),
                 CardOf(items.shop_BackGears.front(), 3)};
-    case 2:
-        return {Coins(12), CardOf(items.shop_Cars.front(), 1)};
     default:
         return {};
     }

@@ -37,7 +37,7 @@ public:
     static LootCard Coins(int count);
 
     // --- for lessons, before a box is shown
-    static inline int tutorialIndex = -1;                 // 0 to 2: the next box holds that lesson's cards
+    static inline int tutorialIndex = -1;                 // 0 or 1: the next box holds that lesson's cards
     static Cards LessonCards(int lesson = tutorialIndex); // none without one
     static inline std::function<void()> onClose;          // in place of the way back to the garage
 

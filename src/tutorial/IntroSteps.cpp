@@ -131,6 +131,7 @@ Routine Step1Controll::ActionBody()
     controlGUI.FlipControll();
     for (const Ref<Object>& button : {arrowLeft, arrowRight, brakes})
         button->SetActive(false);
+    screen.ResetUIpos();
     controller->EnableAI(false);
     arrowLeft->SetActive(true);
     co_yield screen.StartRoutine(screen.ShowPanelLeft());

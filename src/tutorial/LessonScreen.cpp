@@ -97,8 +97,7 @@ Routine LessonScreen::Slide(Ref<Rectangle> panel, Vector2 from)
 {
     for (float t = 0; t < T; t += Clock::UnscaledFrameTime())
     {
-        const float rest = 1 - Clamp01(t / T);
-        panel->shift = from * rest * rest;
+        panel->shift = from * (1 - Clamp01(t / T));
         co_yield NextFrame();
         if (!panel) // the round's interface has gone
             co_return;

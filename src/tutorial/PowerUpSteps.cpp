@@ -99,16 +99,19 @@ Routine StepPU3Rocket::ActionBody()
     PowerUpsManager::PowerUp& fire = controller->GetAbilityButton(PowerUpType::Fire);
     Driver& bot = controller->AddDriver(0);
     const Ref<Driver> target = bot;
+    bot.laps = controller->Me()->laps;
+    bot.lastCheckpoint = controller->Me()->lastCheckpoint;
     CarScript& botCar = *bot.currentCar;
     const float rocket = Library::instance().shop_PowerUpFire.front().ProfileAtLevel(0).ability;
     botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // two are needed: at 1.3 the first one wrecks him
     const Object* start = World::Find("rocketCarSpawnPoint");
     botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
     botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("botDestination"));
-    co_yield Seconds(1);
 
+    float rest = 1; // seconds
     for (const char* message : {"ID_intro_tutor_rocket", "ID_intro_tutor_rocket_2"})
     {
+        co_yield Seconds(rest);
         co_yield StartRoutine(WaitForAim(target));
         pause.StartPause();
         screen.ShowTopMessage(message);
@@ -121,11 +124,11 @@ Routine StepPU3Rocket::ActionBody()
         screen.HideArrow();
         screen.HideAbilityButtons();
         pause.EndPause();
-        co_yield Seconds(fire.cooldown + 0.1f);
+        rest = fire.cooldown + 0.1f;
     }
     screen.Done();
     screen.HideTopMessage();
-    controller->StartRoutine(controller->DelayDisable(target->currentCar->Owner(), 6));
+    controller->StartRoutine(controller->DelayDisable(target->currentCar->Owner(), 8));
 }
 
 Routine StepPU3Rocket::PointAt(Ref<Object> button, float patience)

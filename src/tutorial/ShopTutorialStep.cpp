@@ -182,6 +182,8 @@ void ShopTutorialStepShadowButton::OnLateFrame()
     if (!IsLaunched() || isFree || IsCovered())
         return;
     constexpr float patience = 15; // seconds
+    if (missing > patience)
+        LogError("Can't find shadow button with key: ", shadowBtnName);
     if (IsOver() || missing > patience)
         return Tapped();
     if (!instantOfBtn)

@@ -1,17 +1,20 @@
 #include "tutorial/TutorialBots.h"
 
 #include "round/Driver.h"
-#include "round/RoundView.h"
+#include "tutorial/TutorialController.h"
 #include "vehicle/CarScript.h"
+
+void AI_TutorialMine::OnStarted()
+{
+    car()->AImaxSpeedLimit = 1.3f;
+    car()->SetAcceleration(true, false);
+}
 
 void AI_TutorialMine::OnFrame()
 {
     CarScript* const mine = car();
-    if (!mine || mine->isDestroyed || !_target)
-        return;
-    mine->AImaxSpeedLimit = 1.3f;
-    mine->SetAcceleration(true, false);
-    mine->SetTargetAngle(NeedAngle(_target->Position()));
+    if (mine && !mine->isDestroyed && _target)
+        mine->SetTargetAngle(NeedAngle(_target->Position()));
 }
 
 void AI_TutorialRocket::Take(Driver& driver, Graph* roads, Vector3 goal)
@@ -22,10 +25,20 @@ void AI_TutorialRocket::Take(Driver& driver, Graph* roads, Vector3 goal)
         BuildWayTo(goal);
 }
 
+int AI_TutorialRocket::CompareDrivers(const Driver& a, const Driver& b)
+{
+    return b.lastCheckpoint + TutorialController::instance->lastCheckpoint() * (b.laps - a.laps) - a.lastCheckpoint;
+}
+
+void AI_TutorialRocket::OnStarted()
+{
+    player = *TutorialController::instance->Me();
+}
+
 void AI_TutorialRocket::OnFrame()
 {
     CarScript* const mine = car();
-    const CarScript* const pupil = RoundView::Now().MyCar();
+    const CarScript* const pupil = player->currentCar.Get();
     if (!mine || mine->isDestroyed || !pupil)
         return;
     constexpr float far = 13; // metres: it waits

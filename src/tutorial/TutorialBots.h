@@ -9,6 +9,7 @@ public:
     void CheckSituation() override {}
 
 private:
+    void OnStarted() override;
     void OnFrame() override;
     Ref<const Object> _target;
 };
@@ -19,7 +20,11 @@ class AI_TutorialRocket : public AI_Race
 public:
     void Take(Driver& driver, Graph* roads, Vector3 goal);
     void CheckSituation() override {} // its road has an end
+    // How many checkpoints b is ahead of a.
+    static int CompareDrivers(const Driver& a, const Driver& b);
 
 private:
+    void OnStarted() override;
     void OnFrame() override;
+    Ref<Driver> player; // the pupil
 };

@@ -81,7 +81,8 @@ Routine TutorialController::Begin()
     if (startStepIndex > 0 && !steps.empty() && steps.front()->startCheckpoint >= 0)
     {
         const Object& startPoint = checkpoints().at(std::size_t(steps.front()->startCheckpoint))->Owner();
-        playerCar().Owner().SetPose(startPoint.Position() - startPoint.Forward() * 10.f + Up, startPoint.Rotation());
+        playerCar().Owner().SetPose(startPoint.Position() + Up, startPoint.Rotation());
+        cameraCar->ResetPosiotion();
         EnableAI(false);
         EnableAI(true); // from there
     }

@@ -54,6 +54,7 @@ public:
     void ShowAbilityButton(PowerUpType slot); // it alone, and loaded
 
     const std::vector<Ref<RaceCheckpoint>>& checkpoints() const;
+    int lastCheckpoint() const { return int(checkpoints().size()) - 1; }
     static Vector3 Spot(std::string_view name);       // a place of the level
     Routine DelayDisable(Ref<Object> go, float time); // seconds of game time
 

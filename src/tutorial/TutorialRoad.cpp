@@ -3,6 +3,7 @@
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "flow/Preloader.h"
 #include "loot/LootBoxController.h"
+#include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialReceMissionController.h"
 #include "tutorial/WeaponHints.h"
@@ -27,9 +28,12 @@ void TutorialRoad::GoOn(std::string_view splash)
 }
 
 // Which cards lie in the box behind a lesson.
-static int CardsOf(Tutorials lesson)
+static UI_LootBoxWindowSoloCard::Cards CardsOf(Tutorials lesson)
 {
-    return lesson == Tutorials::PowerUps ? 2 : lesson == Tutorials::Lootbox ? 1 : 0;
+    if (lesson == Tutorials::PowerUps)
+        return {UI_LootBoxWindowSoloCard::Coins(12),
+                UI_LootBoxWindowSoloCard::CardOf(Library::instance().shop_Cars.front(), 1)};
+    return UI_LootBoxWindowSoloCard::LessonCards(lesson == Tutorials::Lootbox ? 1 : 0);
 }
 
 // Whoever skips has what is in the boxes that he will not open.
@@ -39,7 +43,7 @@ static void GiveTheRest()
         WeaponHints::Begin();
     for (const Tutorials lesson : {Tutorials::EmptyRace, Tutorials::PowerUps, Tutorials::Lootbox})
         if (!IsDone(lesson))
-            LootBoxController::Recive(UI_LootBoxWindowSoloCard::LessonCards(CardsOf(lesson)));
+            LootBoxController::Recive(CardsOf(lesson));
 }
 
 void TutorialRoad::Skip()
@@ -54,12 +58,12 @@ void TutorialRoad::Skip()
 void TutorialRoad::GiveBox(Tutorials lesson)
 {
     constexpr int winnersBox = 1, firstLeague = 1;
-    UI_LootBoxWindowSoloCard::tutorialIndex = CardsOf(lesson);
     UI_LootBoxWindowSoloCard::onClose = []
     {
         UI_LootBoxWindowSoloCard::onClose = nullptr;
         GoOn();
     };
-    UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(winnersBox, firstLeague));
+    UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(winnersBox, firstLeague),
+                                                 CardsOf(lesson));
     PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
 }

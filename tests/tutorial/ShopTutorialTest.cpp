@@ -119,6 +119,7 @@ TEST_F(ShopTutorialTest, AButtonThatNeverComesLocksNobodyIn)
     Lesson().RunTutorial(Tutorials::Recolor);
     person.Wait(18);
     EXPECT_TRUE(IsDone(Tutorials::Recolor));
+    EXPECT_EQ(LoggedErrors(), ++errorsBefore) << "it says what is missing";
 }
 
 // ------------------------------------------------------------------------------------------------- what lessons give

@@ -137,8 +137,8 @@ void CarCustomizer::ApplyCustomization(const CarCustomization& indexes, const Sh
                                      &library.GetSideGear(indexes.usedSideGear),
                                      &library.GetBackGear(indexes.usedBackGear)};
     const int levels[] = {indexes.usedFrontGearLvl, indexes.usedSideGearLvl, indexes.usedBackGearLvl};
-    materialManager->ApplyColor(TryGetFromArray(library.shop_Colors, indexes.usedColor));
     materialManager->ApplyDecal(decal);
+    materialManager->ApplyColor(TryGetFromArray(library.shop_Colors, indexes.usedColor));
     DamagerRootNode& health = *car->GetRootNode();
     health.ClearGears();
     health.damage = 0; // when it rams

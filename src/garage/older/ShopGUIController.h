@@ -38,6 +38,7 @@ public:
     void ShopItemClicked(int index, ShopItemTypes type);
     int ItemPosByIndex(int index) const; // -1: none
     void ShopScrollerClick(int place);
+    void UpgradePowerUp() { ShopScrollerClick(ItemPosByIndex(lastSelected)); } // looks at the same item again
     void SetShopScroller();
 
     // --- the one that is looked at

@@ -388,7 +388,7 @@ void ShopGUIControllerGamma::LeaveShop()
     if (before == State::special)
         SpecialCarMenu();
     else
-        ShopScrollerClick(ItemPosByIndex(lastSelected));
+        UpgradePowerUp();
 }
 
 void ShopGUIControllerGamma::BackToRootBoxhold()

@@ -114,6 +114,8 @@ void UI_LootBoxWindowSoloCard::UnloadScene()
 {
     if (World::IsLoaded(BoxScene))
         World::Unload(BoxScene);
+    else // the garage was left before
+        LogInfo(BoxScene, " is not loaded");
 }
 
 bool UI_LootBoxWindowSoloCard::isOnShowBox()

@@ -311,7 +311,7 @@ Routine LootBoxLibrary::Download(std::string address, bool (LootBoxLibrary::*app
     if (request.IsGood())
         (this->*apply)(*request.Text());
     else
-        LogWarning("Update LootboxSettingsError ", request.Error(), ": ", address);
+        LogInfo("Update LootboxSettingsError ", request.Error(), ": ", address);
 }
 
 STORED(LootBoxLibrary::SaveItem, lootType, index, name, rarity, league, personalRarity);

@@ -27,11 +27,6 @@ void ItemParamLineShower::OnCreated()
     UI_ShopItemInfo::onSetItem.Add(this, [this](const ShopItemObj* item) { CheckState(*item); });
 }
 
-void ItemParamLineShower::OnDestroyed()
-{
-    UI_ShopItemInfo::onSetItem.RemoveAll(this);
-}
-
 bool ItemParamLineShower::IsNeedToShow(const ShopItemObj& item) const
 {
     return IsGear(item.type)                    ? gear
@@ -126,12 +121,6 @@ void ShopItemParamShower::OnCreated()
 {
     ItemParamLineShower::OnCreated();
     DromvexShopController::onSelectObject.Add(this, &ShopItemParamShower::Follow);
-}
-
-void ShopItemParamShower::OnDestroyed()
-{
-    ItemParamLineShower::OnDestroyed();
-    DromvexShopController::onSelectObject.RemoveAll(this);
 }
 
 void ShopItemParamShower::OnEnabled()

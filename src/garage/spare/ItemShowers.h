@@ -15,7 +15,6 @@ class ItemParamLineShower : public Component
 {
 protected:
     void OnCreated() override; // it hears of items while it is hidden, and shows itself again
-    void OnDestroyed() override;
     virtual bool IsNeedToShow(const ShopItemObj& item) const;
     virtual void CheckState(const ShopItemObj& item);
 
@@ -62,7 +61,6 @@ class ShopItemParamShower : public ItemParamLineShower
 {
 protected:
     void OnCreated() override;
-    void OnDestroyed() override;
     void OnEnabled() override;
     virtual void SetTargetItem(const ShopItemObj& /*item*/) {}
 

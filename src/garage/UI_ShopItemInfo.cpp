@@ -67,7 +67,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     currentObject = item;
     const bool isOwned = item->IsOwned(), canUpgrade = isOwned && item->IsCanUpgrade();
     ShowCard(*cardShow, *item);
-    itemName->SetText(item->itemNameTranslated());
+    titleTxt->SetText(item->itemNameTranslated());
     levels->SetActive(isOwned);
     perk->icon = GarageItems::PerkIconOf(*item);
     perk->SetText(GarageItems::PerksOf(*item));
@@ -80,7 +80,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
         values->ShowNext(*item); // the upgrade is offered below
     else
         values->Show(*item);
-    wayPanel->SetActive(!isOwned);
+    notOwnedPanel->SetActive(!isOwned);
     howTo->SetText(GarageItems::WayTo(*item));
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
     upgradeBtn->interactable = canUpgrade;
@@ -119,5 +119,5 @@ void UI_ShopItemInfo::GetBoxes()
         ClickCommands::GetMoreLootBoxes();
 }
 
-DESCRIBE(UI_ShopItemInfo, Component, cardShow, levels, upgradeArrow, wayPanel, itemName, perk, description, fromLvlTxt,
-         toLvlTxt, howTo, upgradeCost, values, upgradeBtn, moreBoxes, Hide, UpgradeClick, GetBoxes);
+DESCRIBE(UI_ShopItemInfo, Component, cardShow, levels, upgradeArrow, notOwnedPanel, titleTxt, perk, description,
+         fromLvlTxt, toLvlTxt, howTo, upgradeCost, values, upgradeBtn, moreBoxes, Hide, UpgradeClick, GetBoxes);

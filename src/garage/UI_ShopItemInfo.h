@@ -28,8 +28,8 @@ private:
     bool IsOnMarket() const;
     void ItemReselect(const ShopItemObj* item);
     const ShopItemObj* currentObject = nullptr;
-    Ref<Object> cardShow, levels, upgradeArrow, wayPanel;
-    Ref<Text> itemName, perk, description, fromLvlTxt, toLvlTxt, howTo, upgradeCost;
+    Ref<Object> cardShow, levels, upgradeArrow, notOwnedPanel;
+    Ref<Text> titleTxt, perk, description, fromLvlTxt, toLvlTxt, howTo, upgradeCost;
     Ref<ItemValues> values;
     Ref<Button> upgradeBtn, moreBoxes;
     static inline Ref<UI_ShopItemInfo> instance;

@@ -9,7 +9,7 @@
 void RightPanelMod::Show(std::initializer_list<const Object*> sections)
 {
     for (Object* section :
-         {header.Get(), description.Get(), gears.Get(), &powerUpsUpgradePanel->Owner(), &carInfoPanel->Owner(),
+         {headerPanel.Get(), description.Get(), gears.Get(), &powerUpsUpgradePanel->Owner(), &carInfoPanel->Owner(),
           &carBuyPanel->Owner(), &carUpgradePanel->Owner(), &buyButton->Owner(), &buyWithDiscontButton->Owner()})
         section->SetActive(std::ranges::find(sections, section) != sections.end());
     for (const PerkShop& perk : perkShopSettings)
@@ -18,17 +18,17 @@ void RightPanelMod::Show(std::initializer_list<const Object*> sections)
 
 void RightPanelMod::GearsMod()
 {
-    Show({header.Get(), gears.Get(), &buyButton->Owner()});
+    Show({headerPanel.Get(), gears.Get(), &buyButton->Owner()});
 }
 
 void RightPanelMod::PowerUpMod()
 {
-    Show({header.Get(), description.Get(), &powerUpsUpgradePanel->Owner(), &buyButton->Owner()});
+    Show({headerPanel.Get(), description.Get(), &powerUpsUpgradePanel->Owner(), &buyButton->Owner()});
 }
 
 void RightPanelMod::DecorMod()
 {
-    Show({header.Get(), &buyButton->Owner()});
+    Show({headerPanel.Get(), &buyButton->Owner()});
 }
 
 void RightPanelMod::CarInfoMod()
@@ -43,7 +43,7 @@ void RightPanelMod::CarBuyMod()
 
 void RightPanelMod::CarUpgradeMod()
 {
-    Show({header.Get(), &carUpgradePanel->Owner(), &buyButton->Owner()});
+    Show({headerPanel.Get(), &carUpgradePanel->Owner(), &buyButton->Owner()});
 }
 
 void RightPanelMod::SetModeByType(ShopItemTypes type)
@@ -65,4 +65,4 @@ void RightPanelMod::SwitchToDiscontView(bool toDiscont)
 DESCRIBE_RECORD(PerkShop, myObject, description, value, icon, iconObject);
 DESCRIBE(RightPanelMod, Component, itemNameText, itemDescriptionText, itemDescriptionTextForSize, armText, dmgText,
          perkShopSettings, buyButton, buyWithDiscontButton, carInfoPanel, powerUpsUpgradePanel, carBuyPanel,
-         carUpgradePanel, header, description, gears);
+         carUpgradePanel, headerPanel, description, gears);

@@ -40,5 +40,5 @@ public:
 
 private:
     void Show(std::initializer_list<const Object*> sections); // and no others
-    Ref<Object> header, gears;
+    Ref<Object> headerPanel, gears;
 };

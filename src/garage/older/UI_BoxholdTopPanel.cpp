@@ -31,7 +31,7 @@ void UI_BoxholdTopPanel::ShowPanel(Panels index)
     wasPanel = panels.at(std::size_t(currentPanel));
     currentPanel = index;
     Rectangle& panel = *panels.at(std::size_t(index));
-    calculatedPosition = room->Width();
+    calculatedPosition = myRectTransform->Width();
     wasPanel->Owner().SetActive(index == Panels::mainMenu); // a window's title is there already
     panel.Owner().SetActive(true);
     panel.shift.x = calculatedPosition;
@@ -43,7 +43,7 @@ void UI_BoxholdTopPanel::OnFrame()
 {
     if (calculatedPosition <= 0)
         return;
-    const float width = room->Width();
+    const float width = myRectTransform->Width();
     calculatedPosition = Lerp(calculatedPosition, -0.1f * width, Clock::FrameTime() * animationSpeed);
     Rectangle& panel = *panels.at(std::size_t(currentPanel));
     if (calculatedPosition < 0)
@@ -61,7 +61,7 @@ void UI_BoxholdTopPanel::ShowBackButton(bool isBack)
 {
     constexpr float itsWidth = 128; // units, with the gap
     backAndSettingsBtn->ShowBackButton(isBack);
-    room->SetOffsets({isBack ? itsWidth : 0, 0}, {0, 0});
+    myRectTransform->SetOffsets({isBack ? itsWidth : 0, 0}, {0, 0});
 }
 
 void UI_BoxholdTopPanel::ClickOnShopPage(int page)
@@ -111,6 +111,6 @@ void UI_BoxholdTopPanel::ShowNewsBtn()
     Gui()->ShowCarInfo();
 }
 
-DESCRIBE(UI_BoxholdTopPanel, Component, newsButton, panels, room, backAndSettingsBtn, purse, playerName,
+DESCRIBE(UI_BoxholdTopPanel, Component, newsButton, panels, myRectTransform, backAndSettingsBtn, purse, playerName,
          ClickOnShopPage, ClickOnShopMats, ClickOnShop, OpenShopAtPage, OpenSettingsBtnClick, OpenProfileBtnClick,
          OpenMissionBtnClick, OpenEventBtnClick, GoToBoxhold, ShowNewsBtn);

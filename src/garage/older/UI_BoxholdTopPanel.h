@@ -44,8 +44,8 @@ private:
     std::vector<Ref<Rectangle>> panels; // by screen; several may share one
     Panels currentPanel = Panels::mainMenu;
     Ref<Rectangle> wasPanel;
-    float calculatedPosition = 0; // how far the panel still has to go; 0: it rests
-    Ref<Rectangle> room;          // for the panels
+    float calculatedPosition = 0;   // how far the panel still has to go; 0: it rests
+    Ref<Rectangle> myRectTransform; // for the panels
     Ref<UI_BackAndSettingsButton> backAndSettingsBtn;
     Ref<Object> purse; // some windows have their own things there
     Ref<Text> playerName;

@@ -32,6 +32,8 @@ void GUIinGame2::OnCreated()
 {
     instance = this;
     levelStart = Clock::Now();
+    if (!_animation)
+        _animation = Owner().Get<Animator>();
 }
 
 static bool HasBoosters()

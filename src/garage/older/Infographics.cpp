@@ -72,10 +72,13 @@ void UI_infographicsPowerUp::SetValues(int ammo, float cooldown, float ability,
     const auto seconds = [](float value) { return GarageItems::Decimal(std::trunc(value * 10) / 10, 1); };
     ammoText->SetText(Join(ammo));
     cooldownText->SetText(seconds(cooldown));
-    for (std::size_t i = 0; i < abilityTexts.size(); ++i)
-        abilityTexts[i]->Owner().Parent()->SetActive(i == std::size_t(param));
-    abilityTexts.at(std::size_t(param))
-        ->SetText(param == ShopPowerUp::ThirdPowerUpParameter::lifetime ? seconds(ability) : Join(ability));
+    using Kind = ShopPowerUp::ThirdPowerUpParameter;
+    abilityPad->SetActive(param == Kind::ability);
+    abilityText->SetText(Join(ability));
+    damagePad->SetActive(param == Kind::damage);
+    damageText->SetText(Join(ability));
+    lifePad->SetActive(param == Kind::lifetime);
+    lifeText->SetText(seconds(ability));
 }
 
 void UI_InfographicsPowerUpUpgrade::SetValues(const ShopPowerUp& item)
@@ -137,6 +140,7 @@ Routine UI_InfographicsPowerUpUpgrade::CountDown()
 DESCRIBE(UI_infographicsCarMain, Component, logoImage, carName, damage, powerUpFireIcon, powerUpBuffIcon,
          powerUpDropIcon, ClickCarPowerUp);
 DESCRIBE(UI_infographicsCarBuy, Component, bars);
-DESCRIBE(UI_infographicsPowerUp, Component, ammoText, cooldownText, abilityTexts);
+DESCRIBE(UI_infographicsPowerUp, Component, ammoText, cooldownText, abilityPad, damagePad, lifePad, abilityText,
+         damageText, lifeText);
 DESCRIBE(UI_infographicsCarUpgrade, Component, values, upgradeText, parts);
 DESCRIBE(UI_InfographicsPowerUpUpgrade, Component, values, upgradeValueText);

@@ -55,7 +55,8 @@ public:
 
 private:
     Ref<Text> ammoText, cooldownText;
-    std::vector<Ref<Text>> abilityTexts; // in a line of its own for damage, power and time: one is seen
+    Ref<Object> abilityPad, damagePad, lifePad; // a line each: one is seen
+    Ref<Text> abilityText, damageText, lifeText;
 };
 
 // What a weapon can do now and with its next level, and how long a timed upgrade still takes.

@@ -132,7 +132,7 @@ void UI_ConfirmWindow::ShowPicture(const ShopItemObj& item)
         isPaint                ? static_cast<const ShopColor&>(item).color
         : IsPowerUp(item.type) ? weaponBackColors[std::size_t(item.type) - std::size_t(ShopItemTypes::powerUpFire)]
                                : Color(0, 0, 0, 0);
-    icon->sprite = isPaint ? "" : item.type == ShopItemTypes::car ? "key" : GarageItems::PictureOf(item);
+    icon->sprite = isPaint ? "" : item.type == ShopItemTypes::car ? keyOfCarSprite : GarageItems::PictureOf(item);
 }
 
 void UI_ConfirmWindow::YESPressed()

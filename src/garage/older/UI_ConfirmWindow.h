@@ -53,6 +53,7 @@ private:
     std::vector<Ref<Object>> notEnothMaterials; // the five resources
     Ref<Object> buyPanel, itemBack;
     Ref<Image> icon;
+    std::string keyOfCarSprite = "key"; // instead of a car's picture
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
     CallBack okAction;
 };

@@ -249,7 +249,7 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
 }
 
 // ------------------------------------------------------------------------------------------------------------- buttons
-void RaceRewardsWindow::AdClicked()
+void RaceRewardsWindow::ReciveReward()
 {
     LogInfo("!!! END GAME WINDOW REWARD");
     if (GameMissionController* round = GameMissionController::Instance())

@@ -20,7 +20,8 @@ public:
 private:
     void OnDisabled() override;
     void SetRewards(const GameMissionController& round);
-    void AdClicked(); // doubles it
+    void AdClicked() { ReciveReward(); } // a video was watched
+    void ReciveReward();                 // doubles it
     Routine Double();
     void ShowStars(const GameMissionController& round); // the new ones light up
     void ShowBox(const GameMissionController& round);

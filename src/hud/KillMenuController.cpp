@@ -80,7 +80,7 @@ void KillMenuController::OnFrame()
         row->time -= seconds;
         row->below = std::max(0.f, row->below - MoveUp * seconds);
         const bool isOldest = row->Owner().SiblingIndex() == 0;
-        if (row->time <= 0 && isOldest && Leave(*row, seconds * Clock::Scale()))
+        if (row->time <= 0 && isOldest && Disable(*row, seconds * Clock::Scale()))
             Free(*row);
         else
             Place(*row);
@@ -88,7 +88,7 @@ void KillMenuController::OnFrame()
     PlaceWaiting();
 }
 
-bool KillMenuController::Leave(KillMenuItem& row, float seconds)
+bool KillMenuController::Disable(KillMenuItem& row, float seconds)
 {
     row.way += row.isDipping ? -seconds * speedStart : seconds * speed;
     if (row.isDipping && row.way <= Dip)

@@ -62,7 +62,7 @@ private:
     const std::string& Sign(DamageType type) const;
     void Send(KillMenuItem& row, const Kill& kill);
     static void Place(KillMenuItem& row);
-    bool Leave(KillMenuItem& row, float seconds); // true: it has left
+    bool Disable(KillMenuItem& row, float seconds); // true: it has left
     void Free(KillMenuItem& row);
 
     std::vector<Kill> waiting; // the next one first

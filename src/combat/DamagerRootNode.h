@@ -82,8 +82,8 @@ private:
     std::vector<int> gearLvls;
     std::vector<Ref<DamagerJointNode>> decors, deadDecors; // still on the car, and knocked off
     int decorDamageCount = 0, decorDamageCountRecived = 0; // two for each of them: loose, and off
-    std::vector<Ref<CarScript>> otherCars; // the first one that has rammed it in this physics step
-    double lastTimeCheck = -1;             // Clock::Now of that step
+    std::vector<Ref<CarScript>> otherCars;                 // the first one that has rammed it in this physics step
+    double lastTimeCheck = -1;                             // Clock::Now of that step
     static constexpr float fireLowHP = 0.1f; // share of the health: it smokes, and every decoration is off
     Ref<CarSoundsManager> soundMagarer;
 };

@@ -62,12 +62,12 @@ void AI_forTest::OnStarted()
 {
     myCar->NetRespawnSync(Owner().Position(), Owner().Rotation()); // where the scene has placed it
     myCar->InstalDriver(*botPlayerIndex);
+    if (CarForMe)
+        TakeControls(); // brings the names of all, too
     myCar->SetTitle(data.botName);
     myCar->GetRootNode()->SetMaxHP(Health);
     ApplyLoadout();
     LoadParam();
-    if (CarForMe)
-        TakeControls();
 }
 
 std::vector<const Object*> AI_forTest::PlacesToReturn() const

@@ -29,10 +29,15 @@ void ShopGUI_Item::Rebuild()
     if (color)
     {
         paint->color = color->color;
-        tile->inUseMark->SetActive(GarageItems::InUse(color->type) == color);
+        tile->inUseMark->SetActive(IsUsed());
     }
     if (ShopGUIControllerGamma* gui = Gui())
         gui->checkAlert();
+}
+
+bool ShopGUI_Item::IsUsed() const
+{
+    return item && GarageItems::InUse(item->type) == item;
 }
 
 void ShopGUI_Item::Select(bool isSelect)

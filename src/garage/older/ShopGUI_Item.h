@@ -15,6 +15,7 @@ public:
     void SetLibraryItem(const ShopItemObj& newItem);
     int index() const; // its place in the catalogue
     void Rebuild();
+    bool IsUsed() const; // the player's car has it
     void Select(bool isSelect);
     void ClickIt();
 

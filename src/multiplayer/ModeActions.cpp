@@ -14,30 +14,35 @@ static Driver* ParticipantWithCar(int index)
     return driver && driver->currentCar ? driver : nullptr;
 }
 
+void EndForAll(GameMissionController& round)
+{
+    for (const auto& driver : round.players)
+        round.SettleResult(*driver);
+    round.EndGameLocaly();
+}
+
 // ------------------------------------------------------------------------------------------------------------ the ball
-static FootBallItem* Ball() // none in other modes
+static FootBallItem* Ball(GameMissionController& round) // none in other modes
 {
-    return dynamic_cast<FootBallMissionController*>(GameMissionController::Instance()) ? FootBallItem::instance.Get()
-                                                                                       : nullptr;
+    return dynamic_cast<FootBallMissionController*>(&round) ? FootBallItem::instance.Get() : nullptr;
 }
 
-void HandleFootballGoal(const FootballGoalParam& action)
+void HandleFootballGoal(GameMissionController& round, const FootballGoalParam& action)
 {
-    if (Ball())
-        dynamic_cast<FootBallMissionController&>(*GameMissionController::Instance())
-            .Goal(action.Team.Value(), action.Driver.Value(), /*isFromNet*/ true);
+    if (auto* match = dynamic_cast<FootBallMissionController*>(&round); match && FootBallItem::instance)
+        match->Goal(action.Team.Value(), action.Driver.Value(), /*isFromNet*/ true);
 }
 
-void HandleFootballKickExplosion(const FootballKickExplosionParam& action)
+void HandleFootballKickExplosion(GameMissionController& round, const FootballKickExplosionParam& action)
 {
-    if (FootBallItem* ball = Ball())
+    if (FootBallItem* ball = Ball(round))
         ball->ExplosionKick(PointOf(action), nullptr, action.Power.Value(), /*isFromNet*/ true,
                             {action.PositionX.Value(), action.PositionY.Value(), action.PositionZ.Value()});
 }
 
-void HandleFootballKick(const FootballKickParam& action)
+void HandleFootballKick(GameMissionController& round, const FootballKickParam& action)
 {
-    FootBallItem* const ball = Ball();
+    FootBallItem* const ball = Ball(round);
     if (!ball)
         return;
     const Vector3 velocity{action.VelocityX.Value(), action.VelocityY.Value(), action.VelocityZ.Value()};
@@ -45,62 +50,58 @@ void HandleFootballKick(const FootballKickParam& action)
     ball->Owner().SetPosition(PointOf(action));
 }
 
-void HandleFootballCatch(const FootballCatchParam& action)
+void HandleFootballCatch(GameMissionController& round, const FootballCatchParam& action)
 {
-    FootBallItem* const ball = Ball();
+    FootBallItem* const ball = Ball(round);
     if (Driver* driver = ParticipantWithCar(action.Driver.Value()); driver && ball)
         ball->PickUp(*driver, /*isFromNet*/ true);
 }
 
 // -------------------------------------------------------------------------------------------------------- the treasure
-static TreasureHuntGameController* Hunt() // none in other modes
+static TreasureHuntGameController* Hunt(GameMissionController& round) // none in other modes
 {
-    TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
+    auto* const hunt = dynamic_cast<TreasureHuntGameController*>(&round);
     return hunt && hunt->treasure ? hunt : nullptr;
 }
 
-void HandleHuntingEndGame()
+void HandleHuntingEndGame(GameMissionController& round)
 {
-    TreasureHuntGameController* const hunt = Hunt();
-    if (!hunt)
-        return;
-    for (const auto& driver : hunt->players)
-        hunt->SettleResult(*driver);
-    hunt->EndGameLocaly();
+    if (Hunt(round))
+        EndForAll(round);
 }
 
-void HandleHuntingSpawn(const HuntingSpawnParam& action)
+void HandleHuntingSpawn(GameMissionController& round, const HuntingSpawnParam& action)
 {
-    TreasureHuntGameController* const hunt = Hunt();
+    TreasureHuntGameController* const hunt = Hunt(round);
     if (!hunt || !hunt->FallsAt(PointOf(action))) // nobody could get there; who decides next lets another one fall
         return;
     hunt->treasure->Drop(PointOf(action), /*isWithDelay*/ true);
     hunt->treasure->respauntID = action.RespawnId.Value();
 }
 
-void HandleHuntingCatch(const HuntingCatchParam& action)
+void HandleHuntingCatch(GameMissionController& round, const HuntingCatchParam& action)
 {
-    TreasureHuntGameController* const hunt = Hunt();
+    TreasureHuntGameController* const hunt = Hunt(round);
     if (const Driver* driver = ParticipantWithCar(action.DriverId.Value()); driver && hunt)
         hunt->CarCatchedTreasure(*driver->currentCar, action.RespawnId.Value(), /*isFromNet*/ true);
 }
 
-void HandleHuntingDeathDrop(const HuntingDeathDropParam& action)
+void HandleHuntingDeathDrop(GameMissionController& round, const HuntingDeathDropParam& action)
 {
-    if (TreasureHuntGameController* hunt = Hunt())
+    if (TreasureHuntGameController* hunt = Hunt(round))
         hunt->treasure->Drop(PointOf(action), /*isWithDelay*/ false);
 }
 
-void HandleHuntingOwnerChange(const HuntingOwnerChangeParam& action)
+void HandleHuntingOwnerChange(GameMissionController& round, const HuntingOwnerChangeParam& action)
 {
-    TreasureHuntGameController* const hunt = Hunt();
+    TreasureHuntGameController* const hunt = Hunt(round);
     if (Driver* driver = ParticipantWithCar(action.DriverId.Value()); driver && hunt)
         hunt->treasure->ApplyOwnerDriver(*driver, /*isFromServer*/ true);
 }
 
-void HandleHuntingCollect(const HuntingCollectParam& action)
+void HandleHuntingCollect(GameMissionController& round, const HuntingCollectParam& action)
 {
-    TreasureHuntGameController* const hunt = Hunt();
+    TreasureHuntGameController* const hunt = Hunt(round);
     if (const Driver* driver = ParticipantWithCar(action.DriverId.Value()); driver && hunt)
         hunt->CarCollectTreasure(*driver->currentCar);
 }

@@ -252,14 +252,13 @@ int IndexOf(int netId) // among the participants, or -1
     return driver ? driver->index : -1;
 }
 
-void HandleCheckpointAction(const CheckpointParam& action)
+void HandleCheckpointAction(GameMissionController& round, const CheckpointParam& action)
 {
-    GameMissionController* const round = GameMissionController::Instance();
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.DriverId.Value());
     const int checkpoint = action.CheckPointIndex.Value();
-    if (round && driver && checkpoint < int(MapInfo::instance()->checkPoints.size()))
-        round->DriverAddCheckpoint(driver->index, checkpoint, round->ServerTimeToGameTime(action.Timestamp.Value()),
-                                   /*isFromNet*/ true);
+    if (driver && checkpoint < int(MapInfo::instance()->checkPoints.size()))
+        round.DriverAddCheckpoint(driver->index, checkpoint, round.ServerTimeToGameTime(action.Timestamp.Value()),
+                                  /*isFromNet*/ true);
 }
 
 void HandleDropEnterAction(const DropEnterParam& action)
@@ -272,14 +271,13 @@ void HandleDropEnterAction(const DropEnterParam& action)
 }
 
 // What was done just before a kick-off may be told after it, which has made all cars whole and taken the mines away.
-bool IsFromBeforeKickOff()
+bool IsFromBeforeKickOff(const GameMissionController& round)
 {
     constexpr float soon = 1.5f; // seconds, half of it: whoever heard of the goal sooner may play already
-    const GameMissionController& round = *GameMissionController::Instance();
     return !round.HasBegun() && round.briffingTime > soon;
 }
 
-void HandleAbilityAction(const AbilityParam& action)
+void HandleAbilityAction(const GameMissionController& round, const AbilityParam& action)
 {
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(action.PlayerId.Value());
     CarScript* const car = driver ? driver->currentCar.Get() : nullptr;
@@ -289,7 +287,7 @@ void HandleAbilityAction(const AbilityParam& action)
     PowerUpsManager::PowerUp& powerUp = *driver->powerups->powerups[std::size_t(slot)];
     // With a kick-off; puddles stay.
     const bool endsThen = slot == int(PowerUpType::Buff) || dynamic_cast<PowerUpsManager::PowerUpMineBasic*>(&powerUp);
-    if (endsThen && IsFromBeforeKickOff())
+    if (endsThen && IsFromBeforeKickOff(round))
         return;
     std::vector<std::string> uses;
     for (const StringParam& use : action.PowerupParams.Params())
@@ -297,22 +295,21 @@ void HandleAbilityAction(const AbilityParam& action)
     powerUp.ActionFromWeb(*car, uses);
 }
 
-void HandleSendDamageAction(const SendDamageParam& action)
+void HandleSendDamageAction(const GameMissionController& round, const SendDamageParam& action)
 {
     CarScript* const car = CarOf(action.ToDamage.Value());
-    if (!car || !car->isGMPMaster() || IsFromBeforeKickOff())
+    if (!car || !car->isGMPMaster() || IsFromBeforeKickOff(round))
         return;
     Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
     car->GetRootNode()->ReciveDamage(hit, false);
 }
 
-void HandleDamageReceivedAction(const DamageReceivedParam& action)
+void HandleDamageReceivedAction(GameMissionController& round, const DamageReceivedParam& action)
 {
     if (action.HealthValue.Value() <= 0)
-        GameMissionController::Instance()->CountToldDeath(IndexOf(action.FromDamage.Value()),
-                                                          IndexOf(action.PlayerId.Value()));
+        round.CountToldDeath(IndexOf(action.FromDamage.Value()), IndexOf(action.PlayerId.Value()));
     CarScript* const car = CarOf(action.PlayerId.Value());
-    if (!car || car->isGMPMaster() || IsFromBeforeKickOff())
+    if (!car || car->isGMPMaster() || IsFromBeforeKickOff(round))
         return;
     Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
     if (hit.damage() > 0 && car->invul) // here another car may have been too close for its stealth to end
@@ -320,15 +317,14 @@ void HandleDamageReceivedAction(const DamageReceivedParam& action)
     car->GetRootNode()->ApplyDamageWithSyncHP(hit, action.HealthValue.Value());
 }
 
-void HandleRespawnAction(const RespawnParam& action)
+void HandleRespawnAction(GameMissionController& round, const RespawnParam& action)
 {
     CarScript* const car = CarOf(action.PlayerId.Value());
     if (!car || car->isGMPMaster())
         return;
     const Vector3 position = action.Position.Value();
     const Quaternion rotation = action.Rotation.Value();
-    GameMissionController::Instance()->RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation,
-                                                        /*isFromNet*/ true);
+    round.RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation, /*isFromNet*/ true);
     if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>()) // states of before it count no more
         agent->SetNetworkSyncData({.Time = MultiplayerController::SharedTime(), .pos = position, .rot = rotation});
 }
@@ -339,32 +335,23 @@ void HandleDeathAction(const DeathParam& action)
         car->GetRootNode()->DestroyRootNode(/*isFromNet*/ true);
 }
 
-void SettleResult(int driver) // before it counts: each game sees the last moments at its own time
+// Before it counts: each game sees the last moments at its own time.
+void SettleResult(GameMissionController& round, int driver)
 {
     if (Driver* finished = GameMissionController::Player(driver))
-        GameMissionController::Instance()->SettleResult(*finished);
+        round.SettleResult(*finished);
 }
 
-void HandleDriverFinishedGame(const DriverFinishedGameParam& action)
+void HandleDriverFinishedGame(GameMissionController& round, const DriverFinishedGameParam& action)
 {
-    GameMissionController& round = *GameMissionController::Instance();
-    SettleResult(action.Index.Value());
+    SettleResult(round, action.Index.Value());
     round.DriverFinishedGame(action.Index.Value(), action.Value.Value(), /*isFromNet*/ true);
 }
 
-void HandleServerFinishedGame(const ServerFinishedGameParam& action)
+void HandleServerFinishedGame(GameMissionController& round, const ServerFinishedGameParam& action)
 {
-    GameMissionController& round = *GameMissionController::Instance();
-    SettleResult(action.Index.Value());
+    SettleResult(round, action.Index.Value());
     round.ServerFinishedGame(action.Index.Value(), action.Value.Value(), /*isFromNet*/ true);
-}
-
-void EndMatch() // for all of them
-{
-    GameMissionController& round = *GameMissionController::Instance();
-    for (const auto& driver : round.players)
-        round.SettleResult(*driver);
-    round.EndGameLocaly();
 }
 }
 
@@ -422,7 +409,7 @@ void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
     case ActionType::TeslaSplash:
         return HandleTeslaSplashAction(As<TeslaSplashParam>(action));
     case ActionType::Checkpoint:
-        return HandleCheckpointAction(As<CheckpointParam>(action));
+        return HandleCheckpointAction(*round, As<CheckpointParam>(action));
     case ActionType::NonCarMessage:
         return HandleNonCarMessageAction(As<NonCarMessageParam>(action));
     case ActionType::NonCarOwner:
@@ -430,38 +417,40 @@ void MultiplayerController::HandleActionInfo(const ActionInfoParam& info)
     case ActionType::DropEnter:
         return HandleDropEnterAction(As<DropEnterParam>(action));
     case ActionType::Ability:
-        return HandleAbilityAction(As<AbilityParam>(action));
+        return HandleAbilityAction(*round, As<AbilityParam>(action));
     case ActionType::SendDamage:
-        return HandleSendDamageAction(As<SendDamageParam>(action));
+        return HandleSendDamageAction(*round, As<SendDamageParam>(action));
     case ActionType::Respawn:
-        return HandleRespawnAction(As<RespawnParam>(action));
+        return HandleRespawnAction(*round, As<RespawnParam>(action));
     case ActionType::DamageReceived:
-        return HandleDamageReceivedAction(As<DamageReceivedParam>(action));
+        return HandleDamageReceivedAction(*round, As<DamageReceivedParam>(action));
     case ActionType::Death:
         return HandleDeathAction(As<DeathParam>(action));
     case ActionType::FootballGoal:
-        return HandleFootballGoal(As<FootballGoalParam>(action));
+        return HandleFootballGoal(*round, As<FootballGoalParam>(action));
     case ActionType::FootballKickExplosion:
-        return HandleFootballKickExplosion(As<FootballKickExplosionParam>(action));
+        return HandleFootballKickExplosion(*round, As<FootballKickExplosionParam>(action));
     case ActionType::FootballKick:
-        return HandleFootballKick(As<FootballKickParam>(action));
+        return HandleFootballKick(*round, As<FootballKickParam>(action));
     case ActionType::FootballCatch:
-        return HandleFootballCatch(As<FootballCatchParam>(action));
+        return HandleFootballCatch(*round, As<FootballCatchParam>(action));
     case ActionType::HuntingEndGame:
-        return HandleHuntingEndGame();
+        return HandleHuntingEndGame(*round);
     case ActionType::HuntingSpawn:
-        return HandleHuntingSpawn(As<HuntingSpawnParam>(action));
+        return HandleHuntingSpawn(*round, As<HuntingSpawnParam>(action));
     case ActionType::HuntingCatch:
-        return HandleHuntingCatch(As<HuntingCatchParam>(action));
+        return HandleHuntingCatch(*round, As<HuntingCatchParam>(action));
     case ActionType::HuntingDeathDrop:
-        return HandleHuntingDeathDrop(As<HuntingDeathDropParam>(action));
+        return HandleHuntingDeathDrop(*round, As<HuntingDeathDropParam>(action));
     case ActionType::HuntingOwnerChange:
-        return HandleHuntingOwnerChange(As<HuntingOwnerChangeParam>(action));
+        return HandleHuntingOwnerChange(*round, As<HuntingOwnerChangeParam>(action));
     case ActionType::HuntingCollect:
-        return HandleHuntingCollect(As<HuntingCollectParam>(action));
+        return HandleHuntingCollect(*round, As<HuntingCollectParam>(action));
     case ActionType::DriverFinishedGame:
-        return round->HasTeams() ? EndMatch() : HandleDriverFinishedGame(As<DriverFinishedGameParam>(action));
+        return round->HasTeams() ? EndForAll(*round)
+                                 : HandleDriverFinishedGame(*round, As<DriverFinishedGameParam>(action));
     case ActionType::ServerFinishedGame:
-        return round->HasTeams() ? EndMatch() : HandleServerFinishedGame(As<ServerFinishedGameParam>(action));
+        return round->HasTeams() ? EndForAll(*round)
+                                 : HandleServerFinishedGame(*round, As<ServerFinishedGameParam>(action));
     }
 }

@@ -61,7 +61,7 @@ TEST_F(HuntTest, NoOtherGameLetsTreasuresFallOutOfReach)
         HuntingSpawnParam spawn;
         spawn.PointX.SetValue(x), spawn.PointY.SetValue(0), spawn.PointZ.SetValue(0), spawn.RespawnId.SetValue(2);
         treasure->Hide();
-        HandleHuntingSpawn(spawn);
+        HandleHuntingSpawn(*hunt, spawn);
         EXPECT_EQ(treasure->IsMeteorMode(), falls) << x;
     }
 }

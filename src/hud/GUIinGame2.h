@@ -116,8 +116,8 @@ public:
         float steeringWheelAngle = 0, steeringWheelMagnitude = 0;
     };
     std::array<CarControlState, 2> wheelControls;
-    CarControlState &guiWheelControl = wheelControls[0],
-                    &joysticWheelControl = wheelControls[1]; // on the screen, a stick
+    CarControlState& guiWheelControl = wheelControls[0];     // on the screen
+    CarControlState& joysticWheelControl = wheelControls[1]; // a gamepad's stick
     void SteeringWheelDrop(int slot);
     void UseAcceleration(bool isUseAcc, int slot, float power);
     void UseSteeringWheel(int slot);

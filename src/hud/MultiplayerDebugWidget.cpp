@@ -52,14 +52,20 @@ std::string MultiplayerDebugWidget::Line() const
     };
     const MultiplayerController& online = MultiplayerController::Instance();
     std::string players, heard;
-    int missing = -online.myNetID(); // nobody is told of himself
+    int silent = -online.myNetID(); // sum of the ids: nobody is told of himself
     for (const auto& player : online.players)
-        players += Join(player->networkID, ';'), missing += player->networkID;
+    {
+        players += Join(player->networkID, ';');
+        silent += player->networkID;
+    }
     for (const int id : online.carIdsThatsUpdated)
-        heard += Join(id, ';'), missing -= id;
+    {
+        heard += Join(id, ';');
+        silent -= id;
+    }
     return Join("P: ", wide(_ping, 4), "|MP: ", wide(_maxPing, 4), " |D: ", wide(DelayBand(_delay), 7),
                 "|MD: ", wide(_maxServerRecievedTime, 6), "|M: ", wide(online.SharedObjects().MasterPlayerName(), 10),
-                "|", missing != 0 ? "(!)" : "", "|", players, "|", heard);
+                "|", silent != 0 ? "(!)" : "", "|", players, "|", heard);
 }
 
 DESCRIBE(MultiplayerDebugWidget, Component, _msg);

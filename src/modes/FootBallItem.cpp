@@ -178,9 +178,9 @@ void FootBallItem::Kick(Vector3 direction, float power, bool isFromNet)
     if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
         online->FBKick(Owner().Position(), way * power);
     Drop();
-    localRigidbody().SetVelocity(
-        way * Dot(localRigidbody().Velocity(), way)); // a car that slides would send it beside where it aims
-    localRigidbody().Add(way * (hitPower * power), Push::Impulse);
+    Body& body = localRigidbody();
+    body.SetVelocity(way * Dot(body.Velocity(), way)); // a car that slides would send it beside where it aims
+    body.Add(way * (hitPower * power), Push::Impulse);
     if (collisionAudio)
         collisionAudio->PlayOnce("ball_kick");
 }

@@ -120,8 +120,8 @@ void PauseTutorialSystem::TapToContine()
 void PauseTutorialSystem::OnFrame()
 {
     const Object* const prompt = Prompt();
-    if (onTapToContinue && prompt && prompt->IsActive() &&
-        KeyMenu::GoesOn()) // else a window covers it, and has the keys
+    const bool isSeen = prompt && prompt->IsActive(); // else a window covers it, and has the keys
+    if (onTapToContinue && isSeen && KeyMenu::GoesOn())
         TapToContine();
 }
 

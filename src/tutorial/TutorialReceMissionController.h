@@ -25,7 +25,6 @@ private:
     Ref<LessonScreen> screen;
     Ref<PauseTutorialSystem> pauseControler;
     std::string tutorialSceneName = "Desert_Race_03";
-    Ref<Object> checkBoxShowerPrefab,
-        checkBoxWrongWayShowerPrefab; // templates: lights of the way, and of the wrong one
+    Ref<Object> checkBoxShowerPrefab, checkBoxWrongWayShowerPrefab; // lights of the way, and of the wrong one
     bool isTxtChanged = false;
 };

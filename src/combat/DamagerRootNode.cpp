@@ -155,7 +155,7 @@ float DamagerRootNode::ArmorBonus() const
     if (!armorBonusTime)
         return 1;
     if (shieldEffect)
-        shieldEffect->StartEffect();
+        shieldEffect->StartEffecr();
     return Constants::instance().PowerUpArmor;
 }
 

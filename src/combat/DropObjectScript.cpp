@@ -325,7 +325,7 @@ void ShieldPuddleScript::EndOfSHield()
     FadeWithin(1);
 }
 
-void ShieldPuddleScript::StartEffect()
+void ShieldPuddleScript::StartEffecr()
 {
     if (flash.IsRunning()) // hits that come meanwhile show nothing new
         return;

@@ -116,7 +116,7 @@ public:
 
     void SetFillAmount(float share);
     void EndOfSHield(); // its time is up
-    void StartEffect(); // it was hit
+    void StartEffecr(); // it was hit
     void OCShow() override;
     void OCHide() override;
 

@@ -4,7 +4,6 @@
 #include "app/LocalPlatform.h"
 #include "app/PluginsManagerTracker.h"
 #include "app/TextTools.h"
-#include "engine/maths/Maths.h"
 #include "engine/storage/Preferences.h"
 
 PluginsManager* PluginsManager::instance()

@@ -10,7 +10,6 @@
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
-#include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "hud/AbilityButtonGamma.h"

@@ -6,7 +6,6 @@
 #include "engine/storage/FolderCure.h"
 #include "engine/storage/Texts.h"
 #include "modes/GameMissionController.h"
-#include "profile/Inventory.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_EveryDayRewardsWindow.h"

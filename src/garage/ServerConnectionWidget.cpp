@@ -3,7 +3,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Object.h"
 #include "engine/interface/Text.h"
-#include "engine/storage/Texts.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/MultiplayerApplication.h"
 

@@ -8,7 +8,6 @@
 #include "garage/TopPanelWindow.h"
 #include "garage/UI_InventarPanel.h"
 #include "profile/Library.h"
-#include "profile/PlayerScript.h"
 #include "ui/UI_RadioButtonTopPanel.h"
 
 using namespace BoxholdUI;

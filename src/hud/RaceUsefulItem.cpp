@@ -4,7 +4,6 @@
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Model.h"
-#include "engine/physics/Body.h"
 #include "modes/GameMissionController.h"
 #include "modes/RoundHud.h"
 #include "vehicle/CarScript.h"

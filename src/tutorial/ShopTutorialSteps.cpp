@@ -13,7 +13,6 @@
 #include "modes/RaceMissionController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
-#include "tutorial/ShadowButtonHolder.h"
 #include "tutorial/ShopTutorial.h"
 #include "tutorial/UI_GameModeTutorDisabler.h"
 #include "ui/ModalWindows.h"

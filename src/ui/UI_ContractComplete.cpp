@@ -6,7 +6,6 @@
 #include "app/PluginsManager.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
-#include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 

@@ -3,7 +3,6 @@
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
 #include "engine/interface/Text.h"
-#include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 

@@ -3,7 +3,6 @@
 #include "app/Constants.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
-#include "engine/storage/Texts.h"
 #include "profile/PlayerScript.h"
 
 static GasController& Gas()

@@ -5,7 +5,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
-#include "engine/storage/DateTime.h"
 #include "engine/storage/Texts.h"
 #include "garage/GarageItems.h"
 #include "garage/older/Gui.h"

@@ -11,7 +11,6 @@
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/CameraShopRotator.h"
-#include "garage/GarageItems.h"
 #include "garage/older/GarageWidgets.h"
 #include "garage/older/Infographics.h"
 #include "garage/older/RightPanelMod.h"

@@ -1,6 +1,5 @@
 #include "garage/older/UI_BuyButton.h"
 
-#include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"

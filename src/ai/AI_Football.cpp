@@ -13,7 +13,7 @@
 
 void AI_Football::InitFootbalBasics()
 {
-    match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+    match = FootBallMissionController::Instance();
     myTeamIndex = botPlayerIndex ? botPlayerIndex->teamIndex : -1;
     const auto* const team = match ? match->TeamByIndex(myTeamIndex) : nullptr;
     if (!team || !team->gate || !match->AnotherTeam(myTeamIndex).gate)

@@ -83,7 +83,7 @@ private:
             see(water->Owner(), 2, 3);
         for (const Object* thing : Generator::instance->Owner().Get<EndlessPool>()->OnRoad())
             see(*thing, 1.6f, -3);
-        const auto& round = dynamic_cast<const EndlessModeGameController&>(*GameMissionController::Instance());
+        const EndlessModeGameController& round = *EndlessModeGameController::Instance();
         for (const AI_Endless* bot : round.BotsOnRoad())
             see(bot->Car()->Owner(), 1.4f, bot->Burns() ? -10.f : 1.f);
         return things;
@@ -128,7 +128,7 @@ private:
     // The horn for burning cars, and a push for those beside him. Newcomers take their time.
     void UsePowerUps()
     {
-        auto& round = dynamic_cast<EndlessModeGameController&>(*GameMissionController::Instance());
+        EndlessModeGameController& round = *EndlessModeGameController::Instance();
         if (who == Who::Reckless)
             return;
         bool burns = false;

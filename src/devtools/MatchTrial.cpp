@@ -26,7 +26,7 @@ public:
 private:
     void OnFrame() override
     {
-        match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+        match = FootBallMissionController::Instance();
         ball = FootBallItem::instance.Get();
         car = match ? match->MyCar() : nullptr;
         if (!ball || !car || !match->IsPlay() || car->isDestroyed)

@@ -12,11 +12,12 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "hud/ShownName.h"
-#include "modes/GameMissionController.h"
 #include "multiplayer/AuthManager.h"
 #include "multiplayer/LobbyManager.h"
 #include "multiplayer/RoomManager.h"
 #include "profile/Campaign.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 
 using namespace Dromvex::Client;
 using VoteType = VoteMapTask::VoteType;
@@ -59,14 +60,19 @@ void UI_LobbyPlayer::ShowFree()
     waits->SetActive(true);
 }
 
+void UI_LobbyPlayer::ShowRound(const std::vector<Ref<UI_LobbyPlayer>>& rows, std::string_view state)
+{
+    const auto drivers = RoundView::Now().Drivers();
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        if (i < drivers.size())
+            rows[i]->Show(int(i) + 1, drivers[i]->name, drivers[i]->IsHero(), state);
+        else
+            rows[i]->ShowFree();
+}
+
 void UI_GlobalMultiplayerCollector::UpdatePlayersList()
 {
-    const GameMissionController* const round = GameMissionController::Instance();
-    for (std::size_t i = 0; i < players.size(); ++i)
-        if (round && i < round->players.size())
-            players[i]->Show(int(i) + 1, round->players[i]->name, int(i) == round->me, Texts::Get("ID_Connected"));
-        else
-            players[i]->ShowFree();
+    UI_LobbyPlayer::ShowRound(players, Texts::Get("ID_Connected"));
 }
 
 void UI_VoteTile::Show(int count, Choice choice)

@@ -27,6 +27,7 @@ class UI_LobbyPlayer : public Component // a place in the group, taken or still 
 public:
     void Show(int number, const std::string& name, bool isMe, std::string_view state);
     void ShowFree();
+    static void ShowRound(const std::vector<Ref<UI_LobbyPlayer>>& rows, std::string_view state); // who is in it
 
 private:
     Ref<Shape> plate;

@@ -90,12 +90,7 @@ void UI_MultiplayerMode::ReciveClick(int tile)
 void UI_MultiplayerMode::ShowLobby(bool isShow)
 {
     ShowPage(isShow ? lobbyPanel : selectModePanel);
-    const GameMissionController* const round = GameMissionController::Instance();
-    for (std::size_t i = 0; i < wasPlayersInLobby.size(); ++i)
-        if (round && i < round->players.size())
-            wasPlayersInLobby[i]->Show(int(i) + 1, round->players[i]->name, int(i) == round->me, /*state*/ "");
-        else
-            wasPlayersInLobby[i]->ShowFree();
+    UI_LobbyPlayer::ShowRound(wasPlayersInLobby, /*state*/ "");
 }
 
 DESCRIBE(UI_MultiplayerMode, Component, selectModePanel, createServerPanel, serverSelectPanel, lobbyPanel, mapPrefab,

@@ -19,7 +19,7 @@ static constexpr auto Money = MoneyFormater::IntToMoneyString;
 
 void EndDeliveryWindow::InitThis()
 {
-    const auto* const round = dynamic_cast<const EndlessModeGameController*>(GameMissionController::Instance());
+    const EndlessModeGameController* const round = EndlessModeGameController::Instance();
     if (!round)
         return;
     LogInfo("END DELIVERY");
@@ -105,7 +105,7 @@ void EndDeliveryWindow::Next()
 {
     AudioSystemManager::ClickSound();
     Owner().SetActive(false);
-    const auto* const round = dynamic_cast<const EndlessModeGameController*>(GameMissionController::Instance());
+    const EndlessModeGameController* const round = EndlessModeGameController::Instance();
     const bool paysMore = round && !round->fail && (round->pay.GoldSum() > 0 || round->pay.XPSum() > 0);
     if (paysMore || (round && (round->trophiesGet() > 0 || round->wonLootBox() >= 0)))
         return UI_InGameUIs::instance().ShowRewards();

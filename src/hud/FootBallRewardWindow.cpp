@@ -13,7 +13,7 @@
 
 void FootBallRewardWindow::InitThis()
 {
-    const auto* match = dynamic_cast<const FootBallMissionController*>(GameMissionController::Instance());
+    const FootBallMissionController* const match = FootBallMissionController::Instance();
     if (!match)
         return;
     winOrLose->SetKey(match->IsMyTemaWin() ? "ID_sh2_football_victory" : "ID_sh2_football_defeat");

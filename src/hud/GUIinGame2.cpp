@@ -100,8 +100,7 @@ void GUIinGame2::UseAbility(int slot)
     CarScript* const car = reservCar ? reservCar->Car() : nullptr;
     if (!car)
         return;
-    const GameMissionController* const round = GameMissionController::Instance();
-    const Driver* const driver = round ? round->GetDriverByCar(car) : nullptr;
+    const Driver* const driver = RoundView::Now().GetDriverByCar(car);
     onAbilityActivation(slot, driver ? driver->index : 0);
 }
 

@@ -32,10 +32,9 @@ void HeatBar::Draw(Painter& paint, const Rect& r) const
 // ---------------------------------------------------------------------------------------------------------------- heat
 void UI_DeliveryTemperature::OnFrame()
 {
-    GameMissionController* const any = GameMissionController::Instance();
-    if (!any)
+    if (!GameMissionController::Instance())
         return; // yet
-    auto* const round = dynamic_cast<EndlessModeGameController*>(any);
+    const EndlessModeGameController* const round = EndlessModeGameController::Instance();
     if (!round)
         return Owner().Destroy();
     if (!registered && round->trailer)
@@ -68,7 +67,7 @@ static constexpr const char* rules[] = {"ID_ui_rule_heat", "ID_ui_rule_cool"};
 
 void UI_DeliveryPanel::OnStarted()
 {
-    round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+    round = EndlessModeGameController::Instance();
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!round || !hud)
         return Owner().Destroy();

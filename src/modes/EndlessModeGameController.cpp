@@ -30,6 +30,11 @@
 
 static constexpr float RoadHealth = 200; // of all cars on the road
 
+EndlessModeGameController* EndlessModeGameController::Instance()
+{
+    return dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+}
+
 static const EndlessMap_Info& Map()
 {
     return dynamic_cast<const EndlessMap_Info&>(*MapInfo::instance());

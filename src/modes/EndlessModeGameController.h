@@ -11,6 +11,7 @@ class TuckTrailer;
 class EndlessModeGameController : public GameMissionController
 {
 public:
+    static EndlessModeGameController* Instance(); // none in rounds of other modes
     CarScript* truck() const { return MyCar(); }
     Ref<TuckTrailer> trailer;
     void SetTruckTrailer(TuckTrailer* towed);

@@ -11,11 +11,6 @@
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
-static EndlessModeGameController* Delivery()
-{
-    return dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
-}
-
 static bool IsTruck(EndlessModeGameController* round, const Trigger& entry)
 {
     return round && entry.body && round->truck() && round->truck()->cachedRigidBody() == entry.body;
@@ -24,7 +19,7 @@ static bool IsTruck(EndlessModeGameController* round, const Trigger& entry)
 // ---------------------------------------------------------------------------------------------------------- checkpoint
 void EndlessCheckpoint::OnTriggerEntered(const Trigger& entry)
 {
-    EndlessModeGameController* const round = Delivery();
+    EndlessModeGameController* const round = EndlessModeGameController::Instance();
     if (!IsTruck(round, entry) || round->Me()->lastCheckpoint >= IndexChekpoint)
         return;
     if (auto* const map = dynamic_cast<EndlessMap_Info*>(MapInfo::instance()))
@@ -91,7 +86,7 @@ void EndlessModeSectionFinish::OnCreated()
 
 void EndlessModeSectionFinish::OnTriggerEntered(const Trigger& entry)
 {
-    EndlessModeGameController* const round = Delivery();
+    EndlessModeGameController* const round = EndlessModeGameController::Instance();
     if (!isReadyToUse || !IsTruck(round, entry) || round->fail)
         return;
     LogInfo("Finish");

@@ -12,7 +12,7 @@
 // The round, when its truck has come in.
 static EndlessModeGameController* Entered(const Trigger& entry)
 {
-    auto* const round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+    EndlessModeGameController* const round = EndlessModeGameController::Instance();
     const CarScript* const truck = round ? round->truck() : nullptr;
     return truck && round->trailer && !round->fail && entry.body == truck->cachedRigidBody() ? round : nullptr;
 }

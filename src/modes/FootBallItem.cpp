@@ -306,7 +306,7 @@ int FootBallItem::Scorer(int loserTeam) const
 
 void FootBallItem::UpdateGates()
 {
-    const auto* const match = dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+    const FootBallMissionController* const match = FootBallMissionController::Instance();
     if (!match)
         return;
     if (const FootballGate* gate = match->TeamByIndex(1)->gate.Get())
@@ -327,10 +327,9 @@ Vector3 FootBallItem::ModifyKick(const Driver& driver, Vector3 velocity) const
 void FootBallItem::PopulateForBallColliders()
 {
     const Object* const prefab = FindTemplate("FootballCarCollider");
-    const GameMissionController* const round = GameMissionController::Instance();
-    if (!prefab || !round)
+    if (!prefab)
         return;
-    for (const auto& driver : round->players)
+    for (const auto& driver : RoundView::Now().Drivers())
         if (CarScript* car = driver->currentCar.Get())
         {
             Object& made = Copy(*prefab, &car->Owner());

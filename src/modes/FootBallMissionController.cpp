@@ -11,7 +11,6 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
-#include "engine/physics/Body.h"
 #include "engine/storage/Texts.h"
 #include "modes/FootballGate.h"
 #include "modes/FootBallItem.h"
@@ -24,6 +23,11 @@
 #include "profile/PlayerScript.h"
 #include "round/OnlineRound.h"
 #include "vehicle/CarRayControll.h"
+
+FootBallMissionController* FootBallMissionController::Instance()
+{
+    return dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
+}
 
 // --------------------------------------------------------------------------------------------------------------- teams
 void FootBallMissionController::FootballTeam::AddDriver(Driver& driver)

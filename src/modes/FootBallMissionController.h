@@ -9,6 +9,7 @@ class FootballGate;
 class FootBallMissionController : public GameMissionController
 {
 public:
+    static FootBallMissionController* Instance(); // none in rounds of other modes
     struct FootballTeam
     {
         static constexpr int MAX_DRIVERS_COUNT = 3;

@@ -7,14 +7,9 @@
 #include "modes/FootBallMissionController.h"
 #include "vehicle/CarScript.h"
 
-static FootBallMissionController* Match()
-{
-    return dynamic_cast<FootBallMissionController*>(GameMissionController::Instance());
-}
-
 void FootballGate::OnStarted()
 {
-    if (FootBallMissionController* match = Match())
+    if (FootBallMissionController* match = FootBallMissionController::Instance())
         if (FootBallMissionController::FootballTeam* team = match->TeamByIndex(teamIndex))
             team->gate = this;
     if (!FootBallItem::instance)
@@ -31,14 +26,14 @@ void FootballGate::OnTriggerEntered(const Trigger& entry)
 
 void FootballGate::GOAL() const
 {
-    if (FootBallMissionController* match = Match())
+    if (FootBallMissionController* match = FootBallMissionController::Instance())
         match->Goal(teamIndex, FootBallItem::instance->Scorer(teamIndex), /*isFromNet*/ false);
 }
 
 void FootballGate::PushAll() const
 {
     constexpr float Reach = 3000, Out = 50, High = 10; // squared metres, m/s
-    for (const auto& driver : GameMissionController::Instance()->players)
+    for (const auto& driver : RoundView::Now().Drivers())
         if (CarScript* car = driver->currentCar.Get())
             if (const Vector3 way = car->Owner().Position() - Owner().Position(); LengthSquared(way) < Reach)
                 car->cachedRigidBody()->SetVelocity(Normalized(way) * Out + Up * High);

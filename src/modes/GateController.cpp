@@ -18,7 +18,7 @@ void GateController::OnTriggerEntered(const Trigger& entry)
     const CarScript* car = FirstCar();
     if (!car || !entry.body || car->cachedRigidBody() != entry.body || std::exchange(isOpen, true))
         return;
-    if (auto* const delivery = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance()))
+    if (EndlessModeGameController* delivery = EndlessModeGameController::Instance())
         delivery->Arrive();
     Play();
 }

@@ -62,7 +62,7 @@ void Generator::OnStarted()
     mapInfo = dynamic_cast<EndlessMap_Info*>(MapInfo::instance());
     InitSections();
     pool->InitPoolObject();
-    if (dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance())) // else nobody drives there
+    if (EndlessModeGameController::Instance()) // else nobody drives there
         StartInit();
 }
 

@@ -15,7 +15,7 @@ void TuckTrailer::OnStarted()
     body = Owner().Get<Body>();
     atRest = Owner().LocalPosition();
     Owner().SetParent(nullptr); // the joint holds it
-    auto* const round = dynamic_cast<EndlessModeGameController*>(GameMissionController::Instance());
+    EndlessModeGameController* const round = EndlessModeGameController::Instance();
     if (round && car && round->truck() == car)
         round->SetTruckTrailer(this);
 }

@@ -4,9 +4,9 @@
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
-#include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/SendTasks.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 
@@ -249,8 +249,7 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
 
 const CarScript* MultiplayerCarUDPInter::OwnCarNearby() const
 {
-    const GameMissionController* const round = GameMissionController::Instance();
-    const CarScript* const own = round ? round->MyCar() : nullptr;
+    const CarScript* const own = RoundView::Now().MyCar();
     return own && Distance(own->Owner().Position(), Owner().Position()) < Near ? own : nullptr;
 }
 

@@ -258,12 +258,10 @@ NetPlayer* MultiplayerController::PlayerByNetID(int netId) const
 
 Driver* MultiplayerController::GetGameDriverByNetID(int netId)
 {
-    const GameMissionController* const round = GameMissionController::Instance();
-    if (!round)
-        return nullptr;
-    const auto found =
-        std::ranges::find_if(round->players, [=](const auto& driver) { return driver->netPlayerID() == netId; });
-    return found == round->players.end() ? nullptr : found->get();
+    for (const auto& driver : RoundView::Now().Drivers())
+        if (driver->netPlayerID() == netId)
+            return driver.get();
+    return nullptr;
 }
 
 template <class Info>

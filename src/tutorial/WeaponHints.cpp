@@ -68,7 +68,7 @@ bool WeaponHints::IsMoment(int slot, const CarScript& car)
     if (slot == int(PowerUpType::Buff))
         return car.relativeSpeed() > 0.7f && std::abs(DeltaAngle(car.currentRotation(), car.targetAngle())) < 3;
     constexpr float near = 14, aside = 3; // metres
-    return std::ranges::any_of(GameMissionController::Instance()->players,
+    return std::ranges::any_of(RoundView::Now().Drivers(),
                                [&](const auto& driver)
                                {
                                    const CarScript* const other = driver->currentCar.Get();

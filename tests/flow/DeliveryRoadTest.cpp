@@ -22,7 +22,7 @@ struct DeliveryRoad : Road
     static void BoilOver()
     {
         for (int i = 0; i < 5; ++i)
-            dynamic_cast<EndlessModeGameController&>(*GameMissionController::Instance()).HeatTrailer();
+            EndlessModeGameController::Instance()->HeatTrailer();
     }
     void Deliver(bool arrives, const std::string& window)
     {

@@ -406,7 +406,7 @@ TEST_F(DeliveryWay, WhoeverBringsItHomeIsPaid)
 {
     const int gold = Player().GetGold(), xp = Player().GetRate();
     const DeliveryTrial trial = DeliveryTrial::Drive(DeliveryTrial::Who::Practised);
-    const auto& round = dynamic_cast<const EndlessModeGameController&>(*GameMissionController::Instance());
+    const EndlessModeGameController& round = *EndlessModeGameController::Instance();
     ASSERT_TRUE(trial.arrived);
     EXPECT_LT(trial.heat, 0.5f);
     EXPECT_FALSE(round.truck()->Owner().IsActive()) << "it stands in the depot";

@@ -34,7 +34,7 @@ void UI_SwitcherController::Next()
 {
     AudioSystemManager::ClickSound();
     const int type = int(UI_SettingsPanel::controlType()) + 1;
-    SetControlType(ControlType((type == 3 ? 4 : type) % 5));
+    SetControlType(ControlType((type == 3 ? 4 : type) % int(ControlType::maxValue)));
 }
 
 void UI_SwitcherController::Prev()

@@ -40,7 +40,8 @@ enum class ControlType
     arrows,
     stick,
     stickDynamic,
-    arrowsBig
+    arrowsBig,
+    maxValue // their number
 };
 ControlType ControlScheme();
 bool IsControlAutomove();                      // the car gives gas by itself

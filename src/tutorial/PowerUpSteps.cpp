@@ -108,7 +108,8 @@ Routine StepPU3Rocket::ActionBody()
     botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
     botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("botDestination"));
 
-    float rest = 1; // seconds
+    float rest = 1;   // seconds
+    float health = 0; // of the other, as he last aimed
     for (const char* message : {"ID_intro_tutor_rocket", "ID_intro_tutor_rocket_2"})
     {
         co_yield Seconds(rest);
@@ -116,8 +117,8 @@ Routine StepPU3Rocket::ActionBody()
         pause.StartPause();
         screen.ShowTopMessage(message);
         controller->ShowAbilityButton(PowerUpType::Fire);
-        const DamagerRootNode& node = *target->currentCar->GetRootNode();
-        const bool isHit = node.currentHP() < node.maxHP(); // then he knows how
+        const float now = target->currentCar->GetRootNode()->currentHP();
+        const bool isHit = now < std::exchange(health, now); // then he knows how
         RoutineHandle help = StartRoutine(PointAt(fire.button->Owner(), isHit ? 3 : 0));
         co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Fire));
         help.Stop();

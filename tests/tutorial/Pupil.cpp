@@ -118,7 +118,8 @@ void Pupil::Act()
             person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
         return;
     }
-    const bool isBeforeDriving = Interface::FindShown("TapToContinue"); // his finger is on the gas
+    const bool isBeforeDriving = // his finger is on the gas
+        !UI_LootBoxWindowSoloCard::isOnShowBox() && Interface::FindShown("TapToContinue");
     if (isBeforeDriving || Interface::FindShown("Tutorial_Race/Hint"))
     {
         LetGo();
@@ -202,12 +203,13 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
     if (!isHeld)
     {
         LetGo();
+        const std::string path = target.Path(); // it may go while he looks
         if (onLook)
             onLook(Join("press", ++looks, "-", target.Name()).c_str());
         if (key != Key::None)
             person.Press(key);
         else
-            person.Tap(target.Path());
+            Press(path);
         return;
     }
     if (std::exchange(lookedAt, &target) != &target)

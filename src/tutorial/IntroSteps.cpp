@@ -10,6 +10,7 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame2.h"
+#include "hud/UsefulItem.h"
 #include "modes/RaceCheckpoint.h"
 #include "profile/PlayerScript.h"
 #include "round/Driver.h"
@@ -226,7 +227,7 @@ Routine Step3Arena::ActionBody()
     screen.ShowTopMessage("ID_curve_training");
     StartRoutine(screen.ShowPanelLeft());
     litPoint->SetActive(true);
-    indicator->SetActive(true);
+    indicator->Owner().SetActive(true);
     for (int i = 0; i < arenaCheckpoints; ++i)
     {
         co_yield StartRoutine(DriveTo(TutorialController::Spot(Join("arenaCheckpoint ", i))));
@@ -239,7 +240,7 @@ Routine Step3Arena::ActionBody()
     controller->comesBack.reset();
     controller->aim.reset();
     litPoint->SetActive(false);
-    indicator->SetActive(false);
+    indicator->Owner().SetActive(false);
     screen.ShowTopMessage("ID_training_completed");
     controller->EnableAI(true);
     controller->pause().StartPause(); // the way out leads through tyres, from where he happens to stand
@@ -257,11 +258,11 @@ Routine Step3Arena::DriveTo(Vector3 point)
     controller->comesBack = {{from, Heading(point - from)}};
     controller->aim = point;
     litPoint->SetPosition(point);
+    indicator->SetInterestPoint(point);
     Vector3 way = point - from;
     for (float t = 0; Length(way) > reached + help * std::max(0.f, t - patience); t += Clock::FrameTime())
     {
         WaitForHand(Heading(way));
-        indicator->SetPose(car->Owner().Position(), Turn(Heading(way), Up));
         if (Length(way) > astray && !car->isDestroyed)
             controller->RespawnCar(*car);
         co_yield NextFrame();

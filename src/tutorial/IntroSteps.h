@@ -5,8 +5,8 @@
 
 class AnimationPlayer;
 class Driver;
-class GroundPointer;
 class Rectangle;
+class UsefulItem;
 
 class StepSaves1 : public TutorialStep // the next lessons show the arrows, whatever was chosen before
 {
@@ -68,9 +68,9 @@ private:
     Routine DriveTo(Vector3 point);
     void WaitForHand(float heading);
     Ref<Object> selectControlPanel;
-    Ref<Object> morning;   // the sun has risen
-    Ref<Object> indicator; // the arrowhead on the ground
-    Ref<Object> litPoint;  // lights the ring that is next
+    Ref<Object> morning;       // the sun has risen
+    Ref<UsefulItem> indicator; // the arrowhead on the ground
+    Ref<Object> litPoint;      // lights the ring that is next
     int arenaCheckpoints = 5;
     bool isWait = true;
     static constexpr float LongestStraight = 4; // seconds that the car may drive without a hand

@@ -65,8 +65,11 @@ void SteeringWheelBeta::TouchUp(Vector2 pixel, int fingerID)
 void SteeringWheelBeta::Point(Vector2 way)
 {
     SteeringWheel::Point(way);
-    if (joystick)
-        joystick->SetAnchoredPosition(way * std::min(1.f, joystickRadius / Length(way)));
+    if (!joystick)
+        return;
+    if (const Object* parent = Owner().Parent())
+        way /= parent->LocalScale().x;
+    joystick->SetAnchoredPosition(way * std::min(1.f, joystickRadius / Length(way)));
 }
 
 void SteeringWheelBeta::LetGo()

@@ -57,9 +57,8 @@ public:
     virtual float CheckPosDelta() const { return 1; } // seconds between two looks whether it is stuck
     virtual bool Stuck();                             // backs out of wherever it got caught
     virtual bool IsCatchWayPoint(const Object& car, const WayPoint& point) const;
-    virtual Vector3 Passing(const WayPoint& point) const; // where it wants to
-    virtual float CalculateSpeed(float firstAngle,
-                                 float multipler); // both give a share of full gas: 1 up to 90 degrees
+    virtual Vector3 Passing(const WayPoint& point) const;            // where it wants to
+    virtual float CalculateSpeed(float firstAngle, float multipler); // a share of full gas: 1 up to 90 degrees
     float CalculateSpeed(float angle) { return CalculateSpeed(angle, 1); }
     virtual float CalculateSpeedOnTurn(float speed, Vector3 car, Vector3 target, Vector3 toTarget);
     virtual const std::vector<Ref<Driver>>& GetPlayers(); // until it is asked again
@@ -84,6 +83,7 @@ protected:
     void WalkProblemsTest(); // leaves a route that it does not get on with
     void Ram(const CarScript& target);
     float NeedAngle(Vector3 position); // heading toward it
+    static void DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color);
 
     // --- opponents, the most wanted first
     std::vector<OponentData> oponents;
@@ -113,8 +113,6 @@ protected:
     int shootPlayerIgnoreCount = -1;
     float aimWidth = 1.3f;            // times the rockets' own angle
     std::vector<Ref<Driver>> players; // as asked for last, kept for their memory
-
-    static void DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color);
 
 private:
     std::vector<CarScript*> carBodys; // of all others, while it thinks of its weapons

@@ -17,7 +17,7 @@ public:
         Taxi = 7,   // only in the way
         Burning = 8 // shoves, and trails flames that heat the trailer
     };
-    int behavior = 2; // the templates say who begins as what
+    int behavior = 2; // no part yet: the templates give it
     float dist = 0;   // the level's: from 30 on, places that kill all others spare him in some of these parts
     bool IsSparedByZones() const;
 

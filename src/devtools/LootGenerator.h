@@ -27,11 +27,14 @@ protected:
     static std::optional<T> LoadDatabase(const std::string& fileName) // none without the file
     {
         const auto stored = Files::Read(SaveDataPath(fileName));
+        if (!stored)
+            return {};
         T graph;
-        const std::string error = stored ? ReadGraph(*stored, graph) : "";
-        if (!error.empty())
-            LogError(fileName, ": ", error);
-        return stored && error.empty() ? std::optional(std::move(graph)) : std::nullopt;
+        const std::string error = ReadGraph(*stored, graph);
+        if (error.empty())
+            return graph;
+        LogError(fileName, ": ", error);
+        return {};
     }
 };
 

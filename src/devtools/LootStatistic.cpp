@@ -120,19 +120,18 @@ void UI_StatisticPanel::UpdateStats()
     if (!_isBuilded)
         return;
     Inventory& has = PlayerScript::playerScript().inventory();
-    for (const auto& [car, tile] : carPanels)
+    const auto countParts = [&](const auto& tiles)
     {
-        tile->ClearCount();
-        tile->AddCount(has.CraftPartsCount(*car));
-        tile->UpdateVisual();
-    }
-    for (const Tiles* tiles : {&decPanels, &wheelPanels, &firePanels, &dropPanels, &buffPanels})
-        for (const auto& [item, tile] : *tiles)
+        for (const auto& [item, tile] : tiles)
         {
             tile->ClearCount();
             tile->AddCount(has.CraftPartsCount(*item));
             tile->UpdateVisual();
         }
+    };
+    countParts(carPanels);
+    for (const Tiles* tiles : {&decPanels, &wheelPanels, &firePanels, &dropPanels, &buffPanels})
+        countParts(*tiles);
     CountDrawn();
 }
 

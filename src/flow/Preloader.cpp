@@ -29,6 +29,7 @@
 #include "modes/GameMissionController.h"
 #include "modes/MapView.h"
 #include "modes/PreloaderMapSet.h"
+#include "modes/RoundHud.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/Campaign.h"
@@ -405,8 +406,8 @@ void Preloader::OnDissolved()
     {
         round->InitTutorial();
         round->ReadyForStart(round->me);
-        if (GUIinGame2::instance && round->GivesControlAtOnce())
-            GUIinGame2::instance->isEnabledControl = true;
+        if (round->GivesControlAtOnce())
+            RoundHud::GiveControl(true);
     }
 }
 

@@ -26,7 +26,7 @@ public:
     void ToChange(Driver& driver);              // in the next frame; the last one asked for gets it
     void ApplyOwnerDriver(Driver& driver, bool isFromServer);
 
-    // Seconds: it can be taken 2 s after the first, and is seen to fall during the second.
+    // Seconds. It can be taken 2 s after `dropDeleyTime`, and is seen to fall for `dropMeteorTime` before that.
     static constexpr float dropDeleyTime = Dromvex::Gameplay::GameConfig::Round::TreasureFalls / 1000.f - 2,
                            dropMeteorTime = 1;
 

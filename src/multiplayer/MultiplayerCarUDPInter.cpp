@@ -78,11 +78,8 @@ void MultiplayerCarUDPInter::SendInfo()
         return LogInfo("Hello, my ID <= 0\t", Owner().Name());
     const CarScript& car = *thisCar();
     const float gas = car.accelerationValue();
-    Dromvex::Client::Launch<Dromvex::Client::SendCarInfoTask>(netID(), car.targetAngle(),
-                                                              gas > 0   ? 1
-                                                              : gas < 0 ? -1
-                                                                        : 0,
-                                                              *LocalRigidbody());
+    const int pedal = gas > 0 ? 1 : gas < 0 ? -1 : 0;
+    Dromvex::Client::Launch<Dromvex::Client::SendCarInfoTask>(netID(), car.targetAngle(), pedal, *LocalRigidbody());
 }
 
 // ---------------------------------------------------------------------------------------------------------- following

@@ -69,7 +69,7 @@ public:
     int GetCostOfAllCarUpgradesToLevel(int level, int param, const ShopCar& car);
     const FullCost& GetNormalCostAtLevel(int level);
 
-    // --- tables for a spreadsheet, cells by tabs: in shop order, and only what is in play
+    // --- tables for a spreadsheet, in devtools/BalanceExports.cpp: cells by tabs, in shop order, only what is in play
     std::string CarExport() const;
     std::string WheelsExport() const;
     std::string LogWheelsPerks() const;

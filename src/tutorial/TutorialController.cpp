@@ -52,6 +52,7 @@ Routine TutorialController::Begin()
     _pauseControler = Owner().Get<PauseTutorialSystem>();
     _pauseControler->SetCamera(cameraCar->Owner());
     graph = World::FindOne<Graph>();
+    graph->InitInWayPoints();
 
     AddDriver(0).currentCar->onDeath.Add(this, [this](CarScript&) { StartRoutine(BringBack()); });
     _screen = LessonScreen::Place();

@@ -198,6 +198,7 @@ Routine Step2Backride::ActionBody()
     screen.ShowTopMessage("ID_tutor_we_drive");
     controller->playerCar().ForceStopDrift();
     controller->EnableAI(true);
+    screen.inputReciver().StopTormoz(PlayerInputReciver::INPUT_PRIORITY_TOUCH);
 }
 
 // --------------------------------------------------------------------------------------------------------------- arena

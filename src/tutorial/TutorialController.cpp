@@ -149,7 +149,6 @@ void TutorialController::EnableAI(bool isEnable)
         return screen().HidePanelLeft();
     screen().gui().LeftBotPanel->SetActive(true);
     playerCar().SetTargetAngle(playerCar().currentRotation());
-    hub.StopTormoz(PlayerInputReciver::INPUT_PRIORITY_TOUCH);
     hub.DropHold(PlayerInputReciver::INPUT_PRIORITY_CAR);
 }
 

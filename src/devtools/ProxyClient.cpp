@@ -6,7 +6,6 @@
 #include "profile/Campaign.h"
 #include "profile/Library.h"
 #include "ui/UI_SettingsPanel.h"
-
 #include <set>
 
 using namespace Dromvex::Client;

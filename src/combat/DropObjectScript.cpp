@@ -159,7 +159,9 @@ void MineScript::CarEntered(CarScript& car)
 void MineScript::CarEnteredEffect(CarScript& car)
 {
     constexpr float there = 100; // m²: else the ball has set it off, which hurts nobody
-    CarEnteredActions(LengthSquared(car.Owner().Position() - Owner().Position()) > there ? nullptr : &car);
+    if (LengthSquared(car.Owner().Position() - Owner().Position()) > there)
+        return CarEnteredActions(nullptr);
+    CarEnteredActions(&car);
     const RoundView& round = RoundView::Now();
     if (const Driver* victim = electric && round.CountsHits() ? round.GetDriverByCar(&car) : nullptr)
     {

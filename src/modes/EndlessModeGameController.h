@@ -54,7 +54,7 @@ public:
 
     void Rage(CarScript& car, bool left) override;
     void BlowHorn(CarScript& car) override;
-    void StopAllBot(); // lets go of its ropes
+    void StopAllBot(); // they let go of the truck
     void HeatTrailer() override;
 
     void InitTutorial() override;

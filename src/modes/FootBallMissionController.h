@@ -108,7 +108,7 @@ private:
     FootballTeam team1{1, 6}, team2{2, 7};
     bool _onGoalAnimation = false;
     static constexpr int Overtime = -1;
-    int _lastShowedTime = 11;    // whole second of the clock that was handled last
+    int _lastShowedTime = 11;    // whole second of the clock that was handled last, or Overtime
     bool _endsAfterGoal = false; // online: the end was told while the goal was celebrated
     double _nextEnd = 0;         // s of the game's clock, when the end is told again
     RoutineHandle _overtimeMessage;

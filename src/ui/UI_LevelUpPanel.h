@@ -9,7 +9,7 @@ class UI_LevelUpPanel : public PopUpWindow
 public:
     bool IsNeedToShow() override; // one level at a time
     void SetVisible(bool isVisible) override;
-    void ShowWithLevel(int cry); // the level is as high
+    void ShowWithLevel(int cry); // as many as the level that he has reached
     void Close();
 
 private:

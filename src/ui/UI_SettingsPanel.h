@@ -33,7 +33,7 @@ public:
     static void ApplyAudioSettings();
     static float musicVolume(); // 0 to 1; full until somebody says else
     static float soundVolume();
-    static int rate(); // stars that the player has given
+    static int rate(); // 0 until the player has rated the game
     static void SetRate(int stars);
 
     static inline Ref<UI_SettingsPanel> instance;

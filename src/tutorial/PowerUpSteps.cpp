@@ -63,11 +63,7 @@ Routine StepPU2Mine::ActionBody()
     constexpr float back = 17; // metres that the camera looks further back, where the hunter is
     controller->cameraCar->miniFix += back;
     LessonScreen& screen = controller->screen();
-    screen.ShowTopMessage("ID_intro_tutor_mine");
-    controller->ShowAbilityButton(PowerUpType::Drop);
-    screen.ShowArrow(controller->GetAbilityButton(PowerUpType::Drop).button->Owner());
-    controller->pause().StartPause();
-    co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Drop));
+    co_yield controller->StartRoutine(controller->AskFor(PowerUpType::Drop, "ID_intro_tutor_mine"));
     controller->pause().EndPause();
     screen.HideArrow();
     screen.HideAbilityButtons();
@@ -157,13 +153,9 @@ Routine StepPU3Rocket::WaitForAim(Ref<Driver> target)
 Routine StepPU4Nitro::ActionBody()
 {
     LessonScreen& screen = controller->screen();
-    controller->pause().StartPause();
-    controller->ShowAbilityButton(PowerUpType::Buff);
     if (CarPhysicModifyers* help = controller->playerCar().Owner().Get<CarPhysicModifyers>())
         help->isUltraValue = true;
-    screen.ShowArrow(controller->GetAbilityButton(PowerUpType::Buff).button->Owner());
-    screen.ShowTopMessage("ID_intro_tutor_nitro_cliff");
-    co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Buff));
+    co_yield controller->StartRoutine(controller->AskFor(PowerUpType::Buff, "ID_intro_tutor_nitro_cliff"));
     controller->pause().EndPause();
     screen.HideArrow();
     screen.HideAbilityButtons();
@@ -226,13 +218,7 @@ Routine StepPU5TwoBots::ActionBody()
     static constexpr std::pair<PowerUpType, const char*> presses[] = {{PowerUpType::Fire, "ID_intro_tutor_shoot"},
                                                                       {PowerUpType::Buff, "ID_intro_tutor_nitro"}};
     for (const auto& [slot, message] : presses)
-    {
-        pause.StartPause();
-        screen.ShowTopMessage(message);
-        controller->ShowAbilityButton(slot);
-        screen.ShowArrow(controller->GetAbilityButton(slot).button->Owner());
-        co_yield controller->StartRoutine(controller->WaitForPress(slot));
-    }
+        co_yield controller->StartRoutine(controller->AskFor(slot, message));
     pause.EndPause();
     screen.HideArrow();
     screen.HideAbilityButtons();

@@ -290,6 +290,15 @@ Routine TutorialController::WaitForPress(PowerUpType slot)
         co_yield NextFrame();
 }
 
+Routine TutorialController::AskFor(PowerUpType slot, std::string_view message)
+{
+    pause().StartPause();
+    screen().ShowTopMessage(message);
+    ShowAbilityButton(slot);
+    screen().ShowArrow(GetAbilityButton(slot).button->Owner());
+    co_yield StartRoutine(WaitForPress(slot));
+}
+
 void TutorialController::ShowAbilityButton(PowerUpType slot)
 {
     screen().HideAbilityButtons();

@@ -74,6 +74,15 @@ public:
 protected:
     void OnCreated() override { AddWindow(*this); }
     void OnDestroyed() override { RemoveWindow(*this); }
+    // Where one window serves all scenes: void OnCreated() override { StayAsOnly(instance); }
+    template <class Window>
+    void StayAsOnly(Ref<Window>& instance)
+    {
+        if (!KeepFirst(instance, static_cast<Window*>(this)))
+            return;
+        Owner().Survive();
+        AddWindow(*this);
+    }
 
 private:
     void SetReachable(bool isReachable);

@@ -49,14 +49,6 @@ void CenterWindow::ApplyComand(BoxholdCommands command)
     }
 }
 
-void UI_BtnBackRoot::OnCreated()
-{
-    if (!KeepFirst(instance, this))
-        return;
-    Owner().Survive();
-    AddWindow(*this);
-}
-
 void UI_BtnBackRoot::OnEnabled()
 {
     PauseWindow::onInGamePauseSettings.Add(this, &UI_BtnBackRoot::ShowOnPause);

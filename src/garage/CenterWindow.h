@@ -22,7 +22,7 @@ public:
     void ShowOnPause(bool isShow);
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { StayAsOnly(instance); }
     void OnEnabled() override;
     void OnDisabled() override;
 };

@@ -20,14 +20,6 @@
 
 using namespace BoxholdUI;
 
-void TopPanelWindow::OnCreated()
-{
-    if (!KeepFirst(instance, this))
-        return;
-    Owner().Survive();
-    AddWindow(*this);
-}
-
 void TopPanelWindow::OnEnabled()
 {
     PlayerScript::onNameChange.Add(this, &TopPanelWindow::ShowPlayer);

@@ -33,7 +33,7 @@ public:
     void AddLootBox();
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { StayAsOnly(instance); }
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;

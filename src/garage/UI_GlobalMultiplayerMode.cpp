@@ -27,14 +27,6 @@ using namespace Dromvex::Client;
 using Dromvex::Gameplay::RoomType;
 using Stage = ConnectionManager::Stage;
 
-void UI_GlobalMultiplayerMode::OnCreated()
-{
-    if (!KeepFirst(instance, this))
-        return;
-    Owner().Survive();
-    AddWindow(*this);
-}
-
 void UI_GlobalMultiplayerMode::Open()
 {
     AudioSystemManager::ClickSound("ui_tab");

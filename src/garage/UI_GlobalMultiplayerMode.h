@@ -39,7 +39,7 @@ public:
     static DriverData GetMyCarSpecialization(); // what he brings along
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { StayAsOnly(instance); }
     void EnableMultiplayerMode();
     void DisableMultiplayerMode();
     void UpdateLobby();

@@ -6,14 +6,6 @@
 
 using namespace BoxholdUI;
 
-void UI_Credits::OnCreated()
-{
-    if (!KeepFirst(instance, this))
-        return;
-    Owner().Survive();
-    AddWindow(*this);
-}
-
 void UI_Credits::ApplyComand(BoxholdCommands command)
 {
     const bool isOn = command == BoxholdCommands::credits;

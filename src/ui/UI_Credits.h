@@ -12,7 +12,7 @@ public:
     void CreditsEnd();
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { StayAsOnly(instance); }
     Routine Roll();
     Ref<Rectangle> words;
     RoutineHandle roll;

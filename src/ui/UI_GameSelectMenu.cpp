@@ -287,14 +287,6 @@ bool UI_GameSelectMenu::Back(bool toGarage)
 }
 
 // ---------------------------------------------------------------------------------------------------------- the screen
-void UI_SelectModePanel::OnCreated()
-{
-    if (!KeepFirst(instance, this))
-        return;
-    Owner().Survive();
-    AddWindow(*this);
-}
-
 void UI_SelectModePanel::SelectCampain()
 {
     Push(BoxholdCommands::campain);

@@ -90,7 +90,7 @@ public:
     Object* GetCarrieraBtn() const { return carrieraBtn.Get(); }
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { StayAsOnly(instance); }
     Ref<Object> carrieraBtn;
     Ref<UI_GameSelectMenu> gameSelectMenu;
 };

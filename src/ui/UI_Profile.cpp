@@ -42,14 +42,6 @@ Routine UI_StatisticLine::Count(int to)
 }
 
 // ---------------------------------------------------------------------------------------------------------- the window
-void UI_Profile::OnCreated()
-{
-    if (!KeepFirst(instance, this))
-        return;
-    Owner().Survive();
-    AddWindow(*this);
-}
-
 void UI_Profile::SetVisible(bool isVisible)
 {
     if (isVisible && !IsVisible())

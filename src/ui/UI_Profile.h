@@ -29,7 +29,7 @@ public:
     void ClickSettings(); // the tab beside it
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { StayAsOnly(instance); }
     static void RenameConfirmed();
     void iCloudSaveConfirmed();
     void iCloudLoadConfirmed();

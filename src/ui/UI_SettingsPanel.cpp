@@ -140,14 +140,6 @@ void UI_SettingsPanel::SetRate(int stars)
 }
 
 // ---------------------------------------------------------------------------------------------------------- the window
-void UI_SettingsPanel::OnCreated()
-{
-    if (!KeepFirst(instance, this))
-        return;
-    Owner().Survive();
-    AddWindow(*this);
-}
-
 void UI_SettingsPanel::OnEnabled()
 {
     PauseWindow::onInGamePauseSettings.Add(this, &UI_SettingsPanel::SetVisible);

@@ -56,7 +56,7 @@ public:
     void OpenCredits();
 
 private:
-    void OnCreated() override;
+    void OnCreated() override { StayAsOnly(instance); }
     void OnEnabled() override;
     void OnDisabled() override;
     void UpdateVisual();

@@ -424,7 +424,7 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
     if (now->car)
         car->SetText(now->car->itemNameTranslated());
     cost->SetText(PriceToday(thisID));
-    btn->interactable = ShopInAppPurchaseController::LeftToday(thisID) > 0;
+    button->interactable = ShopInAppPurchaseController::LeftToday(thisID) > 0;
 }
 
 void UI_InAppPurchaseStarterPack::ClickIt()
@@ -453,4 +453,4 @@ DESCRIBE(UI_InAppBuyBoxesSetReal, UI_InAppPurchaseItem, boxType, bonusCoins);
 DESCRIBE(UI_InAppPurchaseItemPack, UI_InAppPurchaseItem, itemType, itemIndex, cardsCount, bonusCoins, itemIcon);
 DESCRIBE(UI_InAppPurchaseItemDisableAd, UI_InAppPurchaseItem);
 DESCRIBE(UI_InAppPurchaseStarterPack, UI_ShopItem, title, timer, car, crystals, coins, discontImg, bigIcon, offer,
-         nothing, noService, smallPack, carPlace, disableAdsText, btn);
+         nothing, noService, smallPack, carPlace, disableAdsText, button);

@@ -246,5 +246,5 @@ private:
     Ref<Text> title, timer, car, crystals, coins, discontImg;
     Ref<Image> bigIcon;
     Ref<Object> offer, nothing, noService, smallPack, carPlace, disableAdsText;
-    Ref<Button> btn;
+    Ref<Button> button;
 };

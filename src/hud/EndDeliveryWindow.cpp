@@ -14,6 +14,7 @@
 #include "hud/UI_InGameUIs.h"
 #include "modes/EndlessModeGameController.h"
 #include "profile/PlayerScript.h"
+#include <limits>
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
 
@@ -26,7 +27,8 @@ void EndDeliveryWindow::InitThis()
     UI_InGameUIs::instance().BeginResults(Owner());
     UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
     FillFigures(*round);
-    StartRoutine(RunBar(round->rateInStart, round->pay.XPSum()));
+    allRate = round->pay.XPSum();
+    StartRoutine(RunBar(round->rateInStart));
 }
 
 void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
@@ -61,43 +63,40 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
 }
 
 // ---------------------------------------------------------------------------------------------------------------- ring
-void EndDeliveryWindow::ShowBar(int level, int from, float counted)
+void EndDeliveryWindow::ShowBar(int rateInStart)
 {
-    const int start = Constants::StartOfLevel(level), end = Constants::StartOfLevel(level + 1);
-    const int now = from + Truncate(counted);
+    const int start = Constants::StartOfLevel(lvl), end = Constants::StartOfLevel(lvl + 1);
     const bool isLast = end <= start;
-    LvlCircle->fill = isLast ? 1 : Clamp01(float(now - start) / float(end - start));
-    NumLevel->SetText(Join(level));
-    GetXP->SetText(Join("+", Money(Truncate(counted)), " XP"));
+    need = isLast ? std::numeric_limits<int>::max() : end - rateInStart;
+    LvlCircle->fill = isLast ? 1 : Clamp01(float(rateInStart + get - start) / float(end - start));
+    NumLevel->SetText(Join(lvl));
+    GetXP->SetText(Join("+", Money(get), " XP"));
     const std::string needed =
-        WithNumber(Texts::Get("ID_ui_to_level", "ui"), Join("<b>", Money(std::max(0, end - now)), "</b>"));
-    NeedXP->SetText(isLast ? Texts::Get("ID_ui_max_level", "ui") : WithNumber(needed, Join(level + 1), "{Y}"));
+        WithNumber(Texts::Get("ID_ui_to_level", "ui"), Join("<b>", Money(std::max(0, need - get)), "</b>"));
+    NeedXP->SetText(isLast ? Texts::Get("ID_ui_max_level", "ui") : WithNumber(needed, Join(lvl + 1), "{Y}"));
 }
 
-Routine EndDeliveryWindow::RunBar(int from, int won)
+Routine EndDeliveryWindow::RunBar(int rateInStart)
 {
     constexpr float timeAnim = 2; // seconds
-    int level = PlayerScript::GetLevelByRate(from);
+    lvl = PlayerScript::GetLevelByRate(rateInStart);
+    get = 0;
     textLevelUp->SetActive(false);
-    ShowBar(level, from, 0);
+    ShowBar(rateInStart);
     co_yield Seconds(1);
-    for (float t = 0; t < 1;)
+    for (float t = 0; t < 1 || get >= need; co_yield NextFrame())
     {
         t = std::min(1.f, t + Clock::FrameTime() / timeAnim);
-        const float counted = float(won) * t;
-        const int next = Constants::StartOfLevel(level + 1);
-        const bool isLevelUp = next > Constants::StartOfLevel(level) && from + Truncate(counted) >= next;
-        if (isLevelUp)
-        {
-            co_yield Seconds(0.2f);
-            textLevelUp->SetActive(false); // each one comes in anew
-            textLevelUp->SetActive(true);
-            ++level;
-        }
-        ShowBar(level, from, counted);
-        if (isLevelUp)
-            co_yield Seconds(1.2f);
-        co_yield NextFrame();
+        get = Truncate(float(allRate) * t);
+        ShowBar(rateInStart);
+        if (get < need)
+            continue;
+        co_yield Seconds(0.2f);
+        textLevelUp->SetActive(false); // each one comes in anew
+        textLevelUp->SetActive(true);
+        ++lvl;
+        ShowBar(rateInStart);
+        co_yield Seconds(1.2f);
     }
 }
 

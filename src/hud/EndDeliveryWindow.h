@@ -16,8 +16,8 @@ public:
 
 private:
     void FillFigures(const EndlessModeGameController& round);
-    Routine RunBar(int from, int won);
-    void ShowBar(int level, int from, float counted);
+    Routine RunBar(int rateInStart); // from the XP before the round
+    void ShowBar(int rateInStart);
 
     Ref<Text> trophies;                                      // what the loss has cost
     Ref<Text> driver, place, mapName, timeEnd, kills, water; // water: the heat in percent
@@ -26,4 +26,7 @@ private:
     Ref<Object> bonusYelowLine, textLevelUp;
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
+    int allRate = 0;       // XP of the round
+    int get = 0, need = 0; // how much of it the ring has counted, and how much leads to the next level
+    int lvl = 0;
 };

@@ -14,6 +14,11 @@ ScrollView& ScrollRectDescrer::scrollRect() const
     return *Owner().Get<ScrollView>();
 }
 
+float ScrollRectDescrer::windowSize() const
+{
+    return Rectangle::Of(Owner()).Width();
+}
+
 float ScrollRectDescrer::itemWidth() const
 {
     return scrollRect().content->Width() / float(std::max(1, itemsCount));
@@ -22,12 +27,12 @@ float ScrollRectDescrer::itemWidth() const
 int ScrollRectDescrer::maxItemsInRow() const
 {
     const float item = itemWidth();
-    return item > 0 ? int(Rectangle::Of(Owner()).Width() / item) : itemsCount;
+    return item > 0 ? int(windowSize() / item) : itemsCount;
 }
 
 float ScrollRectDescrer::Hidden() const
 {
-    return std::max(0.f, scrollRect().content->Width() - Rectangle::Of(Owner()).Width());
+    return std::max(0.f, scrollRect().content->Width() - windowSize());
 }
 
 float ScrollRectDescrer::index() const

@@ -26,6 +26,7 @@ private:
     void OnDragBegan(const Pointer&) override { StopMovaAnim(); }
     void OnDragEnded(const Pointer&) override;
     Routine ScrollTo();
+    float windowSize() const;
     float itemWidth() const;
     float Hidden() const; // so much of the list is out of sight
     int maxItemsInRow() const;

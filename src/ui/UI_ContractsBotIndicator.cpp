@@ -34,11 +34,11 @@ void UI_ContractsBotIndicator::SetCurrentItem(int cup)
     lerpPos = StartRoutine(Glide(-delthaSize * float(cup)));
 }
 
-Routine UI_ContractsBotIndicator::Glide(float to)
+Routine UI_ContractsBotIndicator::Glide(float targetPosition)
 {
-    while (std::abs(to - contentPanel->AnchoredPosition().x) > 0.01f)
+    while (std::abs(targetPosition - contentPanel->AnchoredPosition().x) > 0.01f)
     {
-        contentPanel->SetAnchoredX(Lerp(contentPanel->AnchoredPosition().x, to, Clock::FrameTime() * 5));
+        contentPanel->SetAnchoredX(Lerp(contentPanel->AnchoredPosition().x, targetPosition, Clock::FrameTime() * 5));
         co_yield NextFrame();
     }
 }

@@ -14,7 +14,7 @@ public:
 
 private:
     static constexpr float delthaSize = 60; // units from dot to dot
-    Routine Glide(float to);
+    Routine Glide(float targetPosition);
     Ref<Object> itemPrefab;
     std::vector<Ref<Shape>> items;
     Ref<Rectangle> contentPanel;

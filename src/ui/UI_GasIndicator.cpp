@@ -23,6 +23,7 @@ void UI_GasIndicator::OnEnabled()
 
 void UI_GasIndicator::OnDisabled()
 {
+    StopRoutines();
     GasController::onConsume.RemoveAll(this);
 }
 

@@ -26,7 +26,8 @@ class Hunt : public Referee
     const Member* _winner = nullptr;  // who brought the last one home
     std::int64_t _broughtHome = 0;    // ms
     std::map<const Member*, int> _deliveries;
-    bool _isOver = false; // and nobody had ended it
+    bool _isLast = false; // the time was up by then
+    bool _isOver = false;
 
     // It lies somewhere, or somebody has it, or there is none.
     void Move(const Member* carrier, std::optional<Vector3> place, std::int64_t news)
@@ -92,11 +93,14 @@ class Hunt : public Referee
                 !HasDriven(teller))
                 return Nobody;
             Move(nullptr, {}, 0);
-            _winner = &teller, _broughtHome = now;
+            _winner = &teller, _broughtHome = now, _isLast = _room.TimeLeft() <= 0;
             ++_deliveries[&teller];
             return All;
         case Type::HuntingEndGame: // by the treasure that comes home after the time
-            return _winner == &teller && now - _broughtHome < WordsLast && _room.TimeLeft() < 1 ? All : Nobody;
+            if (_isOver || _winner != &teller || now - _broughtHome > WordsLast || _room.TimeLeft() >= 1)
+                return Nobody;
+            _isOver = true;
+            return All;
         case Type::DriverFinishedGame:
         case Type::ServerFinishedGame:
             if (const IntParam& index = As<FinishedGameParam>(told).Index; isHis(index))
@@ -111,8 +115,9 @@ class Hunt : public Referee
         }
     }
 
-    // Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, the end.
-    // And whoever decides about it could let none fall, or only where nobody gets: he decides no longer.
+    // Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, or doesn't
+    // say that the last one is home, the end. And whoever decides about it could let none fall, or only where nobody
+    // gets: he decides no longer.
     void Watch(std::int64_t now) override
     {
         constexpr int silent = 5000;    // ms
@@ -129,7 +134,8 @@ class Hunt : public Referee
             SetPoint(*drop, place);
             _room.Tell(drop);
         }
-        if (_room.Played(now) > double(_room.Duration() + overtime) && !std::exchange(_isOver, true))
+        const bool isHome = _isLast && now - _broughtHome > WordsLast;
+        if ((isHome || _room.Played(now) > double(_room.Duration() + overtime)) && !std::exchange(_isOver, true))
             _room.Tell(std::make_shared<HuntingEndGameParam>());
     }
 

@@ -407,6 +407,29 @@ TEST_F(GameServerTest, AHuntEndsAtItsTime)
     EXPECT_EQ(As<FinishedGameParam>(*master.Actions().back()).Value.Value(), 2);
 }
 
+TEST_F(GameServerTest, WhoeverBringsTheLastTreasureHomeCannotPlayOn)
+{
+    Start(RoomType::Hunting, 2);
+    ScriptedPlayer& master = Master();
+    const int index = &master == players[0].get() ? 0 : 1;
+    Pass(200, 100);
+    AllDriveTo({0, 0, 0});
+    master.Tell(Treasure({0, 0, 0}));
+    Pass(8, 50);
+    AllDriveTo({0, 0, 0});
+    master.Tell(Catch(index));
+    RoundTimerSetRequest clock;
+    clock.Time.SetValue(0), clock.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
+    master.Send(clock);
+    Pass(1);
+    AllDriveTo({35, 0, 0});
+    master.Tell(Make<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(index); }));
+    Pass(1);
+    EXPECT_EQ(Heard(master).back(), ActionType::HuntingCollect);
+    Pass(3);
+    EXPECT_EQ(Heard(master).back(), ActionType::HuntingEndGame);
+}
+
 // Cars jump only to where they come back to life.
 TEST_F(GameServerTest, NobodyJumpsToATreasureOrHome)
 {

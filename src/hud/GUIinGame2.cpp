@@ -63,11 +63,16 @@ void GUIinGame2::OnStarted()
 }
 
 // ------------------------------------------------------------------------------------------------ the player's car
+static Driver* Me() // none outside of rounds
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    return round ? round->Me() : nullptr;
+}
+
 void GUIinGame2::SetPlayer(IControlReciver& player)
 {
     reservCar = player;
-    const GameMissionController* const round = GameMissionController::Instance();
-    Driver* const driver = round ? round->Me() : nullptr;
+    Driver* const driver = Me();
     if (!driver)
         return;
     driver->powerups->SetAbilButton(int(PowerUpType::Buff), abilityButtonNitro);
@@ -78,8 +83,7 @@ void GUIinGame2::SetPlayer(IControlReciver& player)
 
 void GUIinGame2::ShowIcons()
 {
-    const GameMissionController* const round = GameMissionController::Instance();
-    const Driver* const driver = round ? round->Me() : nullptr;
+    const Driver* const driver = Me();
     if (!driver)
         return;
     const auto icon = [&](PowerUpType slot) { return driver->powerups->powerups[std::size_t(slot)]->icon; };

@@ -197,8 +197,7 @@ static float Fill(int xp, int level)
 void RaceRewardsWindow::ShowStartOfBar()
 {
     PlayerScript& player = PlayerScript::playerScript();
-    const GameMissionController* round = GameMissionController::Instance();
-    const bool wasShown = rate == 1 && round && round->IsDeliveryWay(); // a delivery's own result has filled the ring
+    const bool wasShown = rate == 1 && RoundView::Now().IsDeliveryWay(); // a delivery's own result has filled the ring
     const int seen = wasShown ? player.GetRate() : player.data.lastCheckedRate;
     if (wasShown)
         recivedRate = float(allRate);

@@ -7,9 +7,9 @@
 #include "hud/UI_FootballInterface.h"
 #include "levels/Level.h"
 #include "levels/LevelRecipe.h"
-#include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 static std::vector<Vector2> MiddleOfRoad()
@@ -78,8 +78,7 @@ void MapZoom::ShowPitch()
 
 void MapZoom::OnLateFrame()
 {
-    GameMissionController* const round = GameMissionController::Instance();
-    const CarScript* const first = round ? round->LeadingCar() : nullptr;
+    const CarScript* const first = RoundView::Now().LeadingCar();
     leader->SetActive(first);
     if (first)
         Rectangle::Of(*leader).SetAnchors(OnMap(first->Owner().Position()));

@@ -6,7 +6,7 @@
 #include "engine/interface/Rectangle.h"
 #include "hud/FreeView.h"
 #include "hud/MinimapTokenScript.h"
-#include "modes/GameMissionController.h"
+#include "round/RoundView.h"
 #include "vehicle/CarMaterialManager.h"
 #include "vehicle/CarScript.h"
 
@@ -67,8 +67,7 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
     const Quaternion turn = Turn(std::atan2(-way.x, way.y) * ToDegrees, Forward);
     arrow.SetLocalRotation(turn);
     arrow.SetLocalScale(Vector3(1 - distance / farthest / 2));
-    GameMissionController* const round = GameMissionController::Instance();
-    const CarScript* const first = round ? round->LeadingCar() : nullptr;
+    const CarScript* const first = RoundView::Now().LeadingCar();
     Object& cup = arrow.Child(0);
     cup.SetActive(first && &first->Owner() == &target);
     cup.SetLocalRotation(Inverse(turn)); // upright

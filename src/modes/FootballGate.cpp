@@ -19,8 +19,7 @@ void FootballGate::OnStarted()
 void FootballGate::OnTriggerEntered(const Trigger& entry)
 {
     const FootBallItem* const ball = FootBallItem::instance.Get();
-    const GameMissionController* const round = GameMissionController::Instance();
-    if (ball && round && round->IsPlay() && !ball->IsHidden() && entry.other == &ball->localCollider())
+    if (ball && RoundView::Now().IsPlay() && !ball->IsHidden() && entry.other == &ball->localCollider())
         GOAL();
 }
 

@@ -163,8 +163,8 @@ public:
     void RespawnCar(int index) { SpawnCar(index, false); }
     void RespawnCar(CarScript& car) override;
     const Object* PlaceOf(const Driver& driver) override { return &GetRespawnForPlayer(driver.index); }
-    static void PlayerReciveAI();          // the player's car drives by itself from now on
-    virtual const CarScript* LeadingCar(); // none until somebody has crossed the start line
+    static void PlayerReciveAI();           // the player's car drives by itself from now on
+    const CarScript* LeadingCar() override; // none until somebody has crossed the start line
     std::string_view NameIcon(const CarScript& car) const override;
 
     // --- knock-outs and scores

@@ -2,9 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "engine/drawing/Camera.h"
-#include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/RoundHud.h"
+#include "round/RoundView.h"
 #include "vehicle/CameraCar.h"
 
 // ----------------------------------------------------------------------------------------------- along the checkpoints
@@ -121,8 +121,7 @@ Routine WayFlyerController::Land(Ref<CameraCar> camera)
     final.posB = target;
     co_yield StartRoutine(Play(final, camera));
     camera->Owner().GetBelow<Camera>()->fieldOfView = ownView;
-    if (GameMissionController* round = GameMissionController::Instance())
-        round->FirstTap();
+    RoundView::Now().FirstTap();
     TakeBack(*camera);
     Owner().Destroy();
 }

@@ -385,8 +385,7 @@ void MultiplayerController::HoldBall(bool isHeld)
 void MultiplayerController::SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta)
 {
     Client::RoomManager::Instance().Players.OnPlayerNetworkProblem(player.networkID, hasProblems, delta);
-    const GameMissionController* const round = GameMissionController::Instance();
-    if (!round || round->gameState <= GameMissionController::GameState::Briffing || !player.mpCar)
+    if (!RoundView::Now().HasBegun() || !player.mpCar)
         return;
     if (NetProblemIndicator* indicator = player.mpCar->Owner().Get<NetProblemIndicator>())
         indicator->SetEffect(hasProblems);

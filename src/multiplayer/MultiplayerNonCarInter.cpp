@@ -3,9 +3,10 @@
 #include "combat/DamagerRootBarrel.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
-#include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/SendTasks.h"
+#include "round/Driver.h"
+#include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
 void MultiplayerNonCarInter::OnStarted()
@@ -42,10 +43,9 @@ void MultiplayerNonCarInter::Take()
 void MultiplayerNonCarInter::OnFrame()
 {
     constexpr float moves = 0.5f; // m/s
-    const GameMissionController* const round = GameMissionController::Instance();
     if (currentState() != NetState::None)
         MultiplayerCarUDPInter::OnFrame();
-    else if (round && round->IsPlay() && Length(LocalRigidbody()->Velocity()) > moves)
+    else if (RoundView::Now().IsPlay() && Length(LocalRigidbody()->Velocity()) > moves)
         Take(); // a blast moves it, or a copy, perhaps only here: one game has to say where to
 }
 

@@ -40,6 +40,7 @@ public:
     virtual CarScript* MyCar() const { return nullptr; } // the player's at this device
     virtual std::span<const std::unique_ptr<Driver>> Drivers() const { return {}; }
     virtual Driver* GetDriverByCar(const CarScript* /*car*/) const { return nullptr; }
+    virtual const CarScript* LeadingCar() { return nullptr; } // as players see it; may be none
     virtual CarScript* GetPlayerCarByRigidbody(const Body* /*body*/) { return nullptr; }
     virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // he is the player at this device
 

@@ -35,7 +35,7 @@ std::optional<MatchMakerModel> MatchMakerParser::ParseMatchMakerGroupInfo(std::s
 {
     if (bytes.empty())
         return {};
-    Vek::Network::TransmitProtocol::BufferedBinaryReader reader(bytes, Network::RecordMaxSize);
+    Vek::Network::TransmitProtocol::BufferedBinaryReader reader(bytes, Network::RecordBufferSize);
     reader.FillBuffer();
     MatchMakerModel model;
     model.Status = reader.ReadByte();

@@ -169,7 +169,8 @@ struct AuthEvent : NetworkEvent<AuthEvent>
     AuthEvent();
 };
 
-inline constexpr int RecordMaxSize = 2048; // bytes
+inline constexpr int RecordMaxSize = 2048;    // bytes
+inline constexpr int RecordBufferSize = 4096; // of whoever reads one: a shorter one ends in zeros
 
 struct RefreshMatchMakerEvent : NetworkEvent<RefreshMatchMakerEvent>
 {

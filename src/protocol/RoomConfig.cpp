@@ -8,7 +8,7 @@ namespace Dromvex::Client
 {
 RoomConfig RoomConfigParser::ParseRoomConfig(std::span<const std::uint8_t> bytes)
 {
-    Vek::Network::TransmitProtocol::BufferedBinaryReader reader(bytes, Network::RecordMaxSize);
+    Vek::Network::TransmitProtocol::BufferedBinaryReader reader(bytes, Network::RecordBufferSize);
     reader.FillBuffer();
     RoomConfig config;
     config.MapConfig.MapId = reader.ReadInt16();

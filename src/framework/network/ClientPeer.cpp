@@ -10,7 +10,7 @@ using namespace Network::TransmitProtocol;
 
 ClientPeer::ClientPeer(const ConnectionConfig& config) : _dataWriter(NetworkConfig::MessageMaxSize)
 {
-    if (config.Protocol != ConnectionProtocol::Udp)
+    if (config.ConnectionProtocol != ConnectionProtocol::Udp)
         throw std::out_of_range("nothing speaks this protocol");
     _networkPeer = std::make_shared<UdpSocket>(config);
     _networkPeer->OnDataReceived = [this](std::span<const std::uint8_t> data) { OnDataReceived(data); };

@@ -17,7 +17,7 @@ struct ConnectionConfig
 {
     std::string Host; // address or name
     int Port = 0;
-    ConnectionProtocol Protocol = ConnectionProtocol::Undefined;
+    Client::ConnectionProtocol ConnectionProtocol = Client::ConnectionProtocol::Undefined;
     std::string EndPoint() const;
 };
 

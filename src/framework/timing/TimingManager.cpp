@@ -177,13 +177,13 @@ TimingHandleAfterDelay::TimingHandleAfterDelay(Handler callback, float seconds) 
 {
     TimingManager::Instance().AddFrameTiming(*this);
     _registration->TimingHandler =
-        [timing = _registration.get(), callback = std::move(callback), _timer = seconds]() mutable
+        [timing = _registration.get(), _callback = std::move(callback), _timer = seconds]() mutable
     {
         _timer -= TimingManager::DeltaTime();
         if (_timer >= 0)
             return;
         timing->stopped = true;
-        callback();
+        _callback();
     };
 }
 }

@@ -60,6 +60,11 @@ void AudioSystemManager::OnFrame()
     musicAudioSource->volume = 0.5f;
 }
 
+const SoundClip* AudioSystemManager::GetMusic(std::string_view name)
+{
+    return Mixer::Find(name);
+}
+
 void AudioSystemManager::StopMusic()
 {
     isShopMusicNext = false;

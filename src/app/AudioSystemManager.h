@@ -5,6 +5,7 @@
 #include <vector>
 
 class AudioSource;
+struct SoundClip;
 
 class AudioSystemManager : public Component
 {
@@ -18,7 +19,8 @@ public:
     void PlayInGameMusic() { PlayList(inGameMusicNames, true); }
     void PlayWinMusic(); // then the garage's, softly: results stay open for long
     void PlayList(const std::vector<std::string>& list, bool isLoop);
-    void StopMusic(); // fades out
+    void StopMusic();                                        // fades out
+    static const SoundClip* GetMusic(std::string_view name); // none when there is no such clip
 
     // --- the state of the game
     void MuteInGame(bool isMute); // garage and menus: nothing of a round is heard
@@ -37,7 +39,8 @@ public:
     void SetVolumeMusic(float volume);
 
     std::vector<std::string> boxholdMusicNames{"drOMvex_GarageMusic"};
-    std::vector<std::string> inGameMusicNames{"drOMvex_ingame_01", "drOMvex_ingame_02", "drOMvex_ingame_03"};
+    std::vector<std::string> inGameMusicNames{"drOMvex_ingame_01 (version2)", "drOMvex_ingame_02(carRock)",
+                                              "drOMvex_ingame_03(Metal Energy)"};
     std::vector<std::string> winMusicNames{"drOMvex_victory"};
 
 private:

@@ -34,6 +34,7 @@ void UI_WatchRewardedViedeo::ClickMe()
 
 void UI_WatchRewardedViedeo::ShowAd()
 {
+    LogInfo("ShowAd ", rewardedVideo);
     const Ref<UI_WatchRewardedViedeo> self = this;
     const auto watched = [self]
     {

@@ -43,6 +43,9 @@ void AI_Football::OnFrame()
     if (dumping < 0)
         _isBehindPointValid = false;
     LookAround();
+    const bool hasOtherPlans = currentState == aiMode::Hunt || currentState == aiMode::PowerUp;
+    if (hasOtherPlans && ball->owner == botPlayerIndex) // or it would turn away before the empty goal
+        GiveUp();
     switch (currentState)
     {
     case aiMode::Sleep:

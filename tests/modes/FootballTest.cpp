@@ -533,7 +533,7 @@ TEST_F(Football, BotsDefendFirstAndOneOfATeamAtMostHasOtherPlans)
     EXPECT_EQ(most, 1);
 }
 
-// A carrier heads for the other goal, wherever he looks as he gets the ball.
+// A carrier heads for the other goal, wherever he looks and whatever he is after as he gets the ball.
 TEST_F(Football, ABotTakesTheBallToTheOtherGoal)
 {
     Play();
@@ -542,8 +542,12 @@ TEST_F(Football, ABotTakesTheBallToTheOtherGoal)
         Place(player, {36, 0, float(player - 3) * 5});
     Place(3, {-5, 0, 0}, 90);
     GiveBall(3);
+    match->roundTime = 5; // all defend before
     for (AI_Football* bot : match->Owner().GetAll<AI_Football>())
+    {
         bot->SetOn(bot->botPlayerIndex == match->players[3].get());
+        bot->currentState = AI_Football::aiMode::Hunt;
+    }
     RunUntil([&] { return match->isGoalAnimation(); }, 20);
     EXPECT_EQ(Score(), (Goals{0, 1}));
     Run(1.4f);

@@ -1,5 +1,6 @@
 #include "ui/UI_RewardItem.h"
 
+#include "app/MoneyFormater.h"
 #include "engine/interface/Text.h"
 
 const char* UI_RewardItem::IconOf(std::string_view type)
@@ -13,7 +14,7 @@ const char* UI_RewardItem::IconOf(std::string_view type)
 
 void UI_RewardItem::SetValue(int count, std::string_view type)
 {
-    countText->SetText(Join(count));
+    countText->SetText(MoneyFormater::IntToMoneyString(count));
     if (const char* icon = IconOf(type))
         countText->icon = icon;
 }

@@ -20,6 +20,8 @@ void AudioSystemManager::InitAudio()
     Object& made = Copy(Template("AudioSystem_nonInternet"));
     made.Survive();
     musicManager = made.Get<AudioSystemManager>();
+    if (!musicManager->musicAudioSource)
+        musicManager->musicAudioSource = made.Get<AudioSource>();
     if (Preferences::Has(prefKeySoundVolume))
         SetMixerVolume("Sounds", musicManager->volumeSFX());
     if (Preferences::Has(prefKeyMusicVolume))

@@ -334,12 +334,12 @@ void Preloader::HidePreloader()
     if (isInBoxhold())
         return OnEndHideAction();
     loadIndicatorObject->SetActive(false);
+    if (GUIinGame2::instance)
+        UI_InGameUIs::instance().blackLines->ShowPanels(false);
     hidePreloader = true;
     if (levelToLoad == "GameCacher")
         return;
     LogInfo("HidePreloader");
-    if (GUIinGame2::instance)
-        UI_InGameUIs::instance().blackLines->ShowPanels(false);
     if (levelToLoad == kShopScene)
         SetInput(false);
     hideEffent = StartRoutine(HideEffect());

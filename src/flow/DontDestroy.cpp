@@ -20,10 +20,10 @@ void DontDestroyBoxhold::SetVisible(bool isVis)
     if (!__instance)
         return;
     __instance->Owner().SetActive(isVis);
-    if (sceneGeometry)
-        sceneGeometry->SetVisible(isVis);
     if (isVis)
         __instance->controller->ReStart();
+    if (sceneGeometry)
+        sceneGeometry->SetVisible(isVis);
 }
 
 void DontDestroyBoxholdScene::LoadBoxholdGeometry()

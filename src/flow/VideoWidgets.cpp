@@ -66,8 +66,11 @@ void UI_WatchRewardedViedeo::ReciveReward()
 UI_AdVideoUniversal& UI_AdsAndReplayBtns::adButton()
 {
     if (!_adButton)
+    {
         _adButton = &UI_AdVideoUniversal::InstallAdButton(
             Owner(), [this] { AdClicked(); }, Texts::Get("ID_sh2_extra_loot"), nullptr, AdManager::kDoubleReward);
+        _adButton->SetAnimateAppear(true);
+    }
     return *_adButton;
 }
 

@@ -134,8 +134,10 @@ void TreasureHuntItem::CheckPickup()
             LogInfo("Handle HuntItem");
             return hunt.CarCatchedTreasure(*car, hunt.GetCurrentDropPlace(), /*isFromNet*/ false);
         }
-        if (!(std::exchange(awaited, car) == car))
-            LogInfo("Handle HuntItem not my car"); // its own game tells whether it has it
+        if (std::exchange(awaited, car) == car)
+            continue;
+        LogInfo("Handle HuntItem");
+        LogInfo("Handle HuntItem not my car"); // its own game tells whether it has it
     }
 }
 

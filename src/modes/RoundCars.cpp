@@ -73,7 +73,9 @@ void GameMissionController::RebornExistedCar(int index, Vector3 position, Quater
 void GameMissionController::DressCar(int index, CarScript& car)
 {
     const Driver& driver = *players.at(std::size_t(index));
-    car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI && !isTutorial);
+    car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI);
+    if (isTutorial) // bots are easy to hurt there, but as fast as their cars
+        car.SetCarUpgrades(driver.customization.upgradeLvl, false);
     car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, driver.customization,
                                                        driver.powerups->powUpsIndexes[0], /*onlyWheel*/ false);
     if (driver.isAI)

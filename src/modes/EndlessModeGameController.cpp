@@ -43,9 +43,9 @@ static const EndlessMap_Info& Map()
 // ------------------------------------------------------------------------------------------------------------ the start
 void EndlessModeGameController::InitTutorial()
 {
-    if (!isTutorial)
-        ShowFirstTime(PlayerScriptCariera::Tutorials::Delivery, "Tutorial_Delivery");
-    PlayerScript::playerScript().Save();
+    if (isTutorial)
+        return PlayerScript::playerScript().Save();
+    ShowFirstTime(PlayerScriptCariera::Tutorials::Delivery, "Tutorial_Delivery");
 }
 
 void EndlessModeGameController::StartGame()
@@ -450,11 +450,12 @@ void EndlessModeGameController::ReciveRewards()
     {
         constexpr int noPlace = 1000;
         player.SetNewMapRecord(recordName(), std::min(-1, -GetMapRecord()), noPlace); // 0 would be none
-        missions.SetEventAction(MissionManager::kDelivered, 1 - currentTemperature());
     }
     LogInfo("Delivery is Fail? ", fail, '\t', 1 - currentTemperature());
     if (fail)
         LogInfo("DELIVERY FAILED!");
+    else
+        missions.SetEventAction(MissionManager::kDelivered, 1 - currentTemperature());
     ReciveRewardsOnlyItems();
 }
 

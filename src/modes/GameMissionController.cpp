@@ -676,14 +676,17 @@ std::string GameMissionController::GetMapSprite() const
 // Once for each mode, in rounds alone.
 void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics)
 {
-    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-    const Object* prefab = FindTemplate(comics);
-    const bool isRead = !launchOptions.drive && !MultiplayerController::isGlobalMultiplayerMode();
-    if (!prefab || cariera.CheckTutorial(lesson) || !isRead)
+    if (MultiplayerController::isGlobalMultiplayerMode())
         return;
-    Copy(*prefab);
-    RoundHud::KeepTaps();
-    cariera.CompleateTutorial(lesson);
+    PlayerScript& player = PlayerScript::playerScript();
+    const Object* prefab = FindTemplate(comics);
+    if (prefab && !launchOptions.drive && !player.cariera.CheckTutorial(lesson))
+    {
+        Copy(*prefab);
+        RoundHud::KeepTaps();
+        player.cariera.CompleateTutorial(lesson);
+    }
+    player.Save();
 }
 
 std::map<std::string, std::string> GameMissionController::GetReplayMetadata() const

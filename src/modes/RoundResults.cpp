@@ -67,12 +67,14 @@ static Routine EndOnlineGame(GameMissionController& round)
 
 void GameMissionController::DriverFinishedGame(int index, float value, bool isFromNet)
 {
-    if (index < 0 || index >= int(players.size()) || IsDriverFinished(index))
+    if (index < 0 || index >= int(players.size()))
         return;
     const Driver& driver = *players[std::size_t(index)];
     if (OnlineRound* online = OnlineRound::Now();
         online && !isFromNet && driver.currentCar && driver.currentCar->isMy())
         online->DriverFinishedGame(index, value);
+    if (IsDriverFinished(index))
+        return;
     if (index == me && multikill.IsRunning()) // later it would be neither paid nor a star
     {
         multikill.Stop();

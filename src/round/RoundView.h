@@ -33,7 +33,7 @@ public:
     virtual bool IsPlay() const { return true; }
     virtual bool HasBegun() const { return true; } // play, or later
     virtual void FirstTap() {}                     // the player is ready
-    virtual float gamePlayeTime() const;           // seconds of play; without a round, since the level loaded
+    virtual float gamePlayeTime() const;           // seconds of play; without a round, since the game began
     static float inGameTimeFloat() { return Now().gamePlayeTime(); }
 
     // --- who drives

@@ -222,6 +222,7 @@ Routine EndlessModeGameController::DiseableBot(float time, Ref<CarScript> car)
     co_yield Seconds(time);
     if (gameState == GameState::EndGame || !car || !car->isDestroyed)
         co_return;
+    car->NetRespawnSync(Up, NoTurn); // nobody sees it come back
     car->CarReborn(/*withoutInvul=*/true);
     Park(*car);
 }

@@ -11,7 +11,7 @@ inline bool IsGarageShown()
 {
     return garage && garage->IsActive();
 }
-inline bool IsLoadingShown()
+inline bool isPreloaderShowed()
 {
     return loading && loading->IsActive();
 }

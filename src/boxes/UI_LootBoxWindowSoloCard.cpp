@@ -137,7 +137,7 @@ void UI_LootBoxWindowSoloCard::OnStarted()
 
 Routine UI_LootBoxWindowSoloCard::ShowWaiting()
 {
-    while (Screens::IsLoadingShown())
+    while (Screens::isPreloaderShowed())
         co_yield NextFrame();
     std::erase_if(waiting, [](const Opening& one) { return !one.player; });
     if (waiting.empty())

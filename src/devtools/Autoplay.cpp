@@ -70,7 +70,7 @@ const char* Autoplay::StepInRound()
     GameMissionController* const round = GameMissionController::Instance();
     if (!round)
         return nullptr;
-    if (Screens::IsLoadingShown())
+    if (Screens::isPreloaderShowed())
         return "waiting preloaded";
     for (EndGameWindow* results : World::FindAll<EndGameWindow>())
         if (results->Owner().IsActive())

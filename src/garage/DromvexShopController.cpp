@@ -207,7 +207,7 @@ void DromvexShopController::LoadAliveScene(const GameMissionController& mission,
 // over night, and the clock may be set right meanwhile.
 Routine DromvexShopController::GiveOnEachDay()
 {
-    while (Screens::IsLoadingShown() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)
+    while (Screens::isPreloaderShowed() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)
         co_yield NextFrame();
     GiveWhatIsDue();
     PopUpManager::Arrive();

@@ -647,7 +647,7 @@ void GameMissionController::CarActivateAnility(int slot, int participant)
 
 bool GameMissionController::isPreloder()
 {
-    return Screens::IsLoadingShown();
+    return Screens::isPreloaderShowed();
 }
 
 void GameMissionController::OnFocus(bool focused)

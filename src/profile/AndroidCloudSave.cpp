@@ -29,7 +29,7 @@ Routine AndroidCloudSave::Run()
     co_yield NextFrame();
     LogInfo("OpenSavedGame ", kSaveName);
     if (isServiceDown)
-        LogWarning(">>> OnSavedGameOpened: the service is down");
+        LogError(">>> OnSavedGameOpened: the service is down");
     else
         LogInfo("OnSavedGameOpened ", Place());
     const bool done = !isServiceDown && (isOnSave ? SaveNow() : LoadNow());
@@ -57,7 +57,7 @@ bool AndroidCloudSave::SaveNow()
     if (done)
         LogInfo("Save complete");
     else
-        LogWarning("Save Failed: it can't be written");
+        LogError("Save Failed: it can't be written");
     return done;
 }
 
@@ -67,7 +67,7 @@ bool AndroidCloudSave::LoadNow()
     auto item = bytes ? SaveItem::FromData(*bytes) : std::nullopt;
     if (!item || !item->data || !item->carriera)
     {
-        LogWarning(">>> OnSavedGameDataRead FAIL: ", bytes ? "it holds no whole profile" : "there is none");
+        LogError(">>> OnSavedGameDataRead FAIL: ", bytes ? "it holds no whole profile" : "there is none");
         return false;
     }
     ProfileStatistic::SetLoadString(item->statistic); // first: the new profile is saved at once, and this with it
@@ -82,7 +82,7 @@ AndroidCloudSave::SaveItem AndroidCloudSave::SaveItem::FromGame()
     {
         if (PlayerScript::LoadFromFile(name, *record))
             return LogInfo(exported, name);
-        LogWarning(missing);
+        LogError(missing);
         record.reset();
     };
     read(PlayerScript::KeyInventory, item.data, "Export data ", "No Data");

@@ -44,7 +44,7 @@ void ShopTutorial::NextStep()
 Routine ShopTutorial::Schedule(bool isFirst)
 {
     constexpr float more = 0.1f; // seconds
-    while (isFirst && Screens::IsLoadingShown())
+    while (isFirst && Screens::isPreloaderShowed())
         co_yield NextFrame();
     const Ref<ShopTutorialStep> scheduled = steps[std::size_t(currentStep)];
     scheduled->PreWaitAction();

@@ -167,7 +167,7 @@ bool ShopTutorialStepShadowButton::IsOver() const
 static bool IsCovered()
 {
     return ModalWindows::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::IsDue() ||
-           Screens::IsLoadingShown();
+           Screens::isPreloaderShowed();
 }
 
 void ShopTutorialStepLookedAt::OnLateFrame()

@@ -37,7 +37,7 @@ void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireD
 
 Routine UI_ChallengeItem::Countdown(DateTime end)
 {
-    const auto isDriven = [] { return !Screens::IsGarageShown() || Screens::IsLoadingShown(); };
+    const auto isDriven = [] { return !Screens::IsGarageShown() || Screens::isPreloaderShowed(); };
     while (end >= RealTimeManager::Now() || isDriven()) // it stays until its stars are counted
     {
         timeText->SetText(Join(Texts::Get("ID_ui_ends_in", "ui"), " ", CountdownText(end - RealTimeManager::Now())));

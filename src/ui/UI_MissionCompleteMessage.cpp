@@ -37,7 +37,7 @@ static bool HasResults() // or is about to
 static bool CanBeRead(const std::string& reward)
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    return reward.empty() || (!Screens::IsLoadingShown() && (!round || round->IsDriverFinished(round->me)));
+    return reward.empty() || (!Screens::isPreloaderShowed() && (!round || round->IsDriverFinished(round->me)));
 }
 
 static bool IsRoundSpeaking() // notices on each other would hide the road

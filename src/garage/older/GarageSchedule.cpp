@@ -29,7 +29,7 @@ Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
     PlayerScript& player = PlayerScript::playerScript();
     if (!player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
         co_return;
-    while (Screens::IsLoadingShown())
+    while (Screens::isPreloaderShowed())
         co_yield EndOfFrame();
     co_yield EndOfFrame();
     co_yield Seconds(0.1f);

@@ -188,9 +188,12 @@ TEST_F(GaragePieces, PanelsOfAnItemAreThereForTheirKindsAndShowWhatTheNextLevelB
          "backDmg=Ram durabText=Armour backDurab=Armour\n"
          "    /Ram size=0,50 Shape Text size=36\n"
          "    /Armour size=0,50 Shape Text size=36\n"
-         "  /Parts at=600,40 size=300,50 PartsShower gear=true powerUp=true filler=. countText=. Shape Text size=36\n"
+         "  /Parts at=600,40 size=300,50 PartsShower gear=true powerUp=true filler=. countText=. fullStack=Glow "
+         "Shape Text size=36\n"
+         "    /Glow\n"
          "  /XP at=600,100 size=300,50 RewardXPforCraft gear=true descriptionText=. Text size=36\n");
     ShopPowerUp& gun = Catalogue().shop_PowerUpFire[0];
+    const Object& glow = *World::Find("Glow");
     BoxholdUI::UI_ShopItemInfo::onSetItem(&gun);
     EXPECT_FALSE(person.Sees("Gear/Ram"));
     EXPECT_EQ(person.Read("Weapon/Power").find('+'), std::string::npos) << "its parts are missing";
@@ -210,7 +213,10 @@ TEST_F(GaragePieces, PanelsOfAnItemAreThereForTheirKindsAndShowWhatTheNextLevelB
     BoxholdUI::UI_ShopItemInfo::onSetItem(&gear);
     DromvexShopController::ObjectSelected(&gear);
     EXPECT_EQ(person.Read("Parts"), Join("0/", gear.NeedUpgradePartsCount()));
+    EXPECT_FALSE(glow.IsSwitchedOn());
     EXPECT_EQ(person.Read("XP"), Join("+ ", LootBoxLibrary::instance().GetXPReward(1, gear.rarity()), " XP"));
+    DromvexShopController::ObjectSelected(&gun);
+    EXPECT_TRUE(glow.IsSwitchedOn()) << "enough parts";
 }
 
 TEST_F(GaragePieces, ASwitcherHidesOnCarsOfOthersAndKeepsToWhatIsOwned)

@@ -1,5 +1,6 @@
 #include "garage/spare/ItemShowers.h"
 
+#include "boxes/UI_JunkYardWindow.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -135,14 +136,23 @@ void ShopItemParamShower::Follow(const ShopItemObj* item)
         SetTargetItem(*item);
 }
 
+void PartsShower::OnCreated()
+{
+    ShopItemParamShower::OnCreated();
+    UI_JunkYardWindow::onShow.Add(this, &PartsShower::HideParticles); // they would shine through it
+    UI_JunkYardWindow::onHide.Add(this, &PartsShower::ShowParticles);
+}
+
 bool PartsShower::IsNeedToShow(const ShopItemObj& item) const
 {
-    return item.type != ShopItemTypes::decal && ShopItemParamShower::IsNeedToShow(item); // one card of it is enough
+    const bool isComplete = item.type == ShopItemTypes::decal && item.IsOwned(); // it has no levels
+    return !isComplete && ShopItemParamShower::IsNeedToShow(item);
 }
 
 void PartsShower::SetTargetItem(const ShopItemObj& item)
 {
     const int parts = item.GetPartsCount(), needed = item.NeedUpgradePartsCount();
+    fullStack->SetActive(parts >= needed);
     filler->color = parts < needed ? colorNotFull : colorFull;
     filler->fill = needed > 0 ? Clamp01(float(parts) / float(needed)) : 1;
     countText->SetText(Join(parts, "/", needed));
@@ -249,7 +259,7 @@ DESCRIBE(UI_ShopItemInfoGears, ItemLineShower, dmgText, durabText, backDmg, back
 DESCRIBE(UI_ShopItemInfoWeapons, ItemLineShower, firstParamName, powerUpParamIcon, dmgSprt, pwrSprt, timSprt, powerText,
          countText, reloadText, backPower, backCount, backReload);
 DESCRIBE(ShopItemParamShower, ItemParamLineShower);
-DESCRIBE(PartsShower, ShopItemParamShower, filler, countText, colorFull, colorNotFull);
+DESCRIBE(PartsShower, ShopItemParamShower, filler, countText, fullStack, colorFull, colorNotFull);
 DESCRIBE(RewardXPforCraft, ShopItemParamShower, descriptionText);
 DESCRIBE(UI_PerkDescription, ShopItemParamShower, descriptionText);
 DESCRIBE(PowerUpDescriptionText, ShopItemParamShower, descriptionText, sheet);

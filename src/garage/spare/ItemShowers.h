@@ -70,10 +70,17 @@ private:
 
 class PartsShower : public ShopItemParamShower
 {
+public:
+    void ShowParticles() { fullStack->SetActive(true); }
+    void HideParticles() { fullStack->SetActive(false); }
+
+private:
+    void OnCreated() override;
     bool IsNeedToShow(const ShopItemObj& item) const override;
     void SetTargetItem(const ShopItemObj& item) override;
     Ref<Image> filler;
     Ref<Text> countText;
+    Ref<Object> fullStack; // shines when there are enough
     Color colorFull = Color::Hex(0x5BD66F), colorNotFull = Color::Hex(0x35C9E0);
 };
 

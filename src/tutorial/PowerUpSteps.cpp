@@ -104,8 +104,8 @@ Routine StepPU3Rocket::ActionBody()
     botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
     botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("botDestination"));
 
-    float rest = 1;   // seconds
-    float health = 0; // of the other, as he last aimed
+    float rest = 1; // seconds
+    bool knowsButton = false;
     for (const char* message : {"ID_intro_tutor_rocket", "ID_intro_tutor_rocket_2"})
     {
         co_yield Seconds(rest);
@@ -113,11 +113,9 @@ Routine StepPU3Rocket::ActionBody()
         pause.StartPause();
         screen.ShowTopMessage(message);
         controller->ShowAbilityButton(PowerUpType::Fire);
-        const float now = target->currentCar->GetRootNode()->currentHP();
-        const bool isHit = now < std::exchange(health, now); // then he knows how
-        RoutineHandle help = StartRoutine(PointAt(fire.button->Owner(), isHit ? 3 : 0));
+        if (!std::exchange(knowsButton, true))
+            screen.ShowArrow(fire.button->Owner());
         co_yield controller->StartRoutine(controller->WaitForPress(PowerUpType::Fire));
-        help.Stop();
         screen.HideArrow();
         screen.HideAbilityButtons();
         pause.EndPause();
@@ -126,13 +124,6 @@ Routine StepPU3Rocket::ActionBody()
     screen.Done();
     screen.HideTopMessage();
     controller->StartRoutine(controller->DelayDisable(target->currentCar->Owner(), 8));
-}
-
-Routine StepPU3Rocket::PointAt(Ref<Object> button, float patience)
-{
-    if (patience > 0)
-        co_yield StartRoutine(WaitUnscaledTime(patience));
-    controller->screen().ShowArrow(*button);
 }
 
 // Until a rocket would hit. Whoever has lost sight of him fires all the same.

@@ -25,7 +25,6 @@ class StepPU3Rocket : public TutorialStep
     std::string_view StepName() const override { return "Rocket"; }
     Routine ActionBody() override;
     Routine WaitForAim(Ref<Driver> target);
-    Routine PointAt(Ref<Object> button, float patience); // seconds of the player's time
 };
 
 class StepPU4Nitro : public TutorialStep

@@ -62,7 +62,7 @@ Routine TutorialReceMissionController::Begin()
     UI_InGameUIs::instance().blackLines->HidePanels(false);
     while (!driver.readyForStart)
         co_yield NextFrame();
-    co_yield Seconds(1);
+    co_yield Seconds(3); // he looks at the road
     screen->ShowTopMessage("ID_curve_training");
     pauseControler->StartPause();
     for (float t = 0; t < 2; t += Clock::UnscaledFrameTime())

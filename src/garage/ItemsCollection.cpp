@@ -116,6 +116,12 @@ void ItemsCollection::SelectItem(const ShopItemObj& item)
     DromvexShopController::ObjectSelected(&item);
 }
 
+void ItemsCollection::SelectCat(int type)
+{
+    constexpr int columns[] = {0, 0, 1, 2, 0, 0, 1, 2, 0, 1, 2, 0}; // of all kinds, the first of which is none
+    LogInfo("Select cat ", columns[type]);
+}
+
 void ItemsCollection::BtnSelectedClick(int type)
 {
     const ShopItemTypes kind{type};
@@ -152,7 +158,10 @@ int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
     if (chosen == items.end())
         LogError("Select Item Error");
     else
+    {
         SelectItem(**chosen);
+        SelectCat(int(type));
+    }
     StartRoutine(ScrollTo(int(chosen - items.begin())));
     return index;
 }

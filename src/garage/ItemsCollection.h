@@ -36,6 +36,7 @@ public:
     void BtnSelectedClick(int type);                            // colours or decals; the collection has all else
     int SetItems(const std::vector<const ShopItemObj*>& items); // the one in use, which is chosen; -1: none
     void SelectItem(const ShopItemObj& item);
+    void SelectCat(int type);                              // tells the log its place in its family: 0 to 2
     Object* GetItemByIndx(int index) const;                // its cell; none: there are fewer
     static void SelectItemStatic(const ShopItemObj& item); // shows it among its kind, where there is a strip
 

@@ -124,7 +124,7 @@ Routine PauseWindow::DriveForHim()
 PauseWindow::Costs PauseWindow::CostsOfLeaving()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    if (!round || round->isTutorial || !round->HasBegun()) // whoever only looks at the start may go
+    if (!round || round->isTutorial || !round->HasPlayed()) // whoever only looks at the start may go
         return {};
     Costs lost{.trophies = PlayerScript::playerScript().cariera.CostOfLeaving()};
     if (!round->IsDriverFinished(round->me)) // else he is paid as soon as he leaves
@@ -151,7 +151,7 @@ std::string PauseWindow::Costs::Text() const
 void PauseWindow::ShowCosts()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    costs->SetActive(round && !round->isTutorial && round->HasBegun());
+    costs->SetActive(round && !round->isTutorial && round->HasPlayed());
     const auto show = [](Text& text, int amount, std::string_view sign)
     {
         text.Owner().SetActive(amount > 0);
@@ -210,7 +210,7 @@ void PauseWindow::EndGame()
 void PauseWindow::Leave()
 {
     DemoAutopilot::Kill();
-    if (const GameMissionController* const round = GameMissionController::Instance(); round && !round->HasBegun())
+    if (const GameMissionController* const round = GameMissionController::Instance(); round && !round->HasPlayed())
         PlayerScript::playerScript().cariera.SetOnGame(false);
     if (!MultiplayerController::isGlobalMultiplayerMode())
         PlayerScript::playerScript().returningFromGame = -1;

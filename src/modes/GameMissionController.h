@@ -234,6 +234,7 @@ public:
     bool isTutorialRound() const override { return isTutorial; }
     bool IsPlay() const override { return gameState == GameState::Play; }
     bool HasBegun() const override { return gameState >= GameState::Play; }
+    bool HasPlayed() const { return _localGamePlayTime > 0; } // also at a further kick-off
     bool CarsDrive() const override;
     bool CarsLive() const override { return CarsDrive(); }
     bool IsLost(const Driver& driver) const override;

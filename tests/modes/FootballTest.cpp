@@ -164,6 +164,18 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
     EXPECT_EQ(StatSystem::GetInt(StatisticKeys::Starts), starts) << "a kick-off is no new round";
 }
 
+TEST_F(Football, WhoeverLeavesAtAFurtherKickOffHasLost)
+{
+    Play();
+    Shoot(2);
+    RunUntil([&] { return match->gameState == GameMissionController::GameState::Briffing; }, 10);
+    GUIinGame2::instance->Pause();
+    PauseWindow::PauseInit().EndGame();
+    RunUntil([&] { return !match; }, 5);
+    EXPECT_FALSE(match);
+    EXPECT_TRUE(Player().cariera.isOnGame()) << "the garage will count it as lost";
+}
+
 // Who is credited: the last one who touched it, unless a rival's shot was only turned aside.
 TEST_F(Football, GoalsBelongToWhoeverShot)
 {

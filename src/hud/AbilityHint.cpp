@@ -5,6 +5,11 @@
 #include "hud/GUIinGame2.h"
 #include "tutorial/TutorialHand.h"
 
+bool AbilityHint::IsRead()
+{
+    return GUIinGame2::instance && GUIinGame2::instance->root->IsActive();
+}
+
 void AbilityHint::Point(int slot)
 {
     const GUIinGame2& hud = *GUIinGame2::instance;

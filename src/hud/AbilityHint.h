@@ -11,6 +11,7 @@ public:
 
 protected:
     static constexpr int None = -1;
+    static bool IsRead(); // not behind the pause, where its few times would run out
     void Point(int slot);
     void Hide();
 

@@ -10,8 +10,8 @@
 #include "hud/GUIinGame2.h"
 #include "hud/UI_FootballInterface.h"
 #include "modes/FireObject.h"
-#include "modes/FootBallMissionController.h"
 #include "modes/FootballGate.h"
+#include "modes/FootBallMissionController.h"
 #include "vehicle/CarScript.h"
 
 void ButtonHint::OnStarted()
@@ -89,7 +89,7 @@ static bool HeadsForRivals(const GameMissionController& round, const CarScript& 
 int ButtonHint::UsefulSlot() const
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    const CarScript* const car = round && round->IsPlay() ? round->MyCar() : nullptr;
+    const CarScript* const car = round && round->IsPlay() && IsRead() ? round->MyCar() : nullptr;
     if (!car || car->isDestroyed)
         return None;
     if (!round->TruckCar())

@@ -15,6 +15,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "flow/UI_Loader.h"
+#include "hud/PauseWindow.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
@@ -577,6 +578,14 @@ TEST_F(Lessons, OfWeaponsAreHeardInTheFirstRaceByWhoHasSkippedThem)
     QuickStart::Begin("Desert_Race_03");
     launchOptions.drive = false;
     pupil.person.patience = 60;
+    pupil.person.WaitFor("Hints/Plate");
+    PauseWindow::PauseInit().Pause();
+    for (int seconds = 0; seconds < 20; ++seconds) // the crew drives on meanwhile
+    {
+        pupil.person.Wait(1);
+        EXPECT_FALSE(pupil.person.Sees("Hints/Plate"));
+    }
+    PauseWindow::PauseInit().Resume();
     pupil.person.WaitFor("Hints/Plate");
     Look("weapon-hint");
     const std::string told = pupil.person.Read("Plate/White/Words");

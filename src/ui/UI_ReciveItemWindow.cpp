@@ -104,7 +104,7 @@ void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveA
         own.itemName->SetText(car.itemNameTranslated());
     }
     own.moneysOnFloor->SetActive(true);
-    own.moneysOnFloor->SetLocalScale(Vector3(carIndex >= 0 ? 0.34f : 1)); // below the car, or in its place
+    own.moneysOnFloor->SetLocalScale(Vector3(carIndex >= 0 ? 0.28f : 1)); // below the car, or in its place
     for (const auto& [text, count] : {std::pair(own.crystalCount, crystals), std::pair(own.coinCount, coins)})
     {
         text->Owner().SetActive(count > 0);

@@ -9,7 +9,6 @@
 #include "flow/AdsController.h"
 #include "garage/Purchase.h"
 #include "garage/UI_Shop.h"
-#include "loot/BlackMarketOffer.h"
 #include "loot/LootBoxController.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
@@ -149,13 +148,13 @@ void BlackMarketItem::SetItem(int offer)
 {
     place = offer;
     const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
-    const LootCard card = ToLootCard(save);
+    const LootCard card = save.ToLootCard();
     const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
     const bool isFull =
         item && item->target() && item->hasCount() >= item->needCount(); // its parts are for later levels
     const bool isUseful = save.hintNeed > 0 && !isFull;
     cardUI->SetCard(card);
-    PriceTag::Show(*priceText, PriceForItem(save), !IsForGold(save));
+    PriceTag::Show(*priceText, save.PriceForItem(), !save.IsForGold());
     useful->SetActive(isUseful);
     button->kind = isUseful ? ButtonKind::Primary : ButtonKind::Secondary;
 }
@@ -172,16 +171,16 @@ void BlackMarketItem::Click()
         return BlackMarketController::Reload();
     const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
     const PlayerScript& player = PlayerScript::playerScript();
-    const int price = PriceForItem(save);
-    const int has = IsForGold(save) ? PlayerScript::playerCoins() : PlayerScript::playerCry();
+    const int price = save.PriceForItem();
+    const int has = save.IsForGold() ? PlayerScript::playerCoins() : PlayerScript::playerCry();
     AudioSystemManager::ClickSound(has < price ? "ui_poor" : "ui_click");
     if (save.itemType == BlackMarketItemType::box && !player.data.inventory.isCanAddLootBox())
         ModalWindows::Message(Texts::Get("error"), Texts::Get("ID_ui_boxes_full", "ui"));
     else if (has < price)
         ModalWindows::Message(Texts::Get("error"),
-                              Texts::Get(IsForGold(save) ? "need more money" : "need more crystals"));
+                              Texts::Get(save.IsForGold() ? "need more money" : "need more crystals"));
     else
-        Purchase::Ask(NameOf(ToLootCard(save)), price, !IsForGold(save),
+        Purchase::Ask(NameOf(save.ToLootCard()), price, !save.IsForGold(),
                       [self = Ref(this), period = player.data.blackMarketLastCheck, price]
                       {
                           if (self)
@@ -194,13 +193,13 @@ void BlackMarketItem::Click()
 void BlackMarketItem::Buy(std::int64_t ofPeriod, int askedPrice)
 {
     BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
-    if (Data().blackMarketLastCheck != ofPeriod || PriceForItem(save) != askedPrice)
+    if (Data().blackMarketLastCheck != ofPeriod || save.PriceForItem() != askedPrice)
         return BlackMarketController::Reload();
-    const bool isPaid = IsForGold(save) ? PlayerScript::playerScript().BuyByGold(askedPrice)
-                                        : PlayerScript::playerScript().BuyByCrystals(askedPrice);
+    const bool isPaid = save.IsForGold() ? PlayerScript::playerScript().BuyByGold(askedPrice)
+                                         : PlayerScript::playerScript().BuyByCrystals(askedPrice);
     if (!isPaid)
         return;
-    Recive(save);
+    save.Recive();
     if (save.idValue >= 0)
         ++save.hintHas;
     AudioSystemManager::ClickSound("ui_buy");

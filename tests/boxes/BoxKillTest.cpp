@@ -4,7 +4,6 @@
 #include "../profile/KilledGame.h"
 #include "boxes/BlackMarketController.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
-#include "loot/BlackMarketOffer.h"
 #include "loot/CollectibleBoxSave.h"
 #include "loot/LootBoxController.h"
 #include <filesystem>
@@ -195,7 +194,7 @@ TEST_F(BoxKillTest, TheBlackMarketTakesAndGivesAtOnce)
                   {
                       const int steps = std::exchange(offer.step, 0);
                       for (; offer.step < steps; ++offer.step, ++bought)
-                          price += PriceForItem(offer);
+                          price += offer.PriceForItem();
                       units[std::size_t(offer.itemType)] += steps;
                       gold += offer.itemType == BlackMarketItemType::coins ? steps * offer.idValue : 0;
                   }

@@ -7,7 +7,6 @@
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "boxes/UI_OpenBoxConfirm.h"
 #include "flow/UI_Loader.h"
-#include "loot/BlackMarketOffer.h"
 #include "loot/CollectibleBoxSave.h"
 #include "loot/LootBoxController.h"
 #include "ui/ModalWindows.h"
@@ -304,9 +303,9 @@ TEST_F(BlackMarket, OffersChangeInTheirTimeAndGrowDearer)
     std::string prices;
     for (int i = 0; i < 3; ++i)
     {
-        prices += Join(PriceForItem(box), " ", PriceForItem(booster), " ");
-        Recive(box);
-        Recive(booster);
+        prices += Join(box.PriceForItem(), " ", booster.PriceForItem(), " ");
+        box.Recive();
+        booster.Recive();
     }
     EXPECT_EQ(prices, "8 1000 9 2000 10 3000 ");
     EXPECT_EQ(Items().boxesCount(), 3);

@@ -1,4 +1,4 @@
-#include "loot/BlackMarketOffer.h"
+#include "loot/BlackMarketSave.h"
 
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -15,64 +15,64 @@ static const Booster& BoosterAt(int index)
     return Library::instance().boosters.at(std::size_t(index));
 }
 
-LootCard ToLootCard(const BlackMarketSave& offer)
+LootCard BlackMarketSave::ToLootCard() const
 {
-    switch (offer.itemType)
+    switch (itemType)
     {
     case BlackMarketItemType::card:
     {
-        const auto item = std::dynamic_pointer_cast<LootDropDataShopItem>(CardAt(offer.idValue));
+        const auto item = std::dynamic_pointer_cast<LootDropDataShopItem>(CardAt(idValue));
         return LootCard(item ? item : std::make_shared<LootDropDataShopItem>());
     }
     case BlackMarketItemType::coins:
     {
         LootCard card(std::make_shared<LootDropDataMoney>());
-        card.SetParts(offer.idValue);
+        card.SetParts(idValue);
         return card;
     }
     case BlackMarketItemType::booster:
-        return LootCard(std::make_shared<LootDropDataBooster>(&BoosterAt(offer.idValue)));
+        return LootCard(std::make_shared<LootDropDataBooster>(&BoosterAt(idValue)));
     case BlackMarketItemType::box:
         return LootCard(std::make_shared<LootDropDataBox>());
     }
-    LogError("Unknown black market item ", int(offer.itemType));
+    LogError("Unknown black market item ", int(itemType));
     return LootCard(std::make_shared<LootDropDataShopItem>());
 }
 
-int PriceForItem(const BlackMarketSave& offer)
+int BlackMarketSave::PriceForItem() const
 {
     struct Price
     {
         int base, more; // and for each one bought
     };
     constexpr Price prices[] = {{5, 1}, {5, 1}, {1000, 1000}, {8, 1}}, other{10, 1};
-    const std::size_t type = std::size_t(offer.itemType);
+    const std::size_t type = std::size_t(itemType);
     const Price& price = type < std::size(prices) ? prices[type] : other;
-    return price.base + price.more * offer.step;
+    return price.base + price.more * step;
 }
 
-void Recive(BlackMarketSave& offer)
+void BlackMarketSave::Recive()
 {
     PlayerScript& player = PlayerScript::playerScript();
-    switch (offer.itemType)
+    switch (itemType)
     {
     case BlackMarketItemType::card:
-        if (auto* item = dynamic_cast<LootDropDataShopItem*>(CardAt(offer.idValue).get()))
+        if (auto* item = dynamic_cast<LootDropDataShopItem*>(CardAt(idValue).get()))
             player.inventory().AddCraftPart(*item, 1);
         break;
     case BlackMarketItemType::coins:
-        player.AddGold(offer.idValue, false);
+        player.AddGold(idValue, false);
         break;
     case BlackMarketItemType::booster:
-        player.data.AddBooster(BoosterAt(offer.idValue).boosterType);
+        player.data.AddBooster(BoosterAt(idValue).boosterType);
         break;
     case BlackMarketItemType::box:
         player.inventory().AddLootBox(0);
         ProfileNeighbours::CheckWindows();
         break;
     default:
-        LogError("Unknown black market item ", int(offer.itemType));
+        LogError("Unknown black market item ", int(itemType));
     }
-    ++offer.step;
+    ++step;
     player.Save();
 }

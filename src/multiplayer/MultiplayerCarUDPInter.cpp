@@ -56,6 +56,7 @@ Body* MultiplayerCarUDPInter::LocalRigidbody() const
 // ------------------------------------------------------------------------------------------------------------ sending
 void MultiplayerCarUDPInter::OnFrame()
 {
+    crossPlaneTime -= Clock::FrameTime();
     lastUpdateTime -= Clock::UnscaledFrameTime();
     if (lastUpdateTime <= 0)
     {
@@ -116,7 +117,6 @@ void MultiplayerCarUDPInter::OnStep()
     if (had && crossPlaneTime <= 0 && Distance(Flat(LocalRigidbody()->Velocity()), *had) > Knock && !IsKnocked(now))
         Knocked();
     TakeNewest(now);
-    crossPlaneTime -= Clock::Step;
     dropSyncTime -= Clock::Step;
     if (toState && IsCanAssignPhysSync())
         Follow(Extrapolate(*toState, Trust * float(now - toState->Time) / 1000));

@@ -293,12 +293,12 @@ Routine LootBoxLibrary::UpdateFromInternet()
 
 Routine LootBoxLibrary::UpdateLootConfigFromInternet()
 {
-    return Download(Library::instance().lootBoxSettings.lootConfigCsv, &LootBoxLibrary::ApplyLootConfig);
+    return Download(Library::instance().lootBoxSettings.LootConfigCsv, &LootBoxLibrary::ApplyLootConfig);
 }
 
 Routine LootBoxLibrary::UpdateCraftSettingsFromInternet()
 {
-    return Download(Library::instance().lootBoxSettings.craftSettingsCsv, &LootBoxLibrary::ApplyCraftSettings);
+    return Download(Library::instance().lootBoxSettings.CraftSettingsCsv, &LootBoxLibrary::ApplyCraftSettings);
 }
 
 Routine LootBoxLibrary::Download(std::string address, bool (LootBoxLibrary::*apply)(std::string_view))
@@ -311,7 +311,7 @@ Routine LootBoxLibrary::Download(std::string address, bool (LootBoxLibrary::*app
     if (request.IsGood())
         (this->*apply)(*request.Text());
     else
-        LogInfo("Update LootboxSettingsError ", request.Error(), ": ", address);
+        LogInfo("Update LootboxSettingsError ", request.Error());
 }
 
 STORED(LootBoxLibrary::SaveItem, lootType, index, name, rarity, league, personalRarity);

@@ -72,7 +72,7 @@ struct LootTable
     std::vector<ShopItemTypes> lootBoxCards;
     std::vector<MoneyRow> moneyCards;
     std::vector<int> boosterCards;
-    std::string lootConfigCsv, craftSettingsCsv;
+    std::string LootConfigCsv, CraftSettingsCsv;
 };
 }
 
@@ -83,8 +83,8 @@ void LootBoxSettings::Load(Library& library)
     paramGrow = table.paramGrow;
     boxes = table.boxes;
     defaultConfig = table._defaultConfig;
-    lootConfigCsv = table.lootConfigCsv;
-    craftSettingsCsv = table.craftSettingsCsv;
+    LootConfigCsv = table.LootConfigCsv;
+    CraftSettingsCsv = table.CraftSettingsCsv;
     for (const ShopItemTypes type : table.lootBoxCards)
         for (ShopItemObj* item : library.GetShopItemsByType(type))
             lootBoxCards.push_back(std::make_shared<LootDropDataShopItem>(item));
@@ -162,5 +162,5 @@ void LootBoxSettings::LogAll() const
 DESCRIBE_RECORD(LootboxData, m_boxName, m_basicCardsCount, m_delthaCardsCount, m_minimalCoins, m_maximalCoins,
                 m_perLeagueDeltha, m_openSeconds, m_boxTitle, m_boxDescription, m_boxHeader);
 DESCRIBE_RECORD(MoneyRow, count, addRandCount);
-DESCRIBE_RECORD(LootTable, paramGrow, boxes, _defaultConfig, lootBoxCards, moneyCards, boosterCards, lootConfigCsv,
-                craftSettingsCsv);
+DESCRIBE_RECORD(LootTable, paramGrow, boxes, _defaultConfig, lootBoxCards, moneyCards, boosterCards, LootConfigCsv,
+                CraftSettingsCsv);

@@ -45,7 +45,7 @@ public:
     std::vector<std::vector<int>> defaultConfig; // upgrade costs, a row for each level
     std::vector<std::shared_ptr<LootDropData>> lootBoxCards;
 
-    std::string lootConfigCsv, craftSettingsCsv; // addresses of tables that change the above after release, if any
+    std::string LootConfigCsv, CraftSettingsCsv; // addresses of tables that change the above after release, if any
 
     // Behind the wrecks of the junk yard.
     std::vector<std::shared_ptr<LootDropDataMoney>> moneyCards;

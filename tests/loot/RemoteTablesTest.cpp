@@ -20,15 +20,15 @@ struct RemoteTablesTest : WithPlayer
         thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running())
             std::this_thread::yield();
-        Catalogue().lootBoxSettings.lootConfigCsv = address + "/loot";
-        Catalogue().lootBoxSettings.craftSettingsCsv = address + "/craft";
+        Catalogue().lootBoxSettings.LootConfigCsv = address + "/loot";
+        Catalogue().lootBoxSettings.CraftSettingsCsv = address + "/craft";
     }
     void TearDown() override
     {
         server.stop();
         thread.join();
-        Catalogue().lootBoxSettings.lootConfigCsv.clear();
-        Catalogue().lootBoxSettings.craftSettingsCsv.clear();
+        Catalogue().lootBoxSettings.LootConfigCsv.clear();
+        Catalogue().lootBoxSettings.CraftSettingsCsv.clear();
         WithPlayer::TearDown();
     }
 };

@@ -5,6 +5,7 @@
 #include "combat/DamagerRootNode.h"
 #include "combat/Debuffs.h"
 #include "combat/InvulCar.h"
+#include "combat/PowerUpDial.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/Particles.h"
@@ -436,6 +437,13 @@ bool CarScript::IsCanUseAbility(int slot)
 {
     const Driver* driver = GetDriver();
     return driver && driver->powerups && driver->powerups->IsCanUseAbility(slot);
+}
+
+void CarScript::SetAbilButton(int slot, PowerUpDial& button)
+{
+    const Driver* driver = GetDriver();
+    if (driver && driver->powerups)
+        driver->powerups->SetAbilButton(slot, button);
 }
 
 void CarScript::StopGutlingGun()

@@ -21,6 +21,7 @@ class MinimapTokenScript;
 class MultiplayerAgentCar;
 class NetProblemIndicator;
 class Particles;
+class PowerUpDial;
 class ShopCar;
 class WheelPower;
 enum class CarParam;
@@ -116,6 +117,7 @@ public:
     void HideNitroParticles();
     void SetAbility(int abil); // a picked-up charge
     bool IsCanUseAbility(int slot);
+    void SetAbilButton(int slot, PowerUpDial& button);
     void StopGutlingGun();
     void OilEffect(float seconds); // it slides
 

@@ -35,8 +35,9 @@ void UI_GasRefillWindow::Cancel()
 void UI_GasRefillWindow::Refill(int units)
 {
     PlayerScript::playerScript().data.gas().AddGas(units);
-    Owner().SetActive(false);
-    if (const auto then = std::exchange(onRefiled, {}))
+    const auto then = onRefiled;
+    Cancel(); // first: the launch may open this window again
+    if (then)
         then();
 }
 

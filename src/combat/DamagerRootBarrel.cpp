@@ -30,8 +30,8 @@ void DamagerRootBarrel::SetOwner(int owner)
 void DamagerRootBarrel::DestroyThisObject(bool)
 {
     SetOwner(lastDamageCar);
-    if (OnlineRound* online = OnlineRound::Now(); online && !online->SendNonCarMessageIfCan(Owner(), "barrelFire"))
-        return; // its own device tells when
+    if (OnlineRound* online = OnlineRound::Now())
+        online->SendNonCarMessageIfCan(Owner(), "barrelFire");
     if (lastDamageType == DamageType::car)
         for (const auto& driver : RoundView::Now().Drivers())
             if (driver->index == lastDamageCar && driver->currentCar)

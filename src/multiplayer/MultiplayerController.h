@@ -69,7 +69,7 @@ public:
     void SendDropObjectEnterCar(const CarScript& car, const ObjectCacheNetItem& dropped) override;
     void SendTeslaSplashDamage(const Object& from, const Object& to, int owner, float damage) override;
     void SetNetworkSyncIndex(Object& thing, int index) override;
-    bool SendNonCarMessageIfCan(const Object& thing, std::string_view message) override;
+    void SendNonCarMessageIfCan(const Object& thing, std::string_view message) override;
     void FBGoal(int concedingTeam, int driver) override;
     void FBKick(Vector3 from, Vector3 velocity) override;
     void FBKickExplosion(Vector3 direction, Vector3 from, float power) override;

@@ -151,12 +151,10 @@ void MultiplayerController::SetStaticNetObjectOwner(const MultiplayerNonCarInter
                            { action.ObjectId.SetValue(item.networkSyncIndex()), action.OwnerId.SetValue(myNetID()); });
 }
 
-bool MultiplayerController::SendNonCarMessageIfCan(const Object& thing, std::string_view message)
+void MultiplayerController::SendNonCarMessageIfCan(const Object& thing, std::string_view message)
 {
-    MultiplayerNonCarInter* const item = thing.Get<MultiplayerNonCarInter>();
-    if (item)
+    if (MultiplayerNonCarInter* item = thing.Get<MultiplayerNonCarInter>())
         item->SendNonCarMessageIfCan(message);
-    return item;
 }
 
 void MultiplayerController::SendImportentEventFromNonCar(std::string_view keyMessage,

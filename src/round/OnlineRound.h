@@ -60,7 +60,7 @@ public:
 
     // --- loose things of the level, which belong to whose car touched them last
     virtual void SetNetworkSyncIndex(Object& thing, int index) = 0; // by which all devices know it
-    virtual bool SendNonCarMessageIfCan(const Object& thing, std::string_view message) = 0; // false: it is another's
+    virtual void SendNonCarMessageIfCan(const Object& thing, std::string_view message) = 0;
 
     // --- the ball; teams and drivers by their place in the round
     virtual void FBGoal(int concedingTeam, int driver) = 0;

@@ -21,7 +21,6 @@ struct NotedRound : OnlineRound
 
     std::vector<std::string> sent;
     bool isSlave = false; // another device decides about ball and treasure
-    bool isOwner = true;  // of the loose things
 
     int myNetID() const override { return 7; }
     bool HeroSlave() const override { return isSlave; }
@@ -51,12 +50,7 @@ struct NotedRound : OnlineRound
     }
 
     void SetNetworkSyncIndex(Object&, int index) override { Note("thing", index); }
-    bool SendNonCarMessageIfCan(const Object&, std::string_view message) override
-    {
-        if (isOwner)
-            Note(message);
-        return isOwner;
-    }
+    void SendNonCarMessageIfCan(const Object&, std::string_view message) override { Note(message); }
 
     void FBGoal(int concedingTeam, int driver) override { Note("goal", concedingTeam, driver); }
     void FBKick(Vector3, Vector3) override { Note("kick"); }

@@ -60,14 +60,10 @@ TEST_F(OnlineRoundTest, AnothersCarDiesAndComesBackWhenItsDeviceSaysSo)
     EXPECT_EQ(Sent(), Lines{"respawn 0"});
 }
 
-TEST_F(OnlineRoundTest, ABarrelIsLitByWhoPushedItLast)
+TEST_F(OnlineRoundTest, ABarrelThatBurnsIsTold)
 {
     DamagerRootBarrel& barrel = *Copy(Template("ExplosiveBarrel"), {20, 0, 20}, NoTurn).Get<DamagerRootBarrel>();
     Run(0.1f);
-    online->isOwner = false;
-    barrel.DestroyThisObject(true);
-    EXPECT_FALSE(barrel.fire->IsActive());
-    online->isOwner = true;
     barrel.DestroyThisObject(true);
     EXPECT_TRUE(barrel.fire->IsActive());
     EXPECT_EQ(Sent(), Lines{"barrelFire"});

@@ -23,7 +23,8 @@ void GameServerPingTask::Activate()
 {
     SubscribableTask::Activate();
     _startMeasurementTime = Vek::TimeInfo::RealSeconds();
-    _peer = std::make_shared<Vek::Client::ClientPeer>(GameServerChooserManager::CreateConnectionConfig(Model));
+    _peer = std::make_shared<Vek::Client::ClientPeer>(GameServerChooserManager::CreateConnectionConfig(Model),
+                                                      Vek::Client::NetworkOperationFactory());
     _peer->OnReceiveNetworkStatusCode([this](NetworkStatusCode code) { OnStatus(code); });
     _peer->Connect();
 }

@@ -72,7 +72,7 @@ public:
     {
         Unsubscribe();
         _observer = std::make_shared<Observer>();
-        _observer->_weakHandler = std::move(handler);
+        _observer->_weakHandler.Set(std::move(handler));
         EventDispatcher::Instance().Register(EventId(), _observer);
     }
     void Unsubscribe()

@@ -35,6 +35,7 @@ public:
     {
     }
 
+    void Set(WeakDelegate callback) { *this = std::move(callback); }
     void Clear() { *this = {}; }
     bool IsSet() const { return _methodInfo != nullptr; }
     bool Invoke(Arguments... arguments) // false when there is nobody to call, or no longer

@@ -8,7 +8,8 @@ namespace Vek::Client
 {
 using namespace Network::TransmitProtocol;
 
-ClientPeer::ClientPeer(const ConnectionConfig& config) : _dataWriter(NetworkConfig::MessageMaxSize)
+ClientPeer::ClientPeer(const ConnectionConfig& config, NetworkOperationFactory factory)
+    : _netOpFactory(factory), _dataWriter(NetworkConfig::MessageMaxSize)
 {
     if (config.ConnectionProtocol != ConnectionProtocol::Udp)
         throw std::out_of_range("nothing speaks this protocol");

@@ -8,8 +8,9 @@ using Network::TransmitProtocol::INetworkEvent;
 using Network::TransmitProtocol::INetworkOperation;
 using Network::TransmitProtocol::INetworkRequest;
 using Network::TransmitProtocol::INetworkResponse;
+using Network::TransmitProtocol::NetworkOperationFactory;
 
-// Speaks in operations over one connection: std::make_shared<ClientPeer>(config), then set the handlers and connect.
+// Speaks in operations over one connection: std::make_shared<ClientPeer>(config, factory), then set the handlers and connect.
 // A handler may close and let go of the peer; the rest of the datagram is then not read.
 class ClientPeer : public std::enable_shared_from_this<ClientPeer>
 {
@@ -17,7 +18,7 @@ public:
     std::function<void(std::shared_ptr<INetworkEvent>)> OnReceiveNetworkEvent;
     std::function<void(std::shared_ptr<INetworkResponse>)> OnReceiveNetworkResponse;
 
-    explicit ClientPeer(const ConnectionConfig& config); // throws for a protocol that nothing speaks
+    ClientPeer(const ConnectionConfig& config, NetworkOperationFactory factory); // throws for an unknown protocol
     ~ClientPeer();
     void OnReceiveNetworkStatusCode(std::function<void(NetworkStatusCode)> handler);
 
@@ -29,7 +30,7 @@ public:
 
 private:
     std::shared_ptr<BaseSocket> _networkPeer;
-    Network::TransmitProtocol::NetworkOperationFactory _netOpFactory;
+    NetworkOperationFactory _netOpFactory;
     Network::TransmitProtocol::BinaryCacheWriter _dataWriter; // holds deferred operations until the next other one
     bool _areDefferedOperationsReliable = false, _areDefferedOperationsOrdered = false;
     bool _isClosed = false;

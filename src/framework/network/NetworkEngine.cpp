@@ -29,7 +29,7 @@ bool NetworkEngine::Connect(const ConnectionConfig& config)
         return false;
     }
     ClearPeer();
-    _peer = std::make_shared<ClientPeer>(config);
+    _peer = std::make_shared<ClientPeer>(config, NetworkOperationFactory());
     _peer->OnReceiveNetworkEvent = OnReceiveNetworkEvent;
     _peer->OnReceiveNetworkResponse = OnReceiveNetworkResponse;
     _peer->OnReceiveNetworkStatusCode([this](NetworkStatusCode code) { OnReceiveNetworkStatusCode(code); });

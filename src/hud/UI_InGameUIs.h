@@ -27,7 +27,7 @@ public:
     static void CloseAll(); // with the round they belong to
     static bool HasBars();  // dark ones, above and below what is shown
 
-    static void ShowNoAddMessage(std::string_view mess); // why there is no video
+    static void ShowNoAddMessage(std::string_view mess); // such as why there is no video
 
     // --- a lamp in the corner, from the first time that somebody sets it until the round is left
     enum class InternetState

@@ -13,11 +13,11 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "garage/DromvexShopController.h"
+#include "hud/UI_InGameUIs.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Library.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_MissionCompleteMessage.h"
 
 using namespace BoxholdUI;
 
@@ -112,18 +112,10 @@ void UI_Profile::iCloudLoadConfirmed()
     AndroidCloudSave::Load([this](bool ok) { EndLoad(ok); });
 }
 
-static void Tell(std::string_view text, std::string_view icon)
-{
-    UI_MissionCompleteMessage::MessageStack(text, "", icon, UI_MissionCompleteMessage::NoNumber, nullptr);
-}
-
 void UI_Profile::EndSave(bool ok)
 {
     Interface::Unblock(*this);
-    if (ok)
-        Tell(Texts::Get("ID_sh2_load_icloud_suc"), "check");
-    else
-        Tell(Texts::Get("ID_ui_save_failed", "ui"), "wrong");
+    UI_InGameUIs::ShowNoAddMessage(ok ? Texts::Get("ID_sh2_load_icloud_suc") : Texts::Get("ID_ui_save_failed", "ui"));
 }
 
 // The garage itself shows what has come: another car, other boxes.
@@ -131,7 +123,7 @@ void UI_Profile::EndLoad(bool ok)
 {
     Interface::Unblock(*this);
     if (!ok)
-        return Tell(Texts::Get("ID_ui_load_failed", "ui"), "wrong");
+        return UI_InGameUIs::ShowNoAddMessage(Texts::Get("ID_ui_load_failed", "ui"));
     GoToRoot();
     Boxhold::DromvexShopController::CarCustomizationChanged();
     Boxhold::DromvexShopController::GiveWhatIsDue();

@@ -11,6 +11,8 @@ struct GenTreeNode
     std::vector<GenTreeNode*> children;
     int points = 0;
 
+    GenTreeNode& SetWeight(float newWeight) { return weight = newWeight, *this; }
+    GenTreeNode& SetName(std::string_view newName) { return name = newName, *this; }
     GenTreeNode* GetRandomClind(); // none without children
     void AllocatePoint();
     void DebugLog(int deep) const;

@@ -160,6 +160,7 @@ public:
 
     // --- cars
     void SetPlayerCurrentCarLocaly(int index, CarScript& car);
+    void SetPlayerCurrentCar(int index, CarScript& car) { SetPlayerCurrentCarLocaly(index, car); }
     void RespawnCar(int index) { SpawnCar(index, false); }
     void RespawnCar(CarScript& car) override;
     const Object* PlaceOf(const Driver& driver) override { return &GetRespawnForPlayer(driver.index); }
@@ -172,6 +173,7 @@ public:
     // To the player at this device, as a toast.
     void Message(const std::string& text, int score, const std::string& icon = "aim") override;
     void SetScoreToDriver(int index, int score);                                        // adds it
+    void AddScore(int index, int score) { SetScoreToDriver(index, score); }
     static void SetScoreNetwork(Driver& driver, float score) { driver.scores = score; } // as another device says
     void AddScoreOther(int index, float score) override;
     void KillMessageIfNeeded(DamageType type, int killer, int power);

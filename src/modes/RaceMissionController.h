@@ -21,6 +21,8 @@ public:
     // --- the order
     int GetDriverPos(const Driver& driver) const;              // from 1; -1 for strangers
     void UpdateIndicator();                                    // sorts them, and shows the player's lap and place
+    void SayDriverLap(const Driver&) { UpdateIndicator(); }
+    void SayDriverCheckpoint(const Driver&) { UpdateIndicator(); }
     std::vector<Ref<Driver>> GetRacersSortedByPosition();      // by laps, then by the last checkpoint
     static bool SortBySpeed(const Driver& a, const Driver& b); // a has the faster car, or else the stronger motor
     void SetCollectiveSpeed();                                 // sorts them by that, until the next checkpoint

@@ -47,6 +47,7 @@ public:
     std::string_view NameIcon(const CarScript& car) const override;
 
     ::GameType GameType() const override { return ::GameType::hunt; }
+    bool isTreasureHunt() const override { return true; }
     std::string GetModeName() const override;
     std::string GetModeDescription() const override;
     std::string GetModeIcon() const override { return "chest"; }

@@ -94,6 +94,7 @@ public:
     virtual void KickBall(Vector3 /*direction*/, Driver* /*kicker*/, float /*power*/) {} // by a weapon
 
     // --- a treasure
+    virtual bool isTreasureHunt() const { return false; }
     virtual std::optional<Vector3> Aim(const CarScript& /*car*/) const { return {}; } // where a hunt or lesson leads it
     virtual bool CarriesTreasure(const CarScript& /*car*/) const { return false; }
     virtual void DropTreasure(Vector3 /*place*/) {}

@@ -52,6 +52,7 @@ public:
     void ResetProgress();
     void OpenProfile(); // the tab beside it
     void OpenLeaderboard();
+    void OpenAchivements() { OpenLeaderboard(); } // they stand in the same window
     void OpenSupport();
     void OpenCredits();
 

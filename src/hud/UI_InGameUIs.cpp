@@ -64,7 +64,7 @@ void UI_InGameUIs::CloseAll()
 
 void UI_InGameUIs::ShowNoAddMessage(std::string_view mess)
 {
-    ModalWindows::Message("", mess);
+    ModalWindows::Message(mess, "");
 }
 
 void UI_InGameUIs::SetInternetState(InternetState state)

@@ -13,7 +13,6 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
-#include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "flow/UI_PreloaderMissionShower.h"
 #include "modes/FootBallMissionController.h"
@@ -40,7 +39,7 @@ Routine UI_ChallengeItem::Countdown(DateTime end)
     const auto isDriven = [] { return !Screens::IsGarageShown() || Screens::isPreloaderShowed(); };
     while (end >= RealTimeManager::Now() || isDriven()) // it stays until its stars are counted
     {
-        timeText->SetText(Join(Texts::Get("ID_ui_ends_in", "ui"), " ", CountdownText(end - RealTimeManager::Now())));
+        timeText->SetText(CountdownText(end - RealTimeManager::Now()));
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");

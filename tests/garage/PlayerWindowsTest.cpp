@@ -72,6 +72,7 @@ TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
     person.Tap("Confirm/Panel/Answers/Yes");
     person.Wait(0.7f);
     Look("p4-saved");
+    person.Tap("Message/Panel/Answers/Yes");
     Player().SetNewName("Somebody");
     Player().AddGold(5000, false);
     Catalogue().GetFrontGear(3).AddCards(1);

@@ -172,7 +172,14 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
     const float ceiling = IsBand(home) ? home.Top() : INFINITY; // above it stands the score
-    return known->area = Beside(isHomeFree ? home : last, &sign, ceiling, /*leavesArrow*/ !isHomeFree);
+    known->area = Beside(isHomeFree ? home : last, &sign, ceiling, /*leavesArrow*/ !isHomeFree);
+    if (!IsBand(home))
+        return known->area;
+    // Who reads it follows it with his eyes.
+    constexpr float glideTime = 0.3f; // seconds from one edge of the screen to the other
+    const float step = Canvas::ToPixels(Canvas::ScreenSize()).y * Clock::UnscaledFrameTime() / glideTime;
+    known->shownAt = known->shownAt ? MoveTowards(*known->shownAt, known->area.y, step) : known->area.y;
+    return {home.x, *known->shownAt, home.width, home.height};
 }
 
 void GroundText::OnLateFrame()

@@ -2,6 +2,8 @@
 #include "engine/interface/Groups.h"
 #include "engine/maths/Maths.h"
 
+#include <optional>
+
 // The part of the screen through which the driver sees the road, and his car in it. Plates and buttons cover the rest,
 // wherever the player has put them; all that comes and goes asks here where it may stand. All areas are in pixels.
 class FreeView : public Component
@@ -25,6 +27,7 @@ private:
     {
         Ref<Object> object;
         Rect area;
+        std::optional<float> shownAt; // a band's lower edge, on its way to the area
     };
     void OnCreated() override { current = this; }
     void OnLateFrame() override;

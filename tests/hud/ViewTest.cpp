@@ -214,3 +214,24 @@ TEST_F(ViewTest, AGoalIsReadBesideWhatElseIsTold)
         Run(6);
     }
 }
+
+TEST_F(ViewTest, ABandThatMakesWayIsStillRead)
+{
+    auto& match = Start<FootBallMissionController>("Football_00");
+    RunUntil([&] { return match.IsPlay(); }, 12);
+    match.Goal(/*loserTeam*/ 2, 0, /*isFromNet*/ false);
+    Run(0.5f);
+    const Rectangle& band = Rectangle::Of(*Interface::FindShown("Goal/Place/Band"));
+    const float home = band.Pixels().y;
+    float last = home, furthest = 0;
+    for (int frame = 0; frame < 60; ++frame) // he drives under it
+    {
+        match.MyCar()->Owner().SetPose({0, 0.7f, -20}, NoTurn);
+        Run(1 / 60.f);
+        const float now = band.Pixels().y;
+        furthest = std::max(furthest, std::abs(now - home));
+        EXPECT_LT(std::abs(now - last), float(Screen::height) / 10) << frame;
+        last = now;
+    }
+    EXPECT_GT(furthest, float(Screen::height) / 10);
+}

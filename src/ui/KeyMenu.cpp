@@ -89,6 +89,8 @@ static Slider* SliderOf(const Button* button)
 // At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.
 void KeyMenu::OnLateFrame()
 {
+    if (frame && chosen && !Interface::IsBlocked()) // below a question it would look like one more answer
+        frame->SetActive(IsUppermost(*chosen));
     if (WentDown({Key::Escape, Input::PadButton(1), Input::PadButton(7)}) && CanBePressed(back.Get()))
         return back->Tap();
     if (TurnsPage())

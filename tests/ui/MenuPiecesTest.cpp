@@ -60,3 +60,25 @@ TEST_F(MenuPieces, AnArrowDownLeavesARowWhoseButtonsDifferInHeight)
     EXPECT_TRUE(World::Find("Below")->Find("ChosenByKeys"));
     PretendData("scenes/Test.txt", std::nullopt);
 }
+
+TEST_F(MenuPieces, TheFrameOfAChosenButtonWaitsWhileAQuestionCoversIt)
+{
+    PretendData("scenes/Test.txt", "/All\n"
+                                   "  /Menu Canvas KeyMenu first=Leave\n"
+                                   "    /Leave at=500,300 size=200,100 Shape Button\n"
+                                   "  /Question active=false Canvas order=9 KeyMenu first=Yes\n"
+                                   "    /Dark Shape\n"
+                                   "    /Yes at=600,300 size=200,100 Shape Button\n");
+    World::Load("Test");
+    person.Wait(0.5f);
+    person.Press(Key::Down);
+    EXPECT_TRUE(person.Sees("Leave/ChosenByKeys"));
+    Object& question = *World::Find("All")->Find("Question");
+    for (const bool isOpen : {true, false})
+    {
+        question.SetActive(isOpen);
+        person.Wait(0.1f);
+        EXPECT_EQ(person.Sees("Leave/ChosenByKeys"), !isOpen);
+    }
+    PretendData("scenes/Test.txt", std::nullopt);
+}

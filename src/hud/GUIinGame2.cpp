@@ -56,8 +56,9 @@ void GUIinGame2::OnStarted()
         posNumAnimation = positionText->Owner().Get<AnimationPlayer>();
     PauseWindowObj = PauseWindow::PauseInit();
     pauseKey = Input::KeyNamed(Preferences::GetText("joustickPause", "joystick button 10"));
-    if (MultiplayerController::isGlobalMultiplayerMode() || !HasBoosters())
+    if (MultiplayerController::isGlobalMultiplayerMode())
         ShowBoosterPanel(false);
+    Show(boosters, HasBoosters());
     if (_animation)
         StartRoutine(WaitForShow());
 }
@@ -275,8 +276,8 @@ DESCRIBE(GUIinGame2, Component, startHint, position, positionText, info, infoTex
          tutorText, timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage,
          statisticPanel, statisticText, titles, messager, KillController, footballPart, materialPanels, news,
          abilityButtonRocket, abilityButtonMine, abilityButtonNitro, abilityRocket, abilityMine, abilityNitro,
-         canvasMap, progressCount, buttonPause, boosterPanel, tapToContinueObject, root, topPanelLeft, topPanelRight,
-         LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz,
-         ScalingButton, PauseWindowObj, _animation, wheel, stick, tap, UseAbility, AbilityRocket, AbilityMine,
-         AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu, DisaebledAllcamera, Statistic,
-         TestVibration);
+         canvasMap, progressCount, buttonPause, boosterPanel, boosters, tapToContinueObject, root, topPanelLeft,
+         topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll, bigArrowsControll,
+         bigArrowsControllTormoz, ScalingButton, PauseWindowObj, _animation, wheel, stick, tap, UseAbility,
+         AbilityRocket, AbilityMine, AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu,
+         DisaebledAllcamera, Statistic, TestVibration);

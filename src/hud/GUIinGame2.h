@@ -98,7 +98,8 @@ public:
     Ref<SteeringWheelGamma> steeringWheel;
     Ref<Object> canvasMap;
     Ref<Image> progressCount; // of a delivery
-    Ref<Object> buttonPause, boosterPanel, tapToContinueObject;
+    Ref<Object> buttonPause, tapToContinueObject;
+    Ref<Object> boosterPanel, boosters; // the briefing's signs; the choice among them, for who owns some
     Ref<Object> root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow;
     Ref<Object> CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz;
     std::vector<Ref<Object>> ScalingButton; // grow smaller on large screens; 1 is the group of ability buttons

@@ -204,6 +204,16 @@ TEST_F(Road, TakesABoosterAlong)
     EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
 }
 
+TEST_F(Road, SaysWhenTheRoundBegins)
+{
+    Start();
+    IntoARound();
+    EXPECT_TRUE(person.Sees("Briefing/Signs/Go")) << "also to who owns no boosters";
+    EXPECT_FALSE(person.Sees("Cells/Cell2"));
+    Drive();
+    EXPECT_FALSE(person.Sees("Briefing"));
+}
+
 static int RoundsThatPlayThemselves(Person& person, int rounds)
 {
     int played = 0;

@@ -75,7 +75,7 @@ void GameMissionController::DriverKillDriver(int killer, int victim, DamageType 
             winner.LvlKillScore += RoundHalfEven(BoosterManager::GetBoosterValue(BoosterType::rewards) * float(power));
         KillMessageIfNeeded(type, killer, power);
     }
-    if (gameState == GameState::Play && !IsDriverFinished(victim)) // the results don't count him any more
+    if (gameState == GameState::Play)
         RoundHud::ShowKill(killer == victim ? nullptr : &winner, loser, type);
 }
 

@@ -256,6 +256,18 @@ NetPlayer* MultiplayerController::PlayerByNetID(int netId) const
     return found == players.end() ? nullptr : found->get();
 }
 
+NetPlayer* MultiplayerController::PlayerByCar(const CarScript& car) const
+{
+    const auto found = std::ranges::find_if(players, [&](const auto& player) { return player->car == &car; });
+    return found == players.end() ? nullptr : found->get();
+}
+
+int MultiplayerController::PlayerNetIDByCar(const CarScript& car) const
+{
+    const NetPlayer* const player = PlayerByCar(car);
+    return player ? player->networkID : -1;
+}
+
 Driver* MultiplayerController::GetGameDriverByNetID(int netId)
 {
     for (const auto& driver : RoundView::Now().Drivers())

@@ -48,6 +48,9 @@ public:
 
     static Driver* me(); // of the running round
     NetPlayer* PlayerByNetID(int netId) const;
+    NetPlayer* PlayerByCar(const CarScript& car) const;
+    int PlayerNetIDByCar(const CarScript& car) const; // -1: nobody's
+    bool IsThisMyMasterObject(int indxID) const { return indxID == myNetID(); }
     static Driver* GetGameDriverByNetID(int netId); // of the running round
     void RegisterStaticNetItem(MultiplayerNonCarInter& item, int key);
     void SetStaticNetObjectOwner(const MultiplayerNonCarInter& item); // this player has touched it

@@ -23,7 +23,7 @@ Routine MultiplayerNonCarInter::Register()
 
 bool MultiplayerNonCarInter::IsMyObject() const
 {
-    return _ownerNetID == MultiplayerController::Instance().myNetID();
+    return MultiplayerController::Instance().IsThisMyMasterObject(_ownerNetID);
 }
 
 void MultiplayerNonCarInter::SetNewOwner(int owner)

@@ -22,7 +22,8 @@ void UI_SmallCard::Rebuild()
     if (face)
         return face->SetCard(card);
     InitWithItem(*card.data());
-    countText->SetText(card.count() > 1 ? Join(card.count()) : std::string());
+    const int count = parent->GetCount(cardIndx);
+    countText->SetText(count > 1 ? Join(count) : std::string());
 }
 
 void UI_SmallCard::InitWithItem(const LootDropData& drop)

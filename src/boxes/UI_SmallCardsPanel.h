@@ -56,6 +56,10 @@ public:
     void PreviewCard(int index);
     bool HidePreview(); // false: no card is large
     const LootCard& GetCard(int index) const { return cardData.at(std::size_t(index)); }
+    Rarity GetRarity(int index) const { return GetCard(index).rarity(); }
+    std::string GetSprite(int index) const { return GetCard(index).data()->GetSprite(); }
+    Color GetColor(int index) const { return GetCard(index).data()->GetRarityColor(); }
+    int GetCount(int index) const { return GetCard(index).count(); }
 
 private:
     void OnStarted() override;

@@ -242,9 +242,9 @@ void Preloader::ShowPlayers(int count)
 // ----------------------------------------------------------------------------------------------------------- the round
 void Preloader::PlaySoloRace(const PreloaderMapSet& set)
 {
-    mapSet = std::make_shared<PreloaderMapSet>(set);
+    mapSet = std::make_shared<PreloaderMapSet>(set); // `set` may have been the old one, and is gone now
     Owner().SetActive(true);
-    StartRoutine(DelayedStart(set.lobbyLevelName(), set.postFix(), -1, -1, -1));
+    StartRoutine(DelayedStart(mapSet->lobbyLevelName(), mapSet->postFix(), -1, -1, -1));
 }
 
 void Preloader::PlayContract()

@@ -4,6 +4,7 @@
 #include "combat/ObjectCacheItem.h"
 #include "engine/core/Object.h"
 #include "framework/core/TimeInfo.h"
+#include "modes/GameMissionController.h"
 #include "round/Driver.h"
 #include "round/MultiplayerAgentCar.h"
 #include "round/OnlineRound.h"
@@ -11,7 +12,12 @@
 
 struct NotedRound : OnlineRound
 {
-    NotedRound() { Begin(*this); }
+    NotedRound()
+    {
+        if (GameMissionController* const round = GameMissionController::Instance()) // its time goes on as it was
+            round->SetServerStartTime(Vek::TimeInfo::GlobalTimestamp() - std::int64_t(round->gamePlayeTime() * 1000));
+        Begin(*this);
+    }
     // The others' cars are simulated elsewhere.
     static void TakePart(CarScript& car, bool isMine)
     {

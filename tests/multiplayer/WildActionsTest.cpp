@@ -2,6 +2,7 @@
 #include "../modes/Rounds.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/physics/Body.h"
+#include "framework/core/TimeInfo.h"
 #include "framework/network/BinaryCacheReader.h"
 #include "Managers.h"
 #include "modes/FootBallItem.h"
@@ -27,6 +28,7 @@ struct WildActions : WithRound, testing::WithParamInterface<const char*>
         round->PreFirstTap();
         RunUntil([&] { return round->IsPlay(); }, 20);
         ASSERT_TRUE(round->IsPlay());
+        round->SetServerStartTime(Vek::TimeInfo::GlobalTimestamp());
         MultiplayerController::Instance().BeginRound();
         using NetState = MultiplayerAgentCar::NetState;
         for (const auto& driver : round->players)

@@ -37,7 +37,6 @@ void AudioSystemManager::ClickSound(std::string_view sound)
 // --------------------------------------------------------------------------------------------------------------- music
 void AudioSystemManager::PlayList(const std::vector<std::string>& list, bool isLoop)
 {
-    isShopMusicNext = false;
     fade.Stop();
     musicAudioSource->volume = 1;
     musicAudioSource->clip = list.empty() ? "" : list[std::size_t(Dice::Int(0, int(list.size())))];
@@ -51,15 +50,6 @@ void AudioSystemManager::PlayList(const std::vector<std::string>& list, bool isL
 void AudioSystemManager::PlayWinMusic()
 {
     PlayList(winMusicNames, false);
-    isShopMusicNext = true;
-}
-
-void AudioSystemManager::OnFrame()
-{
-    if (!isShopMusicNext || musicAudioSource->IsPlaying())
-        return;
-    PlayShopMusic();
-    musicAudioSource->volume = 0.5f;
 }
 
 const SoundClip* AudioSystemManager::GetMusic(std::string_view name)
@@ -69,7 +59,6 @@ const SoundClip* AudioSystemManager::GetMusic(std::string_view name)
 
 void AudioSystemManager::StopMusic()
 {
-    isShopMusicNext = false;
     fade.Stop();
     fade = StartRoutine(FadeOut());
 }

@@ -44,10 +44,9 @@ public:
     std::vector<std::string> winMusicNames{"drOMvex_victory"};
 
 private:
-    void OnFrame() override;
     void ApplyBoolSounds();
     Routine FadeOut();
     Ref<AudioSource> musicAudioSource, clickAudioSource;
-    bool isBoxholdMode = true, isPause = false, isShopMusicNext = false;
+    bool isBoxholdMode = true, isPause = false;
     RoutineHandle fade;
 };

@@ -293,7 +293,7 @@ TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
         person.Wait(Dice::Float(0, Dice::Chance(0.1f) ? 4 : 0.3f));
         ASSERT_EQ(LoggedErrors(), errorsBefore) << "after action " << action;
     }
-    const auto isInGarage = [this] { return person.Sees("BotMenuWindow/Play"); };
+    const auto isInGarage = [this] { return person.Sees("BotMenuWindow/Play") && !person.Sees("BoxWindow/Screen"); };
     for (int tries = 0; tries < 20 && (!isInGarage() || ModalWindows::IsOpen()); ++tries)
     {
         if (person.Sees("Confirm/Panel/Answers/Yes") && !isInGarage()) // there it would end the game

@@ -8,7 +8,7 @@ class ApplyFPS : public Component
 {
 public:
     Ref<Text> fpsText, fpsTextPro, resolutionText; // fpsTextPro: of a canvas in the world
-    Ref<Component> bloomComponent; // an effect of the camera
+    Ref<Component> bloomComponent;                 // an effect of the camera
     void SwitchBloom();
 
 private:

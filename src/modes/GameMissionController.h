@@ -172,7 +172,7 @@ public:
     static constexpr float killPanelTime = 3; // seconds that each stands in the list
     // To the player at this device, as a toast.
     void Message(const std::string& text, int score, const std::string& icon = "aim") override;
-    void SetScoreToDriver(int index, int score);                                        // adds it
+    void SetScoreToDriver(int index, int score); // adds it
     void AddScore(int index, int score) { SetScoreToDriver(index, score); }
     static void SetScoreNetwork(Driver& driver, float score) { driver.scores = score; } // as another device says
     void AddScoreOther(int index, float score) override;

@@ -19,8 +19,8 @@ public:
     int checpointsCount() const;                             // race positions of a lap; alternatives share one
 
     // --- the order
-    int GetDriverPos(const Driver& driver) const;              // from 1; -1 for strangers
-    void UpdateIndicator();                                    // sorts them, and shows the player's lap and place
+    int GetDriverPos(const Driver& driver) const; // from 1; -1 for strangers
+    void UpdateIndicator();                       // sorts them, and shows the player's lap and place
     void SayDriverLap(const Driver&) { UpdateIndicator(); }
     void SayDriverCheckpoint(const Driver&) { UpdateIndicator(); }
     std::vector<Ref<Driver>> GetRacersSortedByPosition();      // by laps, then by the last checkpoint

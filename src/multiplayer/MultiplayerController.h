@@ -32,7 +32,7 @@ public:
     static bool isGlobalMultiplayerMode() { return OnlineRound::Now(); } // the round is played online
     static MultiplayerController& Instance();
     static constexpr float AverageDelay = 0.2f; // seconds that a state is under way
-    static double SharedTime(); // ms of the shared clock; within a physics step, of that step
+    static double SharedTime();                 // ms of the shared clock; within a physics step, of that step
 
     void BeginRound(); // the room is known, its level about to load
     void Reset();

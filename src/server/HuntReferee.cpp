@@ -115,9 +115,9 @@ class Hunt : public Referee
         }
     }
 
-    // Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, or doesn't
-    // say that the last one is home, the end. And whoever decides about it could let none fall, or only where nobody
-    // gets: he decides no longer.
+    // Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, or
+    // doesn't say that the last one is home, the end. And whoever decides about it could let none fall, or only where
+    // nobody gets: he decides no longer.
     void Watch(std::int64_t now) override
     {
         constexpr int silent = 5000;    // ms

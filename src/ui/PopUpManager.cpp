@@ -41,7 +41,8 @@ void PopUpManager::OnDisabled()
 bool PopUpManager::IsBusy()
 {
     const bool isInRound = GameMissionController::Instance() && !customAction;
-    return isInRound || Screens::isPreloaderShowed() || UI_LootBoxWindowSoloCard::IsDue() || UI_JunkYardWindow::isOnShow();
+    return isInRound || Screens::isPreloaderShowed() || UI_LootBoxWindowSoloCard::IsDue() ||
+           UI_JunkYardWindow::isOnShow();
 }
 
 void PopUpManager::CheckWindows()

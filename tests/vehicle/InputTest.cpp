@@ -3,8 +3,8 @@
 #include "engine/storage/Preferences.h"
 #include "TestRound.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/PlayerInputKeyboard.h"
 #include "vehicle/PlayerInputJoystick.h"
+#include "vehicle/PlayerInputKeyboard.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/spare/JoystickSetting.h"
 

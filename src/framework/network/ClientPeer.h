@@ -10,8 +10,8 @@ using Network::TransmitProtocol::INetworkRequest;
 using Network::TransmitProtocol::INetworkResponse;
 using Network::TransmitProtocol::NetworkOperationFactory;
 
-// Speaks in operations over one connection: std::make_shared<ClientPeer>(config, factory), then set the handlers and connect.
-// A handler may close and let go of the peer; the rest of the datagram is then not read.
+// Speaks in operations over one connection: std::make_shared<ClientPeer>(config, factory), then set the handlers and
+// connect. A handler may close and let go of the peer; the rest of the datagram is then not read.
 class ClientPeer : public std::enable_shared_from_this<ClientPeer>
 {
 public:

@@ -34,7 +34,7 @@ public:
 
     // --- the rest
     Routine ErrorInfo(std::string text); // a short line, for two seconds
-    void AddFakeRate(); // almost 5000 XP, to try levels
+    void AddFakeRate();                  // almost 5000 XP, to try levels
 
 private:
     void OnEnabled() override;

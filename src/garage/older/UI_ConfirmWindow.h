@@ -48,12 +48,12 @@ private:
     void ShowPicture(const ShopItemObj& item);
     Ref<Text> infoFirstText, infoSecondaryText, upgradeNewCryCost;
     Ref<UI_FullCostPanel> buyCostPanel;
-    Ref<Object> ask, tell;                  // its buttons: yes and no, or only one
+    Ref<Object> ask, tell; // its buttons: yes and no, or only one
     Ref<Object> missing, notEnothGoldIcon, notEnothCryIcon;
     std::vector<Ref<Object>> notEnothMaterials; // the five resources
     Ref<Object> buyPanel, itemBack;
     Ref<Image> icon;
-    std::string keyOfCarSprite = "key"; // instead of a car's picture
+    std::string keyOfCarSprite = "key";      // instead of a car's picture
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
     CallBack okAction;
 };

@@ -10,8 +10,8 @@ struct UpgradeTest : Fight
     void SetUp() override
     {
         Fight::SetUp();
-        round->SetDuration(10000);
-        Run(6); // weapons are cold at first
+        round->timeControl = false; // however many levels there are to try
+        Run(6);                     // weapons are cold at first
     }
 
     static void Mount(const ShopItemObj& item)

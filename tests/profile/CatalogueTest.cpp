@@ -150,10 +150,9 @@ TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)
 }
 
 // What may be tuned, and what must stay: each line that fails names a value that breaks the game, not the balance.
-TEST_F(CatalogueTest, TheTablesKeepTheRules)
+TEST_F(CatalogueTest, TheTablesKeepTheRulesOfItems)
 {
     Library& library = Catalogue();
-    const Constants& constants = library.constants();
     const auto item = [&](ShopItemTypes type, int index) { return library.GetShopItemOfTypeByIndex(type, index); };
 
     // Every new player gets the first of each kind; test cars carry the third gears.
@@ -194,7 +193,13 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
         decals += int(car.decals.size()) - 1; // one comes with the car
     EXPECT_GE(gears - 3, Constants::kAchGears3.need) << "the first three are not counted";
     EXPECT_GE(decals, Constants::kAchBuyDecols2.need);
+    for (const Booster& booster : library.boosters)
+        EXPECT_TRUE(booster.boosterType != BoosterType::rewards || booster.value > 1) << "it would lower the pay";
+}
 
+TEST_F(CatalogueTest, TheTablesKeepTheRulesOfBoxesAndRewards)
+{
+    const Library& library = Catalogue();
     // Boxes are asked for by their place; collected ones open at once, or they could be started without being earned.
     const auto& boxes = library.lootBoxSettings.boxes;
     ASSERT_GE(boxes.size(), 6u);
@@ -213,6 +218,12 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
     EXPECT_LT(library.lootBoxSettings.paramGrow.At(0.6f), 1);
     EXPECT_EQ(library.lootBoxSettings.paramGrow.At(0.66f), 1);
 
+    EXPECT_LE(library.constants().rewardCarMax, 100) << "a kill would pay thousands";
+    GameConfig::instance().GetInt("DiscontCarIndex"); // logs when it is missing
+}
+
+TEST_F(CatalogueTest, TheTablesKeepTheRulesOfGoals)
+{
     // Who is asked first swallows an event.
     std::set<std::string> day, week;
     for (const auto& preset : MissionManager::MissionsOfTheDay())
@@ -232,7 +243,10 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
         }
     }
     EXPECT_GE(MissionManager::EveryDayReward().size(), 5u);
+}
 
+TEST_F(CatalogueTest, TheTablesKeepTheRulesOfMaps)
+{
     const MapsHolderData& maps = MapsHolderData::instance();
     for (const char* level :
          {"Desert_Race_03", "Desert_Hunt_00", "Football_00", "Football_01_Hockey", "City_Delivery_00"})
@@ -263,9 +277,4 @@ TEST_F(CatalogueTest, TheTablesKeepTheRules)
                     << star.list[0].key;
         }
     }
-
-    for (const Booster& booster : library.boosters)
-        EXPECT_TRUE(booster.boosterType != BoosterType::rewards || booster.value > 1) << "it would lower the pay";
-    EXPECT_LE(constants.rewardCarMax, 100) << "a kill would pay thousands";
-    GameConfig::instance().GetInt("DiscontCarIndex"); // logs when it is missing
 }

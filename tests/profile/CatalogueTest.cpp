@@ -2,7 +2,9 @@
 #include "app/GameConfig.h"
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
+#include "engine/interface/Glyphs.h"
 #include "engine/storage/Texts.h"
+#include "garage/GarageWeapons.h"
 #include "levels/LevelData.h"
 #include "loot/LootBoxLibrary.h"
 #include "modes/GameMissionController.h"
@@ -195,6 +197,22 @@ TEST_F(CatalogueTest, TheTablesKeepTheRulesOfItems)
     EXPECT_GE(decals, Constants::kAchBuyDecols2.need);
     for (const Booster& booster : library.boosters)
         EXPECT_TRUE(booster.boosterType != BoosterType::rewards || booster.value > 1) << "it would lower the pay";
+}
+
+// One that only stands in the table works, but its button is empty, and so is its place beside the car.
+TEST_F(CatalogueTest, EveryPowerUpIsSeenOnItsButtonAndInTheGarage)
+{
+    const auto& shown = Template("GarageWeapons").Get<Boxhold::GarageWeapons>()->weapons;
+    for (const auto type : {ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop, ShopItemTypes::powerUpBuff})
+        for (const ShopItemObj* item : Catalogue().GetShopItemsByType(type))
+        {
+            const auto isIt = [&](const auto& one) { return one.itemType == type && one.itemIndex == item->index; };
+            if (!item->enabled)
+                continue;
+            EXPECT_TRUE(Glyphs::Instance().FindIcon(item->shopIcon())) << "icons.svg has no " << item->shopIcon();
+            EXPECT_TRUE(type == ShopItemTypes::powerUpFire || std::ranges::any_of(shown, isIt)) // the car carries guns
+                << "templates/Showroom.txt has no model of " << item->itemName;
+        }
 }
 
 TEST_F(CatalogueTest, TheTablesKeepTheRulesOfBoxesAndRewards)

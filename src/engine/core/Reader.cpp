@@ -157,28 +157,17 @@ void Reader::ResolveAction(const Pending& wanted)
     const std::string_view path = text.substr(0, colon), name = text.substr(colon + 1, bracket - colon - 1);
     const std::string_view value = bracket == text.npos ? "" : text.substr(bracket + 1, text.size() - bracket - 2);
 
-    BoundAction& action = *wanted.action;
-    // The nearest object of that name that has such an operation.
-    const Type* takes = nullptr;
-    Object* object = nullptr;
-    if (auto* found = static_cast<Object*>(Search(wanted, path, Describing::object)))
-        object = found;
-    else
+    auto* const object = static_cast<Object*>(Search(wanted, path, Describing::object));
+    if (!object)
         return;
-    action.object = object;
+    BoundAction& action = *wanted.action;
     for (Component* component : object->Components())
-        if (const Operation* operation = component->Kind().FindOperation(name); operation && !action.component)
-        {
-            action.component = component;
-            action.operation = operation;
-            takes = operation->takes;
-        }
-    if (!action.component)
-    {
-        if (name != "SetActive")
-            return Error(wanted.line, Join("\"", path, "\" has no operation \"", name, "\""));
-        takes = &Describing::flag;
-    }
+        if (const Operation* operation = component->Kind().FindOperation(name); operation && !action.operation)
+            action.component = component, action.operation = operation;
+    if (!action.operation && name != "SetActive") // a nearer one may have the same name as the one that was meant
+        return Error(wanted.line, Join(object->Path(), " has no operation \"", name, "\""));
+    action.object = object;
+    const Type* const takes = action.operation ? action.operation->takes : &Describing::flag;
     if (value == "*")
     {
         action.ownValue = true;

@@ -128,7 +128,7 @@ TEST_F(CoreTest, DataErrorsNameFileLineAndField)
         "templates/ZzBad.txt:2: ZzBad/A.Gate: there is no \"Nobody\" with a Gate",
         "templates/ZzBad.txt:3: ZzBad/B: there is no component \"Gaate\"; write \"Gate\"",
         "templates/ZzBad.txt:4: there is no template \"ZzNone\"",
-        "templates/ZzBad.txt:5: ZzBad/D.Gate: \"A\" has no operation \"Jump\"",
+        "templates/ZzBad.txt:5: ZzBad/D.Gate: ZzBad/A has no operation \"Jump\"",
         "templates/ZzBad.txt:6: ZzBad/D has no object \"Missing\"",
         "templates/ZzBad.txt:7: indent by two blanks for each floor",
         "templates/ZzBad.txt:9: ZzGood/A: the template has no Probe here; write +Probe to add one",

@@ -65,6 +65,10 @@ struct Renderer::Parts
     void Use(Program& program, const DrawnLevel* level);
     void SetShadows(Program& program, const DrawnLevel* level);
     void ShowSmooth(const View& view);
+    void FindSeen(std::span<const DrawnModel> models, const Frustum& frustum);
+    void DrawSolid(const Frustum& frustum);
+    void DrawOnGround(const Frustum& frustum);
+    void DrawSeeThrough(const Blends* blends);
     void PlaceParts(const Program& program, const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror = nullptr);
     void FindGround(Seen& each) const;
@@ -80,6 +84,7 @@ struct Renderer::Parts
 };
 
 constexpr int GridWidth = 20, GridHeight = 12;
+constexpr float AboveGround = 0.1f; // metres, of what is painted on it
 
 static GlGeometry Grid() // from -1 to 1
 {
@@ -183,13 +188,12 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
                     std::span<const DrawnModel> models, const Blends* blends)
 {
     Parts& p = *parts;
-    const bool shadows = view.quality != Quality::Low;
     p.levels.clear();
     for (DrawnLevel* level : levels)
         if (level->layers & view.layers)
         {
             p.levels.push_back(level);
-            if (shadows)
+            if (view.HasShadows())
                 level->PrepareShadows(p.levelShadows, theme.toSun, levels.size() == 1);
         }
 
@@ -219,10 +223,32 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
         view.lookup->Bind(LookupUnit);
 
     const Frustum frustum(p.toClip);
-    p.seen.clear();
+    p.FindSeen(models, frustum);
+    if (view.HasShadows())
+        p.PressShadows();
+    if (view.quality == Quality::High && !p.seen.empty())
+        p.LookFromSun();
+
+    into ? into->Bind() : GlTarget::BindWindow();
+    BeginPicture(view.pixels, true);
+    Gl::Clear(view.background, view.clearsDepth);
+    p.DrawSolid(frustum);
+    p.DrawOnGround(frustum);
+    p.DrawSeeThrough(blends);
+    if (into == &p.smooth)
+        p.ShowSmooth(view);
+    if (smoothsEdges)
+        p.edges.Show(view.pixels);
+    GlTarget::BindWindow();
+    Gl::NoScissor();
+}
+
+void Renderer::Parts::FindSeen(std::span<const DrawnModel> models, const Frustum& frustum)
+{
+    seen.clear();
     for (const DrawnModel& model : models)
     {
-        if (!(model.layers & view.layers))
+        if (!(model.layers & view->layers))
             continue;
         constexpr float swing = 0.5f; // parts move, and shadows fall beside their model
         const Bounds bounds = Moved(model.mesh->bounds, model.place);
@@ -230,71 +256,66 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
             continue;
         const Vector3 middle = bounds.Middle();
         const DrawnLevel* level = nullptr;
-        for (const DrawnLevel* candidate : p.levels)
+        for (const DrawnLevel* candidate : levels)
             if (!level || candidate->Covers(middle))
                 level = candidate;
-        p.seen.push_back({Dot(middle - view.sight.eye, view.sight.forward), &model, level});
-        if (shadows)
-            p.FindGround(p.seen.back());
+        seen.push_back({Dot(middle - view->sight.eye, view->sight.forward), &model, level});
+        if (view->HasShadows())
+            FindGround(seen.back());
     }
-    std::sort(p.seen.begin(), p.seen.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
-    if (shadows)
-        p.PressShadows();
-    if (view.quality == Quality::High && !p.seen.empty())
-        p.LookFromSun();
+    std::sort(seen.begin(), seen.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
+}
 
-    into ? into->Bind() : GlTarget::BindWindow();
-    BeginPicture(view.pixels, true);
+void Renderer::Parts::DrawSolid(const Frustum& frustum)
+{
     Gl::SetFaces(true);
-    Gl::Clear(view.background, view.clearsDepth);
-
-    for (const Parts::Seen& seen : p.seen)
-        if (seen.model->alpha >= 1)
-            p.DrawModel(*seen.model, seen.level);
-    for (const DrawnLevel* level : p.levels)
-        p.DrawLevel(*level, frustum);
-    constexpr float onGround = 0.1f; // metres
+    for (const Seen& each : seen)
+        if (each.model->alpha >= 1)
+            DrawModel(*each.model, each.level);
+    for (const DrawnLevel* level : levels)
+        DrawLevel(*level, frustum);
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
-    if (view.background && view.clearsDepth)
-        p.DrawSky();
+    if (view->background && view->clearsDepth)
+        DrawSky();
+}
+
+void Renderer::Parts::DrawOnGround(const Frustum& frustum)
+{
     Gl::SetBlend(GlBlend::Over);
-    for (const DrawnLevel* level : p.levels)
+    for (const DrawnLevel* level : levels)
         if (!level->markPieces.empty())
         {
-            p.UseBlend(onGround, level->Placed(), shadows ? level : nullptr);
-            p.DrawMarks(*level, frustum);
+            UseBlend(AboveGround, level->Placed(), view->HasShadows() ? level : nullptr);
+            DrawMarks(*level, frustum);
         }
-    if (shadows)
-        p.DrawShadows();
-    if (view.shine > 0 && shadows)
-        p.DrawMirrored();
+    if (view->HasShadows())
+        DrawShadows();
+    if (view->shine > 0 && view->HasShadows())
+        DrawMirrored();
+}
 
+void Renderer::Parts::DrawSeeThrough(const Blends* blends)
+{
     Gl::SetDepth(true, false);
     Gl::SetFaces(false);
     Gl::SetBlend(GlBlend::Over);
     if (blends)
     {
-        p.UseBlend(onGround, Matrix4(1));
+        UseBlend(AboveGround, Matrix4(1));
         blends->DrawGround();
     }
     Gl::SetFaces(true);
-    for (auto seen = p.seen.rbegin(); seen != p.seen.rend(); ++seen)
-        if (seen->model->alpha < 1)
-            p.DrawModel(*seen->model, seen->level);
+    for (const Seen& each : seen | std::views::reverse)
+        if (each.model->alpha < 1)
+            DrawModel(*each.model, each.level);
     Gl::SetFaces(false);
     if (blends)
     {
-        p.UseBlend(0, Matrix4(1));
+        UseBlend(0, Matrix4(1));
         blends->DrawAir();
     }
     Gl::SetBlend(GlBlend::Off);
-    if (into == &p.smooth)
-        p.ShowSmooth(view);
-    if (smoothsEdges)
-        p.edges.Show(view.pixels);
-    GlTarget::BindWindow();
-    Gl::NoScissor();
 }
 
 void Renderer::Parts::PlaceParts(const Program& program, const DrawnModel& model)

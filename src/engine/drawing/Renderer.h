@@ -34,6 +34,7 @@ struct View // one camera in one frame
     Rect pixels;
     const GlTarget* into = nullptr; // none: the window
     Quality quality = Quality::Medium;
+    bool HasShadows() const { return quality != Quality::Low; }
     std::uint32_t layers = ~0u;
     const Color* background = nullptr; // none: draws over what is there
     bool clearsDepth = true;

@@ -92,13 +92,6 @@ bool ReadCurve(const DataValue& value, Curve& curve) // [time,value ...] or [tim
     }
     return value.kind == DataValue::Kind::List;
 }
-
-const Type* Whole(std::uint32_t size, bool isUnsigned)
-{
-    using namespace Describing;
-    const Type* types[] = {&byte, &ubyte, &shortWhole, &ushortWhole, &whole, &uwhole, &longWhole, &ulongWhole};
-    return types[(size == 1 ? 0 : size == 2 ? 2 : size == 4 ? 4 : 6) + isUnsigned];
-}
 }
 
 std::optional<double> ParseNumber(std::string_view word)
@@ -220,7 +213,8 @@ void Field::Read(void* owner, const DataValue& value, Reader& reader) const
 
 static bool IsUnsigned(const Type& type)
 {
-    return type.kind == Type::Kind::Whole && Whole(type.size, true) == &type;
+    using namespace Describing;
+    return &type == &ubyte || &type == &ushortWhole || &type == &uwhole || &type == &ulongWhole;
 }
 
 double Type::Get(const void* field) const

@@ -2,7 +2,6 @@
 #include "ai/AI_Deathmatch.h"
 
 class EndlessModeGameController;
-class Particles;
 
 // Somebody on the delivery road. He follows it, slower than the truck, and whoever finds the truck beside him shoves
 // it. The horn drives him off. Far behind the truck he is taken out of play.

@@ -5,7 +5,6 @@
 #include <memory>
 
 class Driver;
-class GameMissionController;
 
 // Equips bots to match a player, and measures how strong a participant is.
 class AI_Generator : public DriverPower

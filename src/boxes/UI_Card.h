@@ -9,8 +9,6 @@ class Accent;
 class Bar;
 class CardTrail;
 class Image;
-class Rectangle;
-class Ring;
 class Text;
 
 class UI_Card : public Component

@@ -6,7 +6,6 @@
 class AudioSource;
 class DamagerRootNode;
 class Image;
-class Particles;
 
 // What a power-up leaves behind. It wakes up once its owner is out of the way, is armed for its life time, and acts on
 // the car that drives into it.

@@ -1,7 +1,6 @@
 #pragma once
 #include "ai/AI_Autonom.h"
 
-class GUIinGame2;
 class Text;
 
 // A bot on a car of a scene that exists for trying it out; one of the cars is the player's. What it brings can be

@@ -7,7 +7,6 @@
 class AnimationPlayer;
 class Model;
 class Text;
-struct Material;
 
 class BenckmarkScript : public Component // times many frames in a row
 {

@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 class GameMissionController;
-class Rectangle;
 class Text;
 class TextInput;
 

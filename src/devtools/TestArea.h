@@ -5,7 +5,6 @@
 #include "round/RoundView.h"
 
 class CameraCar;
-class GUIinGame2;
 class UI_CarConfigPanel;
 class UI_CarDirectParams;
 

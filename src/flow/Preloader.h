@@ -13,7 +13,6 @@ class Image;
 class PathLine;
 class PreloaderMapSet;
 class Rectangle;
-class SubContractCondition;
 class Text;
 class UI_PreloaderMissionShower;
 class UI_SubMissionItem;

@@ -4,7 +4,6 @@
 #include <functional>
 #include <string>
 
-class AnimationPlayer;
 class Button;
 class Text;
 

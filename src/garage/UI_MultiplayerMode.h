@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 class GameMissionController;
-class Text;
 class UI_LobbyPlayer;
 class UI_PlayMenuMap;
 

@@ -5,7 +5,6 @@
 #include "vehicle/ButtonClickReciver.h"
 
 class Camera;
-class Scene;
 
 class TouchReciver : public ButtonClickReciver
 {

@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 class AnimationPlayer;
-class EndlessModeGameController;
 class EndlessModeSection;
 class WayPoint;
 

@@ -2,8 +2,6 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-class AudioSource;
-
 // The mouth of a goal. What comes in counts against the team that defends it.
 class FootballGate : public Component
 {

@@ -23,7 +23,6 @@ struct QuickRaceMap;
 class Scene;
 class SubContractCondition;
 class TrafficLight;
-class TreasureHuntDropPlace;
 class WayFlyerAnimate;
 enum class DamageType;
 

@@ -8,7 +8,6 @@ class CarScript;
 class Driver;
 class MassiveExplosion;
 class Text;
-class TreasureHuntGameController;
 
 // The treasure of a hunt. It is hidden, falls out of the sky, lies, or rides on a car: it only follows its carrier and
 // never hangs on him, so that nobody takes it out of the round.

@@ -8,7 +8,6 @@
 #include <memory>
 #include <set>
 
-class GameMissionController;
 class MultiplayerNonCarInter;
 class SharedObjectsController;
 namespace Dromvex::Network

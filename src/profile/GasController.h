@@ -15,7 +15,6 @@ public:
     bool Consume(int /*count*/) { return true; }
 
 private:
-    friend struct GasTest;
     void UpdateTimeRefill();
     int nowCount = 0;
     std::int64_t lastUpdateTime = 0; // file time of the last unit

@@ -4,7 +4,6 @@
 #include "tutorial/TutorialStep.h"
 
 class AnimationPlayer;
-class Driver;
 class Rectangle;
 class UsefulItem;
 

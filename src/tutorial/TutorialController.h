@@ -14,7 +14,6 @@ class Camera;
 class CameraCar;
 class Graph;
 class PauseTutorialSystem;
-class PlayerInputReciver;
 class RaceCheckpoint;
 
 class TutorialController : public Component, public RoundView

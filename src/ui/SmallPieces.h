@@ -8,7 +8,6 @@
 
 class AnimationPlayer;
 class Animator;
-class Button;
 class Camera;
 class Text;
 

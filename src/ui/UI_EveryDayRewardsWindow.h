@@ -2,7 +2,6 @@
 // The present of the day, and what the next days bring to whoever comes back.
 #include "ui/PopUpManager.h"
 
-class AnimationPlayer;
 class Image;
 class Shape;
 class TaskReward;

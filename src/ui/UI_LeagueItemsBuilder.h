@@ -3,7 +3,6 @@
 #include "engine/core/Component.h"
 #include <vector>
 
-class Accent;
 class Bar;
 class LootDropDataShopItem;
 class Object;

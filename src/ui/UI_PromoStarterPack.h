@@ -2,7 +2,6 @@
 // What the garage advertises: the special offer while one runs, and the news between two of them.
 #include "ui/PopUpManager.h"
 
-class GameMissionController;
 class Image;
 class Text;
 struct SpecialOffer;

@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 struct BuiltModel;
-struct MountPoint;
 
 // Puts a car together as its model says: hull, wheels and mount points stand where the recipe has them.
 // So a new car is a model and two lines in data/templates/Cars.txt.

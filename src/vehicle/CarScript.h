@@ -16,7 +16,6 @@ class Collider;
 class DamagerRootNode;
 class Driver;
 class InvulCar;
-class MapInfo;
 class MinimapTokenScript;
 class MultiplayerAgentCar;
 class NetProblemIndicator;

@@ -67,7 +67,6 @@ void InsertByAge(std::vector<T>& list, T what, Age age)
 void MarkSolid(Solid& solid, bool rebuild)
 {
     solid.rebuild |= rebuild;
-    solid.refilter = true;
     if (!solid.listed)
         changedSolids.push_back(&solid);
     solid.listed = true;

@@ -13,7 +13,6 @@ class btDiscreteDynamicsWorld;
 class btRigidBody;
 class btStridingMeshInterface;
 class btTransform;
-class Joint;
 
 struct Pose
 {
@@ -46,8 +45,8 @@ struct Solid // a body with all its colliders, or one collider that stands alone
     std::uint32_t age = 0;
     std::vector<Collider*> colliders; // by age, in the order of the library's children
     btCollisionObject* object = nullptr;
-    LayerMask layers = 0; // of all its colliders
-    bool rebuild = false, refilter = false, listed = false;
+    LayerMask layers = 0;                 // of all its colliders
+    bool rebuild = false, listed = false; // what Sync still has to do
 
     // Of a body:
     Body* body = nullptr;
@@ -60,7 +59,7 @@ struct Solid // a body with all its colliders, or one collider that stands alone
     Pose target;               // that a kinematic one was told to reach
     bool hasTarget = false;
     bool lies = false; // asleep, and shown where it lies: most props of a level, in every step
-    int settling = 0; // steps for which one that was placed at rest is held asleep
+    int settling = 0;  // steps for which one that was placed at rest is held asleep
 
     ~Solid();
 };

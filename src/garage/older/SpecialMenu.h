@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 #include "profile/TestDriveOffer.h"
 
-class Image;
 class Text;
 
 // The car that was tried out, with what was on it: what it all costs, and how long it is on offer.

@@ -261,6 +261,9 @@ void Simulation::Leave(Collider& collider)
     if (collider.changed)
         Drop(changedColliders, &collider);
     collider.changed = false;
+    // Its stamp never comes back, and whatever meets is looked up in this list.
+    std::erase_if(ignored,
+                  [stamp = collider.stamp](StampPair pair) { return pair.first == stamp || pair.second == stamp; });
     Drop(triggers, &collider);
     LeaveSolid(collider);
 }

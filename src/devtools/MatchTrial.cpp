@@ -180,6 +180,125 @@ private:
 };
 DESCRIBE(MatchPlayer, Component, isPractised);
 
+// Looks on, and notes what the trial tells.
+class Spectator
+{
+public:
+    Spectator(FootBallMissionController& match, bool isHeDriving)
+        : match(match), isHeDriving(isHeDriving), standing(match.players.size()), goals(match.players.size())
+    {
+    }
+
+    bool SeesTheEnd() // asked in each frame
+    {
+        if (match.gameState == GameMissionController::GameState::EndGame)
+            return true;
+        const FootBallItem& ball = *FootBallItem::instance;
+        NoteGoal(ball);
+        if (!match.IsPlay() || match.isGoalAnimation())
+        {
+            free = left = untouched = 0, stoodAt = Vector3(1000);
+            std::ranges::fill(standing, 0.f);
+            return false;
+        }
+        trial.time += Frame;
+        NoteTouch(ball);
+        NoteBall(ball);
+        NoteCars();
+        return false;
+    }
+
+    MatchTrial Tell()
+    {
+        const int team = match.Me()->teamIndex;
+        trial.goals = {match.TeamByIndex(team)->score, match.AnotherTeam(team).score};
+        trial.playersGoals = match.Me()->goals;
+        trial.heap = float(heaps) / float(std::max(1, frames));
+        trial.hisShare = float(his) / float(std::max(1, touches));
+        trial.place = match.GetMyFinishPosition() + 1;
+        for (const auto& driver : match.players)
+            trial.knockOuts += driver->LvlKill;
+        return trial;
+    }
+
+private:
+    void NoteGoal(const FootBallItem& ball)
+    {
+        const int now = match.TeamByIndex(1)->score + match.TeamByIndex(2)->score;
+        if (now <= sum)
+            return;
+        sum = now;
+        const auto scorer = std::ranges::find_if(match.players, [&](const auto& driver)
+                                                 { return driver->goals > goals[std::size_t(driver->index)]; });
+        if (scorer == match.players.end())
+        {
+            ++trial.ownGoals, trial.scorers.emplace_back("own goal");
+            trial.playersOwnGoals += ball.lastHiter == match.me;
+        }
+        else
+            ++goals[std::size_t((*scorer)->index)], trial.scorers.push_back((*scorer)->name);
+        trial.scorers.back() += isCarried ? "+" : "";
+    }
+
+    void NoteTouch(const FootBallItem& ball)
+    {
+        if (ball.lastHiter != lastHiter && ball.lastHiter >= 0)
+        {
+            ++touches, his += ball.lastHiter == match.me;
+            const int its = match.players[std::size_t(ball.lastHiter)]->teamIndex;
+            trial.possessions += lastTeam != 0 && its != lastTeam;
+            lastTeam = its;
+        }
+        lastHiter = ball.lastHiter;
+        isCarried = bool(ball.owner);
+    }
+
+    void NoteBall(const FootBallItem& ball)
+    {
+        const Vector3 place = ball.Owner().Position();
+        if (ball.owner || Distance(place, stoodAt) > 3)
+            free = left = 0, stoodAt = place;
+        trial.ballStood = std::max(trial.ballStood, free += Frame);
+        int near = 0;
+        bool isTouched = false, isAttended = false;
+        for (const auto& driver : match.players)
+        {
+            const CarScript& car = *driver->currentCar;
+            const float far = Distance(car.Owner().Position(), place);
+            near += far < 7, isTouched |= far < 4, isAttended |= far < 8 && !car.isDestroyed;
+        }
+        ++frames, heaps += near > 3;
+        left = isAttended ? 0 : left + Frame;
+        trial.ballLeft = std::max(trial.ballLeft, left);
+        untouched = isTouched ? 0 : untouched + Frame;
+        trial.untouched = std::max(trial.untouched, untouched);
+    }
+
+    void NoteCars()
+    {
+        for (const auto& driver : match.players)
+        {
+            const CarScript& car = *driver->currentCar;
+            const bool stands = !car.isDestroyed && Length(car.cachedRigidBody()->Velocity()) < 0.7f;
+            float& seconds = standing[std::size_t(driver->index)];
+            seconds = stands ? seconds + Frame : 0;
+            if (isHeDriving || driver->index != match.me)
+                trial.carStood = std::max(trial.carStood, seconds);
+        }
+    }
+
+    FootBallMissionController& match;
+    const bool isHeDriving;
+    MatchTrial trial;
+    std::vector<float> standing; // seconds, of each participant
+    std::vector<int> goals;      // of each
+    int sum = 0, lastTeam = 0, lastHiter = -1;
+    int frames = 0, heaps = 0, touches = 0, his = 0;
+    float free = 0, left = 0, untouched = 0; // seconds, of the ball
+    Vector3 stoodAt{0};
+    bool isCarried = false; // as a goal falls, nobody has it any more
+};
+
 MatchTrial MatchTrial::Play(const std::string& map, Who who)
 {
     auto& match = *Copy(Template(map)).Get<FootBallMissionController>();
@@ -198,82 +317,8 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
     else
         mine.SetAcceleration(false, false, 0);
 
-    MatchTrial trial;
-    const int team = match.Me()->teamIndex;
-    std::vector<float> standing(match.players.size());
-    std::vector<int> goals(match.players.size());
-    int sum = 0, lastTeam = 0, frames = 0, heaps = 0, touches = 0, his = 0, lastHiter = -1;
-    float free = 0, left = 0, untouched = 0;
-    bool isCarried = false; // as a goal falls, nobody has it any more
-    Vector3 stoodAt{0};
-    const auto watch = [&]
-    {
-        if (match.gameState == GameMissionController::GameState::EndGame)
-            return true;
-        const FootBallItem& ball = *FootBallItem::instance;
-        const int now = match.TeamByIndex(1)->score + match.TeamByIndex(2)->score;
-        if (now > sum)
-        {
-            sum = now;
-            const auto scorer = std::ranges::find_if(match.players, [&](const auto& driver)
-                                                     { return driver->goals > goals[std::size_t(driver->index)]; });
-            if (scorer == match.players.end())
-            {
-                ++trial.ownGoals, trial.scorers.emplace_back("own goal");
-                trial.playersOwnGoals += ball.lastHiter == match.me;
-            }
-            else
-                ++goals[std::size_t((*scorer)->index)], trial.scorers.push_back((*scorer)->name);
-            trial.scorers.back() += isCarried ? "+" : "";
-        }
-        if (!match.IsPlay() || match.isGoalAnimation())
-        {
-            free = left = untouched = 0, stoodAt = Vector3(1000);
-            std::ranges::fill(standing, 0.f);
-            return false;
-        }
-        trial.time += Frame;
-        const Vector3 place = ball.Owner().Position();
-        if (ball.lastHiter != lastHiter && ball.lastHiter >= 0)
-        {
-            ++touches, his += ball.lastHiter == match.me;
-            const int its = match.players[std::size_t(ball.lastHiter)]->teamIndex;
-            trial.possessions += lastTeam != 0 && its != lastTeam;
-            lastTeam = its;
-        }
-        lastHiter = ball.lastHiter;
-        isCarried = bool(ball.owner);
-        if (ball.owner || Distance(place, stoodAt) > 3)
-            free = left = 0, stoodAt = place;
-        trial.ballStood = std::max(trial.ballStood, free += Frame);
-        int near = 0;
-        bool isTouched = false, isAttended = false;
-        for (const auto& driver : match.players)
-        {
-            const CarScript& car = *driver->currentCar;
-            const float far = Distance(car.Owner().Position(), place);
-            near += far < 7, isTouched |= far < 4, isAttended |= far < 8 && !car.isDestroyed;
-            const bool stands = !car.isDestroyed && Length(car.cachedRigidBody()->Velocity()) < 0.7f;
-            float& seconds = standing[std::size_t(driver->index)];
-            seconds = stands ? seconds + Frame : 0;
-            if (who != Who::Nobody || driver->index != match.me)
-                trial.carStood = std::max(trial.carStood, seconds);
-        }
-        ++frames, heaps += near > 3;
-        left = isAttended ? 0 : left + Frame;
-        trial.ballLeft = std::max(trial.ballLeft, left);
-        untouched = isTouched ? 0 : untouched + Frame;
-        trial.untouched = std::max(trial.untouched, untouched);
-        return false;
-    };
-    RunUntil(watch, LongestMatch);
+    Spectator spectator(match, who != Who::Nobody);
+    RunUntil([&] { return spectator.SeesTheEnd(); }, LongestMatch);
     RunUntil([&] { return match.IsDriverFinished(match.me); }, 1);
-    trial.goals = {match.TeamByIndex(team)->score, match.AnotherTeam(team).score};
-    trial.playersGoals = match.Me()->goals;
-    trial.heap = float(heaps) / float(std::max(1, frames));
-    trial.hisShare = float(his) / float(std::max(1, touches));
-    trial.place = match.GetMyFinishPosition() + 1;
-    for (const auto& driver : match.players)
-        trial.knockOuts += driver->LvlKill;
-    return trial;
+    return spectator.Tell();
 }

@@ -70,13 +70,18 @@ static int TellLocked(const std::string& folder, const std::string& cure, const 
     return 1;
 }
 
-int main(int count, char** words)
+struct Words // of the command line
 {
     RunSettings run;
-    std::string scene, size, dataFolder;
+    std::string scene, dataFolder;
     int seed = -1;
     bool help = false, log = false;
+    std::string Read(std::span<const char* const> words); // gives what is wrong with them, or nothing
+};
 
+std::string Words::Read(std::span<const char* const> words)
+{
+    std::string size;
     CommandLine line;
     line.Add("--help", &help);
     line.Add("--log", &log);
@@ -94,44 +99,56 @@ int main(int count, char** words)
     line.Add("--cars", &launchOptions.cars);
     line.Add("--drive", &launchOptions.drive);
     line.Add("--fight", &launchOptions.fight);
-    std::string wrong = line.Read({words + 1, std::size_t(count - 1)});
+    if (const std::string wrong = line.Read(words); !wrong.empty())
+        return wrong;
     char rest = 0;
     if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &run.width, &run.height, &rest) != 2 || run.width < 64 ||
                           run.height < 64 || run.width > 8192 || run.height > 8192))
-        wrong = Join("--size needs two numbers like 1280x720, not ", size);
+        return Join("--size needs two numbers like 1280x720, not ", size);
     run.fixedSize = !size.empty();
+    if (run.headless && run.seconds <= 0)
+        run.seconds = 60;
     if (scene.empty())
         scene = !launchOptions.online.empty()                   ? "drOMvex_test_empty"
                 : launchOptions.drive || launchOptions.cars > 1 ? "TestTrack"
                                                                 : "scene_Logo";
-    if (!wrong.empty())
+    launchOptions.tutorialsDone |= launchOptions.drive; // nobody is there to read them
+    return {};
+}
+
+// Without a person each run is the same.
+static void SetChance(const Words& asked)
+{
+    if (asked.run.headless)
+    {
+        Clock::SetCalendar(HeadlessCalendar);
+        Dice::Seed(std::uint64_t(std::max(asked.seed, 1)));
+    }
+    else
+        Dice::Seed(asked.seed >= 0 ? std::uint64_t(asked.seed)
+                                   : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
+}
+
+int main(int count, char** words)
+{
+    Words asked;
+    if (const std::string wrong = asked.Read({words + 1, std::size_t(count - 1)}); !wrong.empty())
     {
         std::fprintf(stderr, "%s. ./play --help tells the options.\n", wrong.c_str());
         return 2;
     }
-    if (help)
+    if (asked.help)
     {
         std::fputs(ReadData("help.txt").value_or("").c_str(), stdout);
         return 0;
     }
-
-    launchOptions.tutorialsDone |= launchOptions.drive; // nobody is there to read them
-    if (log)
+    if (asked.log)
         SetLogSink(PrintInfo);
+    SetChance(asked);
 
-    if (run.headless)
-    {
-        Clock::SetCalendar(HeadlessCalendar);
-        if (run.seconds <= 0)
-            run.seconds = 60;
-        Dice::Seed(std::uint64_t(std::max(seed, 1)));
-    }
-    else
-        Dice::Seed(seed >= 0 ? std::uint64_t(seed)
-                             : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
-    const std::string folder = run.headless || !dataFolder.empty() ? dataFolder : PlayersFolder();
+    const std::string folder = asked.run.headless || !asked.dataFolder.empty() ? asked.dataFolder : PlayersFolder();
     if (const std::string cure = folder.empty() ? "" : FolderCure(folder); !cure.empty())
-        return TellLocked(folder, cure, run);
+        return TellLocked(folder, cure, asked.run);
     if (!LockFolder(folder))
     {
         std::fprintf(stderr, "Another game is using %s. Give this one its own: --data-dir DIR\n", folder.c_str());
@@ -143,16 +160,17 @@ int main(int count, char** words)
     LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
     if (!HasCatalogue())
         return 1;
-    if (!QuickStart::Knows(scene))
+    if (!QuickStart::Knows(asked.scene))
     {
-        std::fprintf(stderr, "There is no scene %s. data/scenes/README.md tells which there are.\n", scene.c_str());
+        std::fprintf(stderr, "There is no scene %s. data/scenes/README.md tells which there are.\n",
+                     asked.scene.c_str());
         return 1;
     }
     if (launchOptions.online.empty())
-        QuickStart::Begin(scene);
+        QuickStart::Begin(asked.scene);
     else
-        OnlineDriver::Begin(scene, launchOptions.online);
-    const int code = Application::Run(run);
+        OnlineDriver::Begin(asked.scene, launchOptions.online);
+    const int code = Application::Run(asked.run);
     Preferences::Save();
     return code;
 }

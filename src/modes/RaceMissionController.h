@@ -47,7 +47,7 @@ public:
     void ReciveRewards() override;
     void EndRaceCheck() override;
     Driver& ApplyFinishGameValue(Driver& driver, float time) override;
-    void SortResults() override;
+    void SortResults() override; // the winner first: places and rewards follow
     int GetLaps() const override { return customLapsCount > 0 ? customLapsCount : mapLaps; }
     std::string CustomReplayHeader() const override;
     std::map<std::string, std::string> GetReplayMetadata() const override;

@@ -3,6 +3,8 @@
 //   auto damage = std::make_shared<SendDamageParam>();
 //   damage->ToDamage.SetValue(victim);  ...
 //   action.SetMainParam(damage);
+// A new one joins Type, has its fields below, and is made in CreateMainParam.
+// Nobody hears it before Room::Judge, or the referee of its mode, says who does.
 #include "framework/network/ListParams.h"
 #include "protocol/StateParams.h"
 

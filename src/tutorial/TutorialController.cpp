@@ -290,7 +290,7 @@ Routine TutorialController::WaitForPress(PowerUpType slot)
         co_yield NextFrame();
 }
 
-Routine TutorialController::AskFor(PowerUpType slot, std::string_view message)
+Routine TutorialController::AskFor(PowerUpType slot, std::string message)
 {
     pause().StartPause();
     screen().ShowTopMessage(message);

@@ -45,8 +45,8 @@ public:
     bool SteersToward(float heading, bool isRight) const; // what he does now turns the car there
     bool IsSteered() const;
     bool IsBraking() const;
-    Routine WaitForPress(PowerUpType slot);                     // its button has been pressed, whether it fired or not
-    Routine AskFor(PowerUpType slot, std::string_view message); // shows that button, and all stands still until then
+    Routine WaitForPress(PowerUpType slot);                // its button has been pressed, whether it fired or not
+    Routine AskFor(PowerUpType slot, std::string message); // shows that button, and all stands still until then
 
     // --- the screen
     LessonScreen& screen() const { return *_screen; }

@@ -5,6 +5,7 @@
 // Locals live over waits: keep objects as Ref, and an index instead of an iterator where the list can change.
 #include <coroutine>
 #include <cstdint>
+#include <string_view>
 #include <type_traits>
 
 class Component;
@@ -90,7 +91,10 @@ struct std::coroutine_traits<Routine, Self, Parameters...>
 {
     static_assert(std::is_convertible_v<std::remove_reference_t<Self>*, const volatile Component*>,
                   "a routine is a member function of a component; a lambda would lose its captures at the first wait");
-    static_assert((!std::is_reference_v<Parameters> && ...),
-                  "a reference dangles after the first wait: take a value or a Ref");
+    template <class T>
+    static constexpr bool dangles =
+        std::is_reference_v<T> || std::is_pointer_v<T> || std::is_same_v<T, std::string_view>;
+    static_assert((!dangles<Parameters> && ...),
+                  "it points at what may be gone after the first wait: take a value or a Ref");
     using promise_type = Routine::Promise;
 };

@@ -3,7 +3,7 @@
 
 namespace Vek
 {
-// A component of which there is one: class FootBallItem : public Component, public MonoSingleton<FootBallItem>.
+// A component of which there is one: class Referee : public Component, public MonoSingleton<Referee>.
 // The one in the loaded scenes is found; where there is none, it gets an object of its own that outlives the scenes.
 template <class T>
 class MonoSingleton

@@ -63,7 +63,7 @@ Routine UI_DayRewardItem::Receive()
         co_return;
     co_yield Seconds(1);
     effect->SetActive(true);
-    co_yield Seconds(2);
+    co_yield Seconds(3);
     maska->SetActive(false);
     descriptionText->SetKey("ID_sh2_tomorrow");
     SetLook(Tomorrow);

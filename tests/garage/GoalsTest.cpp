@@ -270,7 +270,7 @@ TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)
         person.WaitFor("Daily/OK");
         const bool isFifth =
             MissionManager::EveryDayReward().size() == std::size_t(Player().data.keyEveryDayRewardCount);
-        person.Wait(isFifth ? 4 : 1);
+        person.Wait(isFifth ? 5 : 1);
         Look(station);
         if (isFifth)
         {

@@ -467,6 +467,10 @@ void GameMissionController::PreFirstTap()
     camera.UpdateCameraPosition();
     if (WayFlyerController* flight = WayFlyerController::current.Get())
         return flight->FinalFly(camera); // ends in FirstTap when it lands
+
+    constexpr float far = 60; // metres: after a long look at the level the way back leads through its rocks
+    if (Distance(camera.Owner().Position(), camera.focusPoint) > far)
+        camera.ResetPosiotion();
     FirstTap();
     WayFlyerController::TakeBack(camera);
 }

@@ -5,6 +5,7 @@
 #include "combat/DamagerRootEnviromentObject.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/drawing/Camera.h"
+#include "hud/GUIinGame2.h"
 #include "modes/MapInfo.h"
 #include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
@@ -372,6 +373,20 @@ TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
     EXPECT_EQ(camera.GetBelow<Camera>()->fieldOfView, view);
     RunUntil([&] { return round.IsPlay(); }, 6);
     EXPECT_TRUE(round.IsPlay());
+}
+
+TEST_F(RoundTest, WhoeverHasReadForLongIsNotLedBackThroughTheRocks)
+{
+    RaceMissionController& round = Start<RaceMissionController>("Desert_Race_03");
+    const Object& camera = MapInfo::instance()->mainCamera->Owner();
+    const auto away = [&] { return Distance(camera.Position(), round.MyCar()->Owner().Position()); };
+    GUIinGame2::instance->isComicsTutorNow = true; // three pictures tell the rules first
+    Run(18);
+    EXPECT_GT(away(), 100);
+    GUIinGame2::instance->isComicsTutorNow = false;
+    round.PreFirstTap();
+    Run(0.1f);
+    EXPECT_LT(away(), 60);
 }
 
 struct SecondRound : WithRound, testing::WithParamInterface<const char*>

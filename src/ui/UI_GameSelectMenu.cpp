@@ -25,13 +25,15 @@
 using namespace BoxholdUI;
 
 // --------------------------------------------------------------------------------------------------------- quick races
-// The plain stadium is only for the campaign.
+// The plain stadium is only for the campaign. What is open stands first: nobody looks for a match behind seven locks.
 std::vector<const GameMissionController*> UI_GameSelectMenu::QuickRaces()
 {
     std::vector<const GameMissionController*> maps;
     for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
         if (map.levelName != "Football_00")
             maps.push_back(GameMissionController::GetQuickRace(map.levelName, map.postFix));
+    std::ranges::stable_partition(maps, [](const GameMissionController* map)
+                                  { return PlayerScript::playerScript().IsQuickRaceOpened(map->nameDecorative()); });
     return maps;
 }
 

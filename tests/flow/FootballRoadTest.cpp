@@ -19,8 +19,6 @@ TEST_F(FootballRoad, LeadsOntoTheIceWithTheMouseAndOntoGrassWithKeys)
     person.Tap("BotMenuWindow/Play");
     person.Tap("QuickRace");
     person.Wait(1);
-    for (int i = 0; i < 6; ++i) // far down in the list
-        person.Drag({640, 100}, {640, 600}), person.Wait(0.5f);
     Look("40-matches");
     person.Tap("Football_01_Hockey");
     person.WaitFor("Lobby/Play");

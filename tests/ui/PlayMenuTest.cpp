@@ -59,14 +59,14 @@ TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
     person.Press(Key::Escape);
 
     person.Tap("QuickRace");
-    person.Tap("City_Race_01");
+    person.Tap("Desert_Hunt_00");
     EXPECT_NE(person.Read("ModalWindows/Message/Panel/Message").find("6"), std::string::npos) << "so many stars";
     person.Tap("Message/Panel/Answers/Yes");
 
     Win(0, 5);
     Win(2, 1);
     Open();
-    person.Tap("City_Race_01");
+    person.Tap("Desert_Hunt_00");
     person.WaitFor("Preloader/Panel/Content/Lobby/Play");
     EXPECT_FALSE(person.Sees("Preloader/Panel/Content/Goals/Stars")) << "a quick race has none";
 }

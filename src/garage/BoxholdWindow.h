@@ -72,6 +72,12 @@ public:
     static void SetShowAnimValue(float lerpVal, BoxholdCommands toCommand);
 
 protected:
+    // The bar above opens these over any other screen: whoever comes back finds what he looked at.
+    static constexpr bool IsVisit(BoxholdCommands command)
+    {
+        return command == BoxholdCommands::shop || command == BoxholdCommands::settings ||
+               command == BoxholdCommands::leagueList;
+    }
     void OnCreated() override { AddWindow(*this); }
     void OnDestroyed() override { RemoveWindow(*this); }
     // Where one window serves all scenes: void OnCreated() override { StayAsOnly(instance); }

@@ -83,8 +83,8 @@ void ItemsCollection::OnDisabled()
 
 void ItemsCollection::PreAnimShow(BoxholdCommands command)
 {
-    itemName->Owner().SetActive(IsVisibleOnMode(command)); // it stands beside the car's rarity
-    const bool isBack = std::exchange(lastCommand, command) == BoxholdCommands::shop; // with coins for what he tried on
+    itemName->Owner().SetActive(IsVisibleOnMode(command));            // it stands beside the car's rarity
+    const bool isBack = IsVisit(std::exchange(lastCommand, command)); // with coins for what he tried on
     if (IsVisibleOnMode(command))
         isBack || IsVisible() ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
                               : BtnSelectedClick(int(ShopItemTypes::color));

@@ -22,7 +22,7 @@ void UI_CollectionPanel::OnCreated()
 void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
 {
     const bool isSeen = IsVisibleOnMode(command);
-    if (isSeen && !IsVisible() && lastCommand != BoxholdCommands::shop)
+    if (isSeen && !IsVisible() && !IsVisit(lastCommand))
     {
         if (command == BoxholdCommands::gears)
             ClickIndx(1, GarageItems::InUse(ShopItemTypes::frontGear));
@@ -31,7 +31,7 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
         else
             ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
     }
-    else if (isSeen) // back from the shop, or on the way there: as it was, with what was bought
+    else if (isSeen) // back from a visit, or on the way there: as it was, with what was bought
     {
         const ShopItemObj* const selected = DromvexShopController::instance->selectedObject();
         DromvexShopController::ObjectSelected(selected);

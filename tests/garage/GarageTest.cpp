@@ -407,6 +407,11 @@ TEST_F(GarageTest, WhatIsChosenIsStillThereAfterAVisitToTheShop)
     person.Wait(1);
     EXPECT_TRUE(person.Sees(Join("Content/", decal.ModelName(), "/Selected")));
     EXPECT_EQ(Worn().usedDecal, decal.index);
+    person.Tap("Counters/Trophies");
+    person.WaitFor("LeagueWindow/Mine");
+    person.Press(Key::Escape);
+    person.Wait(1);
+    EXPECT_EQ(Worn().usedDecal, decal.index) << "nor do the leagues take it off";
 }
 
 TEST_F(GarageTest, TheCarCarriesTheGunThatIsLookedAt)
@@ -545,15 +550,39 @@ TEST_F(GarageTest, ACollectorSeesAllHeHas)
     Look("c3-garage");
 }
 
-TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
+static const ShopCar* OnStage()
 {
-    const auto onStage = [] { return Boxhold::BoxholdCarController::instance().currentCar()->carData; };
+    return Boxhold::BoxholdCarController::instance().currentCar()->carData;
+}
+
+TEST_F(GarageTest, WhoComesBackFromAnotherScreenSeesWhatHeLookedAt)
+{
     Enter();
-    const auto* const own = onStage();
     person.Tap("Menu/Cars");
     person.Tap("CarArrows/Next");
     person.Wait(1);
-    const auto* const looked = onStage();
+    Look("n1-later");
+    const ShopCar* const looked = OnStage();
+    for (const auto& [button, screen] : {std::pair("Counters/Trophies", "LeagueWindow/Mine"),
+                                         {"SettingsButton/Settings", "SettingsWindow/Halves"}})
+    {
+        person.Tap(button);
+        EXPECT_TRUE(person.WaitFor(screen)) << button;
+        person.Wait(1);
+        person.Press(Key::Escape);
+        person.Wait(1.5f);
+        EXPECT_EQ(OnStage(), looked) << "back from " << screen;
+    }
+}
+
+TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
+{
+    Enter();
+    const auto* const own = OnStage();
+    person.Tap("Menu/Cars");
+    person.Tap("CarArrows/Next");
+    person.Wait(1);
+    const auto* const looked = OnStage();
     EXPECT_NE(looked, own);
     for (const float turnsBack : {0.1f, 0.3f, 0.6f, 2.f})
     {
@@ -561,7 +590,7 @@ TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
         person.Wait(turnsBack);
         person.Press(Key::Escape);
         person.Wait(1.5f);
-        EXPECT_EQ(onStage(), looked) << turnsBack;
+        EXPECT_EQ(OnStage(), looked) << turnsBack;
         EXPECT_TRUE(person.Sees("CarArrows/Next"));
     }
 

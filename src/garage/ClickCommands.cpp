@@ -11,6 +11,7 @@
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_LeagueItemsBuilder.h"
 #include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
@@ -143,6 +144,12 @@ void ClickCommands::GoToShop()
 void ClickCommands::GetMoreLootBoxes()
 {
     UI_Shop::OpenShop(ShopPages::boxes);
+}
+
+void ClickCommands::ShowLeagues()
+{
+    if (UI_LeagueItemsBuilder::instance)
+        UI_LeagueItemsBuilder::instance->ShowLeagueList();
 }
 
 void ClickCommands::ReciveFreeLootbox()

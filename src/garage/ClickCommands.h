@@ -14,6 +14,7 @@ struct ClickCommands
     static void Recolor(const ShopItemObj* item = selectedObj()); // for a video
     static void GoToShop();
     static void GetMoreLootBoxes();
+    static void ShowLeagues();       // for what boxes hold only later on
     static void ReciveFreeLootbox(); // no button does
 };
 }

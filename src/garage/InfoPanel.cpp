@@ -81,7 +81,9 @@ ItemButton::Deed ItemButton::DeedFor(const ShopItemObj& item)
     if (item.type == ShopItemTypes::color)
         return GarageItems::InUse(item.type) == &item ? Deed::None : Deed::Recolor;
     if (!item.IsOwned())
-        return item.type == ShopItemTypes::decal ? Deed::Buy : Deed::MoreLoot;
+        return item.type == ShopItemTypes::decal ? Deed::Buy
+               : GarageItems::IsLocked(item)     ? Deed::Leagues // his boxes can't hold it
+                                                 : Deed::MoreLoot;
     if (!item.isUsed())
         return Deed::Use;
     if (item.type == ShopItemTypes::decal)
@@ -103,6 +105,8 @@ ItemButton::Label ItemButton::LabelFor(const ShopItemObj& item)
         return {"repaint", "ad-video", 0};
     case Deed::MoreLoot:
         return {"more_boxes", "box", 0};
+    case Deed::Leagues:
+        return {"leagues", "trophy", 0};
     case Deed::None:
         break;
     }
@@ -118,7 +122,8 @@ void ItemButton::SetBtn(const ShopItemObj* item)
     const Label label = LabelFor(*item);
     isPoor = PlayerScript::playerCoins() < label.cost;
     Owner().SetActive(deed != Deed::None);
-    Owner().Get<ButtonFace>()->kind = deed == Deed::MoreLoot  ? ButtonKind::Secondary
+    const bool leadsAway = deed == Deed::MoreLoot || deed == Deed::Leagues;
+    Owner().Get<ButtonFace>()->kind = leadsAway               ? ButtonKind::Secondary
                                       : deed == Deed::Recolor ? ButtonKind::Video
                                                               : ButtonKind::Primary;
     what->icon = label.icon;
@@ -149,6 +154,8 @@ void ItemButton::Do(const ShopItemObj& item)
         return ClickCommands::Recolor(&item);
     case Deed::MoreLoot:
         return ClickCommands::GetMoreLootBoxes();
+    case Deed::Leagues:
+        return ClickCommands::ShowLeagues();
     case Deed::None:
         break;
     }

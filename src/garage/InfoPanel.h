@@ -26,7 +26,8 @@ public:
         Upgrade,
         Buy,
         Recolor,
-        MoreLoot
+        MoreLoot,
+        Leagues
     };
     struct Label
     {

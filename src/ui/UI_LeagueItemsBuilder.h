@@ -27,9 +27,11 @@ private:
 class UI_LeagueItemsBuilder : public Component
 {
 public:
+    static inline Ref<UI_LeagueItemsBuilder> instance;
     void ShowLeagueList();
 
 private:
+    void OnCreated() override { instance = this; }
     void OnStarted() override;
     void OnLateFrame() override;
     void ScrollTo(Object& league);

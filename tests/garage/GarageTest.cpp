@@ -110,7 +110,12 @@ TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
         person.Press(Key::Escape);
         person.Wait(1);
     };
-    lead(ofLater, "BoxesTab");
+    UI_ShopItemInfo::ShopItemInfo(ofLater);
+    person.Wait(0.5f);
+    Look("where-later");
+    EXPECT_FALSE(person.Sees("Deeds/Boxes")) << "none that he gets holds it";
+    person.Press(Key::Escape);
+    person.Wait(1);
     lead(contraband, "BoxesTab"); // nobody knows the black market yet
     while (!BlackMarketController::IsKnown())
         LootBoxController::OpenBox(0, 1);
@@ -563,7 +568,9 @@ TEST_F(GarageTest, WhoComesBackFromAnotherScreenSeesWhatHeLookedAt)
     person.Wait(1);
     Look("n1-later");
     const ShopCar* const looked = OnStage();
-    for (const auto& [button, screen] : {std::pair("Counters/Trophies", "LeagueWindow/Mine"),
+    ASSERT_GT(looked->league(), Player().cariera.league());
+    for (const auto& [button, screen] : {std::pair("Info/Act", "LeagueWindow/Mine"), // his boxes can't hold it yet
+                                         {"Counters/Trophies", "LeagueWindow/Mine"},
                                          {"SettingsButton/Settings", "SettingsWindow/Halves"}})
     {
         person.Tap(button);
@@ -577,6 +584,7 @@ TEST_F(GarageTest, WhoComesBackFromAnotherScreenSeesWhatHeLookedAt)
 
 TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
 {
+    Player().cariera.SetTrophys({100, 100, 0, 0}); // his boxes may hold the next car
     Enter();
     const auto* const own = OnStage();
     person.Tap("Menu/Cars");

@@ -226,6 +226,17 @@ TEST_F(PowerUpTest, AMineWaitsForItsOwnerToLeaveAndHurtsWhoComesNext)
     EXPECT_FALSE(mine->Owner().IsActive());
 }
 
+TEST_F(PowerUpTest, AMineIsArmedAtAnyHeight) // the pool lies so far below that heights are rounded
+{
+    constexpr Vector3 hill(2000, 1.49276817f, 0);
+    Copy(*World::Find("Ground"), hill, NoTurn);
+    Place(1, hill + Up * 0.1f);
+    Use(1, PowerUpType::Drop, Mine);
+    Place(1, hill + Vector3(0, 0.1f, 20));
+    Run(0.6f);
+    EXPECT_TRUE(ObjectCache::instance().mines.GetLastSpawned()->Owner().Get<MineScript>()->IsArmed());
+}
+
 TEST_F(PowerUpTest, WhoDrivesOntoHisOwnMineHasKnockedOutNobody)
 {
     Hit(1, 30, DamageType::rocket, 2);

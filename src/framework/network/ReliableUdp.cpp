@@ -24,6 +24,8 @@ namespace Vek::Client
 {
 using Kind = ReliableUdp::Notice::Kind;
 
+static_assert(ENET_VERSION == ENET_VERSION_CREATE(1, 3, 17), "reads the library's own lists: look at them again");
+
 // The first channel carries what must arrive. Each kind of sequenced message has one of the others to itself: on a
 // shared one it would wait for reliable messages that were lost, and push out others that are a little late.
 static constexpr std::size_t Channels = 16;

@@ -198,6 +198,7 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     nextLevels->SetActive(isOwned && item->IsCanUpgrade());
     nextLevel->SetText(Join(now + 2));
     partsObject->SetActive(hasLevels);
+    partsObject->Find("What")->SetActive(!isTop);
     const int have = item->GetPartsCount(), needed = item->NeedUpgradePartsCount();
     parts->SetText(isTop            ? Texts::Get("ID_ui_max_level", "ui")
                    : have >= needed ? Join("<color=#5BD66F>", have, "/", needed, "</color>")

@@ -90,7 +90,11 @@ Routine UI_MissionCompleteMessage::ShowAll()
         rewardText->Owner().SetActive(!message.reward.empty());
         constexpr float inTheBar = -12, belowTabs = -140; // results have a bar above them with room in its middle
         constexpr float aboveRoad = -28;                  // as everything that a round says
-        place->SetAnchoredY(HasResults() ? inTheBar : GameMissionController::Instance() ? aboveRoad : belowTabs);
+        constexpr float belowTasks = -880;                // on the next mission's first one it would pass for it
+        place->SetAnchoredY(HasResults()                        ? inTheBar
+                            : GameMissionController::Instance() ? aboveRoad
+                            : AreTasksShown()                   ? belowTasks
+                                                                : belowTabs);
         messageObj->SetActive(true);
         anim->Restart("anim_Misson_Message");
         while (anim->IsPlaying())

@@ -378,6 +378,8 @@ TEST_F(DeliveryTest, TheTruckWaitsForWhoeverOpensThePause)
     Run(60);
     EXPECT_LT(Distance(truck.Owner().Position(), place), 1);
     EXPECT_FALSE(round->fail);
+    EXPECT_TRUE(Person().Sees("Pause/Costs"));
+    EXPECT_FALSE(Person().Sees("Costs/Coins")) << "a cool load is paid when it arrives";
     pause.Resume();
     Run(3);
     EXPECT_GT(Distance(truck.Owner().Position(), place), 10);

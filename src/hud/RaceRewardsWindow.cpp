@@ -24,14 +24,16 @@
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
 
-// Nothing, if none went.
-static std::string WhyTrophiesWent(const GameMissionController& round)
+// The league that they brought or cost, or what was at stake; nothing, if some came within a league.
+static std::string AboutTrophies(const GameMissionController& round)
 {
     const int change = round.trophiesGet(), now = PlayerScript::playerTrophies();
+    const int league = LootBoxLibrary::GetLeagueByRate(now), before = LootBoxLibrary::GetLeagueByRate(now - change);
+    if (league > before)
+        return WithNumber(Join("<color=#5BD66F>", Texts::Get("ID_ui_league_won", "ui"), "</color>"), Join(league));
     if (change >= 0)
         return "";
-    const int league = LootBoxLibrary::GetLeagueByRate(now);
-    if (LootBoxLibrary::GetLeagueByRate(now - change) == league)
+    if (league == before)
         return round.StakeText(round.TrophiesAtStake());
     const std::string text =
         WithNumber(Texts::Get("ID_ui_league_lost", "ui"), Join(LootBoxLibrary::leagueSteps[league - 1] - now));
@@ -53,7 +55,6 @@ void RaceRewardsWindow::InitThis()
     resultGold->Owner().Parent()->Find("What")->Get<Text>()->SetKey(isRace ? "place" : "finish");
     const bool isLoadPaid = !isRace && round->pay.gold + round->pay.xp > 0; // nothing is cool that boiled over
     bonusYelowLine->Find("What")->Get<Text>()->SetKey(isLoadPaid ? "cool_load" : "bonus");
-    trophiesWhy->SetText(WhyTrophiesWent(*round));
     bonusText->SetActive(false);
     boxPanel->SetActive(false);
     UI_InGameUIs::ShowRestart(*buttonRestart, *round);
@@ -92,6 +93,7 @@ void RaceRewardsWindow::SetRewards(const GameMissionController& round)
     const int change = round.trophiesGet();
     trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
                                Money(PlayerScript::playerTrophies()), ")"));
+    aboutTrophies->SetText(AboutTrophies(round));
     const GameMissionController::Pay& pay = round.pay;
     const bool isPaid = round.rewardMoney != 0; // else there is only what the player earned by himself
     bonusYelowLine->SetActive(isPaid);
@@ -285,6 +287,6 @@ void RaceRewardsWindow::PressNext()
 }
 
 DESCRIBE(RaceRewardsWindow, Component, resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText,
-         totalGold, totalXP, trophiesText, trophiesWhy, placeText, coins, crystals, bonusYelowLine, buttonRestart,
+         totalGold, totalXP, trophiesText, aboutTrophies, placeText, coins, crystals, bonusYelowLine, buttonRestart,
          bonusText, adPlace, LvlCircle, NumLevel, GetXP, NeedXP, textLevelUp, starsLine, starsRow, boxPanel, boxNew,
          boxSprite, boxNameText, boxTimeText, sound, RestartLevel, PressNext);

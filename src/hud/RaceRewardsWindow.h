@@ -42,7 +42,7 @@ private:
     };
     std::vector<Line> lines;
     Ref<Text> resultGold, resultXP, bonusGold, bonusXP, perkBonusGoldText, perkBonusXPText, totalGold, totalXP,
-        trophiesText, trophiesWhy, placeText, coins, crystals;
+        trophiesText, aboutTrophies, placeText, coins, crystals;
     Ref<Object> bonusYelowLine, buttonRestart, bonusText, adPlace;
     Ref<UI_AdVideoUniversal> adButton;
     int rate = 1;  // 2 once it is doubled

@@ -117,7 +117,16 @@ TEST_F(EndOfRoundTest, WhoeverFallsOutOfHisLeagueReadsHowToComeBack)
     Finish(5);
     person.Tap("EndRace/Next");
     const int left = Player().cariera.trophies();
-    EXPECT_EQ(person.Read("Trophies/Why"), Join("You fell to league 2. Trophies to climb back: ", leagueThree - left));
+    EXPECT_EQ(person.Read("Trophies/About"),
+              Join("You fell to league 2. Trophies to climb back: ", leagueThree - left));
+}
+
+TEST_F(EndOfRoundTest, WhoeverRisesToALeagueReadsIt)
+{
+    Player().cariera.SetTrophys({299, 299, 20, 10});
+    Finish(0);
+    person.Tap("EndRace/Next");
+    EXPECT_EQ(person.Read("Trophies/About"), "<color=#5BD66F>You rose to league 3</color>");
 }
 
 TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)

@@ -164,11 +164,16 @@ void Preloader::StartPreloader()
 Routine Preloader::FirstLaunch()
 {
     const std::string level = levelToLoad;
-    const bool isGarage = level == kShopScene;
+    const bool isGarage = level == kShopScene, isThereAlready = isGarage && DontDestroyBoxhold::IsLoaded();
     content->SetActive(true);
     if (isGarage)
         playersCountText->SetText("");
-    if (isGarage || !__forceSprite.empty())
+    if (isThereAlready) // in two frames: a picture would only flash, and the garage comes out of the dark
+    {
+        ShowLoadInformation(false);
+        SetSplashScreenSprite("", kWholeScreen);
+    }
+    else if (isGarage || !__forceSprite.empty())
         ApplyLevelSplashScreenByName(level);
     Clock::SetScale(1);
     if (!isGarage)
@@ -177,8 +182,9 @@ Routine Preloader::FirstLaunch()
     co_yield EndOfFrame();
 
     ShowCapturedScreen();
-    if (isGarage && DontDestroyBoxhold::IsLoaded())
+    if (isThereAlready)
     {
+        loadIndicatorObject->SetActive(false);
         DropMap();
         DontDestroyBoxhold::SetVisible(true);
         BoxholdWindow::GoToRoot();

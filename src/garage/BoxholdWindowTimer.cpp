@@ -12,11 +12,11 @@ void BoxholdWindowTimer::OnCreated()
         Owner().Survive();
 }
 
-// Nobody waits for bars that are not there.
-static float WayTime(const BoxholdWindowTimer& timer)
+// Nobody waits for bars that are not there. A box hides them with its curtain, and they must be gone when that lifts.
+static float WayTime(const BoxholdWindowTimer& timer, BoxholdCommands toCommand)
 {
     constexpr float oneFrame = 0.001f; // seconds
-    return GarageBar::AreShown() ? timer.animTime : oneFrame;
+    return GarageBar::AreShown() && toCommand != BoxholdCommands::lootBoxWindow ? timer.animTime : oneFrame;
 }
 
 void BoxholdWindowTimer::SwapAnimation(BoxholdCommands toCommand)
@@ -29,7 +29,7 @@ Routine BoxholdWindowTimer::SwapAnim(BoxholdCommands toCommand)
 {
     onPreAnimationCall(toCommand);
     BoxholdWindow::SetPreHideAnim(toCommand);
-    const float time = WayTime(*this);
+    const float time = WayTime(*this, toCommand);
     for (float t = 0; t < time;)
     {
         t += Clock::FrameTime();
@@ -56,7 +56,7 @@ void BoxholdWindowTimer::RunPersonalAnimationForWindow(BoxholdWindowAnimated& wi
 Routine BoxholdWindowTimer::SwapAnimToWindow(Ref<BoxholdWindowAnimated> window, bool isShow)
 {
     window->SetVisible(true);
-    const float time = WayTime(*this);
+    const float time = WayTime(*this, BoxholdWindow::TopCommand());
     for (float t = 0; t < time && window;)
     {
         t += Clock::FrameTime();

@@ -68,6 +68,16 @@ TEST_F(BoxholdWindowTest, WindowsLeaveAndComeBackAsTheScreenChanges)
     EXPECT_FALSE(bar->IsVisible());
 }
 
+TEST_F(BoxholdWindowTest, NothingStandsBeforeABoxWhenItsCurtainLifts)
+{
+    BoxholdWindow::Push(shop);
+    Pass(1);
+    EXPECT_TRUE(bar->IsVisible());
+    BoxholdWindow::Push(lootBoxWindow);
+    Pass(0.1f);
+    EXPECT_FALSE(bar->IsVisible());
+}
+
 TEST_F(BoxholdWindowTest, ThePlayerGoesBackTheWayHeCame)
 {
     BoxholdWindow::Push(cars);

@@ -10,6 +10,7 @@ std::string_view KeyNameOf(const Object& button);
 
 class KeyName : public Component // on a button: its plate tells it
 {
+    void OnEnabled() override { OnFrame(); } // an empty plate would flash before the first frame's turn
     void OnFrame() override;
     Ref<Text> plate;
 };

@@ -15,6 +15,18 @@ void TutorialComics::OnCreated()
         Clock::SetScale(0);
 }
 
+void TutorialComics::OnEnabled()
+{
+    shownFor = 0;
+    Pop(); // else the first picture is whole for a frame before it comes
+}
+
+void TutorialComics::Pop() const
+{
+    if (AnimationPlayer* pop = Panels[std::size_t(now)]->Get<AnimationPlayer>())
+        pop->Sample(std::min(shownFor, pop->Length()));
+}
+
 void TutorialComics::Show(int page) const
 {
     for (int i = 0; i < int(Panels.size()); ++i)
@@ -39,8 +51,7 @@ void TutorialComics::OnFrame()
     if (shop && shop->IsVisible()) // it lies over everything
         return Owner().SetActive(false);
     shownFor += Clock::UnscaledFrameTime(); // game time stands
-    if (AnimationPlayer* pop = Panels[std::size_t(now)]->Get<AnimationPlayer>())
-        pop->Sample(std::min(shownFor, pop->Length()));
+    Pop();
 }
 
 void TutorialComics::OnDisabled()

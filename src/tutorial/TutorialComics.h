@@ -11,9 +11,11 @@ public:
 
 private:
     void OnCreated() override;
+    void OnEnabled() override;
     void OnFrame() override;
     void OnDisabled() override; // however it ends, the round goes on
     void Show(int page) const;
+    void Pop() const; // the newest one
 
     std::vector<Ref<Object>> Panels; // they stay, one after the other
     int now = 0;

@@ -79,7 +79,11 @@ void DromvexShopController::GiveWhatIsDue()
     if (!player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
         return;
     missions.EveryDayRewardCheck();
-    player.inventory().IsStarCountReciveLootBox();
+    Inventory& items = player.inventory();
+    const int expected = items.boxesCount() + items.starsForLootBox() / Inventory::kStarsPerBox;
+    items.IsStarCountReciveLootBox();
+    if (items.boxesCount() < expected)
+        ModalWindows::Message(Texts::Get("ID_ui_star_box", "ui"), Texts::Get("ID_ui_box_lost", "ui"));
 }
 
 // Once a day somebody who doesn't play is reminded of the game.

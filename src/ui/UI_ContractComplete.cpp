@@ -43,6 +43,7 @@ void UI_ContractComplete::SetContract(const ContractData& cd)
     xpReward->SetText(MoneyFormater::IntToMoneyString(cd.rewardXP()));
     goldReawrd->SetText(MoneyFormater::IntToMoneyString(cd.rewardMoney()));
     picture->sprite = hasBox ? "models/box_round" : "models/cup-rust";
+    boxLost->SetActive(!hasBox);
     PluginsManager::SubmitAchivment(Constants::kAchWinContract.id, 100);
 }
 
@@ -52,4 +53,4 @@ void UI_ContractComplete::Close()
     SetVisible(false);
 }
 
-DESCRIBE(UI_ContractComplete, PopUpWindow, contractName, xpReward, goldReawrd, picture, Close);
+DESCRIBE(UI_ContractComplete, PopUpWindow, contractName, xpReward, goldReawrd, picture, boxLost, Close);

@@ -17,6 +17,7 @@ public:
 private:
     Ref<Text> contractName, xpReward, goldReawrd;
     Ref<Image> picture;
+    Ref<Object> boxLost;
     const ContractData* contractData = nullptr;
     bool hasBox = false; // a place for it was free
 };

@@ -113,6 +113,7 @@ TEST_F(GarageTest, AWonCupIsPaidOnceAndOpensTheNextOne)
         }
         Player().GetContractSave(contract, 0)->rewardRecived = true;
     }
+    Items().IsStarCountReciveLootBox();
     Enter();
     const int crystals = Player().GetCry();
     EXPECT_EQ(person.ReadAmount("CupDone/Panel/Crystals"), maps.cups.front().rewardCry);
@@ -128,6 +129,21 @@ TEST_F(GarageTest, AWonCupIsPaidOnceAndOpensTheNextOne)
     }
     EXPECT_EQ(Player().GetCry(), crystals);
     maps = before;
+}
+
+TEST_F(GarageTest, WhoHasNoPlaceForTheBoxOfHisStarsIsToldSo)
+{
+    while (Items().AddLootBox())
+        ;
+    for (const int level : {0, 1})
+    {
+        Player().SetContractMapComplete(/*contract*/ 0, level, /*cup*/ 0, /*place*/ 0);
+        for (int star = 0; star < 5; ++star)
+            Player().cariera.SetContractTaskComplete(0, 0, level, star);
+    }
+    World::Load("scene_UI_template");
+    EXPECT_EQ(person.Read("ModalWindows/Message/Panel/Title"), "Box for ten stars");
+    Look("g6-box-lost");
 }
 
 TEST_F(GarageTest, EventsRunOutAndNewOnesCome)

@@ -204,7 +204,7 @@ TEST_F(EndOfRoundTest, WhoHasNoPlaceForABoxIsToldSo)
     person.Tap("EndRace/Next");
     person.WaitFor("Rewards/Panels/Box");
     EXPECT_FALSE(person.Sees("Panels/Box/New"));
-    EXPECT_EQ(person.Read("Panels/Box/Time"), "Lost: all four places for boxes were taken.");
+    EXPECT_EQ(person.Read("Panels/Box/Time"), "Box lost: all four places were taken.");
 }
 
 TEST_F(EndOfRoundTest, WhoDoublesHisPrizeDoesNotReadThatItIsLost)

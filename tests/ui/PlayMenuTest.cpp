@@ -217,6 +217,16 @@ TEST_F(PopUpTest, AContractWithAllItsStarsIsPaidOnce)
     EXPECT_EQ(PlayerScript::playerCoins(), before + paid);
 }
 
+TEST_F(PopUpTest, WhoHasNoPlaceForTheBoxOfAContractIsToldSo)
+{
+    while (Items().AddLootBox())
+        ;
+    for (int level = 0; level < 3; ++level)
+        Win(level, 5);
+    PopUpManager::CheckWindows();
+    EXPECT_TRUE(person.WaitFor("ContractDone/Panel/BoxLost"));
+}
+
 TEST_F(PopUpTest, TwoFinishedContractsAreShownOneAfterTheOther)
 {
     Player().data.lastCheckedRate = Player().GetRate();

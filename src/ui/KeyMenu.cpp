@@ -170,9 +170,12 @@ bool KeyMenu::TurnsPage()
     return false;
 }
 
+// Two answers side by side. An offer near the way on is none: a late turn of the steering wheel would take it.
 bool KeyMenu::IsQuestion() const
 {
-    return std::ranges::count_if(Owner().GetAllBelow<Button>(), CanBePressed) == 2;
+    std::vector<Button*> answers = Owner().GetAllBelow<Button>();
+    std::erase_if(answers, [](const Button* button) { return !CanBePressed(button); });
+    return answers.size() == 2 && answers[0]->Owner().Parent() == answers[1]->Owner().Parent();
 }
 
 bool KeyMenu::IsInUse() const

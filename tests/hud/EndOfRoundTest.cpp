@@ -220,6 +220,17 @@ TEST_F(EndOfRoundTest, WhoDoublesHisPrizeDoesNotReadThatItIsLost)
     EXPECT_EQ(person.Read("Panels/Box/Time"), "No place for the second one.");
 }
 
+TEST_F(EndOfRoundTest, WhoeverStillSteersAtTheRewardsWatchesNoVideo)
+{
+    Finish(5);
+    person.Tap("EndRace/Next");
+    person.WaitFor("Rewards/Ad/UniversalAdButton");
+    person.Wait(0.5f);
+    person.Press(Key::Left);
+    person.Press(Key::Enter);
+    person.WaitUntil("the round is left", [] { return !GameMissionController::Instance(); });
+}
+
 TEST_F(EndOfRoundTest, AWreckCountsBeforeTheFinishAndNotBehindIt)
 {
     const auto wreck = [this] { Damage::SendDamage(10'000, 1, *race->MyCar()->GetRootNode(), DamageType::rocket); };

@@ -49,11 +49,8 @@ void RaceRewardsWindow::InitThis()
     recivedRate = 0;
     boxes = round->recivedLootBox() >= 0;
     lines.clear();
-    const bool isRace = !round->IsDeliveryWay(); // else what counts is how it came in, as on the page before
-    placeText->SetText(isRace ? Join(Texts::Get("ID_sh2_PosResult"), " <b>", round->GetMyFinishPosition() + 1, "</b>")
-                              : round->GetModeName());
-    resultGold->Owner().Parent()->Find("What")->Get<Text>()->SetKey(isRace ? "place" : "finish");
-    const bool isLoadPaid = !isRace && round->pay.gold + round->pay.xp > 0; // nothing is cool that boiled over
+    ShowWhatIsPaid(*round);
+    const bool isLoadPaid = round->IsDeliveryWay() && round->pay.gold + round->pay.xp > 0; // none that boiled over
     bonusYelowLine->Find("What")->Get<Text>()->SetKey(isLoadPaid ? "cool_load" : "bonus");
     bonusText->SetActive(false);
     boxPanel->SetActive(false);
@@ -71,6 +68,27 @@ void RaceRewardsWindow::InitThis()
     }
     ShowStars(*round);
     SetRewards(*round);
+}
+
+// As on the page before: a place, a match that was won or lost, or how a load came in.
+void RaceRewardsWindow::ShowWhatIsPaid(const GameMissionController& round)
+{
+    Text& what = *resultGold->Owner().Parent()->Find("What")->Get<Text>();
+    if (round.HasTeams())
+    {
+        placeText->SetKey(round.IsWon() ? "ID_sh2_football_victory" : "ID_sh2_football_defeat");
+        what.SetKey("result_trashball");
+    }
+    else if (round.IsDeliveryWay())
+    {
+        placeText->SetText(round.GetModeName());
+        what.SetKey("finish");
+    }
+    else
+    {
+        placeText->SetText(Join(Texts::Get("ID_sh2_PosResult"), " <b>", round.GetMyFinishPosition() + 1, "</b>"));
+        what.SetKey("place");
+    }
 }
 
 void RaceRewardsWindow::ShowStars(const GameMissionController& round)

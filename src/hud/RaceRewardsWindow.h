@@ -19,6 +19,7 @@ public:
 
 private:
     void OnDisabled() override;
+    void ShowWhatIsPaid(const GameMissionController& round);
     void SetRewards(const GameMissionController& round);
     void AdClicked() { ReciveReward(); } // a video was watched
     void ReciveReward();                 // doubles it

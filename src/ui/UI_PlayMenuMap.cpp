@@ -81,13 +81,14 @@ void UI_PlayMenuMap::SetCompletedContractItem(int stars, int maxStars)
 void UI_PlayMenuMap::SetBestPlace(int place)
 {
     constexpr unsigned placeColor[] = {0xF6BB30, 0xC2BFB9, 0xDD824B}, deliveredColor = 0x0FCF1F;
-    const bool isDelivery = _gmc && _gmc->IsDeliveryWay();
+    const bool isDelivery = _gmc && _gmc->IsDeliveryWay(), isMatch = _gmc && _gmc->HasTeams();
     const bool isShown = _gmc && place >= 0 && place < (isDelivery ? 1 : 3);
     completedIcon->Owner().SetActive(isShown);
     if (!isShown)
         return;
-    completedIcon->color = Color::Hex(isDelivery ? deliveredColor : placeColor[place]);
+    completedIcon->color = Color::Hex(isDelivery ? deliveredColor : placeColor[isMatch ? 0 : place]);
     completedText->SetText(isDelivery ? Texts::Get("ID_contract_Delivered_place")
+                           : isMatch  ? Texts::Get("ID_sh2_football_victory") // the first three are the winners
                                       : Join(Texts::Get("ID_condition_place_completed"), " ", place + 1));
 }
 

@@ -97,6 +97,15 @@ TEST_F(PlayMenuTest, WhoeverOnlyPressesEnterGoesOnThroughTheCampaign)
     EXPECT_EQ(person.Read("Top/Label/Names/MapName"), "Green Bowl");
 }
 
+TEST_F(PlayMenuTest, AMatchIsWonWhoeverWasItsBest)
+{
+    Win(0, 1);
+    Win(1, 1);
+    Open();
+    EXPECT_EQ(person.Read("ContractRow/Maps/Map1/Place"), "Place 3");
+    EXPECT_EQ(person.Read("ContractRow/Maps/Map2/Place"), "Victory");
+}
+
 TEST_F(PlayMenuTest, NoBoxIsPromisedForMoreStarsThanThereAre)
 {
     for (int contract = 0; contract < 5; ++contract)

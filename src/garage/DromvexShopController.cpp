@@ -214,6 +214,8 @@ Routine DromvexShopController::GiveOnEachDay()
     while (Screens::isPreloaderShowed() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)
         co_yield NextFrame();
     GiveWhatIsDue();
+    while (ModalWindows::IsOpen()) // he reads it first
+        co_yield NextFrame();
     PopUpManager::Arrive();
     for (;;)
     {

@@ -50,7 +50,10 @@ void UI_DayRewardItem::SetLook(Look look)
     Rectangle::Of(coloredImage->Owner()).SetOffsets({0, isToday ? 0 : rise}, {0, isToday ? 0 : -rise});
     const Color words = look == Received ? Color::Hex(0x9DE8AC) : Color();
     descriptionText->color = soloCount->color = words;
-    veil->SetActive(look == Received);
+    for (const Ref<UI_RewardItem>& line : lines)
+        line->Owner().Get<Text>()->color = words;
+    for (const Ref<Object>& veil : veils)
+        veil->SetActive(look == Received);
     rays->SetActive(isToday);
 }
 
@@ -103,6 +106,6 @@ void UI_EveryDayRewardsWindow::Close()
     SetVisible(false);
 }
 
-DESCRIBE(UI_DayRewardItem, Component, fiveDay, coloredImage, maska, rays, effect, descriptionText, lines, solo, veil,
+DESCRIBE(UI_DayRewardItem, Component, fiveDay, coloredImage, maska, rays, effect, descriptionText, lines, solo, veils,
          pile, soloCount);
 DESCRIBE(UI_EveryDayRewardsWindow, PopUpWindow, everyDayRewards, daysCount, Close);

@@ -29,8 +29,8 @@ private:
     Ref<Object> effect;      // the burst of the fifth day
     Ref<Text> descriptionText;
     std::vector<Ref<UI_RewardItem>> lines;
-    Ref<Object> solo; // in place of the lines, if there is only one reward
-    Ref<Object> veil; // over its picture, once it was received
+    Ref<Object> solo;               // in place of the lines, if there is only one reward
+    std::vector<Ref<Object>> veils; // over its pictures, once it was received
     std::vector<Ref<Image>> pile;
     Ref<Text> soloCount;
 };

@@ -39,6 +39,7 @@ void UI_ReciveItemWindow::Open(WindowType type)
     for (Object* old : holderToRotate->Children())
         old->Destroy();
     holderToRotate->SetLocalScale(Vector3(1));
+    holderToRotate->SetLocalRotation(FromEuler(0, startAngle, 0)); // whatever comes is measured in it
     if (!Owner().IsActive())
         HideTheRest();
     Owner().SetActive(true);
@@ -151,7 +152,7 @@ void UI_ReciveItemWindow::ComeClose(Object& model)
     const Vector3 size = high - low, middle = (low + high) * 0.5f;
     const float width = std::max(0.2f, std::hypot(size.x, size.z)), height = std::max(size.y, 0.2f);
     model.SetLocalPosition(model.LocalPosition() - holderToRotate->ToLocal(middle));
-    holderToRotate->SetLocalScale(Vector3(std::min(4.6f / width, 2.6f / height)));
+    holderToRotate->SetLocalScale(Vector3(std::min(4.6f / width, 1.95f / height)));
 }
 
 Routine UI_ReciveItemWindow::ShowButton()
@@ -194,4 +195,4 @@ void UI_ReciveItemWindow::Claim()
 
 DESCRIBE(UI_ReciveItemWindow, Component, holderToRotate, headerGameObj, buttonGameObj, upgradeArrow, removeAdsMessage,
          moneysOnFloor, headerRegular, itemName, crystalCount, coinCount, values, itemCamera, spriteItemImage, adPlace,
-         playerRateShower, secondsToRotate, Claim);
+         playerRateShower, secondsToRotate, startAngle, Claim);

@@ -53,7 +53,7 @@ private:
     Ref<Object> adPlace;
     Ref<UI_AdVideoUniversal> adButton;
     Ref<XPshower> playerRateShower;
-    std::vector<Ref<Component>> hidden; // cameras and canvases, meanwhile
-    float secondsToRotate = 5;
+    std::vector<Ref<Component>> hidden;          // cameras and canvases, meanwhile
+    float secondsToRotate = 5, startAngle = 215; // degrees
     static inline Ref<UI_ReciveItemWindow> __instance;
 };

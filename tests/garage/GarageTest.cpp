@@ -18,6 +18,7 @@
 #include "loot/LootBoxLibrary.h"
 #include "ui/KeyMenu.h"
 #include "ui/UI_PromoStarterPack.h"
+#include "ui/UI_ReciveItemWindow.h"
 #include <chrono>
 #include <ctime>
 
@@ -252,6 +253,20 @@ TEST_F(GarageTest, WhoeverHasTooFewCrystalsStaysWithWhatHeWanted)
     person.Tap("Message/Panel/Answers/Yes");
     person.Wait(1);
     EXPECT_FALSE(Interface::FindShown("Tabs/BoxesTab")->Get<Button>()->interactable) << "its page is open";
+}
+
+TEST_F(GarageTest, WhateverIsNewComesAsLargeEachTime)
+{
+    Enter();
+    std::set<float> sizes;
+    for (const float turned : {0.5f, 1.2f, 1.2f})
+    {
+        UI_ReciveItemWindow::ShowReciveInAppWindow(/*carIndex*/ 2, /*isShowRemoveAD*/ false, /*crystals*/ 2, 100);
+        person.Wait(turned);
+        sizes.insert(World::Find("ReciveItemWindow")->Find("Stage/Turn")->LocalScale().x);
+        person.Tap("ReciveItemWindow/Screen/Claim");
+    }
+    EXPECT_EQ(sizes.size(), 1u) << "it would stand on the coins below it";
 }
 
 TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)

@@ -107,6 +107,8 @@ std::string PerksOf(const ShopItemObj& item)
 
 std::string PictureOf(const ShopItemObj& item)
 {
+    if (item.type == ShopItemTypes::wheels) // a rim alone
+        return Join("models/", item.ModelName(), "+", Tyre);
     if (item.type != ShopItemTypes::car)
         return "models/" + item.ModelName();
     PlayerScriptData& data = PlayerScript::playerScript().data;

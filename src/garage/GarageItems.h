@@ -18,6 +18,7 @@ const char* IconOf(ShopItemTypes type);          // of the kind
 const char* PerkIconOf(const ShopItemObj& item); // of the first one; empty: none
 std::string PerksOf(const ShopItemObj& item);    // a line each; empty: none
 std::string PictureOf(const ShopItemObj& item);
+inline constexpr const char* Tyre = "tyre_thin"; // round a wheel that is shown by itself
 void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture = true);
 bool IsLocked(const ShopItemObj& item);     // until a higher league
 std::string WayTo(const ShopItemObj& item); // where somebody gets it who doesn't have it

@@ -14,6 +14,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/UI_AdVideoUniversal.h"
 #include "garage/BoxholdCarController.h"
+#include "garage/GarageItems.h"
 #include "garage/InfoPanel.h"
 #include "garage/UI_Shop.h"
 #include "loot/LootBoxLibrary.h"
@@ -135,6 +136,8 @@ void UI_ReciveItemWindow::ShowModel(const ShopItemObj& item)
     model.SetLocalPosition({0, 0, 0});
     if (item.type != ShopItemTypes::car)
         model.Add<Model>().SetMesh(item.ModelName());
+    if (item.type == ShopItemTypes::wheels)
+        NewObject("Tyre", &model).Add<Model>().SetMesh(GarageItems::Tyre);
     ComeClose(model);
 }
 

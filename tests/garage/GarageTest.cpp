@@ -255,6 +255,19 @@ TEST_F(GarageTest, WhoeverHasTooFewCrystalsStaysWithWhatHeWanted)
     EXPECT_FALSE(Interface::FindShown("Tabs/BoxesTab")->Get<Button>()->interactable) << "its page is open";
 }
 
+TEST_F(GarageTest, WhoeverLacksCrystalsIsLedToSome)
+{
+    SkipQuickBoxes();
+    Items().AddLootBox(2);
+    Items().GetBox(0)->BeginOpen();
+    Enter();
+    Player().SetCry(0);
+    person.Tap("Places/Box1");
+    person.Tap("Buttons/Skip");
+    person.Tap("FreeCrystals/FreeClaim");
+    EXPECT_GT(Player().GetCry(), 0);
+}
+
 TEST_F(GarageTest, WhateverIsNewComesAsLargeEachTime)
 {
     Enter();

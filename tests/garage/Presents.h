@@ -7,7 +7,7 @@ inline bool TakePresents(Person& person)
     person.Tap("Menu/Shop");
     bool isThere = false;
     for (const auto& [tab, present] : {std::pair{"Tabs/CoinsTab", "FreeCoins/FreeClaim"},
-                                       {"Tabs/CoinsTab", "FreeCrystals/FreeClaim"},
+                                       {"Tabs/OffersTab", "FreeCrystals/FreeClaim"},
                                        {"Tabs/BoxesTab", "FreeBox/FreeClaim"}})
     {
         person.Tap(tab);

@@ -6,6 +6,7 @@
 #include "engine/interface/Rectangle.h"
 #include "hud/FreeView.h"
 #include "hud/MinimapTokenScript.h"
+#include "modes/GameMissionController.h"
 #include "round/RoundView.h"
 #include "vehicle/CarMaterialManager.h"
 #include "vehicle/CarScript.h"
@@ -45,13 +46,20 @@ void OtherPlayersIndicator::OnLateFrame()
     }
 }
 
+// The camera flies over the level: nobody could tell from where they point.
+static bool IsBriefing()
+{
+    const GameMissionController* const round = GameMissionController::Instance();
+    return round && !round->HasBegun() && round->isWaitForTapBriffing;
+}
+
 bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
 {
     const CarScript* const me = RoundView::Now().MyCar();
     const Camera* const camera = Camera::First();
     const float distance = me ? Distance(me->Owner().Position(), target.Position()) : farthest;
     const bool hides = !target.IsActive() || target.Layer() == Constants::LayerNitro; // in its stealth
-    if (!camera || hides || distance >= farthest)
+    if (!camera || hides || distance >= farthest || IsBriefing())
         return false;
     const Vector3 seen = camera->ToScreen(target.Position());
     const Vector2 middle = Canvas::ScreenSize() / 2.f;

@@ -214,6 +214,27 @@ TEST_F(Road, SaysWhenTheRoundBegins)
     EXPECT_FALSE(person.Sees("Briefing"));
 }
 
+struct Briefing : Road
+{
+    void Into(const char* level)
+    {
+        CloseWhatCame();
+        Preloader::LobbyForQuickRace(level, /*isAnimated*/ true);
+        person.Tap("Lobby/Play");
+        person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
+    }
+    static bool Waits() { return GameMissionController::Instance()->isWaitForTapBriffing; }
+};
+
+TEST_F(Briefing, PointsToNobodyBeforeThePlayerIsAtHisCar)
+{
+    Start();
+    Into("Football_00");
+    for (; Waits(); person.Wait(1 / 60.f))
+        ASSERT_FALSE(person.Sees("Rivals/EdgeArrow"));
+    person.WaitFor("Rivals/EdgeArrow");
+}
+
 static int RoundsThatPlayThemselves(Person& person, int rounds)
 {
     int played = 0;

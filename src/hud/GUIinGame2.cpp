@@ -17,12 +17,11 @@
 #include "hud/AbilityButtonGamma.h"
 #include "hud/FreeView.h"
 #include "hud/PauseWindow.h"
+#include "hud/UI_BoosterEnabler.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
-#include "profile/Library.h"
-#include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
@@ -34,12 +33,6 @@ void GUIinGame2::OnCreated()
     levelStart = Clock::Now();
     if (!_animation)
         _animation = Owner().Get<Animator>();
-}
-
-static bool HasBoosters()
-{
-    return std::ranges::any_of(Library::instance().boosters, [](const Booster& booster)
-                               { return PlayerScript::playerScript().data.GetBoosterCount(booster.boosterType) > 0; });
 }
 
 void GUIinGame2::OnStarted()
@@ -58,7 +51,7 @@ void GUIinGame2::OnStarted()
     pauseKey = Input::KeyNamed(Preferences::GetText("joustickPause", "joystick button 10"));
     if (MultiplayerController::isGlobalMultiplayerMode())
         ShowBoosterPanel(false);
-    Show(boosters, HasBoosters());
+    Show(boosters, UI_BoosterEnabler::HasChoice());
     if (_animation)
         StartRoutine(WaitForShow());
 }
@@ -169,7 +162,7 @@ Routine GUIinGame2::TapToStart()
 
 void GUIinGame2::EndlessModStart()
 {
-    if (instance && !instance->boosterPanel->IsActive())
+    if (instance && !UI_BoosterEnabler::HasChoice())
         instance->FirstTap();
 }
 

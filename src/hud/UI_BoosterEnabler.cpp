@@ -16,11 +16,17 @@ static int Owned(const Booster& booster)
 // A truck can't be hurt: two of them would be wasted on it.
 static bool IsOfUse(BoosterType type)
 {
-    return !GameMissionController::Instance()->TruckCar() || type == BoosterType::rewards ||
-           type == BoosterType::reload;
+    GameMissionController* const round = GameMissionController::Instance();
+    return !round || !round->TruckCar() || type == BoosterType::rewards || type == BoosterType::reload;
 }
 
 // --- the panel
+
+bool UI_BoosterEnabler::HasChoice()
+{
+    return std::ranges::any_of(Library::instance().boosters, [](const Booster& booster)
+                               { return Owned(booster) > 0 && IsOfUse(booster.boosterType); });
+}
 
 void UI_BoosterEnabler::OnEnabled()
 {

@@ -30,6 +30,7 @@ class UI_BoosterEnabler : public Component
 public:
     Ref<Text> description;
     std::vector<Ref<UI_BoosterEnablerOne>> items;
+    static bool HasChoice();                   // he owns one that is of use in this round
     void ClickBooster(const Booster& booster); // a second time: none
 
 private:

@@ -235,6 +235,24 @@ TEST_F(Briefing, PointsToNobodyBeforeThePlayerIsAtHisCar)
     person.WaitFor("Rivals/EdgeArrow");
 }
 
+TEST_F(Briefing, OfADeliveryWaitsOnlyForWhoCanChooseABooster)
+{
+    Start();
+    PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
+    for (const auto& [booster, waits] :
+         {std::pair(BoosterType::respawn, false), {BoosterType::reload, true}}) // a truck has no use for the first one
+    {
+        PlayerScript::playerScript().data.AddBooster(booster);
+        Into("City_Delivery_00");
+        person.WaitUntil("the level is seen", [] { return !Preloader::isVisibleNow(); });
+        person.Wait(0.3f);
+        EXPECT_EQ(Waits(), waits);
+        EXPECT_EQ(person.Sees("Signs/BoosterPanel"), waits);
+        Preloader::LoadBoxhold();
+        BackInGarage();
+    }
+}
+
 static int RoundsThatPlayThemselves(Person& person, int rounds)
 {
     int played = 0;

@@ -150,7 +150,7 @@ void ShowSteering(bool held, float angle, float magnitud)
 void UseAbility(int slot)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (!hud || hud->isComicsTutorNow) // the same buttons turn the pages
+    if (!hud || !hud->TakesTaps())
         return;
     RoundView::Now().FirstTap();
     hud->UseAbility(slot);

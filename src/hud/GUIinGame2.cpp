@@ -7,6 +7,7 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Groups.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -145,6 +146,11 @@ void GUIinGame2::FirstTap()
     LeaveBriefing();
 }
 
+bool GUIinGame2::TakesTaps() const
+{
+    return !isComicsTutorNow && !GameMissionController::isPreloder();
+}
+
 void GUIinGame2::LeaveBriefing()
 {
     ShowBoosterPanel(false);
@@ -155,7 +161,7 @@ Routine GUIinGame2::TapToStart()
 {
     co_yield Seconds(0.1f); // a tap on the pause button is none
     GameMissionController* const round = GameMissionController::Instance();
-    if (isComicsTutorNow || !round || GameMissionController::isPreloder() || PauseWindowObj->Owner().IsActive())
+    if (!TakesTaps() || !round || PauseWindowObj->Owner().IsActive())
         co_return;
     round->PreFirstTap();
 }
@@ -176,10 +182,14 @@ void GUIinGame2::Pause()
 
 void GUIinGame2::OnFrame()
 {
+    constexpr float fadeTime = 0.2f; // seconds
+    if (briefingSigns)
+        briefingSigns->alpha =
+            TakesTaps() ? MoveTowards(briefingSigns->alpha, 1, Clock::UnscaledFrameTime() / fadeTime) : 0;
     if (Input::WentDown(Key::Escape) || Input::WentDown(pauseKey))
         Pause();
     const GameMissionController* const round = GameMissionController::Instance();
-    if (round && round->isWaitForTapBriffing && !showGui && !isComicsTutorNow && KeyMenu::CanBePressed(tap.Get()) &&
+    if (round && round->isWaitForTapBriffing && !showGui && TakesTaps() && KeyMenu::CanBePressed(tap.Get()) &&
         (KeyMenu::GoesOn() || KeyMenu::WantsToDrive()))
         FirstTap();
     if (Input::WentDown(Key::F3))
@@ -269,8 +279,8 @@ DESCRIBE(GUIinGame2, Component, startHint, position, positionText, info, infoTex
          tutorText, timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage,
          statisticPanel, statisticText, titles, messager, KillController, footballPart, materialPanels, news,
          abilityButtonRocket, abilityButtonMine, abilityButtonNitro, abilityRocket, abilityMine, abilityNitro,
-         canvasMap, progressCount, buttonPause, boosterPanel, boosters, tapToContinueObject, root, topPanelLeft,
-         topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll, bigArrowsControll,
-         bigArrowsControllTormoz, ScalingButton, PauseWindowObj, _animation, wheel, stick, tap, UseAbility,
-         AbilityRocket, AbilityMine, AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor, FonceGoToMenu,
-         DisaebledAllcamera, Statistic, TestVibration);
+         canvasMap, progressCount, buttonPause, boosterPanel, briefingSigns, boosters, tapToContinueObject, root,
+         topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow, CanvasButtonControll,
+         bigArrowsControll, bigArrowsControllTormoz, ScalingButton, PauseWindowObj, _animation, wheel, stick, tap,
+         UseAbility, AbilityRocket, AbilityMine, AbilityNitro, FirstTap, Pause, ShowGUI, TapToContinueTutor,
+         FonceGoToMenu, DisaebledAllcamera, Statistic, TestVibration);

@@ -12,6 +12,7 @@ class AbilityButtonGamma;
 class AnimationPlayer;
 class Animator;
 class Button;
+class Fade;
 class Image;
 class KillMenuController;
 class MaterialPanel;
@@ -41,7 +42,8 @@ public:
     void AbilityNitro() { UseAbility(2); }
 
     // --- the round's course
-    void FirstTap(); // ends the briefing; comes by itself after 5 to 7 s
+    void FirstTap();        // ends the briefing; comes by itself after 5 to 7 s
+    bool TakesTaps() const; // neither the loading picture nor a tutorial lies over the round
     void LeaveBriefing();
     static void EndlessModStart();
     void Pause();              // once all is in place
@@ -100,6 +102,7 @@ public:
     Ref<Image> progressCount; // of a delivery
     Ref<Object> buttonPause, tapToContinueObject;
     Ref<Object> boosterPanel, boosters; // the briefing's signs; the choice among them, for who owns some
+    Ref<Fade> briefingSigns;            // seen as soon as they can be pressed
     Ref<Object> root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow;
     Ref<Object> CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz;
     std::vector<Ref<Object>> ScalingButton; // grow smaller on large screens; 1 is the group of ability buttons

@@ -226,6 +226,24 @@ struct Briefing : Road
     static bool Waits() { return GameMissionController::Instance()->isWaitForTapBriffing; }
 };
 
+TEST_F(Briefing, OffersTheStartAsSoonAsItCanBePressed)
+{
+    Start();
+    Into("Desert_Hunt_00");
+    person.Press(Key::Digit1);
+    for (; Preloader::isVisibleNow(); person.Wait(1 / 60.f))
+        ASSERT_FALSE(person.Sees("Signs/Go")) << "the loading picture dissolves";
+    for (int page = 0; page < 3; ++page)
+    {
+        EXPECT_FALSE(person.Sees("Signs/Go")) << "the rules lie over it";
+        person.Tap("Tutorial_Hunt/Next");
+    }
+    EXPECT_TRUE(person.Sees("Signs/Go"));
+    EXPECT_TRUE(Waits());
+    person.Press(Key::Digit1);
+    EXPECT_FALSE(Waits());
+}
+
 TEST_F(Briefing, PointsToNobodyBeforeThePlayerIsAtHisCar)
 {
     Start();

@@ -10,6 +10,9 @@
 
 void TutorialComics::OnCreated()
 {
+    for (const ComicPicture* picture : Owner().GetAllBelow<ComicPicture>(/*inactiveToo*/ true))
+        if (!picture->sprite.empty())
+            Sprites::Expect(picture->sprite);
     Show(0);
     if (!Screens::IsGarageShown())
         Clock::SetScale(0);
@@ -83,9 +86,11 @@ void ComicPicture::Draw(Painter& paint, const Rect& r) const
     const Sprite& picture = Sprites::Find(sprite);
     const float width = r.width + lean * paint.unit, height = width / shape; // it lies under all of the outline
     const Rect whole{r.Middle().x - width / 2, r.Middle().y - height / 2, width, height};
+    const Color dark = Color::Hex(0x12161F);
     if (picture.texture)
         paint.Picture(*picture.texture, picture.part, whole, outline(frame, 0, 1));
-    const Color dark = Color::Hex(0x12161F);
+    else // it is still read: a white card would flash
+        paint.Polygon(outline(frame, 0, 1), dark);
     for (int twice = 0; twice < 2; ++twice) // a soft edge, and dark soon below it
         paint.Polygon(outline(frame, 0, words), {dark.WithAlpha(0), dark.WithAlpha(0.95f)});
 }

@@ -41,7 +41,10 @@ void TutorialComics::NextPanel()
     AudioSystemManager::ClickSound("ui_tab");
     shownFor = 0;
     if (++now < int(Panels.size()))
-        return Show(now);
+    {
+        Show(now);
+        return Pop(); // a key comes after this frame's turn
+    }
     if (Screens::IsGarageShown())
         Owner().SetActive(false); // it may be asked for again
     else

@@ -360,6 +360,14 @@ void EndlessModeGameController::Arrive()
         trailer->StopRoutines();
 }
 
+// No pause any more either: whoever left by it would not be paid.
+static void ClearScreen()
+{
+    RoundHud::GiveControl(false);
+    RoundHud::CloseWindows();
+    RoundHud::Hide();
+}
+
 void EndlessModeGameController::DriveHome()
 {
     Arrive();
@@ -371,9 +379,7 @@ void EndlessModeGameController::DriveHome()
     for (Body* body : {truck()->cachedRigidBody(), trailer ? &trailer->cachedRigidbody() : nullptr})
         if (body)
             body->SetVelocity(truck()->Owner().Forward() * speed);
-    RoundHud::GiveControl(false);
-    RoundHud::CloseWindows(); // no pause any more: who left here would not be paid
-    RoundHud::Hide();
+    ClearScreen();
     if (!isAutopilot)
         SwitchAutopilot();
 }
@@ -391,7 +397,7 @@ Routine EndlessModeGameController::Explode()
     constexpr float seen = 1.8f, slow = 3; // seconds, before the results cover it; m/s, the brake lets go late
     trailer->Explode(trailerBlast.Get());
     CameraCar::Shake(true);
-    RoundHud::GiveControl(false);
+    ClearScreen(); // what is lost no longer heats up
     if (PlayerInputReciver::instance)
         PlayerInputReciver::instance->SetOn(false);
     truck()->SetAcceleration(false, true);

@@ -140,6 +140,7 @@ TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)
     EXPECT_NEAR(round->currentTemperature(), 0.5f, 0.02f);
     Run(1.2f);
     EXPECT_TRUE(round->fail);
+    EXPECT_FALSE(Person().Sees("Toast/What")) << "what is lost no longer heats up";
     round->trailer->Cold(); // too late
     Run(2);
     EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);

@@ -5,6 +5,7 @@
 #include "combat/BoosterManager.h"
 #include "devtools/DeliveryTrial.h"
 #include "engine/animation/AnimationPlayer.h"
+#include "engine/drawing/Camera.h"
 #include "engine/physics/Body.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
@@ -361,7 +362,13 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     for (int i = 0; i < 5; ++i)
         round->HeatTrailer(); // too late
     EXPECT_FALSE(Player().cariera.isOnGame()) << "who leaves now has not run away";
-    EXPECT_LT(RunUntil([&] { return round->gameState == GameMissionController::GameState::EndGame; }, 10), 7);
+    const auto isHome = [&]
+    {
+        const Vector3 seen = Camera::First()->ToPart(round->truck()->Owner().Position());
+        EXPECT_TRUE(seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1 && seen.z > 0) << "an empty road is seen";
+        return round->gameState == GameMissionController::GameState::EndGame;
+    };
+    EXPECT_LT(RunUntil(isHome, 10), 7);
     EXPECT_FALSE(round->fail);
     EXPECT_EQ(round->GetMyFinishPosition(), 0);
     EXPECT_GT(round->pay.GoldSum(), 0);

@@ -3,6 +3,7 @@
 #include "app/PluginsManager.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootNode.h"
+#include "combat/HP_bar.h"
 #include "engine/drawing/Particles.h"
 #include "engine/physics/Body.h"
 #include "profile/StatSystem.h"
@@ -103,6 +104,8 @@ void DamagerRootNode::Reborn()
     deadDecors.clear();
     decorDamageCountRecived = 0;
     _hp = maxHP();
+    if (hpBar)
+        hpBar->Hide(); // it is still that of the wreck
     for (const Ref<Particles>& smoke : lowHpParticles)
         smoke->Stop();
     if (soundMagarer)

@@ -165,6 +165,7 @@ void DamagerRootNodeBase::BreakApart(bool isExplosive)
 
 void DamagerRootNodeBase::Reborn()
 {
+    LeaveDeathEffect(); // who is back at once would bring it along
     if (afterDeathObject)
         afterDeathObject->WrekDetach();
     dying.Stop();

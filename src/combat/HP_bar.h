@@ -8,6 +8,7 @@ class HP_bar : public Component
 {
 public:
     void SetHP(float share);
+    void Hide() { change.Stop(); }
     static int GetVisiblePointsCount(float share); // who still lives has one
     bool IsShown() const { return change.IsRunning(); }
 

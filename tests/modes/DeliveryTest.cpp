@@ -322,6 +322,7 @@ TEST_F(DeliveryTest, WhereverItGetsLostItComesBack)
             },
             12);
         EXPECT_LT(back, 10) << turn;
+        EXPECT_FALSE(truck.Owner().Find("BlastCar")) << "it explodes where it fell, not where it comes back";
         Run(1);
         EXPECT_FALSE(truck.isDestroyed);
         EXPECT_LT(Distance(round->trailer->Owner().ToWorld({0, 0.8f, 0}), truck.Owner().ToWorld({0, 0.8f, -1.4f})),

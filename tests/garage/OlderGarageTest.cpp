@@ -186,6 +186,18 @@ TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
     EXPECT_EQ(LocalPlatform::Progress(Constants::kAchBuyDecols1.id), 20); // one of five
 }
 
+TEST_F(OlderGarageTest, WhatBoxesHoldOnlyInAHigherLeagueIsLocked)
+{
+    const auto& gears = Catalogue().GetShopItemsByType(ShopItemTypes::frontGear);
+    const auto later = std::ranges::find_if(gears, [](const ShopItemObj* one) { return one->league() > 1; });
+    EnterOlder();
+    Open("Menu/Gears");
+    Gui()->ShopItemClicked((*later)->index, ShopItemTypes::frontGear);
+    person.Wait(0.1f);
+    Look("locked");
+    EXPECT_EQ(person.Read("OlderRightPanel/Buy/What"), Join("League ", (*later)->league()));
+}
+
 TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
 {
     EnterOlder();

@@ -3,7 +3,6 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
-#include "garage/GarageItems.h"
 #include "garage/InfoPanel.h"
 #include "garage/older/Gui.h"
 #include "loot/LootBoxLibrary.h"
@@ -36,7 +35,7 @@ void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)
     const Deed deed = BoxholdUI::ItemButton::DeedFor(*item);
     if (deed == Deed::None)
         return SetDisabledText(Texts::Get("ID_button_Used"));
-    if (deed == Deed::MoreLoot && GarageItems::IsLocked(*item))
+    if (deed == Deed::Leagues)
         return LockAt(item->league());
     const BoxholdUI::ItemButton::Label label = BoxholdUI::ItemButton::LabelFor(*item);
     Show("", label.icon, true, label.cost);

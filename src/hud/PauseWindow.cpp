@@ -12,7 +12,6 @@
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
-#include "modes/EndlessModeGameController.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/MissionManager.h"
@@ -128,11 +127,8 @@ PauseWindow::Costs PauseWindow::CostsOfLeaving()
     if (!round || round->isTutorial || !round->HasPlayed()) // whoever only looks at the start may go
         return {};
     Costs lost{.trophies = PlayerScript::playerScript().cariera.CostOfLeaving()};
-    if (round->IsDriverFinished(round->me)) // he is paid as soon as he leaves
-        return lost;
-    lost.xp = round->GetRewardXPBonus();
-    if (!EndlessModeGameController::Instance()) // its bonus is for how cool the load arrives
-        lost.coins = round->GetRewardGoldBonus();
+    if (!round->IsDriverFinished(round->me)) // else he is paid as soon as he leaves
+        lost.coins = round->GoldBonusSoFar(), lost.xp = round->GetRewardXPBonus();
     return lost;
 }
 

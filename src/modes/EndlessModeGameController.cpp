@@ -479,7 +479,7 @@ int EndlessModeGameController::GetRewardGold() const
 
 int EndlessModeGameController::GetRewardGoldBonus() const
 {
-    return Truncate(float(rewardMoney) * 0.33f * (1 - currentTemperature()) + float(10 * MyResult().LvlKill));
+    return Truncate(float(rewardMoney) * 0.33f * (1 - currentTemperature()) + float(GoldBonusSoFar()));
 }
 
 int EndlessModeGameController::GetRewardXP() const

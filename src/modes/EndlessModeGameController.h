@@ -73,6 +73,7 @@ public:
     void ShowEndWindow() override;
     int GetRewardGold() const override;
     int GetRewardGoldBonus() const override;
+    int GoldBonusSoFar() const override { return 10 * MyResult().LvlKill; } // the rest is for a load that arrives cool
     int GetRewardXP() const override;
     int GetRewardXPBonus() const override;
     std::string CustomReplayHeader() const override { return "Delivery replay"; }

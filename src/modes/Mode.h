@@ -91,6 +91,7 @@ public:
     virtual void ReciveRewards() = 0;
     virtual int GetRewardGold() const = 0;
     virtual int GetRewardGoldBonus() const = 0;
+    virtual int GoldBonusSoFar() const { return GetRewardGoldBonus(); } // what he loses of it by leaving now
     virtual int GetRewardXP() const = 0;
     virtual int GetRewardXPBonus() const = 0;
     virtual int GetRewardXPPerkBonus() const = 0;

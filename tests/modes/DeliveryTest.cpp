@@ -380,6 +380,7 @@ TEST_F(DeliveryTest, TheTruckWaitsForWhoeverOpensThePause)
     const CarScript& truck = *round->truck();
     truck.cachedRigidBody()->SetKinematic(false);
     Run(3);
+    round->Me()->LvlKill = 2;
     PauseWindow& pause = PauseWindow::PauseInit();
     pause.Pause();
     Run(5);
@@ -387,8 +388,7 @@ TEST_F(DeliveryTest, TheTruckWaitsForWhoeverOpensThePause)
     Run(60);
     EXPECT_LT(Distance(truck.Owner().Position(), place), 1);
     EXPECT_FALSE(round->fail);
-    EXPECT_TRUE(Person().Sees("Pause/Costs"));
-    EXPECT_FALSE(Person().Sees("Costs/Coins")) << "a cool load is paid when it arrives";
+    EXPECT_EQ(Person().Read("Costs/Coins"), "20") << "a cool load is paid when it arrives";
     pause.Resume();
     Run(3);
     EXPECT_GT(Distance(truck.Owner().Position(), place), 10);

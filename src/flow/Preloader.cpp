@@ -184,13 +184,13 @@ Routine Preloader::FirstLaunch()
     ShowCapturedScreen();
     if (isThereAlready)
     {
-        loadIndicatorObject->SetActive(false);
         DropMap();
         DontDestroyBoxhold::SetVisible(true);
         BoxholdWindow::GoToRoot();
     }
     else
     {
+        loadIndicatorObject->SetActive(true);
         const SceneLoad load = World::Load(level, isAdditive);
         if (!isGarage)
             DontDestroyBoxhold::SetVisible(false);
@@ -215,7 +215,6 @@ void Preloader::ShowCapturedScreen()
     burnImage->Owner().SetActive(true);
     content->SetActive(false);
     UI_BlackPanelsController::HidePanelsStatic(false);
-    loadIndicatorObject->SetActive(true);
 }
 
 // ------------------------------------------------------------------------------------------------------- what it shows

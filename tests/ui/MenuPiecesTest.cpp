@@ -61,6 +61,21 @@ TEST_F(MenuPieces, AnArrowDownLeavesARowWhoseButtonsDifferInHeight)
     PretendData("scenes/Test.txt", std::nullopt);
 }
 
+TEST_F(MenuPieces, AnArrowReachesATileOfWhichTheListShowsOnlyTheEdge)
+{
+    PretendData("scenes/Test.txt", "/Screen Canvas KeyMenu first=One scrolls=true\n"
+                                   "  /List at=100,100 size=400,500 ScrollView Mask\n"
+                                   "    /Tiles size=400,1000\n"
+                                   "      /One at=0,0 size=400,300 Shape Button\n"
+                                   "      /Other at=0,400 size=400,300 Shape Button\n");
+    World::Load("Test");
+    person.Wait(0.5f);
+    for (int press = 0; press < 2; ++press)
+        person.Press(Key::Down);
+    EXPECT_TRUE(World::Find("Other")->Find("ChosenByKeys"));
+    PretendData("scenes/Test.txt", std::nullopt);
+}
+
 TEST_F(MenuPieces, TheFrameOfAChosenButtonWaitsWhileAQuestionCoversIt)
 {
     PretendData("scenes/Test.txt", "/All\n"

@@ -6,9 +6,11 @@
 #include "app/TextTools.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
+#include "hud/ResultTable.h"
 #include "hud/ShownName.h"
 #include "hud/UI_DeliveryTemperature.h"
 #include "hud/UI_InGameUIs.h"
@@ -56,7 +58,10 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
     timeEnd->SetText(GUIinGame2::FloatToTimeString(GameMissionController::inGameTimeFloat(), true));
     kills->SetText(Join(round.Me()->LvlKill));
     if (place)
+    {
         place->SetText(Join(round.GetMyFinishPosition() + 1));
+        medal->color = ResultTable::PlaceColor(round.GetMyFinishPosition());
+    }
     const int tenths = RoundHalfEven(round.currentTemperature() * 1000);
     water->SetText(Join(tenths / 10, Texts::Get("ID_ui_decimal_mark", "ui"), tenths % 10, '%'));
     heat->fill = round.currentTemperature();
@@ -111,6 +116,6 @@ void EndDeliveryWindow::Next()
     UI_InGameUIs::LeaveRound(); // a second page would tell nothing new: what he has lost stands here, too
 }
 
-DESCRIBE(EndDeliveryWindow, Component, trophies, driver, place, mapName, timeEnd, kills, water, heat, coins, expirienc,
-         coinsBonus, expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, textLevelUp, LvlCircle, NumLevel,
-         GetXP, NeedXP, Next);
+DESCRIBE(EndDeliveryWindow, Component, trophies, driver, place, medal, mapName, timeEnd, kills, water, heat, coins,
+         expirienc, coinsBonus, expiriencBonus, totalCoins, totalExpirienc, bonusYelowLine, textLevelUp, LvlCircle,
+         NumLevel, GetXP, NeedXP, Next);

@@ -4,6 +4,7 @@
 class EndlessModeGameController;
 class HeatBar;
 class Image;
+class Shape;
 class Text;
 
 // How a delivery went: heat, time and knock-outs, what it pays, and how far that leads to the next level. All of it is
@@ -21,6 +22,7 @@ private:
 
     Ref<Text> trophies;                                      // what the loss has cost
     Ref<Text> driver, place, mapName, timeEnd, kills, water; // water: the heat in percent
+    Ref<Shape> medal;                                        // below the place
     Ref<HeatBar> heat;
     Ref<Text> coins, expirienc, coinsBonus, expiriencBonus, totalCoins, totalExpirienc;
     Ref<Object> bonusYelowLine, textLevelUp;

@@ -5,13 +5,18 @@
 #include "engine/interface/Groups.h"
 #include "engine/interface/Rectangle.h"
 
+void OverObject::Show(float share)
+{
+    Fade* const fade = Owner().Get<Fade>();
+    (fade ? *fade : Owner().Add<Fade>()).alpha = share;
+}
+
 void OverObject::OnLateFrame()
 {
     const Camera* const camera = Camera::First();
     const bool isThere = camera && target && target->IsActive();
     const Vector3 place = isThere ? camera->ToScreen(target->Position() + Vector3(0, height, 0)) : Vector3(0, 0, -1);
-    Fade* const fade = Owner().Get<Fade>();
-    (fade ? *fade : Owner().Add<Fade>()).alpha = place.z > 0 ? alpha : 0; // not behind the camera
+    Show(place.z > 0 ? alpha : 0); // not behind the camera
     if (place.z <= 0)
         return;
     Rectangle& r = Rectangle::Of(Owner());

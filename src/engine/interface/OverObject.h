@@ -10,5 +10,7 @@ public:
     float alpha = 1;    // while the camera sees the place
 
 private:
+    void OnEnabled() override { Show(0); } // it has no place yet
     void OnLateFrame() override;
+    void Show(float share);
 };

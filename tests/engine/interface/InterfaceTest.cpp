@@ -6,6 +6,8 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
+#include "engine/interface/Groups.h"
+#include "engine/interface/OverObject.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
@@ -432,6 +434,18 @@ TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)
     Frames(2);
     EXPECT_FALSE(name.IsTyping());
     EXPECT_EQ(Find<Text>("Name").GetText(), "Жук!!");
+}
+
+TEST_F(InterfaceTest, AWordOverAThingIsNotSeenBeforeItLiesThere)
+{
+    Load("/Eye position=0,0,-10 Camera\n/Car\n/Screen Canvas\n");
+    OverObject& word =
+        NewObject("Word", World::Find("Screen")).Add<OverObject>(); // the next late frame finds its place
+    word.target = *World::Find("Car");
+    const auto isSeen = [&] { return word.Owner().Get<Fade>()->alpha > 0; };
+    EXPECT_FALSE(isSeen());
+    Frames();
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(InterfaceTest, CanvasesStandInTheWorldAndBehindCameras)

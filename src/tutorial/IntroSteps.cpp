@@ -218,6 +218,7 @@ Routine Step3Arena::ActionBody()
     StartRoutine(OpenGate());
     controller->EnableAI(false);
     controller->pause().StartPause();
+    screen.HidePanelLeft();                     // it comes in as he chooses it
     isWait = !UI_SettingsPanel::drivesByKeys(); // else there is nothing to choose
     selectControlPanel->SetActive(isWait);
     morning->SetActive(isWait); // only behind the panel nobody sees the shadows move

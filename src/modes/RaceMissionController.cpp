@@ -175,8 +175,6 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
     ++driver.laps;
     if (driver.laps >= GetLaps())
     {
-        if (driver.index == me)
-            RoundHud::ShowMap(false);
         SayDriverEndRace(driver, time);
         DriverFinishedGame(driver.index, time, false);
         return;
@@ -340,8 +338,8 @@ const CarScript* RaceMissionController::LeadingCar()
 void RaceMissionController::OnFrame()
 {
     GameMissionController::OnFrame();
-    if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
-        RoundHud::ShowTime(gamePlayeTime());
+    if (gamePlayeTime() > 0 && gameState != GameState::EndGame) // online, he drives on while others are heard of
+        RoundHud::ShowTime(IsDriverFinished(me) ? MyResult().endRaceTime : gamePlayeTime());
     if (gameState == GameState::Play && MapInfo::instance()) // a race that starts again outlives its level
     {
         ShowPlace();
@@ -495,8 +493,6 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
         last->laps = GetLaps() + 1;
         last->DNF = true;
         last->endRaceTime = gamePlayeTime();
-        if (last->index == me)
-            RoundHud::ShowMap(false);
         DriverFinishedGame(last->index, last->endRaceTime, false);
         gameState = GameState::EndGame;
     }
@@ -596,7 +592,6 @@ void RaceMissionController::InstantEndGame()
 {
     if (!resultPlayers.empty()) // he has his twenty seconds, whether the winner waits or not
         return EndRaceCheck();
-    RoundHud::ShowMap(false);
     UpdateME();
     const std::vector<Ref<Driver>> order = GetRacers();
     for (const Ref<Driver>& racer : order)

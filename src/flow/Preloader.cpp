@@ -286,6 +286,8 @@ void Preloader::ApplyGMCorCupInfo()
         name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(mapSet->laps > 0 ? mapSet->laps : map->laps));
     mapNameText->SetText(name);
     ShowRules(gmc);
+    if (mapSet->isGMP) // they speak of the blue team, and he may be in the other one
+        rulesPanel->SetActive(false);
 }
 
 void Preloader::ShowLabel(bool shown)

@@ -60,6 +60,7 @@ public:
     void SetOffset(float ww); // units that it stands right of its place
 
     // --- the lobby: PreloaderLobby.cpp
+    void ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map); // that others have chosen, too: while it loads
     static Preloader& LobbyForMap(const PreloaderMapSet& map, bool isAnimated);
     static void LobbyForQuickRace(std::string_view levelName, bool isAnimated); // in plain surroundings
     void ButtonPlay();

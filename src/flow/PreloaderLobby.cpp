@@ -65,6 +65,12 @@ void Preloader::LobbyForQuickRace(std::string_view levelName, bool isAnimated)
         LobbyForMap(PreloaderMapSet(*round), isAnimated);
 }
 
+void Preloader::ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map)
+{
+    mapSet = std::move(map);
+    ApplyLevelSplashScreenByName(Join(mapSet->lobbyLevelName(), mapSet->postFix()));
+}
+
 // --------------------------------------------------------------------------------------------------------- the players
 static const ShopCar& CarOf(int index)
 {

@@ -1,6 +1,7 @@
 // From a group of players to their round: everybody gets the same list of drivers.
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
+#include "flow/Preloader.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
@@ -46,8 +47,10 @@ static void OnRoomJoined(RoomJoinedEvent& joined)
     }
     round.settings = std::make_shared<PreloaderMapSet>(round);
     round.settings->SetGlobalMultiplayer();
+    round.settings->laps = round.GetLaps();
     if (const auto window = BoxholdUI::UI_GlobalMultiplayerMode::instance)
         window->SetVisible(false); // it outlives the garage
+    Preloader::preloader().ShowWithoutLobby(round.settings);
     round.StartLoadingLevel(false);
 }
 

@@ -3,6 +3,9 @@
 #include "../server/ScriptedPlayer.h"
 #include "devtools/Autoplay.h"
 #include "engine/drawing/Model.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "framework/core/TimeInfo.h"
 #include "framework/storage/DeviceId.h"
@@ -183,6 +186,19 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
     person.Tap("EndRace/Next");
     ASSERT_TRUE(Play([&] { return person.Sees("Rewards/Panels"); }, 10)) << Person::Shown();
     EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "doubling is for rounds alone";
+}
+
+TEST_F(OnlineRoundWindowTest, TheScreenTellsWhatTheRoundIsAndAfterTheFinishTheTimeThatCounts)
+{
+    StartRace();
+    const Object& loading = Preloader::preloader().Owner();
+    EXPECT_EQ(loading.Find("Panel/Content/Top/Label/Names/MapName")->Get<Text>()->GetText(),
+              Join(Texts::Get(Round()->nameDecorative()), " · Laps: ", Round()->GetLaps()));
+    EXPECT_EQ(loading.Find("Panel/Content/Splash/Gap/Drift/Picture")->Get<Image>()->sprite,
+              Join("splash/Splash_", Round()->levelName));
+    Round()->DriverFinishedGame(Round()->me, 1.5f, /*isFromNet*/ false);
+    Play([] { return false; }, 0.5f);
+    EXPECT_EQ(person.Read("Round/Time"), "0:01:50");
 }
 
 TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)

@@ -8,7 +8,6 @@
 #include "hud/UI_FootballInterface.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/FootBallMissionController.h"
-#include "multiplayer/MultiplayerController.h"
 #include "ui/PaperScraps.h"
 
 void UI_TrashBallFinishScreen::InitThis()
@@ -20,8 +19,6 @@ void UI_TrashBallFinishScreen::InitThis()
 
 Routine UI_TrashBallFinishScreen::ShowPlace()
 {
-    if (MultiplayerController::isGlobalMultiplayerMode())
-        co_yield Seconds(1);
     UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
     co_yield Seconds(0.5f);
     const GameMissionController& now = *GameMissionController::Instance();

@@ -82,7 +82,7 @@ void TreasureHuntGameController::StartGame()
         Copy(*set);
     RoundHud::ShowInfoLabel(Texts::Get("ID_score"), "treasure");
     RoundHud::ShowInfo("0");
-    RoundHud::ShowPlace(1, int(players.size()));
+    ShowPlace();
     RoundHud::ShowTime(gameTime.Value());
     _isCanEndGame = _lastMeteor = false;
     timeControl = true;

@@ -55,6 +55,12 @@ void CameraCar::OnFrame()
     MoveShaken();
 }
 
+void CameraCar::OnLateFrame()
+{
+    if (resetPosiotion) // a routine has put the car elsewhere meanwhile: the picture would be without it
+        OnFrame();
+}
+
 void CameraCar::UpdateFocus()
 {
     if (!target)

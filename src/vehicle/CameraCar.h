@@ -36,7 +36,7 @@ public:
     void UpdateFocus();
     void SetFocus(Vector3 pos) { focusPoint = pos; }
     void UpdateCameraPosition();
-    void ResetPosiotion() { resetPosiotion = true; } // jumps to the car in the next frame
+    void ResetPosiotion() { resetPosiotion = true; } // jumps to the car before the next picture
     bool isInstantAvoidSphere = false;               // rises at once over what is in the way
     Vector3 focusPoint{0}, targetPosition{0};
     Vector3 myPos{0};      // of the car, in the last frame
@@ -58,6 +58,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void FitScreen();
     Vector3 TowardsRoad(Vector3 car);
     Vector3 Course(Vector3 car, Vector3 velocity);

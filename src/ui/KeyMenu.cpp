@@ -15,29 +15,12 @@ static bool WentDown(std::initializer_list<Key> keys)
     return !Interface::HasTapped() && std::ranges::any_of(keys, Input::WentDown);
 }
 
-// Where a finger would press it: of a tile that the edge of its list cuts off, in the piece that is seen. Of less than
-// a third nobody knows what it is.
-static Vector2 PlaceToPress(const Rectangle& place)
-{
-    const ScrollView* list = place.Owner().GetAbove<ScrollView>();
-    if (!list)
-        return place.Middle();
-    const Rect whole = place.Pixels(), window = Rectangle::Of(list->Owner()).Pixels();
-    const auto shift = [](float low, float high, float from, float to) // of the middle
-    {
-        const float first = std::max(low, from), last = std::min(high, to);
-        return last - first > (high - low) / 3 ? (first + last - low - high) / 2 : 0;
-    };
-    return place.Middle() + Vector2(shift(whole.x, whole.Right(), window.x, window.Right()),
-                                    shift(whole.y, whole.Top(), window.y, window.Top()));
-}
-
 static bool IsUppermost(const Button& button)
 {
     if (!button.Owner().IsActive() || Interface::IsBlocked())
         return false;
     const Rectangle* place = button.Owner().Get<Rectangle>();
-    const Object* hit = place && place->IsShown() ? Interface::ObjectAt(PlaceToPress(*place)) : nullptr;
+    const Object* hit = place && place->IsShown() ? Interface::ObjectAt(Interface::PlaceToPress(*place)) : nullptr;
     return hit && hit->IsBelow(button.Owner());
 }
 

@@ -61,18 +61,21 @@ TEST_F(MenuPieces, AnArrowDownLeavesARowWhoseButtonsDifferInHeight)
     PretendData("scenes/Test.txt", std::nullopt);
 }
 
-TEST_F(MenuPieces, AnArrowReachesATileOfWhichTheListShowsOnlyTheEdge)
+TEST_F(MenuPieces, KeysReachAndPressATileOfWhichTheListShowsOnlyTheEdge)
 {
-    PretendData("scenes/Test.txt", "/Screen Canvas KeyMenu first=One scrolls=true\n"
+    PretendData("scenes/Test.txt", "/Screen Canvas KeyMenu first=One\n"
                                    "  /List at=100,100 size=400,500 ScrollView Mask\n"
                                    "    /Tiles size=400,1000\n"
                                    "      /One at=0,0 size=400,300 Shape Button\n"
-                                   "      /Other at=0,400 size=400,300 Shape Button\n");
+                                   "      /Other at=0,400 size=400,300 Shape Button tap=Pressed:SetActive(true)\n"
+                                   "/Pressed active=false\n");
     World::Load("Test");
     person.Wait(0.5f);
     for (int press = 0; press < 2; ++press)
         person.Press(Key::Down);
     EXPECT_TRUE(World::Find("Other")->Find("ChosenByKeys"));
+    person.Press(Key::Enter);
+    EXPECT_TRUE(World::Find("Pressed"));
     PretendData("scenes/Test.txt", std::nullopt);
 }
 

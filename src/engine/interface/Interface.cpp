@@ -488,16 +488,31 @@ Object* Interface::FindShown(std::string_view path)
     return nullptr;
 }
 
-static bool TapMiddle(Object& object, bool isMeant)
+Vector2 Interface::PlaceToPress(const Rectangle& place)
+{
+    const ScrollView* list = place.Owner().GetAbove<ScrollView>();
+    if (!list)
+        return place.Middle();
+    const Rect whole = place.Pixels(), window = Rectangle::Of(list->Owner()).Pixels();
+    const auto shift = [](float low, float high, float from, float to) // of the middle
+    {
+        const float first = std::max(low, from), last = std::min(high, to);
+        return last - first > (high - low) / 3 ? (first + last - low - high) / 2 : 0;
+    };
+    return place.Middle() + Vector2(shift(whole.x, whole.Right(), window.x, window.Right()),
+                                    shift(whole.y, whole.Top(), window.y, window.Top()));
+}
+
+static bool TapOn(Object& object, bool isMeant)
 {
     const Rectangle* const place = object.Get<Rectangle>();
     if (!place || !place->IsShown() || Interface::IsBlocked())
         return false;
-    const Vector2 middle = ToPixel(object, place->Middle());
-    const Object* const hit = Interface::ObjectAt(middle);
+    const Vector2 pressed = ToPixel(object, Interface::PlaceToPress(*place));
+    const Object* const hit = Interface::ObjectAt(pressed);
     if (!hit || !hit->IsBelow(object))
         return false;
-    Finger finger{{-1, middle, middle, {0, 0}}};
+    Finger finger{{-1, pressed, pressed, {0, 0}}};
     Press(finger, &object);
     finger.isMeant = isMeant;
     Release(finger, true);
@@ -507,7 +522,7 @@ static bool TapMiddle(Object& object, bool isMeant)
 bool Interface::Tap(std::string_view path)
 {
     Object* const object = FindShown(path);
-    return object && TapMiddle(*object, true);
+    return object && TapOn(*object, true);
 }
 
 static bool IsJustAfterATap(double seconds)
@@ -520,7 +535,7 @@ bool Interface::TapByKey(Object& button)
     constexpr double doubleClick = 0.4; // seconds
     const Click& last = All().last;
     const std::size_t says = Saying(&button);
-    return TapMiddle(button, !says || !IsJustAfterATap(doubleClick) || (last.on == &button && last.says == says));
+    return TapOn(button, !says || !IsJustAfterATap(doubleClick) || (last.on == &button && last.says == says));
 }
 
 bool Interface::IsSecondHalf(Vector2 pixel)

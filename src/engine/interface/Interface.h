@@ -3,6 +3,8 @@
 #include "engine/core/Object.h"
 #include "engine/maths/Maths.h"
 
+class Rectangle;
+
 class Interface
 {
 public:
@@ -21,6 +23,10 @@ public:
     static bool IsSecondHalf(Vector2 pixel); // a finger that came down there now would be
     static bool HasTapped();                 // in this frame
     static bool TapByKey(Object& button);    // a key means the same button as before, wherever another one lies
+
+    // Where a finger would press it: of a tile that the edge of its list cuts off, in the piece that is seen. Of less
+    // than a third nobody knows what it is.
+    static Vector2 PlaceToPress(const Rectangle& place);
 
     // Sizes and places are known after each frame; in the middle of one, after this.
     static void LayOutNow();

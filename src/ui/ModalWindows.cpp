@@ -102,6 +102,7 @@ void ModalWindows::Answer(Action Dialog::*answer)
         return;
     const Action action = std::move(open.back().*answer);
     open.pop_back();
+    Owner().SetActive(false); // the one below comes anew, or a double click would answer it, too
     ShowNewest();
     if (action)
         action(); // last: it may ask the next question

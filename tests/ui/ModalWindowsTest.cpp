@@ -105,6 +105,14 @@ TEST_F(ModalWindowsTest, AKeyPressedTwiceAnswersOneQuestion)
     }
 }
 
+TEST_F(ModalWindowsTest, ADoubleClickLeavesTheMessageBelow)
+{
+    ModalWindows::Message("First", "");
+    ModalWindows::Message("Second", "");
+    person.DoubleTap("Message/Panel/Answers/Yes");
+    EXPECT_EQ(person.Read("Message/Panel/Title"), "First");
+}
+
 TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
 {
     Player().SetNewName("Rookie");

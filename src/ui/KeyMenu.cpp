@@ -1,5 +1,6 @@
 #include "ui/KeyMenu.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
@@ -86,11 +87,19 @@ static Slider* SliderOf(const Button* button)
     return button ? button->Owner().Get<Slider>() : nullptr;
 }
 
+void KeyMenu::OnEnabled()
+{
+    cameAt = Clock::UnscaledNow();
+}
+
 // At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.
 void KeyMenu::OnLateFrame()
 {
     if (frame && chosen && !Interface::IsBlocked()) // below a question it would look like one more answer
         frame->SetActive(IsUppermost(*chosen));
+    constexpr double reactionTime = 0.8; // seconds
+    if (comesByItself && Clock::UnscaledNow() < cameAt + reactionTime)
+        return;
     if (WentDown({Key::Escape, Input::PadButton(1), Input::PadButton(7)}) && CanBePressed(back.Get()))
         return back->Tap();
     if (TurnsPage())
@@ -289,5 +298,5 @@ Button* KeyMenu::Next(Vector2 direction) const
     return best;
 }
 
-DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, remembers);
+DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, comesByItself, remembers);
 DESCRIBE(SharedKeys, Component);

@@ -14,6 +14,7 @@ public:
     Ref<Button> back;
     bool scrolls = false;                                 // its list follows the chosen button
     bool leadsOn = false;                                 // from a tile of its list to the orange button, which uses it
+    bool comesByItself = false;                           // whoever pressed on has to see it first
     bool remembers = false;                               // goes on where it was, once the window over it is gone
     void BeginAnew() { left = nullptr, Choose(nullptr); } // with the first one
     static bool CanBePressed(const Button* button);       // by a finger: it is there, and nothing covers it
@@ -24,6 +25,7 @@ public:
     static void BringIntoView(const Button& button); // of the list around it, with a piece of what comes next
 
 private:
+    void OnEnabled() override;
     void OnLateFrame() override;
     void OnDisabled() override { Leave(); }
     void Leave(); // nothing is chosen, until he comes back
@@ -40,6 +42,7 @@ private:
     Ref<Object> frame;        // around it, once somebody uses keys
     bool wasPushed = false;   // the stick; it has to come back before it chooses again
     bool hasPicked = false;   // a tile, just now
+    double cameAt = 0;        // unscaled seconds
 };
 
 // Its buttons belong to every menu that they are seen with.

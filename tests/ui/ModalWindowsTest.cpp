@@ -152,6 +152,27 @@ TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
     EXPECT_FALSE(person.Sees("ChosenByKeys")) << "it is a letter now";
 }
 
+TEST_F(ModalWindowsTest, WhoStillPressesOnSeesThatHisNameIsAsked)
+{
+    for (const Key key : {Key::Enter, Input::PadButton(0)})
+    {
+        Player().SetNewName("Rookie");
+        ModalWindows::Rename("Who drives?");
+        for (int presses = 0; presses < 3; ++presses)
+        {
+            person.Wait(0.2f);
+            person.Press(key);
+            EXPECT_TRUE(ModalWindows::IsOpen());
+        }
+        person.Wait(0.5f);
+        Input::Type("Nova");
+        person.Wait(0.1f);
+        person.Press(key);
+        EXPECT_FALSE(ModalWindows::IsOpen());
+        EXPECT_EQ(Player().data.name, "Nova");
+    }
+}
+
 TEST_F(ModalWindowsTest, ANameIsNeverEmpty)
 {
     ModalWindows::Rename();

@@ -7,6 +7,7 @@
 #include "app/TextTools.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
@@ -420,7 +421,7 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
     disableAdsText->SetActive(now->IsWithoutAds());
     discontImg->SetText(now->Badge());
     discontImg->Owner().SetActive(now->discount > 0);
-    bigIcon->sprite = now->Picture();
+    bigIcon->sprite = Sprites::Large(now->Picture());
     if (now->car)
         car->SetText(now->car->itemNameTranslated());
     cost->SetText(PriceToday(thisID));

@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "app/TextTools.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/LevelRestarter.h"
@@ -39,7 +40,8 @@ void EndGameWindow::ShowHeader(const GameMissionController& round)
     const Driver& driver = *round.Me();
     if (const auto* car = static_cast<const ShopCar*>(
             Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel)))
-        myCar->sprite = CarPicture(*car, driver.customization, PlayerScript::playerScript().data.weaponSkill);
+        myCar->sprite =
+            Sprites::Large(CarPicture(*car, driver.customization, PlayerScript::playerScript().data.weaponSkill));
 }
 
 static bool IsSomebodyDriving(const GameMissionController& round)

@@ -3,6 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "flow/AdsController.h"
@@ -20,7 +21,7 @@ void TestDriveWindow::ShowTestDriveWindow(Action onRace, Action onCancel)
     own.onRace = std::move(onRace);
     own.onCancale = std::move(onCancel);
     own.carName->SetText(offered.itemNameTranslated());
-    own.spriteCar->sprite = CarPicture(offered, player.testCustomization, player.data.weaponSkill);
+    own.spriteCar->sprite = Sprites::Large(CarPicture(offered, player.testCustomization, player.data.weaponSkill));
     own.Owner().SetActive(true);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Interface.h"
+#include "engine/interface/Sprite.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Preferences.h"
@@ -59,7 +60,7 @@ void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
     LogInfo(offer.car ? " >> ShowCarPack" : " >> ShowCurrencyPack " + offer.key);
     headerText->SetText(Texts::Get(offer.key, "Store"));
     costText->SetText(ShopInAppPurchaseController::GetProductPriceByID(offer.key));
-    bigPucture->sprite = offer.Picture();
+    bigPucture->sprite = Sprites::Large(offer.Picture());
     carPlace->SetActive(offer.car);
     if (offer.car)
         carName->SetText(offer.car->itemNameTranslated());

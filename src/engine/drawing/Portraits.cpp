@@ -6,6 +6,8 @@
 static constexpr int SheetSide = 512; // each picture renews the smaller copies of its whole sheet
 static constexpr int PerRow = SheetSide / Portraits::Side, PerSheet = PerRow * PerRow;
 
+static constexpr std::string_view OfLarge = "large/";
+
 namespace
 {
 struct Kind // by how a model's name begins
@@ -74,8 +76,14 @@ struct Portraits::Assembly
     }
 };
 
+static std::string_view WithoutSize(std::string_view name)
+{
+    return name.substr(name.starts_with(OfLarge) ? OfLarge.size() : 0);
+}
+
 bool Portraits::CanTake(std::string_view name)
 {
+    name = WithoutSize(name);
     return BuiltModel::Find(name.substr(0, name.find_first_of("+#")));
 }
 
@@ -85,16 +93,17 @@ const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
         return found->second.texture ? &found->second : nullptr;
 
     Portrait& portrait = known[std::string(name)];
-    std::string_view rest = name.substr(0, name.find('#'));
+    const std::string_view shown = WithoutSize(name);
+    std::string_view rest = shown.substr(0, shown.find('#'));
     const std::string_view first = rest.substr(0, rest.find('+'));
     const ModelShape* base = ModelShape::Find(first);
     if (!base)
         return nullptr;
 
     Color paint = base->built.paint;
-    if (unsigned code = 0; rest.size() < name.size())
+    if (unsigned code = 0; rest.size() < shown.size())
     {
-        std::from_chars(name.data() + rest.size() + 1, name.data() + name.size(), code, 16);
+        std::from_chars(shown.data() + rest.size() + 1, shown.data() + shown.size(), code, 16);
         paint = Color::Hex(code);
     }
     Assembly assembly;
@@ -121,7 +130,10 @@ const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
         if (!placed)
             assembly.Add(*shape, Matrix4(1));
     }
-    Take(assembly, KindOf(first).turn, renderer, MakeRoom(name), portrait);
+    if (shown.size() < name.size())
+        TakeLarge(assembly, KindOf(first).turn, renderer, name, portrait);
+    else
+        Take(assembly, KindOf(first).turn, renderer, MakeRoom(name), portrait);
     return &portrait;
 }
 
@@ -136,21 +148,21 @@ std::size_t Portraits::MakeRoom(std::string_view name)
                 GlTextureForm{.width = SheetSide, .height = SheetSide, .smallerCopies = true}));
         return number;
     }
-    const std::string oldest = std::exchange(names[number], std::string(name));
-    known.erase(oldest);
-    if (onDropped)
-        onDropped(oldest);
+    Drop(std::exchange(names[number], std::string(name)));
     return number;
 }
 
-void Portraits::Take(const Assembly& assembly, float turn, Renderer& renderer, std::size_t number, Portrait& into)
+void Portraits::Drop(const std::string& name)
 {
-    const int place = int(number % PerSheet);
-    GlTexture& sheet = *sheets[number / PerSheet];
-    if (!last)
-        last = GlTexture({.width = Side, .height = Side});
+    known.erase(name);
+    if (onDropped)
+        onDropped(name);
+}
 
-    // Seen from in front and above, as large as it fits.
+// Seen from in front and above, as large as it fits.
+Vector2 Portraits::Draw(const Assembly& assembly, float turn, Renderer& renderer, const GlTexture& onto)
+{
+    const float side = float(onto.Form().width);
     constexpr float tilt = 24, margin = 1.04f;
     const Matrix4 turned = glm::mat4_cast(FromEuler(0, turn, 0)), toCamera = glm::mat4_cast(FromEuler(-tilt, 0, 0));
     std::vector<DrawnModel> models = assembly.models;
@@ -177,23 +189,45 @@ void Portraits::Take(const Assembly& assembly, float turn, Renderer& renderer, s
     light.grading = {.contrast = 1.08f, .saturation = 1.08f};
 
     const Color clear{0, 0, 0, 0};
-    const GlTarget target(last, true);
-    const Rect square{0, 0, Side, Side};
-    const Rect slot{float(place % PerRow * Side), float(place / PerRow * Side), Side, Side};
+    const GlTarget target(onto, true);
     View view;
     view.toCamera = toCamera;
     view.toCamera[3] = Vector4(-middle.x, -middle.y, 1 - low.z, 1);
     view.projection = Parallel(std::max(size.x, size.y) * margin, 1, 0.5f, size.z + 2);
-    view.pixels = square;
+    view.pixels = {0, 0, side, side};
     view.into = &target;
     view.quality = Quality::High;
     view.background = &clear;
     renderer.Draw(view, light, {}, models, nullptr);
-    target.CopyTo(&static_cast<const GlTarget&>(GlTarget(sheet)), square, slot);
+    GlTarget::BindWindow();
+    return glm::min(Vector2(size) / std::max(size.x, size.y) * margin, Vector2(1)) * side;
+}
+
+void Portraits::Take(const Assembly& assembly, float turn, Renderer& renderer, std::size_t number, Portrait& into)
+{
+    const int place = int(number % PerSheet);
+    GlTexture& sheet = *sheets[number / PerSheet];
+    if (!last)
+        last = GlTexture({.width = Side, .height = Side});
+    const Vector2 shown = Draw(assembly, turn, renderer, last);
+
+    const Rect slot{float(place % PerRow * Side), float(place / PerRow * Side), Side, Side};
+    const GlTarget drawn(last), copy(sheet);
+    drawn.CopyTo(&copy, {0, 0, Side, Side}, slot);
     GlTarget::BindWindow();
     sheet.MakeSmallerCopies();
-
-    const Vector2 shown = glm::min(Vector2(size) / std::max(size.x, size.y) * margin, Vector2(1)) * float(Side);
     const Vector2 corner = Vector2(slot.x, slot.y) + (float(Side) - shown) * 0.5f;
     into = {&sheet, {corner.x / SheetSide, corner.y / SheetSide, shown.x / SheetSide, shown.y / SheetSide}, shown};
+}
+
+void Portraits::TakeLarge(const Assembly& assembly, float turn, Renderer& renderer, std::string_view name,
+                          Portrait& into)
+{
+    if (const std::string before = std::exchange(nameOfLarge, std::string(name)); !before.empty())
+        Drop(before);
+    if (!large)
+        large = GlTexture({.width = LargeSide, .height = LargeSide, .smallerCopies = true});
+    const Vector2 shown = Draw(assembly, turn, renderer, large) / float(LargeSide);
+    large.MakeSmallerCopies();
+    into = {&large, {(1 - shown.x) / 2, (1 - shown.y) / 2, shown.x, shown.y}, shown * float(LargeSide)};
 }

@@ -119,6 +119,11 @@ const Sprite& Sprites::Find(std::string_view name)
     return entry.sprite;
 }
 
+std::string Sprites::Large(std::string_view name)
+{
+    return name.starts_with(ofModel) ? Join(ofModel, "large/", name.substr(ofModel.size())) : std::string(name);
+}
+
 void Sprites::Expect(std::string_view name)
 {
     const auto found = All().find(name);

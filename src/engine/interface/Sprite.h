@@ -2,6 +2,7 @@
 // Pictures by name, for images: files below data/pictures, models as they look in a tile ("car_tinker", see
 // Portraits.h), and what is drawn while the game runs.
 #include "engine/maths/Maths.h"
+#include <string>
 #include <string_view>
 
 class GlTexture;
@@ -22,7 +23,8 @@ public:
     // drawn as a visible stand-in. The reference stays good for the whole run; in real time its texture may come a few
     // frames later.
     static const Sprite& Find(std::string_view name);
-    static void Expect(std::string_view name); // will be seen soon: its file is read meanwhile, by another thread
+    static std::string Large(std::string_view name); // the same, but a model's is sharp on half a screen; one at a time
+    static void Expect(std::string_view name);       // will be seen soon: its file is read meanwhile, by another thread
 
     // For pictures that are drawn while the game runs: the texture must stay until another one is set, or none.
     static void Set(std::string_view name, const Sprite& sprite);

@@ -381,6 +381,12 @@ TEST_F(DrawingTest, PicturesOfModelsAndOfTheScreen)
     Frame();
     EXPECT_TRUE(Sprites::Find("models/car_tinker#FF0000").texture);
 
+    Frame();
+    const Sprite& large = Sprites::Find(Sprites::Large("models/car_tinker#FF0000"));
+    EXPECT_NEAR(large.size.y, Sprites::Find("models/car_tinker#FF0000").size.y * 4, 4) << "the same picture";
+    Drawing::FindPortrait("large/car_tinker#00FF00");
+    EXPECT_FALSE(large.texture) << "they share one place";
+
     const GlTexture* screen = Drawing::CopyScreen();
     ASSERT_TRUE(screen);
     EXPECT_EQ(screen->Form().width, Size);

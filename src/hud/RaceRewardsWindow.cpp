@@ -109,7 +109,7 @@ void RaceRewardsWindow::OnDisabled()
 void RaceRewardsWindow::SetRewards(const GameMissionController& round)
 {
     const int change = round.trophiesGet();
-    trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>" : "<color=#5BD66F>+", change, "</color> (",
+    trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>−" : "<color=#5BD66F>+", std::abs(change), "</color> (",
                                Money(PlayerScript::playerTrophies()), ")"));
     aboutTrophies->SetText(AboutTrophies(round));
     const GameMissionController::Pay& pay = round.pay;

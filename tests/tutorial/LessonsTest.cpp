@@ -10,6 +10,7 @@
 #include "devtools/QuickStart.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/Interface.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
@@ -146,6 +147,9 @@ TEST_F(Lessons, StandStillWhileKeysAnswerWhetherToSkipThem)
         person.Wait(1);
         Input::SetKey(Key::Left, false);
         EXPECT_NEAR(DeltaAngle(heading, car.currentRotation()), 0, 2);
+        const Object* const panel = Interface::FindShown("Confirm/Panel");
+        ASSERT_TRUE(panel);
+        EXPECT_EQ(panel->LocalScale(), Vector3(1)) << "the question has come whole, though the lesson stands";
         Look("asked");
         person.Press(key);
         person.Wait(0.5f);

@@ -2,13 +2,14 @@
 #include "engine/animation/Clip.h"
 #include "engine/core/Component.h"
 
-// Plays one clip at a time on its object. Game time: at time scale 0 it stands; Sample moves things then, too. A clip
-// whose object is hidden meanwhile has ended.
+// Plays one clip at a time on its object. Game time, unless told otherwise: at time scale 0 it stands; Sample moves
+// things then, too. A clip whose object is hidden meanwhile has ended.
 class AnimationPlayer : public Component
 {
 public:
     std::string clip; // the one that Play() plays
     bool playAtStart = false;
+    bool inRealTime = false; // also while the game's time stands
 
     void Play() { PlayClip(clip); }
     void PlayClip(std::string_view name); // goes on if it is playing already

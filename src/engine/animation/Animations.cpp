@@ -116,6 +116,8 @@ void AnimationPlayer::AddClip(std::string_view own, std::string_view name)
 
 void AnimationPlayer::Advance(float seconds)
 {
+    if (inRealTime)
+        seconds = Clock::UnscaledFrameTime();
     if (!playing || seconds == 0)
         return;
     const Clip& played = *bound.Bound();
@@ -332,5 +334,5 @@ void Animator::Advance(float seconds)
 
 DESCRIBE_RECORD(AnimatorState, name, clip, speed, timeBy);
 DESCRIBE_RECORD(AnimatorChange, from, to, when, time);
-DESCRIBE(AnimationPlayer, Component, clip, playAtStart, speed, Play, PlayClip, Restart, Stop, SetTime);
+DESCRIBE(AnimationPlayer, Component, clip, playAtStart, inRealTime, speed, Play, PlayClip, Restart, Stop, SetTime);
 DESCRIBE(Animator, Component, states, changes, speed, Play, PlayFromStart, Restart, SetTrigger);

@@ -29,5 +29,11 @@ void BotMenuWindow::BtnShop()
     UI_Shop::OpenShop(ShopPages::real);
 }
 
-DESCRIBE(BotMenuWindow, BoxholdWindowAnimated, btnPlay, BtnPlay, BtnMultiplayer, BtnCar, BtnJumpToCar, BtnMissions,
-         BtnEvents, BtnGears, BtnWeapon, BtnDecor, BtnShop);
+void BotMenuWindow::PreAnimShow(BoxholdCommands command)
+{
+    btnShop->SetActive(UI_Shop::IsOpenForPlayer()); // it would lead nowhere
+    BoxholdWindowAnimated::PreAnimShow(command);
+}
+
+DESCRIBE(BotMenuWindow, BoxholdWindowAnimated, btnPlay, btnShop, BtnPlay, BtnMultiplayer, BtnCar, BtnJumpToCar,
+         BtnMissions, BtnEvents, BtnGears, BtnWeapon, BtnDecor, BtnShop);

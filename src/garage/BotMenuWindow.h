@@ -20,10 +20,11 @@ public:
     void BtnWeapon() { Open(BoxholdCommands::weapon); }
     void BtnShop();
     void BtnDecor() { Open(BoxholdCommands::decor); }
+    void PreAnimShow(BoxholdCommands command) override;
 
 private:
     void OnStarted() override { instance = this; }
     static void Open(BoxholdCommands command);
-    Ref<Object> btnPlay;
+    Ref<Object> btnPlay, btnShop;
 };
 }

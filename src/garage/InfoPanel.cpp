@@ -11,6 +11,7 @@
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_CollectionPanel.h"
+#include "garage/UI_Shop.h"
 #include "garage/UI_ShopItemInfo.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
@@ -80,15 +81,16 @@ ItemButton::Deed ItemButton::DeedFor(const ShopItemObj& item)
 {
     if (item.type == ShopItemTypes::color)
         return GarageItems::InUse(item.type) == &item ? Deed::None : Deed::Recolor;
+    const Deed moreLoot = UI_Shop::IsOpenForPlayer() ? Deed::MoreLoot : Deed::None;
     if (!item.IsOwned())
         return item.type == ShopItemTypes::decal ? Deed::Buy
                : GarageItems::IsLocked(item)     ? Deed::Leagues // his boxes can't hold it
-                                                 : Deed::MoreLoot;
+                                                 : moreLoot;
     if (!item.isUsed())
         return Deed::Use;
     if (item.type == ShopItemTypes::decal)
         return Deed::None;
-    return item.IsCanUpgrade() ? Deed::Upgrade : Deed::MoreLoot;
+    return item.IsCanUpgrade() ? Deed::Upgrade : moreLoot;
 }
 
 ItemButton::Label ItemButton::LabelFor(const ShopItemObj& item)

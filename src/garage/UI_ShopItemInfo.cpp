@@ -85,7 +85,8 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
     upgradeBtn->interactable = canUpgrade;
     PriceTag::Show(*upgradeCost, item->NeedUpgradeCost(), /*isCrystals*/ false);
-    moreBoxes->Owner().SetActive(!canUpgrade && !item->IsMaxLevel() && !GarageItems::IsLocked(*item));
+    moreBoxes->Owner().SetActive(!canUpgrade && !item->IsMaxLevel() && !GarageItems::IsLocked(*item) &&
+                                 UI_Shop::IsOpenForPlayer());
     Text& button = *moreBoxes->Owner().Get<Text>();
     button.SetKey(IsOnMarket() ? "black_market" : "more_boxes");
     button.icon = IsOnMarket() ? "market" : "box";

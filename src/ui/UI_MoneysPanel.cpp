@@ -11,6 +11,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
 #include "engine/sound/AudioSource.h"
 #include "garage/BoxholdWindowTimer.h"
@@ -54,6 +55,11 @@ void UI_MoneysPanel::PreAnimShow(BoxholdCommands command)
     constexpr BoxholdCommands without[] = {shop, selectGame, profile, leagueList, missions, events};
     const bool isAlone = std::ranges::find(without, command) != std::end(without);
     onShowRect.x = onHideRect.x = isAlone ? 128 : 0;
+    for (const Ref<Button>& buy : buyButtons)
+    {
+        buy->interactable = UI_Shop::IsOpenForPlayer(); // it would lead nowhere
+        buy->Owner().Find("Plus")->SetActive(buy->interactable);
+    }
     BoxholdWindowAnimated::PreAnimShow(command);
 }
 
@@ -218,5 +224,5 @@ void XPshower::SetCurRate(int rate)
 }
 
 DESCRIBE(UI_FlyingMoney, Component);
-DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText, sound, OpenCry, OpenCoins);
+DESCRIBE(UI_MoneysPanel, BoxholdWindowAnimated, cointText, cryText, buyButtons, sound, OpenCry, OpenCoins);
 DESCRIBE(XPshower, Component, levelText, rateText, imageFiller, levelRing);

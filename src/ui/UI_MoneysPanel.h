@@ -2,6 +2,7 @@
 #include "garage/BoxholdWindowAnimated.h"
 
 class AudioSource;
+class Button;
 class Image;
 class Text;
 
@@ -36,6 +37,7 @@ private:
     Routine Count();
     bool Throw(const Text& counter, int won) const; // from where the player tapped
     Ref<Text> cointText, cryText;
+    std::vector<Ref<Button>> buyButtons;
     Ref<AudioSource> sound; // of the counting
     int nowCry = 0, nowCoins = 0;
     bool isPermanetnShow = false; // while it is in only for a count

@@ -510,9 +510,16 @@ TEST_F(Lessons, LeaveTheGarageOpenUntilHeWantsToRace)
     TutorialRoad::GoOn();
     const auto isOpen = [] { return ShopTutorial::IsPointing() && !ShopTutorial::LocksGarage(); };
     pupil.WaitUntil("the garage is his", 120, isOpen);
+    const auto seesShop = [&]
+    {
+        return pupil.person.Sees("Menu/Shop") || pupil.person.Sees("Coins/Plus") ||
+               Person::Shown().find(Texts::Get("more_boxes")) != std::string::npos;
+    };
+    EXPECT_FALSE(seesShop()) << "it is not open yet";
     pupil.person.Tap("Menu/Weapons");
     pupil.person.Wait(20);
     EXPECT_TRUE(pupil.person.Sees("Collection/Panel"));
+    EXPECT_FALSE(seesShop());
     pupil.person.Press(Key::Escape);
     pupil.person.WaitUntil("the hand is there again", isOpen);
     pupil.person.Tap("Places/Box1"); // an empty place tells where to win one
@@ -532,6 +539,8 @@ TEST_F(Lessons, EndWithThePresentOfTheDayForWhoStaysInTheGarage)
     Look("challenges");
     pupil.person.Press(Key::Escape);
     pupil.person.Tap("Daily/OK");
+    EXPECT_TRUE(pupil.person.WaitFor("Menu/Shop"));
+    EXPECT_TRUE(pupil.person.Sees("Coins/Plus"));
 }
 
 TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)

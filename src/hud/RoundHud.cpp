@@ -236,13 +236,16 @@ void ShowTimer(float seconds, std::string_view what)
 {
     Tell<&GUIinGame2::SendMessageUI>(seconds, std::string(what), /*timer*/ 1, 32);
 }
-void ShowNews(const std::string& driver, std::string_view what, const std::string& icon)
+void ShowNews(const Driver& driver, std::string_view what, const std::string& icon)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!hud || !hud->news)
         return;
     hud->news->messageUI->icon = icon;
-    hud->news->Show(2, Join("<b>", WithoutTags(ShownName(driver)), "</b> ", what), /*timer*/ 0, 34);
+    std::string name = Join("<b>", WithoutTags(ShownName(driver.name)), "</b>");
+    if (driver.IsHero()) // as over his car
+        name = Join("<color=#FFA94D>", name, "</color>");
+    hud->news->Show(2, Join(name, " ", what), /*timer*/ 0, 34);
 }
 void ShowKill(const Driver* killer, const Driver& victim, DamageType type)
 {

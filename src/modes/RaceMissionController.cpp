@@ -506,8 +506,8 @@ Driver& RaceMissionController::ApplyFinishGameValue(Driver& driver, float time)
     if (driver.index != me && driver.laps < GetLaps()) // his own game tells that his time is up
         driver.laps = GetLaps() + 1, driver.DNF = true;
     if (const Driver* mine = Me(); mine && driver.index != me && !driver.DNF && IsRacing(*mine))
-        RoundHud::ShowNews(driver.name,
-                           WithNumber(Texts::Get("ID_message_Race_Finished"), Join(resultPlayers.size() + 1)), "flag");
+        RoundHud::ShowNews(driver, WithNumber(Texts::Get("ID_message_Race_Finished"), Join(resultPlayers.size() + 1)),
+                           "flag");
     return driver;
 }
 

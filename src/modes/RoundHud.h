@@ -54,7 +54,7 @@ void HideWrongWay();
 void Toast(const std::string& text, int score, const std::string& icon);
 void ShowTimer(float seconds, std::string_view what); // how long until that happens
 // Who did what, for 2 s. Newer ones take its place.
-void ShowNews(const std::string& driver, std::string_view what, const std::string& icon);
+void ShowNews(const Driver& driver, std::string_view what, const std::string& icon);
 void ShowKill(const Driver* killer, const Driver& victim, DamageType type); // without a killer: an accident
 void ShowDisconnected(const std::string& name);
 

@@ -183,7 +183,7 @@ void TreasureHuntItem::ShowCarrier() const
         return;
     const std::string_view gets = Texts::Get("ID_message_Hunt_Gets_treasure");
     LogInfo(" ", driver->name, " ", gets);
-    RoundHud::ShowNews(driver->name, gets, "treasure");
+    RoundHud::ShowNews(*driver, gets, "treasure");
 }
 
 void TreasureHuntItem::ToChange(Driver& driver)

@@ -441,9 +441,18 @@ int TreasureHuntGameController::GetRewardGoldBonus() const
 
 void TreasureHuntGameController::ShowEndWindow()
 {
-    GameMissionController::ShowEndWindow();
     if (GetMyFinishPosition() == 0)
         PluginsManager::AddAchivment(Constants::kAchWinHunt1, 1);
+    StartRoutine(ShowFinish());
+}
+
+// Who brought the last treasure home is read first.
+Routine TreasureHuntGameController::ShowFinish()
+{
+    constexpr float reading = 1.5f; // seconds
+    if (!OnlineRound::Now())        // else it has been, while the others were awaited
+        co_yield Seconds(reading);
+    GameMissionController::ShowEndWindow();
     RoundHud::ShowFinishBanner();
 }
 

@@ -85,6 +85,7 @@ private:
     void ShowClock();
     void ShowPlace();
     void EveryoneFinishes();
+    Routine ShowFinish();
 
     std::vector<Ref<RespawnPoint>> treasureRespawnPoints; // by their pos
     std::vector<Ref<TreasureHuntDropPlace>> dropPlaces;   // devices know a place by its index here

@@ -56,6 +56,23 @@ TEST_F(HuntRoad, LeadsOverBothGroundsAndBack)
     }
 }
 
+TEST_F(HuntRoad, ShowsTheLastTreasureComeHome)
+{
+    Start();
+    Preloader::LobbyForMap(PreloaderMapSet(*GameMissionController::GetQuickRace("Desert_Hunt_00", "")), false);
+    person.Tap("Lobby/Play");
+    person.patience = 60;
+    person.WaitUntil("the round begins",
+                     [] { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); });
+    TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
+    hunt.gameTime.SetValue(0);
+    hunt.CarCollectTreasure(*hunt.MyCar());
+    person.Wait(1);
+    EXPECT_EQ(hunt.gameState, GameMissionController::GameState::EndGame);
+    EXPECT_EQ(person.Read("Toast/What"), "Treasure delivered") << Person::Shown();
+    person.WaitFor("Finish/Shown");
+}
+
 TEST_F(HuntRoad, CanBeGoneWithKeysAlone)
 {
     Start();

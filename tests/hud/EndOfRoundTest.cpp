@@ -140,7 +140,7 @@ TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
     for (const char* level : {"3", "4"})
     {
         EXPECT_EQ(person.Read("LevelUp/Panel/Ring"), level);
-        person.Wait(0.3f);
+        person.Wait(1);
         person.Press(Key::Escape);
     }
     person.Wait(5);

@@ -175,6 +175,10 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     known->area = Beside(isHomeFree ? home : last, &sign, ceiling, /*leavesArrow*/ !isHomeFree);
     if (!IsBand(home))
         return known->area;
+    // A car in the middle leaves it just enough room above or below: it would leap to and fro as that one sways.
+    const bool leaps = known->shownAt && std::abs(known->area.y - last.y) > last.height / 2;
+    if (leaps && !isHomeFree && !Wider(car, -2 * unit * Gap).Overlaps(last))
+        known->area = last;
     // Who reads it follows it with his eyes.
     constexpr float glideTime = 0.3f; // seconds from one edge of the screen to the other
     const float step = Canvas::ToPixels(Canvas::ScreenSize()).y * Clock::UnscaledFrameTime() / glideTime;

@@ -235,3 +235,30 @@ TEST_F(ViewTest, ABandThatMakesWayIsStillRead)
     }
     EXPECT_GT(furthest, float(Screen::height) / 10);
 }
+
+TEST_F(ViewTest, ABandDoesNotLeapToAndFroAsTheCarSways)
+{
+    auto& match = Start<FootBallMissionController>("Football_00");
+    RunUntil([&] { return match.IsPlay(); }, 12);
+    match.Goal(/*loserTeam*/ 2, 0, /*isFromNet*/ false);
+    Run(0.5f);
+    const Rectangle& band = Rectangle::Of(*Interface::FindShown("Goal/Place/Band"));
+    const auto isAbove = [&] { return band.Pixels().Middle().y > float(Screen::height) / 2; };
+    const auto drive = [&](float ahead)
+    {
+        const Vector3 eye = Camera::First()->Owner().Position();
+        match.MyCar()->Owner().SetPose({eye.x, 0.7f, eye.z + ahead}, NoTurn);
+        Run(1 / 60.f);
+    };
+    constexpr float middle = 15; // metres before the camera: there the band just fits above or below him
+    for (int frame = 0; frame < 30; ++frame)
+        drive(middle);
+    int leaps = 0;
+    for (int frame = 0; frame < 100; ++frame)
+    {
+        const bool wasAbove = isAbove();
+        drive(middle + 0.4f * std::sin(float(frame) / 6));
+        leaps += isAbove() != wasAbove;
+    }
+    EXPECT_LE(leaps, 1);
+}

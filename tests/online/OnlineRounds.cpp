@@ -178,7 +178,8 @@ void CompareStories(const std::string& what, const std::vector<Game>& games)
         // What somebody drops lasts from when he has left it, and each game sees him leave at its own time.
         const double longest = kind == "mine" || kind == "puddle" ? 5 : 2; // seconds
         EXPECT_LE(told.longest, longest) << what << ": " << told.about;
-        EXPECT_LE(told.Share(), share) << what << ": " << kind;
+        const double inAll = std::max(longest, told.watched * share / 100); // of a few mines one may differ for so long
+        EXPECT_LE(told.differed, inAll) << what << ": " << kind;
         all.watched += told.watched, all.differed += told.differed;
         if (told.longest > all.longest)
             all.longest = told.longest, all.about = told.about;

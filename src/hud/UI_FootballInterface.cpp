@@ -1,7 +1,6 @@
 #include "hud/UI_FootballInterface.h"
 
 #include "engine/animation/AnimationPlayer.h"
-#include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -84,9 +83,6 @@ void UI_FootballInterface::OnStarted()
 
 void UI_FootballInterface::OnFrame()
 {
-    for (const Ref<AnimationPlayer>& player : inRealTime)
-        player->speed = 1 / std::max(0.05f, Clock::Scale());
-
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     const GameMissionController* const round = GameMissionController::Instance();
     const FootBallItem* const ball = FootBallItem::instance.Get();
@@ -171,4 +167,4 @@ void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRed
 
 DESCRIBE(MapPitch, Graphic, isIce);
 DESCRIBE(UI_FootballInterface, Component, blueTeamScore, redTeamScore, time, goalHeader, goalSubstring, goalMessage,
-         overtimeMessage, score, nextGoalWins, bluePanel, redPanel, blueLine, redLine, scraps, inRealTime);
+         overtimeMessage, score, nextGoalWins, bluePanel, redPanel, blueLine, redLine, scraps);

@@ -42,7 +42,6 @@ private:
     Ref<Object> score, nextGoalWins, overtimeMessage, ballToken;
     Ref<Object> bluePanel, redPanel, blueLine, redLine; // edges of the band; below the score of the own team
     Ref<PaperScraps> scraps;
-    std::vector<Ref<AnimationPlayer>> inRealTime; // a pop in slow motion would last for seconds
     int blue = 0, red = 0;
     bool kicks = false; // the dials show it
     bool isGoalTold = false;

@@ -2,7 +2,6 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Screens.h"
-#include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Sprite.h"
 #include "garage/UI_Shop.h"
@@ -18,18 +17,6 @@ void TutorialComics::OnCreated()
         Clock::SetScale(0);
 }
 
-void TutorialComics::OnEnabled()
-{
-    shownFor = 0;
-    Pop(); // else the first picture is whole for a frame before it comes
-}
-
-void TutorialComics::Pop() const
-{
-    if (AnimationPlayer* pop = Panels[std::size_t(now)]->Get<AnimationPlayer>())
-        pop->Sample(std::min(shownFor, pop->Length()));
-}
-
 void TutorialComics::Show(int page) const
 {
     for (int i = 0; i < int(Panels.size()); ++i)
@@ -39,12 +26,8 @@ void TutorialComics::Show(int page) const
 void TutorialComics::NextPanel()
 {
     AudioSystemManager::ClickSound("ui_tab");
-    shownFor = 0;
     if (++now < int(Panels.size()))
-    {
-        Show(now);
-        return Pop(); // a key comes after this frame's turn
-    }
+        return Show(now);
     if (Screens::IsGarageShown())
         Owner().SetActive(false); // it may be asked for again
     else
@@ -55,9 +38,7 @@ void TutorialComics::OnFrame()
 {
     const BoxholdUI::UI_Shop* const shop = BoxholdUI::UI_Shop::instance.Get();
     if (shop && shop->IsVisible()) // it lies over everything
-        return Owner().SetActive(false);
-    shownFor += Clock::UnscaledFrameTime(); // game time stands
-    Pop();
+        Owner().SetActive(false);
 }
 
 void TutorialComics::OnDisabled()

@@ -11,15 +11,12 @@ public:
 
 private:
     void OnCreated() override;
-    void OnEnabled() override;
     void OnFrame() override;
     void OnDisabled() override; // however it ends, the round goes on
     void Show(int page) const;
-    void Pop() const; // the newest one
 
     std::vector<Ref<Object>> Panels; // they stay, one after the other
     int now = 0;
-    float shownFor = 0; // the newest one, seconds
 };
 
 // A picture of a comic in its white frame, dark where its words stand. Neighbours lean against each other.

@@ -52,6 +52,14 @@ struct ViewTest : WithRound, testing::WithParamInterface<std::tuple<const char*,
         else
             RaceMissionController::PlayerReciveAI();
     }
+    FootBallMissionController& StartWithAGoal()
+    {
+        auto& match = Start<FootBallMissionController>("Football_00");
+        RunUntil([&] { return match.IsPlay(); }, 12);
+        match.Goal(/*loserTeam*/ 2, 0, /*isFromNet*/ false);
+        Run(0.5f);
+        return match;
+    }
     // A goal, a draw, and what comes then.
     static void ComeToOvertime(FootBallMissionController& match, int second)
     {
@@ -217,10 +225,7 @@ TEST_F(ViewTest, AGoalIsReadBesideWhatElseIsTold)
 
 TEST_F(ViewTest, ABandThatMakesWayIsStillRead)
 {
-    auto& match = Start<FootBallMissionController>("Football_00");
-    RunUntil([&] { return match.IsPlay(); }, 12);
-    match.Goal(/*loserTeam*/ 2, 0, /*isFromNet*/ false);
-    Run(0.5f);
+    const auto& match = StartWithAGoal();
     const Rectangle& band = Rectangle::Of(*Interface::FindShown("Goal/Place/Band"));
     const float home = band.Pixels().y;
     float last = home, furthest = 0;
@@ -238,10 +243,7 @@ TEST_F(ViewTest, ABandThatMakesWayIsStillRead)
 
 TEST_F(ViewTest, ABandDoesNotLeapToAndFroAsTheCarSways)
 {
-    auto& match = Start<FootBallMissionController>("Football_00");
-    RunUntil([&] { return match.IsPlay(); }, 12);
-    match.Goal(/*loserTeam*/ 2, 0, /*isFromNet*/ false);
-    Run(0.5f);
+    const auto& match = StartWithAGoal();
     const Rectangle& band = Rectangle::Of(*Interface::FindShown("Goal/Place/Band"));
     const auto isAbove = [&] { return band.Pixels().Middle().y > float(Screen::height) / 2; };
     const auto drive = [&](float ahead)

@@ -79,7 +79,12 @@ void DromvexShopController::GiveWhatIsDue()
     if (!player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
         return;
     missions.EveryDayRewardCheck();
-    Inventory& items = player.inventory();
+    GiveBoxesForStars();
+}
+
+void DromvexShopController::GiveBoxesForStars()
+{
+    Inventory& items = PlayerScript::playerScript().inventory();
     const int expected = items.boxesCount() + items.starsForLootBox() / Inventory::kStarsPerBox;
     items.IsStarCountReciveLootBox();
     if (items.boxesCount() < expected)

@@ -28,7 +28,8 @@ public:
     int selectedCar() const { return selectedCarIndex; }
     const ShopItemObj* selectedObject() const { return lastSelectedObject; }
 
-    static void GiveWhatIsDue(); // goals and presents, once the player can see it
+    static void GiveWhatIsDue();     // goals and presents, once the player can see it
+    static void GiveBoxesForStars(); // and tells him if there is no place for one
     static void UpdateNotificationForEveryDay();
     void ReStart() { StartRoutine(StartGarage()); }
     virtual void OpenInitWindow(); // after an online round

@@ -47,6 +47,17 @@ struct GarageTest : WithPlayer
             person.Tap("Daily/OK");
         person.Wait(0.5f);
     }
+    void WinStarsWithoutAPlace() // for the box that ten of them bring
+    {
+        while (Items().AddLootBox())
+            ;
+        for (const int level : {0, 1})
+        {
+            Player().SetContractMapComplete(/*contract*/ 0, level, /*cup*/ 0, /*place*/ 0);
+            for (int star = 0; star < 5; ++star)
+                Player().cariera.SetContractTaskComplete(0, 0, level, star);
+        }
+    }
     void Look(const char* station) { pictures.Take(station); }
     static CarCustomization Worn()
     {

@@ -133,14 +133,7 @@ TEST_F(GarageTest, AWonCupIsPaidOnceAndOpensTheNextOne)
 
 TEST_F(GarageTest, WhoHasNoPlaceForTheBoxOfHisStarsIsToldSo)
 {
-    while (Items().AddLootBox())
-        ;
-    for (const int level : {0, 1})
-    {
-        Player().SetContractMapComplete(/*contract*/ 0, level, /*cup*/ 0, /*place*/ 0);
-        for (int star = 0; star < 5; ++star)
-            Player().cariera.SetContractTaskComplete(0, 0, level, star);
-    }
+    WinStarsWithoutAPlace();
     World::Load("scene_UI_template");
     EXPECT_EQ(person.Read("ModalWindows/Message/Panel/Title"), "Box for ten stars");
     Look("g6-box-lost");

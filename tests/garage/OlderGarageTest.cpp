@@ -186,6 +186,16 @@ TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
     EXPECT_EQ(LocalPlatform::Progress(Constants::kAchBuyDecols1.id), 20); // one of five
 }
 
+TEST_F(OlderGarageTest, WhoHasNoPlaceForTheBoxOfHisStarsIsToldSo)
+{
+    EnterOlder();
+    WinStarsWithoutAPlace();
+    Open("Menu/Missions");
+    Back();
+    EXPECT_EQ(person.Read("ModalWindows/Message/Panel/Title"), "Box for ten stars");
+    Look("box-lost");
+}
+
 TEST_F(OlderGarageTest, WhatBoxesHoldOnlyInAHigherLeagueIsLocked)
 {
     const auto& gears = Catalogue().GetShopItemsByType(ShopItemTypes::frontGear);

@@ -2,6 +2,7 @@
 // themselves.
 #include "app/Screens.h"
 #include "engine/storage/Preferences.h"
+#include "garage/DromvexShopController.h"
 #include "garage/older/ShopGUIController.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
@@ -26,8 +27,7 @@ bool ShopGUIController::OneOfTheWindowsOpen() const
 
 Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
 {
-    PlayerScript& player = PlayerScript::playerScript();
-    if (!player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
+    if (!PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox))
         co_return;
     while (Screens::isPreloaderShowed())
         co_yield EndOfFrame();
@@ -41,7 +41,7 @@ Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
     else
         PopUpManager::CheckWindows();
     if (!OneOfTheWindowsOpen() && !CheckWeapons() && !CheckRate()) // one thing at a time
-        player.inventory().IsStarCountReciveLootBox();
+        Boxhold::DromvexShopController::GiveBoxesForStars();
 }
 
 // After a first win on a map of the campaign, now and then.

@@ -158,6 +158,8 @@ void MineScript::CarEntered(CarScript& car)
 
 void MineScript::CarEnteredEffect(CarScript& car)
 {
+    if (!Owner().IsActive()) // two met it at once, and the game of each tells so
+        return;
     constexpr float there = 100; // m²: else the ball has set it off, which hurts nobody
     if (LengthSquared(car.Owner().Position() - Owner().Position()) > there)
         return CarEnteredActions(nullptr);

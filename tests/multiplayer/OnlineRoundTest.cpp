@@ -80,8 +80,7 @@ TEST_F(OnlineRoundTest, ABlastMineHurtsEachCarOnItsOwnDevice)
         Place(1 - first, {4, 0.1f, 50});
         Place(first, {0, 0.1f, 50});
         Run(0.1f);
-        if (first == 1)
-            mine.CarEnteredEffect(Car(1)); // as its device says
+        mine.CarEnteredEffect(Car(1)); // as its device says: the first time both have met it at once
         EXPECT_EQ(Health(0).currentHP(), 60) << first;
         EXPECT_EQ(Health(1).currentHP(), 100) << first << ": its own device tells";
         Place(0, {0, 0.1f, 0}), Place(1, {60, 0.1f, 0}); // whole again

@@ -51,10 +51,18 @@ void RoomManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received)
     const std::uint8_t code = received.NetworkEvent->OperationCode();
     if (code == Network::Event::RoomJoined && !LobbyManager::Instance().IsLeaving())
         _handOff = Vek::TimingManager::Instance().StartCoroutine(ProcessToBattle(received.NetworkEvent));
-    if (code == Network::Event::PlayersInfo)
-        for (const auto& info :
-             static_cast<const Network::PlayersInRoomInfoEvent&>(*received.NetworkEvent).PlayerInfo.Params())
-            Players.OnUpdate(info);
+    if (code != Network::Event::PlayersInfo)
+        return;
+    std::vector<int> present;
+    for (const auto& info :
+         static_cast<const Network::PlayersInRoomInfoEvent&>(*received.NetworkEvent).PlayerInfo.Params())
+    {
+        Players.OnUpdate(info);
+        present.push_back(info.PlayerId.Value());
+    }
+    const auto hasLeft = [&](const auto& player)
+    { return std::ranges::find(present, player.PlayerId) == present.end(); };
+    std::erase_if(Players.Players, hasLeft);
 }
 
 Vek::Enumerator RoomManager::ProcessToBattle(std::shared_ptr<Network::INetworkEvent> event)

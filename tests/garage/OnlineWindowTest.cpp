@@ -243,6 +243,20 @@ TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
     }
 }
 
+TEST_F(OnlineRoundWindowTest, WhoHasLeftBeforeTheStartIsNoLongerAwaited)
+{
+    GarageTest::Enter();
+    Enter(other, "Ben"), Enter(third, "Cid");
+    ChooseAgain();
+    other->Join(RoomType::RegularRacing), third->Join(RoomType::RegularRacing);
+    person.Tap("Choose/Race");
+    ASSERT_TRUE(Play([&] { return person.Sees("WaitPlayers/Players/Row2"); }, 60)) << Person::Shown();
+    other->Send<Network::ReadyForRoundRequest>();
+    Play([] { return false; }, 1);
+    other->Send<Network::ReturnToLobbyRequest>();
+    EXPECT_TRUE(Play([&] { return !person.Sees("WaitPlayers/Players/Row2"); }, 3)) << Person::Shown();
+}
+
 TEST_F(OnlineRoundWindowTest, AutoplayFindsItsWayIntoARoundAndDrives)
 {
     GarageTest::Enter();

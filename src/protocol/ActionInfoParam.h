@@ -130,7 +130,7 @@ struct NonCarMessageParam : ActionInfoParam::MainParam
 {
     TimeParam Timestamp;
     IntParam ObjectId, OwnerId;
-    StringParam Message; // "boom" of a mine
+    StringParam Message; // "barrelFire"
     ShortVector3Param Position = PositionParam(Optional);
     NonCarMessageParam() : MainParam(ActionInfoParam::Type::NonCarMessage, &OwnerId)
     {

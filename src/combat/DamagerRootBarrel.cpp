@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/MassiveExplosion.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -36,7 +37,7 @@ void DamagerRootBarrel::DestroyThisObject(bool)
         for (const auto& driver : RoundView::Now().Drivers())
             if (driver->index == lastDamageCar && driver->currentCar)
                 FlyAside(*driver->currentCar);
-    BurnFor(Constants::instance().barrelFireTime);
+    Burn(0);
 }
 
 // It would ride on his bumper until it bursts.
@@ -54,16 +55,21 @@ void DamagerRootBarrel::FlyAside(const CarScript& rammer)
     body->SetVelocity(rammer.cachedRigidBody()->Velocity() * kept + car.Right() * side + Up * up);
 }
 
+// Two may meet it at once: the first one has lit it, in all games.
 void DamagerRootBarrel::StartFireFromNetwork(float timeShift, int newOwner)
 {
+    if (IsDead() && Clock::Now() + double(timeShift) >= litAt)
+        return;
+    _hp = 0; // nothing lights it once more
     SetOwner(newOwner);
-    BurnFor(Constants::instance().barrelFireTime + timeShift);
+    Burn(timeShift);
 }
 
-void DamagerRootBarrel::BurnFor(float seconds)
+void DamagerRootBarrel::Burn(float timeShift)
 {
+    litAt = Clock::Now() + double(timeShift);
     barrelRout.Stop();
-    barrelRout = StartRoutine(BarrelTimer(seconds));
+    barrelRout = StartRoutine(BarrelTimer(Constants::instance().barrelFireTime + timeShift));
 }
 
 Routine DamagerRootBarrel::BarrelTimer(float seconds)

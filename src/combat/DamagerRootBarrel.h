@@ -19,10 +19,11 @@ public:
 private:
     void OnStarted() override;
     void FlyAside(const CarScript& rammer);
-    void BurnFor(float seconds);
+    void Burn(float timeShift);
     Routine BarrelTimer(float seconds);
     void BoomAction();
     RoutineHandle barrelRout;
+    double litAt = 0; // game time
 };
 
 // Places a barrel of the round's kind.

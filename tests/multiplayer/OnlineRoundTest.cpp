@@ -1,6 +1,7 @@
 #include "../combat/Fight.h"
 #include "combat/DamagerRootBarrel.h"
 #include "combat/DropObjectScript.h"
+#include "combat/MassiveExplosion.h"
 #include "combat/ObjectCache.h"
 #include "multiplayer/MultiplayerController.h"
 #include "NotedRound.h"
@@ -67,6 +68,36 @@ TEST_F(OnlineRoundTest, ABarrelThatBurnsIsTold)
     barrel.DestroyThisObject(true);
     EXPECT_TRUE(barrel.fire->IsActive());
     EXPECT_EQ(Sent(), Lines{"barrelFire"});
+}
+
+TEST_F(OnlineRoundTest, ABarrelIsLitOnceAndByTheSameOneInAllGames)
+{
+    const struct
+    {
+        const char* what;
+        float rammed, told, since; // s: when our car meets it, when another game tells of its fire, how old that is
+        int owner;
+        Lines sent;
+    } fires[] = {{"it burns already", 0.3f, 0.1f, -0.1f, 1, {}},
+                 {"both at once, ours first", 0.1f, 0.3f, -0.1f, 0, {"barrelFire"}},
+                 {"both at once, his first", 0.1f, 0.3f, -0.25f, 1, {"barrelFire"}}};
+    for (const auto& [what, rammed, told, since, owner, sent] : fires)
+    {
+        DamagerRootBarrel& barrel = *Copy(Template("ExplosiveBarrel"), {20, 0, 20}, NoTurn).Get<DamagerRootBarrel>();
+        const auto ram = [&] { Damage::SendDamage(60, 0, barrel, DamageType::car); };
+        const auto hear = [&] { barrel.StartFireFromNetwork(since, 1); };
+        Run(std::min(rammed, told));
+        rammed < told ? ram() : hear();
+        Run(std::abs(rammed - told));
+        rammed < told ? hear() : ram();
+        Run(0.65f);
+        EXPECT_EQ(Sent(), sent) << what;
+        EXPECT_TRUE(barrel.fire->IsActive()) << what;
+        EXPECT_EQ(barrel.explos->owner, owner) << what;
+        Run(0.2f);
+        EXPECT_FALSE(barrel.fire->IsActive()) << what << ": a second after it was lit";
+        barrel.Owner().Destroy();
+    }
 }
 
 TEST_F(OnlineRoundTest, ABlastMineHurtsEachCarOnItsOwnDevice)

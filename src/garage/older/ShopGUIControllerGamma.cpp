@@ -26,6 +26,7 @@
 #include "ui/KeyMenu.h"
 #include "ui/UI_GameSelectMenu.h"
 #include "ui/UI_PromoStarterPack.h"
+#include "vehicle/CarScript.h"
 
 using namespace BoxholdUI;
 using State = GUIAnimationStates;
@@ -311,6 +312,8 @@ void ShopGUIControllerGamma::SpecialCarMenu()
     Open(State::special, RightMenu::carInfo);
     currentCategory = ShopItemTypes::special;
     lastSelected = offer->car;
+    if (CarScript* before = ShopController::instance()->car())
+        before->Owner().Destroy(); // it would keep what it wears if it is the same
     Boxhold::BoxholdCarController::instance().ShowCar(offer->car, offer->loadout);
     Inventory::OwnedCar shown(offer->car);
     shown.customization = offer->loadout;

@@ -29,7 +29,7 @@ void SubContractCondition::NameTeamPlaces()
     for (ListOfTasks& star : listOfTasks)
         for (MissionManager::TaskPreset& task : star.list)
             if (task.key == "FinalPlace" && task.goal != 5)
-                task.name = task.goal == 6 ? "BestOfMatch" : "1place";
+                task.name = task.goal == 6 ? "BestOfMatch" : "WinMatch";
 }
 
 std::vector<std::string> SubContractCondition::GetListOfTexts() const

@@ -203,11 +203,13 @@ TEST_F(MissionsTest, ContractsPayByTheirLevel)
     ASSERT_EQ(stars.Count(), 3);
     EXPECT_NE(stars.GetListOfTexts()[0].find("90%"), std::string::npos);
     const SubContract& match = MapsHolderData::instance().cups[0].contracts[0].subContracts[1];
-    EXPECT_EQ(match.completeCondition.GetListOfTexts()[0], "Win") << "one of two teams, not a place among six";
+    EXPECT_EQ(match.completeCondition.GetListOfTexts()[0], "Win the match")
+        << "one of two teams, not a place among six";
     EXPECT_EQ(stars[3], nullptr);
     stars.InitSubContractCondition(false);
     stars.NameTeamPlaces();
-    EXPECT_THAT(stars.GetListOfTexts(), testing::ElementsAre("Be the best of the match", "Finish in the top 2", "Win"));
+    EXPECT_THAT(stars.GetListOfTexts(),
+                testing::ElementsAre("Be the best of the match", "Finish in the top 2", "Win the match"));
 }
 
 TEST_F(MissionsTest, StarsAreChosenToFitTheMode)

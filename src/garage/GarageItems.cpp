@@ -262,7 +262,7 @@ std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemOb
             const std::string text = number(std::abs(change));
             if (text != number(0))
             {
-                value.change = (change > 0 ? "+" : "-") + text;
+                value.change = (change > 0 ? "+" : "−") + text;
                 value.isBetter = (change > 0) != m.lessIsBetter;
                 value.gain = isNext ? std::max(0.f, ShareOf(item, *other) - value.share) : 0;
             }

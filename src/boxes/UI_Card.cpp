@@ -60,7 +60,7 @@ std::string UI_Card::NoteOf(const LootDropData& drop) const
     if (const auto* booster = dynamic_cast<const LootDropDataBooster*>(&drop))
         return Texts::Get(booster->booster()->itemName, "MainMenu");
     if (drop.lootType() == LootType::box)
-        return Library::instance().lootBoxSettings.boxes.front().boxHeader();
+        return Library::instance().lootBoxSettings.boxes.front().boxTitle();
     return drop.lootType() == LootType::coins && !isOffer ? Texts::Get("ID_ui_added", "ui") : std::string();
 }
 

@@ -1,6 +1,7 @@
 #include "loot/LootDropData.h"
 
 #include "app/Constants.h"
+#include "app/MoneyFormater.h"
 #include "engine/storage/Texts.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
@@ -264,7 +265,9 @@ LootCard::LootCard(std::shared_ptr<LootDropData> drop) : baseItem(std::move(drop
 
 std::string LootCard::GetName() const
 {
-    return dynamic_cast<const LootDropDataMoney*>(baseItem.get()) ? Join(lootName(), " ", m_count) : lootName();
+    return dynamic_cast<const LootDropDataMoney*>(baseItem.get())
+               ? Join(lootName(), " ", MoneyFormater::IntToMoneyString(m_count))
+               : lootName();
 }
 
 void LootCard::Recive()

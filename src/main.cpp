@@ -46,6 +46,14 @@ static bool HasCatalogue() // everything needs it; a broken table has told its l
     }
 }
 
+// Until the player chooses another one: he may not be able to read the switch.
+static void SpeakTheSystemsLanguage()
+{
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* locale = std::getenv(variable); locale && *locale)
+            return Texts::SetLanguage(Texts::Spoken(locale));
+}
+
 // Instead of the game: a new life would begin over the old one, and end it.
 static int TellLocked(const std::string& folder, const std::string& cure, const RunSettings& run)
 {
@@ -54,8 +62,6 @@ static int TellLocked(const std::string& folder, const std::string& cure, const 
     if (const auto settings = Files::Read(folder + "/preferences.json"))
         Files::Write(Files::Private("preferences.json"), *settings);
     Preferences::Load();
-    const char* locale = std::getenv("LANG"); // in case the settings are among what is locked
-    Texts::SetLanguage(Texts::Spoken(locale ? locale : ""));
     GameCacher::ApplyLanguage();
 
     const std::string &title = Texts::Get("ID_ui_locked", "ui"), &text = Texts::Get("ID_ui_locked_desc", "ui");
@@ -145,6 +151,8 @@ int main(int count, char** words)
     if (asked.log)
         SetLogSink(PrintInfo);
     SetChance(asked);
+    if (!asked.run.headless) // there each run is the same
+        SpeakTheSystemsLanguage();
 
     const std::string folder = asked.run.headless || !asked.dataFolder.empty() ? asked.dataFolder : PlayersFolder();
     if (const std::string cure = folder.empty() ? "" : FolderCure(folder); !cure.empty())

@@ -127,7 +127,7 @@ static void Run(Words words)
         std::this_thread::sleep_for(std::chrono::milliseconds(game ? 2 : 100));
         if (!wishesToEnd || std::exchange(isFinishing, true))
             continue;
-        Vek::Log::Info(game ? Join("finishing ", game->Rooms(), " rounds") : "finishing");
+        Vek::Log::Info(game ? Join("finishing, rounds=", game->Rooms()) : "finishing");
         if (game)
             game->Finish();
         if (master && words.list.empty())

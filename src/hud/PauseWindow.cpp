@@ -121,15 +121,19 @@ Routine PauseWindow::DriveForHim()
     }
 }
 
-PauseWindow::Costs PauseWindow::CostsOfLeaving()
+// Whoever only looks at the start may go, and past the finish he is paid.
+static bool GivesUpByLeaving()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    if (!round || round->isTutorial || !round->HasPlayed()) // whoever only looks at the start may go
+    return round && !round->isTutorial && round->HasPlayed() && !round->IsDriverFinished(round->me);
+}
+
+PauseWindow::Costs PauseWindow::CostsOfLeaving()
+{
+    if (!GivesUpByLeaving())
         return {};
-    Costs lost{.trophies = PlayerScript::playerScript().cariera.CostOfLeaving()};
-    if (!round->IsDriverFinished(round->me)) // else he is paid as soon as he leaves
-        lost.coins = round->GoldBonusSoFar(), lost.xp = round->GetRewardXPBonus();
-    return lost;
+    const GameMissionController& round = *GameMissionController::Instance();
+    return {PlayerScript::playerScript().cariera.CostOfLeaving(), round.GoldBonusSoFar(), round.GetRewardXPBonus()};
 }
 
 std::string PauseWindow::Costs::Text() const
@@ -150,8 +154,7 @@ std::string PauseWindow::Costs::Text() const
 
 void PauseWindow::ShowCosts()
 {
-    const GameMissionController* const round = GameMissionController::Instance();
-    costs->SetActive(round && !round->isTutorial && round->HasPlayed());
+    costs->SetActive(GivesUpByLeaving());
     const auto show = [](Text& text, int amount, std::string_view sign)
     {
         text.Owner().SetActive(amount > 0);

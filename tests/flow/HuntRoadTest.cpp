@@ -70,6 +70,9 @@ TEST_F(HuntRoad, ShowsTheLastTreasureComeHome)
     person.Wait(1);
     EXPECT_EQ(hunt.gameState, GameMissionController::GameState::EndGame);
     EXPECT_EQ(person.Read("Toast/What"), "Treasure delivered") << Person::Shown();
+    person.Press(Key::Escape);
+    EXPECT_TRUE(person.Sees("Pause/Menu"));
+    EXPECT_FALSE(person.Sees("Pause/Costs")) << "he has been paid, and gives up nothing";
     person.WaitFor("Finish/Shown");
 }
 

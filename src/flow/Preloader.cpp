@@ -128,7 +128,6 @@ void Preloader::Load(const Request& request)
     if (!request.forceSprite.empty())
         __forceSprite = request.forceSprite;
     hintText->Owner().SetActive(!hintText->GetText().empty()); // none before the first lobby
-    loadIndicatorObject->SetActive(true);
     SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
     if (mapSet)
         ApplyGMCorCupInfo();

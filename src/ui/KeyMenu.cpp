@@ -97,31 +97,19 @@ void KeyMenu::OnLateFrame()
 {
     if (frame && chosen && !Interface::IsBlocked()) // below a question it would look like one more answer
         frame->SetActive(IsUppermost(*chosen));
-    constexpr double reactionTime = 0.8; // seconds
-    if (comesByItself && Clock::UnscaledNow() < cameAt + reactionTime)
+    if (comesByItself && Clock::UnscaledNow() < cameAt + Interface::ReactionTime)
         return;
     if (WentDown({Key::Escape, Input::PadButton(1), Input::PadButton(7)}) && CanBePressed(back.Get()))
         return back->Tap();
-    if (TurnsPage())
+    if (TurnsPage() || GoesToDeed())
         return;
-    if (std::exchange(hasPicked, false))
-        for (const ButtonKind kind : {ButtonKind::Primary, ButtonKind::Video})
-            if (Button* const deed = First(kind))
-                return Choose(deed);
-
-    // What many menus share is only pressed by the one whose own buttons are there.
-    const bool isShared = chosen && !chosen->Owner().IsBelow(Owner());
-    if (chosen && (remembers || isShared) && !IsInUse())
-        Leave();
-    else if (CanBePressed(left.Get()) && IsInUse())
-        Choose(std::exchange(left, nullptr).Get());
+    LeaveOrComeBack();
 
     const Vector2 direction = Direction();
     const bool isEntered = WentDown({Key::Enter, Input::PadButton(0)});
-    const bool isOnTab = IsOpenTab(chosen.Get()) && IsUppermost(*chosen);
-    Button* now = isOnTab || CanBePressed(chosen.Get()) ? chosen.Get()
-                  : CanBePressed(first.Get())           ? first.Get()
-                                                        : nullptr;
+    Button* now = IsOnTab() || CanBePressed(chosen.Get()) ? chosen.Get()
+                  : CanBePressed(first.Get())             ? first.Get()
+                                                          : nullptr;
     if (Slider* const slider = SliderOf(now); slider && std::abs(direction.x) > std::abs(direction.y))
     {
         constexpr float step = 0.1f; // of its way
@@ -130,29 +118,63 @@ void KeyMenu::OnLateFrame()
     if (!now && (isEntered || (!first && direction != Vector2(0))))
         now = Orange();
     if (direction != Vector2(0))
-    {
-        const bool isMeant = !frame && now && IsQuestion(); // of two answers an arrow means the one that it points at
-        if (isMeant)
-            chosen = now;
-        Choose(now && (frame || isMeant) ? Next(direction) : now ? now : Any());
-        now = chosen.Get();
-    }
-    else if (Input::LastUsed() == Device::Gamepad) // without a pointer one wants to see at once what A would press
-    {
-        Button* best = now;
-        if (!best && !IsThere(first.Get()) && !TextInput::IsAnyTyping()) // first waits for his words
-            best = Orange() ? Orange() : Any();
-        if (best && !isOnTab && !IsThere(chosen.Get()))
-            Choose(best); // from the next frame on A presses it: nobody has seen it before
-        else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // a tap anywhere: there may be a button that says so
-            if (Button* const said = Orange())
-                Choose(said);
-    }
+        now = Move(now, direction);
+    else if (Input::LastUsed() == Device::Gamepad)
+        ShowWhatAPresses(now);
     if (now && isEntered && !SliderOf(now)) // also in the frame of an arrow
     {
         Interface::TapByKey(now->Owner());
         hasPicked = leadsOn && now->Owner().GetAbove<ScrollView>();
     }
+}
+
+bool KeyMenu::GoesToDeed()
+{
+    if (std::exchange(hasPicked, false))
+        for (const ButtonKind kind : {ButtonKind::Primary, ButtonKind::Video})
+            if (Button* const deed = First(kind))
+            {
+                Choose(deed);
+                return true;
+            }
+    return false;
+}
+
+// What many menus share is only pressed by the one whose own buttons are there.
+void KeyMenu::LeaveOrComeBack()
+{
+    const bool isShared = chosen && !chosen->Owner().IsBelow(Owner());
+    if (chosen && (remembers || isShared) && !IsInUse())
+        Leave();
+    else if (CanBePressed(left.Get()) && IsInUse())
+        Choose(std::exchange(left, nullptr).Get());
+}
+
+bool KeyMenu::IsOnTab() const
+{
+    return IsOpenTab(chosen.Get()) && IsUppermost(*chosen);
+}
+
+// The first arrow only shows where he is; but of two answers it means the one that it points at.
+Button* KeyMenu::Move(Button* from, Vector2 direction)
+{
+    const bool isMeant = !frame && from && IsQuestion();
+    if (isMeant)
+        chosen = from;
+    Choose(from && (frame || isMeant) ? Next(direction) : from ? from : Any());
+    return chosen.Get();
+}
+
+// Without a pointer one wants to see it at once.
+void KeyMenu::ShowWhatAPresses(Button* now)
+{
+    if (!now && !IsThere(first.Get()) && !TextInput::IsAnyTyping()) // first waits for his words
+        now = Orange() ? Orange() : Any();
+    if (now && !IsOnTab() && !IsThere(chosen.Get()))
+        Choose(now); // from the next frame on A presses it: nobody has seen it before
+    else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // a tap anywhere: there may be a button that says so
+        if (Button* const said = Orange())
+            Choose(said);
 }
 
 // The shoulders turn the pages: of the uppermost row of tabs.

@@ -29,12 +29,17 @@ private:
     void OnLateFrame() override;
     void OnDisabled() override { Leave(); }
     void Leave(); // nothing is chosen, until he comes back
+    void LeaveOrComeBack();
     void Choose(Button* button);
-    Vector2 Direction(); // of an arrow that went down just now, or a stick
+    bool GoesToDeed();                             // from a tile that was pressed just now to the button that uses it
+    Vector2 Direction();                           // of an arrow that went down just now, or a stick
+    Button* Move(Button* from, Vector2 direction); // gives what is chosen then
+    void ShowWhatAPresses(Button* now);
     Button* Next(Vector2 direction) const;
     Button* Any() const;
     Button* Orange() const;
     Button* First(ButtonKind kind) const;
+    bool IsOnTab() const; // the open one
     bool IsQuestion() const;
     bool IsInUse() const;
     bool TurnsPage();

@@ -540,10 +540,9 @@ bool Interface::TapByKey(Object& button)
 
 bool Interface::IsSecondHalf(Vector2 pixel)
 {
-    constexpr float near = 100;          // units: so far a finger strays
-    constexpr double reactionTime = 0.8; // seconds: until then, one taps on what has just gone
+    constexpr float near = 100; // units: so far a finger strays
     const Click& last = All().last;
-    return IsJustAfterATap(reactionTime) && glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
+    return IsJustAfterATap(ReactionTime) && glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
            Saying(ReceiverAbove(ObjectAt(pixel), false)) != 0 &&
            !(last.on == ReceiverAbove(ObjectAt(last.at), false) && last.says == Saying(last.on.Get()));
 }

@@ -116,6 +116,8 @@ void Preloader::Load(const Request& request)
     missionObj->SetActive(false);
     levelToLoad = request.level;
     massegeDisconnect = request.netDisconect;
+    if (levelToLoad == kShopScene)
+        mapSet = nullptr; // he has left the round that was on its way
     if (levelToLoad == kShopScene && DontDestroyBoxhold::IsLoaded())
     {
         ShowLabel(false);

@@ -257,6 +257,19 @@ TEST_F(OnlineRoundWindowTest, WhoHasLeftBeforeTheStartIsNoLongerAwaited)
     EXPECT_TRUE(Play([&] { return !person.Sees("WaitPlayers/Players/Row2"); }, 3)) << Person::Shown();
 }
 
+TEST_F(OnlineRoundWindowTest, WhoHasLessonsLeftComesBackFromTheLoadingScreen)
+{
+    GarageTest::Enter();
+    Player().cariera.tutorials[std::size_t(PlayerScriptCariera::Tutorials::NewModes)] = false; // he may go online
+    Enter(other, "Ben");
+    ChooseAgain();
+    other->Join(RoomType::RegularRacing);
+    person.Tap("Choose/Race");
+    ASSERT_TRUE(Play([] { return Round() && Preloader::isVisibleNow(); }, 30)) << Person::Shown();
+    person.Press(Key::Escape);
+    EXPECT_TRUE(Play([] { return !Preloader::isVisibleNow(); }, 10)) << Person::Shown();
+}
+
 TEST_F(OnlineRoundWindowTest, AutoplayFindsItsWayIntoARoundAndDrives)
 {
     GarageTest::Enter();

@@ -15,7 +15,7 @@
 #include "flow/AdsController.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/GarageItems.h"
-#include "garage/UI_Shop.h"
+#include "garage/Purchase.h"
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
 
@@ -184,7 +184,7 @@ void UI_JunkYardWindow::CryConfirm()
     if (PlayerScript::playerCry() >= LastCardCost)
         return SetPossibleToOpenNext();
     HideJunkYard();
-    UI_Shop::OpenShop(ShopPages::real);
+    Purchase::LookForCrystals();
 }
 
 void UI_JunkYardWindow::SkipClick()

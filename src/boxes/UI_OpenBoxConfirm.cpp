@@ -13,7 +13,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
-#include "garage/UI_Shop.h"
+#include "garage/Purchase.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
@@ -224,7 +224,7 @@ void UI_OpenBoxConfirm::BoxCkipCryClick()
         return Rebuild();
     }
     Hide();
-    BoxholdUI::UI_Shop::OpenShop(BoxholdUI::ShopPages::real);
+    Purchase::LookForCrystals();
 }
 
 DESCRIBE(UI_OpenBoxConfirm, Component, canvas, root, openBtn, adSkipBtn, crySkipBtn, timerObj, cantOpenText, waitText,

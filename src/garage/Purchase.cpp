@@ -22,6 +22,11 @@ static void TooFew()
     ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"), lookForMore);
 }
 
+void LookForCrystals()
+{
+    UI_Shop::IsOpenForPlayer() ? UI_Shop::OpenShop(ShopPages::real) : TooFew();
+}
+
 void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes)
 {
     ModalWindows::Confirm(Texts::Get("ID_purchase_confirm", "Store"),

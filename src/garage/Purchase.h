@@ -10,4 +10,5 @@ using Grant = std::function<void()>;
 void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes);
 void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked = true);
 bool Pay(int price, const Grant& grant); // without asking; false: too few, and nothing has changed
+void LookForCrystals();                  // in the shop; a newcomer, who doesn't know it yet, reads that he has too few
 }

@@ -98,7 +98,7 @@ void UI_SubMissionItem::BuyWithCry()
         SkipActions();
     };
     if (!Purchase::Pay(price, skip))
-        UI_Shop::OpenShop(ShopPages::real);
+        Purchase::LookForCrystals();
 }
 
 void UI_SubMissionItem::SkipActions()

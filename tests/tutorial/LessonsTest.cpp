@@ -516,6 +516,11 @@ TEST_F(Lessons, LeaveTheGarageOpenUntilHeWantsToRace)
                Person::Shown().find(Texts::Get("more_boxes")) != std::string::npos;
     };
     EXPECT_FALSE(seesShop()) << "it is not open yet";
+    pupil.person.Tap("Menu/Missions");
+    pupil.person.Tap("Task1/Skip");
+    pupil.person.Tap("Confirm/Panel/Answers/Yes");
+    pupil.person.Tap("Message/Panel/Answers/Yes"); // he has no crystals, and nowhere to get them
+    pupil.person.Press(Key::Escape);
     pupil.person.Tap("Menu/Weapons");
     pupil.person.Wait(20);
     EXPECT_TRUE(pupil.person.Sees("Collection/Panel"));

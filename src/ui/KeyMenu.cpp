@@ -320,5 +320,5 @@ Button* KeyMenu::Next(Vector2 direction) const
     return best;
 }
 
-DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, comesByItself, remembers);
+DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, remembers);
 DESCRIBE(SharedKeys, Component);

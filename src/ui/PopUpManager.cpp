@@ -7,6 +7,7 @@
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Preferences.h"
 #include "modes/GameMissionController.h"
+#include "ui/KeyMenu.h"
 
 PopUpManager& PopUpManager::instance()
 {
@@ -16,6 +17,8 @@ PopUpManager& PopUpManager::instance()
 void PopUpWindow::OnEnabled()
 {
     PopUpManager::instance().currentWindow = this;
+    if (KeyMenu* const keys = Owner().Get<KeyMenu>())
+        keys->comesByItself = true;
 }
 
 void PopUpWindow::OnDisabled()

@@ -140,6 +140,8 @@ TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
     for (const char* level : {"3", "4"})
     {
         EXPECT_EQ(person.Read("LevelUp/Panel/Ring"), level);
+        person.Press(Key::Escape);
+        EXPECT_TRUE(person.Sees("LevelUp/Panel")) << "he has not seen it yet";
         person.Wait(1);
         person.Press(Key::Escape);
     }

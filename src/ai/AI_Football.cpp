@@ -11,6 +11,12 @@
 #include "modes/FootBallMissionController.h"
 #include "vehicle/CarScript.h"
 
+// How often it thinks again is told in frames, of which a quick machine makes more: they are sixtieths of a second.
+static float FramesPassed()
+{
+    return Clock::FrameTime() * 60;
+}
+
 void AI_Football::InitFootbalBasics()
 {
     match = FootBallMissionController::Instance();
@@ -167,11 +173,11 @@ void AI_Football::MoveBall()
     if (ball->owner == botPlayerIndex)
         return MoveToPoint(theyGatePos);
     const Constants& constants = Constants::instance();
-    if (currentMoveDelay-- <= 0)
+    if ((currentMoveDelay -= FramesPassed()) <= 0)
     {
         currentBallMovePoint =
             ball->Owner().Position() + ball->localRigidbody().Velocity() * constants.kFootballAI_SpeedExtrapolate;
-        currentMoveDelay = constants.kFootballAI_MoveBallDelayMax;
+        currentMoveDelay += float(constants.kFootballAI_MoveBallDelayMax + 1);
     }
     MoveToPoint(currentBallMovePoint);
 }
@@ -239,7 +245,7 @@ void AI_Football::Powerup()
     }
     MoveToPoint(powerUpPoint);
     if (LengthSquared(car()->Owner().Position() - powerUpPoint) < There ||
-        Dice::Float() > Constants::instance().kFootballAI_RunToPowerUp)
+        Dice::Float() > std::pow(Constants::instance().kFootballAI_RunToPowerUp, FramesPassed()))
         GiveUp();
 }
 

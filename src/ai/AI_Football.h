@@ -51,7 +51,7 @@ private:
     Ref<CarScript> huntTarget;
     Vector3 powerUpPoint{0}, _behindPoint{0};
     bool _isPowerUpPointValid = false, _isBehindPointValid = false;
-    int currentMoveDelay = 0; // frames until it looks at the ball again
+    float currentMoveDelay = 0; // frames until it looks at the ball again
     Vector3 currentBallMovePoint{0};
     Vector3 moveToPoint{0}; // where it is going
 };

@@ -110,7 +110,7 @@ void PowerUpsManager::GatlingGun::LaunchGatling(const std::string& text) const
 
 void PowerUpsManager::GatlingGun::Volley(CarScript& car)
 {
-    _curTime = SHOOT_DELTHA_TIME;
+    _curTime += SHOOT_DELTHA_TIME;
     std::vector<std::string> texts;
     for (int i = 0; i < SHOOT_PER_ARRAY_COUNT; ++i)
     {

@@ -52,7 +52,7 @@ void PlayerInputBoolControll::DropAngle()
         arrowRotateAngle = car->currentRotation();
 }
 
-void PlayerInputBoolControll::OnFrame()
+void PlayerInputBoolControll::Read()
 {
     const CarScript* car = Car();
     if (!car)
@@ -113,14 +113,14 @@ void PlayerInputArrows::CheckNoPress()
         LetGo();
 }
 
-void PlayerInputArrows::OnFrame()
+void PlayerInputArrows::Read()
 {
     if (left || right)
     {
         PressToSide(left, true);
         isNeedToApplyInput = true;
     }
-    PlayerInputBoolControll::OnFrame();
+    PlayerInputBoolControll::Read();
 }
 
 DESCRIBE(PlayerInputBoolControll, Component, reciver);

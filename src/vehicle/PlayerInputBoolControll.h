@@ -16,11 +16,11 @@ public:
     void EndPress();
     void DropAngle(); // straight on
     bool IsPostPress() const { return !isNeedToApplyInput && fadeReleaseTime > 0; }
+    virtual void Read(); // in each frame
 
 protected:
     virtual int Prior() const;
     void OnStarted() override;
-    void OnFrame() override;
     CarScript* Car() const;
     bool isNeedToApplyInput = false;
     float keyTimer = 0;        // degrees on top, for holding on
@@ -47,5 +47,5 @@ private:
     void Press(bool& side, bool& otherSide, bool press);
     void LetGo();
     int Prior() const override;
-    void OnFrame() override;
+    void Read() override;
 };

@@ -23,7 +23,7 @@ bool PlayerInputJoystick::PointsTheWay()
     return scheme != ControlType::arrows && scheme != ControlType::arrowsBig;
 }
 
-void PlayerInputJoystick::OnFrame()
+void PlayerInputJoystick::Read()
 {
     if (!reciver)
         return;

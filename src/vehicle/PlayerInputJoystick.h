@@ -11,9 +11,9 @@ public:
     Ref<PlayerInputReciver> reciver;
     static constexpr EitherKey Gas = {Input::PadButton(5), Input::PadButton(13)};
     static bool PointsTheWay(); // where the car shall go, for who has chosen to do so; else it turns the wheels
+    void Read();                // in each frame
 
 private:
-    void OnFrame() override;
     void OnDisabled() override;
     void Stick();
     void Steer(float side);

@@ -4,7 +4,7 @@
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/PlayerInputReciver.h"
 
-void PlayerInputKeyboard::OnFrame()
+void PlayerInputKeyboard::Read()
 {
     if (!Car())
         return;
@@ -24,7 +24,7 @@ void PlayerInputKeyboard::OnFrame()
     for (int slot = 0; slot < 3; ++slot)
         if (Input::WentDown(abilities[slot]))
             CarNeighbours::UseAbility(slot);
-    PlayerInputBoolControll::OnFrame();
+    PlayerInputBoolControll::Read();
 }
 
 // A window has come over the controls: it has the keys now.

@@ -1,11 +1,14 @@
 #include "vehicle/PlayerInputReciver.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/World.h"
 #include "engine/interface/Text.h"
 #include "round/RoundView.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/PlayerInputBoolControll.h"
 #include "vehicle/PlayerInputJoystick.h"
+#include "vehicle/WheelPower.h"
 
 void PlayerInputReciver::InputPack::Write(float newValue, int prior)
 {
@@ -101,7 +104,25 @@ void PlayerInputReciver::CheckCarRespawn(const CarScript& car, int prior)
         instance->DropHold(prior);
 }
 
-void PlayerInputReciver::OnLateFrame()
+template <class T>
+static void Each(void (T::*acts)())
+{
+    for (T* one : World::FindAll<T>())
+        if (one->IsRunning())
+            (one->*acts)();
+}
+
+// Before the physics of the frame: whoever sees 12 pictures a second drives into a wall if the car answers one later.
+void PlayerInputReciver::SteerAll()
+{
+    Each(&PlayerInputBoolControll::Read);
+    Each(&PlayerInputJoystick::Read);
+    Each(&PlayerInputReciver::PassOn);
+    Each(&WheelPower::Steer);
+}
+const bool PlayerInputReciver::joined = World::Join(Phase::Input, &PlayerInputReciver::SteerAll, 10); // after touches
+
+void PlayerInputReciver::PassOn()
 {
     CarScript* const car = targetCar();
     if (!car || car->myAi) // after the finish it drives by itself

@@ -1,6 +1,6 @@
 #pragma once
 // Where all that steers the player's car meets: touch, keyboard, gamepad. Each writes a heading and gas with a
-// priority; after every frame the car gets what has won. Without anybody steering it keeps its own heading.
+// priority, and the car gets what has won. Without anybody steering it keeps its own heading.
 #include "engine/core/Component.h"
 #include "vehicle/PastWalls.h"
 
@@ -43,7 +43,9 @@ private:
     };
     void OnCreated() override;
     void OnStarted() override;
-    void OnLateFrame() override;
+    static void SteerAll();
+    void PassOn();
+    static const bool joined;
     InputPack targetAngle, acceleration;
     PastWalls pastWalls;
     int backPressMaxPrior = -1, maxAccelerationPtior = -1; // who holds them

@@ -186,10 +186,7 @@ Vector3 WheelPower::DriveForce() const
 
 void WheelPower::OnLateFrame()
 {
-    if (!_car || _car->isDestroyed)
-        return;
-    Steer();
-    if (!_car->isOnScreen() || !visualModel)
+    if (!_car || _car->isDestroyed || !_car->isOnScreen() || !visualModel)
         return;
     UpdateVisualWheel();
     if (RotateVisualModel)
@@ -204,6 +201,8 @@ static float Limited(float angle, float limit)
 
 void WheelPower::Steer()
 {
+    if (!_car || _car->isDestroyed)
+        return;
     if (isForwardWheel == _car->isWheelsBackAngle())
         return CencelAngle();
     const Quaternion turned = Blend(Owner().Rotation(), Turn(_car->targetAngle(), Up),

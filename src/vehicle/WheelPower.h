@@ -48,6 +48,7 @@ public:
     static float wheelRadius() { return WheelConstants::instance().wheelRadius; }
     static float MaxSidwey(float relativeSpeed) { return WheelConstants::instance().MaxSidwey(relativeSpeed); }
     float maxWheelAngle() const; // degrees, of its car
+    void Steer();                // towards its car's heading; in each frame
 
     bool isRespawned = false;                                // the next step starts from where the car was put
     float SuspensionTravel() const;                          // 0: pressed in, 1: hangs in the air
@@ -71,7 +72,6 @@ private:
     Vector3 SideFriction(Vector3 back) const; // against the way since the last step
     float SidweyBreak() const;
     Vector3 DriveForce() const;
-    void Steer();
     void UpdateVisualWheel();
     void TurnVisualWheel();
 

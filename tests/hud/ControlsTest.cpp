@@ -140,6 +140,17 @@ TEST_F(ThumbsTest, WhoDrivesWithKeysSeesNothingForThumbs)
     EXPECT_FALSE(sees());
 }
 
+TEST_F(ThumbsTest, TheCarAnswersAKeyInTheNextPicture)
+{
+    CarScript& car = Car(0);
+    car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 15.f);
+    Run(0.1f);
+    const float before = car.currentRotation();
+    Input::SetKey(Key::Right, true);
+    World::RunFrame(1 / 12.f);
+    EXPECT_GT(DeltaAngle(before, car.currentRotation()), 0.2f);
+}
+
 TEST_F(ThumbsTest, WithKeysTheGasIsThePlayersIfHeWantsItToBe)
 {
     Preferences::SetInt("prefKeyControllType", 1);
@@ -388,7 +399,7 @@ TEST_F(ThumbsTest, TheBrakeLightsUpForWhoeverIsStuckInAWall)
     {
         for (int frame = 0; frame < 150; ++frame)
         {
-            Car(0).SetAcceleration(true, false, 1);
+            PlayerInputReciver::instance->SetAcceleration(1, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
             if (stuck)
                 Car(0).Owner().Get<Body>()->SetVelocity(Vector3(0));
             Run(1 / 60.f);

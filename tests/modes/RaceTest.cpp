@@ -397,8 +397,8 @@ TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
     const Object& sign = *GUIinGame2::instance->wrongWayObject;
     const auto drive = [&](float heading)
     {
-        car.Owner().SetPose(OnRing(20), Turn(heading, Up));
-        car.SetTargetAngle(heading);
+        car.NetRespawnSync(OnRing(20), Turn(heading, Up));
+        car.CarReborn(/*withoutInvul*/ true); // or its wheels would take the way there for a slide
         car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 12.f);
         Run(1);
     };

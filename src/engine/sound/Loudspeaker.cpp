@@ -25,6 +25,7 @@
 
 static constexpr int MostChannels = 128;
 static constexpr float TooLate = 0.2f; // seconds: a click that comes later only confuses
+static constexpr float FadeOut = 0.1f; // seconds: by then the sound card has taken the last of it down to silence
 
 struct Sample
 {
@@ -46,13 +47,15 @@ struct Channel
         Free,
         Waiting, // for its sample
         Playing,
+        Fading,
         Left // may still sound, and be taken
     } state = Free;
     ALuint source = 0;
     Sample* sample = nullptr;
     bool loop = false;
     float share = 0;
-    std::chrono::steady_clock::time_point asked;
+    std::chrono::steady_clock::time_point asked; // to start, or to stop
+    float Waited() const { return std::chrono::duration<float>(std::chrono::steady_clock::now() - asked).count(); }
 };
 
 struct Loudspeaker::Parts
@@ -276,10 +279,11 @@ void Loudspeaker::Parts::StartReady()
     starting.clear();
     for (Channel& channel : channels)
     {
+        if (channel.state == Channel::Fading && channel.Waited() > FadeOut)
+            Silence(channel);
         if (channel.state != Channel::Waiting || channel.sample->state != Sample::Ready)
             continue;
-        const std::chrono::duration<float> waited = std::chrono::steady_clock::now() - channel.asked;
-        if (waited.count() > TooLate && !channel.loop && !channel.sample->isMusic)
+        if (channel.Waited() > TooLate && !channel.loop && !channel.sample->isMusic)
         {
             Silence(channel);
             continue;
@@ -306,8 +310,14 @@ void Loudspeaker::Change(int channel, const Heard& heard)
 
 void Loudspeaker::Stop(int channel)
 {
-    if (channel >= 0)
-        parts->Silence(parts->channels[std::size_t(channel)]);
+    if (channel < 0)
+        return;
+    Channel& stopped = parts->channels[std::size_t(channel)];
+    if (stopped.state != Channel::Playing)
+        return parts->Silence(stopped);
+    alSourcef(stopped.source, AL_GAIN, 0);
+    stopped.state = Channel::Fading;
+    stopped.asked = std::chrono::steady_clock::now();
 }
 
 void Loudspeaker::Leave(int channel)

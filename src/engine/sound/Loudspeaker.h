@@ -22,7 +22,7 @@ public:
     // Sounds from the next EndChanges on, or as soon as it is unpacked. Gives a channel; -1 when all are taken.
     int Start(const SoundClip& clip, const Heard& heard, bool loop, float share);
     void Change(int channel, const Heard& heard);
-    void Stop(int channel);  // at once
+    void Stop(int channel);  // within a moment: a cut is heard as a click
     void Leave(int channel); // it is over by the game's clock: the last bit may still sound
 
     void Pause(bool paused);

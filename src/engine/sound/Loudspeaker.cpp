@@ -151,6 +151,7 @@ static ALCdevice* OpenQuietly()
 
 std::unique_ptr<Loudspeaker> Loudspeaker::Open()
 {
+    setenv("ALSOFT_CONF", DataPath("sounds/openal.conf").c_str(), /*overwrite*/ 0);
     auto parts = std::make_unique<Parts>();
     parts->device = OpenQuietly();
     if (parts->device)

@@ -26,6 +26,7 @@ void AudioSystemManager::InitAudio()
         SetMixerVolume("Sounds", musicManager->volumeSFX());
     if (Preferences::Has(prefKeyMusicVolume))
         SetMixerVolume("Music", musicManager->volumeMusic());
+    musicManager->ApplyBoolSounds(0); // the logo comes with a bang
 }
 
 void AudioSystemManager::ClickSound(std::string_view sound)
@@ -89,7 +90,7 @@ void AudioSystemManager::SetIsPause(bool isP)
     ApplyBoolSounds();
 }
 
-void AudioSystemManager::ApplyBoolSounds()
+void AudioSystemManager::ApplyBoolSounds(float seconds)
 {
     const bool isRoundHeard = !isPause && !isBoxholdMode;
     const char* const snapshot = isMusic() ? (!isSound()     ? "musicOnly"
@@ -101,7 +102,7 @@ void AudioSystemManager::ApplyBoolSounds()
     if (isMusic() && !musicAudioSource->IsPlaying() && !musicAudioSource->clip.empty() && !fade.IsRunning())
         musicAudioSource->Play();
     LogInfo("Target Preset: ", snapshot);
-    Mixer::MoveTo(snapshot, isPause ? 0 : 0.2f);
+    Mixer::MoveTo(snapshot, isPause ? 0 : seconds);
 }
 
 // -------------------------------------------------------------------------------------------------------- the settings

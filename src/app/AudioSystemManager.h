@@ -17,7 +17,7 @@ public:
     // --- one of its list; the first two go on for ever
     void PlayShopMusic() { PlayList(boxholdMusicNames, true); }
     void PlayInGameMusic() { PlayList(inGameMusicNames, true); }
-    void PlayWinMusic(); // then the garage's, softly: results stay open for long
+    void PlayWinMusic(); // once
     void PlayList(const std::vector<std::string>& list, bool isLoop);
     void StopMusic();                                        // fades out
     static const SoundClip* GetMusic(std::string_view name); // none when there is no such clip
@@ -44,7 +44,7 @@ public:
     std::vector<std::string> winMusicNames{"drOMvex_victory"};
 
 private:
-    void ApplyBoolSounds();
+    void ApplyBoolSounds(float seconds = 0.2f);
     Routine FadeOut();
     Ref<AudioSource> musicAudioSource, clickAudioSource;
     bool isBoxholdMode = true, isPause = false;

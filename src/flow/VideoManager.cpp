@@ -1,5 +1,6 @@
 #include "flow/VideoManager.h"
 
+#include "app/AudioSystemManager.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Sprite.h"
@@ -9,6 +10,7 @@
 void VideoManager::OnStarted()
 {
     GameCacher::ApplyLanguage();
+    AudioSystemManager::InitAudio();
     Sprites::Expect("splash/Start");
     StartRoutine(PlayVideo());
 }

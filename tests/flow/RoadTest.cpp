@@ -5,6 +5,7 @@
 #include "engine/drawing/CameraEffects.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/maths/Dice.h"
+#include "engine/sound/Mixer.h"
 #include "engine/storage/Texts.h"
 #include "flow/DemoAutopilot.h"
 #include "flow/DontDestroy.h"
@@ -55,6 +56,13 @@ TEST_F(Road, LeadsFromTheResultsStraightToTheNextRoundOrHome)
     toTheMenu();
     person.Press(Key::Escape);
     BackInGarage();
+}
+
+TEST_F(Road, BeginsInSilenceForWhoHasSwitchedTheSoundOff)
+{
+    Preferences::SetInt("iSsou", 0);
+    World::RunFrame(0.02f); // the logo has not struck yet
+    EXPECT_EQ(Mixer::Snapshot(), "musicOnly");
 }
 
 TEST_F(Road, AChallengeBringsWhomItsLobbyHasShown)

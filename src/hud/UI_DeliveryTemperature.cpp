@@ -4,7 +4,6 @@
 #include "engine/core/World.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
-#include "engine/sound/AudioSource.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "hud/AbilityButtonGamma.h"
@@ -55,10 +54,7 @@ void UI_DeliveryTemperature::VisualUpdate(float val)
     constexpr float tooHot = 0.8f, aMoment = 0.2f; // seconds
     if (val > filler->fill)
         shakes = aMoment;
-    const bool isAlarm = val >= tooHot;
-    if (isAlarm && !glow->IsSwitchedOn())
-        alarm->Play();
-    glow->SetActive(isAlarm);
+    glow->SetActive(val >= tooHot); // it has the alarm
     filler->fill = val;
 }
 
@@ -127,5 +123,5 @@ void UI_DeliveryPanel::TellRules()
 }
 
 DESCRIBE(HeatBar, Shape);
-DESCRIBE(UI_DeliveryTemperature, Component, filler, sign, glow, alarm);
+DESCRIBE(UI_DeliveryTemperature, Component, filler, sign, glow);
 DESCRIBE(UI_DeliveryPanel, Component, plates, kills, time, way, truck);

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/interface/Image.h"
 
-class AudioSource;
 class EndlessModeGameController;
 class Text;
 class TuckTrailer;
@@ -21,7 +20,6 @@ private:
     void VisualUpdate(float val);
     Ref<HeatBar> filler;
     Ref<Object> sign, glow; // glow: around the plate, when it is nearly too hot
-    Ref<AudioSource> alarm;
     Ref<TuckTrailer> registered;
     float shakes = 0; // seconds
 };

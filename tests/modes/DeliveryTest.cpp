@@ -7,6 +7,7 @@
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Body.h"
+#include "engine/sound/AudioSource.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
 #include "modes/EndlessMap_Info.h"
@@ -130,6 +131,16 @@ TEST_F(DeliveryTest, TheCoolerTheBetterThePlaceAndThePay)
     round->trailer->Cold();
     Run(3);
     EXPECT_NEAR(round->currentTemperature(), 0.55f, 0.01f) << "after a puddle";
+}
+
+TEST_F(DeliveryTest, TheAlarmSoundsAsLongAsTheLoadIsTooHot)
+{
+    const AudioSource& alarm = *World::Find("Heat")->Find("Glow")->Get<AudioSource>();
+    for (const auto& [heat, sounds] : {std::pair(0.5f, false), {0.85f, true}, {0.7f, false}, {0.85f, true}})
+    {
+        HeatTo(heat);
+        EXPECT_EQ(alarm.IsPlaying(), sounds) << heat;
+    }
 }
 
 TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)

@@ -1,5 +1,6 @@
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 
+#include "app/AudioSystemManager.h"
 #include "app/Screens.h"
 #include "boxes/UI_Card.h"
 #include "boxes/UI_SmallCardsPanel.h"
@@ -209,8 +210,12 @@ void UI_LootBoxWindowSoloCard::ShowNextCard()
     ++currentCard;
     tapToContinue->SetActive(true);
     if (currentCard < int(now.cards.size()))
-        showCardAnim = StartRoutine(ShowCard(currentCard));
-    else if (!smallCardsPanel->Owner().IsActive())
+    {
+        showCardAnim = StartRoutine(ShowCard(currentCard)); // with its own sound
+        return;
+    }
+    AudioSystemManager::ClickSound();
+    if (!smallCardsPanel->Owner().IsActive())
         ShowSummary();
     else
         Close();

@@ -65,6 +65,7 @@ struct Loudspeaker::Parts
     std::map<std::string, Sample, std::less<>> samples; // by clip; only this thread adds
     std::vector<Channel> channels;
     std::vector<ALuint> starting; // together
+    bool isPaused = false;
 
     std::mutex lock;
     std::condition_variable wake;
@@ -263,6 +264,8 @@ bool Loudspeaker::IsReady(const SoundClip& clip) const
 
 int Loudspeaker::Start(const SoundClip& clip, const Heard& heard, bool loop, float share)
 {
+    if (parts->isPaused && !loop && clip.group != SoundGroup::Music)
+        return -1; // or all of them would sound together when the game comes back
     const int place = parts->FreeChannel(); // first: it may have been this clip's own, whose sound goes with it
     if (place < 0)
         return -1;
@@ -334,6 +337,7 @@ void Loudspeaker::Leave(int channel)
 
 void Loudspeaker::Pause(bool paused)
 {
+    parts->isPaused = paused;
     if (paused)
         alcDevicePauseSOFT(parts->device);
     else

@@ -19,7 +19,8 @@ public:
     void Prepare(const SoundClip& clip); // unpacks it in the background
     bool IsReady(const SoundClip& clip) const;
 
-    // Sounds from the next EndChanges on, or as soon as it is unpacked. Gives a channel; -1 when all are taken.
+    // Sounds from the next EndChanges on, or as soon as it is unpacked. Gives a channel; -1 when all are taken
+    // and for what passes while the game is paused.
     int Start(const SoundClip& clip, const Heard& heard, bool loop, float share);
     void Change(int channel, const Heard& heard);
     void Stop(int channel);  // within a moment: a cut is heard as a click

@@ -312,6 +312,8 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
 void TreasureHuntGameController::OnFrame()
 {
     GameMissionController::OnFrame();
+    if (OnlineRound::Now() && IsPlay()) // what all read; counted in frames, it would be late wherever a picture hangs
+        gameTime.SetValue(std::max(0.f, maxGameTime - gamePlayeTime()));
     if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
         ShowClock();
     if (OnlineRound::Now() && treasure && IsPlay())

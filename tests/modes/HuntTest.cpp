@@ -188,6 +188,15 @@ TEST_F(HuntTest, WhoeverIsGoneLeavesTheTreasure)
     }
 }
 
+// Where a picture hangs, the frames of a round add up to less than its time.
+TEST_F(HuntTest, OnlineItEndsByTheClockThatAllRead)
+{
+    NotedRound online;
+    hunt->SetServerStartTime(Vek::TimeInfo::GlobalTimestamp() - 100'000);
+    Run(0.1f);
+    EXPECT_NEAR(hunt->gameTime.Value(), hunt->maxGameTime - 100, 1);
+}
+
 TEST_F(HuntTest, TheLastTreasureEndsIt)
 {
     KeepBotsAway();

@@ -24,8 +24,6 @@ namespace Vek::Client
 {
 using Kind = ReliableUdp::Notice::Kind;
 
-static_assert(ENET_VERSION == ENET_VERSION_CREATE(1, 3, 17), "reads the library's own lists: look at them again");
-
 // The first channel carries what must arrive. Each kind of sequenced message has one of the others to itself: on a
 // shared one it would wait for reliable messages that were lost, and push out others that are a little late.
 static constexpr std::size_t Channels = 16;
@@ -354,8 +352,15 @@ void ReliableUdp::Link::SendAgainSoon()
 static bool HasTooMuchWaiting(const ENetPeer& peer)
 {
     constexpr int most = 1000; // a round tells fifty a second at most, and he is out after five of silence
+    const ENetList* const lists[] = {
+        &peer.sentReliableCommands,
+        &peer.outgoingCommands,
+#if ENET_VERSION >= ENET_VERSION_CREATE(1, 3, 18)
+        &peer.outgoingSendReliableCommands,
+#endif
+    };
     int waiting = 0;
-    for (const ENetList* list : {&peer.sentReliableCommands, &peer.outgoingCommands})
+    for (const ENetList* list : lists)
         for (const ENetListNode* next = list->sentinel.next; next != &list->sentinel; next = next->next)
             if (++waiting > most)
                 return true;

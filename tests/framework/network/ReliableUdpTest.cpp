@@ -218,6 +218,6 @@ TEST(ReliableUdpTest, WhoeverAcknowledgesNothingIsToldLittleMore)
     const ReliableUdp::Peer peer = liar.Enter(*server);
     ASSERT_NE(peer, 0u);
     for (int i = 0; i < 5000; ++i)
-        server->Send(peer, std::vector<std::uint8_t>(5, 100), Delivery::ReliableOrdered);
+        server->Send(peer, std::vector<std::uint8_t>(200, 100), Delivery::ReliableOrdered);
     EXPECT_TRUE(WaitFor(3, [&] { return server->RoundTrip(peer) == 0; }));
 }

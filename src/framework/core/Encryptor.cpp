@@ -1,6 +1,7 @@
 #include "framework/core/Encryptor.h"
 
 #include <array>
+#include <cstdint>
 #include <stdexcept>
 
 namespace Vek

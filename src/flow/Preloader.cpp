@@ -112,8 +112,6 @@ void Preloader::Load(const Request& request)
     StartOnInit();
     ShowLobbyPanel(false);
     playButton->Owner().SetActive(false);
-    cupMissions->Hide(false);
-    missionObj->SetActive(false);
     levelToLoad = request.level;
     massegeDisconnect = request.netDisconect;
     if (levelToLoad == kShopScene)
@@ -278,7 +276,6 @@ void Preloader::SetMinimapForLevel(std::string_view levelName)
 void Preloader::ApplyGMCorCupInfo()
 {
     const GameMissionController& gmc = *mapSet->gmc;
-    cupMissions->Hide(false);
     ShowLabel(!gmc.isTutorial);
     modeNameText->SetText(gmc.GetModeName());
     modeIcon->sprite = gmc.GetModeIcon();
@@ -295,6 +292,10 @@ void Preloader::ShowLabel(bool shown)
 {
     topPanelLabel->SetActive(shown);
     rulesPanel->SetActive(shown);
+    if (shown)
+        return; // what he has to do stays until he drives
+    cupMissions->Hide(false);
+    missionObj->SetActive(false);
 }
 
 void Preloader::ShowRules(const GameMissionController& gmc)

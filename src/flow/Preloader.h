@@ -98,7 +98,7 @@ private:
     Routine PlayClickRoutine();
     void ShowMe(const Object& place) const;
     void ShowPlayers(int count);
-    void ShowLabel(bool shown); // the mode, with its rules
+    void ShowLabel(bool shown); // the mode, with its rules; without them, what he has to do goes, too
     void ShowRules(const GameMissionController& gmc);
     void ShowMission(bool shown);
     void ShowLobbyPanel(bool shown);

@@ -48,6 +48,7 @@ Preloader& Preloader::LobbyForMap(const PreloaderMapSet& map, bool isAnimated)
     p.ShowLobbyPanel(PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox));
     p.loadIndicatorObject->SetActive(false);
     p.ShowLoadInformation(false);
+    p.ShowLabel(false);
     p.ApplyGMCorCupInfo();
     if (map.winCondition.Count() > 0)
         p.cupMissions->Show(map.winCondition, map.saves);
@@ -68,6 +69,7 @@ void Preloader::LobbyForQuickRace(std::string_view levelName, bool isAnimated)
 void Preloader::ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map)
 {
     mapSet = std::move(map);
+    ShowLabel(false);
     ApplyLevelSplashScreenByName(Join(mapSet->lobbyLevelName(), mapSet->postFix()));
 }
 

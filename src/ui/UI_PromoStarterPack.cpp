@@ -43,8 +43,10 @@ bool UI_PromoStarterPack::IsNeedToShow()
 {
     if (!Screens::IsGarageShown() || !IsOfferShown())
         return false;
+    constexpr TimeSpan worthIt = 30 * OneSecond; // to read it and to take it
     const auto offer = Packs::GetSpecialOffer();
-    return offer && offer->key != PlayerScript::playerScript().data.lastSpecialInAppShowed;
+    return offer && offer->key != PlayerScript::playerScript().data.lastSpecialInAppShowed &&
+           Packs::TimeToSwitch() > worthIt;
 }
 
 void UI_PromoStarterPack::SetVisible(bool isVisible)

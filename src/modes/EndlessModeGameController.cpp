@@ -507,7 +507,8 @@ std::string EndlessModeGameController::GetRecordText(int record) const
 {
     if (!record)
         return Texts::Get("ID_ui_no_record", "ui");
-    return Join(Texts::Get("ID_record_Delivery"), "\n<b>", RoundHalfEven(100 - float(record) / 10), "%</b>");
+    return Join(Texts::Get("ID_record_Delivery"), "\n<b>", Texts::Get("ID_ui_heat", "ui"), " ",
+                RoundHalfEven(float(record) / 10), "%</b>");
 }
 
 int EndlessModeGameController::StarColumn() const

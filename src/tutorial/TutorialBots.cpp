@@ -41,10 +41,11 @@ void AI_TutorialRocket::OnFrame()
     const CarScript* const pupil = player->currentCar.Get();
     if (!mine || mine->isDestroyed || !pupil)
         return;
-    constexpr float far = 13; // metres: it waits
-    const bool isFar = Distance(mine->Owner().Position(), pupil->Owner().Position()) > far;
+    constexpr float far = 13, near = 9; // metres: there it waits, here it gets away, or he would push it along
+    const float distance = Distance(mine->Owner().Position(), pupil->Owner().Position());
+    mine->AImaxSpeedLimit = distance < near ? 1.2f : 1;
     RunByWay();
-    if (isFar)
+    if (distance > far)
         mine->SetAcceleration(mine->relativeSpeed() < 0.7f, false);
 }
 

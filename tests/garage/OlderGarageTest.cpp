@@ -2,6 +2,8 @@
 #include "app/GameConfig.h"
 #include "app/LocalPlatform.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/World.h"
+#include "engine/interface/Rectangle.h"
 #include "flow/Preloader.h"
 #include "Garage.h"
 #include "garage/older/Gui.h"
@@ -310,6 +312,24 @@ TEST_F(OlderGarageTest, KeysGoOnWhereTheMenuIsNotSeen)
         person.Wait(0.2f);
     }
     EXPECT_EQ(Gui()->ItemPosByIndex(Gui()->lastSelected), 1);
+}
+
+TEST_F(OlderGarageTest, KeysChooseOneThingWhereAWindowIsOpen)
+{
+    EnterOlder();
+    for (const char* window : {"Menu/Missions", "Menu/Shop", "Purse/Settings"})
+    {
+        Open(window);
+        for (const Key key : {Key::Up, Key::Right, Key::Down, Key::Left})
+        {
+            person.Press(key);
+            person.Wait(0.2f);
+            const auto isFrame = [](const Rectangle* place)
+            { return place->Owner().Name() == "ChosenByKeys" && place->IsShown(); };
+            EXPECT_LE(std::ranges::count_if(World::FindAll<Rectangle>(), isFrame), 1) << window;
+        }
+        Back();
+    }
 }
 
 TEST_F(OlderGarageTest, BeginningAnewTakesWhatHeHasAndLeavesHisSettings)

@@ -3,6 +3,7 @@
 #include "app/LocalPlatform.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/World.h"
+#include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "flow/Preloader.h"
 #include "Garage.h"
@@ -330,6 +331,16 @@ TEST_F(OlderGarageTest, KeysChooseOneThingWhereAWindowIsOpen)
         }
         Back();
     }
+}
+
+TEST_F(OlderGarageTest, ABoxIsLookedAtBeforeAnythingElseOpens)
+{
+    Items().AddLootBox();
+    EnterOlder();
+    Open("Boxes/Box1");
+    EXPECT_FALSE(Interface::Tap("Purse/Settings")) << "they would come below it";
+    Back();
+    EXPECT_TRUE(Interface::Tap("Purse/Settings"));
 }
 
 TEST_F(OlderGarageTest, BeginningAnewTakesWhatHeHasAndLeavesHisSettings)

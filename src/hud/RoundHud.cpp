@@ -203,11 +203,13 @@ void ShowInfo(const std::string& text)
 {
     Tell<&GUIinGame2::SetInfoText>(text);
 }
-void ShowInfoLabel(std::string_view text, const std::string& icon)
+void ShowInfoLabel(std::string_view key, const std::string& icon)
 {
-    Write(&GUIinGame2::info, text);
-    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->info)
-        hud->info->icon = icon;
+    GUIinGame2* const hud = GUIinGame2::instance.Get();
+    if (!hud || !hud->info)
+        return;
+    hud->info->SetKey(key);
+    hud->info->icon = icon;
 }
 void ShowTimeIsUp()
 {

@@ -45,11 +45,11 @@ void ShowConnectionProblem(bool shown); // online: the server isn't heard of
 // --- while it runs
 void ShowTime(float seconds);
 void ShowPlace(int place, int count);
-void ShowInfo(const std::string& text);                             // laps or score
-void ShowInfoLabel(std::string_view text, const std::string& icon); // what it counts
-void ShowTimeIsUp();                                                // the clock has run out, and the round goes on
-void Announce(const std::string& text);                             // in the middle, for 3 s
-void ShowWrongWay();                                                // for 3 s
+void ShowInfo(const std::string& text);                            // laps or score
+void ShowInfoLabel(std::string_view key, const std::string& icon); // what it counts
+void ShowTimeIsUp();                                               // the clock has run out, and the round goes on
+void Announce(const std::string& text);                            // in the middle, for 3 s
+void ShowWrongWay();                                               // for 3 s
 void HideWrongWay();
 void Toast(const std::string& text, int score, const std::string& icon);
 void ShowTimer(float seconds, std::string_view what); // how long until that happens

@@ -80,7 +80,7 @@ void TreasureHuntGameController::StartGame()
     GameMissionController::StartGame();
     if (const Object* set = FindTemplate("HuntSet"))
         Copy(*set);
-    RoundHud::ShowInfoLabel(Texts::Get("ID_score"), "treasure");
+    RoundHud::ShowInfoLabel("ID_score", "treasure");
     RoundHud::ShowInfo("0");
     ShowPlace();
     RoundHud::ShowTime(gameTime.Value());

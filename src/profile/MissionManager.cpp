@@ -199,7 +199,7 @@ void MissionManager::ClearContractSaves()
 
 int MissionManager::DaysFromStart(DateTime date)
 {
-    return int((date - DateTime::Of(2016, 1, 4)) / OneDay);
+    return int((date.Date() - DateTime::Of(2016, 1, 4).Date()) / OneDay);
 }
 
 static const MissionManager::TimeLimitedEventPreset&

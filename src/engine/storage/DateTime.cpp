@@ -22,42 +22,52 @@ static TimeSpan Ahead(TimeSpan utc)
 
 DateTime DateTime::Now()
 {
-    return DateTime{Epoch1970 + Clock::Calendar() * OneMillisecond, Zone::Utc}.Local();
+    return {Epoch1970 + Clock::Calendar() * OneMillisecond, Zone::Local};
 }
 
 std::int64_t DateTime::Milliseconds() const
 {
-    return (Utc().ticks - Epoch1970) / OneMillisecond;
+    return (Utc() - Epoch1970) / OneMillisecond;
 }
 
 DateTime DateTime::Of(int year, int month, int day, int hour, int minute, int second)
 {
     const auto date = std::chrono::year(year) / month / day;
     const TimeSpan days = std::chrono::sys_days(date).time_since_epoch().count();
-    return {Epoch1970 + days * OneDay + hour * OneHour + minute * OneMinute + second * OneSecond, Zone::Local};
+    const DateTime wallClock{Epoch1970 + days * OneDay + hour * OneHour + minute * OneMinute + second * OneSecond};
+    return {wallClock.Utc(), Zone::Local};
 }
 
-DateTime DateTime::Utc() const
+TimeSpan DateTime::Utc() const
 {
-    if (zone == Zone::Utc)
-        return *this;
-    // Twice, because the first look may fall on the other side of a change of summer time.
+    if (zone != Zone::Unknown)
+        return ticks;
+    // Twice, because the first look may fall on the other side of a change of summer time. Where that skips midnight,
+    // every look does: such a day begins with the change.
     const TimeSpan utc = ticks - Ahead(ticks - Ahead(ticks));
-    return {std::clamp<TimeSpan>(utc, 0, LastTick), Zone::Utc};
+    return std::max(utc, ticks - Ahead(utc));
 }
 
-DateTime DateTime::Local() const
+TimeSpan DateTime::WallClock() const
 {
-    if (zone != Zone::Utc)
-        return {ticks, Zone::Local};
-    return {std::clamp<TimeSpan>(ticks + Ahead(ticks), 0, LastTick), Zone::Local};
+    return zone == Zone::Local ? std::clamp<TimeSpan>(ticks + Ahead(ticks), 0, LastTick) : ticks;
+}
+
+DateTime DateTime::Date() const
+{
+    return {WallClock() / OneDay * OneDay};
+}
+
+int DateTime::DayOfWeek() const
+{
+    return int((WallClock() / OneDay + 1) % 7);
 }
 
 std::string DateTime::Text() const
 {
+    const TimeSpan shown = WallClock(), time = shown % OneDay;
     const std::chrono::year_month_day date(
-        std::chrono::sys_days(std::chrono::days((ticks / OneDay) - Epoch1970 / OneDay)));
-    const TimeSpan time = ticks % OneDay;
+        std::chrono::sys_days(std::chrono::days(shown / OneDay - Epoch1970 / OneDay)));
     char text[40];
     std::snprintf(text, sizeof text, "%04d-%02u-%02u %02d:%02d:%02d", int(date.year()), unsigned(date.month()),
                   unsigned(date.day()), int(time / OneHour), int(time / OneMinute % 60), int(time / OneSecond % 60));
@@ -66,25 +76,22 @@ std::string DateTime::Text() const
 
 std::int64_t DateTime::ToFileTime() const
 {
-    return Utc().ticks - Epoch1601;
+    return Utc() - Epoch1601;
 }
 
 DateTime DateTime::FromFileTime(std::int64_t time)
 {
-    return DateTime{std::clamp<TimeSpan>(time, 0, LastTick - Epoch1601) + Epoch1601, Zone::Utc}.Local();
+    return {std::clamp<TimeSpan>(time, 0, LastTick - Epoch1601) + Epoch1601, Zone::Local};
 }
 
 std::int64_t DateTime::ToBinary() const
 {
-    const TimeSpan stored = zone == Zone::Local ? Utc().ticks : ticks;
-    return std::int64_t((std::uint64_t(stored) & TickBits) | std::uint64_t(zone) << 62);
+    return std::int64_t(std::uint64_t(std::clamp<TimeSpan>(ticks, 0, LastTick)) | std::uint64_t(zone) << 62);
 }
 
 DateTime DateTime::FromBinary(std::int64_t stored)
 {
     const TimeSpan ticks = std::min(TimeSpan(std::uint64_t(stored) & TickBits), LastTick);
     const auto kind = std::uint64_t(stored) >> 62;
-    if (kind >= 2)
-        return DateTime{ticks, Zone::Utc}.Local();
-    return {ticks, Zone(kind)};
+    return {ticks, Zone(std::min<std::uint64_t>(kind, 2))};
 }

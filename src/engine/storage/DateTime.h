@@ -13,16 +13,17 @@ inline double InSeconds(TimeSpan span)
     return double(span) / OneSecond;
 }
 
-// A moment on the calendar. A new one is the smallest date, which stands for "never".
+// A moment, or a day of the calendar. A new one is the smallest date, which stands for "never".
 struct DateTime
 {
     enum class Zone : std::uint8_t // the numbers are stored
     {
-        Unknown,
+        Unknown, // a day: the same one in every zone
         Utc,
         Local
     };
-    TimeSpan ticks = 0; // since 1 January of year 1, in its own zone
+    // Since 1 January of year 1. Those of a moment are in UTC, also of a local one: summer time moves no timer.
+    TimeSpan ticks = 0;
     Zone zone = Zone::Unknown;
 
     static DateTime Now(); // local, by the game's calendar
@@ -30,14 +31,12 @@ struct DateTime
     std::int64_t Milliseconds() const; // since 1970, as the calendar is set
 
     bool IsSet() const { return ticks != 0; }
-    DateTime Date() const { return {ticks - ticks % OneDay, Zone::Unknown}; } // the same day in every zone
-    int DayOfWeek() const { return int((ticks / OneDay + 1) % 7); }           // Sunday is 0
-    DateTime Utc() const;
-    DateTime Local() const;
+    DateTime Date() const;
+    int DayOfWeek() const;    // Sunday is 0
     std::string Text() const; // 2016-01-04 13:05:59
 
     // The two stored forms. A file time counts from 1601 and is always in UTC. The binary form keeps the zone in its
-    // top two bits, so local moments, which it stores as UTC, are negative numbers.
+    // top two bits, so local moments are negative numbers.
     std::int64_t ToFileTime() const;
     static DateTime FromFileTime(std::int64_t time); // local
     std::int64_t ToBinary() const;
@@ -45,7 +44,14 @@ struct DateTime
 
     friend DateTime operator+(DateTime date, TimeSpan span) { return {date.ticks + span, date.zone}; }
     friend DateTime operator-(DateTime date, TimeSpan span) { return {date.ticks - span, date.zone}; }
-    friend TimeSpan operator-(DateTime a, DateTime b) { return a.ticks - b.ticks; }
-    friend bool operator==(DateTime a, DateTime b) { return a.ticks == b.ticks; }
-    friend std::strong_ordering operator<=>(DateTime a, DateTime b) { return a.ticks <=> b.ticks; }
+    friend TimeSpan operator-(DateTime a, DateTime b)
+    {
+        return a.zone == b.zone ? a.ticks - b.ticks : a.Utc() - b.Utc();
+    }
+    friend bool operator==(DateTime a, DateTime b) { return a - b == 0; }
+    friend std::strong_ordering operator<=>(DateTime a, DateTime b) { return a - b <=> 0; }
+
+private:
+    TimeSpan Utc() const;       // of a day: when it begins here
+    TimeSpan WallClock() const; // what it shows then
 };

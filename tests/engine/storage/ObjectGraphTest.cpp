@@ -145,3 +145,26 @@ TEST(DateTime, TheStoredFormsKeepTheMoment)
     EXPECT_EQ(DateTime::Now(), date);
     Clock::UseSystemCalendar();
 }
+
+TEST(DateTime, WaitsAreAsLongAsEverWhenSummerTimeComesAndGoes)
+{
+    for (const auto& [zone, evening] :
+         {std::pair("Europe/Berlin", DateTime::Of(2027, 3, 27, 22)),
+          {"Europe/Berlin", DateTime::Of(2027, 10, 30, 22)},
+          {"America/Santiago", DateTime::Of(2027, 9, 5, 1)}}) // the next day has no midnight
+    {
+        setenv("TZ", zone, 1), tzset();
+        Clock::SetCalendar(evening.Milliseconds());
+        const DateTime boxOpens = DateTime::Now() + 8 * OneHour, dayEnds = DateTime::Now().Date() + OneDay;
+        const TimeSpan day = dayEnds - DateTime::Now();
+        for (int passed = 0; passed <= 8; ++passed)
+        {
+            Clock::SetCalendar((evening + passed * OneHour).Milliseconds());
+            EXPECT_EQ(boxOpens - DateTime::Now(), (8 - passed) * OneHour) << zone;
+            EXPECT_EQ(dayEnds - DateTime::Now(), day - passed * OneHour) << zone;
+            EXPECT_EQ(DateTime::Now() >= dayEnds, DateTime::Now().Date() >= dayEnds) << zone;
+        }
+    }
+    unsetenv("TZ"), tzset();
+    Clock::UseSystemCalendar();
+}

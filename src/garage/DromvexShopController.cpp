@@ -226,8 +226,10 @@ Routine DromvexShopController::GiveOnEachDay()
     {
         const DateTime today = RealTimeManager::Now().Date();
         while (RealTimeManager::Now().Date() == today)
+        {
             co_yield Seconds(1);
-        PlayerScript::playerScript().inventory().Validate(); // no box waits for a day that was wrong
+            PlayerScript::playerScript().inventory().Validate(); // no box waits for a time that was wrong
+        }
         GiveWhatIsDue();
         PopUpManager::CheckWindows();
         ShopInAppPurchaseController::onShopInitComplete(); // its presents are back

@@ -199,10 +199,14 @@ TEST_F(GarageTest, ANewDayAlsoBeginsForWhoLeftTheGarageOpen)
     EXPECT_EQ(person.Read("Nothing/Claim/Price"), Texts::Get("ID_ui_free", "ui"));
 
     Items().AddLootBox(0);
+    Pass(3 * OneHour);
     Items().GetBox(0)->BeginOpen();
-    Pass(-3 * OneDay); // the clock had run ahead
-    person.Wait(2);
-    EXPECT_LE(Items().GetBox(0)->GetWaitTime(), 4 * OneMinute);
+    for (const TimeSpan ahead : {2 * OneHour, 3 * OneDay}) // the clock had run
+    {
+        Pass(-ahead);
+        person.Wait(2);
+        EXPECT_LE(Items().GetBox(0)->GetWaitTime(), 4 * OneMinute);
+    }
 }
 
 TEST_F(GarageTest, WhoeverLeftThePresentOfTheDayOpenGetsTheNextOneTickedToo)

@@ -242,7 +242,8 @@ void MissionManager::LoadTimeLimitedEvents()
 
 void MissionManager::Renew(Ref<TimeLimitedEvents>& event, const TimeLimitedEventPreset& preset, DateTime end)
 {
-    if (event && !event->isTimeElapsed() && event->elapsedTime() <= end) // later: the clock ran ahead then
+    // Tomorrow's stays: he flew over the date line. What ends later began while the clock ran ahead.
+    if (event && !event->isTimeElapsed() && event->elapsedTime() <= end + OneDay)
         return;
     if (event)
         Owner().Destroy(*event);
@@ -315,7 +316,7 @@ bool MissionManager::EveryDayRewardCheck()
     const DateTime today = RealTimeManager::Now().Date();
     const auto stored = ToNumber<std::int64_t>(data.keyEveryDayRewardDate);
     const DateTime last = stored ? DateTime::FromBinary(*stored).Date() : today - 3 * OneDay;
-    if (last == today)
+    if (last == today || last == today + OneDay) // tomorrow's: he flew over the date line, or the clock ran ahead
         return false;
     const bool inARow = last + OneDay == today;
     data.keyEveryDayRewardCount = inARow ? std::clamp(data.keyEveryDayRewardCount + 1, 1, DaysInARow) : 1;

@@ -136,9 +136,10 @@ TEST_F(MissionsTest, EachDayInARowPaysMore)
 TEST_F(MissionsTest, ADayIsTheSameOneInEveryTimeZone)
 {
     const auto live = [](const char* zone) { setenv("TZ", zone, 1), tzset(); };
-    const DateTime midMay = DateTime::Of(2024, 5, 15, 9), noMidnight = DateTime::Of(2024, 9, 8, 9);
+    const DateTime midMay = DateTime::Of(2024, 5, 15, 3), noMidnight = DateTime::Of(2024, 9, 8, 9);
     for (const auto& [from, to, at] : {std::tuple("Europe/Berlin", "Europe/London", midMay),
                                        {"Europe/Berlin", "Europe/Helsinki", midMay},
+                                       {"Asia/Tokyo", "America/Los_Angeles", midMay},         // the day before
                                        {"America/Santiago", "America/Santiago", noMidnight}}) // summer time begins
     {
         live(from);
@@ -147,6 +148,7 @@ TEST_F(MissionsTest, ADayIsTheSameOneInEveryTimeZone)
         EXPECT_TRUE(Missions().EveryDayRewardCheck());
         Update();
         const TimeLimitedEvents& week = *Missions().timeEventWeek;
+        const DateTime dayEnds = Missions().timeEventDay->elapsedTime();
         Missions().AddEventAction(week.primaryTaskKey(), week.primaryGoal());
         Update();
         Restart();
@@ -154,6 +156,7 @@ TEST_F(MissionsTest, ADayIsTheSameOneInEveryTimeZone)
         EXPECT_FALSE(Missions().EveryDayRewardCheck()) << from << " to " << to;
         Update();
         EXPECT_TRUE(Missions().timeEventWeek->reward().recived()) << from << " to " << to;
+        EXPECT_EQ(Missions().timeEventDay->elapsedTime(), dayEnds) << from << " to " << to;
     }
     unsetenv("TZ"), tzset();
 }

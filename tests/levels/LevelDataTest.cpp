@@ -208,6 +208,18 @@ INSTANTIATE_TEST_SUITE_P(Data, EveryLevel, testing::ValuesIn(AllLevels()),
                              return name;
                          });
 
+TEST(Pitches, StopBothTeamsAtTheSamePlaces)
+{
+    for (const char* name : {"stadium", "ice"})
+    {
+        LevelData level;
+        ASSERT_TRUE(level.FromBytes(ReadData(LevelData::File(name)).value()));
+        for (float x = 0.25f; x < 46; x += 0.5f)
+            for (float z = -19.75f; z < 20; z += 0.5f)
+                EXPECT_EQ(IsInWall(level, {x, 1, z}), IsInWall(level, {-x, 1, z})) << name << " at " << x << ' ' << z;
+    }
+}
+
 TEST(LevelGround, CutsALargeFloorIntoCellsWithoutGaps)
 {
     const Face floor{.corners = {{-20, 0, -3}, {-8, 0, 11}, {5, 0, 8}, {16, 0, -7.5f}, {0, 0, -16}}};

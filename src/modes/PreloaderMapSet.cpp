@@ -29,7 +29,9 @@ const BotLineUp& PreloaderMapSet::Bots()
     if (!bots.bots.empty())
         return bots;
     const MapsHolderData& maps = MapsHolderData::instance();
-    if (lobbyCup < 0)
+    // Where no star is left, there would only be beginners who pay as well as strong rivals do.
+    const bool hasAllStars = !saves.empty() && std::ranges::count(saves, false) == 0;
+    if (lobbyCup < 0 || hasAllStars)
         return bots = AI_Generator::ForQuickRace(gmc->GameType());
     const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));
     const std::vector<BotLineUp>& lineUps = BotTable::instance().LineUpsFor(gmc->GameType());

@@ -9,6 +9,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"
 #include "loot/LootBoxLibrary.h"
+#include "modes/PreloaderMapSet.h"
 #include "profile/DriverData.h"
 #include <set>
 
@@ -207,6 +208,19 @@ TEST_F(GeneratorTest, ChallengesHaveThePaceOfHisRacesAndFormAndTheFirstOnesAreMe
     EXPECT_LT(pace(1000, -4), pace(1000, 4) - 0.1f);
     for (const int form : {-4, 4})
         EXPECT_LT(pace(50, form), 0.85f);
+}
+
+TEST_F(GeneratorTest, WhoeverHasAllStarsOfAContractsLevelMeetsHisEqualsThere)
+{
+    Player().cariera.SetTrophys({2400, 2400, 100, 50});
+    const auto pace = [](bool hasLastStar)
+    {
+        PreloaderMapSet first(*Template("Football_00").Get<GameMissionController>(), {}, {true, hasLastStar});
+        first.SetCampain(0, 0, 1);
+        return first.Bots().botFavoriteSpeedMin;
+    };
+    EXPECT_EQ(pace(false), BotTable::instance().lineUps.front().botFavoriteSpeedMin);
+    EXPECT_EQ(pace(true), BotTable::instance().lineUps.back().botFavoriteSpeedMin);
 }
 
 TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)

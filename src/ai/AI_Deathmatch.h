@@ -115,7 +115,7 @@ protected:
     std::vector<Ref<Driver>> players; // as asked for last, kept for their memory
 
 private:
-    std::vector<CarScript*> carBodys; // of all others, while it thinks of its weapons
+    std::vector<CarScript*> carBodys; // whom it can hit, while it thinks of its weapons
     void TakeCar(CarScript& mine);
     void Reborn(CarScript&) { ResetWay(); }
     void ReadOponents();

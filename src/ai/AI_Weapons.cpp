@@ -25,8 +25,10 @@ void AI_Deathmatch::CheckAbilitysUse()
     if (me && missionController && missionController->IsDriverFinished(me->index))
         return; // he drives on, but leaves those in peace who still race
     carBodys.clear();
+    const std::vector<Object*> targets = ObjectCacheBullet::PotentionalTargets(mine.Owner()); // no wrecks, no mates
     for (const Ref<Driver>& driver : GetPlayers())
-        if (CarScript* other = driver ? driver->currentCar.Get() : nullptr; other && other != &mine)
+        if (CarScript* other = driver ? driver->currentCar.Get() : nullptr;
+            other && other != &mine && std::ranges::count(targets, &other->Owner()) > 0)
             carBodys.push_back(other);
     if (carBodys.empty())
         return;

@@ -48,6 +48,8 @@ TEST_F(BotTest, FiresAtWhoeverMovesAheadWithinReach)
         {{0, 0.1f, 20}, 10, true}, {{15, 0.1f, 15}, 10, true}, {{0, 0.1f, 35}, 10, false}, {{0, 0.1f, -20}, 10, false}};
     for (const auto& [target, speed, fires] : cases)
         EXPECT_EQ(Fires(target, speed), fires) << target.x << ", " << target.z;
+    round->players[2]->currentCar->Owner().SetLayer(Constants::LayerInvul);
+    EXPECT_FALSE(Fires({0, 0.1f, 20}, 10)) << "he has just come back, and no weapon aims at him yet";
 }
 
 TEST_F(BotTest, KeepsItsWayWhenNoneLeadsToItsTarget)

@@ -171,7 +171,13 @@ bool AI_Football::IsBehindBall() const
 void AI_Football::MoveBall()
 {
     if (ball->owner == botPlayerIndex)
+    {
+        // Now its weapons kick the ball: one ahead, the other one backwards.
+        const Object& mine = wasCar->Owner();
+        _isCanShoot = _isCanShoot && AngleBetween(mine.Forward(), theyGatePos - mine.Position()) < 90;
+        _isCanDromMine = false;
         return MoveToPoint(theyGatePos);
+    }
     const Constants& constants = Constants::instance();
     if ((currentMoveDelay -= FramesPassed()) <= 0)
     {

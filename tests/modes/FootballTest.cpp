@@ -567,6 +567,28 @@ TEST_F(Football, ABotTakesTheBallToTheOtherGoal)
     EXPECT_FALSE(match->CarriesBall(*match->players[3]));
 }
 
+// Whoever has the ball kicks it with his weapons. It has just turned homewards, and a rival is before it.
+TEST_F(Football, ABotDoesNotKickTheBallHome)
+{
+    Play();
+    match->roundTime = 5;
+    AI_Football& bot = *match->Owner().GetAll<AI_Football>().at(3);
+    ASSERT_TRUE(bot.botPlayerIndex == match->players[3].get());
+    bot.SetOn(true);
+    bot.abilitysRandom = 1, bot.timeAbilitysUse = 0;
+    for (const int kind : {0, 3}) // a mine, and a blast, which it sets off as soon as somebody is near
+    {
+        auto& drop = match->players[3]->powerups->powerups[1];
+        drop = PowerUpsManager::GetPowerUp(Catalogue().shop_PowerUpDrop.at(std::size_t(kind)), 0);
+        drop->myDriver = match->players[3].get();
+        Place(0, {26, 0, -4});
+        Place(3, {20, 0, 0}, 90, {5, 0, 0});
+        GiveBall(3);
+        Run(0.6f);
+        EXPECT_TRUE(match->CarriesBall(*match->players[3])) << "with " << drop->icon;
+    }
+}
+
 // -------------------------------------------------------------------------------------------------------- whole matches
 struct MatchKind
 {

@@ -64,6 +64,7 @@ struct Renderer::Parts
 
     void Use(Program& program, const DrawnLevel* level);
     void SetShadows(Program& program, const DrawnLevel* level);
+    void BindShadows(const DrawnLevel* level);
     void ShowSmooth(const View& view);
     void FindSeen(std::span<const DrawnModel> models, const Frustum& frustum);
     void DrawSolid(const Frustum& frustum);
@@ -126,6 +127,7 @@ void Renderer::WarmUp()
 void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
 {
     program.program.Use();
+    BindShadows(level); // all programs share the place for them: the last one may have been on another level
     if (program.knows == viewNumber)
     {
         if (program.level != level)
@@ -154,9 +156,12 @@ void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
 void Renderer::Parts::SetShadows(Program& program, const DrawnLevel* level)
 {
     program.level = level;
-    const bool has = level && level->shadows;
-    GlProgram::Set(program.toShadows, has ? level->toShadows : Matrix4(0));
-    const GlTexture* wanted = has ? &level->shadows : &noShadows;
+    GlProgram::Set(program.toShadows, level && level->shadows ? level->toShadows : Matrix4(0));
+}
+
+void Renderer::Parts::BindShadows(const DrawnLevel* level)
+{
+    const GlTexture* wanted = level && level->shadows ? &level->shadows : &noShadows;
     if (wanted == boundShadows)
         return;
     boundShadows = wanted;

@@ -34,7 +34,7 @@ protected:
         plateMesh = std::make_unique<DrawnMesh>(BuildModel("plate", {Flat(0, 0, 0, 1, {0, 0, 1})}));
     }
 
-    Picture Draw(const std::vector<DrawnModel>& models, Quality quality = Quality::Medium)
+    Picture Draw(const std::vector<DrawnModel>& models, Quality quality = Quality::Medium, DrawnLevel* next = nullptr)
     {
         View view;
         view.sight = {{0, 10, 0}, Right, Forward, -Up};
@@ -42,7 +42,9 @@ protected:
         view.projection = Parallel(12, 1, 1, 20);
         view.pixels = {0, 0, Size, Size};
         view.background = &theme.background;
-        DrawnLevel* levels[] = {level.get()};
+        std::vector<DrawnLevel*> levels{level.get()};
+        if (next)
+            levels.push_back(next);
         view.quality = quality;
         renderer->Draw(view, theme, levels, models, nullptr);
         return Picture::OfScreen(Size, Size);
@@ -170,6 +172,15 @@ TEST_F(RendererTest, AMovedLevelTakesMarksShadowsAndGroundAlong)
     DrawnLevel::Ground below;
     EXPECT_TRUE(level->FindGround({10.5f, 1, 0}, below));
     EXPECT_FALSE(level->FindGround({-9.5f, 1, 0}, below));
+}
+
+TEST_F(RendererTest, WhereTwoLevelsMeetEachKeepsItsOwnShadows)
+{
+    DrawnLevel next({BuildSquare("next", {}, {Flat(0, 0, 0, 3, {0.6f, 0.6f, 0.6f})})}, MarkMesh{}); // throws none
+    next.Place(glm::translate(Matrix4(1), {3, 0.01f, 0}));
+    const Picture picture = Draw({Plate(5, 1)}, Quality::Medium, &next); // what stands on it is drawn first
+    for (float x = 0.5f; x < 4; x += 0.25f)
+        EXPECT_NEAR(Light(picture, x, 0), Light(picture, x, 2.5f), 6) << x;
 }
 
 TEST_F(RendererTest, FindsTheGroundBelowSomething)

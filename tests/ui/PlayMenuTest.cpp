@@ -59,6 +59,7 @@ TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
     person.Press(Key::Escape);
 
     person.Tap("QuickRace");
+    person.Drag({640, 100}, {640, 400}); // what is locked lies below
     person.Tap("Desert_Hunt_00");
     EXPECT_NE(person.Read("ModalWindows/Message/Panel/Message").find("6"), std::string::npos) << "so many stars";
     person.Tap("Message/Panel/Answers/Yes");

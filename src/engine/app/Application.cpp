@@ -134,7 +134,8 @@ static int RunInWindow(const RunSettings& settings)
         std::fprintf(stderr, "No window: %s. ./play --headless plays without one.\n", why.c_str());
         return 1;
     }
-    Mixer::Open();
+    if (!Mixer::Open())
+        LogWarning("there is no sound card: the game is silent");
     double simulated = 0;
     bool isWarm = false;
     Time::time_point last = Time::now();

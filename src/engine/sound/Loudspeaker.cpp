@@ -158,10 +158,7 @@ std::unique_ptr<Loudspeaker> Loudspeaker::Open()
     if (parts->device)
         parts->context = alcCreateContext(parts->device, nullptr);
     if (!parts->context || !alcMakeContextCurrent(parts->context))
-    {
-        LogWarning("there is no sound card: the game is silent");
         return nullptr;
-    }
     alDistanceModel(AL_NONE);
     parts->reader = std::thread([raw = parts.get()] { raw->Read(); });
     return std::unique_ptr<Loudspeaker>(new Loudspeaker(std::move(parts)));
@@ -169,6 +166,13 @@ std::unique_ptr<Loudspeaker> Loudspeaker::Open()
 
 Loudspeaker::Loudspeaker(std::unique_ptr<Parts> made) : parts(std::move(made)) {}
 Loudspeaker::~Loudspeaker() = default;
+
+bool Loudspeaker::IsLost() const
+{
+    ALCint connected = 1;
+    alcGetIntegerv(parts->device, ALC_CONNECTED, 1, &connected);
+    return !connected;
+}
 
 Loudspeaker::Parts::~Parts()
 {

@@ -15,6 +15,7 @@ class Loudspeaker
 public:
     static std::unique_ptr<Loudspeaker> Open(); // none when there is no sound card
     ~Loudspeaker();
+    bool IsLost() const; // the sound server has ended: only a new one will be heard
 
     void Prepare(const SoundClip& clip); // unpacks it in the background
     bool IsReady(const SoundClip& clip) const;

@@ -23,6 +23,7 @@ struct Playing
 };
 
 static std::unique_ptr<Loudspeaker> speaker;
+static bool hadSpeaker, isPaused;
 static std::vector<Playing> playing;
 static VoiceId started;
 static std::uint32_t chanceState = 1; // not the game's dice: a silent run must play the same round
@@ -254,8 +255,29 @@ bool Mixer::IsPlaying(VoiceId id)
     return FindVoice(id);
 }
 
+// What plays goes on where it would be by now.
+static void FindNewSpeaker()
+{
+    speaker.reset(); // first: there is one at a time
+    if (!Mixer::Open())
+        return;
+    speaker->Pause(isPaused);
+    for (Playing& one : playing)
+        if (one.id)
+            one.channel = speaker->Start(*one.clip, one.heard, one.Loops(),
+                                         std::fmod(one.at, one.clip->seconds) / one.clip->seconds);
+}
+
 void Mixer::Update(float seconds)
 {
+    static float sinceLook = 0;
+    constexpr float often = 1; // seconds
+    if (hadSpeaker && (sinceLook += seconds) > often)
+    {
+        sinceLook = 0;
+        if (!speaker || speaker->IsLost()) // the system's sound server begins anew
+            FindNewSpeaker();
+    }
     if (blendTime < blendLength)
     {
         blendTime += seconds;
@@ -292,6 +314,7 @@ bool Mixer::Open()
     speaker = Loudspeaker::Open();
     if (!speaker)
         return false;
+    hadSpeaker = true;
     for (const auto& [name, clip] : Clips())
         if (clip.group != SoundGroup::Music)
             speaker->Prepare(clip); // all of them are unpacked in a moment
@@ -308,6 +331,7 @@ void Mixer::Close()
 {
     Reset();
     speaker.reset();
+    hadSpeaker = false;
 }
 
 void Mixer::SetListener(Vector3 place, Vector3 right)
@@ -318,6 +342,7 @@ void Mixer::SetListener(Vector3 place, Vector3 right)
 
 void Mixer::Pause(bool paused)
 {
+    isPaused = paused;
     if (speaker)
         speaker->Pause(paused);
 }

@@ -29,7 +29,7 @@ GroundShape::GroundShape(btStridingMeshInterface* triangles) : btBvhTriangleMesh
 
     std::vector<Box> boxes;
     const QuantizedNodeArray& nodes = getOptimizedBvh()->getQuantizedNodeArray();
-    for (int i = 0; i < nodes.size(); ++i)
+    for (int i = 0; i < 2 * int(faces.size()) - 1; ++i) // the library keeps one more, which looks like a leaf
         if (const btQuantizedBvhNode& node = nodes[i]; node.isLeafNode())
         {
             Box& box = boxes.emplace_back();

@@ -41,7 +41,8 @@ TEST(GroundShapeTest, TellsWhatTheLibraryWouldTellInItsOrder)
 
     for (int i = 0; i < 2000; ++i)
     {
-        const btVector3 from = Somewhere(110), way = Somewhere(i % 10 ? 2 : 60);
+        const btVector3 corner(-1000, -1000, -1000), way = Somewhere(i % 10 ? 2 : 60);
+        const btVector3 from = i % 100 ? Somewhere(110) : corner;
         btVector3 low = from, high = from;
         low.setMin(from + way);
         high.setMax(from + way);

@@ -9,6 +9,7 @@
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "framework/core/TimeInfo.h"
+#include "framework/EngineLoop.h"
 #include "modes/FootBallItem.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/TreasureHuntGameController.h"
@@ -158,10 +159,10 @@ void OnlineDriver::OnFrame()
     else if (-ahead > hitch)
         lead += ahead;
     const bool isDark = MultiplayerController::Instance().InternetProblemDelta() > silent;
-    if ((isDark || -ahead > noticed) && MultiplayerController::SharedTime() > _nextLate)
+    if ((isDark || -ahead > noticed) && Vek::SharedTime() > _nextLate)
     {
-        std::printf("late %.0f\n", MultiplayerController::SharedTime());
-        _nextLate = MultiplayerController::SharedTime() + ReportPeriod;
+        std::printf("late %.0f\n", Vek::SharedTime());
+        _nextLate = Vek::SharedTime() + ReportPeriod;
     }
 }
 
@@ -254,7 +255,7 @@ void OnlineDriver::Tell(const Story& now)
     constexpr float step = 0.5f; // metres
     const auto print = [](const std::string& name, const Fact& fact)
     {
-        std::printf("fact %.0f %s %s %.1f %.1f\n", MultiplayerController::SharedTime(), name.c_str(), fact.word.c_str(),
+        std::printf("fact %.0f %s %s %.1f %.1f\n", Vek::SharedTime(), name.c_str(), fact.word.c_str(),
                     double(fact.place.x), double(fact.place.z));
     };
     for (auto told = _told.begin(); told != _told.end();)
@@ -270,7 +271,7 @@ void OnlineDriver::Tell(const Story& now)
 void OnlineDriver::OnLateFrame()
 {
     GameMissionController* const round = GameMissionController::Instance();
-    const double now = MultiplayerController::SharedTime();
+    const double now = Vek::SharedTime();
     if (round)
         UseWeapons(*round);
     if (round && MultiplayerController::isGlobalMultiplayerMode())

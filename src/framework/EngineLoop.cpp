@@ -1,11 +1,20 @@
 // Where the engine's frame drives the framework. Game servers have loops of their own.
+#include "framework/EngineLoop.h"
+
 #include "engine/core/World.h"
+#include "framework/core/TimeInfo.h"
 #include "framework/core/WeakDelegate.h"
 #include "framework/timing/TimingManager.h"
 
 using namespace Vek;
 
 static constexpr int BeforeSimulation = -100;
+static double clockOffset = 0; // ms, from the game's time to the shared clock
+
+double Vek::SharedTime()
+{
+    return clockOffset + Clock::Now() * 1000;
+}
 
 static void Launch(ApplicationEvent::Type type)
 {
@@ -15,6 +24,7 @@ static void Launch(ApplicationEvent::Type type)
 static const InvokeOnceHelper join(
     []
     {
+        World::Join(Phase::Input, [] { clockOffset = double(TimeInfo::GlobalTimestamp()) - Clock::Now() * 1000; });
         World::Join(
             Phase::Step, [] { TimingManager::Tick(TickType::PhysicsStep, Clock::FrameTime()); }, BeforeSimulation);
         World::Join(Phase::Frame, [] { TimingManager::Tick(TickType::Frame, Clock::FrameTime()); });

@@ -4,8 +4,9 @@
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
-#include "multiplayer/MultiplayerController.h"
+#include "framework/EngineLoop.h"
 #include "multiplayer/SendTasks.h"
+#include "round/OnlineRound.h"
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
@@ -113,7 +114,7 @@ void MultiplayerCarUDPInter::OnStep()
     const std::optional<Vector3> had = std::exchange(steered, std::nullopt);
     if (currentState() != NetState::Slave || Clock::Now() < _noSyncTimeEnd)
         return;
-    const double now = MultiplayerController::SharedTime();
+    const double now = Vek::SharedTime();
     if (had && crossPlaneTime <= 0 && Distance(Flat(LocalRigidbody()->Velocity()), *had) > Knock && !IsKnocked(now))
         Knocked();
     TakeNewest(now);
@@ -180,7 +181,7 @@ void MultiplayerCarUDPInter::Knocked()
 {
     ForgetTarget();
     dropSyncTime = DropSyncTimeMax() + DropSyncTimeZeroVal();
-    knockTime = MultiplayerController::SharedTime();
+    knockTime = Vek::SharedTime();
 }
 
 bool MultiplayerCarUDPInter::IsKnocked(double now) const

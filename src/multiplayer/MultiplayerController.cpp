@@ -3,6 +3,7 @@
 #include "combat/ObjectCacheItem.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/World.h"
+#include "framework/EngineLoop.h"
 #include "framework/network/NetworkTasks.h"
 #include "framework/timing/YieldInstructions.h"
 #include "modes/FootBallItem.h"
@@ -46,11 +47,6 @@ MultiplayerController& MultiplayerController::Instance()
     return *instance;
 }
 
-double MultiplayerController::SharedTime()
-{
-    return Instance()._clockOffset + Clock::Now() * 1000;
-}
-
 int MultiplayerController::myNetID() const
 {
     const Client::AuthManager& auth = Client::AuthManager::Instance();
@@ -74,7 +70,6 @@ void MultiplayerController::BeginRound()
     Clear();
     OnlineRound::Begin(*this);
     _lastServerRecievedTime = Vek::TimeInfo::RealSeconds();
-    _clockOffset = double(Vek::TimeInfo::GlobalTimestamp()) - Clock::Now() * 1000;
     _connection = std::make_unique<Connection>();
     _connection->onEvent.Subscribe(
         {this, [this](NetworkEventReceived& received)
@@ -280,7 +275,7 @@ template <class Info>
 static FrameData FrameOf(const Info& info)
 {
     constexpr double ahead = 1000; // ms: clocks differ a little, and a server may tell anything
-    return {.Time = std::min(double(info.Timestamp.Value()), MultiplayerController::SharedTime() + ahead),
+    return {.Time = std::min(double(info.Timestamp.Value()), Vek::SharedTime() + ahead),
             .pos = info.Position.Value(),
             .velo = info.LinearVelocity.Value(),
             .avelo = info.AngularVelocity.Value(),
@@ -367,7 +362,6 @@ void MultiplayerController::PlayerDisconnect(int netId)
 // ---------------------------------------------------------------------------------------------------------- bad lines
 void MultiplayerController::WatchNetwork()
 {
-    _clockOffset = double(Vek::TimeInfo::GlobalTimestamp()) - Clock::Now() * 1000;
     _internetProblemDelta = int((Vek::TimeInfo::RealSeconds() - _lastServerRecievedTime) * 1000);
     const bool problem = _internetProblemDelta > Limits::NetworkProblemsTimeout;
     if (std::exchange(_internetProblem, problem) != problem)

@@ -31,7 +31,6 @@ public:
     static bool isGlobalMultiplayerMode() { return OnlineRound::Now(); } // the round is played online
     static MultiplayerController& Instance();
     static constexpr float AverageDelay = 0.2f; // seconds that a state is under way
-    static double SharedTime();                 // ms of the shared clock; within a physics step, of that step
 
     void BeginRound(); // the room is known, its level about to load
     void Reset();
@@ -117,5 +116,4 @@ private:
     bool _internetProblem = false;
     int _internetProblemDelta = 0;
     double _lastServerRecievedTime = 0; // s of real time
-    double _clockOffset = 0;            // ms, from the game's time to the shared clock
 };

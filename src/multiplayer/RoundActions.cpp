@@ -8,6 +8,7 @@
 #include "combat/PowerUpsManager.h"
 #include "combat/Tesla.h"
 #include "framework/core/TimeInfo.h"
+#include "framework/EngineLoop.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
 #include "multiplayer/ModeActions.h"
@@ -324,7 +325,7 @@ void HandleRespawnAction(GameMissionController& round, const RespawnParam& actio
     const Quaternion rotation = action.Rotation.Value();
     round.RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation, /*isFromNet*/ true);
     if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>()) // states of before it count no more
-        agent->SetNetworkSyncData({.Time = MultiplayerController::SharedTime(), .pos = position, .rot = rotation});
+        agent->SetNetworkSyncData({.Time = Vek::SharedTime(), .pos = position, .rot = rotation});
 }
 
 void HandleDeathAction(const DeathParam& action)

@@ -2,8 +2,8 @@
 
 #include "engine/physics/Body.h"
 #include "framework/core/TimeInfo.h"
+#include "framework/EngineLoop.h"
 #include "framework/shared_objects/ShareObject.h"
-#include "multiplayer/MultiplayerController.h"
 
 namespace Dromvex::Client
 {
@@ -13,7 +13,7 @@ static void Fill(auto& info, const Body& body)
     info.Rotation.SetValue(ToEuler(body.Owner().Rotation()));
     info.LinearVelocity.SetValue(body.Velocity());
     info.AngularVelocity.SetValue(body.AngularVelocity());
-    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
+    info.Timestamp.SetValue(std::int64_t(Vek::SharedTime()));
 }
 
 SendCarInfoTask::SendCarInfoTask(int id, float targetAngle, int acceleration, const Body& rigidBody)
@@ -39,7 +39,7 @@ SendSharedObjectInfoTask::SendSharedObjectInfoTask(const Vek::State& state)
     info.Rotation.SetValue(state.Rotation);
     info.LinearVelocity.SetValue(state.Velocity);
     info.AngularVelocity.SetValue(state.AngularVelocity);
-    info.Timestamp.SetValue(std::int64_t(MultiplayerController::SharedTime()));
+    info.Timestamp.SetValue(std::int64_t(Vek::SharedTime()));
 }
 
 SendSharedObjectCollisionTask::SendSharedObjectCollisionTask(int uid, bool collided, std::int64_t timestamp)

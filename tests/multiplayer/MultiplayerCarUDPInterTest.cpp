@@ -3,17 +3,25 @@
 #include "../combat/Fight.h"
 #include "engine/core/World.h"
 #include "engine/physics/Body.h"
-#include "multiplayer/MultiplayerController.h"
+#include "framework/core/TimeInfo.h"
+#include "framework/EngineLoop.h"
 
 struct MultiplayerCarUDPInterTest : Fight
 {
     void SetUp() override
     {
+        Vek::TimeInfo::SetRealClock([] { return std::int64_t(Clock::UnscaledNow() * 1e6) + stood; });
         Fight::SetUp();
         copy = Car(1).Owner().Add<MultiplayerCarUDPInter>();
         copy->InitNetwork(8, MultiplayerAgentCar::NetState::Slave);
     }
-    static double Now() { return MultiplayerController::SharedTime(); } // ms
+    void TearDown() override
+    {
+        Fight::TearDown();
+        Vek::TimeInfo::SetRealClock(nullptr);
+    }
+    static double Now() { return Vek::SharedTime(); } // ms
+    static inline std::int64_t stood = 0;             // µs that the machine did without the game
     Ref<MultiplayerCarUDPInter> copy;
 };
 
@@ -101,4 +109,25 @@ TEST_F(MultiplayerCarUDPInterTest, AKnockIsNotUndoneByOlderNews)
     }
     EXPECT_LT(fastest, 1);
     EXPECT_LT(worst, 1);
+}
+
+// A machine that hangs for some seconds: what the other one told meanwhile comes all at once.
+TEST_F(MultiplayerCarUDPInterTest, AfterAHitchCopiesAreWhereTheyBelong)
+{
+    constexpr float speed = 15; // m/s
+    const double began = Now();
+    const Vector3 start = Car(1).Owner().Position();
+    const auto tell = [&](double time)
+    {
+        const Vector3 place = start + Forward * (speed * float(time - began) / 1000);
+        copy->SetNetworkSyncData({.Time = time, .pos = place, .velo = Forward * speed});
+        return place;
+    };
+    for (int frame = 0; frame < 25; ++frame)
+        tell(Now()), World::RunFrame(0.02f);
+    stood += 3'000'000;
+    World::RunFrame(3);
+    tell(Now());
+    World::RunFrame(0.02f);
+    EXPECT_LT(Distance(Flat(tell(Now())), Flat(Car(1).Owner().Position())), 1);
 }

@@ -3,7 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Contact.h"
-#include "framework/core/TimeInfo.h"
+#include "framework/EngineLoop.h"
 
 namespace Vek
 {
@@ -61,7 +61,6 @@ Vector3 VelocityBasedShareObject::WallCalibratePosition(Vector3 position) const
 
 void VelocityBasedShareObject::OnUpdate()
 {
-    _clockOffset = double(TimeInfo::GlobalTimestamp()) - Clock::Now() * 1000;
     _wallHitTimer = std::max(0.f, _wallHitTimer - Clock::FrameTime());
     ShareObject::OnUpdate();
 }
@@ -91,7 +90,7 @@ void VelocityBasedShareObject::ApplyInterpolationOrExtrapolation()
         if (!_targetState || newest.Timestamp > _targetState->Timestamp)
             _targetState = newest;
     }
-    const double age = _targetState ? _clockOffset + Clock::Now() * 1000 - double(_targetState->Timestamp) : 0;
+    const double age = _targetState ? SharedTime() - double(_targetState->Timestamp) : 0;
     if (age > _longestTargetAge)
         _targetState.reset();
     if (!_targetState)

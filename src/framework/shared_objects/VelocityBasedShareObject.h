@@ -41,7 +41,6 @@ private:
     std::optional<State> _targetState;
     Vector3 _wallPosition{0}, _wallNormal = Up;
     float _wallHitTimer = 0; // s that the last wall still counts
-    double _clockOffset = 0; // ms, from the game's time to the shared clock: a frame's own time is late in its steps
     int _wallLayer;
 };
 }

@@ -166,6 +166,18 @@ TEST_F(ShareObjectTest, TheBallMeetsItsOwnersBall)
     EXPECT_LT(Distance(ball->Position(), owner(10.3f)), 0.1f);
 }
 
+TEST_F(ShareObjectTest, AfterAHitchTheBallIsWhereItBelongs)
+{
+    const auto shared = Share<VelocityBasedShareObject>(22);
+    shared->OnStateRecieved(At(20, {1, 0, 0}));
+    Run(0.1f);
+    Pass(3);
+    World::RunFrame(3);
+    shared->OnStateRecieved(At(3120, {30, 0, 0}));
+    Run(0.02f);
+    EXPECT_NEAR(ball->Position().x, 30, 0.1f);
+}
+
 TEST_F(ShareObjectTest, ACarriedBallFollowsItsCarrier)
 {
     const auto shared = Share<VelocityBasedShareObject>(22);

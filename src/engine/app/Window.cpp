@@ -3,6 +3,7 @@
 #include "engine/app/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Glyphs.h"
+#include "engine/interface/Widgets.h"
 #include <cstdlib>
 #include <SDL.h>
 
@@ -176,6 +177,9 @@ void Window::Swap()
         parts->neverSleeps = Screen::neverSleeps;
         Screen::neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     }
+    // Letters only come while somebody asks for them, and so does the screen keyboard of a desktop that has one.
+    if (TextInput::IsAnyTyping() != bool(SDL_IsTextInputActive()))
+        TextInput::IsAnyTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
     SDL_GL_SwapWindow(parts->window);
 }
 

@@ -1,6 +1,8 @@
 #include "engine/app/Window.h"
 #include "engine/app/Screen.h"
+#include "engine/core/World.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Widgets.h"
 #include <GLES3/gl3.h>
 #include <gtest/gtest.h>
 #include <SDL.h>
@@ -157,4 +159,24 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
     EXPECT_TRUE(Input::IsHeld(Key::Up)) << "it went to sleep while he drives with keys";
     EXPECT_FALSE(Input::IsPadLost());
     Input::Reset();
+}
+
+// Where the desktop has a screen keyboard, no letter comes unless somebody has asked for it.
+TEST(Window, AsksForLettersWhileSomebodyTypes)
+{
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
+    ASSERT_TRUE(window);
+    Object& field = NewObject("Field");
+    field.Add<TextInput>();
+    const auto asks = [&]
+    {
+        window->Swap();
+        return SDL_IsTextInputActive() == SDL_TRUE;
+    };
+    EXPECT_FALSE(asks());
+    field.Get<TextInput>()->StartTyping();
+    EXPECT_TRUE(asks());
+    field.SetActive(false);
+    EXPECT_FALSE(asks());
+    World::Reset();
 }

@@ -285,6 +285,33 @@ TEST_F(OlderGarageTest, TheCarThatWasTriedOutIsOnOfferForHalfADay)
     EXPECT_FALSE(person.Sees("Waiting/TriedCar"));
 }
 
+TEST_F(OlderGarageTest, AnOfferThatEndsIsLeftButWhatWasAskedHolds)
+{
+    ASSERT_TRUE(Player().FindTestCar());
+    const int tried = Player().testCarIndex;
+    EnterOlder();
+    const auto endsWhile = [&](int crystals, bool wantsIt)
+    {
+        Player().SetCry(crystals);
+        TestDriveOffer::Begin(tried, Player().testCustomization);
+        Gui()->StartUp();
+        person.Wait(1);
+        if (wantsIt)
+            Open("OlderSpecialMenu/Buy"); // without crystals it leads into the shop
+        Gui()->specialCarTimer = OneSecond;
+        person.Wait(2);
+    };
+    endsWhile(0, false);
+    EXPECT_EQ(Shown(), int(State::mainMenu));
+    endsWhile(0, true);
+    Back();
+    EXPECT_EQ(Shown(), int(State::mainMenu));
+    endsWhile(10000, true);
+    Open("Ask/Yes");
+    EXPECT_EQ(Shown(), int(State::mainMenu));
+    EXPECT_TRUE(Items().IsHaveCar(tried));
+}
+
 TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
 {
     EnterOlder();

@@ -7,6 +7,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "garage/older/GarageWidgets.h"
+#include "garage/older/Gui.h"
 #include "garage/older/ShopGUIController.h"
 #include "garage/older/SpecialMenu.h"
 #include "profile/PlayerScript.h"
@@ -86,10 +87,11 @@ void ShopGUIController::ContinueOffer()
 
 Routine ShopGUIController::SpecialCarTimer()
 {
-    for (; specialCarTimer > 0; specialCarTimer -= TimeSpan(double(Clock::FrameTime()) * OneSecond))
+    while (specialCarTimer > 0 || p_confirmBuyWindow.IsOpen()) // what he is asked holds until he has answered
     {
         specialCarTime->SetText(CountdownText(specialCarTimer));
         co_yield NextFrame();
+        specialCarTimer -= TimeSpan(double(Clock::FrameTime()) * OneSecond);
     }
     EndOffer();
 }
@@ -99,4 +101,6 @@ void ShopGUIController::EndOffer()
     TestDriveOffer::End();
     specialCarTimer = 0;
     specialCarButton->SetActive(false);
+    if (MainState() == int(GUIAnimationStates::special))
+        Gui()->MainMenuBack();
 }

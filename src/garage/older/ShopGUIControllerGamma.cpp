@@ -22,6 +22,7 @@
 #include "garage/UI_Shop.h"
 #include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
+#include "profile/TestDriveOffer.h"
 #include "ui/GameServicesWindow.h"
 #include "ui/KeyMenu.h"
 #include "ui/UI_GameSelectMenu.h"
@@ -379,7 +380,8 @@ void ShopGUIControllerGamma::LeaveShop()
         return OpenProfile();
     if (before == State::chellenges)
         return MenuChalanges();
-    if (before == State::mainMenu || before == State::playMenu)
+    const bool isGone = before == State::special && !TestDriveOffer::Read(); // the offer has ended meanwhile
+    if (before == State::mainMenu || before == State::playMenu || isGone)
     {
         LeaveCar(/*turnsBack*/ false);
         GoToMainMenu();

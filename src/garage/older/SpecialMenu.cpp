@@ -48,11 +48,9 @@ void SpecialMenu::ButSpecialCar()
 
 void SpecialMenu::BuyCar()
 {
-    const auto offer = TestDriveOffer::Read(); // it may have ended since the question
-    if (!offer || !Purchase::Pay(offer->Price(), [&offer] { offer->Grant(); }))
-        return;
-    Gui()->EndOffer();
-    Gui()->MainMenuBack();
+    const auto offer = TestDriveOffer::Read();
+    if (offer && Purchase::Pay(offer->Price(), [&offer] { offer->Grant(); }))
+        Gui()->EndOffer();
 }
 
 DESCRIBE(SpecialMenu, Component, items, oldAllPrice, nowAllPrice, timer, ButSpecialCar);

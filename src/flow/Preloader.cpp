@@ -261,16 +261,15 @@ void Preloader::CacheSplashScreens()
 void Preloader::SetMinimapForLevel(std::string_view levelName)
 {
     const QuickRaceMap* map = MapsHolderData::instance().Find(levelName);
-    const bool hasTrack = map && !map->track.empty();
-    miniMap->Owner().Parent()->SetActive(hasTrack);
-    if (!hasTrack)
-        return;
-    const LevelRecipe recipe = LevelRecipe::Read(map->track);
+    const LevelRecipe recipe = map && !map->track.empty() ? LevelRecipe::Read(map->track) : LevelRecipe();
     const std::vector<Vector2> road(recipe.points.begin(), recipe.points.end());
+    miniMap->Owner().Parent()->SetActive(!road.empty());
+    if (road.empty())
+        return;
     const MapView view(road, miniMap->Owner().Get<Rectangle>()->OwnSize());
-    const LevelPlace& line = recipe.checkPoints.back();
+    const Vector2 line = road[0], ahead = road[1] - line; // it begins there, also where no checkpoint is written
     miniMap->points = view(road);
-    finishLine->points = view.Across({line.at.x, line.at.z}, line.yaw, 40);
+    finishLine->points = view.Across(line, Heading({ahead.x, 0, ahead.y}), 40);
 }
 
 void Preloader::ApplyGMCorCupInfo()

@@ -1,5 +1,7 @@
 #include "flow/Preloader.h"
 #include "../modes/Rounds.h"
+#include "engine/core/DataFolder.h"
+#include "engine/interface/Faces.h"
 #include "engine/interface/Interface.h"
 #include "modes/PreloaderMapSet.h"
 #include "profile/TaskItem.h"
@@ -54,6 +56,16 @@ TEST_F(PreloaderTest, OnlyTheLastOfSeveralLoadsCounts)
     EXPECT_TRUE(World::IsLoaded(Preloader::kEmptyScene));
     EXPECT_FALSE(World::IsLoaded("Desert_Race_03"));
     EXPECT_FALSE(World::IsLoaded("Desert_Race_04"));
+}
+
+TEST_F(PreloaderTest, ShowsATrackThatNamesNoCheckpoints) // the build makes them
+{
+    PretendData("levels/desert-1.json", R"({"points": [[0, 0, 16, 0], [0, 60, 16, 0], [60, 60, 16, 0], [60, 0, 16, 0]]})");
+    Preloader::LobbyForMap(Map(), false);
+    PretendData("levels/desert-1.json", {});
+    const auto& line = Screen().Owner().Find("Panel/Content/Map/Finish")->Get<PathLine>()->points;
+    ASSERT_EQ(line.size(), 2u);
+    EXPECT_NEAR(line[0].y, line[1].y, 0.001f) << "it lies across the road, which leads north";
 }
 
 TEST_F(PreloaderTest, EachStarOfARoundMarksItself)

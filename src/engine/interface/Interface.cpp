@@ -119,6 +119,15 @@ std::size_t Saying(const Object* object)
     return 0;
 }
 
+// Whoever presses a list that glides wants to stop it.
+Object* WhatIsMeant(Object* below)
+{
+    for (Object* object = below; object; object = object->Parent())
+        if (const ScrollView* const list = object->Get<ScrollView>(); list && list->IsRunning() && list->IsGliding())
+            return object;
+    return below;
+}
+
 void Press(Finger& finger, Object* touched)
 {
     finger.isMeant = !Interface::IsSecondHalf(finger.pointer.position);
@@ -207,7 +216,7 @@ void HandOutTouches()
             if (const auto lost = find(touch.finger); lost != fingers.end()) // nobody told that it went up
                 fingers.erase(lost);
             Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}};
-            Press(finger, Interface::ObjectAt(touch.position));
+            Press(finger, WhatIsMeant(Interface::ObjectAt(touch.position)));
             fingers.push_back(finger);
             continue;
         }

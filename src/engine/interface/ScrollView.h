@@ -21,6 +21,7 @@ public:
     void SetHorizontal(float share) { SetPosition({share, Position().y}); }
     void SetVertical(float share) { SetPosition({Position().x, share}); }
     bool IsDragged() const { return dragged; }
+    bool IsGliding() const { return Length(velocity) > 100; } // too fast to aim at what is on it
 
     bool WantsDrags() const override { return true; }
     void OnPress(const Pointer&) override { velocity = {0, 0}; }

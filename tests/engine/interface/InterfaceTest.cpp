@@ -359,6 +359,13 @@ TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
     Input::TouchUp(1);
     Frames(2);
     EXPECT_GT(content.Pixels().Top(), 1181) << "and glides on";
+    Input::TouchDown(1, {100, 900});
+    Frames();
+    const float stopped = content.Pixels().Top();
+    Frames(5);
+    EXPECT_EQ(content.Pixels().Top(), stopped) << "until somebody stops it";
+    Input::TouchUp(1);
+    Frames();
     EXPECT_EQ(TapProbe::log, "") << "a drag is no tap";
     Frames(300);
     EXPECT_EQ(list.velocity.y, 0);

@@ -206,12 +206,11 @@ static bool TakeIn(const News& item)
             mouse = item.position;
         if (!touch)
             return true; // a mouse without its button
-        if (!touch->IsDown())
+        if (!touch->IsDown() || touch->phase == TouchPhase::Began) // it presses where it came down
             return false;
         touch->moved += item.position - touch->position;
         touch->position = item.position;
-        if (touch->phase != TouchPhase::Began)
-            touch->phase = TouchPhase::Moved;
+        touch->phase = TouchPhase::Moved;
         return true;
     default:
         if (!touch || !touch->IsDown())

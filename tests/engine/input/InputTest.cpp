@@ -76,6 +76,18 @@ TEST_F(InputTest, ADoubleTapBetweenTwoFramesStaysTwoTaps)
     EXPECT_EQ(seen, "bebe-");
 }
 
+TEST_F(InputTest, AFlickBetweenTwoFramesIsNoTap)
+{
+    Input::TouchDown(0, {5, 5});
+    Input::TouchMove(0, {5, 300});
+    Input::TouchUp(0);
+    Input::NextFrame();
+    EXPECT_EQ(Input::Touches()[0].position, Vector2(5, 5));
+    Input::NextFrame();
+    EXPECT_EQ(Input::Touches()[0].position, Vector2(5, 300));
+    EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
+}
+
 TEST_F(InputTest, LosingTheFocusReleasesEverything)
 {
     Input::SetKey(Key::Up, true);

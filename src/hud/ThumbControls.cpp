@@ -43,9 +43,16 @@ static bool IsPointedAt(const Object& control)
                                { return hand->Target() && hand->Target()->IsBelow(control); });
 }
 
+// While they slide in, they pass below fingers that wait for another one.
+bool ThumbControls::IsHeldAnew()
+{
+    const Vector2 now = Rectangle::Of(Owner()).Middle();
+    return std::exchange(place, now) == now && Interface::HoldByAnyFinger(Owner(), road.Get());
+}
+
 void ThumbControls::OnFrame()
 {
-    if (IsPressed())
+    if (IsHeldAnew() || IsPressed())
         UI_SettingsPanel::SetDrivesByKeys(false);
     const bool areUnneeded = UI_SettingsPanel::drivesByKeys();
     GUIinGame2* const hud = GUIinGame2::instance.Get(); // samples of the screen have none

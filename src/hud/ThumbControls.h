@@ -14,8 +14,10 @@ public:
 private:
     void OnFrame() override;
     bool IsPressed() const;
+    bool IsHeldAnew();
     std::vector<Ref<Fade>> parts;
     Ref<Object> road;  // catches what nothing else does
     Ref<Object> dials; // the panel in whose lower corner they lie
     bool wereUnneeded = false;
+    Vector2 place{0, 0}; // in the frame before
 };

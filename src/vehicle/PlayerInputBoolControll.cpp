@@ -3,6 +3,7 @@
 #include "app/Constants.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/Widgets.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -101,8 +102,16 @@ void PlayerInputArrows::OnDragEnded(const Pointer&)
     LetGo();
 }
 
+// Another finger may still hold the other one.
 void PlayerInputArrows::LetGo()
 {
+    const auto isHeld = [this](const char* side)
+    {
+        const Object* const arrow = Owner().Find(side);
+        return arrow && arrow->Get<Button>()->IsPressed();
+    };
+    if (!left && !right)
+        left = isHeld("Left"), right = isHeld("Right");
     EndPress();
     isNeedToApplyInput = true;
 }

@@ -217,6 +217,39 @@ TEST_F(ThumbsTest, WhatIsHeldAsThePauseOpensIsLetGo)
     EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
 }
 
+TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
+{
+    hud().SetControll(1);
+    Run(0.1f);
+    const Vector2 left = Pixels(*hud().CanvasButtonControll->Find("Left")).Middle(),
+                  right = Pixels(*hud().CanvasButtonControll->Find("Right")).Middle(), road{640, 360};
+    const auto steers = [&]
+    {
+        Run(0.5f);
+        const PlayerInputReciver& hub = *PlayerInputReciver::instance;
+        return hub.IsSteered() ? glm::sign(DeltaAngle(Car(0).currentRotation(), hub.SteeringTarget())) : 0;
+    };
+    PauseWindow& pause = *UI_InGameUIs::instance().pause;
+    pause.Pause();
+    Run(0.1f);
+    Input::TouchDown(1, left);
+    Run(0.1f);
+    pause.Resume();
+    EXPECT_EQ(steers(), -1) << "a thumb that waited for the end of the pause";
+    Input::TouchDown(2, right);
+    EXPECT_EQ(steers(), 1);
+    Input::TouchUp(2);
+    EXPECT_EQ(steers(), -1) << "the first one has never let go";
+    Input::TouchUp(1);
+    EXPECT_EQ(steers(), 0);
+    Input::TouchDown(1, road);
+    EXPECT_EQ(steers(), 0);
+    Input::TouchMove(1, right);
+    EXPECT_EQ(steers(), 1) << "it came down beside them";
+    Input::TouchUp(1);
+    EXPECT_EQ(steers(), 0);
+}
+
 TEST_F(ThumbsTest, EachWayToSteerShowsItsOwnControls)
 {
     const auto shown = [](int type)

@@ -222,7 +222,11 @@ void HandOutTouches()
         }
         const auto found = find(touch.finger);
         if (found == fingers.end())
+        {
+            if (touch.IsDown() && !Interface::IsBlocked()) // it came down while nothing could be pressed
+                fingers.push_back({{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}});
             continue;
+        }
         Finger finger = *found; // handlers may block everything, and end it
         Move(finger, touch.position);
         const auto now = find(touch.finger);
@@ -483,6 +487,27 @@ Object* Interface::ObjectAt(Vector2 pixel)
                 return &r->Owner();
     }
     return nullptr;
+}
+
+bool Interface::HoldByAnyFinger(const Object& controls, const Object* ground)
+{
+    std::vector<Finger>& fingers = All().fingers;
+    bool hasBegun = false;
+    for (size_t i = 0; i < fingers.size(); i++)
+    {
+        Finger finger = fingers[i]; // handlers may block everything, and end it
+        const bool isFree = !finger.dragged && (!finger.pressed || finger.pressed == ground);
+        Object* const below = isFree ? ObjectAt(finger.pointer.position) : nullptr;
+        if (!below || !below->IsBelow(controls))
+            continue;
+        hasBegun = true;
+        ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
+        finger.pointer.pressedAt = finger.pointer.position;
+        Press(finger, below);
+        if (i < fingers.size())
+            fingers[i] = finger;
+    }
+    return hasBegun;
 }
 
 Object* Interface::FindShown(std::string_view path)

@@ -65,6 +65,7 @@ bool GameMissionController::IsLost(const Driver& driver) const
 // Who leaves keeps the place in the list: everybody else is known by it.
 void GameMissionController::PlayerWasDisconnected(int index)
 {
+    constexpr float counts = 15; // seconds of play
     Driver& driver = *players.at(std::size_t(index));
     if (!IsLost(driver))
     {
@@ -80,7 +81,7 @@ void GameMissionController::PlayerWasDisconnected(int index)
     LogInfo(" >>>>> CHECK INSTANT GAME END ", players.size() - networkLost.size());
     if (HasOpponents() || IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first
         EndRaceCheck();                         // the one who left may have been the last but one on the way
-    else if (_localGamePlayTime == 0)           // nobody wins what hasn't begun
+    else if (_localGamePlayTime < counts) // nobody wins what has hardly begun, or two friends would do so in turns
         OnDisconnectedFromServer();
     else
         InstantEndGame();

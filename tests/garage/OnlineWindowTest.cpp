@@ -161,6 +161,15 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         ASSERT_TRUE(Play([&] { return Round() && Round()->IsPlay(); }, 20)) << Person::Shown();
         EXPECT_NEAR(Round()->gamePlayeTime(), 0, 0.1f) << "light and clock start together";
     }
+    void SeeThatNobodyWins() // when Ben leaves
+    {
+        other->Send<Network::ReturnToLobbyRequest>();
+        EXPECT_TRUE(Play([] { return !Round(); }, 3));
+        ASSERT_TRUE(Play([&] { return person.Sees("Message/Panel"); }, 10)) << Person::Shown();
+        EXPECT_EQ(person.Read("Panel/Message"), "Everybody else has left");
+        EXPECT_EQ(Player().cariera.trophies(), 0);
+        EXPECT_FALSE(Player().inventory().IsHaveBoxes());
+    }
     static GameMissionController* Round() { return GameMissionController::Instance(); }
     static inline std::int64_t now = 0; // µs
     std::unique_ptr<ScriptedPlayer> third;
@@ -177,7 +186,8 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
     Look("online-8-problem");
     EXPECT_TRUE(Play([&] { return !isWarned(); }, 1));
     EXPECT_EQ(body.SharedMaterial(), paint);
-    other.reset(); // without a word
+    Play([] { return false; }, 15); // sooner, it wouldn't count
+    other.reset();                  // without a word
     EXPECT_TRUE(Play([&] { return Round()->networkLost.size() == 1; }, 20));
     EXPECT_TRUE(Play([&] { return Round()->IsDriverFinished(Round()->me); }, 5)) << "nobody is left to race against";
     EXPECT_TRUE(Play([&] { return person.Sees("Finish/Shown/OthersLeft"); }, 8)) << "he reads why it is over";
@@ -298,12 +308,14 @@ TEST_F(OnlineRoundWindowTest, WhoIsPushedOverTheLineBeforeTheStartRacesOn)
 TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasNotBegun)
 {
     GetReady();
-    other->Send<Network::ReturnToLobbyRequest>();
-    EXPECT_TRUE(Play([] { return !Round(); }, 3));
-    ASSERT_TRUE(Play([&] { return person.Sees("Message/Panel"); }, 10)) << Person::Shown();
-    EXPECT_EQ(person.Read("Panel/Message"), "Everybody else has left");
-    EXPECT_EQ(Player().cariera.trophies(), 0);
-    EXPECT_FALSE(Player().inventory().IsHaveBoxes());
+    SeeThatNobodyWins();
+}
+
+TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasHardlyBegun)
+{
+    StartRace();
+    Play([] { return false; }, 5);
+    SeeThatNobodyWins();
 }
 
 TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReadsIt)

@@ -429,7 +429,7 @@ TEST_F(EndOfRoundTest, WhatSomebodyHasReachedOnlineIsHis)
 TEST_F(EndOfRoundTest, WhoIsLeftAloneBehindTheWinnerIsSecondInTheTableToo)
 {
     NotedRound online;
-    Run(1);
+    Run(15);
     Finish(1, 100);
     race->Me()->lastCheckpointTime = 98;
     for (const int other : {2, 3, 4, 5, 1})

@@ -282,7 +282,7 @@ TEST_F(RoundTest, StarsAreWonUpToTheFinishLineAndNotBehindIt)
 TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
 {
     GameMissionController& round = Play();
-    Run(0.1f);
+    Run(15.1f);
     for (const char* name : {"Ann", "Ben", "Cem"})
         round.ClientDriverRegistration(std::make_unique<Driver>(name));
     round.UnregisterDriver(2); // the bots

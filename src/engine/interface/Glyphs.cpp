@@ -250,31 +250,49 @@ std::vector<std::string_view> Glyphs::IconNames() const
 
 void Glyphs::ReadIcons()
 {
-    std::string text;
     for (const char* name : iconFiles)
         if (const std::optional<std::string> file = ReadData(name))
-            text += *file;
+            ReadIcons(name, *file);
         else
             LogError("no icons: data/", name, " is missing");
+    std::sort(icons.begin(), icons.end(), [](const NamedIcon& a, const NamedIcon& b) { return a.name < b.name; });
+}
+
+void Glyphs::ReadIcons(std::string_view file, std::string_view text)
+{
     for (size_t at = 0; (at = text.find("<symbol ", at)) != text.npos;)
     {
         const size_t end = text.find("</symbol>", at);
-        const std::string_view symbol = std::string_view(text).substr(at, end - at);
+        const std::string_view symbol = text.substr(at, end - at);
         NamedIcon icon{std::string(Attribute(symbol, "id=\"")), {}};
         icon.shape.number = int(icons.size());
         icon.shape.first = ReadTone(symbol, "--a:#", firstTone);
         icon.shape.second = ReadTone(symbol, "--b:#", secondTone);
-        for (size_t from = 0; (from = symbol.find("<path ", from)) != symbol.npos; from++)
+        const auto refuse = [&](std::string_view what) // as drawing programs write it
+        {
+            LogError(file, ":", 1 + std::count(text.begin(), text.begin() + long(at), '\n'), ": ", icon.name,
+                     " is drawn with \"", what, "\"; write paths of M, L and Z with absolute points");
+        };
+        for (size_t from = 0; (from = symbol.find('<', from + 1)) != symbol.npos;)
         {
             const std::string_view path = symbol.substr(from, symbol.find('>', from) - from);
+            if (path.starts_with("</"))
+                continue;
+            if (!path.starts_with("<path "))
+            {
+                refuse(path.substr(1, path.find(' ') - 1));
+                continue;
+            }
+            const std::string_view drawn = Attribute(path, " d=\"");
+            if (const size_t other = drawn.find_first_not_of("MLZ0123456789-., \n"); other != drawn.npos)
+                refuse(drawn.substr(other, 1));
             const Tone tone = Attribute(path, "class=\"") == "b" ? Tone::Second : Tone::First;
             auto& layers = icon.shape.layers;
             if (layers.empty() || layers.back().tone != tone)
                 layers.push_back({tone, {}});
-            layers.back().paths.push_back(ReadPath(Attribute(path, " d=\"")));
+            layers.back().paths.push_back(ReadPath(drawn));
         }
         icons.push_back(std::move(icon));
         at = end;
     }
-    std::sort(icons.begin(), icons.end(), [](const NamedIcon& a, const NamedIcon& b) { return a.name < b.name; });
 }

@@ -83,6 +83,7 @@ private:
     };
     const Glyph& Keep(uint64_t key, int width, int height, int left, int top, const uint8_t* from, int pitch);
     void ReadIcons();
+    void ReadIcons(std::string_view file, std::string_view text);
 
     std::unique_ptr<Faces> faces;
     float ascent = 0, descent = 0;

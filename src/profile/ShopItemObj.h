@@ -21,7 +21,7 @@ public:
     std::string shopIconRes, shopIconSecondRes; // pictures are named; the interface makes them when they are drawn
     std::string description;
     int index = -1; // place in the list of its kind; a decal's among its car's
-    bool enabled = false;
+    bool enabled = true;
     int showInShopIndex = 9999; // shop order, ascending
     std::vector<Perk> perks;
     ShopItemTypes type = ShopItemTypes::error;

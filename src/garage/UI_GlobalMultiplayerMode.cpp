@@ -133,7 +133,7 @@ void UI_GlobalMultiplayerMode::SelectMode(int modeMask)
 
 Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
 {
-    constexpr float untilAnswer = 5, patience = 15; // seconds
+    constexpr float untilAnswer = 5, patience = 15; // seconds, of the master and then of its game servers
     Push(BoxholdCommands::multiplayer);
     while (!_isEnabled && TopCommand() == BoxholdCommands::multiplayer)
         co_yield NextFrame();
@@ -145,11 +145,11 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
         Connect();
     for (float waited = 0; !connecting.IsConnectedProperly(); waited += Clock::UnscaledFrameTime())
     {
-        const bool isAnswered = connecting.ConnectingStage() > Stage::ReceivingConfig;
-        if (waited > (isAnswered ? patience : untilAnswer))
+        const std::string_view trouble = connecting.Trouble();
+        if (waited > (trouble == ConnectionManager::NoWay ? patience : untilAnswer))
         {
             connecting.StopActiveConnectingProcess();
-            ShowError(isAnswered ? "no_server" : "silent", /*wasConnected*/ false);
+            ShowError(trouble, /*wasConnected*/ false);
             co_return;
         }
         connectingPanel->SetActive(true);

@@ -11,9 +11,11 @@ using Vek::Client::NetworkEngine;
 
 static constexpr double BetweenRequests = 1; // s: a server that refuses at once isn't asked at each tick
 
-ClientSettingsRequest::ClientSettingsRequest()
+ClientSettingsRequest::ClientSettingsRequest(bool foundNoWay)
 {
     Url = NetworkSettings::Instance().MasterServerHost;
+    if (foundNoWay) // only who runs the server can do something about it
+        Url += "?no_way";
 }
 
 ConnectionManager::ConnectionManager()
@@ -32,6 +34,7 @@ void ConnectionManager::StartConnection(std::function<void()> onConnectionProces
     StopActiveConnectingProcess();
     SetConnectionInvalid();
     LobbyManager::Instance().ResetContextModels();
+    _trouble = Silent;
     _stage = Stage::StartDisconnect;
     _connectingCourutine = Vek::TimingManager::Instance().StartCoroutine(Connect());
     _isStarting = false;
@@ -106,12 +109,12 @@ void ConnectionManager::RequestConfig()
     _nextRequest = Vek::TimeInfo::RealSeconds() + BetweenRequests;
     const auto client =
         std::make_shared<Vek::Network::MasterServer::NetworkClient>(std::make_shared<Vek::Client::WebClient>());
-    client->Load<ClientSettingsResponse>(
-        ClientSettingsRequest(), {this, [this, attempt = _attempt](bool success, ClientSettingsResponse& response)
-                                  {
-                                      if (attempt == _attempt)
-                                          OnConfig(success, response);
-                                  }});
+    const auto take = [this, attempt = _attempt](bool success, ClientSettingsResponse& response)
+    {
+        if (attempt == _attempt)
+            OnConfig(success, response);
+    };
+    client->Load<ClientSettingsResponse>(ClientSettingsRequest(_trouble == NoWay), {this, take});
 }
 
 void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)
@@ -121,12 +124,14 @@ void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)
     if (success && !settings.Offline)
     {
         _masterServerResponse = response.GameServers;
+        _trouble = response.GameServers.empty() ? NoServer : NoWay;
         Vek::Log::Info("ConnectionManager config recieved successfully");
         _stage = Stage::StartUpdateConfig;
     }
     else if (!settings.Offline)
     {
         LogWarning("ConnectionManager config request failed"); // nobody is at fault who has no network
+        _trouble = Silent;
         _stage = Stage::StartReceiveConfig;
     }
     if (settings.LocalMode && _masterServerResponse)

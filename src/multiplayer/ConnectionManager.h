@@ -6,7 +6,7 @@ namespace Dromvex::Client
 {
 struct ClientSettingsRequest : Vek::Network::MasterServer::INetworkRequest // to the master server
 {
-    ClientSettingsRequest();
+    explicit ClientSettingsRequest(bool foundNoWay); // to any server of the list before
 };
 
 // From nothing to a place on a game server: asks the master server where to play, takes the nearest, logs in. Whatever
@@ -35,7 +35,12 @@ public:
     void StopActiveConnectingProcess();
     bool IsConnectedProperly() const;
     Stage ConnectingStage() const { return _stage; }
+    // What keeps him from playing, as the end of a text's key: ID_mp_...
+    std::string_view Trouble() const { return _trouble; }
     const ConnectionConfig& ActualGameServerConnectionConfig() const { return _actualGameServerConnectionConfig; }
+
+    // The master says nothing; it knows of no game server; it does, and none lets this game in.
+    static constexpr std::string_view Silent = "silent", NoServer = "no_server", NoWay = "no_way";
 
 private:
     static void SetConnectionInvalid();
@@ -49,6 +54,7 @@ private:
     void OnApplication(Vek::ApplicationEvent& event);
 
     Stage _stage = Stage::None;
+    std::string_view _trouble = Silent;
     int _attempt = 0; // answers to an earlier one come too late
     bool _isStarting = false;
     double _nextRequest = 0; // s of real time

@@ -1,5 +1,7 @@
 #include "server/MasterServer.h"
 
+#include "framework/core/Log.h"
+
 #include <algorithm>
 #include <arpa/inet.h>
 #include <cctype>
@@ -10,6 +12,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 #include <unistd.h>
+#include <utility>
 
 namespace Dromvex::Server
 {
@@ -124,7 +127,7 @@ static std::string AddressIn(const std::string& request)
     return {from, std::find_if_not(from, request.end(), isOfName)};
 }
 
-bool MasterServer::IsDone(Caller& caller) const
+bool MasterServer::IsDone(Caller& caller)
 {
     constexpr std::size_t longest = 4096;
     constexpr auto patience = std::chrono::seconds(2); // for all of it
@@ -146,9 +149,19 @@ bool MasterServer::IsDone(Caller& caller) const
                                   "Content-Length: " +
                                   std::to_string(body.size()) + "\r\n\r\n" + body;
         send(caller.socket, reply.data(), reply.size(), MSG_NOSIGNAL); // far less than a new connection takes at once
+        if (caller.request.find("?no_way HTTP/") != std::string::npos)
+            TellNoWay(caller.address);
     }
     close(caller.socket);
     return true;
+}
+
+// He says so himself: a router that lets only the master's port through stops him before a game server hears of him.
+void MasterServer::TellNoWay(std::uint32_t address)
+{
+    if (std::exchange(_toldNoWay, address) != address)
+        Vek::Log::Error(std::string(inet_ntoa({address})) +
+                        " has found no way into a game server: is its UDP port open to him, and his key the same?");
 }
 
 std::string MasterServer::Reply(const std::string& ownAddress) const

@@ -295,6 +295,32 @@ TEST_F(OnlineRoundWindowTest, AutoplayFindsItsWayIntoARoundAndDrives)
     EXPECT_TRUE(Play([&] { return !Round() && person.Sees("OnlineWindow/Group"); }, 90)) << Person::Shown();
 }
 
+// And so does whoever runs the server: he alone can let him in.
+TEST_F(OnlineRoundWindowTest, WhoeverIsKeptOutReadsWhy)
+{
+    GarageTest::Enter();
+    std::string errors;
+    const LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
+    const auto isTold = [&](const char* why)
+    {
+        BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
+        Play([] { return false; }, 1);
+        person.Tap("Choose/Race");
+        EXPECT_TRUE(Play([&] { return person.Sees("Message/Panel"); }, 17)) << Person::Shown();
+        EXPECT_EQ(person.Read("Panel/Message"), Texts::Get(why, "mp"));
+        Look(why);
+        person.Tap("Answers/Yes");
+    };
+    Network::NetworkConfig::ConnectionKey = "another key";
+    isTold("ID_mp_no_way"); // as with a closed port
+    master->Close();
+    isTold("ID_mp_no_server");
+    SetLogSink(before);
+    for (const char* said : {"127.0.0.1 has found no way into a game server", " is turned away: his key"})
+        EXPECT_NE(errors.find(said), std::string::npos) << said;
+    errorsBefore = LoggedErrors();
+}
+
 // Another game may say that its car is where his stands.
 TEST_F(OnlineRoundWindowTest, WhoIsPushedOverTheLineBeforeTheStartRacesOn)
 {

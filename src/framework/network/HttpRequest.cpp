@@ -30,7 +30,8 @@ static Address Split(const std::string& url)
 {
     const std::size_t scheme = url.find("://");
     const std::size_t path = url.find_first_of("/?#", scheme == std::string::npos ? 0 : scheme + 3);
-    return {url.substr(0, path), path == std::string::npos ? "/" : url.substr(path)};
+    const std::string rest = path == std::string::npos ? "" : url.substr(path);
+    return {url.substr(0, path), rest.starts_with('/') ? rest : "/" + rest};
 }
 
 static std::string namedByPlayer;

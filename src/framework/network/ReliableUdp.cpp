@@ -1,6 +1,7 @@
 #include "framework/network/ReliableUdp.h"
 
 #include "engine/core/Log.h"
+#include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkOperation.h"
 
@@ -80,6 +81,7 @@ struct ReliableUdp::Link // shared with its thread
     enet_uint32 ticket = 0, shown = 0;                  // that a client was given, and that it has shown
     enet_uint32 looked = 0;                             // ms, when it looked after its peers last
     enet_uint32 polled = 0;                             // ms, when a server was asked last
+    enet_uint32 refused = 0;                            // who had a wrong key last: he tries again and again
     static inline thread_local Link* serving = nullptr; // the library's callbacks don't tell whose they are
 
     Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
@@ -103,6 +105,13 @@ struct ReliableUdp::Link // shared with its thread
     static void Run(std::shared_ptr<Link> link);
     static void RunClient(std::shared_ptr<Link> link, std::string hostName, int port);
 };
+
+static std::string AddressOf(const ENetPeer& peer)
+{
+    std::array<char, 16> host{};
+    enet_address_get_host_ip(&peer.address, host.data(), host.size());
+    return Join(host.data(), ":", peer.address.port);
+}
 
 static std::uint32_t NumberOf(const ENetPeer* peer) // 0 when it was forgotten
 {
@@ -302,6 +311,8 @@ void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
     // First comes the key, and then the server's welcome, a single byte.
     if (isServer && !std::equal(data.begin(), data.end(), key.begin(), key.end()))
     {
+        if (std::exchange(refused, connection.peer->address.host) != connection.peer->address.host)
+            Log::Error(AddressOf(*connection.peer) + " is turned away: his key is another one");
         enet_peer_disconnect(connection.peer, 0);
         Forget(number);
         return;
@@ -512,12 +523,7 @@ std::string ReliableUdp::Address(Peer peer) const
 {
     const std::lock_guard guard(_link->lock);
     const auto found = _link->connections.find(peer);
-    if (found == _link->connections.end())
-        return "";
-    const ENetAddress& address = found->second.peer->address;
-    std::array<char, 16> host{};
-    enet_address_get_host_ip(&address, host.data(), host.size());
-    return Join(host.data(), ":", address.port);
+    return found == _link->connections.end() ? "" : AddressOf(*found->second.peer);
 }
 
 void ReliableUdp::Disconnect(Peer peer)

@@ -150,10 +150,11 @@ Routine OnlineDriver::Play()
 // was busy: no car gets from gate to gate so quickly, and the server would not count them.
 void OnlineDriver::OnFrame()
 {
-    static double lead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds();
+    const double game = Clock::UnscaledNow() + double(Application::behind);
+    static double lead = game - Vek::TimeInfo::RealSeconds();
     constexpr double noticed = 0.04, hitch = 0.1; // seconds
     constexpr int silent = 250;                   // ms
-    const double ahead = Clock::UnscaledNow() - Vek::TimeInfo::RealSeconds() - lead;
+    const double ahead = game - Vek::TimeInfo::RealSeconds() - lead;
     if (ahead > 0)
         std::this_thread::sleep_for(std::chrono::duration<double>(ahead));
     else if (-ahead > hitch)

@@ -1,6 +1,7 @@
 // Where the engine's frame drives the framework. Game servers have loops of their own.
 #include "framework/EngineLoop.h"
 
+#include "engine/app/Application.h"
 #include "engine/core/World.h"
 #include "framework/core/TimeInfo.h"
 #include "framework/core/WeakDelegate.h"
@@ -16,6 +17,11 @@ double Vek::SharedTime()
     return clockOffset + Clock::Now() * 1000;
 }
 
+static void ReadClock()
+{
+    clockOffset = double(TimeInfo::GlobalTimestamp()) - (Clock::Now() + double(Application::behind)) * 1000;
+}
+
 static void Launch(ApplicationEvent::Type type)
 {
     ApplicationEvent(type).Launch();
@@ -24,7 +30,7 @@ static void Launch(ApplicationEvent::Type type)
 static const InvokeOnceHelper join(
     []
     {
-        World::Join(Phase::Input, [] { clockOffset = double(TimeInfo::GlobalTimestamp()) - Clock::Now() * 1000; });
+        World::Join(Phase::Input, ReadClock);
         World::Join(
             Phase::Step, [] { TimingManager::Tick(TickType::PhysicsStep, Clock::FrameTime()); }, BeforeSimulation);
         World::Join(Phase::Frame, [] { TimingManager::Tick(TickType::Frame, Clock::FrameTime()); });

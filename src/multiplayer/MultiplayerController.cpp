@@ -2,6 +2,7 @@
 
 #include "combat/ObjectCacheItem.h"
 #include "combat/PowerUpsManager.h"
+#include "engine/app/Application.h"
 #include "engine/core/World.h"
 #include "framework/EngineLoop.h"
 #include "framework/network/NetworkTasks.h"
@@ -69,6 +70,7 @@ void MultiplayerController::BeginRound()
 {
     Clear();
     OnlineRound::Begin(*this);
+    Application::keepsPace = true;
     _lastServerRecievedTime = Vek::TimeInfo::RealSeconds();
     _connection = std::make_unique<Connection>();
     _connection->onEvent.Subscribe(
@@ -233,6 +235,7 @@ void MultiplayerController::CloseConnection()
         Client::LobbyManager::Instance().ResetContextModels();
     Clear();
     OnlineRound::End();
+    Application::keepsPace = false;
 }
 
 void MultiplayerController::CloseConnectionAndDestroy()

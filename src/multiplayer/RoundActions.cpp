@@ -324,8 +324,10 @@ void HandleRespawnAction(GameMissionController& round, const RespawnParam& actio
     const Vector3 position = action.Position.Value();
     const Quaternion rotation = action.Rotation.Value();
     round.RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation, /*isFromNet*/ true);
-    if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>()) // states of before it count no more
-        agent->SetNetworkSyncData({.Time = Vek::SharedTime(), .pos = position, .rot = rotation});
+    // States of before it count no more. A slow game's own time may be late, and before theirs.
+    const double now = double(Vek::TimeInfo::GlobalTimestamp());
+    if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>())
+        agent->SetNetworkSyncData({.Time = now, .pos = position, .rot = rotation});
 }
 
 void HandleDeathAction(const DeathParam& action)

@@ -2,7 +2,9 @@
 #include "multiplayer/MultiplayerController.h"
 #include "../combat/Fight.h"
 #include "combat/ObjectCache.h"
+#include "engine/app/Application.h"
 #include "engine/core/World.h"
+#include "framework/core/TimeInfo.h"
 #include "Managers.h"
 #include "multiplayer/MultiplayerCarUDPInter.h"
 #include "protocol/Messages.h"
@@ -53,6 +55,24 @@ TEST_F(MultiplayerControllerTest, WhoLeavesTakesNothingAlong)
     EXPECT_FALSE(round->players[2]->currentCar);
     EXPECT_EQ(round->players.size(), 4u) << "the others are known by their places";
     EXPECT_EQ(ObjectCache::instance().CountLost(), 0);
+}
+
+// On a slow machine the game's own time is late, and before that of his wreck's last state.
+TEST_F(MultiplayerControllerTest, WhoComesBackDoesSoAtHisStartPlace)
+{
+    Car(1).Owner().Destroy(*Car(1).Owner().Get<MultiplayerAgentCar>());
+    auto& copy = Car(1).Owner().Add<MultiplayerCarUDPInter>();
+    copy.InitNetwork(UserOf(1), MultiplayerAgentCar::NetState::Slave);
+    Application::behind = 0.3f;
+    World::RunFrame(0.02f);
+    const Vector3 wreck(100, 0, 0), start(0, 0, 20);
+    copy.SetNetworkSyncData({.Time = double(Vek::TimeInfo::GlobalTimestamp() - 20), .pos = wreck});
+    Hear<RespawnParam>(
+        [&](auto& back)
+        { back.PlayerId.SetValue(UserOf(1)), back.Position.SetValue(start), back.Rotation.SetValue(NoTurn); });
+    World::RunFrame(0.02f);
+    Application::behind = 0;
+    EXPECT_LT(Distance(Flat(Car(1).Owner().Position()), start), 1);
 }
 
 TEST_F(MultiplayerControllerTest, StatesOfStrangersAreToldOnceEach)

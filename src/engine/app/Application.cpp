@@ -126,6 +126,19 @@ struct LastWindow
     }
 };
 
+void Application::PassTime(float seconds, bool draw)
+{
+    constexpr float longest = 0.1f, most = 0.5f; // of a frame; for more he would come to himself in a wall
+    int frames = 1;
+    if (keepsPace)
+        seconds = std::min(seconds, most), frames = std::max(1, int(std::ceil(seconds / longest)));
+    for (const float each = seconds / float(frames); frames > 0; --frames)
+    {
+        behind = each * float(frames - 1);
+        World::RunFrame(each, draw && frames == 1);
+    }
+}
+
 static int RunInWindow(const RunSettings& settings)
 {
     std::string why;
@@ -147,7 +160,7 @@ static int RunInWindow(const RunSettings& settings)
         const double frame = Since(last);
         last = Time::now();
         simulated += frame;
-        World::RunFrame(float(frame), !window->IsMinimised());
+        Application::PassTime(float(frame), !window->IsMinimised());
         if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
             Drawing::TakePicture().Save(settings.picture);
         if (!window->IsMinimised())

@@ -15,6 +15,11 @@ struct RunSettings
 class Application
 {
 public:
-    static int Run(const RunSettings& settings); // the program's exit code
-    static void Quit();                          // after this frame
+    static int Run(const RunSettings& settings);    // the program's exit code
+    static void Quit();                             // after this frame
+    static void PassTime(float seconds, bool draw); // one picture
+    // With others who play on: on a slow machine, or after a hitch, the game goes on where it would be by now. Alone,
+    // the player would rather have it slow down.
+    static inline bool keepsPace = false;
+    static inline float behind = 0; // s that further frames make up for before the next picture
 };

@@ -48,7 +48,7 @@ void MultiplayerController::ServerFinishedGame(int driver, float value)
 
 std::int64_t MultiplayerController::DriverEnterCheckpoint(const Driver& driver, int checkpoint)
 {
-    const std::int64_t now = Vek::TimeInfo::GlobalTimestamp();
+    const auto now = std::int64_t(Vek::SharedTime()); // of the step, or who has few pictures would always come late
     Tell<CheckpointParam>(
         [&](auto& action)
         {

@@ -75,6 +75,16 @@ TEST_F(MultiplayerControllerTest, WhoComesBackDoesSoAtHisStartPlace)
     EXPECT_LT(Distance(Flat(Car(1).Owner().Position()), start), 1);
 }
 
+// Two who race side by side: who has ten pictures a second crosses the line as early as who has a hundred.
+TEST_F(MultiplayerControllerTest, AGateIsPassedAtItsOwnMoment)
+{
+    std::vector<std::int64_t> times; // ms
+    const Vek::TimingFixedUpdate step([&] { times.push_back(online.DriverEnterCheckpoint(*round->Me(), 0)); });
+    World::RunFrame(0.1f);
+    ASSERT_GE(times.size(), 4u);
+    EXPECT_NEAR(double(times.back() - times.front()), 20. * double(times.size() - 1), 1);
+}
+
 TEST_F(MultiplayerControllerTest, StatesOfStrangersAreToldOnceEach)
 {
     int errors = LoggedErrors();

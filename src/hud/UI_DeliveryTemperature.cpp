@@ -81,7 +81,6 @@ void UI_DeliveryPanel::OnStarted()
     }
     hud->ReplacePlates(*plates);
     hud->topPanelRight->SetActive(false);
-    hud->buttonPause->SetActive(false);
     hud->timeText = time;
     hud->progressCount = way;
     hud->abilityNitro->Owner().SetLocalScale({-1, 1, 1}); // it shoves to the right

@@ -33,6 +33,8 @@ struct DeliveryRoad : Road
         person.Wait(0.3f);
         person.LiftFinger(1);
         EXPECT_GT(DeltaAngle(heading, truck.currentRotation()), 3);
+        person.Tap("Screen/Pause");
+        person.Tap("Pause/Menu/Resume");
         DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
         person.Wait(20);
         Look("22-delivery");

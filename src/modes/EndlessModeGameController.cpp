@@ -238,7 +238,8 @@ void EndlessModeGameController::TruckGetCheckpoint(const EndlessModeSection& sec
 {
     LogInfo(Owner().Name(), " get Checkpoint");
     Generator::instance->TruckEnterSection(section);
-    BringBackCar();
+    if (&section != Generator::instance->Road().back()) // there is road ahead of it
+        BringBackCar();
 }
 
 float EndlessModeGameController::Progress() const

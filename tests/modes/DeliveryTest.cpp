@@ -362,7 +362,11 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
         PutTruck(road[std::min<std::size_t>(road.size() - 1, 2)]->checkpoint.front()->Owner());
     round->truck()->cachedRigidBody()->SetKinematic(false);
     HeatTo(0.2f);
+    PutTruck(road[2]->checkpoint.front()->Owner());
+    for (const AI_Endless* bot : round->BotsOnRoad())
+        round->Park(*round->players[std::size_t(bot->botPlayerIndex->index)]->currentCar);
     PutTruck(road.back()->checkpoint.front()->Owner(), 6);
+    EXPECT_EQ(round->BotsOnRoad().size(), 0u) << "beside the truck, out of nowhere";
     round->truck()->cachedRigidBody()->SetVelocity(round->truck()->Owner().Forward() * 20.f);
     PauseWindow& pause = PauseWindow::PauseInit();
     pause.Pause();

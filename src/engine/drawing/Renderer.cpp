@@ -51,6 +51,7 @@ struct Renderer::Parts
         bool hasGround = false;  // that it leaves its mark on
         Vector4 ground{0};       // direction up, height along it
         Vector4 shadowed{0};     // the same, tilted toward the end of its shadow
+        Vector3 fall{0};         // from its top to there
     };
     std::vector<Seen> seen;
     std::vector<const DrawnLevel*> levels;
@@ -72,7 +73,7 @@ struct Renderer::Parts
     void DrawSeeThrough(const Blends* blends);
     void PlaceParts(const Program& program, const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror = nullptr);
-    void FindGround(Seen& each) const;
+    void FindGround(Seen& each, const Bounds& bounds) const;
     void DrawMirrored();
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
     bool SeesSky() const;
@@ -255,18 +256,21 @@ void Renderer::Parts::FindSeen(std::span<const DrawnModel> models, const Frustum
     {
         if (!(model.layers & view->layers))
             continue;
-        constexpr float swing = 0.5f; // parts move, and shadows fall beside their model
         const Bounds bounds = Moved(model.mesh->bounds, model.place);
-        if (!frustum.Sees(bounds, swing))
-            continue;
         const Vector3 middle = bounds.Middle();
         const DrawnLevel* level = nullptr;
         for (const DrawnLevel* candidate : levels)
             if (!level || candidate->Covers(middle))
                 level = candidate;
-        seen.push_back({Dot(middle - view->sight.eye, view->sight.forward), &model, level});
+        Seen each{Dot(middle - view->sight.eye, view->sight.forward), &model, level};
         if (view->HasShadows())
-            FindGround(seen.back());
+            FindGround(each, bounds);
+        // What stands beside the picture may throw its shadow into it.
+        const Bounds withShadow{glm::min(bounds.low, bounds.low + each.fall),
+                                glm::max(bounds.high, bounds.high + each.fall)};
+        constexpr float swing = 0.5f; // parts move
+        if (frustum.Sees(withShadow, swing))
+            seen.push_back(each);
     }
     std::sort(seen.begin(), seen.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
 }
@@ -440,7 +444,7 @@ void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
         level.marks.Draw(from, to - from);
 }
 
-void Renderer::Parts::FindGround(Seen& each) const
+void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
 {
     constexpr float highest = 15; // above the ground, in metres
     const DrawnModel& model = *each.model;
@@ -456,8 +460,9 @@ void Renderer::Parts::FindGround(Seen& each) const
 
     // In a low sun shadows reach far: that of a pole in the sand still lies on the road.
     constexpr float longest = 2, steepest = 0.3f;
-    const float height = Moved(model.mesh->bounds, model.place).high.y - below.height;
-    const Vector3 tip = foot - theme->toSun * (height / std::max(theme->toSun.y, 0.2f));
+    const float height = bounds.high.y - below.height;
+    each.fall = theme->toSun * (-height / std::max(theme->toSun.y, 0.2f));
+    const Vector3 tip = foot + each.fall;
     const float length = Length(Flat(tip - foot));
     if (length < longest || !each.level->FindGround(tip, below))
         return;

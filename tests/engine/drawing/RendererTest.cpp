@@ -78,6 +78,8 @@ TEST_F(RendererTest, ShadowsOfLevelAndModelsFallAwayFromTheSunAndDarkenAlike)
     EXPECT_NEAR(Light(picture, -5.5f, 0), lit, 3) << "nothing falls toward the sun";
     EXPECT_NEAR(Light(Draw({Plate(2, 1)}, Quality::Low), 3.4f, 0), lit, 3) << "low quality has no shadows";
 
+    EXPECT_NEAR(Light(Draw({Plate(-8, 3)}), -5.2f, 0), still, 12) << "from beyond the edge of the picture";
+
     DrawnModel inShade = Plate(-3.5f, 0.5f); // its own shadow lies within the level's
     EXPECT_NEAR(Light(Draw({inShade}), -2.2f, 0), still, 3) << "what is dark already stays as it is";
 }

@@ -1,14 +1,17 @@
 // From a group of players to their round: everybody gets the same list of drivers.
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
+#include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
+#include "multiplayer/LobbyManager.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/RoomManager.h"
 #include "profile/DriverData.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 
 using namespace Dromvex::Client;
 
@@ -27,9 +30,8 @@ std::unique_ptr<Driver> PlayerToDriver::CreateDriver(const RoomConfig::Player& p
     return driver;
 }
 
-static void OnRoomJoined(RoomJoinedEvent& joined)
+static void BeginRound(const RoomConfig& config)
 {
-    const RoomConfig& config = joined.Config;
     PlayerScript::playerScript().returningFromGame = PlayerScript::OnlineMenu;
     const GameMissionController* const prefab =
         GameMissionController::GetQuickRace(config.MapConfig.Name, config.MapConfig.Prefix);
@@ -52,6 +54,20 @@ static void OnRoomJoined(RoomJoinedEvent& joined)
         window->SetVisible(false); // it outlives the garage
     Preloader::preloader().ShowWithoutLobby(round.settings);
     round.StartLoadingLevel(false);
+}
+
+static void OnRoomJoined(RoomJoinedEvent& joined)
+{
+    try
+    {
+        BeginRound(joined.Config);
+    }
+    catch (const std::exception& error) // a newer server has maps that aren't here
+    {
+        LogError(error.what());
+        LobbyManager::Instance().ReturnToLobby(); // or everybody would believe that a round is on its way
+        ModalWindows::Message(Texts::Get("ID_ui_online", "ui"), Texts::Get("ID_mp_version", "mp"));
+    }
 }
 
 static Vek::EventObserver<RoomJoinedEvent> onRoomJoined;

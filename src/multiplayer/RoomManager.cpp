@@ -75,14 +75,6 @@ Vek::Enumerator RoomManager::ProcessToBattle(std::shared_ptr<Network::INetworkEv
     for (const RoomConfig::Player& player : _config->Players)
         Players.Players.push_back({player.UserId, player.Name});
     MatchMakerManager::Instance().ResetModel();
-    try
-    {
-        RoomJoinedEvent(*_config).Launch();
-    }
-    catch (...) // half a round would make everybody believe that one is on its way
-    {
-        Vek::Log::Error(std::current_exception());
-        LobbyManager::Instance().ReturnToLobby();
-    }
+    RoomJoinedEvent(*_config).Launch();
 }
 }

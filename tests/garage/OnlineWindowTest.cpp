@@ -321,6 +321,22 @@ TEST_F(OnlineRoundWindowTest, WhoeverIsKeptOutReadsWhy)
     errorsBefore = LoggedErrors();
 }
 
+TEST_F(OnlineRoundWindowTest, WhoseGameLacksAMapReadsItAndMayChooseAgain)
+{
+    Connect();
+    person.Tap("Choose/Race");
+    ASSERT_TRUE(Play([&] { return person.Sees("OnlineWindow/Group"); }, 30)) << Person::Shown();
+    const auto joined = std::make_shared<Network::RoomJoinedEvent>();
+    joined->RoomConfig.SetValue(Client::RoomConfigParser::Write({{9, "Moon_Race_00", "", 0}, {{1, "Ann", {}, true}}}));
+    Vek::Client::NetworkEventReceived(joined).Launch();
+    ASSERT_TRUE(Play([&] { return person.Sees("Message/Panel"); }, 5)) << Person::Shown();
+    Look("online-10-old");
+    EXPECT_EQ(person.Read("Panel/Message"), "Your game is too old for this server.");
+    person.Tap("Answers/Yes");
+    EXPECT_TRUE(Play([&] { return person.Sees("Choose/Race"); }, 5)) << Person::Shown();
+    errorsBefore = LoggedErrors();
+}
+
 // Another game may say that its car is where his stands.
 TEST_F(OnlineRoundWindowTest, WhoIsPushedOverTheLineBeforeTheStartRacesOn)
 {

@@ -98,7 +98,7 @@ void UI_GameSelectMenu::Begin()
 
 Routine UI_GameSelectMenu::ScrollToOwnContract()
 {
-    co_yield EndOfFrame(); // laid out by then
+    co_yield NextFrame(); // laid out by then
     UI_Cup& cup = *cups.at(std::size_t(currentCup));
     cup.ScrollToContract(cup.OwnContract());
 }
@@ -237,6 +237,7 @@ bool UI_GameSelectMenu::ShowMapFor(std::string_view task)
 
 Routine UI_GameSelectMenu::ScrollTo(Ref<Button> tile)
 {
+    co_yield NextFrame();  // the menu may open only now
     co_yield EndOfFrame(); // laid out by then
     KeyMenu::BringIntoView(*tile);
 }

@@ -5,6 +5,8 @@
 #include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/BuiltModel.h"
+#include "engine/interface/Glyphs.h"
+#include "engine/interface/Sprite.h"
 #include "engine/storage/Texts.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/GlobalCalculator.h"
@@ -41,6 +43,8 @@ static void Check(const ShopItemObj& item)
     const auto* weapon = dynamic_cast<const ShopPowerUp*>(&item);
     if (!weapon)
         return;
+    if (item.enabled && !Glyphs::Instance().FindIcon(item.shopIcon()) && !Sprites::Exists(item.shopIcon()))
+        complain(" has no icon; draw it in icons.svg, named \"", item.shopIcon(), "\"");
     if (weapon->thirdParameterType == ShopPowerUp::ThirdPowerUpParameter::damage)
         if (const std::string problem = Within<0, 1>(weapon->ability.x); !problem.empty())
             complain(": ability: ", problem, ", a share of a car's hit points");

@@ -86,6 +86,7 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
     ShopDecal& decal = Catalogue().shop_Cars[0].decals[0];
     ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
     const std::string name = std::exchange(decal.itemName, "ID_decal_nobody");
+    const std::string icon = std::exchange(rocket.shopIconRes, "rokcet");
     const float ability = std::exchange(rocket.ability.x, 42.0f), cooldown = std::exchange(rocket.cooldown.x, 8000.0f);
     ShopColor& paint = Catalogue().shop_Colors[1];
     const std::string color = std::exchange(paint.itemName, Catalogue().shop_Colors[0].itemName);
@@ -94,19 +95,21 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
     Catalogue().CheckItems();
     decal.itemName = name;
+    rocket.shopIconRes = icon;
     rocket.ability.x = ability, rocket.cooldown.x = cooldown;
     paint.itemName = color;
     Catalogue().shop_Cars[1].decals = std::move(decals);
     Catalogue().CheckItems(); // has nothing to say any more
     SetLogSink(std::move(before));
     for (const char* answer :
-         {": ID_fire_rocket: ability: 42 is out of range; write 0 to 1, a share",
+         {": ID_fire_rocket has no icon; draw it in icons.svg, named \"rokcet\"\n",
+          ": ID_fire_rocket: ability: 42 is out of range; write 0 to 1, a share",
           ": ID_fire_rocket: cooldown at level 0: 8000 is out of range; write 0.1 to 100 seconds\n",
           ": ID_color_marigold stands there twice\n", ": ID_car_impaler has no decals; write one\n",
           ": ID_decal_nobody has no name; write it in texts/gears.json\n",
           ": ID_decal_nobody has no shape; draw it in decals.svg, named \"decal_nobody\"\n"})
         EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nand not\n" << errors;
-    EXPECT_EQ(std::ranges::count(errors, '\n'), 6) << errors;
+    EXPECT_EQ(std::ranges::count(errors, '\n'), 7) << errors;
 }
 
 TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)

@@ -92,9 +92,8 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     parts->form = settings;
     const SDL_Rect place = PlaceOnDesktop(settings);
-    const Uint32 filling = settings.fullScreen    ? SDL_WINDOW_FULLSCREEN_DESKTOP
-                           : settings.isMaximised ? SDL_WINDOW_MAXIMIZED
-                                                  : 0;
+    const Uint32 filling = Uint32(settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) |
+                           Uint32(settings.isMaximised ? SDL_WINDOW_MAXIMIZED : 0); // with both: after F11
     parts->window = SDL_CreateWindow(name, place.x, place.y, place.w, place.h,
                                      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | filling);
     if (!parts->window)

@@ -104,8 +104,8 @@ static void Tell(WindowEvent event)
 // As it was when the game last ended; at first it fills the screen. What was asked for counts once.
 struct LastWindow
 {
-    static constexpr const char *Width = "windowWidth", *Height = "windowHeight", *Maximised = "isWindowMaximised",
-                                *FullScreen = "isFullScreen";
+    static constexpr const char *Width = "windowWidth", *Height = "windowHeight", *Monitor = "windowMonitor",
+                                *Maximised = "isWindowMaximised", *FullScreen = "isFullScreen";
     static Window::Settings Read(const RunSettings& settings)
     {
         Window::Settings form{settings.width, settings.height};
@@ -113,6 +113,7 @@ struct LastWindow
             return form;
         form.width = std::clamp(Preferences::GetInt(Width, form.width), 64, 8192);
         form.height = std::clamp(Preferences::GetInt(Height, form.height), 64, 8192);
+        form.monitor = Preferences::GetInt(Monitor);
         form.isMaximised = Preferences::GetInt(Maximised);
         form.fullScreen = !settings.ignoreFocus && Preferences::GetInt(FullScreen, 1);
         return form;
@@ -121,6 +122,7 @@ struct LastWindow
     {
         Preferences::SetInt(Width, form.width);
         Preferences::SetInt(Height, form.height);
+        Preferences::SetInt(Monitor, form.monitor);
         Preferences::SetInt(Maximised, form.isMaximised);
         Preferences::SetInt(FullScreen, form.fullScreen);
     }

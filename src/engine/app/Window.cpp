@@ -56,7 +56,8 @@ static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
 {
     constexpr int title = 32;
     SDL_Rect room;
-    if (!settings.shown || SDL_GetDisplayUsableBounds(0, &room))
+    const auto isThere = [&](int monitor) { return SDL_GetDisplayUsableBounds(monitor, &room) == 0; };
+    if (!settings.shown || !(isThere(settings.monitor) || isThere(0)))
         return {int(SDL_WINDOWPOS_CENTERED), int(SDL_WINDOWPOS_CENTERED), settings.width, settings.height};
     const int high = std::min(settings.height, room.h - (settings.fixedSize ? 0 : 2 * title)),
               wide = std::min(settings.width, room.w);
@@ -146,6 +147,7 @@ void Window::Parts::ShowIcon()
 void Window::Parts::ReadForm()
 {
     const Uint32 flags = SDL_GetWindowFlags(window);
+    form.monitor = SDL_GetWindowDisplayIndex(window);
     form.fullScreen = flags & SDL_WINDOW_FULLSCREEN;
     form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
     if (!form.fullScreen && !form.isMaximised)

@@ -19,6 +19,7 @@ public:
     struct Settings
     {
         int width = 1280, height = 720; // while it neither is maximised nor fills the screen
+        int monitor = 0;                // if it is gone, the first one
         bool isMaximised = false;
         bool fullScreen = false;  // at first; F11 changes it
         bool shown = true;        // false: no display is needed; for pictures in tests and CI

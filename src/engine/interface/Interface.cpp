@@ -199,6 +199,9 @@ void HandOutTouches()
 
     if (All().last.when > Clock::UnscaledNow()) // a new world has a new clock
         All().last = {};
+    const auto isGone = [](const Finger& finger)
+    { return !std::ranges::count(Input::Touches(), finger.pointer.finger, &Touch::finger); };
+    std::erase_if(fingers, isGone); // before the world was made anew
     for (size_t i = 0; i < fingers.size(); i++)
         LetGoOfHidden(fingers[i]);
     if (Interface::IsBlocked())

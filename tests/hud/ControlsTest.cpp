@@ -240,6 +240,10 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     EXPECT_EQ(steers(), 1);
     Input::TouchUp(2);
     EXPECT_EQ(steers(), -1) << "the first one has never let go";
+    Input::ReleaseAll();
+    EXPECT_EQ(steers(), 0);
+    Input::TouchMove(1, left + Vector2(1, 0));
+    EXPECT_EQ(steers(), -1) << "nor while another window had the focus";
     Input::TouchUp(1);
     EXPECT_EQ(steers(), 0);
     Input::TouchDown(1, road);

@@ -205,7 +205,11 @@ static bool TakeIn(const News& item)
         if (item.which == MouseFinger)
             mouse = item.position;
         if (!touch)
-            return true; // a mouse without its button
+        {
+            if (item.which != MouseFinger) // let go with all others, but it still lies there: it may steer, not press
+                touches.push_back({item.which, item.position, {}, TouchPhase::Moved});
+            return true;
+        }
         if (!touch->IsDown() || touch->phase == TouchPhase::Began) // it presses where it came down
             return false;
         touch->moved += item.position - touch->position;

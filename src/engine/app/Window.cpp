@@ -39,6 +39,7 @@ struct Window::Parts
     void ReadForm();
     void ShowIcon();
     void ChangeFullScreen();
+    void BringIntoView();
 };
 
 // --- opening
@@ -164,6 +165,23 @@ void Window::Parts::ChangeFullScreen()
 {
     ReadForm();
     SDL_SetWindowFullscreen(window, form.fullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (form.fullScreen)
+        BringIntoView();
+}
+
+// Desktops put it back where it was, and that monitor may have gone meanwhile.
+void Window::Parts::BringIntoView()
+{
+    SDL_Rect place, room;
+    SDL_GetWindowPosition(window, &place.x, &place.y);
+    SDL_GetWindowSize(window, &place.w, &place.h);
+    for (int monitor = 0; monitor < SDL_GetNumVideoDisplays(); ++monitor)
+        if (SDL_GetDisplayUsableBounds(monitor, &room) == 0 && SDL_HasIntersection(&place, &room))
+            return;
+    form.monitor = 0;
+    place = PlaceOnDesktop(form);
+    SDL_SetWindowSize(window, place.w, place.h);
+    SDL_SetWindowPosition(window, place.x, place.y);
 }
 
 bool Window::IsMinimised() const

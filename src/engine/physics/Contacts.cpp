@@ -65,6 +65,20 @@ void Turn(btManifoldPoint& point, const btCollisionObject& a, const btCollisionO
     point.m_localPointB = b.getWorldTransform().invXform(point.m_positionWorldOnB);
 }
 
+// Whether its middle is below this very triangle. Whoever hangs over an edge is not, and may fall.
+bool IsSunk(const btCollisionObjectWrapper& part, const btCollisionObjectWrapper& ground)
+{
+    const auto& triangle = *static_cast<const btTriangleShape*>(ground.getCollisionShape());
+    const btVector3 middle = ground.getWorldTransform().invXform(part.getWorldTransform().getOrigin());
+    const btVector3* const corners = triangle.m_vertices1;
+    btVector3 face;
+    triangle.calcNormal(face);
+    bool isSunk = face.dot(corners[0] - middle) > 0;
+    for (int i = 0; i < 3 && isSunk; ++i)
+        isSunk = (corners[(i + 1) % 3] - corners[i]).cross(middle - corners[i]).dot(face) >= 0;
+    return isSunk;
+}
+
 void PushAlongFace(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
     const bool faceOfA = a.getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE;
@@ -74,7 +88,14 @@ void PushAlongFace(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
     triangle.calcNormal(face);
     face = ground.getWorldTransform().getBasis() * face;
     const btVector3 corner = ground.getWorldTransform() * triangle.m_vertices1[0];
-    const btVector3 other = faceOfA ? point.m_positionWorldOnB : point.m_positionWorldOnA;
+    btVector3 other = faceOfA ? point.m_positionWorldOnB : point.m_positionWorldOnA;
+    const btCollisionObjectWrapper& part = faceOfA ? b : a;
+    if (IsSunk(part, ground)) // the library found its upper side: it would leave downwards
+    {
+        const btTransform& where = part.getWorldTransform();
+        const auto& hull = *static_cast<const btConvexShape*>(part.getCollisionShape());
+        other = where * hull.localGetSupportingVertex(-face * where.getBasis());
+    }
     const float distance = std::max(point.m_distance1, face.dot(other - corner));
     if (faceOfA)
         Turn(point, *a.getCollisionObject(), *b.getCollisionObject(), -face, other, distance);

@@ -511,6 +511,20 @@ TEST_F(PhysicsTest, NothingIsPressedThroughTheGround)
         weight.object->Destroy();
         Steps(1);
     }
+    const auto heightOf = [](Vector3 place) // of a wreck that lies there, a while later
+    {
+        Thing wreck("wreck", place, 13);
+        wreck.Box({2, 1, 4}).Moving();
+        wreck.Body().SetGravity(true);
+        Steps(200);
+        const float height = wreck.object->Position().y;
+        wreck.object->Destroy();
+        Steps(1);
+        return height;
+    };
+    for (const float sunk : {0.1f, 0.6f, 0.9f}) // share of it
+        EXPECT_NEAR(heightOf({3, 0.5f - sunk, 0}), 0.5f, 0.05f) << sunk;
+    EXPECT_LT(heightOf({50.5f, -0.3f, 0}), -5) << "beside the ground it falls";
 }
 
 TEST_F(PhysicsTest, CarsThatMeetHeadOnDoNotClimbOverEachOther)

@@ -116,8 +116,7 @@ void GameServer::Forget(Peer peer)
     Player& player = *found->second;
     LeaveAll(player);
     _isLent[std::size_t(player.userId)] = false;
-    if (const auto login = _logins.find(player.login); login != _logins.end() && login->second == &player)
-        _logins.erase(login);
+    std::erase_if(_logins, [&](const auto& login) { return login.second == &player; });
     _players.erase(found);
 }
 
@@ -260,13 +259,17 @@ void GameServer::LogIn(Player& player, const AuthRequest& request)
     player.login.resize(SHA256_DIGEST_LENGTH);
     SHA256(reinterpret_cast<const unsigned char*>(device.data()), device.size(),
            reinterpret_cast<unsigned char*>(player.login.data()));
-    Player*& known = _logins[player.login];
-    if (known) // his game ended without a word, and is back
-    {
-        LeaveAll(*known);
-        _post.Disconnect(*known);
-    }
-    known = &player;
+    // Whoever is silent has a game that ended without a word, and is back. Whoever speaks has copied his folder to
+    // another machine: two such games would throw each other out for ever.
+    constexpr int silent = 1000; // ms
+    const auto [first, last] = _logins.equal_range(player.login);
+    for (auto known = first; known != last; ++known)
+        if (_post.Silence(*known->second) > silent)
+        {
+            LeaveAll(*known->second);
+            _post.Disconnect(*known->second);
+        }
+    _logins.emplace(player.login, &player);
     player.userId = LendId();
     AuthEvent event;
     event.UserId.SetValue(player.userId);

@@ -39,7 +39,7 @@ private:
     std::unique_ptr<Vek::Client::ReliableUdp> _socket;
     Post _post;
     std::map<Peer, std::unique_ptr<Player>> _players;
-    std::map<std::string, Player*> _logins;
+    std::multimap<std::string, Player*> _logins;
     std::vector<bool> _isLent;
     int _lastId = 0;
     std::list<Room> _rooms;

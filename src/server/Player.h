@@ -38,6 +38,7 @@ public:
     std::size_t SizeOf(const Network::BaseParam& param); // bytes
     void Disconnect(Player& player);                     // after what was sent to him
     int RoundTrip(const Player& player) const { return _socket.RoundTrip(player.peer); }
+    int Silence(const Player& player) const { return _socket.Silence(player.peer); }
 
 private:
     Vek::Client::ReliableUdp& _socket;

@@ -1,3 +1,4 @@
+#include "../online/BadLineProxy.h"
 #include "ScriptedPlayer.h"
 
 #include "framework/core/TimeInfo.h"
@@ -67,10 +68,10 @@ protected:
         const std::int64_t end = now + std::int64_t(seconds * 1'000'000);
         Until([&] { return now >= end; }, step);
     }
-    ScriptedPlayer& Enter(const char* name)
+    ScriptedPlayer& Enter(const char* name, int port = 0)
     {
         ScriptedPlayer& player = *players.emplace_back(
-            std::make_unique<ScriptedPlayer>(server->Port(), std::string(name) + "-0123456789abcdef"));
+            std::make_unique<ScriptedPlayer>(port ? port : server->Port(), std::string(name) + "-0123456789abcdef"));
         EXPECT_TRUE(Until([&] { return player.isConnected; }));
         player.LogIn();
         EXPECT_TRUE(Until([&] { return player.Id() > 0; }));
@@ -923,11 +924,19 @@ TEST(MasterServerTest, NobodyHoldsUpTheOthers)
         EXPECT_EQ(answer(line), ""); // they had their time
 }
 
-TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfTheFirst)
+TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfASilentOneAlone)
 {
-    ScriptedPlayer &ann = Enter("Ann"), &again = Enter("Ann");
-    EXPECT_TRUE(Until([&] { return ann.isOut; }));
-    EXPECT_FALSE(again.isOut);
+    auto line = std::make_unique<BadLineProxy>(server->Port(), BadLine::None());
+    ScriptedPlayer &ann = Enter("Ann", line->Port()), &copy = Enter("Ann"); // on another machine
+    ann.Join(RoomType::RegularRacing);
+    ASSERT_TRUE(Until([&] { return ann.Group().has_value(); }));
+    line.reset();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1200));
+    ScriptedPlayer& again = Enter("Ann");
+    again.Join(RoomType::RegularRacing);
+    ASSERT_TRUE(Until([&] { return again.Group().has_value(); }));
+    EXPECT_EQ(again.Group()->TotalPlayersCount(), 1);
+    EXPECT_FALSE(copy.isOut);
     again.LogIn();
     ASSERT_TRUE(Until([&] { return again.All<AuthResponse>().size() == 2; }));
     EXPECT_EQ(again.Last<AuthResponse>()->ErrorCode(), ErrorCode::InvalidParam);

@@ -519,6 +519,13 @@ int ReliableUdp::RoundTrip(Peer peer) const
     return found == _link->connections.end() ? 0 : int(found->second.peer->roundTripTime);
 }
 
+int ReliableUdp::Silence(Peer peer) const
+{
+    const std::lock_guard guard(_link->lock);
+    const auto found = _link->connections.find(peer);
+    return found == _link->connections.end() ? 0 : int(enet_time_get() - found->second.heard);
+}
+
 std::string ReliableUdp::Address(Peer peer) const
 {
     const std::lock_guard guard(_link->lock);

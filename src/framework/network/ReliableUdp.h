@@ -54,6 +54,7 @@ public:
     void Disconnect(Peer peer);           // after what was sent to it has arrived
     void TurnNewPeersAway();              // those that are connected stay
     int RoundTrip(Peer peer) const;       // ms; 0 for one that is gone
+    int Silence(Peer peer) const;         // ms since anything came from it; 0 for one that is gone
     std::string Address(Peer peer) const; // "192.0.2.7:5055", whatever name led there; empty for one that is gone
 
 private:

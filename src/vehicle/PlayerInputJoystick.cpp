@@ -72,30 +72,32 @@ void PlayerInputJoystick::Point(Vector2 way)
 
 void PlayerInputJoystick::Pedals()
 {
-    const ControlType scheme = CarNeighbours::ControlScheme();
     if (Brake.IsHeld())
         reciver->StartTormoz(prior);
     else if (Brake.WentUp())
         reciver->StopTormoz(prior);
 
-    if (scheme == ControlType::arrows)
+    const bool isWayCounted = CarNeighbours::ControlScheme() == ControlType::arrows; // then the trigger is no button
+    if (isWayCounted)
     {
+        constexpr float rest = 0.1f, full = 0.95f; // worn ones don't go all the way, and a finger lies on them
         const float axis = Input::GetAxis(Axis::Gas);
         isLTInited |= axis != 0; // a trigger that nobody has touched yet reads half pressed
-        const float trigger = isLTInited ? axis * 0.5f + 0.5f : 0;
+        const float trigger = isLTInited ? Clamp01((axis * 0.5f + 0.5f - rest) / (full - rest)) : 0;
         if (trigger > 0)
             reciver->StopTormoz(prior);
         const bool wasPulled = std::exchange(isPulled, trigger > 0);
         if (isPulled || wasPulled) // at rest it leaves the gas to the keyboard
             reciver->SetAcceleration(trigger * trigger, prior);
     }
-    if (Gas.IsHeld())
+    const EitherKey gas = isWayCounted ? EitherKey{Gas.one, Key::None} : Gas;
+    if (gas.IsHeld())
     {
         reciver->SetAcceleration(1, prior);
-        if (scheme == ControlType::arrows)
+        if (isWayCounted)
             reciver->StopTormoz(prior);
     }
-    else if (Gas.WentUp())
+    else if (gas.WentUp())
         reciver->SetAcceleration(0, prior);
 }
 

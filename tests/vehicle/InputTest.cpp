@@ -204,3 +204,22 @@ TEST_F(ControlsTest, ThePadSteersAndBrakesInEveryScheme)
         }
     }
 }
+
+TEST_F(ControlsTest, AFingerThatLiesOnTheGasStillBrakes)
+{
+    NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
+    Preferences::SetInt("prefKeyControllType", 1);
+    const auto pull = [this](float gas, bool brakes)
+    {
+        Input::SetAxis(Axis::Gas, gas * 2 - 1);
+        Input::SetKey(Input::PadButton(13), gas > 0.3f);
+        Input::SetKey(Input::PadButton(14), brakes);
+        Run(0.1f);
+        return car->accelerationValue();
+    };
+    const float full = pull(1, false), half = pull(0.5f, false);
+    EXPECT_GT(half, full * 0.1f);
+    EXPECT_LT(half, full * 0.5f);
+    pull(0.04f, true);
+    EXPECT_TRUE(car->isBackPressed());
+}

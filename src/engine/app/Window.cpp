@@ -272,12 +272,12 @@ static Key KeyOf(SDL_GameControllerButton button)
     return Key::None;
 }
 
-static constexpr float fullyPressed = 0.9f; // of a trigger's way: then it is a button too
+static constexpr float pulled = 0.3f; // of a trigger's way: then it is a button too
 
 static void Trigger(Axis axis, int button, float way)
 {
     Input::SetAxis(axis, way * 2 - 1);
-    Input::SetKey(Input::PadButton(button), way > fullyPressed);
+    Input::SetKey(Input::PadButton(button), way > pulled);
 }
 
 static void ReadAxis(int axis, int way)
@@ -457,7 +457,7 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         return false;
     case SDL_CONTROLLERAXISMOTION:
         if (IsUsed(event.caxis.which,
-                   event.caxis.axis >= SDL_CONTROLLER_AXIS_TRIGGERLEFT && event.caxis.value > fullyPressed * 32767))
+                   event.caxis.axis >= SDL_CONTROLLER_AXIS_TRIGGERLEFT && event.caxis.value > pulled * 32767))
             ReadAxis(event.caxis.axis, event.caxis.value);
         return false;
     default:

@@ -72,9 +72,11 @@ TEST(Window, AGamepadsTriggersAreAxesAndButtons)
         SDL_JoystickSetVirtualAxis(pad, trigger, Sint16(way));
         hear();
     };
-    pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 0); // virtual ones go from -32768 to 32767
-    EXPECT_NEAR(Input::GetAxis(Axis::Brake), 0, 0.01f);
-    EXPECT_FALSE(Input::IsHeld(Input::PadButton(14)));
+    pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, -30000); // virtual ones go from -32768 to 32767
+    EXPECT_FALSE(Input::IsHeld(Input::PadButton(14))) << "a worn one at rest";
+    pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 2000);
+    EXPECT_NEAR(Input::GetAxis(Axis::Brake), 0, 0.1f);
+    EXPECT_TRUE(Input::IsHeld(Input::PadButton(14))) << "who brakes gently brakes, too";
     pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 32767);
     pull(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
     EXPECT_EQ(Input::GetAxis(Axis::Brake), 1);

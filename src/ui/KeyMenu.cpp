@@ -61,10 +61,16 @@ bool KeyMenu::IsBackFree()
     return WentDown({Key::Escape, Input::PadButton(1)}) && !TakesBack();
 }
 
-Vector2 KeyMenu::Direction()
+static Vector2 Stick() // zero until it is pushed
 {
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
-    const bool isPushed = Length(stick) > 0.6f && !TextInput::IsAnyTyping();
+    return Length(stick) > 0.6f ? stick : Vector2(0);
+}
+
+Vector2 KeyMenu::Direction()
+{
+    const Vector2 stick = TextInput::IsAnyTyping() ? Vector2(0) : Stick();
+    const bool isPushed = stick != Vector2(0);
     if (!std::exchange(wasPushed, isPushed) && isPushed)
         return stick;
     const auto goes = [](const EitherKey& keys, int padButton)
@@ -90,6 +96,7 @@ static Slider* SliderOf(const Button* button)
 void KeyMenu::OnEnabled()
 {
     cameAt = Clock::UnscaledNow();
+    wasPushed = Stick() != Vector2(0); // to steer, or to choose in the window before
 }
 
 // At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.

@@ -93,6 +93,24 @@ TEST_F(ModalWindowsTest, WhoOnlyPressesOnLosesNothing)
     EXPECT_EQ(said, "yes yes ");
 }
 
+TEST_F(ModalWindowsTest, AStickThatIsStillHeldAnswersNothing)
+{
+    Input::SetAxis(Axis::Horizontal, 1); // he came out of a bend
+    person.Wait(0.1f);
+    for (const char* answer : {"", "yes "})
+    {
+        ModalWindows::Warn("All is lost", "", Says("yes "));
+        person.Wait(1);
+        person.Press(Input::PadButton(0));
+        EXPECT_EQ(said, answer);
+        Input::SetAxis(Axis::Horizontal, 0);
+        ModalWindows::Warn("All is lost", "", Says("yes "));
+        person.Wait(1);
+        Input::SetAxis(Axis::Horizontal, 1);
+        person.Wait(0.1f);
+    }
+}
+
 TEST_F(ModalWindowsTest, AKeyPressedTwiceAnswersOneQuestion)
 {
     ModalWindows::Confirm("Really?", "", [this] { ModalWindows::Confirm("Really really?", "", Says("yes ")); });

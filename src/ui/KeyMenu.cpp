@@ -114,6 +114,8 @@ void KeyMenu::OnLateFrame()
 
     const Vector2 direction = Direction();
     const bool isEntered = WentDown({Key::Enter, Input::PadButton(0)});
+    if (direction.y != 0 && ScrollsWords(direction.y))
+        return;
     Button* now = IsOnTab() || CanBePressed(chosen.Get()) ? chosen.Get()
                   : CanBePressed(first.Get())             ? first.Get()
                                                           : nullptr;
@@ -206,6 +208,18 @@ bool KeyMenu::TurnsPage()
             return true;
         }
     return false;
+}
+
+// A list that holds nothing to press can be read to its end, too.
+bool KeyMenu::ScrollsWords(float up)
+{
+    ScrollView* const list = scrolls && IsInUse() ? Owner().GetBelow<ScrollView>() : nullptr;
+    if (!list || !list->vertical || list->Owner().GetBelow<Button>())
+        return false;
+    const float window = Rectangle::Of(list->Owner()).Size().y, hidden = list->content->Size().y - window;
+    if (hidden > 0)
+        list->SetVertical(Clamp01(list->Position().y + std::copysign(window / 2 / hidden, up)));
+    return true;
 }
 
 // Two answers side by side. An offer near the way on is none: a late turn of the steering wheel would take it.

@@ -5,6 +5,7 @@
 #include "boxes/BlackMarketController.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
@@ -16,6 +17,7 @@
 #include "garage/UI_ShopItemInfo.h"
 #include "loot/LootBoxController.h"
 #include "loot/LootBoxLibrary.h"
+#include "ui/GameServicesWindow.h"
 #include "ui/KeyMenu.h"
 #include "ui/UI_PromoStarterPack.h"
 #include "ui/UI_ReciveItemWindow.h"
@@ -854,6 +856,19 @@ TEST_F(GarageTest, KeysMoveTheVolume)
     EXPECT_NEAR(volume.Share(), before, 0.01f);
     person.Press(Key::Up);
     EXPECT_TRUE(person.Sees("Sound/Switch/ChosenByKeys")) << "on to the next one";
+}
+
+TEST_F(GarageTest, KeysReadTheRecordsToTheirEnd)
+{
+    Enter();
+    GameServicesWindow::Open();
+    person.Wait(1);
+    const ScrollView& list = *World::Find("GameServices")->Find("List")->Get<ScrollView>();
+    for (int i = 0; i < 6; ++i)
+        person.Press(Input::PadButton(12));
+    EXPECT_EQ(list.Position().y, 0);
+    person.Press(Key::Up);
+    EXPECT_GT(list.Position().y, 0);
 }
 
 TEST_F(GarageTest, AGamepadReachesAllButtons)

@@ -81,6 +81,12 @@ void AddRacePlaces(LevelRecipe& recipe, const LevelRoad& road)
         recipe.startPlaces = MakeGrid(road);
     if (recipe.checkPoints.empty())
         recipe.checkPoints = MakeCheckPoints(recipe, road);
+    for (LevelPlace& gate : recipe.checkPoints)
+        if (gate.width <= 0) // only its place is written
+        {
+            const LevelPlace across = PlaceOn(road.At(road.Nearest({gate.at.x, gate.at.z}).along));
+            gate.yaw = across.yaw, gate.width = across.width;
+        }
 }
 
 int CheckPlaces(const LevelRecipe& recipe, const LevelRoad& road, const std::vector<std::string>& models)

@@ -264,15 +264,15 @@ TEST(LevelBuilder, MakesARaceTrackOfAFewPoints)
 TEST(LevelBuilder, ACheckpointOfWhichOnlyThePlaceIsWrittenStandsAcrossTheRoad)
 {
     PretendData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
-        [0, 0, 16, 0], [0, 60, 16, 0], [30, 90, 16, 0], [90, 90, 20, 0], [120, 60, 16, 0], [120, 0, 16, 0], [60, -40, 16, 0]],
-        "checkPoints": [{"at": [90, 0, 90]}, {"at": [120, 0, 30], "yaw": 170, "width": 17}, {"at": [0, 0, 0]}]})");
+        [0, 0, 16, 0], [0, 60, 16, 0], [40, 100, 20, 0], [90, 60, 16, 0], [90, -60, 16, 0], [40, -100, 16, 0], [0, -60, 16, 0]],
+        "checkPoints": [{"at": [40, 0, 100]}, {"at": [90, 0, -60], "yaw": 170, "width": 17}, {"at": [0, 0, 0]}]})");
     RecipeBook models;
     const std::vector<LevelPlace> gates = BuildLevel("ring", models).checkPoints;
     PretendData("levels/ring.json", std::nullopt);
-    EXPECT_NEAR(gates.at(0).yaw, 90, 20);
+    EXPECT_GT((Turn(gates.at(0).yaw, Up) * Forward).x, 0.9f);
     EXPECT_GT(gates[0].width, 20);
     EXPECT_EQ(gates.at(1).yaw, 170);
-    EXPECT_NEAR(gates.at(2).yaw, 0, 20);
+    EXPECT_GT((Turn(gates.at(2).yaw, Up) * Forward).z, 0.9f);
     EXPECT_NEAR(gates[2].width - gates[1].width, -1, 0.1f);
 }
 

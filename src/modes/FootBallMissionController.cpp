@@ -166,6 +166,13 @@ bool FootBallMissionController::DeadStayDead() const
 }
 
 // -------------------------------------------------------------------------------------------------------------- course
+void FootBallMissionController::CompileLevel()
+{
+    GameMissionController::CompileLevel();
+    if (!World::FindOne<FootBallItem>() || World::FindAll<FootballGate>().size() < 2)
+        throw std::runtime_error(Join(levelName, " has no ball, or not two goals"));
+}
+
 void FootBallMissionController::StartGame()
 {
     if (const Object* set = FindTemplate("TrashballSet"))

@@ -61,6 +61,7 @@ public:
     void TeamRegistration(Driver& driver) override;
     void DropFromTeam(Driver& driver) override;
     void UnregisterDriver(int index) override;
+    void CompileLevel() override;
     void StartGame() override;
     void OnStartGame() override;
     void OnFrame() override;

@@ -64,7 +64,18 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
             continue;
         OfferedMap offered{int(maps.size()) + 1, name, mode->second, prefix, {}};
         const auto readRecipe = [&](const std::string& track)
-        { return ReadJson(dataFolder + "/levels/" + track + ".json"); };
+        {
+            const auto read = [&](const std::string& level)
+            { return ReadJson(dataFolder + "/levels/" + level + ".json"); };
+            nlohmann::json recipe = read(track);
+            if (recipe.contains("like")) // what a variation leaves out is as in the other
+            {
+                nlohmann::json whole = read(recipe["like"]);
+                whole.update(recipe);
+                return whole;
+            }
+            return recipe;
+        };
         if (mode->second == RoomType::RegularRacing)
         {
             offered.gates = ReadPlaces(readRecipe(map.at("track")), "checkPoints");
@@ -76,7 +87,7 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
             const nlohmann::json recipe = readRecipe(RecipeOf(dataFolder + "/scenes/" + name + ".txt"));
             offered.starts = ReadPlaces(recipe, "startPlaces");
             offered.homes = ReadPlaces(recipe, "spots", "dropPlace ");
-            if (offered.homes.empty())
+            if (offered.homes.empty() || offered.starts.empty())
                 continue;
         }
         maps.push_back(std::move(offered));

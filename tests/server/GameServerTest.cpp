@@ -221,7 +221,7 @@ TEST_F(GameServerTest, EachMapIsOfferedOnceInEachLight)
     EXPECT_TRUE(names.contains("Desert_Race_03_Night"));
 }
 
-TEST_F(GameServerTest, ATrackWithoutWrittenCheckpointsIsLeftOut)
+TEST_F(GameServerTest, ATrackWithoutWrittenPlacesIsLeftOut)
 {
     const auto data = std::filesystem::temp_directory_path() / ("offered-maps-" + std::to_string(getpid()));
     const auto write = [&](const std::string& file, const char* text)
@@ -230,14 +230,21 @@ TEST_F(GameServerTest, ATrackWithoutWrittenCheckpointsIsLeftOut)
         std::ofstream(data / file) << text;
     };
     write("tables/campaign.json", R"({"quickRaceMaps": [{"levelName": "New", "mode": "race", "track": "new"},
-        {"levelName": "Old", "mode": "race", "track": "old"}]})");
-    write("templates/Rounds.txt", "/New =RaceRound\n/Old =RaceRound\n");
+        {"levelName": "Old", "mode": "race", "track": "old"},
+        {"levelName": "OldHunt", "mode": "hunt"}, {"levelName": "NewHunt", "mode": "hunt"}]})");
+    write("templates/Rounds.txt", "/New =RaceRound\n/Old =RaceRound\n/OldHunt =HuntRound\n/NewHunt =HuntRound\n");
+    write("scenes/OldHunt.txt", "/Level Level recipe=old-hunt MapInfo\n");
+    write("scenes/NewHunt.txt", "/Level Level recipe=new-hunt MapInfo\n");
+    write("levels/old-hunt.json", R"({"like": "old", "spots": [{"name": "dropPlace 0", "at": [4, 5, 6]}]})");
+    write("levels/new-hunt.json", R"({"like": "new", "spots": [{"name": "dropPlace 0", "at": [4, 5, 6]}]})");
     write("levels/new.json", R"({"points": []})");
-    write("levels/old.json", R"({"checkPoints": [{"at": [1, 2, 3]}]})");
+    write("levels/old.json", R"({"checkPoints": [{"at": [1, 2, 3]}], "startPlaces": [{"at": [7, 8, 9]}]})");
     const std::vector<Server::OfferedMap> maps = Server::ReadMaps(data.string());
     std::filesystem::remove_all(data);
-    ASSERT_EQ(maps.size(), 1u);
+    ASSERT_EQ(maps.size(), 2u);
     EXPECT_EQ(maps[0].name, "Old");
+    EXPECT_EQ(maps[1].name, "OldHunt");
+    EXPECT_EQ(maps[1].starts.at(0).x, 7) << "where cars come back to life, as in the level that it is like";
 }
 
 TEST_F(GameServerTest, WhoVotesWithoutEndFillsNobodysLine)

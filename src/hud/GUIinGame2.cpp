@@ -119,7 +119,8 @@ Routine GUIinGame2::WaitForShow()
     co_yield NextFrame();
     co_yield NextFrame();
     const std::string hint = startHint->GetText();
-    for (float left = firstTap; left > 0; --left)
+    const auto isThere = [] { return Screen::hasFocus || MultiplayerController::isGlobalMultiplayerMode(); };
+    for (float left = firstTap; left > 0; left -= isThere()) // online the others would wait with him
     {
         startHint->SetText(Join(hint, "  <b>", int(std::ceil(left)), "</b>"));
         co_yield Seconds(std::min(left, 1.f));
@@ -168,7 +169,7 @@ Routine GUIinGame2::TapToStart()
 
 void GUIinGame2::EndlessModStart()
 {
-    if (instance && !UI_BoosterEnabler::HasChoice())
+    if (instance && !UI_BoosterEnabler::HasChoice() && Screen::hasFocus)
         instance->FirstTap();
 }
 

@@ -12,6 +12,7 @@
 #include "hud/MaterialPanel.h"
 #include "hud/MinimapTokenScript.h"
 #include "hud/OtherPlayersIndicator.h"
+#include "hud/PauseWindow.h"
 #include "hud/ShownName.h"
 #include "hud/UI_FootballInterface.h"
 #include "hud/UI_InGameUIs.h"
@@ -91,9 +92,10 @@ void CarReborn()
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->steeringWheel)
         hud->steeringWheel->TargetCarReborn();
 }
-void Pause()
+bool Pause()
 {
     Tell<&GUIinGame2::Pause>();
+    return GUIinGame2::instance && UI_InGameUIs::instance().pause->Owner().IsActive();
 }
 void Hide()
 {

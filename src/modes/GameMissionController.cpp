@@ -13,6 +13,7 @@
 #include "combat/FirePowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
+#include "engine/app/Screen.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "engine/drawing/CameraEffects.h"
@@ -437,6 +438,7 @@ void GameMissionController::StartGame()
     RoundHud::ShowAbilityButtons(false);
 
     gameState = GameState::Briffing;
+    isPlayerAway = !Screen::hasFocus; // he may have gone while it loaded
     for (std::size_t i = 0; i < players.size(); ++i)
         SpawnCar(int(i), false);
     if (gameTime.Value() <= 0)
@@ -570,6 +572,8 @@ void GameMissionController::OnFinishStartWaitPowerUps()
 void GameMissionController::OnFrame()
 {
     const Driver* driver = Me();
+    if (isPlayerAway && CanBePaused())
+        isPlayerAway = !RoundHud::Pause(); // the HUD may not be in place yet
     if (gameState == GameState::Briffing && driver && driver->readyForStart && !isWaitForTapBriffing)
     {
         CountDown();
@@ -654,16 +658,20 @@ bool GameMissionController::isPreloder()
     return Screens::isPreloaderShowed();
 }
 
+bool GameMissionController::CanBePaused() const
+{
+    return (gameState == GameState::Briffing || gameState == GameState::Play) && !IsDriverFinished(me);
+}
+
 void GameMissionController::OnFocus(bool focused)
 {
-    if (!focused && (gameState == GameState::Briffing || gameState == GameState::Play) && !IsDriverFinished(me))
-        RoundHud::Pause();
+    isPlayerAway = !focused;
 }
 
 void GameMissionController::OnPaused(bool)
 {
-    if (!MultiplayerController::isGlobalMultiplayerMode())
-        OnFocus(false);
+    if (!MultiplayerController::isGlobalMultiplayerMode() && CanBePaused())
+        RoundHud::Pause();
 }
 
 // ---------------------------------------------------------------------------------------------------- surroundings

@@ -273,6 +273,7 @@ private:
     void RememberStars();
     void CountDown();
     void Play();
+    bool CanBePaused() const;
     Routine WaitPowerUps();
     void OnFinishStartWaitPowerUps();
     Routine AddMultikill(float window);
@@ -287,6 +288,7 @@ private:
     RoutineHandle waitPU;
     float _localGamePlayTime = 0;           // seconds
     std::int64_t _startMultiplayerTime = 0; // of the server's clock, milliseconds
+    bool isPlayerAway = false;              // the pause opens for him as soon as it can
     bool isInstantEndGame = false;
     bool isRewarded = false;
     bool wasQRBotLosses = false;

@@ -20,9 +20,9 @@ void ShowLobby();                             // who takes part, in a garage wit
 
 void Follow(CarScript& car); // the controls and the power-up buttons are those of this car
 void CarReborn();            // the steering wheel turns to its heading
-void Pause();
-void Hide();             // all of it
-void ShowFinishBanner(); // leads to the results
+bool Pause();                // false: not yet possible
+void Hide();                 // all of it
+void ShowFinishBanner();     // leads to the results
 void ShowDelivery(bool failed);
 void CloseWindows(); // pause and results go with their round
 

@@ -11,6 +11,8 @@
 #include "flow/DontDestroy.h"
 #include "hud/EndGameWindow.h"
 #include "hud/GUIinGame2.h"
+#include "hud/PauseWindow.h"
+#include "hud/UI_InGameUIs.h"
 #include "modes/PreloaderMapSet.h"
 #include "multiplayer/MultiplayerApplication.h"
 #include "profile/MissionManager.h"
@@ -250,6 +252,34 @@ TEST_F(Briefing, OffersTheStartAsSoonAsItCanBePressed)
     EXPECT_TRUE(Waits());
     person.Press(Key::Digit1);
     EXPECT_FALSE(Waits());
+}
+
+TEST_F(Briefing, WaitsForWhoHasGoneElsewhereMeanwhile)
+{
+    const auto leave = [](bool isAway)
+    {
+        Screen::hasFocus = !isAway;
+        World::TellFocus(!isAway);
+    };
+    const Object& pause = UI_InGameUIs::instance().pause->Owner();
+    Start();
+    PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
+    for (const char* level : {"Desert_Race_03", "City_Delivery_00"})
+    {
+        leave(true);
+        Into(level);
+        person.Wait(20);
+        EXPECT_TRUE(Waits()) << level << " began without him";
+        leave(false);
+        person.WaitUntil("it begins", [] { return !Waits(); });
+        EXPECT_FALSE(pause.IsActive());
+        leave(true); // the dials still slide in
+        person.Wait(3);
+        EXPECT_TRUE(pause.IsActive()) << level << " goes on without him";
+        leave(false);
+        Preloader::LoadBoxhold();
+        BackInGarage();
+    }
 }
 
 TEST_F(Briefing, PointsToNobodyBeforeThePlayerIsAtHisCar)

@@ -93,7 +93,8 @@ static void Tell(WindowEvent event)
         break;
     case WindowEvent::Focus:
     case WindowEvent::Unfocus:
-        World::TellFocus(event == WindowEvent::Focus);
+        Screen::hasFocus = event == WindowEvent::Focus;
+        World::TellFocus(Screen::hasFocus);
         break;
     case WindowEvent::Quit:
         quit = true;

@@ -6,6 +6,8 @@ public:
     static inline int width = 1280, height = 720; // pixels; follows the window
     static int Lines() { return width < height ? width : height; }
 
+    static inline bool hasFocus = true; // the window; else the player is busy elsewhere
+
     // Pixels for each inch. The default makes every window a phone whose short side is 3.3 inches:
     // a monitor's real density would shrink the controls to a third.
     static inline float fixedDensity = 0; // 0: as said above

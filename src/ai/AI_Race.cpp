@@ -38,6 +38,7 @@ void AI_Race::Drive(bool withStart)
         return;
     WalkProblemsTest();
     LookAround();
+    car()->AImaxSpeedLimit = personalSpeedChange * ease;
     RunByWay();
     CheckAbilitysUse();
 }
@@ -46,7 +47,6 @@ void AI_Race::Drive(bool withStart)
 void AI_Race::CheckSituation()
 {
     personalSpeedChange = ChooseSpeed();
-    car()->AImaxSpeedLimit = personalSpeedChange * ease;
     CheckWayEnd();
 }
 

@@ -375,6 +375,7 @@ bool RaceMissionController::IsPlayerFollowing()
 void RaceMissionController::LetPlayerCatchUp()
 {
     constexpr float easy = 0.75f, easiest = 0.35f, far = 100; // shares of its pace, near and so many metres ahead
+    constexpr float perSecond = 0.12f; // that it takes up again: mostly in his sight, where a leap would look odd
     const std::size_t count = GetRacers().size();
     const CarScript* const mine = MyCar();
     const bool isLast = mine && !Checkpoints().empty() && racers.back()->index == me && !OnlineRound::Now();
@@ -387,7 +388,8 @@ void RaceMissionController::LetPlayerCatchUp()
             continue;
         const Vector3 place = car->Owner().Position();
         const bool waits = i > 0 && waiting > 0 && i + 1 + waiting >= count && !IsSeen(place);
-        car->myAi->ease = waits ? Lerp(easy, easiest, Clamp01(Distance(place, mine->Owner().Position()) / far)) : 1;
+        const float wanted = waits ? Lerp(easy, easiest, Clamp01(Distance(place, mine->Owner().Position()) / far)) : 1;
+        car->myAi->ease = std::min(wanted, car->myAi->ease + perSecond * Clock::FrameTime());
     }
 }
 

@@ -360,10 +360,16 @@ TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
     EXPECT_LT(pace(next), 0.75f);
     EXPECT_EQ(pace(3 - next), 1) << "the leader drives on";
 
-    race.MyCar()->Owner().SetPosition(car(next).Owner().Position() - car(next).Owner().Forward() * 8.f);
+    const auto follow = [&]
+    {
+        race.MyCar()->Owner().SetPosition(car(next).Owner().Position() - car(next).Owner().Forward() * 8.f);
+        return pace(next) == 1;
+    };
+    follow();
     MapInfo::instance()->mainCamera->ResetPosiotion();
-    Run(0.1f);
-    EXPECT_EQ(pace(next), 1) << "he sees it now";
+    const float time = RunUntil(follow, 8);
+    EXPECT_LT(time, 7) << "he sees it now";
+    EXPECT_GT(time, 2) << "and would see a leap";
 }
 
 TEST_F(RaceTest, NobodyWaitsForWhoSleepsOrIsALapBehind)
@@ -372,7 +378,7 @@ TEST_F(RaceTest, NobodyWaitsForWhoSleepsOrIsALapBehind)
     const auto isWaiting = [&]
     {
         return std::ranges::any_of(race.players, [](const auto& one)
-                                   { return one->currentCar->myAi && one->currentCar->myAi->ease < 1; });
+                                   { return one->currentCar->myAi && one->currentCar->myAi->ease < 0.6f; });
     };
     const auto drive = [&] // on the spot, far from the others
     {
@@ -381,12 +387,12 @@ TEST_F(RaceTest, NobodyWaitsForWhoSleepsOrIsALapBehind)
         return false;
     };
     RunUntil(isWaiting, 10);
-    EXPECT_LT(RunUntil([&] { return !isWaiting(); }, 10), 9);
+    EXPECT_LT(RunUntil([&] { return !isWaiting(); }, 12), 11);
     RunUntil(drive, 0.2f);
     EXPECT_TRUE(isWaiting()) << "he has woken up";
     for (const auto& driver : race.players)
         driver->laps += driver->isAI;
-    RunUntil(drive, 0.2f);
+    RunUntil(drive, 3);
     EXPECT_FALSE(isWaiting());
 }
 

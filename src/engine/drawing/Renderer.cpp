@@ -338,7 +338,7 @@ void Renderer::Parts::PlaceParts(const Program& program, const DrawnModel& model
 void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror)
 {
     unsigned variant = WithParts;
-    if (view->lookup && view->lookupBlend > 0 && !(model.layers & view->ownColors))
+    if (view->IsRecolored() && !(model.layers & view->ownColors))
         variant |= WithLookup;
     if (model.cutoff > 0)
         variant |= Dissolving;
@@ -381,7 +381,7 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
 
     const bool moved = level.Placed() != Matrix4(1);
     unsigned variant = moved ? unsigned(WithParts) : 0;
-    if (view->lookup && view->lookupBlend > 0 && !(level.layers & view->ownColors))
+    if (view->IsRecolored() && !(level.layers & view->ownColors))
         variant |= WithLookup;
     Program& program = programs.Lit(view->quality == Quality::Low ? variant | Sunny : variant);
     Use(program, &level);
@@ -417,9 +417,10 @@ bool Renderer::Parts::SeesSky() const
 
 void Renderer::Parts::DrawSky()
 {
-    if (theme->grading.edge + view->edge <= 0 || !SeesSky())
+    const bool graded = view->IsRecolored();
+    if ((theme->grading.edge + view->edge <= 0 && !graded) || !SeesSky())
         return; // it is there already
-    Program& sky = programs.sky;
+    Program& sky = graded ? programs.skyLookup : programs.sky;
     Use(sky, nullptr);
     GlProgram::Set(sky.background, *view->background);
     grid.Draw(0, GridWidth * GridHeight * 6);
@@ -581,7 +582,7 @@ void Renderer::Parts::DrawShadows()
 
 void Renderer::Parts::UseBlend(float lift, const Matrix4& placed, const DrawnLevel* shadows)
 {
-    const bool graded = view->lookup && view->lookupBlend > 0;
+    const bool graded = view->IsRecolored();
     Program& program = shadows  ? graded ? programs.paintLookup : programs.paint
                        : graded ? programs.blendLookup
                                 : programs.blend;

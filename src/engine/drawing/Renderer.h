@@ -42,6 +42,7 @@ struct View // one camera in one frame
     float shine = 0;                   // how clearly the ground mirrors what moves on it
     const GlTexture* lookup = nullptr; // grading by a picture, and how far it replaces the theme's
     float lookupBlend = 0;
+    bool IsRecolored() const { return lookup && lookupBlend > 0; }
     std::uint32_t ownColors = 0; // layers that the lookup picture leaves alone
 };
 

@@ -25,16 +25,19 @@ uniform vec3 look;                       // cutoff, alpha, own light
 uniform vec4 plane;                      // the ground below: direction up, height along it
 #endif
 
+vec3 Recolor(vec3 c)
+{
+#ifdef LOOKUP
+    c = mix(c, textureLod(lookup, clamp(c, 0.0, 1.0) * (15.0 / 16.0) + 0.5 / 16.0, 0.0).rgb, gradeC.a);
+#endif
+    return c;
+}
 vec3 Grade(vec3 c)
 {
     c = (c - gradeA.y) * gradeA.x + gradeA.y;
     c = mix(vec3(dot(c, vec3(0.299, 0.587, 0.114))), c, gradeA.z);
     float light = clamp(dot(c, vec3(0.299, 0.587, 0.114)), 0.0, 1.0);
-    c = max(c * mix(vec3(1.0), gradeC.rgb, light) + gradeB.rgb * (1.0 - light), 0.0);
-#ifdef LOOKUP
-    c = mix(c, textureLod(lookup, clamp(c, 0.0, 1.0) * (15.0 / 16.0) + 0.5 / 16.0, 0.0).rgb, gradeC.a);
-#endif
-    return c;
+    return Recolor(max(c * mix(vec3(1.0), gradeC.rgb, light) + gradeB.rgb * (1.0 - light), 0.0));
 }
 float Far(float depth) { return smoothstep(0.0, 1.0, (depth - fog.a) * gradeA.w); }
 float Edge(vec4 clip)
@@ -246,7 +249,7 @@ out vec4 vTint;
 void main()
 {
     gl_Position = vec4(place.xy, 1.0, 1.0);
-    vTint = vec4(background.rgb * Edge(gl_Position), background.a);
+    vTint = vec4(Recolor(background.rgb) * Edge(gl_Position), background.a);
 }
 )";
 
@@ -286,6 +289,7 @@ WorldPrograms::WorldPrograms()
         Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
     blend.Make("blends", blendWorld + blendCorner, blendPixel, "");
     sky.Make("sky", blendWorld + skyCorner, blendPixel, "");
+    skyLookup.Make("sky, graded", blendWorld + skyCorner, blendPixel, "#define LOOKUP\n");
     blendLookup.Make("blends, graded", blendWorld + blendCorner, blendPixel, "#define LOOKUP\n");
     const std::string paintedPixel = Join(light, paintPixel);
     paint.Make("paint", blendWorld + blendCorner, paintedPixel, "#define PAINT\n");

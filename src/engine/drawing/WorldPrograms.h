@@ -45,7 +45,7 @@ struct WorldPrograms
 {
     Program pressed, fallen, nearest;               // shadows of what moves
     Program blend, blendLookup, paint, paintLookup; // what is seen through; what is painted on a level
-    Program sky;
+    Program sky, skyLookup;
 
     WorldPrograms();
     Program& Lit(unsigned variant); // for levels and models; made when it is wanted first

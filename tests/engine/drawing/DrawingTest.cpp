@@ -306,7 +306,9 @@ TEST_F(DrawingTest, GradingByAPictureLeavesMaskedLayersAlone)
     };
     NewModel({-3, 0, 0}, 0);
     NewModel({3, 0, 0}, 5);
-    const int before = colorfulness(Frame(), -3);
+    camera->background = {0.6f, 0.3f, 0, 1};
+    const Picture plain = Frame();
+    const int before = colorfulness(plain, -3);
     ASSERT_GT(before, 50);
     ColorGrading& grading = camera->Owner().Add<ColorGrading>();
     grading.picture = "pause"; // nearly without color
@@ -314,6 +316,7 @@ TEST_F(DrawingTest, GradingByAPictureLeavesMaskedLayersAlone)
     camera->Owner().Add<ColorMask>().layers = 1u << 5;
     const Picture graded = Frame();
     EXPECT_LT(colorfulness(graded, -3), before / 2);
+    EXPECT_LT(colorfulness(graded, 0), colorfulness(plain, 0) / 2) << "the sky between them, too";
     EXPECT_EQ(colorfulness(graded, 3), before);
     grading.SetOn(false);
     EXPECT_EQ(colorfulness(Frame(), -3), before);

@@ -217,8 +217,10 @@ bool KeyMenu::ScrollsWords(float up)
     if (!list || !list->vertical || list->Owner().GetBelow<Button>())
         return false;
     const float window = Rectangle::Of(list->Owner()).Size().y, hidden = list->content->Size().y - window;
-    if (hidden > 0)
-        list->SetVertical(Clamp01(list->Position().y + std::copysign(window / 2 / hidden, up)));
+    const float left = (up > 0 ? 1 - list->Position().y : list->Position().y) * hidden;
+    if (left < 1)
+        return false; // there may be buttons beyond its end
+    list->SetVertical(Clamp01(list->Position().y + std::copysign(window / 2 / hidden, up)));
     return true;
 }
 

@@ -504,23 +504,26 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
 
 TEST_F(OnlineWindowTest, WhoRunsAServerCannotLogInForHisPlayersElsewhere)
 {
+    const auto listener = Vek::Client::ReliableUdp::Listen("127.0.0.1", 0, ScriptedPlayer::Key, 1);
+    master =
+        std::make_unique<Server::MasterServer>("127.0.0.1", 0, std::vector<Server::Address>{{"", listener->Port()}});
+    Client::NetworkSettings game = Client::NetworkSettings::Instance();
+    game.MasterServerHost = Join("http://127.0.0.1:", master->Port());
+    Client::NetworkSettings::SetInstance(game);
+    const std::string elsewhere = Vek::DeviceId::For("192.0.2.7:5055"),
+                      here = Vek::DeviceId::For(Join("127.0.0.1:", listener->Port()));
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-    const auto isIn = [] { return Client::ConnectionManager::Instance().IsConnectedProperly(); };
-    ASSERT_TRUE(Until(isIn));
-    const auto logIn = [&](const std::string& device)
+    std::string heard;
+    const auto hears = [&](const std::string& device)
     {
-        other = std::make_unique<ScriptedPlayer>(server->Port(), device);
-        ASSERT_TRUE(Until([&] { return other->isConnected; }));
-        other->LogIn();
-        ASSERT_TRUE(Until([&] { return other->Id() > 0; }));
-        Until([end = Vek::TimeInfo::RealSeconds() + 0.3] { return Vek::TimeInfo::RealSeconds() > end; });
+        for (const auto& notice : listener->Poll())
+            heard.append(notice.data.begin(), notice.data.end());
+        return heard.find(device) != heard.npos;
     };
-    logIn(Vek::DeviceId::For("192.0.2.7:5055")); // as another server knows him
-    EXPECT_TRUE(isIn());
-    logIn(Vek::DeviceId::For(Join("127.0.0.1:", server->Port())));
-    EXPECT_FALSE(isIn());
-    errorsBefore = LoggedErrors(); // it has said that it was thrown out
+    EXPECT_TRUE(Until([&] { return hears(here); }));
+    EXPECT_FALSE(hears(elsewhere)) << "his login on another server";
+    EXPECT_FALSE(hears(Vek::DeviceId::Value()));
 }
 
 TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)

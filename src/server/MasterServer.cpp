@@ -119,7 +119,7 @@ static std::string AddressIn(const std::string& request)
 {
     static constexpr std::string_view header = "\r\nhost:";
     const auto isSame = [](unsigned char a, unsigned char b) { return std::tolower(a) == b; };
-    const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '.' || c == '-'; };
+    const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '.' || c == '-' || c == '_'; };
     const auto line = std::search(request.begin(), request.end(), header.begin(), header.end(), isSame);
     if (line == request.end())
         return "";

@@ -922,8 +922,8 @@ TEST(MasterServerTest, NobodyHoldsUpTheOthers)
     for (int i = 0; i < 200; ++i)
         slow.push_back(ask("GET / HTTP/1.1\r\nX: "));
     const auto began = std::chrono::steady_clock::now();
-    const std::string known = answer(ask("GET /settings HTTP/1.1\r\nHost: friend.example.org:8055\r\n\r\n"));
-    EXPECT_THAT(known, testing::HasSubstr(R"("Ip":"friend.example.org")")); // as he knows it: there may be a router
+    const std::string known = answer(ask("GET /settings HTTP/1.1\r\nHost: my_friend.example.org:8055\r\n\r\n"));
+    EXPECT_THAT(known, testing::HasSubstr(R"("Ip":"my_friend.example.org")")); // as he knows it: there may be a router
     EXPECT_THAT(known, testing::HasSubstr(R"("Ip":"eu.example.org")"));
     EXPECT_THAT(answer(ask("GET / HTTP/1.0\r\n\r\n")), testing::HasSubstr(R"("Ip":"127.0.0.1")"));
     EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(1));

@@ -95,20 +95,23 @@ TEST_F(ModalWindowsTest, WhoOnlyPressesOnLosesNothing)
 
 TEST_F(ModalWindowsTest, AStickThatIsStillHeldAnswersNothing)
 {
+    ModalWindows::Message("Pause", "", [this] { ModalWindows::Warn("All is lost", "", Says("yes ")); });
     Input::SetAxis(Axis::Horizontal, 1); // he came out of a bend
-    person.Wait(0.1f);
-    for (const char* answer : {"", "yes "})
+    person.Wait(1);
+    person.Press(Input::PadButton(0));
+    person.Wait(1);
+    person.Press(Input::PadButton(0));
+    EXPECT_EQ(said, "");
+
+    ModalWindows::Warn("All is lost", "", Says("yes "));
+    for (const float way : {0.f, 1.f})
     {
-        ModalWindows::Warn("All is lost", "", Says("yes "));
         person.Wait(1);
-        person.Press(Input::PadButton(0));
-        EXPECT_EQ(said, answer);
-        Input::SetAxis(Axis::Horizontal, 0);
-        ModalWindows::Warn("All is lost", "", Says("yes "));
-        person.Wait(1);
-        Input::SetAxis(Axis::Horizontal, 1);
-        person.Wait(0.1f);
+        Input::SetAxis(Axis::Horizontal, way);
     }
+    person.Wait(0.1f);
+    person.Press(Input::PadButton(0));
+    EXPECT_EQ(said, "yes ");
 }
 
 TEST_F(ModalWindowsTest, AKeyPressedTwiceAnswersOneQuestion)

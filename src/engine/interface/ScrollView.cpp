@@ -58,8 +58,9 @@ void ScrollView::SetPosition(Vector2 share)
     Move(Vector2(way.low.x * share.x, way.low.y < 0 ? way.low.y * share.y : way.low.y) - way.at);
 }
 
-void ScrollView::OnDragBegan(const Pointer&)
+void ScrollView::OnDragBegan(const Pointer& pointer)
 {
+    leader = pointer.finger;
     dragged = content.Get() != nullptr;
     velocity = {0, 0};
     if (dragged)
@@ -68,7 +69,7 @@ void ScrollView::OnDragBegan(const Pointer&)
 
 void ScrollView::OnDrag(const Pointer& pointer)
 {
-    if (!dragged || !content)
+    if (!dragged || !content || pointer.finger != leader)
         return;
     grip += pointer.moved / Rectangle::Of(Owner()).PixelsPerUnit();
     const Way way = Measure();

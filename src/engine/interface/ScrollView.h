@@ -27,7 +27,7 @@ public:
     void OnPress(const Pointer&) override { velocity = {0, 0}; }
     void OnDragBegan(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
-    void OnDragEnded(const Pointer&) override { dragged = false; }
+    void OnDragEnded(const Pointer& pointer) override { dragged = dragged && pointer.finger != leader; }
 
 private:
     void OnStarted() override;
@@ -41,6 +41,7 @@ private:
     void Move(Vector2 by); // units
     Actions moved;
     bool dragged = false;
+    int leader = 0;     // of several fingers the one that came last
     Vector2 grip{0, 0}; // where the content would be without its ends
     Vector2 last{0, 0}; // its place in the frame before
 };

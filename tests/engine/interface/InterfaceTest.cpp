@@ -382,6 +382,37 @@ TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
     EXPECT_NEAR(content.Pixels().x, 0, 0.01f) << "it only goes up and down";
 }
 
+TEST_F(InterfaceTest, TwoThumbsTurnAListByTurns)
+{
+    Load(R"(/Screen Canvas
+  /List size=200,300 ScrollView Mask
+    /Content size=200,2000 EmptyGraphic
+)");
+    const auto top = [] { return Find<Rectangle>("Content").Pixels().Top(); };
+    Drag({50, 800}, {50, 900});
+    Input::TouchDown(2, {150, 800});
+    Frames();
+    Input::TouchMove(2, {150, 850});
+    Frames();
+    const float before = top();
+    Input::TouchUp(1);
+    Frames();
+    Input::TouchMove(2, {150, 950});
+    Frames();
+    EXPECT_NEAR(top(), before + 100, 1) << "the first one has gone";
+    Input::TouchDown(1, {50, 800});
+    Frames();
+    const auto moveBoth = [](float way)
+    {
+        Input::TouchMove(1, {50, 800 + way});
+        Input::TouchMove(2, {150, 950 + way});
+        Frames();
+        return Find<Rectangle>("Content").Pixels().Top();
+    };
+    const float together = moveBoth(30);
+    EXPECT_NEAR(moveBoth(80), together + 50, 1) << "both are no faster than one";
+}
+
 TEST_F(InterfaceTest, TheWheelTurnsThePageAndListsBesideIt)
 {
     Load(R"(/Screen Canvas

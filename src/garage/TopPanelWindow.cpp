@@ -40,7 +40,7 @@ void TopPanelWindow::ShowPlayer()
     playerName->SetText(PlayerScript::playerScript().data.name);
 }
 
-static void AskToQuit()
+void TopPanelWindow::AskToQuit()
 {
     ModalWindows::Warn(Texts::Get("ID_ui_quit", "ui"), "", Application::Quit);
 }

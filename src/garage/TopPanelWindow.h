@@ -22,6 +22,7 @@ public:
     void OpenShopBoxes();
     void OpenBlackMarket();
     void BtnClearSaves(); // begins anew, if he really wants to
+    static void AskToQuit();
     Object* GetBoxholdBtn() const { return boxholdBtn.Get(); }
 
     // --- for those who build the game; no button leads here by itself

@@ -271,7 +271,13 @@ void UI_SettingsPanel::ResetProgress()
     TopPanelWindow::instance->BtnClearSaves();
 }
 
+void UI_SettingsPanel::Quit()
+{
+    AudioSystemManager::ClickSound();
+    TopPanelWindow::AskToQuit();
+}
+
 DESCRIBE(UI_SettingsPanel, BoxholdWindow, buttonsPanel, actions, tabs, title, OpenProfile, OpenLeaderboard, OpenSupport,
          OpenCredits, languageSwitcher, qualitySwitcher, controlSwither, flipControllsToggle, autoMovingToggle,
          soundToggle, musicToggle, sfxSlider, musicSlider, SetIsFlipControlls, SetIsAutoMovilgNonStatic, SetIsSound,
-         SetIsMusic, SetSound, SetMusic, ResetProgress, colorLine, colorToggle, ChangeColorCorrection);
+         SetIsMusic, SetSound, SetMusic, ResetProgress, Quit, colorLine, colorToggle, ChangeColorCorrection);

@@ -57,6 +57,7 @@ static const std::vector<Station>& Stations()
         {"credits", "CreditsWindow/Words", "CreditsWindow/Anywhere", {"SettingsButton/Settings", "Actions/Credits"}},
         {"news", "NewsWindow/Picture", "NewsWindow/Close", {"OfferPlace/Held"}},
         {"reset", "Confirm/Panel", "Confirm/Panel/Answers/No", {"SettingsButton/Settings", "Others/Reset"}},
+        {"quit", "Confirm/Panel", "Confirm/Panel/Answers/No", {"SettingsButton/Settings", "Actions/Quit"}},
         {"box", "BoxWindow/Screen", "BoxWindow/Screen/Close", {"WinBoxes/WinBox"}},
         {"video", "Video/Screen", "Video/Screen/Close", {}, [] { AdsController::ShowRewardedVideo({}, {}, "any"); }},
         {"fuel", "GasRefill/Panel", "GasRefill/Panel/Answers/No", {}, [] { UI_GasRefillWindow::ShowWindow({}); }},

@@ -254,6 +254,20 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     EXPECT_EQ(steers(), 0);
 }
 
+TEST_F(ThumbsTest, AThumbMayLieBetweenTheControlsAndTheEdge)
+{
+    for (const int type : {0, 1, 2, 4})
+    {
+        hud().SetControll(type);
+        Run(0.5f);
+        EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
+        Input::TouchDown(1, {1, 1});
+        Run(0.1f);
+        EXPECT_TRUE(PlayerInputReciver::instance->IsSteered()) << "way to steer " << type;
+        Input::TouchUp(1);
+    }
+}
+
 TEST_F(ThumbsTest, EachWayToSteerShowsItsOwnControls)
 {
     const auto shown = [](int type)

@@ -486,6 +486,6 @@ TEST_P(DISABLED_ModesDelivery, GoAsTheirDriversDeserve)
     EXPECT_LE(won, kind.mostWins);
 }
 INSTANTIATE_TEST_SUITE_P(By, DISABLED_ModesDelivery,
-                         testing::Values(DeliveryKind{DeliveryTrial::Who::Newcomer, "newcomer", 80, 100, 35, 65},
+                         testing::Values(DeliveryKind{DeliveryTrial::Who::Newcomer, "newcomer", 80, 100, 50, 80},
                                          DeliveryKind{DeliveryTrial::Who::Practised, "practised", 100, 100, 90, 100},
                                          DeliveryKind{DeliveryTrial::Who::Reckless, "reckless", 5, 60, 0, 10}));

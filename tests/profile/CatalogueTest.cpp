@@ -18,13 +18,14 @@ using CatalogueTest = WithPlayer;
 TEST_F(CatalogueTest, StepsGoRoundAndLeaveOutWhatIsOff)
 {
     Library& library = Catalogue();
-    const auto fire = ShopItemTypes::powerUpFire; // the last of four is off
-    EXPECT_EQ(library.GetNextValid(fire, 2), 0);
-    EXPECT_EQ(library.GetPrevValid(fire, 0), 2);
+    const auto fire = ShopItemTypes::powerUpFire; // the fourth is off; there may be more
+    const int count = int(library.shop_PowerUpFire.size());
+    EXPECT_EQ(library.GetNextValid(fire, 2), count > 4 ? 4 : 0);
+    EXPECT_EQ(library.GetPrevValid(fire, 0), count > 4 ? count - 1 : 2);
     EXPECT_EQ(library.GetPrevValid(fire, 1), 0);
-    EXPECT_EQ(library.GetNextItemInCategory(0, fire, false), 2);
+    EXPECT_EQ(library.GetNextItemInCategory(0, fire, false), library.GetPrevValid(fire, 0));
     EXPECT_EQ(library.GetNextItemInCategory(1, ShopItemTypes::frontGear, true), 1); // has no list there
-    EXPECT_EQ(library.GetCountInCategory(fire), 3);
+    EXPECT_EQ(library.GetCountInCategory(fire), count - 1);
     EXPECT_TRUE(library.GetShopItemsByType(ShopItemTypes::decal).empty());
     EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, int(library.shop_Cars.size())));
     EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, -1));
@@ -127,14 +128,15 @@ TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)
     EXPECT_EQ(library.shop_PowerUpFire[2].itemName, first);
     EXPECT_EQ(library.shop_PowerUpFire[2].index, 2);
     library.MoveItem(ShopItemTypes::powerUpFire, 2, -2);
-    for (const auto& [index, delta] : {std::pair(0, -1), {3, 1}, {-1, 1}, {9, -9}})
+    const int count = int(library.shop_PowerUpFire.size());
+    for (const auto& [index, delta] : {std::pair(0, -1), {count - 1, 1}, {-1, 1}, {count + 5, -count - 5}})
         library.MoveItem(ShopItemTypes::powerUpFire, index, delta);
-    library.RemoveShopItem(4, ShopItemTypes::powerUpFire); // there is none
+    library.RemoveShopItem(count, ShopItemTypes::powerUpFire); // there is none
     EXPECT_EQ(names(), before);
 
     ShopPowerUp last = std::move(library.shop_PowerUpFire.back());
-    library.RemoveShopItem(3, ShopItemTypes::powerUpFire);
-    EXPECT_EQ(library.GetShopItemsByType(ShopItemTypes::powerUpFire).size(), 3u);
+    library.RemoveShopItem(count - 1, ShopItemTypes::powerUpFire);
+    EXPECT_EQ(library.GetShopItemsByType(ShopItemTypes::powerUpFire).size(), std::size_t(count - 1));
     library.shop_PowerUpFire.push_back(std::move(last));
     Library::SetShopItemWeaponColoredSprite(library.shop_PowerUpFire, {"UI_weapons_8_1"});
     EXPECT_EQ(library.shop_PowerUpFire[0].shopItemColoredSprite, "");

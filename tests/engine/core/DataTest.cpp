@@ -10,11 +10,14 @@ enum class Shade
     Dark,
     Light
 };
+namespace
+{
 struct Loot
 {
     Ref<Object> prefab;
     int chance = 1;
 };
+}
 DESCRIBE_RECORD(Loot, prefab, chance);
 
 class Gate : public Component

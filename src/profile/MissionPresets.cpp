@@ -13,6 +13,11 @@ std::string EventProblem(const std::string& key)
                                                        "\" in texts/", TaskItem::kLocList, ".json");
 }
 
+static std::vector<std::string_view> Rewards() // what TaskReward grants; it leaves out all others
+{
+    return {"XP", "Coins", "Crystals"};
+}
+
 void LoadPreset(std::string_view name, void* into, const StoredType& type)
 {
     const auto bytes = ReadData(Join("presets/", name));
@@ -31,5 +36,6 @@ STORED(BuyResourcesPreset, id_key, name, cost, reward, lineText, color, indexSpr
 DESCRIBE_CHECK(MissionManager::SubMissionPreset, key, EventProblem);
 DESCRIBE_CHECK(MissionManager::SubMissionPreset, goal, Within<0.001, 1'000'000>);
 DESCRIBE_CHECK(MissionManager::SubMissionPreset, skipCost, Within<0, 100'000>);
+DESCRIBE_CHECK(MissionManager::MissionReward, rewardType, OneOf<Rewards>);
 DESCRIBE_CHECK(MissionManager::TimeLimitedEventPreset, key, EventProblem);
 DESCRIBE_CHECK(MissionManager::TimeLimitedEventPreset, goal, Within<0.001, 1'000'000>);

@@ -71,6 +71,10 @@ TEST_F(CatalogueTest, WordsAndNumbersThatMeanNothingAreRefused)
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.emplace_back(line); });
     std::vector<QuickRaceMap> maps;
     EXPECT_FALSE(ReadTable("tables/zz.json", maps));
+    PretendData("tables/zz.json",
+                R"([{"key": "KillRam", "goal": 0, "rewards": [{"rewardType": "Coin", "count": 4}]}])");
+    std::vector<MissionManager::TimeLimitedEventPreset> goals;
+    EXPECT_FALSE(ReadTable("tables/zz.json", goals));
     SetLogSink(std::move(before));
     PretendData("tables/zz.json", std::nullopt);
     EXPECT_EQ(errors,
@@ -79,7 +83,9 @@ TEST_F(CatalogueTest, WordsAndNumbersThatMeanNothingAreRefused)
                   "tables/zz.json:2: mode: there is no \"rase\"; write \"race\"",
                   "tables/zz.json:2: laps: 0 is out of range; write 1 to 20",
                   "tables/zz.json:3: track: there is no \"dessert-1\"; write \"desert-1\"",
-                  "tables/zz.json:3: rewardMoney: -1 is out of range; write 0 to 100000"}));
+                  "tables/zz.json:3: rewardMoney: -1 is out of range; write 0 to 100000",
+                  "tables/zz.json:1: goal: 0 is out of range; write 0.001 to 1000000",
+                  "tables/zz.json:1: rewardType: there is no \"Coin\"; write \"Coins\""}));
 }
 
 TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)

@@ -1,11 +1,13 @@
 #include "server/GameServer.h"
 
+#include "engine/core/Log.h"
 #include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkOperationFactory.h"
 
 #include <algorithm>
 #include <openssl/sha.h>
+#include <utility>
 
 namespace Dromvex::Server
 {
@@ -53,7 +55,10 @@ GameServer::~GameServer() = default;
 
 void GameServer::Update()
 {
-    _now = Vek::TimeInfo::LocalTimestamp();
+    const std::int64_t before = std::exchange(_now, Vek::TimeInfo::LocalTimestamp());
+    if (!_players.empty() && _now - before > Vek::Client::ReliableUdp::DisconnectTimeout)
+        Vek::Log::Error(Join("stood still for ", (_now - before) / 1000,
+                             " s, and all players have lost the connection: has this machine slept?"));
     for (const auto& notice : _socket->Poll())
         Handle(notice);
     if (_now >= _nextLook)

@@ -1,6 +1,7 @@
 #include "../online/BadLineProxy.h"
 #include "ScriptedPlayer.h"
 
+#include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
@@ -970,6 +971,17 @@ TEST_F(GameServerTest, LiarsAndFloodersHarmOnlyThemselves)
     EXPECT_TRUE(Until([&] { return players[4]->isOut && players[5]->isOut; }, 20));
     EXPECT_FALSE(players[4]->isConnected);
     EXPECT_TRUE(!players[0]->isOut && !players[1]->isOut);
+}
+
+// Nobody else could say why they all went at once.
+TEST_F(GameServerTest, AServerThatStoodStillSaysSo)
+{
+    Enter("Ann");
+    Vek::Log::SetForceEngineLog(false);
+    testing::internal::CaptureStdout();
+    now += 40'000'000;
+    server->Update();
+    EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::HasSubstr("stood still for 40 s"));
 }
 
 TEST_F(GameServerTest, FinishingLetsRoundsEnd)

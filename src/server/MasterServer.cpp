@@ -160,8 +160,9 @@ bool MasterServer::IsDone(Caller& caller)
 void MasterServer::TellNoWay(std::uint32_t address)
 {
     if (std::exchange(_toldNoWay, address) != address)
-        Vek::Log::Error(std::string(inet_ntoa({address})) +
-                        " has found no way into a game server: is its UDP port open to him, and his key the same?");
+        Vek::Log::Error(
+            std::string(inet_ntoa({address})) +
+            " has found no way into a game server: is it full, is its UDP port open to him, and his key the same?");
 }
 
 std::string MasterServer::Reply(const std::string& ownAddress) const

@@ -109,6 +109,11 @@ static std::string_view ShowClip()
     return UI_SettingsPanel::isFlip() ? "anim_GUI_SHOW_flip" : "anim_GUI_SHOW";
 }
 
+static bool IsPlayerThere()
+{
+    return Screen::hasFocus && !Input::IsPadLost();
+}
+
 // Stays as it is before everything slides in, until the briefing ends.
 Routine GUIinGame2::WaitForShow()
 {
@@ -119,7 +124,7 @@ Routine GUIinGame2::WaitForShow()
     co_yield NextFrame();
     co_yield NextFrame();
     const std::string hint = startHint->GetText();
-    const auto isThere = [] { return Screen::hasFocus || MultiplayerController::isGlobalMultiplayerMode(); };
+    const auto isThere = [] { return IsPlayerThere() || MultiplayerController::isGlobalMultiplayerMode(); };
     for (float left = firstTap; left > 0; left -= isThere()) // online the others would wait with him
     {
         startHint->SetText(Join(hint, "  <b>", int(std::ceil(left)), "</b>"));
@@ -169,7 +174,7 @@ Routine GUIinGame2::TapToStart()
 
 void GUIinGame2::EndlessModStart()
 {
-    if (instance && !UI_BoosterEnabler::HasChoice() && Screen::hasFocus)
+    if (instance && !UI_BoosterEnabler::HasChoice() && IsPlayerThere())
         instance->FirstTap();
 }
 

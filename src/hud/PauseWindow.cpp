@@ -33,7 +33,6 @@ void PauseWindow::OnEnabled()
         wheel->Rest(true);
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->SetIsPause(true);
-    padLost->SetActive(false);
 }
 
 void PauseWindow::OnDisabled()
@@ -92,8 +91,7 @@ static bool HasCrew()
 void PauseWindow::OnFrame() // also if the race begins behind it
 {
     title->SetKey(HasCrew() ? "pause_driven" : "pause_runs");
-    if (Input::IsPadLost() || Input::LastUsed() == Device::Gamepad) // it is back
-        padLost->SetActive(Input::IsPadLost());
+    padLost->SetActive(Input::IsPadLost() && Input::LastUsed() != Device::Gamepad); // else it is back
     ShowCosts();
 }
 

@@ -254,6 +254,19 @@ TEST_F(Briefing, OffersTheStartAsSoonAsItCanBePressed)
     EXPECT_FALSE(Waits());
 }
 
+TEST_F(Briefing, WaitsForWhoseGamepadHasGone)
+{
+    Start();
+    Into("Desert_Race_03");
+    Input::SetPad(true);
+    person.Press(Input::PadButton(6));
+    Input::SetPad(false);
+    person.Wait(20);
+    EXPECT_TRUE(Waits()) << "it began without him";
+    person.Press(Input::PadButton(6));
+    person.WaitUntil("it begins", [] { return !Waits(); });
+}
+
 TEST_F(Briefing, WaitsForWhoHasGoneElsewhereMeanwhile)
 {
     const auto leave = [](bool isAway)

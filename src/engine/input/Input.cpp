@@ -32,7 +32,7 @@ static Wheel wheel, nextWheel;
 static Vector2 mouse = Input::Nowhere;
 static std::string typed, nextTyped;
 static std::optional<Device> lastUsed;
-static bool hasPad, isPadLost, isPadLostNext;
+static bool hasPad, isPadLost;
 
 Device Input::LastUsed()
 {
@@ -41,7 +41,7 @@ Device Input::LastUsed()
 
 bool Input::IsPadLost()
 {
-    return isPadLost;
+    return isPadLost && !lastUsed;
 }
 
 bool Input::WentDown(Key key)
@@ -128,7 +128,7 @@ void Input::SetPad(bool isThere)
 {
     if (!isThere && LastUsed() == Device::Gamepad)
     {
-        isPadLostNext = true;
+        isPadLost = true;
         lastUsed.reset();
     }
     hasPad = isThere;
@@ -238,7 +238,6 @@ void Input::NextFrame()
     }
     axes = nextAxes;
     wheel = std::exchange(nextWheel, {});
-    isPadLost = std::exchange(isPadLostNext, false);
     typed.swap(nextTyped);
     nextTyped.clear();
 
@@ -269,7 +268,7 @@ void Input::Reset()
     typed.clear();
     nextTyped.clear();
     lastUsed.reset();
-    hasPad = isPadLost = isPadLostNext = false;
+    hasPad = isPadLost = false;
 }
 
 [[maybe_unused]] static const bool joined = World::Join(Phase::Input, &Input::NextFrame, -100);

@@ -147,9 +147,8 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
     press(other, false);
     press(other, true);
     unplug(other);
-    EXPECT_TRUE(Input::IsPadLost());
     hear();
-    EXPECT_FALSE(Input::IsPadLost());
+    EXPECT_TRUE(Input::IsPadLost()) << "until he touches something else";
     EXPECT_FALSE(Input::IsHeld(Input::PadButton(0)));
     EXPECT_EQ(Input::LastUsed(), Device::Keyboard);
 

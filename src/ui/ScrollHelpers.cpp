@@ -124,7 +124,12 @@ void UI_ScrollerButtons::OnStarted()
         scroll = Owner().Parent()->Get<ScrollView>();
     PointerTrigger& hand = scroll->Owner().Add<PointerTrigger>();
     hand.onDragBegan.Add(this, [this](const Pointer&) { fastLerp.Stop(); });
-    hand.onDragEnded.Add(this, [this](const Pointer&) { Scroll(0); });
+    hand.onDragEnded.Add(this,
+                         [this](const Pointer&)
+                         {
+                             if (!scroll->IsDragged()) // by another thumb
+                                 Scroll(0);
+                         });
     Scroll(0);
 }
 

@@ -383,6 +383,11 @@ float Drawing::GroundHeight(Vector3 below)
     return 0;
 }
 
+bool Drawing::HasWall(Vector3 at)
+{
+    return std::ranges::any_of(parts->levels, [&](const DrawnLevel* level) { return level->HasWall(at); });
+}
+
 const Portrait* Drawing::FindPortrait(std::string_view name)
 {
     return parts ? parts->portraits.Find(name, parts->renderer) : nullptr;

@@ -35,6 +35,7 @@ public:
     // A model as it looks in a tile of the interface, see Portraits.h; none if there is no such model.
     static const struct Portrait* FindPortrait(std::string_view name);
     static float GroundHeight(Vector3 below); // of the scenery, for effects; 0 where there is none
+    static bool HasWall(Vector3 at);          // low ones, which light along the ground meets
 
 private:
     friend class Effect;

@@ -240,6 +240,9 @@ void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
     cellsDeep = int(bounds.Size().z) + 2;
     heights.assign(std::size_t(cellsWide) * std::size_t(cellsDeep), NoGround);
     for (const bool casters : {false, true})
+    {
+        if (casters)
+            FindWalls(meshes);
         for (const Mesh& mesh : meshes)
         {
             const std::size_t from = casters ? 0 : mesh.casters + mesh.ledges,
@@ -278,6 +281,37 @@ void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
                     }
             }
         }
+    }
+}
+
+void DrawnLevel::FindWalls(const std::vector<Mesh>& meshes)
+{
+    constexpr float highestRamp = 0.6f, every = 0.4f; // metres
+    walls.assign(heights.size() * 4, false);
+    for (const Mesh& mesh : meshes)
+        for (std::size_t i = 0; i + 2 < mesh.casters; i += 3)
+        {
+            const MeshCorner& first = mesh.corners[mesh.indices[i]];
+            const Vector3 from = first.place - bounds.low;
+            const float high = first.place.y - HeightAt(int(from.x + 0.5f), int(from.z + 0.5f));
+            if (first.normal[1] < 80 || high < highestRamp || high > Step)
+                continue;
+            const Vector3 one = mesh.corners[mesh.indices[i + 1]].place - first.place,
+                          other = mesh.corners[mesh.indices[i + 2]].place - first.place;
+            const int parts = 1 + int(std::max({Length(one), Length(other), Length(one - other)}) / every);
+            for (int a = 0; a <= parts; a++)
+                for (int b = 0; a + b <= parts; b++)
+                {
+                    const Vector3 at = from + (one * float(a) + other * float(b)) / float(parts);
+                    walls[std::size_t(int(at.z * 2) * cellsWide * 2 + int(at.x * 2))] = true;
+                }
+        }
+}
+
+bool DrawnLevel::HasWall(Vector3 at) const
+{
+    const Vector3 own = Vector3(fromWorld * Vector4(at, 1)) - bounds.low;
+    return Covers(at) && walls[std::size_t(int(own.z * 2) * cellsWide * 2 + int(own.x * 2))];
 }
 
 bool DrawnLevel::Covers(Vector3 at) const

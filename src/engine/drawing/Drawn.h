@@ -50,6 +50,7 @@ public:
     };
     // Of the road, the sand, and what is low enough to drive on: where the shadow of something above falls.
     bool FindGround(Vector3 below, Ground& found) const;
+    bool HasWall(Vector3 at) const; // as low as those beside a road, and no ramp
 
     bool Covers(Vector3 place) const; // seen from above
 
@@ -69,6 +70,7 @@ public:
 private:
     void FindBounds(); // in the world
     void FindHeights(const std::vector<Mesh>& squares);
+    void FindWalls(const std::vector<Mesh>& squares);
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;
     void StartShadows(Vector3 toSun, bool isAlone);
@@ -80,4 +82,5 @@ private:
     int tile = 0, tilesAcross = 0, tilesAlong = 0; // of the picture: all before `tile` are there
     int cellsWide = 0, cellsDeep = 0;              // of a metre
     std::vector<float> heights;
+    std::vector<bool> walls; // four in a cell: most are thinner than that
 };

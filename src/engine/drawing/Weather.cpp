@@ -70,7 +70,8 @@ static float FreeWay(Vector3 lamp, Vector3 ahead, float reach)
     for (float far = 0; far < reach; far += step)
     {
         const float was = std::exchange(height, Drawing::GroundHeight(lamp + ahead * far));
-        if (height - was > steepest)
+        if (height - was > steepest || Drawing::HasWall(lamp + ahead * far) ||
+            Drawing::HasWall(lamp + ahead * (far - step / 2))) // they are thinner than a step
             return std::max(0.f, far - step);
     }
     return reach;

@@ -200,6 +200,21 @@ TEST_F(RendererTest, FindsTheGroundBelowSomething)
     EXPECT_NEAR(ground.height, 0, 0.01f) << "nobody drives on a ledge";
 }
 
+TEST_F(RendererTest, FindsEachLowWallHoweverThin)
+{
+    const Faces floor{Flat(0, 0, 0, 10, {1, 1, 1})};
+    for (const float x : {0.f, 0.25f, 0.5f, 0.75f})
+    {
+        const Faces tops{Flat(x, 1, 0, 0.2f, {1, 1, 1}), Flat(x + 4, 0.5f, 0, 0.2f, {1, 1, 1}),
+                         Flat(x - 4, 3, 0, 0.2f, {1, 1, 1})};
+        const DrawnLevel walled({BuildSquare("square", tops, floor)}, MarkMesh{});
+        EXPECT_TRUE(walled.HasWall({x, 0, 0})) << x;
+        EXPECT_FALSE(walled.HasWall({x + 1, 0, 0})) << "beside it";
+        EXPECT_FALSE(walled.HasWall({x + 4, 0, 0})) << "a ramp";
+        EXPECT_FALSE(walled.HasWall({x - 4, 0, 0})) << "light passes below";
+    }
+}
+
 TEST_F(RendererTest, SlantedEdgesHaveNoSteps)
 {
     DrawnModel model = Plate(3, 1);

@@ -196,10 +196,12 @@ std::string Instead(std::string_view word, std::span<const std::string_view> kno
     const auto nearest = std::ranges::min_element(known, {}, difference);
     if (nearest != known.end() && difference(*nearest) <= 1 + int(word.size()) / 4)
         return Join("; write \"", *nearest, "\"");
+    const auto isBegun = [&](std::string_view name) { return !word.empty() && name.starts_with(word); };
+    const bool isAnyBegun = std::ranges::any_of(known, isBegun); // of "Button": ButtonIcon, ButtonLarge
     std::string all;
     std::size_t count = 0;
     for (const std::string_view name : known)
-        if (!name.empty())
+        if (!name.empty() && (!isAnyBegun || isBegun(name)))
             all += Join(count++ ? ", " : "; write ", name);
     return count > Few ? "" : all;
 }

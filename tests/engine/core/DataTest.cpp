@@ -112,7 +112,7 @@ TEST_F(CoreTest, DataErrorsNameFileLineAndField)
     const Written templates("templates/ZzBad.txt", R"(/ZzBad Gate tapp=3
   /A Gate index=two next=Nobody shade=Pink
   /B Gaate
-  /C =ZzNone
+  /C =ZzG
   /D Gate tap=A:Jump
     .Missing Gate
    /Deep
@@ -130,7 +130,7 @@ TEST_F(CoreTest, DataErrorsNameFileLineAndField)
         "templates/ZzBad.txt:2: ZzBad/A.Gate: \"two\" is no whole number",
         "templates/ZzBad.txt:2: ZzBad/A.Gate: there is no \"Nobody\" with a Gate",
         "templates/ZzBad.txt:3: ZzBad/B: there is no component \"Gaate\"; write \"Gate\"",
-        "templates/ZzBad.txt:4: there is no template \"ZzNone\"",
+        "templates/ZzBad.txt:4: there is no template \"ZzG\"; write ZzGood",
         "templates/ZzBad.txt:5: ZzBad/D.Gate: ZzBad/A has no operation \"Jump\"",
         "templates/ZzBad.txt:6: ZzBad/D has no object \"Missing\"",
         "templates/ZzBad.txt:7: indent by two blanks for each floor",

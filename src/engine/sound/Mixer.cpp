@@ -103,7 +103,9 @@ const SoundClip* Mixer::Find(std::string_view name)
     {
         static std::set<std::string, std::less<>> missing;
         if (!name.empty() && missing.emplace(name).second)
-            LogWarning("there is no sound ", name);
+            LogWarning("there is no sound \"", name, "\"",
+                       std::ifstream(DataPath(Join("sounds/", name, ".ogg"))) ? "; write its line in sounds/sounds.json"
+                                                                              : Instead(name, Names()));
         return nullptr;
     }
     SoundClip& clip = found->second;

@@ -40,6 +40,15 @@ TEST_F(MixerTest, AMissingClipIsSilence)
     EXPECT_EQ(Mixer::Find("drOMvex_ingame_01 (version2)"), Mixer::Find("drOMvex_ingame_01"));
 }
 
+TEST_F(MixerTest, WhoAsksForAMissingClipReadsWhatToWrite)
+{
+    std::string said;
+    LogSink before = SetLogSink([&](LogLevel, std::string_view line) { said.append(line) += '\n'; });
+    Mixer::Find("car_hron");
+    SetLogSink(std::move(before));
+    EXPECT_EQ(said, "there is no sound \"car_hron\"; write \"car_horn\"\n");
+}
+
 TEST_F(MixerTest, EveryClipHasItsFileAndEveryFileItsLine)
 {
     std::set<std::string> files, lines;

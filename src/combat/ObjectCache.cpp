@@ -135,7 +135,7 @@ ObjectCacheItem* ObjectCache::ObjectCategory::Get(Vector3 position, const Quater
 {
     if (massive.empty())
     {
-        LogError("Null massive");
+        LogError("Null massive: /ObjectCache in templates/Combat.txt has no prefab for category ", categoryID);
         return nullptr;
     }
     ObjectCacheItem* const item = massive[std::size_t(currentItem)].Get();

@@ -49,7 +49,11 @@ void Level::OnCreated()
         reading.valid() ? reading.get() : ReadLevel(recipe, std::string(RoundView::Now().LevelVariant()));
     if (!level)
     {
-        LogError("level \"", recipe, "\" is missing or old: build the data again");
+        const std::string written = Join("levels/", recipe, ".json");
+        if (ReadData(written))
+            LogError("level \"", recipe, "\" is missing or old: build the data again");
+        else
+            LogError("there is no ", written);
         return;
     }
     if (lit)

@@ -301,7 +301,9 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
         const std::size_t count = ReadNumbers(value, numbers);
         const bool opaque = this == &Describing::color && count == 3;
         if (count != floats && !opaque)
-            return refuse();
+            return value.kind == DataValue::Kind::List
+                       ? reader.Error(value.line, Join(floats, " numbers are needed, and here are ", count))
+                       : refuse();
         for (std::size_t i = 0; i < count; ++i)
             static_cast<float*>(field)[i] = float(numbers[i]);
         if (opaque)

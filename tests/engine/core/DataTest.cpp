@@ -187,6 +187,10 @@ TEST_F(CoreTest, JsonTablesFillRecords)
     EXPECT_EQ(errorsOf("[{\"chance\": 3.5},\n {\"chanse\": 4}]"),
               (std::vector<std::string>{"tables/zzbad.json:1: \"3.5\" is no whole number",
                                         "tables/zzbad.json:2: Loot has no field \"chanse\"; write \"chance\""}));
+    std::vector<Vector4> points;
+    const Written road("tables/zzroad.json", "[[0, 60, 16, 0],\n [0, 90, 16]]");
+    EXPECT_EQ(ErrorsOf([&] { ReadTable("tables/zzroad.json", points); }),
+              (std::vector<std::string>{"tables/zzroad.json:2: 4 numbers are needed, and here are 3"}));
     EXPECT_EQ(errorsOf("[{\"prefab\": null\n \"chance\": 3}\n {}]"),
               (std::vector<std::string>{"tables/zzbad.json:1: a comma is missing after \"prefab\"",
                                         "tables/zzbad.json:2: a comma is missing after this value"}));

@@ -74,7 +74,7 @@ TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
 
 TEST_F(PlayMenuTest, OpensWhereThePlayerIsAndLeadsToWhatAMissionAsksFor)
 {
-    EXPECT_FALSE(UI_GameSelectMenu::instance->ShowMapFor("FinishHunt")) << "no hunt is open yet";
+    ASSERT_FALSE(UI_GameSelectMenu::instance->ShowMapFor("FinishHunt")) << "no hunt is open yet";
     for (int contract = 0; contract < 2; ++contract)
         for (int level = 0; level < 3; ++level)
             Win(level, 5, contract);

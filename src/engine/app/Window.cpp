@@ -176,11 +176,13 @@ void Window::Parts::BringIntoView()
     SDL_Rect place, room;
     SDL_GetWindowPosition(window, &place.x, &place.y);
     SDL_GetWindowSize(window, &place.w, &place.h);
+    const SDL_Point middle{place.x + place.w / 2, place.y + place.h / 2};
     for (int monitor = 0; monitor < SDL_GetNumVideoDisplays(); ++monitor)
-        if (SDL_GetDisplayUsableBounds(monitor, &room) == 0 && SDL_HasIntersection(&place, &room))
+        if (SDL_GetDisplayUsableBounds(monitor, &room) == 0 && SDL_PointInRect(&middle, &room))
             return;
     form.monitor = 0;
     place = PlaceOnDesktop(form);
+    SDL_RestoreWindow(window); // a maximised one can't be moved
     SDL_SetWindowSize(window, place.w, place.h);
     SDL_SetWindowPosition(window, place.x, place.y);
 }

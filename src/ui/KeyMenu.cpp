@@ -164,13 +164,30 @@ bool KeyMenu::IsOnTab() const
     return IsOpenTab(chosen.Get()) && IsUppermost(*chosen);
 }
 
+// Behind the last button of a list may lie what can only be read. The button stays in sight, or it would be lost.
+static void ScrollPast(const Button& last, float up)
+{
+    ScrollView* const list = last.Owner().GetAbove<ScrollView>();
+    if (!list || !list->vertical || up == 0)
+        return;
+    const Rect window = Rectangle::Of(list->Owner()).Pixels(), place = Rectangle::Of(last.Owner()).Pixels();
+    const float hidden = list->content->Pixels().height - window.height, below = place.y - window.y;
+    const float room = up > 0 ? below : window.height - below - place.height;
+    if (hidden > 0 && room > 0)
+        list->SetVertical(Clamp01(list->Position().y + std::copysign(room / hidden, up)));
+}
+
 // The first arrow only shows where he is; but of two answers it means the one that it points at.
 Button* KeyMenu::Move(Button* from, Vector2 direction)
 {
     const bool isMeant = !frame && from && IsQuestion();
     if (isMeant)
         chosen = from;
-    Choose(from && (frame || isMeant) ? Next(direction) : from ? from : Any());
+    Button* const next = from && (frame || isMeant) ? Next(direction) : from ? from : Any();
+    if (scrolls && frame && next == chosen && next)
+        ScrollPast(*next, direction.y);
+    else
+        Choose(next);
     return chosen.Get();
 }
 

@@ -2,6 +2,7 @@
 #include "ai/AI_Deathmatch.h"
 #include "app/ProfileStatistic.h"
 #include "engine/core/Templates.h"
+#include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "Garage.h"
@@ -180,6 +181,17 @@ TEST_F(GarageTest, KeysReachTheHeaderAndTheWholeList)
     person.WaitUntilGone("ItemWindow/Box/Close");
     press(Key::Escape, 1);
     person.WaitFor("BotMenuWindow/Play");
+}
+
+TEST_F(GarageTest, KeysReadWhatIsLockedAtTheEndOfAList)
+{
+    Enter();
+    person.Tap("Menu/Gears");
+    person.Wait(1);
+    for (int i = 0; i < 4; ++i) // the first one shows the open tab
+        person.Press(Key::Down), person.Wait(0.1f);
+    EXPECT_LT(World::Find("Collection")->GetBelow<ScrollView>()->Position().y, 0.01f);
+    EXPECT_TRUE(person.Sees("NotOwnedItems/front_drill/ChosenByKeys"));
 }
 
 TEST_F(GarageTest, TheSettingsTellTheButtonsOfWhatThePlayerHolds)

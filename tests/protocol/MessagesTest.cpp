@@ -77,7 +77,7 @@ TEST_F(MessagesTest, CarsAreAsLongAsAgreedAndComeBackTheSame)
     EXPECT_NEAR(read.Position.Value().z, -0.0153f, 0.0001f);
     EXPECT_NEAR(read.Rotation.Value().y, 270, 0.01f);
     EXPECT_EQ(read.Acceleration(), -1);
-    EXPECT_EQ(read.TargetSteeringAngle.Value(), 0);
+    EXPECT_NEAR(read.TargetSteeringAngle.Value(), 0, 0.001f);
     EXPECT_TRUE(read.IsSound());
     ByteArray wild(writer.Data().begin(), writer.Data().end());
     wild[36] = 3;

@@ -197,12 +197,13 @@ void AI_Football::MoveBehindBall()
         _behindPoint = at - Normalized(theyGatePos - at) * Behind +
                        Vector3{Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside)};
     }
-    // Round a puck on the way there: it would push it home.
+    // Round a puck on the way there, and round whoever of its own team has the ball: it would push them home.
     constexpr float Clear = 5; // metres
+    const bool goesRound = !ball->isCanBeOwned || (ball->owner && ball->owner->teamIndex == myTeamIndex);
     const Vector3 place = wasCar->Owner().Position(), toBall = Flat(ball->Owner().Position() - place);
     const Vector3 way = Normalized(Flat(_behindPoint - place)), right{way.z, 0, -way.x};
     const float across = Dot(toBall, right);
-    const bool isInWay = !ball->isCanBeOwned && Dot(toBall, way) > 0 && std::abs(across) < Clear;
+    const bool isInWay = goesRound && Dot(toBall, way) > 0 && std::abs(across) < Clear;
     MoveToPoint(isInWay ? place + toBall - right * (across > 0 ? Clear : -Clear) : _behindPoint);
 }
 

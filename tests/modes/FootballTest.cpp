@@ -567,6 +567,21 @@ TEST_F(Football, ABotTakesTheBallToTheOtherGoal)
     EXPECT_FALSE(match->CarriesBall(*match->players[3]));
 }
 
+// On their way back to defend, they meet whoever brings the ball.
+TEST_F(Football, MatesGoRoundWhoHasTheBall)
+{
+    Play();
+    for (int player = 1; player < 6; ++player)
+        Place(player, {-36, 0, float(player - 3) * 5});
+    Place(0, {5, 0, 0}, 90);
+    Place(2, {25, 0, 0.5f}, 270);
+    GiveBall(0);
+    for (AI_Football* bot : match->Owner().GetAll<AI_Football>())
+        bot->SetOn(bot->botPlayerIndex == match->players[2].get());
+    EXPECT_LT(RunUntil([&] { return Car(2).Owner().Position().x < -2; }, 4), 4);
+    EXPECT_LT(Distance(Car(0).Owner().Position(), {5, 0, 0}), 1) << "it has pushed him home";
+}
+
 // Whoever has the ball kicks it with his weapons. It has just turned homewards, and a rival is before it.
 TEST_F(Football, ABotDoesNotKickTheBallHome)
 {
@@ -640,11 +655,12 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
     EXPECT_GT(both, Matches / 2);
     EXPECT_GT(speed, 100);
 }
-// Somewhat under half of the matches for newcomers, two thirds for who is practised, half for bots. Chance alone brings
-// 10 of a hundred more or less, and where the sides are equal 15 do no harm.
+// Somewhat under half of the matches for newcomers, two thirds for who is practised, half for bots, and on grass, where
+// his side is slower, two fifths. Chance alone brings 10 of a hundred more or less, and where the sides are equal 15 do
+// no harm.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                          testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),
-                                          testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 35, 65},
+                                          testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 28, 65},
                                                           MatchKind{MatchTrial::Who::Nobody, "nobody", 0, 45},
                                                           MatchKind{MatchTrial::Who::Newcomer, "newcomer", 25, 52},
                                                           MatchKind{MatchTrial::Who::Practised, "practised", 50, 80})));

@@ -22,11 +22,11 @@ TEST(Recipe, ModelsHaveTheirTrianglesAndSizes)
         const char* name;
         int triangles; // with street wheels
         Vector3 size;
-    } cars[] = {{"car_tinker", 1810, {2.2f, 1.5f, 3.51f}},    {"car_impaler", 1399, {2, 1.6f, 4.43f}},
-                {"car_kickup", 1514, {2.02f, 1.54f, 3.96f}},  {"car_maddog", 1629, {2.28f, 1.78f, 3.9f}},
-                {"car_minivan", 1492, {2.24f, 2.01f, 3.9f}},  {"car_snake", 1370, {2.09f, 1.15f, 4.18f}},
-                {"car_bulwark", 1850, {2.36f, 1.66f, 3.86f}}, {"car_rogue", 1711, {2.06f, 1.76f, 3.64f}},
-                {"car_phantom", 1222, {2.08f, 1.42f, 4.31f}}, {"truck", 1980, {2.14f, 2.21f, 4.15f}},
+    } cars[] = {{"car_tinker", 1824, {2.2f, 1.5f, 3.51f}},    {"car_impaler", 1407, {2, 1.6f, 4.43f}},
+                {"car_kickup", 1520, {2.02f, 1.54f, 3.96f}},  {"car_maddog", 1631, {2.28f, 1.78f, 3.9f}},
+                {"car_minivan", 1494, {2.24f, 2.01f, 3.9f}},  {"car_snake", 1386, {2.09f, 1.15f, 4.18f}},
+                {"car_bulwark", 1852, {2.36f, 1.66f, 3.86f}}, {"car_rogue", 1721, {2.06f, 1.76f, 3.64f}},
+                {"car_phantom", 1224, {2.08f, 1.42f, 4.31f}}, {"truck", 1980, {2.14f, 2.21f, 4.15f}},
                 {"trailer", 1660, {2.17f, 2.49f, 4.67f}}};
     for (const auto& car : cars)
     {

@@ -61,10 +61,12 @@ bool KeyMenu::IsBackFree()
     return WentDown({Key::Escape, Input::PadButton(1)}) && !TakesBack();
 }
 
-static Vector2 Stick() // zero until it is pushed
+static Vector2 Stick() // zero until it is pushed; one of the four ways, as nobody pushes it quite straight
 {
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
-    return Length(stick) > 0.6f ? stick : Vector2(0);
+    if (Length(stick) <= 0.6f)
+        return {0, 0};
+    return std::abs(stick.y) > std::abs(stick.x) ? Vector2(0, stick.y) : Vector2(stick.x, 0);
 }
 
 Vector2 KeyMenu::Direction()

@@ -188,9 +188,20 @@ TEST_F(GarageTest, KeysReadWhatIsLockedAtTheEndOfAList)
     Enter();
     person.Tap("Menu/Gears");
     person.Wait(1);
-    for (int i = 0; i < 4; ++i) // the first one shows the open tab
-        person.Press(Key::Down), person.Wait(0.1f);
-    EXPECT_LT(World::Find("Collection")->GetBelow<ScrollView>()->Position().y, 0.01f);
+    const ScrollView& list = *World::Find("Collection")->GetBelow<ScrollView>();
+    const auto goDown = [this](int times)
+    {
+        while (times-- > 0)
+            person.Press(Key::Down), person.Wait(0.1f);
+    };
+    goDown(3); // the first one shows the open tab
+    const float before = list.Position().y;
+    Input::SetAxis(Axis::Horizontal, -0.95f);
+    Input::SetAxis(Axis::Vertical, -0.1f);
+    person.Wait(0.1f);
+    EXPECT_EQ(list.Position().y, before) << "a stick that is pushed aside, if not quite straight";
+    goDown(1);
+    EXPECT_LT(list.Position().y, 0.01f);
     EXPECT_TRUE(person.Sees("NotOwnedItems/front_drill/ChosenByKeys"));
 }
 

@@ -123,7 +123,6 @@ void UI_ScrollerButtons::OnStarted()
     if (!scroll && Owner().Parent())
         scroll = Owner().Parent()->Get<ScrollView>();
     PointerTrigger& hand = scroll->Owner().Add<PointerTrigger>();
-    hand.onDragBegan.Add(this, [this](const Pointer&) { fastLerp.Stop(); });
     hand.onDragEnded.Add(this,
                          [this](const Pointer&)
                          {
@@ -146,7 +145,7 @@ void UI_ScrollerButtons::Scroll(int direction)
 
 Routine UI_ScrollerButtons::Glide(float to)
 {
-    while (std::abs(scroll->Position().x - to) > 0.001f)
+    while (!scroll->IsDragged() && std::abs(scroll->Position().x - to) > 0.001f)
     {
         scroll->SetHorizontal(Lerp(scroll->Position().x, to, Clock::UnscaledFrameTime() * 10));
         co_yield NextFrame();

@@ -69,7 +69,9 @@ void ScrollView::OnDragBegan(const Pointer& pointer)
 
 void ScrollView::OnDrag(const Pointer& pointer)
 {
-    if (!dragged || !content || pointer.finger != leader)
+    if (!dragged) // the finger that led it has gone, and this one still holds it
+        OnDragBegan(pointer);
+    if (!content || pointer.finger != leader)
         return;
     grip += pointer.moved / Rectangle::Of(Owner()).PixelsPerUnit();
     const Way way = Measure();

@@ -411,6 +411,12 @@ TEST_F(InterfaceTest, TwoThumbsTurnAListByTurns)
     };
     const float together = moveBoth(30);
     EXPECT_NEAR(moveBoth(80), together + 50, 1) << "both are no faster than one";
+    Input::TouchUp(1);
+    Frames();
+    const float alone = top();
+    Input::TouchMove(2, {150, 1130});
+    Frames();
+    EXPECT_NEAR(top(), alone + 100, 1) << "the second one has only lain there for a moment";
 }
 
 TEST_F(InterfaceTest, TheWheelTurnsThePageAndListsBesideIt)

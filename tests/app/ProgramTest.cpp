@@ -20,8 +20,9 @@ struct Ended
 static Ended Start(const std::string& options)
 {
     const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    const std::string command = Join("env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 ",
-                                     (folder / "dromvex").native(), " ", options, " 2>&1 </dev/null");
+    setenv("PROGRAM", (folder / "dromvex").c_str(), 1); // its path may have blanks and quotes
+    const std::string command = Join("env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 \"$PROGRAM\" ",
+                                     options, " 2>&1 </dev/null");
     Ended ended;
     std::FILE* program = popen(command.c_str(), "r");
     char part[4096];

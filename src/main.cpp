@@ -16,15 +16,21 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <pwd.h>
+#include <unistd.h>
 
 // Milliseconds since 1970. A Monday noon: the day's events are part of the game.
 static constexpr std::int64_t HeadlessCalendar = 1'767'614'400'000;
 
+// The same one wherever he starts the game from: a relative path would lead elsewhere each time.
 static std::string PlayersFolder()
 {
     const char* data = std::getenv("XDG_DATA_HOME");
+    if (data && *data == '/')
+        return Join(data, "/dromvex");
     const char* home = std::getenv("HOME");
-    return data && *data ? Join(data, "/dromvex") : Join(home ? home : ".", "/.local/share/dromvex");
+    const passwd* player = home && *home ? nullptr : getpwuid(getuid());
+    return Join(player ? player->pw_dir : home && *home ? home : ".", "/.local/share/dromvex");
 }
 
 static void PrintInfo(LogLevel level, std::string_view line)

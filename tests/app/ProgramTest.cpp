@@ -17,12 +17,12 @@ struct Ended
     std::string said; // both streams
 };
 
-static Ended Start(const std::string& options)
+static Ended Start(const std::string& options, const std::string& variables = "")
 {
     const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     setenv("PROGRAM", (folder / "dromvex").c_str(), 1); // its path may have blanks and quotes
-    const std::string command = Join("env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER timeout 60 \"$PROGRAM\" ",
-                                     options, " 2>&1 </dev/null");
+    const std::string command = Join("env -u DISPLAY -u WAYLAND_DISPLAY -u SDL_VIDEODRIVER ", variables,
+                                     " timeout 60 \"$PROGRAM\" ", options, " 2>&1 </dev/null");
     Ended ended;
     std::FILE* program = popen(command.c_str(), "r");
     char part[4096];
@@ -58,6 +58,15 @@ TEST(Program, WithoutADisplayItSaysHowToPlayWithoutOne)
     EXPECT_EQ(ended.code, 1);
     EXPECT_EQ(Lines(ended.said), 1) << ended.said;
     EXPECT_NE(ended.said.find("--headless"), std::string::npos) << ended.said;
+}
+
+TEST(Program, KeepsTheProfileInTheSameFolderWhereverItIsStarted)
+{
+    const std::string home = Join("/tmp/dromvex-home-", getpid());
+    Start("", "XDG_DATA_HOME=relative HOME=" + home);
+    EXPECT_TRUE(std::filesystem::exists(home + "/.local/share/dromvex/lock"));
+    EXPECT_FALSE(std::filesystem::exists("relative"));
+    std::filesystem::remove_all(home);
 }
 
 TEST(Program, KnowsEveryOptionOfItsHelp)

@@ -91,7 +91,7 @@ void UI_DeliveryPanel::OnStarted()
 
 void UI_DeliveryPanel::OnFrame()
 {
-    constexpr float width = 366, height = 61, truckLength = 76; // units
+    constexpr float width = 262, height = 61, truckLength = 76; // units
     constexpr float speed = 0.05f;                              // share of the way a second
     if (!round || !round->Me())
         return;

@@ -43,7 +43,7 @@ struct ViewTest : WithRound, testing::WithParamInterface<std::tuple<const char*,
         Screen::width = 1280, Screen::height = 720;
         WithRound::TearDown();
     }
-    static constexpr int German = 0, English = 1;
+    static constexpr int German = 0, English = 1, Russian = 2;
 
     static void Drive(GameMissionController& round)
     {
@@ -182,9 +182,11 @@ TEST_F(ViewTest, TheTrailerBelongsToTheCar)
 
 TEST_F(ViewTest, WhoIsWarnedOfAFireReadsTheRulesBeforeOrAfterwards)
 {
+    Texts::SetLanguage(Russian); // has the longest rules
     GameMissionController& round = Start<GameMissionController>("City_Delivery_00");
     RunUntil([&] { return round.IsPlay(); }, 30);
     DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
+    const Rectangle& way = Rectangle::Of(*GUIinGame2::instance->topPanelLeft->Find("Plates/Way"));
     std::set<std::string> told;
     int warned = 0, both = 0; // tenths of a second
     for (int tenth = 0; tenth < 200; ++tenth)
@@ -195,6 +197,7 @@ TEST_F(ViewTest, WhoIsWarnedOfAFireReadsTheRulesBeforeOrAfterwards)
         warned += isWarned, both += isWarned && !news.isFree;
         if (!isWarned && !news.isFree)
             told.insert(news.messageUI->GetText());
+        EXPECT_TRUE(news.isFree || Rectangle::Of(news.Owner()).Pixels().Right() < way.Pixels().x);
     }
     EXPECT_EQ(told.size(), 2);
     EXPECT_GT(warned, 0);

@@ -19,7 +19,7 @@
 #include "engine/drawing/CameraEffects.h"
 #include "engine/physics/Physics.h"
 #include "engine/storage/Texts.h"
-#include "framework/core/TimeInfo.h"
+#include "framework/EngineLoop.h"
 #include "modes/MapInfo.h"
 #include "modes/PreloaderMapSet.h"
 #include "modes/RoundHud.h"
@@ -503,7 +503,7 @@ void GameMissionController::CountDown()
     const int before = Truncate(briffingTime);
     briffingTime -= Clock::FrameTime();
     if (OnlineRound::Now() && _localGamePlayTime == 0) // green for all at once, however slow one of them is
-        briffingTime = -ServerTimeToGameTime(Vek::TimeInfo::GlobalTimestamp());
+        briffingTime = -ServerTimeToGameTime(std::int64_t(Vek::SharedTime()));
     if (const int now = Truncate(briffingTime); now != before)
     {
         if (trafficLight)
@@ -623,7 +623,7 @@ float GameMissionController::gamePlayeTime() const
 {
     if (!MultiplayerController::isGlobalMultiplayerMode())
         return _localGamePlayTime;
-    return gameState == GameState::Play ? ServerTimeToGameTime(Vek::TimeInfo::GlobalTimestamp()) : 0;
+    return gameState == GameState::Play ? ServerTimeToGameTime(std::int64_t(Vek::SharedTime())) : 0;
 }
 
 void GameMissionController::SetDuration(int duration)

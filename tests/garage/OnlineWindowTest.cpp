@@ -2,12 +2,14 @@
 #include "../multiplayer/Managers.h"
 #include "../server/ScriptedPlayer.h"
 #include "devtools/Autoplay.h"
+#include "engine/app/Application.h"
 #include "engine/drawing/Model.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "framework/core/TimeInfo.h"
+#include "framework/EngineLoop.h"
 #include "framework/storage/DeviceId.h"
 #include "Garage.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
@@ -345,6 +347,24 @@ TEST_F(OnlineRoundWindowTest, WhoIsPushedOverTheLineBeforeTheStartRacesOn)
     Round()->MyCar()->Owner().SetPosition(MapInfo::instance()->checkPoints.back()->Owner().Position());
     ASSERT_TRUE(Play([&] { return me.laps == 0; }, 2));
     EXPECT_LT(me.lastCheckpointTime, 0) << "he would come too late to all later gates";
+}
+
+// What it missed is made up for in several frames, and most of them are from before the light.
+TEST_F(OnlineRoundWindowTest, WhoseGameHangsAtTheGreenLightStartsWithAllOthers)
+{
+    GetReady();
+    ASSERT_TRUE(Play([] { return Round()->briffingTime < 0.45f; }, 20));
+    std::optional<float> began; // seconds after the light
+    const Vek::TimingUpdate watch(
+        [&]
+        {
+            if (!began && Round()->IsPlay())
+                began = Round()->ServerTimeToGameTime(std::int64_t(Vek::SharedTime()));
+        });
+    now += 500'000;
+    Application::PassTime(0.5f, false);
+    ASSERT_TRUE(began);
+    EXPECT_GE(*began, 0);
 }
 
 TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasNotBegun)

@@ -127,6 +127,31 @@ void MatchMaker::Close(Group& group, std::int64_t now)
     }
 }
 
+// Seven friends play as five and two: else the one who found all places taken would sit alone for a whole round.
+void MatchMaker::Share(Group& group, std::int64_t now)
+{
+    const int enough = _settings.smallestGroup;
+    for (Group& other : _groups)
+    {
+        const int missing = enough - int(other.players.size());
+        if (!IsOpen(other) || missing <= 0 ||
+            int(group.players.size()) < std::max(_settings.largestGroup, enough + missing))
+            continue;
+        std::vector<Player*> company;
+        std::ranges::copy_if(group.players, std::back_inserter(company),
+                             [&](const Player* player) { return Suits(other, player->wish); });
+        if (int(company.size()) < missing)
+            continue;
+        std::ranges::sort(company, std::greater(), &Player::waitsSince);
+        company.resize(std::size_t(missing));
+        for (Player* player : company) // the last comers
+        {
+            Leave(*player);
+            Enter(other, *player, now);
+        }
+    }
+}
+
 void MatchMaker::OfferMaps(Group& group)
 {
     std::vector<const OfferedMap*> fitting;
@@ -205,7 +230,10 @@ void MatchMaker::CountDown(Group& group, std::int64_t now)
     if (--group.model.ActiveTimer <= 0)
         return Start(group);
     if (group.model.ActiveTimer <= StartingSeconds && IsOpen(group))
+    {
         Close(group, now);
+        Share(group, now);
+    }
     Tell(group);
 }
 

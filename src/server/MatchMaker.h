@@ -39,6 +39,7 @@ private:
     void Enter(Group& group, Player& player, std::int64_t now);
     void JoinOthers(Group& group, std::int64_t now);
     void Close(Group& group, std::int64_t now);
+    void Share(Group& group, std::int64_t now);
     void OfferMaps(Group& group);
     void SetStatus(Group& group, MatchMakerGroupStatus status, int timer, std::int64_t now);
     void CountDown(Group& group, std::int64_t now);

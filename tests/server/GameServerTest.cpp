@@ -306,6 +306,13 @@ TEST_F(GameServerTest, WhoComesAndGoesKeepsNobodyApart)
     }
 }
 
+TEST_F(GameServerTest, NobodyIsLeftAloneBesideAFullGroup)
+{
+    for (const char* name : {"Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus"})
+        Enter(name).Join(RoomType::RegularRacing);
+    EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
+}
+
 TEST_F(GameServerTest, WhoeverComesAfterTheVoteLeavesItsMapAsItIs)
 {
     for (const char* name : {"Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal"})

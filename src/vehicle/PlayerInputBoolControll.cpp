@@ -92,12 +92,14 @@ void PlayerInputArrows::Press(bool& side, bool& otherSide, bool press)
 void PlayerInputArrows::OnDrag(const Pointer& pointer)
 {
     const bool isRight = pointer.position.x > Owner().Get<Rectangle>()->Middle().x;
-    if (!(isRight ? right : left))
+    const auto [held, isNew] = slid.try_emplace(pointer.finger, isRight);
+    if (std::exchange(held->second, isRight) != isRight || isNew) // no finger is quite still
         isRight ? PressToSideRight(true) : PressToSideLeft(true);
 }
 
-void PlayerInputArrows::OnDragEnded(const Pointer&)
+void PlayerInputArrows::OnDragEnded(const Pointer& pointer)
 {
+    slid.erase(pointer.finger);
     left = right = false;
     LetGo();
 }
@@ -105,13 +107,14 @@ void PlayerInputArrows::OnDragEnded(const Pointer&)
 // Another finger may still hold the other one.
 void PlayerInputArrows::LetGo()
 {
-    const auto isHeld = [this](const char* side)
+    const auto isHeld = [this](const char* side, bool isRight)
     {
         const Object* const arrow = Owner().Find(side);
-        return arrow && arrow->Get<Button>()->IsPressed();
+        const auto isThere = [=](const auto& finger) { return finger.second == isRight; };
+        return arrow && arrow->IsActive() && (arrow->Get<Button>()->IsPressed() || std::ranges::any_of(slid, isThere));
     };
     if (!left && !right)
-        left = isHeld("Left"), right = isHeld("Right");
+        left = isHeld("Left", false), right = isHeld("Right", true);
     EndPress();
     isNeedToApplyInput = true;
 }

@@ -48,4 +48,5 @@ private:
     void LetGo();
     int Prior() const override;
     void Read() override;
+    std::map<int, bool> slid; // fingers that have moved since they came, and whether they hold the right one
 };

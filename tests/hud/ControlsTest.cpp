@@ -240,6 +240,14 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     EXPECT_EQ(steers(), 1);
     Input::TouchUp(2);
     EXPECT_EQ(steers(), -1) << "the first one has never let go";
+    Input::TouchMove(1, left + Vector2(20, 0));
+    EXPECT_EQ(steers(), -1);
+    Input::TouchDown(2, right);
+    EXPECT_EQ(steers(), 1);
+    Input::TouchMove(1, left + Vector2(21, 0));
+    EXPECT_EQ(steers(), 1) << "no finger is quite still";
+    Input::TouchUp(2);
+    EXPECT_EQ(steers(), -1) << "it still lies there";
     Input::ReleaseAll();
     EXPECT_EQ(steers(), 0);
     Input::TouchMove(1, left + Vector2(1, 0));

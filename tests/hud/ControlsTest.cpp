@@ -264,7 +264,7 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
 
 TEST_F(ThumbsTest, AThumbMayLieBetweenTheControlsAndTheEdge)
 {
-    for (const int type : {0, 1, 2, 4})
+    for (const int type : {0, 1, 2, 4, 0}) // by then the wheel has turned
     {
         hud().SetControll(type);
         Run(0.5f);

@@ -28,10 +28,15 @@ void HurtVignette::OnFrame()
     const CarScript* car = RoundView::Now().MyCar();
     const float now = car && !car->isDestroyed ? car->GetRootNode()->currentHP() / car->GetRootNode()->maxHP() : -1;
     constexpr float slight = 0.01f; // share of the health
+    rest -= Clock::FrameTime();
     if (now >= 0 && health - now > slight)
+    {
         power = std::max(power, strongest * Clamp01(0.3f + 1.4f * (health - now)));
+        rest = steady;
+    }
     health = now;
-    power = MoveTowards(power, 0, strongest / fade * Clock::FrameTime());
+    if (rest <= 0)
+        power = MoveTowards(power, 0, strongest / fade * Clock::FrameTime());
     Owner().Get<Vignette>()->VignettePower = std::max(calm, power);
 }
 
@@ -48,5 +53,5 @@ void FullScreenSprite::OnEnabled()
 }
 
 DESCRIBE(Vignette, Component, VignettePower);
-DESCRIBE(HurtVignette, Component, strongest, fade);
+DESCRIBE(HurtVignette, Component, strongest, steady, fade);
 DESCRIBE(FullScreenSprite, Component, sr);

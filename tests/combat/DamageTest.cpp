@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "Fight.h"
 #include "profile/StatSystem.h"
+#include "rendering/Vignette.h"
 
 struct DamageTest : Fight
 {
@@ -222,4 +223,22 @@ TEST_F(DamageTest, ACarFallsApartLeavesAWreckAndComesBackWhole)
     }
     EXPECT_GT(wreck->localRenderer->OwnMaterial().cutoff, 1) << "burnt away";
     EXPECT_NEAR(Car(0).cachedRigidBody()->Mass(), 2000, 1e-3f);
+}
+
+TEST_F(DamageTest, AGunDarkensTheEdgesOnceAndNotWithEachBullet)
+{
+    Object& camera = NewObject("Camera");
+    const Vignette& edges = camera.Add<Vignette>();
+    camera.Add<HurtVignette>();
+    Run(0.1f);
+    float last = 0;
+    for (int volley = 0; volley < 5; ++volley)
+    {
+        Hit(0, 5);
+        Run(0.2f);
+        EXPECT_GE(edges.VignettePower, std::max(last, 0.5f)) << "they flicker with volley " << volley;
+        last = edges.VignettePower;
+    }
+    Run(1);
+    EXPECT_EQ(edges.VignettePower, 0);
 }

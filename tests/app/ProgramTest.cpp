@@ -69,6 +69,14 @@ TEST(Program, KeepsTheProfileInTheSameFolderWhereverItIsStarted)
     std::filesystem::remove_all(home);
 }
 
+TEST(Program, StartedWithoutStreamsItWritesItsLinesIntoNoOtherFile)
+{
+    const std::string folder = Join("/tmp/dromvex-quiet-", getpid());
+    Start("--headless --seconds 1 --data-dir " + folder + " >&-; true");
+    EXPECT_EQ(Files::Read(folder + "/lock"), "");
+    std::filesystem::remove_all(folder);
+}
+
 TEST(Program, KnowsEveryOptionOfItsHelp)
 {
     const std::string folder = Join("/tmp/dromvex-help-", getpid()), picture = folder + ".png"; // others test too

@@ -2,8 +2,20 @@
 
 #include <atomic>
 #include <cstdio>
+#include <fcntl.h>
 #include <mutex>
+#include <unistd.h>
 #include <utility>
+
+// A menu or a script may start a program without its three streams. The next files and connections take their numbers,
+// and would get every line that is meant for a terminal: the display's connection breaks by that.
+[[maybe_unused]] static const bool hasStreams = []
+{
+    int file = STDIN_FILENO;
+    while (file >= 0 && file <= STDERR_FILENO)
+        file = open("/dev/null", O_RDWR);
+    return close(file) == 0;
+}();
 
 static std::atomic<int> errors;
 static std::mutex lock; // worker threads log too

@@ -163,7 +163,9 @@ void CameraShopRotator::OnFrame()
             isOnRotation = true;
     }
     if (isOnRotation && targetPreset.isCanAutoRotate)
-        targetPreset.rotationHoris += 360 / fullRotationTime * Clock::FrameTime();
+        // Within one turn: of a larger number a frame's share would be lost.
+        targetPreset.rotationHoris =
+            Repeat(targetPreset.rotationHoris + 360 / fullRotationTime * Clock::FrameTime(), 360);
     else if (isOnRotation)
     {
         isOnRotation = false;

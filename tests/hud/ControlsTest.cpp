@@ -217,6 +217,24 @@ TEST_F(ThumbsTest, WhatIsHeldAsThePauseOpensIsLetGo)
     EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
 }
 
+TEST_F(ThumbsTest, AThumbThatStaysOnTheWheelDuringAPauseStillLetsGo)
+{
+    const Vector2 wheel = Pixels(Wheel()).Middle();
+    PauseWindow& pause = *UI_InGameUIs::instance().pause;
+    Input::TouchDown(1, wheel);
+    Run(0.1f);
+    Input::TouchMove(1, wheel + Vector2(60, 0)); // it drags it from now on
+    Run(0.1f);
+    pause.Pause();
+    Run(0.1f);
+    pause.Resume();
+    Run(0.5f);
+    EXPECT_TRUE(PlayerInputReciver::instance->IsSteered());
+    Input::TouchUp(1);
+    Run(0.5f);
+    EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
+}
+
 TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
 {
     hud().SetControll(1);

@@ -187,6 +187,8 @@ void LetGoOfHidden(Finger& finger)
     };
     letGo(finger.dragged, &PointerReceiver::OnDragEnded);
     letGo(finger.pressed, &PointerReceiver::OnRelease);
+    while (finger.touched && !finger.touched->IsActive()) // or it would drag it, unpressed, once it is back
+        finger.touched = finger.touched->Parent();
 }
 
 void HandOutTouches()

@@ -42,6 +42,7 @@ struct Parts // of a frame; they keep their memory
     std::vector<std::pair<const ModelShape*, std::size_t>> marked; // which of them have marks around them
     std::map<const Scenery*, std::unique_ptr<DrawnLevel>> held;
     std::vector<DrawnLevel*> levels; // of this frame
+    double drawn = 0;                // s of game time, when the last picture was
 };
 std::unique_ptr<Parts> parts;
 }
@@ -184,7 +185,10 @@ void Drawing::Frame()
         world = GlTarget(wide, high, 0);
     world.ReplaceWindow();
 
-    Gather(Clock::FrameTime());
+    // A slow machine has several frames for one picture. Behind a minimised window effects stand still.
+    constexpr double longest = 0.5;
+    const double now = Clock::Now();
+    Gather(float(std::clamp(now - std::exchange(parts->drawn, now), 0., longest)));
     const Camera* first = Camera::First();
     if (!first || first->clear != CameraClear::Background || first->part != Vector4(0, 0, 1, 1))
     {

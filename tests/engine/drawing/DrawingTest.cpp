@@ -174,6 +174,21 @@ TEST_F(DrawingTest, ParticlesFadeWhereTheyAreWhenTheirEmissionEnds)
     EXPECT_FALSE(Seen(Frame(), 3, 0));
 }
 
+TEST_F(DrawingTest, ParticlesLastNoLongerWhereFramesPassWithoutAPicture)
+{
+    Particles& blast = NewObject("Blast").Add<Particles>();
+    blast.speed = {0, 0};
+    blast.rate = 0;
+    blast.burst = 5;
+    blast.life = {0.25f, 0.25f};
+    blast.startSize = {2, 2};
+    Frame();
+    EXPECT_TRUE(Seen(Frame(), 0, 0));
+    for (int frame = 0; frame < 2; ++frame)
+        World::RunFrame(0.1f);
+    EXPECT_FALSE(Seen(Frame(0.1f), 0, 0));
+}
+
 TEST_F(DrawingTest, ParticlesLieAlongTheWayButNotAcrossALeap)
 {
     Particles& dust = NewObject("Wheel").Add<Particles>();

@@ -69,9 +69,11 @@ bool MatchMaker::Takes(const Group& group, RoomType mode, std::size_t players) c
 
 Group& MatchMaker::FindGroup(RoomType mode)
 {
-    for (Group& group : _groups)
-        if (Takes(group, mode, 1))
-            return group;
+    // Whoever doesn't mind what he plays goes to those who can't begin without him.
+    for (const bool isTooSmall : {true, false})
+        for (Group& group : _groups)
+            if (Takes(group, mode, 1) && (int(group.players.size()) < _settings.smallestGroup) == isTooSmall)
+                return group;
     Group& group = _groups.emplace_back();
     group.mode = mode;
     group.model.Teams.resize(1);

@@ -313,6 +313,18 @@ TEST_F(GameServerTest, NobodyIsLeftAloneBesideAFullGroup)
     EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
 }
 
+TEST_F(GameServerTest, WhoeverPlaysAnythingPlaysWithSomebodyWhoIsAlone)
+{
+    for (const RoomType mode :
+         {RoomType::RegularRacing, RoomType::RegularRacing, RoomType::Trashball, RoomType::Random})
+    {
+        ScriptedPlayer& player = Enter(std::to_string(players.size()).c_str());
+        player.Join(mode);
+        ASSERT_TRUE(Until([&] { return player.Group(); }));
+    }
+    EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
+}
+
 TEST_F(GameServerTest, WhoeverComesAfterTheVoteLeavesItsMapAsItIs)
 {
     for (const char* name : {"Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal"})

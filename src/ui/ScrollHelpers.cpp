@@ -259,24 +259,27 @@ void UI_SecondScroller::OnCreated()
 void UI_SecondScroller::OnDragBegan(const Pointer& pointer)
 {
     const Vector2 way = glm::abs(pointer.position - pointer.pressedAt);
-    scrollOther = scrollOtherHorizontally ? way.x > way.y : way.x < way.y;
-    if (!scrollOther)
+    const bool isAcross = scrollOtherHorizontally ? way.x > way.y : way.x < way.y;
+    if (!isAcross || across)
         return;
+    across = pointer.finger;
     _myScrollRect->SetOn(false);
     OtherScrollRect->OnDragBegan(pointer);
 }
 
 void UI_SecondScroller::OnDrag(const Pointer& pointer)
 {
-    if (scrollOther)
+    if (across == pointer.finger)
         OtherScrollRect->OnDrag(pointer);
 }
 
 void UI_SecondScroller::OnDragEnded(const Pointer& pointer)
 {
-    if (!std::exchange(scrollOther, false))
+    if (across != pointer.finger)
         return;
+    across.reset();
     _myScrollRect->SetOn(true);
+    _myScrollRect->OnDragEnded(pointer); // it has heard of the beginning
     OtherScrollRect->OnDragEnded(pointer);
 }
 

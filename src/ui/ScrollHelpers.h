@@ -82,7 +82,8 @@ class UI_SecondScroller : public Component, public PointerReceiver
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnded(const Pointer& pointer) override;
     Ref<ScrollView> OtherScrollRect, _myScrollRect; // the one above, if none
-    bool scrollOther = false, scrollOtherHorizontally = false;
+    bool scrollOtherHorizontally = false;
+    std::optional<int> across; // the finger that drags the other one
 };
 
 // Moves a list to named places in it.

@@ -89,6 +89,24 @@ TEST_F(PlayMenuTest, OpensWhereThePlayerIsAndLeadsToWhatAMissionAsksFor)
     person.WaitFor("Preloader/Panel/Content/Lobby/Play");
 }
 
+TEST_F(PlayMenuTest, TwoThumbsLeaveTheListOfContractsAsItWas)
+{
+    const ScrollView& list = *World::FindOne<UI_Cup>()->Owner().GetBelow<ScrollView>();
+    Input::TouchDown(1, {900, 300}), Input::TouchDown(2, {1000, 300});
+    person.Wait(0.1f);
+    for (const auto& [thumb, to] : {std::pair{1, Vector2(840, 300)}, {2, Vector2(1000, 360)}}) // across, and along
+    {
+        Input::TouchMove(thumb, to);
+        person.Wait(0.1f);
+    }
+    Input::TouchUp(1), Input::TouchUp(2);
+    person.Wait(1);
+    const float before = list.Position().y;
+    person.Drag({900, 200}, {900, 500});
+    EXPECT_LT(list.Position().y, before);
+    EXPECT_FALSE(list.IsDragged());
+}
+
 TEST_F(PlayMenuTest, WhoeverOnlyPressesEnterGoesOnThroughTheCampaign)
 {
     Win(0, 5);

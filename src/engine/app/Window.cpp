@@ -151,8 +151,10 @@ void Window::Parts::ReadForm()
     const Uint32 flags = SDL_GetWindowFlags(window);
     form.monitor = SDL_GetWindowDisplayIndex(window);
     form.fullScreen = flags & SDL_WINDOW_FULLSCREEN;
+    if (form.fullScreen) // some desktops forget meanwhile that it was maximised
+        return;
     form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
-    if (!form.fullScreen && !form.isMaximised)
+    if (!form.isMaximised)
         SDL_GetWindowSize(window, &form.width, &form.height);
 }
 
@@ -166,8 +168,11 @@ void Window::Parts::ChangeFullScreen()
 {
     ReadForm();
     SDL_SetWindowFullscreen(window, form.fullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-    if (form.fullScreen)
-        BringIntoView();
+    if (!form.fullScreen)
+        return;
+    BringIntoView();
+    if (form.isMaximised)
+        SDL_MaximizeWindow(window);
 }
 
 // Desktops put it back where it was, and that monitor may have gone meanwhile.

@@ -42,9 +42,11 @@ class Football : public Referee
             return (_carrier ? _carrier == &teller : teller.track.IsLatelyAt(_ball, now)) ? Others : Nobody;
         case Type::DriverFinishedGame: // both teams end at once, when the master says so
         case Type::ServerFinishedGame:
-            if (!isMaster || !_room.At(As<FinishedGameParam>(told).Index.Value()))
+            if (!isMaster || !_room.At(As<FinishedGameParam>(told).Index.Value()) || _room.TimeLeft() >= 1)
                 return Nobody;
-            return _room.TimeLeft() < 1 ? All : Nobody;
+            for (int place = 0; Member* const member = _room.At(place); ++place)
+                member->finished = now;
+            return All;
         default: // a blast that kicks would put the ball anywhere; games tell of theirs in other ways
             return Nobody;
         }

@@ -103,6 +103,12 @@ void GameServer::Finish()
             _post.Disconnect(*player);
 }
 
+bool GameServer::IsDone() const
+{
+    const auto isOver = [this](const Room& room) { return room.IsOver(_now); };
+    return _isFinishing && (std::ranges::all_of(_rooms, isOver) || _now > _lastEnd);
+}
+
 // ---------- Who is there
 
 void GameServer::Connect(Peer peer)

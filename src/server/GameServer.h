@@ -16,8 +16,8 @@ public:
     void Update();                                               // call it all the time: every few milliseconds
     void Handle(const Vek::Client::ReliableUdp::Notice& notice); // what came from a connection
     void Finish();                                               // lets running rounds end, and nobody new in
-    bool IsDone() const { return _isFinishing && (_rooms.empty() || _now > _lastEnd); }
-    int Players() const { return int(_logins.size()); } // without those who only measure how near it is
+    bool IsDone() const;                                         // nobody plays any more
+    int Players() const { return int(_logins.size()); }          // without those who only measure how near it is
     int Rooms() const { return int(_rooms.size()); }
 
 private:

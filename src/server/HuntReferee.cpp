@@ -108,6 +108,7 @@ class Hunt : public Referee
                 const auto result = std::make_shared<DriverFinishedGameParam>(); // as all have heard of it
                 result->Index.SetValue(index.Value()), result->Value.SetValue(float(_deliveries[&teller]));
                 _room.Tell(result);
+                teller.finished = now;
             }
             return Nobody;
         default:

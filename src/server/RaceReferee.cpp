@@ -23,7 +23,12 @@ class Race : public Referee
         if (const auto* gate = dynamic_cast<const CheckpointParam*>(&told))
             return PassGate(teller, *gate, now) ? Others : Nobody;
         if (const auto* finish = dynamic_cast<const FinishedGameParam*>(&told))
-            return MayFinish(teller, *finish, now) ? All : Nobody;
+        {
+            if (!MayFinish(teller, *finish, now))
+                return Nobody;
+            teller.finished = now;
+            return All;
+        }
         return Nobody;
     }
 

@@ -59,6 +59,13 @@ int Room::Present() const
     return int(std::ranges::count_if(_members, [](const Member& member) { return member.player != nullptr; }));
 }
 
+bool Room::IsOver(std::int64_t now) const
+{
+    constexpr int untilAllKnow = 10000; // ms: games wait up to seven seconds for the results of the others
+    return std::ranges::all_of(_members, [=](const Member& member)
+                               { return !member.player || (member.finished && now - member.finished > untilAllKnow); });
+}
+
 void Room::SendToOthers(const Member* but, const INetworkOperation& operation)
 {
     ForOthers(but, [&](const Member& member) { _post.Send(*member.player, operation); });

@@ -29,6 +29,7 @@ struct Member // of a round
     bool hasMoved = false; // since the last update
     std::int64_t heard = 0;
     std::int64_t toldTime = 0;   // ms, when he last told the round's clock: all do, ten times a second
+    std::int64_t finished = 0;   // ms, when his result was known; 0: he still plays
     std::vector<Action> actions; // still to be sent to him
     Track track;
     Allowance tells{20, 150}; // six armed cars in a scrum: 18 in a second, 21 in six
@@ -49,6 +50,7 @@ public:
     void Tick(std::int64_t now);
     void Close(); // all of them lose the connection
     bool IsEmpty() const { return Present() == 0; }
+    bool IsOver(std::int64_t now) const; // whoever is still here looks at the results, maybe for an hour
 
     // --- for the referee
     const OfferedMap& Map() const { return _map; }

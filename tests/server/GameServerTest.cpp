@@ -1017,6 +1017,22 @@ TEST_F(GameServerTest, FinishingLetsRoundsEnd)
     EXPECT_TRUE(Until([&] { return server->IsDone() && players[0]->isOut; }));
 }
 
+TEST_F(GameServerTest, WhoeverStillReadsHisResultsKeepsNoServerFromItsEnd)
+{
+    Start(RoomType::Hunting, 2);
+    server->Finish();
+    for (const int index : {0, 1})
+    {
+        Pass(20, 20);
+        EXPECT_FALSE(server->IsDone());
+        players[std::size_t(index)]->Tell(
+            Make<DriverFinishedGameParam>([&](auto& end) { end.Index.SetValue(index), end.Value.SetValue(0); }));
+    }
+    Pass(5);
+    EXPECT_FALSE(server->IsDone()); // they may not have heard of each other
+    EXPECT_TRUE(Until([&] { return server->IsDone(); }, 20));
+}
+
 TEST_F(GameServerTest, NobodyKeepsAServerFromItsEnd)
 {
     Start(RoomType::Trashball, 2);

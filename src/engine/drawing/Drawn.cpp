@@ -38,6 +38,11 @@ DrawnLevel::DrawnLevel(const std::vector<Mesh>& meshes, const MarkMesh& markMesh
         squares.emplace_back(mesh);
         bounds.low = glm::min(bounds.low, mesh.bounds.low);
         bounds.high = glm::max(bounds.high, mesh.bounds.high);
+        for (const std::uint16_t corner : std::span(mesh.indices).first(mesh.casters))
+        {
+            const Vector3 at = mesh.corners[corner].place;
+            casters = {glm::min(casters.low, at), glm::max(casters.high, at)};
+        }
     }
     marks = GlGeometry(sizeof(MarkCorner), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
     marks.SetCorners(markMesh.corners.data(), markMesh.corners.size() * sizeof(MarkCorner));
@@ -145,9 +150,9 @@ void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
     const float rise = std::max(toSun.y, 0.2f);
     const Vector2 lean = Vector2(toSun.x, toSun.z) / rise;
     const float bottom = bounds.low.y;
-    const Vector2 tip = lean * (bounds.high.y - bottom); // how far the shadow of the highest thing lies off
-    const Vector2 low = Vector2(bounds.low.x, bounds.low.z) - glm::max(tip, Vector2(0)) - 0.5f;
-    const Vector2 high = Vector2(bounds.high.x, bounds.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
+    const Vector2 tip = lean * (casters.high.y - bottom); // how far the shadow of the highest thing lies off
+    const Vector2 low = Vector2(casters.low.x, casters.low.z) - glm::max(tip, Vector2(0)) - 0.5f;
+    const Vector2 high = Vector2(casters.high.x, casters.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
     const Vector2 needed = high - low;
     // As fine as the large picture allows, in each direction for itself: coarse texels round a shadow's corners. Pieces
     // of road that join others come while somebody drives, so theirs must be ready sooner.

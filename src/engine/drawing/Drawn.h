@@ -77,6 +77,7 @@ private:
     int DrawShadows(); // of the next tile; tells how many squares throw them
     ShadowTools* tools = nullptr;
     Matrix4 place{1}, fromWorld{1};
+    Bounds casters; // of what throws shadows, and the origin; the ground reaches further
     Vector3 shadowsFrom{0, 0, 0};
     Matrix4 press{1};                              // a level flat into the picture of its shadows
     int tile = 0, tilesAcross = 0, tilesAlong = 0; // of the picture: all before `tile` are there

@@ -215,6 +215,19 @@ TEST_F(RendererTest, FindsEachLowWallHoweverThin)
     }
 }
 
+TEST_F(RendererTest, ShadowsAreAsFineWhereTheGroundReachesFurther)
+{
+    ShadowTools tools;
+    const auto texels = [&](float ground)
+    {
+        const Faces tops{Flat(0, 1, 0, 1, {1, 1, 1})}, floor{Flat(0, 0, 0, ground, {1, 1, 1})};
+        DrawnLevel level({BuildSquare("square", tops, floor)}, MarkMesh{});
+        level.PrepareShadows(tools, Up, true);
+        return level.shadows.Form().width;
+    };
+    EXPECT_EQ(texels(20), texels(5)) << "nothing more throws any";
+}
+
 TEST_F(RendererTest, SlantedEdgesHaveNoSteps)
 {
     DrawnModel model = Plate(3, 1);

@@ -64,7 +64,11 @@ static bool Suits(const Group& group, RoomType mode)
 
 bool MatchMaker::Takes(const Group& group, RoomType mode, std::size_t players) const
 {
-    return IsOpen(group) && Suits(group, mode) && int(group.players.size() + players) <= _settings.largestGroup;
+    // After the vote it stays as it is, and the last second belongs to those who are there: they are told of the start.
+    const bool isLate = Status(group.model.Status) == Status::Starting && group.model.ActiveTimer > 1;
+    const bool likesIt = mode == RoomType::Random || mode == group.mode;
+    return (isLate ? likesIt : IsOpen(group) && Suits(group, mode)) && !group.players.empty() &&
+           int(group.players.size() + players) <= _settings.largestGroup;
 }
 
 Group& MatchMaker::FindGroup(RoomType mode)

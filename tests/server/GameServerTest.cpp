@@ -325,6 +325,15 @@ TEST_F(GameServerTest, WhoeverPlaysAnythingPlaysWithSomebodyWhoIsAlone)
     EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
 }
 
+TEST_F(GameServerTest, AFreePlaceIsTakenAlsoAfterTheVote)
+{
+    ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben"), &cat = Enter("Cat");
+    ann.Join(RoomType::RegularRacing), ben.Join(RoomType::Random);
+    ASSERT_TRUE(Until([&] { return ann.Group() && ann.Group()->ActiveTimer == 2; }));
+    cat.Join(RoomType::RegularRacing);
+    EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
+}
+
 TEST_F(GameServerTest, WhoeverComesAfterTheVoteLeavesItsMapAsItIs)
 {
     for (const char* name : {"Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal"})

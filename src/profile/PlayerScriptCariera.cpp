@@ -209,7 +209,10 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
     const auto lasts = [](int slot) { return (50 + 60 * slot) * OneMinute; };
     const auto isOver = [&](const ChallengeSave& slot, int number)
     {
-        return slot.mapIndex().empty() || now > slot.expireDate() ||
+        const bool isThere = // a newer or older game may lack it
+            std::ranges::find(data.quickRaceMaps, slot.mapIndex(), &QuickRaceMap::levelName) !=
+            data.quickRaceMaps.end();
+        return !isThere || now > slot.expireDate() ||
                slot.expireDate() > now + lasts(number); // begun while the clock ran ahead
     };
     const std::vector<std::string> everyRace = races, everyOther = others;

@@ -406,6 +406,9 @@ TEST_F(ProfileTest, ChallengesComeAndGoByTheClock)
         EXPECT_EQ(slots[1].mapIndex(), "Football_00");
         EXPECT_GT(slots[1].expireDate(), DateTime::Now());
     }
+    cariera.GetCurrentChallengeMaps(few);
+    few.quickRaceMaps[0] = *maps.Find("Desert_Race_04"); // and no longer the other one
+    EXPECT_EQ(cariera.GetCurrentChallengeMaps(few)[0].mapIndex(), "Desert_Race_04");
 }
 
 TEST_F(ProfileTest, RecordsKeepTheBest)

@@ -417,26 +417,40 @@ void Inventory::ResetSave()
     cars.clear();
     powerUps.clear();
     inventotyItems.clear();
+    unknownItems.clear();
+    unknownPowerUps.clear();
+    unknownCars.clear();
     unopenedLootBoxes.clear();
     lastReciveTime.clear();
     onReciveLootBox();
 }
 
-// What was loaded may come from another device or a damaged file. Unknown items would be looked up in the catalogue all
-// over the game, so they go; everything else stays.
+template <class Items>
+static std::size_t Move(Items& from, Items& to, const auto& isMoved)
+{
+    const auto moved = std::ranges::stable_partition(from, std::not_fn(isMoved));
+    const std::size_t count = moved.size();
+    std::ranges::move(moved, std::back_inserter(to));
+    from.erase(moved.begin(), moved.end());
+    return count;
+}
+
+// What was loaded may come from another device, another version or a damaged file. Unknown items would be looked up in
+// the catalogue all over the game, so they are set aside: who goes back to the game that knows them has them again.
 void Inventory::Validate()
 {
     const Library& library = Library::instance();
-    const auto drop = [&](auto& items)
+    const auto isKnown = [&](const InventoryItem& item)
+    { return library.GetShopItemOfTypeByIndex(item.itemType, item.index) != nullptr; };
+    const auto setAside = [&](auto& items, auto& unknown)
     {
-        const auto unknown = [&](const InventoryItem& item)
-        { return !library.GetShopItemOfTypeByIndex(item.itemType, item.index); };
-        if (const auto count = std::erase_if(items, unknown))
+        Move(unknown, items, isKnown);
+        if (const auto count = Move(items, unknown, std::not_fn(isKnown)))
             LogWarning("the profile holds ", count, " items that the catalogue does not know");
     };
-    drop(inventotyItems);
-    drop(powerUps);
-    drop(cars);
+    setAside(inventotyItems, unknownItems);
+    setAside(powerUps, unknownPowerUps);
+    setAside(cars, unknownCars);
     const int boxTypes = int(library.lootBoxSettings.boxes.size());
     std::erase_if(unopenedLootBoxes,
                   [&](const auto& box) { return !box || box->boxIndx() < 0 || box->boxIndx() >= boxTypes; });
@@ -470,4 +484,4 @@ STORED(Inventory::OwnedCar, OF_EVERY_ITEM, customization, carPersonalItems);
 STORED(Inventory::PowerUp, OF_EVERY_ITEM, upgradeLevel, lastCheckUpgrade, upgradeEndTime, upgradeEndTimeGlobal,
        isLocalUpgradeCompleteShowed, KeyForPushNotification);
 STORED(Inventory, alertSystem, inventotyItems, powerUps, cars, _lootBoxSaves, unopenedLootBoxes, _lastRecivedLB,
-       starsForLootBoxChecked, recivedBoxedCount, lastReciveTime);
+       starsForLootBoxChecked, recivedBoxedCount, lastReciveTime, unknownItems, unknownPowerUps, unknownCars);

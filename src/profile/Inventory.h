@@ -136,7 +136,7 @@ public:
     void ClaimTimeItemComplete(const std::string& key);                           // saves
 
     void ResetSave();
-    void Validate(); // drops what the catalogue does not know
+    void Validate(); // sets aside what the catalogue does not know
 
     std::string SaveToString() const;
     void LoadFromString(std::string_view text);
@@ -151,4 +151,9 @@ private:
     int starsForLootBoxChecked = 0; // turned into boxes already
     int recivedBoxedCount = 0;      // since the lesson about boxes
     Dictionary<std::string, std::int64_t> lastReciveTime;
+
+    // Of a newer game, until the player is back in it.
+    std::deque<InventoryItem> unknownItems;
+    std::deque<PowerUp> unknownPowerUps;
+    std::deque<OwnedCar> unknownCars;
 };

@@ -168,6 +168,45 @@ TEST_F(ProfileTest, AProfileOfANewerGameDrivesWhatThisOneHas)
     EXPECT_GT(Player().data.GetCurrentCarCustomization().GetGearsPower(), 0);
 }
 
+TEST_F(ProfileTest, WhatAnOlderGameDoesNotKnowIsThereAgainInTheNewerOne)
+{
+    Library& catalogue = Catalogue();
+    catalogue.shop_Cars.back().AddCards(5);
+    catalogue.shop_BackGears.back().AddCards(5);
+    catalogue.shop_PowerUpDrop.back().AddCards(5);
+    Player().Save();
+    Frame();
+    const auto parts = []
+    {
+        Restart();
+        const Library& all = Catalogue();
+        return std::array{Items().CraftPartsCount(ShopItemTypes::car, int(all.shop_Cars.size()) - 1),
+                          Items().CraftPartsCount(ShopItemTypes::backGear, int(all.shop_BackGears.size()) - 1),
+                          Items().CraftPartsCount(ShopItemTypes::powerUpDrop, int(all.shop_PowerUpDrop.size()) - 1)};
+    };
+    const auto before = parts();
+    EXPECT_GE(std::ranges::min(before), 4);
+
+    ShopCar car = std::move(catalogue.shop_Cars.back());
+    ShopGear gear = std::move(catalogue.shop_BackGears.back());
+    ShopPowerUp weapon = std::move(catalogue.shop_PowerUpDrop.back());
+    catalogue.shop_Cars.pop_back();
+    catalogue.shop_BackGears.pop_back();
+    catalogue.shop_PowerUpDrop.pop_back();
+    catalogue.ValidateIndexesAll();
+    for (int start = 0; start < 2; ++start)
+    {
+        EXPECT_EQ(parts(), (std::array{0, 0, 0}));
+        EXPECT_EQ(Items().cars.size(), 1u);
+        Frame();
+    }
+    catalogue.shop_Cars.push_back(std::move(car));
+    catalogue.shop_BackGears.push_back(std::move(gear));
+    catalogue.shop_PowerUpDrop.push_back(std::move(weapon));
+    catalogue.ValidateIndexesAll();
+    EXPECT_EQ(parts(), before);
+}
+
 TEST_F(ProfileTest, ADamagedFileLeadsToTheLastGoodCopy)
 {
     for (const int damage : {0, 1, 2})

@@ -48,6 +48,27 @@ void PlayerScriptData::Validate()
     currentCar = chosen.carModel;
     currentCustomization = chosen.customization;
     weaponSkill = chosen.fireWeapIndex, dropSkill = chosen.dropWeapIndex, supportSkill = chosen.buffWeapIndex;
+    LeaveWhatIsOff();
+}
+
+// The garage would show it as locked, or in no list, and he would drive on with it.
+void PlayerScriptData::LeaveWhatIsOff()
+{
+    const Library& library = Library::instance();
+    const auto isOff = [&](ShopItemTypes type, int index)
+    {
+        const ShopItemObj* item = library.GetShopItemOfTypeByIndex(type, index);
+        return item && !item->enabled;
+    };
+    if (isOff(ShopItemTypes::car, currentCar))
+        currentCar = 0;
+    for (const auto type : {ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop, ShopItemTypes::powerUpBuff})
+        if (isOff(type, ChosenPowerUp(type)))
+            ChosenPowerUp(type) = 0;
+    for (const auto type :
+         {ShopItemTypes::frontGear, ShopItemTypes::sideGear, ShopItemTypes::backGear, ShopItemTypes::wheels})
+        if (isOff(type, currentCustomization.GetIndexByType(type)))
+            currentCustomization.SetItemCustomization(*library.GetShopItemOfTypeByIndex(type, 0));
 }
 
 int& PlayerScriptData::ChosenPowerUp(ShopItemTypes type)

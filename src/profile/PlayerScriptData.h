@@ -55,7 +55,7 @@ public:
     int _botDowngrade = 0; // rounds left with weakened bots
 
     void UseDefaultSettings(); // a new player's
-    void Validate();           // drops what the catalogue does not know
+    void Validate();           // for the catalogue of this game
     GasController& gas();
     AdManager& adManager();
 
@@ -84,5 +84,7 @@ public:
     float BotDowngradeHealthMultipler() const;
 
 private:
+    void LeaveWhatIsOff();
+
     bool __isSavesEnabled = false;
 };

@@ -207,6 +207,30 @@ TEST_F(ProfileTest, WhatAnOlderGameDoesNotKnowIsThereAgainInTheNewerOne)
     EXPECT_EQ(parts(), before);
 }
 
+TEST_F(ProfileTest, NobodyDrivesOnWithWhatIsSwitchedOff)
+{
+    ShopItemObj* const items[] = {&Catalogue().shop_Cars[2], &Catalogue().shop_PowerUpFire[1],
+                                  &Catalogue().shop_SideGears[1], &Catalogue().shop_Whells[1]};
+    for (ShopItemObj* item : items)
+        item->AddCards(1);
+    PlayerScriptData& data = Player().data;
+    data.currentCar = 2;
+    data.weaponSkill = data.currentCustomization.usedSideGear = data.currentCustomization.usedWheel = 1;
+    data.dropSkill = 1;
+    Player().Save();
+    Frame();
+    for (ShopItemObj* item : items)
+        item->enabled = false;
+    Restart();
+    for (ShopItemObj* item : items)
+    {
+        EXPECT_FALSE(item->IsUsed()) << item->itemName;
+        item->enabled = true;
+    }
+    EXPECT_EQ(Player().data.dropSkill, 1);
+    EXPECT_TRUE(Items().IsHaveCar(2)) << "once it is back";
+}
+
 TEST_F(ProfileTest, ADamagedFileLeadsToTheLastGoodCopy)
 {
     for (const int damage : {0, 1, 2})

@@ -128,10 +128,17 @@ TimeSpan BlackMarketController::GetTimeForRefresh()
     return TimeToRefresh - (DateTime::Now() - DateTime::FromFileTime(Data().blackMarketLastCheck));
 }
 
+static bool IsUnknown(const BlackMarketSave& save) // the catalogue has become shorter since
+{
+    return save.itemType == BlackMarketItemType::card &&
+           !dynamic_cast<const LootDropDataShopItem&>(*save.ToLootCard().data()).target();
+}
+
 std::vector<BlackMarketSave>& BlackMarketController::GetItems()
 {
     PlayerScriptData& data = Data();
-    if (GetTimeForRefresh() < 0 || GetTimeForRefresh() > TimeToRefresh) // made while the clock ran ahead
+    if (GetTimeForRefresh() < 0 || GetTimeForRefresh() > TimeToRefresh || // made while the clock ran ahead
+        std::ranges::any_of(data.blackMarketSaves, IsUnknown))
     {
         data.blackMarketSaves = {Generate(), Generate()};
         const auto useful = GenerateUsefulCardByCount();

@@ -298,6 +298,8 @@ TEST_F(BlackMarket, OffersChangeInTheirTimeAndGrowDearer)
     Pass(OneSecond);
     Market::GetItems();
     EXPECT_NE(Player().data.blackMarketLastCheck, period);
+    Market::GetItems()[1] = {.itemType = BlackMarketItemType::card, .idValue = 999}; // of a game with more items
+    EXPECT_NE(Market::GetItems()[1].idValue, 999);
 
     BlackMarketSave box{.itemType = BlackMarketItemType::box}, booster{.itemType = BlackMarketItemType::booster};
     std::string prices;

@@ -2,6 +2,7 @@
 
 #include "app/TextTools.h"
 #include "profile/MissionManager.h"
+#include "profile/MissionPresets.h"
 #include "profile/PlayerScript.h"
 
 std::vector<TaskItemSubMission*> Mission::submissions() const
@@ -86,6 +87,8 @@ void Mission::LoadFromString(std::string_view text)
         TaskItemSubMission& task = Owner().Add<TaskItemSubMission>();
         m_submissions.emplace_back(task);
         task.LoadFromString(parts[i]);
+        if (const std::string problem = EventProblem(task.primaryTaskKey()); !problem.empty())
+            throw std::invalid_argument(problem); // of another version; it would have no words, and never be done
     }
 }
 

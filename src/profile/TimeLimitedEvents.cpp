@@ -2,6 +2,7 @@
 
 #include "app/RealTimeManager.h"
 #include "app/TextTools.h"
+#include "profile/MissionPresets.h"
 
 bool TimeLimitedEvents::isTimeElapsed() const
 {
@@ -26,9 +27,9 @@ void TimeLimitedEvents::InitWithValues(std::string_view saved)
         return;
     const auto goal = ToNumber<float>(parts[2]), value = ToNumber<float>(parts[3]);
     const auto end = ToNumber<std::int64_t>(parts[5]);
-    if (goal && value && end)
-        InitWithValues(parts[1], *goal, *value, DateTime::FromBinary(*end), parts[6], parts[4] == "True",
-                       parts[7] == "1");
+    const bool isPaid = parts[7] == "1";
+    if (goal && value && end && (isPaid || EventProblem(std::string(parts[1])).empty())) // or another one comes
+        InitWithValues(parts[1], *goal, *value, DateTime::FromBinary(*end), parts[6], parts[4] == "True", isPaid);
 }
 
 std::string TimeLimitedEvents::SaveString() const

@@ -191,6 +191,22 @@ TEST_F(MissionsTest, ADoneMissionLeadsToTheNextAndTheLastOneStays)
     EXPECT_EQ(Missions().GetMission()->submissions().size(), 3u); // begins anew
 }
 
+TEST_F(MissionsTest, WhatOnlyAnotherVersionCountsMakesRoom)
+{
+    Update();
+    const std::string task = Missions().GetMission()->submissions()[0]->primaryTaskKey();
+    const std::string day = Missions().timeEventDay->primaryTaskKey();
+    Missions().Save();
+    PlayerScriptData& data = Player().data;
+    for (const auto& [saved, key] :
+         {std::pair(&data.missionsSaveString, task), {&data.timeLimitedEventsSaveString, day}})
+        saved->replace(saved->find(key), key.size(), "FlyToTheMoon");
+    MissionManager::Forget();
+    Update();
+    EXPECT_EQ(Missions().GetMission()->submissions()[0]->primaryTaskKey(), task);
+    EXPECT_EQ(Missions().timeEventDay->primaryTaskKey(), day);
+}
+
 TEST_F(MissionsTest, ContractsPayByTheirLevel)
 {
     ContractData contract;

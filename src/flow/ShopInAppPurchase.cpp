@@ -157,9 +157,11 @@ const CarPack* ShopInAppPurchaseCarPacks::GetCarPack()
 {
     const ShopItemObj* best = BestCar();
     const CarPack* pack = best ? GetCarPackForCar(best->index) : nullptr;
-    // Whoever has that car by other ways would get nothing new.
-    const bool isKnown = pack && PlayerScript::playerScript().inventory().GetCar(pack->giveCarIndex);
-    return isKnown ? nullptr : pack;
+    if (!pack)
+        return nullptr;
+    // Whoever has that car by other ways would get nothing new, and nobody can drive one that is switched off.
+    const bool isNew = !PlayerScript::playerScript().inventory().GetCar(pack->giveCarIndex);
+    return isNew && Library::instance().shop_Cars.at(std::size_t(pack->giveCarIndex)).enabled ? pack : nullptr;
 }
 
 const MoneyPack* ShopInAppPurchaseCarPacks::GetMoneyPack()

@@ -523,6 +523,10 @@ TEST_F(GarageTest, OffersTakeTurnsAndAreGivenOnce)
     Player().data.racesBeforeSpecialInApp = 0;
     ASSERT_TRUE(Packs::IsNeedToShowSpecialOffer());
     EXPECT_FALSE(Packs::IsTimeToShowCurrency());
+    EXPECT_TRUE(Packs::GetCarPack());
+    Catalogue().shop_Cars[2].enabled = false;
+    EXPECT_FALSE(Packs::GetCarPack()) << "nobody could drive it";
+    Catalogue().shop_Cars[2].enabled = true;
     Pass(7 * OneMinute);
     ASSERT_TRUE(Packs::IsNeedToShowSpecialOffer());
     EXPECT_TRUE(Packs::IsTimeToShowCurrency());

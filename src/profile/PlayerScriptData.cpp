@@ -69,6 +69,15 @@ void PlayerScriptData::LeaveWhatIsOff()
          {ShopItemTypes::frontGear, ShopItemTypes::sideGear, ShopItemTypes::backGear, ShopItemTypes::wheels})
         if (isOff(type, currentCustomization.GetIndexByType(type)))
             currentCustomization.SetItemCustomization(*library.GetShopItemOfTypeByIndex(type, 0));
+    for (Inventory::OwnedCar& own : inventory.cars)
+    {
+        const ShopCar& car = library.shop_Cars[std::size_t(own.index)];
+        int &color = own.customization.usedColor, &decal = own.customization.usedDecal;
+        if (!library.GetShopItemOfTypeByIndex(ShopItemTypes::color, color) || isOff(ShopItemTypes::color, color))
+            color = library.GetNextValid(ShopItemTypes::color, car.defaultColor - 1); // its own, if that is there
+        if (decal < 0 || decal >= int(car.decals.size()) || !car.decals[std::size_t(decal)].enabled)
+            decal = 0;
+    }
 }
 
 int& PlayerScriptData::ChosenPowerUp(ShopItemTypes type)

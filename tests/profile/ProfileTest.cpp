@@ -217,11 +217,17 @@ TEST_F(ProfileTest, NobodyDrivesOnWithWhatIsSwitchedOff)
     data.currentCar = 2;
     data.weaponSkill = data.currentCustomization.usedSideGear = data.currentCustomization.usedWheel = 1;
     data.dropSkill = 1;
+    CarCustomization& worn = Items().GetCar(2)->customization;
+    worn.usedColor = 3, worn.usedDecal = 99; // a newer game has more
     Player().Save();
     Frame();
     for (ShopItemObj* item : items)
         item->enabled = false;
+    Catalogue().shop_Colors[3].enabled = false;
     Restart();
+    EXPECT_EQ(Items().GetCar(2)->customization.usedColor, Catalogue().shop_Cars[2].defaultColor);
+    Catalogue().shop_Colors[3].enabled = true;
+    EXPECT_EQ(Items().GetCar(2)->customization.usedDecal, 0);
     for (ShopItemObj* item : items)
     {
         EXPECT_FALSE(item->IsUsed()) << item->itemName;

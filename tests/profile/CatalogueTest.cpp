@@ -272,6 +272,27 @@ TEST_F(CatalogueTest, TheTablesKeepTheRulesOfGoals)
         }
     }
     EXPECT_GE(MissionManager::EveryDayReward().size(), 5u);
+
+    // "KillGatling" needs ID_fire_gatling, "WinPhantom" ID_car_phantom.
+    std::set<std::string> asked;
+    const auto add = [&](std::string key)
+    {
+        std::ranges::transform(key, key.begin(), [](unsigned char letter) { return char(std::tolower(letter)); });
+        asked.insert(key);
+    };
+    std::ranges::for_each(day, add);
+    std::ranges::for_each(week, add);
+    for (const MissionManager::MissionPrest& mission : MissionManager::MissionPrests())
+        for (const MissionManager::SubMissionPreset& task : mission.submissions)
+            add(task.key);
+    for (const auto type :
+         {ShopItemTypes::car, ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop, ShopItemTypes::powerUpBuff})
+        for (const ShopItemObj* item : Catalogue().GetShopItemsByType(type))
+        {
+            const std::string thing = item->itemName.substr(item->itemName.rfind('_') + 1);
+            EXPECT_TRUE(item->enabled || !(asked.contains("kill" + thing) || asked.contains("win" + thing)))
+                << item->itemName << " is switched off, and a goal asks for it";
+        }
 }
 
 TEST_F(CatalogueTest, TheTablesKeepTheRulesOfMaps)

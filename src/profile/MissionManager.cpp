@@ -111,7 +111,7 @@ Mission* MissionManager::GetMission()
 
 void MissionManager::UpdateMissions()
 {
-    if (!LoadMissions())
+    if (!LoadMissions() || mission->reward().recived()) // the last one stays until a newer game has more
         GenerateMission(0);
 }
 

@@ -191,6 +191,27 @@ TEST_F(MissionsTest, ADoneMissionLeadsToTheNextAndTheLastOneStays)
     EXPECT_EQ(Missions().GetMission()->submissions().size(), 3u); // begins anew
 }
 
+TEST_F(MissionsTest, WhoHasDoneAllGetsTheNewOnesOfANewerGameAtOnce)
+{
+    const KnownMissions known;
+    for (int done = 0; done < 3; ++done)
+    {
+        for (TaskItemSubMission* task : Missions().GetMission()->submissions())
+            task->ForceSkip();
+        Missions().CheckComplete();
+        Frame();
+    }
+    const auto begin = []
+    {
+        Missions().Save();
+        MissionManager::Forget();
+        return Missions().GetMission();
+    };
+    EXPECT_TRUE(begin()->IsCompleted());
+    KnownMissions::All().push_back(known.before[0]);
+    EXPECT_FALSE(begin()->IsCompleted());
+}
+
 TEST_F(MissionsTest, WhatOnlyAnotherVersionCountsMakesRoom)
 {
     Update();

@@ -123,7 +123,7 @@ Routine PauseWindow::DriveForHim()
 static bool GivesUpByLeaving()
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    return round && !round->isTutorial && round->HasPlayed() && !round->IsDriverFinished(round->me);
+    return round && !round->isTutorial && round->HasPlayed() && !round->IsOver();
 }
 
 PauseWindow::Costs PauseWindow::CostsOfLeaving()

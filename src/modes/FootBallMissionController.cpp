@@ -212,6 +212,11 @@ bool FootBallMissionController::IsDecided() const
     return gameTime.Value() <= 0 && team1.score != team2.score;
 }
 
+bool FootBallMissionController::IsOver() const // also while the last goal is cheered
+{
+    return GameMissionController::IsOver() || (IsPlay() && IsEndOfGameCondition());
+}
+
 bool FootBallMissionController::IsEndOfGameCondition() const
 {
     return !OnlineRound::Now() && IsDecided();

@@ -84,6 +84,7 @@ public:
     bool IsCompleteContract() const override { return false; }
     void ShowEndWindow() override;
     std::string ResultWindow() const override { return "EndMatch"; }
+    bool IsOver() const override;
     void ReciveRewards() override;
     int GetRewardGold() const override;
     int GetRewardGoldBonus() const override;

@@ -206,6 +206,11 @@ bool GameMissionController::IsDriverFinished(int index) const
     return std::ranges::any_of(resultPlayers, [=](const auto& result) { return result->index == index; });
 }
 
+bool GameMissionController::IsOver() const
+{
+    return IsDriverFinished(me);
+}
+
 const std::vector<Ref<Driver>>& GameMissionController::GetRacers()
 {
     static const std::vector<Ref<Driver>> none;
@@ -674,6 +679,12 @@ void GameMissionController::OnPaused(bool)
         RoundHud::Pause();
 }
 
+void GameMissionController::OnQuit()
+{
+    PayIfOver();
+    PlayerScript::playerScript().SaveNow();
+}
+
 // ---------------------------------------------------------------------------------------------------- surroundings
 const Object& GameMissionController::Barrel() const
 {
@@ -740,8 +751,7 @@ void GameMissionController::OnDisconnectedFromServer()
 void GameMissionController::DestroyGMC()
 {
     LogInfo(" --------------- \nDestroyGMC\n --------------- ");
-    if (IsDriverFinished(me) && !isRewarded) // he doesn't wait until all games agree on the places
-        ReciveRewards();
+    PayIfOver();
     if (OnlineRound* online = OnlineRound::Now())
         online->CloseConnection();
     RoundHud::CloseWindows();

@@ -113,6 +113,7 @@ public:
     Driver* GetDriverByCar(const CarScript* car) const override;
     CarScript* GetCarByCollider(const Collider* collider) const;
     bool IsDriverFinished(int index) const;
+    virtual bool IsOver() const; // for the player: nothing can change his result, whether it is shown or not
     bool IsLastDamagerMe(int index) const override { return index == me; }
 
     // --- the round's life, in this order
@@ -190,6 +191,7 @@ public:
     void EndGameFin() { gameState = GameState::EndGame; }
     void ReciveRewardsOnlyItems(); // money, XP, box, trophies; a second time when the player doubles them
     void CheckContractMissions();
+    void PayIfOver(); // who doesn't wait for the results
     void CheckCarMission();
     void CheckQuickRaceFinisher();
     static int KillScoreToGoldReward(int score) { return score; }
@@ -256,6 +258,7 @@ protected:
     void OnCreated() override;
     void OnPaused(bool paused) override;
     void OnFocus(bool focused) override;
+    void OnQuit() override;
     virtual void DressCar(int index, CarScript& car); // its upgrades and all that it wears
     virtual bool HasOpponents() const;                // online, somebody is left to play against
     void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics); // how this mode is played

@@ -111,6 +111,14 @@ void GameMissionController::EndGameActions()
     BoosterManager::BoosterConsumed();
 }
 
+void GameMissionController::PayIfOver()
+{
+    if (!IsOver() || isRewarded)
+        return;
+    ReciveRewards();
+    CheckContractMissions();
+}
+
 void GameMissionController::CheckQuickRaceFinisher()
 {
     if (resultPlayers.empty() || wasQRBotLosses)

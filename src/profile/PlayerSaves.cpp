@@ -144,10 +144,10 @@ bool PlayerScript::WriteNow()
 void PlayerScript::OnPaused(bool paused)
 {
     if (paused)
-        OnQuit(); // there may be no further frame
+        SaveNow();
 }
 
-void PlayerScript::OnQuit()
+void PlayerScript::SaveNow()
 {
     if (!_saveRoutine.IsRunning())
         Preferences::Save(); // settings

@@ -102,6 +102,7 @@ public:
 
     // --- saving: all requests of a frame are one write at its end; none while data.isSavesEnabled() is off
     void Save();
+    void SaveNow();                       // there may be no further frame
     static inline std::string specialKey; // in front of the names of the profile files, for one save
     static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt";
     bool LoadCariera();
@@ -148,7 +149,7 @@ private:
                                 *kICLOUDSYNC = "iCloudSyncCompleteNew";
     void OnStarted() override;
     void OnPaused(bool paused) override;
-    void OnQuit() override;
+    void OnQuit() override { SaveNow(); }
     void Init();
     void SkipTutorials();
     Routine SaveRoutine();

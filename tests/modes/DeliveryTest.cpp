@@ -390,6 +390,16 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     EXPECT_GT(round->pay.GoldSum(), 0);
 }
 
+TEST_F(DeliveryTest, WhoClosesTheGameOnTheLastMetresIsPaid)
+{
+    const int gold = Player().GetGold();
+    World::TellQuit();
+    EXPECT_EQ(Player().GetGold(), gold);
+    round->Arrive();
+    World::TellQuit();
+    EXPECT_GT(Player().GetGold(), gold);
+}
+
 TEST_F(DeliveryTest, TheTruckWaitsForWhoeverOpensThePause)
 {
     const CarScript& truck = *round->truck();

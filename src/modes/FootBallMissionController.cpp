@@ -214,7 +214,7 @@ bool FootBallMissionController::IsDecided() const
 
 bool FootBallMissionController::IsOver() const // also while the last goal is cheered
 {
-    return GameMissionController::IsOver() || (IsPlay() && IsEndOfGameCondition());
+    return GameMissionController::IsOver() || IsEndOfGameCondition();
 }
 
 bool FootBallMissionController::IsEndOfGameCondition() const

@@ -373,18 +373,29 @@ TEST_F(Football, OvertimeEndsWithAGoalAndPaysTheTeam)
     EXPECT_EQ(match->GetRewardXP(), 15);
 }
 
-TEST_F(Football, WhoeverClosesTheGameWhileTheLastGoalIsCheeredHasWon)
+TEST_F(Football, WhoeverGoesWhileTheLastGoalIsCheeredHasWon)
 {
-    Play();
-    match->gameTime.SetValue(0.01f);
-    Run(1);
-    EXPECT_FALSE(match->IsOver());
-    GiveBall(0);
-    Shoot(2);
-    RunUntil([&] { return match->isGoalAnimation(); }, 5);
-    World::TellQuit();
-    EXPECT_FALSE(Player().cariera.isOnGame()) << "he would be told that he has run away";
-    EXPECT_GT(Player().cariera.trophies(), 0);
+    for (const bool isByPause : {true, false})
+    {
+        Player().cariera.SetTrophys({});
+        Play();
+        match->gameTime.SetValue(0.01f);
+        Run(1);
+        EXPECT_FALSE(match->IsOver());
+        GiveBall(0);
+        Shoot(2);
+        RunUntil([&] { return match->isGoalAnimation(); }, 5);
+        if (isByPause)
+        {
+            GUIinGame2::instance->Pause();
+            PauseWindow::PauseInit().EndGame();
+            RunUntil([&] { return !match; }, 5);
+        }
+        else
+            World::TellQuit();
+        EXPECT_FALSE(Player().cariera.isOnGame()) << "he would be told that he has run away";
+        EXPECT_GT(Player().cariera.trophies(), 0);
+    }
 }
 
 TEST_F(Football, AnEqualizerInTheLastSecondLeadsIntoOvertime)

@@ -69,7 +69,7 @@ public:
     bool IsCompleteContract() const override { return !subContractCondition() || !fail; }
     int GetMapRecord() const override;
     int GetMyFinishPosition() const override;
-    bool IsOver() const override { return finish && TruckCarRespaun; } // also on the last metres
+    bool IsOver() const override { return (finish || fail) && TruckCarRespaun; } // before it is shown, too
     void ReciveRewards() override;
     void ShowEndWindow() override;
     int GetRewardGold() const override;

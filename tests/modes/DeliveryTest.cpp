@@ -400,6 +400,15 @@ TEST_F(DeliveryTest, WhoClosesTheGameOnTheLastMetresIsPaid)
     EXPECT_GT(Player().GetGold(), gold);
 }
 
+TEST_F(DeliveryTest, WhoClosesTheGameAsTheLoadExplodesHasLostItAndNotRunAway)
+{
+    round->Me()->scores = 40; // for what he has rammed
+    round->DeliveryDeath();
+    World::TellQuit();
+    EXPECT_FALSE(Player().cariera.isOnGame());
+    EXPECT_EQ(Player().GetRate(), 40);
+}
+
 TEST_F(DeliveryTest, TheTruckWaitsForWhoeverOpensThePause)
 {
     const CarScript& truck = *round->truck();

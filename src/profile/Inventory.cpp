@@ -448,6 +448,8 @@ void Inventory::Validate()
         if (const auto count = Move(items, unknown, std::not_fn(isKnown)))
             LogWarning("the profile holds ", count, " items that the catalogue does not know");
     };
+    for (OwnedCar& car : cars) // its index is looked up among the cars, whatever a damaged file says
+        car.itemType = ShopItemTypes::car;
     setAside(inventotyItems, unknownItems);
     setAside(powerUps, unknownPowerUps);
     setAside(cars, unknownCars);

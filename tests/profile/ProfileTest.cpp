@@ -159,6 +159,7 @@ TEST_F(ProfileTest, AProfileOfANewerGameDrivesWhatThisOneHas)
 {
     Player().data.currentCar = Player().data.weaponSkill = Player().data.currentCustomization.usedBackGear = 99;
     Items().cars.emplace_back(99);
+    Items().cars.emplace_back(11).itemType = ShopItemTypes::color; // damaged: there is such a paint, but no such car
     Player().Save();
     Frame();
     Restart();

@@ -185,10 +185,11 @@ void Drawing::Frame()
         world = GlTarget(wide, high, 0);
     world.ReplaceWindow();
 
-    // A slow machine has several frames for one picture. Behind a minimised window effects stand still.
-    constexpr double longest = 0.5;
-    const double now = Clock::Now();
-    Gather(float(std::clamp(now - std::exchange(parts->drawn, now), 0., longest)));
+    // A slow machine has several frames for one picture, of half a second in all. Behind a minimised window effects
+    // stand still, and what has driven on meanwhile has made a leap.
+    constexpr double longest = 0.6;
+    const double now = Clock::Now(), passed = now - std::exchange(parts->drawn, now);
+    Gather(passed >= 0 && passed < longest ? float(passed) : Clock::FrameTime());
     const Camera* first = Camera::First();
     if (!first || first->clear != CameraClear::Background || first->part != Vector4(0, 0, 1, 1))
     {

@@ -208,6 +208,10 @@ TEST_F(DrawingTest, ParticlesLieAlongTheWayButNotAcrossALeap)
     EXPECT_TRUE(Seen(picture, -4, 0.6f) && Seen(picture, -4, 1.6f));
     for (float x = -3; x <= 3; x++)
         EXPECT_FALSE(Seen(picture, x, 2)) << x;
+
+    for (int second = 0; second < 10; ++second) // minimised
+        World::RunFrame(0.1f);
+    EXPECT_FALSE(Seen(put(4, -4), 4, -2)) << "nobody saw where it drove meanwhile";
 }
 
 TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)

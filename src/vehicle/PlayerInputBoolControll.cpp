@@ -81,7 +81,8 @@ int PlayerInputArrows::Prior() const
 
 void PlayerInputArrows::Press(bool& side, bool& otherSide, bool press)
 {
-    side = press;
+    if (std::exchange(side, press) && !press)
+        steeredUntil = Clock::Frame();
     if (!press)
         return LetGo();
     otherSide = false;
@@ -93,7 +94,9 @@ void PlayerInputArrows::OnDrag(const Pointer& pointer)
 {
     const bool isRight = pointer.position.x > Owner().Get<Rectangle>()->Middle().x;
     const auto [held, isNew] = slid.try_emplace(pointer.finger, isRight);
-    if (std::exchange(held->second, isRight) != isRight || isNew) // no finger is quite still
+    // No finger is quite still. As it begins to slide, its button has just let go of it.
+    const bool steers = isNew && (steeredUntil == Clock::Frame() || !(left || right));
+    if (std::exchange(held->second, isRight) != isRight || steers)
         isRight ? PressToSideRight(true) : PressToSideLeft(true);
 }
 

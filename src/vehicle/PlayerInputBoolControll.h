@@ -48,5 +48,6 @@ private:
     void LetGo();
     int Prior() const override;
     void Read() override;
-    std::map<int, bool> slid; // fingers that have moved since they came, and whether they hold the right one
+    std::uint64_t steeredUntil = 0; // the frame in which the button that steered was let go
+    std::map<int, bool> slid;       // fingers that have moved since they came, and whether they hold the right one
 };

@@ -278,6 +278,14 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     EXPECT_EQ(steers(), 1) << "it came down beside them";
     Input::TouchUp(1);
     EXPECT_EQ(steers(), 0);
+    Input::TouchDown(1, left);
+    EXPECT_EQ(steers(), -1);
+    Input::TouchDown(2, right);
+    EXPECT_EQ(steers(), 1);
+    Input::TouchMove(1, left + Vector2(20, 0));
+    EXPECT_EQ(steers(), 1) << "the first one only begins to slide";
+    Input::TouchMove(2, right + Vector2(20, 0));
+    EXPECT_EQ(steers(), 1);
 }
 
 TEST_F(ThumbsTest, AThumbMayLieBetweenTheControlsAndTheEdge)

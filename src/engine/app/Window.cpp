@@ -36,6 +36,7 @@ struct Window::Parts
     void UsePad(SDL_JoystickID pad);
     bool IsUsed(SDL_JoystickID pad, bool isPressed);
     void Measure();
+    void ReadMaximised();
     void ReadForm();
     void ShowIcon();
     void ChangeFullScreen();
@@ -146,15 +147,20 @@ void Window::Parts::ShowIcon()
     SDL_FreeSurface(surface);
 }
 
-void Window::Parts::ReadForm()
+// SDL forgets it behind a minimised window, and some desktops while it fills the screen.
+void Window::Parts::ReadMaximised()
 {
     const Uint32 flags = SDL_GetWindowFlags(window);
+    if (!isMinimised && !(flags & SDL_WINDOW_FULLSCREEN))
+        form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
+}
+
+void Window::Parts::ReadForm()
+{
+    ReadMaximised();
     form.monitor = SDL_GetWindowDisplayIndex(window);
-    form.fullScreen = flags & SDL_WINDOW_FULLSCREEN;
-    if (form.fullScreen) // some desktops forget meanwhile that it was maximised
-        return;
-    form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
-    if (!form.isMaximised)
+    form.fullScreen = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    if (!form.fullScreen && !form.isMaximised)
         SDL_GetWindowSize(window, &form.width, &form.height);
 }
 
@@ -208,6 +214,7 @@ void Window::Swap()
     if (TextInput::IsAnyTyping() != bool(SDL_IsTextInputActive()))
         TextInput::IsAnyTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
     SDL_GL_SwapWindow(parts->window);
+    parts->ReadMaximised();
 }
 
 double Window::ShortestFrame() const
@@ -381,6 +388,8 @@ bool Window::Parts::ReadWindow(const SDL_WindowEvent& event, WindowEvent& told)
         return !ignoreFocus;
     case SDL_WINDOWEVENT_RESTORED: // told of a window that has filled the screen, too: nobody was away
         told = WindowEvent::Resumed;
+        if (isMinimised && form.isMaximised && !(SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN))
+            SDL_MaximizeWindow(window); // it still is, but SDL must know
         return std::exchange(isMinimised, false) && !ignoreFocus;
     case SDL_WINDOWEVENT_LEAVE:
         if (!SDL_GetMouseState(nullptr, nullptr)) // what it drags, it drags on outside

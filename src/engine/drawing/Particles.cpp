@@ -112,7 +112,8 @@ void Particles::Move(float seconds)
     constexpr float fastest = 200; // m/s; beyond that it was put somewhere else
     if (Distance(at, wasAt) > 1 + fastest * seconds)
         wasAt = at;
-    if (playing && ended > 0 && Clock::Now() > ended)
+    const float late = burstDue ? life.y : 0; // a short burst may have begun and ended between two pictures
+    if (playing && ended > 0 && Clock::Now() > ended + late)
         playing = false;
     if (playing && emits && Clock::Now() >= began)
     {

@@ -187,6 +187,14 @@ TEST_F(DrawingTest, ParticlesLastNoLongerWhereFramesPassWithoutAPicture)
     for (int frame = 0; frame < 2; ++frame)
         World::RunFrame(0.1f);
     EXPECT_FALSE(Seen(Frame(0.1f), 0, 0));
+
+    blast.duration = 0.1f;
+    blast.Play();
+    for (int frame = 0; frame < 2; ++frame)
+        World::RunFrame(0.1f);
+    EXPECT_TRUE(Seen(Frame(0.1f), 0, 0)) << "it was over before the next picture";
+    Wait(0.3f);
+    EXPECT_FALSE(Seen(Frame(), 0, 0));
 }
 
 TEST_F(DrawingTest, ParticlesLieAlongTheWayButNotAcrossALeap)

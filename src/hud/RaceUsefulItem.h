@@ -13,6 +13,6 @@ private:
     void WarnOfWrongWay(const CarScript& car, Vector3 along);
 
     Ref<Graph> roads;
-    Vector3 home{0}; // of the arrow, on the ground before the car
+    Vector3 home{0};     // of the arrow, on the ground before the car
     float backwards = 0; // seconds that the car has faced the wrong way
 };

@@ -50,7 +50,7 @@ public:
     void SetMusic(float volume);
     void ChangeColorCorrection(bool on); // of the round, until it ends
     void ResetProgress();
-    void Quit(); // in full screen the mouse has no other way out
+    void Quit();        // in full screen the mouse has no other way out
     void OpenProfile(); // the tab beside it
     void OpenLeaderboard();
     void OpenAchivements() { OpenLeaderboard(); } // they stand in the same window

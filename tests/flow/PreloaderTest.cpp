@@ -60,7 +60,8 @@ TEST_F(PreloaderTest, OnlyTheLastOfSeveralLoadsCounts)
 
 TEST_F(PreloaderTest, ShowsATrackThatNamesNoCheckpoints) // the build makes them
 {
-    PretendData("levels/desert-1.json", R"({"points": [[0, 0, 16, 0], [0, 60, 16, 0], [60, 60, 16, 0], [60, 0, 16, 0]]})");
+    PretendData("levels/desert-1.json",
+                R"({"points": [[0, 0, 16, 0], [0, 60, 16, 0], [60, 60, 16, 0], [60, 0, 16, 0]]})");
     Preloader::LobbyForMap(Map(), false);
     PretendData("levels/desert-1.json", {});
     const auto& line = Screen().Owner().Find("Panel/Content/Map/Finish")->Get<PathLine>()->points;

@@ -25,8 +25,8 @@ public:
     static bool HasTapped();                    // in this frame
     static bool TapByKey(Object& button);       // a key means the same button as before, wherever another one lies
 
-    // What is held to steer is held by any finger that lies on it: one that has slid there, or was there before it came.
-    // Those that hold something else stay there; the ground is nothing. True: one has just begun.
+    // What is held to steer is held by any finger that lies on it: one that has slid there, or was there before it
+    // came. Those that hold something else stay there; the ground is nothing. True: one has just begun.
     static bool HoldByAnyFinger(const Object& controls, const Object* ground);
 
     // Where a finger would press it: of a tile that the edge of its list cuts off, in the piece that is seen. Of less

@@ -15,7 +15,7 @@ public:
     float friction = 0.5f; // two that touch multiply theirs
     float bounce = 0;      // the larger of two counts; 1 gives the whole speed back
 
-    Body* GetBody() const; // none for what stands still
+    Body* GetBody() const;        // none for what stands still
     void SetTrigger(bool on);     // stops nobody, but tells who enters and leaves
     void Ignore(Collider& other); // they pass through each other until one of them is switched off
 

@@ -269,7 +269,7 @@ bool Loudspeaker::IsReady(const SoundClip& clip) const
 int Loudspeaker::Start(const SoundClip& clip, const Heard& heard, bool loop, float share)
 {
     if (parts->isPaused && !loop && clip.group != SoundGroup::Music)
-        return -1; // or all of them would sound together when the game comes back
+        return -1;                          // or all of them would sound together when the game comes back
     const int place = parts->FreeChannel(); // first: it may have been this clip's own, whose sound goes with it
     if (place < 0)
         return -1;

@@ -682,7 +682,7 @@ void GameMissionController::OnPaused(bool)
 void GameMissionController::OnQuit()
 {
     PayIfOver();
-    PlayerScript::playerScript().SaveNow();
+    PlayerScript::playerScript().SaveNow(); // the profile may have been told of the end before, and saved without it
 }
 
 // ---------------------------------------------------------------------------------------------------- surroundings

@@ -63,18 +63,15 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
         if (mode == modes.end() || !HasRound(dataFolder + "/templates", name + prefix))
             continue;
         OfferedMap offered{int(maps.size()) + 1, name, mode->second, prefix, {}};
+        const auto read = [&](const std::string& level) { return ReadJson(dataFolder + "/levels/" + level + ".json"); };
         const auto readRecipe = [&](const std::string& track)
         {
-            const auto read = [&](const std::string& level)
-            { return ReadJson(dataFolder + "/levels/" + level + ".json"); };
             nlohmann::json recipe = read(track);
-            if (recipe.contains("like")) // what a variation leaves out is as in the other
-            {
-                nlohmann::json whole = read(recipe["like"]);
-                whole.update(recipe);
-                return whole;
-            }
-            return recipe;
+            if (!recipe.contains("like"))
+                return recipe;
+            nlohmann::json whole = read(recipe["like"]); // what a variation leaves out is as in the other
+            whole.update(recipe);
+            return whole;
         };
         if (mode->second == RoomType::RegularRacing)
         {

@@ -247,7 +247,7 @@ void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
     for (const bool casters : {false, true})
     {
         if (casters)
-            FindWalls(meshes);
+            FindWalls(meshes); // by the height of the ground alone
         for (const Mesh& mesh : meshes)
         {
             const std::size_t from = casters ? 0 : mesh.casters + mesh.ledges,

@@ -112,8 +112,9 @@ void Preloader::ShowLobbyPanel(bool shown)
 void Preloader::ShowMission(bool shown)
 {
     Mission* mission = shown ? MissionManager::instance().GetMission() : nullptr;
-    missionObj->SetActive(mission);
-    if (!mission)
+    const bool isLeft = mission && !mission->reward().recived(); // the last one stays when it is paid
+    missionObj->SetActive(isLeft);
+    if (!isLeft)
         return;
     missionIndexText->SetText(
         Join(Texts::Get("ID_ui_mission", "ui"), " ", PlayerScript::playerScript().data.missionsCompleted + 1));

@@ -82,6 +82,11 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     person.Wait(1);
     EXPECT_EQ(Player().GetRate(), paid) << "the last one is paid once";
     EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "the next step is a round";
+    person.Tap("QuickRace");
+    person.Tap("Desert_Race_03");
+    person.WaitFor("Lobby/Play");
+    Look("g5-lobby");
+    EXPECT_FALSE(person.Sees("Mission/Task1")) << "there is no fourth one";
 }
 
 TEST_F(GarageTest, AMissionLeadsToTheMapThatItNeeds)

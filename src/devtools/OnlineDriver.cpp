@@ -275,7 +275,7 @@ void OnlineDriver::OnLateFrame()
     const double now = Vek::SharedTime();
     if (round)
         UseWeapons(*round);
-    if (round && MultiplayerController::isGlobalMultiplayerMode())
+    if (round && OnlineRound::Now())
         Tell(round->IsPlay() ? Now(*round) : Story());
     if (!round || !round->IsPlay() || (round->HasTeams() && !round->Ball())) // after a goal all are put elsewhere
         return _seen.clear();

@@ -31,9 +31,9 @@
 #include "modes/PreloaderMapSet.h"
 #include "modes/RoundHud.h"
 #include "multiplayer/ConnectionManager.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
+#include "round/OnlineRound.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_GameSelectMenu.h"
 
@@ -360,7 +360,7 @@ Routine Preloader::HideEffect()
     const bool isTutorial = round && round->isTutorial;
     if (isTutorial)
         showsBeforeAd = kNotCounting;
-    else if (round && !MultiplayerController::isGlobalMultiplayerMode())
+    else if (round && !OnlineRound::Now())
         co_yield StartRoutine(InterstitialAd());
     cupMissions->Hide(true);
     if (isTutorial)

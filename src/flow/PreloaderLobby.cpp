@@ -20,11 +20,11 @@
 #include "hud/ShownName.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "round/OnlineRound.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_GasRefillWindow.h"
@@ -177,7 +177,7 @@ void Preloader::ButtonPlay()
 
 void Preloader::ButtonBack()
 {
-    if (MultiplayerController::isGlobalMultiplayerMode()) // on the way into a round: the others go on without him
+    if (OnlineRound::Now()) // on the way into a round: the others go on without him
         return LoadBoxhold();
     if (!staticPanel->IsActive() || isPlayPressed)
         return;

@@ -50,7 +50,7 @@ void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)
         SetVisible(true);
         return EnableMultiplayerMode();
     }
-    if (MultiplayerController::isGlobalMultiplayerMode() && Preloader::isVisibleNow())
+    if (OnlineRound::Now() && Preloader::isVisibleNow())
         return; // the round is on its way
     DisableMultiplayerMode();
     SetVisible(IsVisibleOnMode(command));
@@ -79,7 +79,7 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
 
 void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
 {
-    if (MultiplayerController::isGlobalMultiplayerMode()) // a round leads back here by itself
+    if (OnlineRound::Now()) // a round leads back here by itself
         return;
     const bool isLost = event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
                         ConnectionManager::Instance().ConnectingStage() == Stage::None;

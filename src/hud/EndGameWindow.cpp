@@ -11,9 +11,9 @@
 #include "hud/ResultTable.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "round/OnlineRound.h"
 #include "tutorial/ShopTutorial.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
@@ -71,7 +71,7 @@ void EndGameWindow::OnFrame()
 bool EndGameWindow::IsComplete(const GameMissionController& round) const
 {
     return round.gameState == GameMissionController::GameState::EndGame ||
-           round.GetRacersResult().size() == round.players.size() || MultiplayerController::isGlobalMultiplayerMode();
+           round.GetRacersResult().size() == round.players.size() || OnlineRound::Now();
 }
 
 // Until the first lessons are over, the way leads through a box: who has won none may have to try again.

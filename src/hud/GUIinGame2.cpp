@@ -22,7 +22,7 @@
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "round/OnlineRound.h"
 #include "ui/KeyMenu.h"
 #include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
@@ -50,7 +50,7 @@ void GUIinGame2::OnStarted()
         posNumAnimation = positionText->Owner().Get<AnimationPlayer>();
     PauseWindowObj = PauseWindow::PauseInit();
     pauseKey = Input::KeyNamed(Preferences::GetText("joustickPause", "joystick button 10"));
-    if (MultiplayerController::isGlobalMultiplayerMode())
+    if (OnlineRound::Now())
         ShowBoosterPanel(false);
     Show(boosters, UI_BoosterEnabler::HasChoice());
     if (_animation)
@@ -124,7 +124,7 @@ Routine GUIinGame2::WaitForShow()
     co_yield NextFrame();
     co_yield NextFrame();
     const std::string hint = startHint->GetText();
-    const auto isThere = [] { return IsPlayerThere() || MultiplayerController::isGlobalMultiplayerMode(); };
+    const auto isThere = [] { return IsPlayerThere() || OnlineRound::Now(); };
     for (float left = firstTap; left > 0; left -= isThere()) // online the others would wait with him
     {
         startHint->SetText(Join(hint, "  <b>", int(std::ceil(left)), "</b>"));

@@ -9,8 +9,8 @@
 #include "hud/FreeView.h"
 #include "hud/ShownName.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
 #include "round/Driver.h"
+#include "round/OnlineRound.h"
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
@@ -22,7 +22,7 @@ static constexpr float MoveUp = 400;        // units a second, into the place of
 void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType,
                                      Me me)
 {
-    if (!IsRunning() || (RoundView::Now().IsDeliveryWay() && !MultiplayerController::isGlobalMultiplayerMode()))
+    if (!IsRunning() || (RoundView::Now().IsDeliveryWay() && !OnlineRound::Now()))
         return;
     if (waiting.size() == MostWaiting)
         waiting.erase(waiting.begin());
@@ -37,7 +37,7 @@ void KillMenuController::PlaceWaiting()
         const auto row = std::ranges::find_if(items, [](const auto& item) { return item->isFree; });
         if (row == items.end())
             return;
-        if (MultiplayerController::isGlobalMultiplayerMode() || RoundView::Now().IsPlay())
+        if (OnlineRound::Now() || RoundView::Now().IsPlay())
             Send(**row, waiting.front());
         waiting.erase(waiting.begin());
     }

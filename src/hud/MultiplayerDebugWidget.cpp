@@ -30,7 +30,7 @@ void MultiplayerDebugWidget::OnFrame()
 {
     constexpr double period = 0.1, maximaLast = 2; // seconds
     const double now = Vek::TimeInfo::RealSeconds();
-    if (!MultiplayerController::isGlobalMultiplayerMode() || now - _lastTimeUpdated < period)
+    if (!OnlineRound::Now() || now - _lastTimeUpdated < period)
         return;
     _lastTimeUpdated = now;
     if (now - _resetTimer > maximaLast)

@@ -13,9 +13,9 @@
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "round/OnlineRound.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_SettingsPanel.h"
@@ -85,7 +85,7 @@ static bool HasCrew()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     return round && round->IsPlay() && round->GameType() == GameType::race && !round->isTutorial &&
-           !MultiplayerController::isGlobalMultiplayerMode() && !round->IsDriverFinished(round->me);
+           !OnlineRound::Now() && !round->IsDriverFinished(round->me);
 }
 
 void PauseWindow::OnFrame() // also if the race begins behind it
@@ -185,7 +185,7 @@ void PauseWindow::Resume()
 
 void PauseWindow::Restart()
 {
-    if (MultiplayerController::isGlobalMultiplayerMode())
+    if (OnlineRound::Now())
         return LogInfo("Restart not possible in MultiplayerMode");
     AudioSystemManager::ClickSound();
     UI_InGameUIs::RestartRound();
@@ -213,7 +213,7 @@ void PauseWindow::Leave()
     DemoAutopilot::Kill();
     if (const GameMissionController* const round = GameMissionController::Instance(); round && !round->HasPlayed())
         PlayerScript::playerScript().cariera.SetOnGame(false);
-    if (!MultiplayerController::isGlobalMultiplayerMode())
+    if (!OnlineRound::Now())
         PlayerScript::playerScript().returningFromGame = -1;
     MissionManager::instance().Save();
     UI_InGameUIs::LeaveRound();

@@ -25,12 +25,12 @@
 #include "modes/RoundHud.h"
 #include "modes/TrafficLight.h"
 #include "modes/WayFlyer.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
 #include "protocol/GameConfig.h"
+#include "round/OnlineRound.h"
 #include "round/Participants.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
@@ -345,7 +345,7 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     RoundHud::Make(*map);
     if (Screens::IsGarageShown()) // the player went back meanwhile
         co_return;
-    LogInfo("<color=red>Check Multiplayer ", MultiplayerController::isGlobalMultiplayerMode(), "</color>");
+    LogInfo("<color=red>Check Multiplayer ", bool(OnlineRound::Now()), "</color>");
     if (OnlineRound* online = OnlineRound::Now())
     {
         online->AfterLevelLoad();
@@ -486,7 +486,7 @@ void GameMissionController::FirstTap()
 {
     if (wfa)
         return PreFirstTap();
-    const bool online = MultiplayerController::isGlobalMultiplayerMode();
+    const bool online = OnlineRound::Now();
     if (!isWaitForTapBriffing || (online && !AllReadyForHide()))
         return;
     GetReadyForGameActions();
@@ -626,7 +626,7 @@ bool GameMissionController::IsEndOfGameCondition() const
 
 float GameMissionController::gamePlayeTime() const
 {
-    if (!MultiplayerController::isGlobalMultiplayerMode())
+    if (!OnlineRound::Now())
         return _localGamePlayTime;
     return gameState == GameState::Play ? ServerTimeToGameTime(std::int64_t(Vek::SharedTime())) : 0;
 }
@@ -675,7 +675,7 @@ void GameMissionController::OnFocus(bool focused)
 
 void GameMissionController::OnPaused(bool)
 {
-    if (!MultiplayerController::isGlobalMultiplayerMode() && CanBePaused())
+    if (!OnlineRound::Now() && CanBePaused())
         RoundHud::Pause();
 }
 
@@ -699,7 +699,7 @@ std::string GameMissionController::GetMapSprite() const
 // Once for each mode, in rounds alone.
 void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics)
 {
-    if (MultiplayerController::isGlobalMultiplayerMode())
+    if (OnlineRound::Now())
         return;
     PlayerScript& player = PlayerScript::playerScript();
     const Object* prefab = FindTemplate(comics);

@@ -18,7 +18,6 @@
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RoundHud.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/Campaign.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
@@ -26,6 +25,7 @@
 #include "profile/TestDriveOffer.h"
 #include "protocol/GameConfig.h"
 #include "round/DriverPower.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
@@ -443,7 +443,7 @@ Routine RaceMissionController::EndRaceCheckRout()
     const auto races = [this](const auto& driver) { return !driver->isAI && IsRacing(*driver); };
     if (!timeControl && std::ranges::none_of(players, races)) // once: others may still leave the results
     {
-        if (!MultiplayerController::isGlobalMultiplayerMode())
+        if (!OnlineRound::Now())
             EndRaceForAI();
         timeControl = true; // the clock ends the round
         gameTime.SetValue(0.1f);

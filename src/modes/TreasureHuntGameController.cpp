@@ -15,9 +15,9 @@
 #include "modes/RoundHud.h"
 #include "modes/TreasureHuntDropPlace.h"
 #include "modes/TreasureHuntItem.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float kNextTreasure = 3; // seconds
@@ -121,7 +121,7 @@ const Object& TreasureHuntGameController::GetRespawnForPlayer(int index)
 {
     const std::vector<Ref<Object>>& places = MapInfo::instance()->respawns;
     const CarScript* const car = players.at(std::size_t(index))->currentCar.Get();
-    if (places.empty() || (gameState < GameState::Play && MultiplayerController::isGlobalMultiplayerMode()))
+    if (places.empty() || (gameState < GameState::Play && OnlineRound::Now()))
         return GameMissionController::GetRespawnForPlayer(index);
     if (gameState >= GameState::Play && car)
     {

@@ -8,7 +8,7 @@
 #include "engine/storage/Preferences.h"
 #include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
-#include "multiplayer/MultiplayerController.h"
+#include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
 
 static constexpr const char* OpenHints = "weaponHints";
@@ -22,7 +22,7 @@ void WeaponHints::OnStarted()
 {
     open = Preferences::GetInt(OpenHints);
     GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (!open || !hud || RoundView::Now().isTutorialRound() || MultiplayerController::isGlobalMultiplayerMode())
+    if (!open || !hud || RoundView::Now().isTutorialRound() || OnlineRound::Now())
         return Owner().Destroy();
     hud->onAbilityActivation.Add(this, &WeaponHints::Pressed);
 }

@@ -20,9 +20,9 @@
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/SelectGameWindow.h"
 #include "garage/UI_Shop.h"
-#include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
 #include "profile/TestDriveOffer.h"
+#include "round/OnlineRound.h"
 #include "ui/GameServicesWindow.h"
 #include "ui/KeyMenu.h"
 #include "ui/UI_GameSelectMenu.h"
@@ -188,7 +188,7 @@ void ShopGUIControllerGamma::ShowInfoPanelClick()
 
 void ShopGUIControllerGamma::ShowLobby(bool show)
 {
-    if (MultiplayerController::isGlobalMultiplayerMode())
+    if (OnlineRound::Now())
         return;
     PlayMenu().InitThisPanel();
     PlayMenu().ShowLobby(show);

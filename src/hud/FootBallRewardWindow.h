@@ -1,18 +1,15 @@
 #pragma once
 #include "hud/EndGameWindow.h"
+#include "hud/ResultTable.h"
 #include "modes/FootBallMissionController.h"
 
-class ResultLine;
-
 // One team's table: who scored, knocked out and was knocked out. Winners take the places 1 to 3.
-class HardballTeamFinishScreen : public Component
+class HardballTeamFinishScreen : public ResultTable
 {
 public:
     void InitThis(const FootBallMissionController& match, const FootBallMissionController::FootballTeam& team);
 
 private:
-    Routine Appear();
-    std::vector<Ref<ResultLine>> lines;
     Ref<Text> teamScore;
     Ref<Object> boxes; // the head of their column
 };

@@ -29,46 +29,57 @@ void ResultTable::Clear()
 void ResultTable::Build(const GameMissionController& round, const ValueOf& valueOf)
 {
     filled = 0;
-    const auto add = [&](const Driver& driver, bool isLost)
-    {
-        if (filled == int(lines.size()))
-            return LogError("no line for ", driver.name);
-        const Row row{driver, ++filled, driver.index == round.me, isLost};
-        Write(round, row, isLost ? Texts::Get("ID_Disconnected") : valueOf(driver));
-    };
     for (const auto& driver : round.GetRacersResult())
-        add(*driver, false);
+        Add(round, *driver, valueOf(*driver), /*isLost*/ false);
     for (const Ref<Driver>& lost : round.networkLost)
         if (lost && lost->readyForHide && !round.IsDriverFinished(lost->index))
-            add(*lost, true);
-    if (!appearing.IsRunning())
-        appearing = StartRoutine(Appear());
+            Add(round, *lost, Texts::Get("ID_Disconnected"), /*isLost*/ true);
+    ShowFilled();
 }
 
-void ResultTable::Write(const GameMissionController& round, const Row& row, const std::string& value)
+void ResultTable::Add(const GameMissionController& round, const Driver& driver, const std::string& value, bool isLost)
 {
-    const Driver& driver = row.driver;
-    ResultLine& line = *lines[std::size_t(row.place) - 1];
-    line.fon->color = Color::Hex(row.isMe ? 0xFF9A3D : row.place % 2 ? 0x2A3247 : 0x22293C);
-    line.fon->bottom = row.isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
-    line.fon->ground = row.isMe ? Ground::Orange : Ground::Dark;
-
-    line.place->SetText(Join(row.place));
-    line.place->color = row.isMe ? asItsGround : PlaceColor(row.place - 1);
-    line.place->faint = row.place > 3;
-    line.driver->SetText(ShownName(driver.name));
+    if (filled == int(lines.size()))
+        return LogError("no line for ", driver.name);
+    ResultLine& line = *lines[std::size_t(filled)];
+    line.Write(round, &driver, filled, filled);
+    ++filled;
     line.value->SetText(value);
-    line.value->isWarning = !row.isMe && (driver.DNF || row.isLost); // red on orange is hard to read
-    line.kills->SetText(row.isLost ? "" : Join(driver.LvlKill));
-    line.deaths->SetText(row.isLost ? "" : Join(driver.LvlDeath));
-    const ShopItemObj* car = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes::car, driver.carModel);
-    line.car->SetText(row.isLost || !car ? "" : car->itemNameTranslated());
+    line.value->isWarning = driver.index != round.me && (driver.DNF || isLost); // red on orange is hard to read
+    if (!isLost)
+        return;
+    for (const Ref<Text>& unknown : {line.kills, line.deaths, line.car})
+        unknown->SetText("");
+    line.winIcon->sprite.clear();
+}
 
-    line.mvpIcon->SetActive(row.place == 1 && row.isMe && UI_MVPmessage::isNeedToShow());
-    const int box = row.isMe ? round.recivedLootBox() : GameMissionController::BoxForPlace(row.place - 1);
-    line.winIcon->sprite = box < 0 || row.isLost
-                               ? std::string()
-                               : Library::instance().lootBoxSettings.boxes.at(std::size_t(box)).boxSprite();
+void ResultLine::Write(const GameMissionController& round, const Driver* who, int itsPlace, int row)
+{
+    const bool isMe = who && who->index == round.me;
+    fon->color = Color::Hex(isMe ? 0xFF9A3D : row % 2 ? 0x22293C : 0x2A3247);
+    fon->bottom = isMe ? Color::Hex(0xFF8A1F) : Color(0, 0, 0, -1);
+    fon->ground = isMe ? Ground::Orange : Ground::Dark;
+
+    place->SetText(Join(itsPlace + 1));
+    place->color = isMe ? asItsGround : ResultTable::PlaceColor(itsPlace);
+    place->faint = itsPlace > 2;
+    const Library& library = Library::instance();
+    const ShopItemObj* const model =
+        who ? library.GetShopItemOfTypeByIndex(ShopItemTypes::car, who->carModel) : nullptr;
+    driver->SetText(who ? ShownName(who->name) : "---");
+    car->SetText(model ? model->itemNameTranslated() : "---");
+    kills->SetText(Join(who ? who->LvlKill : 0));
+    deaths->SetText(Join(who ? who->LvlDeath : 0));
+
+    mvpIcon->SetActive(itsPlace == 0 && isMe && UI_MVPmessage::isNeedToShow());
+    const int box = !who ? -1 : isMe ? round.recivedLootBox() : GameMissionController::BoxForPlace(itsPlace);
+    winIcon->sprite = box < 0 ? "" : library.lootBoxSettings.boxes.at(std::size_t(box)).boxSprite();
+}
+
+void ResultTable::ShowFilled()
+{
+    if (!appearing.IsRunning())
+        appearing = StartRoutine(Appear());
 }
 
 // One after the other, also those that come later.

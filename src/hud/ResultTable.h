@@ -18,6 +18,8 @@ public:
     Ref<Object> mvpIcon; // of the winner
     Ref<Image> winIcon;  // the box that the place brings
     Ref<AnimationPlayer> appearance;
+    // What every table tells of a driver. Places count from 0, rows too; nobody: his team had fewer.
+    void Write(const GameMissionController& round, const Driver* who, int itsPlace, int row);
 };
 
 // What everybody achieved in a round. The player's own line stands out.
@@ -33,15 +35,13 @@ public:
     // In the round's order; those who lost their connection follow. `valueOf` writes the column in which modes differ.
     void Build(const GameMissionController& round, const ValueOf& valueOf);
 
+protected:
+    void ShowFilled();
+    int filled = 0; // lines
+
 private:
-    struct Row
-    {
-        const Driver& driver;
-        int place; // from 1
-        bool isMe, isLost;
-    };
-    void Write(const GameMissionController& round, const Row& row, const std::string& value);
+    void Add(const GameMissionController& round, const Driver& driver, const std::string& value, bool isLost);
     Routine Appear();
-    int shown = 0, filled = 0; // lines
+    int shown = 0; // of those
     RoutineHandle appearing;
 };

@@ -3,6 +3,7 @@
 #include "ai/AI_Football.h"
 #include "ai/AI_Race.h"
 #include "ai/AI_TreasureHunter.h"
+#include "app/Screens.h"
 #include "engine/core/Clock.h"
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
@@ -47,9 +48,9 @@ Routine DemoAutopilot::Play()
     for (;;)
     {
         GameMissionController* const round = GameMissionController::Instance();
-        if (round && round->MyCar() && !GameMissionController::isPreloder())
+        if (round && round->MyCar() && !Screens::isPreloaderShowed())
             co_yield StartRoutine(StartGame(round));
-        else if (!round && Preloader::isInBoxhold() && !Preloader::isVisibleNow())
+        else if (!round && Screens::IsGarageShown() && !Screens::isPreloaderShowed())
         {
             co_yield StartRoutine(StartQR());
             while (!GameMissionController::Instance())
@@ -112,7 +113,7 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
         co_return;
     round->EndGame(true);
     Preloader::LoadBoxhold();
-    while (!Preloader::isInBoxhold())
+    while (!Screens::IsGarageShown())
         co_yield NextFrame();
 }
 

@@ -1,5 +1,6 @@
 #include "flow/LevelRestarter.h"
 
+#include "app/Screens.h"
 #include "engine/core/World.h"
 #include "flow/Preloader.h"
 #include "modes/GameMissionController.h"
@@ -23,7 +24,7 @@ void LevelRestarter::OnSceneLoaded(Scene& scene, bool)
 
 void SceneRestarter::OnCreated()
 {
-    if (Preloader::isInBoxhold())
+    if (Screens::IsGarageShown())
     {
         if (Object* camera = World::Find("Main Camera"))
             camera->Destroy();

@@ -339,7 +339,7 @@ void Preloader::HidePreloader()
     if (!Owner().IsActive() || __FirstLaunch.IsRunning()) // whoever asks is about to go
         return;
     mapSet = nullptr;
-    if (isInBoxhold())
+    if (Screens::IsGarageShown())
         return OnEndHideAction();
     loadIndicatorObject->SetActive(false);
     if (GUIinGame2::instance)

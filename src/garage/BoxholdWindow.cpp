@@ -1,5 +1,6 @@
 #include "garage/BoxholdWindow.h"
 
+#include "app/Screens.h"
 #include "engine/interface/Canvas.h"
 #include "flow/Preloader.h"
 #include "flow/UI_Loader.h"
@@ -35,7 +36,7 @@ void BoxholdWindow::Pop()
         return SwapTo(BoxholdCommands::root);
     const bool isPlayMenu = windowStack == std::vector{BoxholdCommands::selectGame} ||
                             windowStack == std::vector{BoxholdCommands::multiplayer};
-    if (!Preloader::isInBoxhold() && isPlayMenu)
+    if (!Screens::IsGarageShown() && isPlayMenu)
     {
         ClearStack();
         return Preloader::LoadBoxhold();

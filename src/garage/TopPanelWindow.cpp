@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
+#include "app/Screens.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/app/Application.h"
 #include "engine/input/Input.h"
@@ -54,7 +55,7 @@ void TopPanelWindow::OnFrame()
     const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
     if ((!isBack && !isStart) || isCovered)
         return;
-    const bool isLoading = Preloader::isVisibleNow();
+    const bool isLoading = Screens::isPreloaderShowed();
     if (ShopTutorial::LocksGarage())
     {
         if (isBack && !isLoading && !ShopTutorial::IsPointingBack())
@@ -83,7 +84,7 @@ void TopPanelWindow::GoBack()
 void TopPanelWindow::BtnBoxhold()
 {
     AudioSystemManager::ClickSound("ui_back");
-    if (Preloader::isInBoxhold())
+    if (Screens::IsGarageShown())
         GoBack();
     else
         Preloader::LoadBoxhold();

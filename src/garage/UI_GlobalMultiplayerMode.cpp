@@ -1,12 +1,12 @@
 #include "garage/UI_GlobalMultiplayerMode.h"
 
 #include "app/AudioSystemManager.h"
+#include "app/Screens.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
-#include "flow/Preloader.h"
 #include "garage/SelectGameWindow.h"
 #include "garage/TopPanelWindow.h"
 #include "garage/UI_GlobalMultiplayerLobyPanel.h"
@@ -50,7 +50,7 @@ void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)
         SetVisible(true);
         return EnableMultiplayerMode();
     }
-    if (OnlineRound::Now() && Preloader::isVisibleNow())
+    if (OnlineRound::Now() && Screens::isPreloaderShowed())
         return; // the round is on its way
     DisableMultiplayerMode();
     SetVisible(IsVisibleOnMode(command));

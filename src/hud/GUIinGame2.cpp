@@ -1,5 +1,6 @@
 #include "hud/GUIinGame2.h"
 
+#include "app/Screens.h"
 #include "combat/Damage.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/animation/AnimationPlayer.h"
@@ -154,7 +155,7 @@ void GUIinGame2::FirstTap()
 
 bool GUIinGame2::TakesTaps() const
 {
-    return !isComicsTutorNow && !GameMissionController::isPreloder();
+    return !isComicsTutorNow && !Screens::isPreloaderShowed();
 }
 
 void GUIinGame2::LeaveBriefing()

@@ -5,6 +5,7 @@
 #include "ai/Graph.h"
 #include "app/Constants.h"
 #include "app/ProfileStatistic.h"
+#include "app/Screens.h"
 #include "combat/BoosterManager.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/core/Clock.h"
@@ -62,7 +63,7 @@ void EndlessModeGameController::StartGame()
 
 Routine EndlessModeGameController::WaitHidePreloader()
 {
-    while (isPreloder())
+    while (Screens::isPreloaderShowed())
         co_yield NextFrame();
     RoundHud::EndlessModStart();
 }

@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/PluginsManager.h"
+#include "app/Screens.h"
 #include "engine/animation/Animator.h"
 #include "engine/app/Browser.h"
 #include "engine/core/World.h"
@@ -95,7 +96,7 @@ void ShopGUIControllerGamma::OnFrame()
 {
     if (!KeyMenu::IsBackFree())
         return;
-    if (Preloader::isVisibleNow())
+    if (Screens::isPreloaderShowed())
         Preloader::preloader().ButtonBack();
     else if (MainState() != int(State::mainMenu))
         MainMenuBack();

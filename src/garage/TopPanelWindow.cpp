@@ -51,7 +51,7 @@ void TopPanelWindow::AskToQuit()
 void TopPanelWindow::OnFrame()
 {
     const bool isBack = KeyMenu::IsBackFree();
-    const bool isStart = Input::WentDown(Input::PadButton(7)) && !KeyMenu::TakesBack();
+    const bool isStart = Input::WentDown(PadStart) && !KeyMenu::TakesBack();
     const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
     if ((!isBack && !isStart) || isCovered)
         return;

@@ -169,8 +169,7 @@ void LessonScreen::SkipTutorials()
 // By the keys that pause a round: all others drive and fight.
 void LessonScreen::OnFrame()
 {
-    constexpr int start = 7;
-    if ((Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(start))) &&
+    if ((Input::WentDown(Key::Escape) || Input::WentDown(PadStart)) &&
         KeyMenu::CanBePressed(Owner().Find("Skip")->Get<Button>()))
         SkipTutorials();
 }

@@ -65,8 +65,7 @@ void ShopTutorialHint::OnLateFrame()
     }
     PutPlate(*target->Get<Rectangle>());
     Button* const button = takesKeys ? target->GetBelow<Button>() : nullptr;
-    const bool isPressed = Input::WentDown(Key::Enter) || Input::WentDown(Input::PadButton(0));
-    if (button && (isPressed || (isBack && (Input::WentDown(Key::Escape) || Input::WentDown(Input::PadButton(1))))))
+    if (button && (PressKey.WentDown() || (isBack && BackKey.WentDown())))
         button->Tap();
 }
 

@@ -11,9 +11,9 @@
 #include "engine/interface/Widgets.h"
 #include "vehicle/PlayerInputJoystick.h"
 
-static bool WentDown(std::initializer_list<Key> keys)
+static bool WentDown(const EitherKey& keys, Key another = Key::None)
 {
-    return !Interface::HasTapped() && std::ranges::any_of(keys, Input::WentDown);
+    return !Interface::HasTapped() && (keys.WentDown() || Input::WentDown(another));
 }
 
 static bool IsUppermost(const Button& button)
@@ -41,8 +41,7 @@ static bool IsOpenTab(const Button* button)
 bool KeyMenu::GoesOn()
 {
     return UpKey.WentDown() || PlayerInputJoystick::Gas.WentDown() || WentDown({Key::Space}) ||
-           (WentDown({Key::Enter, Input::PadButton(0)}) &&
-            std::ranges::none_of(World::FindAll<KeyMenu>(), &KeyMenu::IsInUse));
+           (WentDown(PressKey) && std::ranges::none_of(World::FindAll<KeyMenu>(), &KeyMenu::IsInUse));
 }
 
 bool KeyMenu::WantsToDrive()
@@ -58,7 +57,7 @@ bool KeyMenu::TakesBack()
 
 bool KeyMenu::IsBackFree()
 {
-    return WentDown({Key::Escape, Input::PadButton(1)}) && !TakesBack();
+    return WentDown(BackKey) && !TakesBack();
 }
 
 static Vector2 Stick() // zero until it is pushed; one of the four ways, as nobody pushes it quite straight
@@ -71,17 +70,14 @@ static Vector2 Stick() // zero until it is pushed; one of the four ways, as nobo
 
 Vector2 KeyMenu::Direction()
 {
-    const Vector2 stick = TextInput::IsAnyTyping() ? Vector2(0) : Stick();
+    const bool isTyping = TextInput::IsAnyTyping(); // then letters are letters, and a gamepad turns them
+    const Vector2 stick = isTyping ? Vector2(0) : Stick();
     const bool isPushed = stick != Vector2(0);
     if (!std::exchange(wasPushed, isPushed) && isPushed)
         return stick;
-    const auto goes = [](const EitherKey& keys, int padButton)
-    {
-        if (TextInput::IsAnyTyping()) // then letters are letters, and a gamepad turns them
-            return float(WentDown({keys.one}));
-        return float(WentDown({keys.one, keys.other, Input::PadButton(padButton)}));
-    };
-    return {goes(RightKey, 16) - goes(LeftKey, 15), goes(UpKey, 11) - goes(DownKey, 12)};
+    const auto goes = [=](const EitherKey& keys, Key cross)
+    { return float(isTyping ? WentDown({keys.one}) : WentDown(keys, cross)); };
+    return {goes(RightKey, PadRight) - goes(LeftKey, PadLeft), goes(UpKey, PadUp) - goes(DownKey, PadDown)};
 }
 
 // Though it may still move in.
@@ -108,14 +104,14 @@ void KeyMenu::OnLateFrame()
         frame->SetActive(IsUppermost(*chosen));
     if (comesByItself && Clock::UnscaledNow() < cameAt + Interface::ReactionTime)
         return;
-    if (WentDown({Key::Escape, Input::PadButton(1), Input::PadButton(7)}) && CanBePressed(back.Get()))
+    if (WentDown(BackKey, PadStart) && CanBePressed(back.Get()))
         return back->Tap();
     if (TurnsPage() || GoesToDeed())
         return;
     LeaveOrComeBack();
 
     const Vector2 direction = Direction();
-    const bool isEntered = WentDown({Key::Enter, Input::PadButton(0)});
+    const bool isEntered = WentDown(PressKey);
     if (direction.y != 0 && ScrollsWords(direction.y))
         return;
     Button* now = IsOnTab() || CanBePressed(chosen.Get()) ? chosen.Get()
@@ -208,7 +204,7 @@ void KeyMenu::ShowWhatAPresses(Button* now)
 // The shoulders turn the pages: of the uppermost row of tabs.
 bool KeyMenu::TurnsPage()
 {
-    const int step = WentDown({Input::PadButton(5)}) - WentDown({Input::PadButton(4)});
+    const int step = WentDown({PadShoulderRight}) - WentDown({PadShoulderLeft});
     if (step == 0)
         return false;
     const Button* open = nullptr;

@@ -15,7 +15,6 @@ static constexpr EitherKey Pair(int one, int other) // gamepads differ
     return {Input::PadButton(one), Input::PadButton(other)};
 }
 static constexpr EitherKey Brake = Pair(14, 4), Mine = Pair(18, 2), Rocket = Pair(19, 3), Nitro = Pair(17, 1);
-static constexpr int PauseButton = 7;
 
 bool PlayerInputJoystick::PointsTheWay()
 {
@@ -107,7 +106,7 @@ void PlayerInputJoystick::Abilities()
     for (int slot = 0; slot < 3; ++slot)
         if (buttons[slot].WentDown())
             CarNeighbours::UseAbility(slot);
-    if (Input::WentDown(Input::PadButton(PauseButton)) || Input::IsPadLost())
+    if (Input::WentDown(PadStart) || Input::IsPadLost())
         CarNeighbours::Pause();
 }
 

@@ -97,3 +97,11 @@ struct EitherKey // two that mean the same
 // The arrows, and the letters that lie like them for the left hand: by their place, whatever is printed on them.
 inline constexpr EitherKey LeftKey{Key::Left, Key::A}, RightKey{Key::Right, Key::D}, UpKey{Key::Up, Key::W},
     DownKey{Key::Down, Key::S};
+
+// What presses a button, and what leads back, in every window.
+inline constexpr EitherKey PressKey{Key::Enter, Input::PadButton(0)}, BackKey{Key::Escape, Input::PadButton(1)};
+
+// Other buttons of the gamepad: its shoulders, the one that pauses, and the cross.
+inline constexpr Key PadShoulderLeft = Input::PadButton(4), PadShoulderRight = Input::PadButton(5),
+                     PadStart = Input::PadButton(7), PadUp = Input::PadButton(11), PadDown = Input::PadButton(12),
+                     PadLeft = Input::PadButton(15), PadRight = Input::PadButton(16);

@@ -201,7 +201,7 @@ void TextInput::OnFrame()
         Turn(next, way);
     SetText(next);
     Show();
-    if (!always && std::ranges::any_of(std::array{Key::Enter, Key::Escape, Input::PadButton(0)}, Input::WentDown))
+    if (!always && (PressKey.WentDown() || Input::WentDown(Key::Escape)))
         StopTyping();
 }
 
@@ -223,9 +223,9 @@ bool TextInput::Erases()
 
 Vector2 TextInput::Pushed()
 {
-    const auto cross = [](int button) { return float(Input::IsHeld(Input::PadButton(button))); };
+    const auto held = [](Key button) { return float(Input::IsHeld(button)); };
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
-    Vector2 way{cross(16) - cross(15), cross(11) - cross(12)};
+    Vector2 way{held(PadRight) - held(PadLeft), held(PadUp) - held(PadDown)};
     if (Length(stick) > 0.6f)
         way = std::abs(stick.x) > std::abs(stick.y) ? Vector2(glm::sign(stick.x), 0) : Vector2(0, glm::sign(stick.y));
     return Repeats(untilNext, std::exchange(pushed, way) != way) ? way : Vector2(0);

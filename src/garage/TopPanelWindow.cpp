@@ -17,6 +17,7 @@
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
@@ -24,8 +25,8 @@ using namespace BoxholdUI;
 void TopPanelWindow::OnEnabled()
 {
     PlayerScript::onNameChange.Add(this, &TopPanelWindow::ShowPlayer);
-    onPush.Add(this, [](BoxholdCommands) { customBack = nullptr; });
-    onClearStack.Add(this, [] { customBack = nullptr; });
+    onPush.Add(this, [](BoxholdCommands) { UI_BackAndSettingsBtn::SetCustomBack({}); });
+    onClearStack.Add(this, [] { UI_BackAndSettingsBtn::SetCustomBack({}); });
     ShowPlayer();
 }
 
@@ -69,23 +70,15 @@ void TopPanelWindow::OnFrame()
              TopCommand() != BoxholdCommands::settings) // they have their own way back, in rounds too
     {
         AudioSystemManager::ClickSound("ui_back");
-        GoBack();
+        UI_BackAndSettingsBtn::GoBack();
     }
-}
-
-void TopPanelWindow::GoBack()
-{
-    if (const auto inside = std::exchange(customBack, nullptr))
-        inside();
-    else
-        Pop();
 }
 
 void TopPanelWindow::BtnBoxhold()
 {
     AudioSystemManager::ClickSound("ui_back");
     if (Screens::IsGarageShown())
-        GoBack();
+        UI_BackAndSettingsBtn::GoBack();
     else
         Preloader::LoadBoxhold();
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "garage/BoxholdWindowAnimated.h"
-#include <functional>
 
 class Text;
 
@@ -14,8 +13,6 @@ public:
     bool isOnGame = false; // the results of a round are shown
 
     void BtnBoxhold(); // one step up, and from a round into the garage
-    // The next way back leads inside the open screen instead. Any other screen forgets it.
-    static void SetCustomBack(std::function<void()> action) { customBack = std::move(action); }
     void BtnProfile();
     void OpenShop();
     void OpenShopCoins();
@@ -39,8 +36,6 @@ private:
     void OnDisabled() override;
     void OnFrame() override;
     void ShowPlayer();
-    static void GoBack();
-    static inline std::function<void()> customBack;
     Ref<Object> boxholdBtn;
     Ref<Text> playerName;
 };

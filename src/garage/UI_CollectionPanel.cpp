@@ -5,9 +5,9 @@
 #include "garage/BoxholdCarController.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
-#include "garage/TopPanelWindow.h"
 #include "garage/UI_InventarPanel.h"
 #include "profile/Library.h"
+#include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_RadioButtonTopPanel.h"
 
 using namespace BoxholdUI;
@@ -54,7 +54,7 @@ void UI_CollectionPanel::PreAnimHide(BoxholdCommands command)
 
 void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
 {
-    TopPanelWindow::SetCustomBack(nullptr);
+    UI_BackAndSettingsBtn::SetCustomBack(nullptr);
     tabs->SetActiveButton(index);
     carArrows->SetActive(index == 0);
     DromvexShopController::ObjectSelected(first);
@@ -94,7 +94,7 @@ void UI_CollectionPanel::ShowDecals()
 
 void UI_CollectionPanel::LeadBackToCars()
 {
-    TopPanelWindow::SetCustomBack([] { instance->ClickCars(); });
+    UI_BackAndSettingsBtn::SetCustomBack([] { instance->ClickCars(); });
 }
 
 DESCRIBE(UI_CollectionPanel, BoxholdWindowAnimated, panel, tabs, carArrows, ClickCars, ClickGears, ClickWeapons,

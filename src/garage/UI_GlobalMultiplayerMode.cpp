@@ -8,7 +8,6 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "garage/SelectGameWindow.h"
-#include "garage/TopPanelWindow.h"
 #include "garage/UI_GlobalMultiplayerLobyPanel.h"
 #include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
@@ -20,6 +19,7 @@
 #include "profile/DriverData.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
+#include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_GameSelectMenu.h"
 
 using namespace BoxholdUI;
@@ -210,8 +210,8 @@ void UI_GlobalMultiplayerMode::UpdateLobby()
     const bool isInGroup = RoomManager::Instance().IsInMultiplayerRace() || matchMaker.AboutToBegin() ||
                            (matchMaker.ActiveMatchMaker() && ConnectionManager::Instance().IsConnectedProperly());
     if (isInGroup != panelLobby->IsSwitchedOn()) // back leads out of the group first
-        TopPanelWindow::SetCustomBack(isInGroup ? [] { LobbyManager::Instance().ReturnToLobby(); }
-                                                : std::function<void()>());
+        UI_BackAndSettingsBtn::SetCustomBack(isInGroup ? [] { LobbyManager::Instance().ReturnToLobby(); }
+                                                       : std::function<void()>());
     panelLobby->SetActive(isInGroup);
     panelFirst->SetActive(!isInGroup);
     if (isInGroup)

@@ -8,6 +8,11 @@ using namespace BoxholdUI;
 void UI_BackAndSettingsBtn::BackClick()
 {
     AudioSystemManager::ClickSound("ui_back");
+    GoBack();
+}
+
+void UI_BackAndSettingsBtn::GoBack()
+{
     if (const auto back = std::exchange(customBack, {}))
         back();
     else

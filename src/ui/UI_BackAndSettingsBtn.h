@@ -2,11 +2,13 @@
 #include "engine/core/Component.h"
 #include <functional>
 
-// Back, and settings. Back leads one screen back, unless somebody has something else in mind for the next time.
+// Back, and settings. Back leads one screen back, or inside the open one if that has said so.
 class UI_BackAndSettingsBtn : public Component
 {
 public:
-    static void SetCustomBack(std::function<void()> onBack) { customBack = std::move(onBack); } // none: as usual
+    // For the next time alone; none: as usual. Any other screen forgets it.
+    static void SetCustomBack(std::function<void()> onBack) { customBack = std::move(onBack); }
+    static void GoBack();
     void BackClick();
     void SetingsClick();
 

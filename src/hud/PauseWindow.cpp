@@ -212,7 +212,7 @@ void PauseWindow::Leave()
 {
     DemoAutopilot::Kill();
     if (const GameMissionController* const round = GameMissionController::Instance(); round && !round->HasPlayed())
-        PlayerScript::playerScript().cariera.SetOnGame(false);
+        GameMissionController::SetOnGame(false);
     if (!OnlineRound::Now())
         PlayerScript::playerScript().returningFromGame = -1;
     MissionManager::instance().Save();

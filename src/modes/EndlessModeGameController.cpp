@@ -355,9 +355,7 @@ void EndlessModeGameController::Arrive()
 {
     if (fail || std::exchange(finish, true))
         return;
-    PlayerScript& player = PlayerScript::playerScript();
-    player.cariera.SetOnGame(false); // whatever happens now, he has not run away
-    player.Save();
+    SetOnGame(false); // whatever happens now, he has not run away
     if (trailer)
         trailer->StopRoutines();
 }
@@ -440,8 +438,6 @@ void EndlessModeGameController::ReciveRewards()
     LogInfo(">> Delivery Recive Reward");
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = false;
-    if (gameState == GameState::EndGame)
-        return;
     // What happens from now on changes nothing.
     resultPlayers.push_back(std::make_unique<Driver>(Me()->udid));
     resultPlayers.back()->CopyDriver(*Me());

@@ -299,11 +299,9 @@ void GameMissionController::StartLoadingLevel(bool isRestart, std::string_view s
     resultPlayers.clear();
     if (settings && settings->HasOwnBots() && !isRestart)
         SetLineUp(settings->Bots());
-    PlayerScript& player = PlayerScript::playerScript();
-    player.cariera.SetOnGame(!isNetwork); // online it begins with the green light: who leaves before loses nothing
-    player.Save();
+    SetOnGame(!isNetwork); // online it begins with the green light: who leaves before loses nothing
     LevelToLoad = levelName;
-    const bool isAdvert = isRestart && !player.winSubContract && !isNetwork;
+    const bool isAdvert = isRestart && !PlayerScript::playerScript().winSubContract && !isNetwork;
     RoundHud::LoadLevel(*this, isAdvert, splash);
 }
 
@@ -532,11 +530,8 @@ void GameMissionController::Play()
         trafficLight->StartRoutine(trafficLight->DestroyTrafficLight());
     RoundHud::HideCounter();
     gameState = GameState::Play;
-    if (PlayerScript& player = PlayerScript::playerScript(); isNetwork)
-    {
-        player.cariera.SetOnGame(true);
-        player.Save();
-    }
+    if (isNetwork)
+        SetOnGame(true);
     if (_localGamePlayTime < 1) // a further kick-off is no new round
     {
         StatSystem::AddValue(1, StatisticKeys::Starts);
@@ -736,9 +731,7 @@ void GameMissionController::OnDisconnectedFromServer()
     gameState = GameState::EndGame;
     if (!IsDriverFinished(me))
     {
-        PlayerScript& player = PlayerScript::playerScript();
-        player.cariera.SetOnGame(false); // he did not leave: it costs him nothing
-        player.Save();
+        SetOnGame(false); // he did not leave
         EndGame(/*withDisconection*/ true);
         RoundHud::LeaveLostRound();
         return;

@@ -191,7 +191,8 @@ public:
     void EndGameFin() { gameState = GameState::EndGame; }
     void ReciveRewardsOnlyItems(); // money, XP, box, trophies; a second time when the player doubles them
     void CheckContractMissions();
-    void PayIfOver(); // who doesn't wait for the results
+    void PayIfOver();               // who doesn't wait for the results
+    static void SetOnGame(bool on); // from now on leaving costs trophies, or no longer; also if the game ends at once
     void CheckCarMission();
     void CheckQuickRaceFinisher();
     static int KillScoreToGoldReward(int score) { return score; }

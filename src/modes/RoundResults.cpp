@@ -38,9 +38,7 @@ static Routine EndOnlineGame(GameMissionController& round)
     const std::int64_t finished = Vek::TimeInfo::LocalTimestamp();
 
     // What he has reached is his: he can neither lose it by leaving nor be hit any more.
-    PlayerScript& player = PlayerScript::playerScript();
-    player.cariera.SetOnGame(false);
-    player.Save();
+    GameMissionController::SetOnGame(false);
     if (const CarScript* car = round.MyCar())
         car->GetRootNode()->undestracted = true;
 
@@ -109,6 +107,13 @@ void GameMissionController::EndGameActions()
     CheckContractMissions();
     ShowEndWindow();
     BoosterManager::BoosterConsumed();
+}
+
+void GameMissionController::SetOnGame(bool on)
+{
+    PlayerScript& player = PlayerScript::playerScript();
+    player.cariera.SetOnGame(on);
+    player.Save();
 }
 
 void GameMissionController::PayIfOver()

@@ -357,15 +357,11 @@ void Preloader::HidePreloader()
 Routine Preloader::HideEffect()
 {
     const Ref<GameMissionController> round = GameMissionController::Instance();
-    const bool isTutorial = round && round->isTutorial;
-    if (isTutorial)
+    if (round && round->isTutorial)
         showsBeforeAd = kNotCounting;
     else if (round && !OnlineRound::Now())
         co_yield StartRoutine(InterstitialAd());
     cupMissions->Hide(true);
-    if (isTutorial)
-        co_yield Seconds(1.5f);
-    hidePreloader = true;
 }
 
 // Every third round asks for one; the count begins anew after a tutorial.

@@ -178,15 +178,14 @@ static void ScrollPast(const Button& last, float up)
 // The first arrow only shows where he is; but of two answers it means the one that it points at.
 Button* KeyMenu::Move(Button* from, Vector2 direction)
 {
-    const bool isMeant = !frame && from && IsQuestion();
-    if (isMeant)
-        chosen = from;
-    Button* const next = from && (frame || isMeant) ? Next(direction) : from ? from : Any();
+    Button* next = from ? from : Any();
+    if (from && (frame || IsQuestion()))
+        next = Next(frame ? *chosen : *from, direction);
     if (scrolls && frame && next == chosen && next)
         ScrollPast(*next, direction.y);
     else
         Choose(next);
-    return chosen.Get();
+    return next;
 }
 
 // Without a pointer one wants to see it at once.
@@ -330,12 +329,12 @@ void KeyMenu::Choose(Button* button)
 
 // The nearest one that way. What lies aside counts as much further, and comes last if it lies more aside than ahead;
 // wide ones have no side there that is above or below them. Among their own, shared buttons and others come first.
-Button* KeyMenu::Next(Vector2 direction) const
+Button* KeyMenu::Next(Button& from, Vector2 direction) const
 {
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;
-    const Rectangle& from = Rectangle::Of(chosen->Owner());
-    const bool isShared = chosen->Owner().GetAbove<SharedKeys>();
-    Button* best = chosen.Get();
+    const Rectangle& start = Rectangle::Of(from.Owner());
+    const bool isShared = from.Owner().GetAbove<SharedKeys>();
+    Button* best = &from;
     std::tuple nearest(true, true, INFINITY);
     std::vector<Button*> buttons = Owner().GetAllBelow<Button>();
     for (const SharedKeys* shared : World::FindAll<SharedKeys>())
@@ -343,8 +342,8 @@ Button* KeyMenu::Next(Vector2 direction) const
     for (Button* button : buttons)
     {
         const Rectangle& place = Rectangle::Of(button->Owner());
-        const Vector2 way = place.Middle() - from.Middle();
-        const Rect one = from.Pixels(), other = place.Pixels();
+        const Vector2 way = place.Middle() - start.Middle();
+        const Rect one = start.Pixels(), other = place.Pixels();
         const Vector2 touching = Vector2(one.width + other.width, one.height + other.height) / 2.f;
         const float ahead = direction[along] < 0 ? -way[along] : way[along], off = std::abs(way[across]);
         const float aside = std::max(0.f, off - touching[across]);
@@ -352,7 +351,7 @@ Button* KeyMenu::Next(Vector2 direction) const
         const bool isElsewhere = isShared != bool(button->Owner().GetAbove<SharedKeys>());
         const std::tuple far(aside > between / 2, isElsewhere, between + aside * 8 + off * 0.1f);
         const bool isBeside = ahead < std::max(touching[along] / 2, aside / 3); // buttons of a row differ in size
-        if (button != chosen.Get() && !isBeside && far < nearest && CanBePressed(button))
+        if (button != &from && !isBeside && far < nearest && CanBePressed(button))
             nearest = far, best = button;
     }
     return best;

@@ -35,7 +35,7 @@ private:
     Vector2 Direction();                           // of an arrow that went down just now, or a stick
     Button* Move(Button* from, Vector2 direction); // gives what is chosen then
     void ShowWhatAPresses(Button* now);
-    Button* Next(Vector2 direction) const;
+    Button* Next(Button& from, Vector2 direction) const;
     Button* Any() const;
     Button* Orange() const;
     Button* First(ButtonKind kind) const;

@@ -106,27 +106,25 @@ void Preloader::DropMap()
 
 void Preloader::Load(const Request& request)
 {
-    isAdditive = request.isAdditive;
+    now = request;
     Owner().SetActive(true);
     hideEffent.Stop();
     StartOnInit();
     ShowLobbyPanel(false);
     playButton->Owner().SetActive(false);
-    levelToLoad = request.level;
-    massegeDisconnect = request.netDisconect;
-    if (levelToLoad == kShopScene)
+    if (now.level == kShopScene)
         mapSet = nullptr; // he has left the round that was on its way
-    if (levelToLoad == kShopScene && DontDestroyBoxhold::IsLoaded())
+    if (now.level == kShopScene && DontDestroyBoxhold::IsLoaded())
     {
         ShowLabel(false);
         SetMinimapForLevel("");
         return StartPreloader();
     }
 
-    LogInfo("SplashScreenWithSprite ", levelToLoad);
+    LogInfo("SplashScreenWithSprite ", now.level);
     Screen::neverSleeps = true;
-    if (!request.forceSprite.empty())
-        __forceSprite = request.forceSprite;
+    if (!now.forceSprite.empty())
+        __forceSprite = now.forceSprite;
     hintText->Owner().SetActive(!hintText->GetText().empty()); // none before the first lobby
     SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
     if (mapSet)
@@ -162,7 +160,7 @@ void Preloader::StartPreloader()
 
 Routine Preloader::FirstLaunch()
 {
-    const std::string level = levelToLoad;
+    const std::string level = now.level;
     const bool isGarage = level == kShopScene, isThereAlready = isGarage && DontDestroyBoxhold::IsLoaded();
     content->SetActive(true);
     if (isGarage)
@@ -190,7 +188,7 @@ Routine Preloader::FirstLaunch()
     else
     {
         loadIndicatorObject->SetActive(true);
-        const SceneLoad load = World::Load(level, isAdditive);
+        const SceneLoad load = World::Load(level, now.isAdditive);
         if (!isGarage)
             DontDestroyBoxhold::SetVisible(false);
         while (!load.IsDone())
@@ -345,10 +343,10 @@ void Preloader::HidePreloader()
     if (GUIinGame2::instance)
         UI_InGameUIs::instance().blackLines->ShowPanels(false);
     hidePreloader = true;
-    if (levelToLoad == "GameCacher")
+    if (now.level == "GameCacher")
         return;
     LogInfo("HidePreloader");
-    if (levelToLoad == kShopScene)
+    if (now.level == kShopScene)
         SetInput(false);
     hideEffent = StartRoutine(HideEffect());
 }
@@ -422,7 +420,7 @@ void Preloader::OnEndHideAction()
     ShowLoadInformation(false);
     UI_BlackPanelsController::HidePanelsStatic(false);
     Owner().SetActive(false);
-    if (std::exchange(massegeDisconnect, false))
+    if (std::exchange(now.netDisconect, false))
         ModalWindows::Message(Texts::Get("ID_sh2_left_game"),
                               Dromvex::Client::ConnectionManager::Instance().IsConnectedProperly()
                                   ? Texts::Get("ID_ui_others_left", "ui")

@@ -131,12 +131,12 @@ private:
 
     // --- state
     static inline Ref<Preloader> _p;
-    std::string levelToLoad, raceLevel; // raceLevel: the level that is loaded
+    Request now;           // the last one that was begun
+    std::string raceLevel; // that is loaded
     std::shared_ptr<PreloaderMapSet> mapSet;
     std::shared_ptr<Material> m; // of the picture that dissolves
-    bool isAdditive = false, andBoxhold = false;
+    bool andBoxhold = false;
     bool hidePreloader = false;
-    bool massegeDisconnect = false;
     bool isInputOff = false, isPlayPressed = false;
     float progress = -1; // of the dissolve; nothing happens below 0
     std::string __forceSprite;

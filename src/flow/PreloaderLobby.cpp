@@ -41,7 +41,6 @@ Preloader& Preloader::LobbyForMap(const PreloaderMapSet& map, bool isAnimated)
     UI_BlackPanelsController::ShowPanelsPreloaderStatic();
     p.content->SetActive(true);
     p.SetOffset(Canvas::ScreenSize().x);
-    p.levelToLoad = map.lobbyLevelName();
     p.playButton->Owner().SetActive(false);
     p.playButton->interactable = true;
     p.isPlayPressed = false;
@@ -53,7 +52,7 @@ Preloader& Preloader::LobbyForMap(const PreloaderMapSet& map, bool isAnimated)
     if (map.winCondition.Count() > 0)
         p.cupMissions->Show(map.winCondition, map.saves);
     p.ShowMission(map.winCondition.Count() == 0 && p.staticPanel->IsSwitchedOn());
-    p.SetMinimapForLevel(p.levelToLoad);
+    p.SetMinimapForLevel(map.lobbyLevelName());
     p.StartOnInit();
     p.burnImage->Owner().SetActive(false);
     p.StartRoutine(p.ShowLobby(isAnimated));
@@ -129,7 +128,7 @@ void Preloader::ShowMission(bool shown)
 
 Routine Preloader::ShowLobby(bool isAnimated)
 {
-    ApplyLevelSplashScreenByName(Join(levelToLoad, mapSet->postFix()));
+    ApplyLevelSplashScreenByName(Join(mapSet->lobbyLevelName(), mapSet->postFix()));
     const float width = Canvas::ScreenSize().x;
     if (isAnimated)
     {

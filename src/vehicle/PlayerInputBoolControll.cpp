@@ -2,8 +2,9 @@
 
 #include "app/Constants.h"
 #include "engine/core/Clock.h"
+#include "engine/interface/Interface.h"
+#include "engine/interface/Pointer.h"
 #include "engine/interface/Rectangle.h"
-#include "engine/interface/Widgets.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -79,57 +80,29 @@ int PlayerInputArrows::Prior() const
     return PlayerInputReciver::INPUT_PRIORITY_TOUCH;
 }
 
-void PlayerInputArrows::Press(bool& side, bool& otherSide, bool press)
+void PlayerInputArrows::Press(bool& side, bool press)
 {
-    if (std::exchange(side, press) && !press)
-        steeredUntil = Clock::Frame();
-    if (!press)
-        return LetGo();
-    otherSide = false;
-    if (onPress)
-        onPress();
-}
-
-void PlayerInputArrows::OnDrag(const Pointer& pointer)
-{
-    const bool isRight = pointer.position.x > Owner().Get<Rectangle>()->Middle().x;
-    const auto [held, isNew] = slid.try_emplace(pointer.finger, isRight);
-    // No finger is quite still. As it begins to slide, its button has just let go of it.
-    const bool steers = isNew && (steeredUntil == Clock::Frame() || !(left || right));
-    if (std::exchange(held->second, isRight) != isRight || steers)
-        isRight ? PressToSideRight(true) : PressToSideLeft(true);
-}
-
-void PlayerInputArrows::OnDragEnded(const Pointer& pointer)
-{
-    slid.erase(pointer.finger);
     left = right = false;
-    LetGo();
-}
-
-// Another finger may still hold the other one.
-void PlayerInputArrows::LetGo()
-{
-    const auto isHeld = [this](const char* side, bool isRight)
-    {
-        const Object* const arrow = Owner().Find(side);
-        const auto isThere = [=](const auto& finger) { return finger.second == isRight; };
-        return arrow && arrow->IsActive() && (arrow->Get<Button>()->IsPressed() || std::ranges::any_of(slid, isThere));
-    };
-    if (!left && !right)
-        left = isHeld("Left", false), right = isHeld("Right", true);
-    EndPress();
-    isNeedToApplyInput = true;
+    side = press;
+    if (!press)
+        CheckNoPress();
+    else if (onPress)
+        onPress();
 }
 
 void PlayerInputArrows::CheckNoPress()
 {
-    if (!left || !right)
-        LetGo();
+    if (left && right)
+        return;
+    EndPress();
+    isNeedToApplyInput = true;
 }
 
 void PlayerInputArrows::Read()
 {
+    if (const Pointer* const finger = Interface::LastOn(Owner()))
+        if (const bool isRight = finger->position.x > Rectangle::Of(Owner()).Middle().x; !(isRight ? right : left))
+            isRight ? PressToSideRight(true) : PressToSideLeft(true);
     if (left || right)
     {
         PressToSide(left, true);

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "engine/interface/Pointer.h"
 
 class CarScript;
 class PlayerInputReciver;
@@ -30,24 +29,17 @@ private:
     float arrowRotateAngle = 0;
 };
 
-// The arrows on the screen. A thumb that slides steers to the side where it is.
-class PlayerInputArrows : public PlayerInputBoolControll, public PointerReceiver
+// The arrows on the screen. Of several fingers the last comer steers, to the side where it is now.
+class PlayerInputArrows : public PlayerInputBoolControll
 {
 public:
     static inline void (*onPress)() = nullptr; // for the tutorials
-    void PressToSideLeft(bool press) { Press(left, right, press); }
-    void PressToSideRight(bool press) { Press(right, left, press); }
+    void PressToSideLeft(bool press) { Press(left, press); }
+    void PressToSideRight(bool press) { Press(right, press); }
     void CheckNoPress(); // unless both are held, lets go
 
 private:
-    bool WantsDrags() const override { return true; }
-    void OnDragBegan(const Pointer& pointer) override { OnDrag(pointer); }
-    void OnDrag(const Pointer& pointer) override;
-    void OnDragEnded(const Pointer& pointer) override;
-    void Press(bool& side, bool& otherSide, bool press);
-    void LetGo();
+    void Press(bool& side, bool press);
     int Prior() const override;
     void Read() override;
-    std::uint64_t steeredUntil = 0; // the frame in which the button that steered was let go
-    std::map<int, bool> slid;       // fingers that have moved since they came, and whether they hold the right one
 };

@@ -258,7 +258,12 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     EXPECT_EQ(steers(), 1);
     Input::TouchUp(2);
     EXPECT_EQ(steers(), -1) << "the first one has never let go";
+    const auto bend = [&]
+    { return DeltaAngle(PlayerInputReciver::instance->SteeringTarget(), Car(0).currentRotation()); };
+    const float before = bend();
     Input::TouchMove(1, left + Vector2(20, 0));
+    Run(0.02f);
+    EXPECT_GE(bend(), before) << "the longer one is held, the more the car turns";
     EXPECT_EQ(steers(), -1);
     Input::TouchDown(2, right);
     EXPECT_EQ(steers(), 1);
@@ -286,6 +291,13 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     EXPECT_EQ(steers(), 1) << "the first one only begins to slide";
     Input::TouchMove(2, right + Vector2(20, 0));
     EXPECT_EQ(steers(), 1);
+    Input::TouchUp(1), Input::TouchUp(2);
+    Input::TouchDown(1, right), Input::TouchDown(2, right);
+    Run(0.1f);
+    Input::TouchMove(2, right + Vector2(20, 0));
+    Run(0.1f);
+    Input::TouchUp(2);
+    EXPECT_EQ(steers(), 1) << "two lay on the same one";
 }
 
 TEST_F(ThumbsTest, AThumbMayLieBetweenTheControlsAndTheEdge)

@@ -515,6 +515,15 @@ bool Interface::HoldByAnyFinger(const Object& controls, const Object* ground)
     return hasBegun;
 }
 
+const Pointer* Interface::LastOn(const Object& controls)
+{
+    const std::vector<Finger>& fingers = All().fingers;
+    const auto last =
+        std::find_if(fingers.rbegin(), fingers.rend(),
+                     [&](const Finger& finger) { return finger.pressed && finger.pressed->IsBelow(controls); });
+    return last != fingers.rend() ? &last->pointer : nullptr;
+}
+
 Object* Interface::FindShown(std::string_view path)
 {
     for (const Ref<Rectangle>& ref : All().layout.touchable)

@@ -214,7 +214,7 @@ bool FootBallMissionController::IsDecided() const
 
 bool FootBallMissionController::IsOver() const // also while the last goal is cheered
 {
-    return GameMissionController::IsOver() || IsEndOfGameCondition();
+    return GameMissionController::IsOver() || IsEndOfGameCondition() || (_endsAfterGoal && team1.score != team2.score);
 }
 
 bool FootBallMissionController::IsEndOfGameCondition() const

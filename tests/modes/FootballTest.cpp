@@ -398,6 +398,17 @@ TEST_F(Football, WhoeverGoesWhileTheLastGoalIsCheeredHasWon)
     }
 }
 
+TEST_F(Football, OnlineItIsOverAsSoonAsTheServerSaysSo)
+{
+    Play();
+    GiveBall(0);
+    Shoot(2);
+    RunUntil([&] { return match->isGoalAnimation(); }, 5);
+    EXPECT_FALSE(match->IsOver());
+    match->EndGameLocaly();
+    EXPECT_TRUE(match->IsOver()) << "whoever left now would have run away";
+}
+
 TEST_F(Football, AnEqualizerInTheLastSecondLeadsIntoOvertime)
 {
     Play();

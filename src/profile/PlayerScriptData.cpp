@@ -3,7 +3,6 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Record.h"
 #include "engine/storage/Texts.h"
-#include "profile/DriverData.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
@@ -37,44 +36,31 @@ void PlayerScriptData::UseDefaultSettings()
     versionUpdate = 1;
 }
 
+// The garage shows what this game lacks or has switched off as locked, or in no list: he would drive on with it.
 void PlayerScriptData::Validate()
 {
     inventory.Validate();
-    DriverData chosen;
-    chosen.carModel = currentCar;
-    chosen.customization = currentCustomization;
-    chosen.fireWeapIndex = weaponSkill, chosen.dropWeapIndex = dropSkill, chosen.buffWeapIndex = supportSkill;
-    chosen.Validate();
-    currentCar = chosen.carModel;
-    currentCustomization = chosen.customization;
-    weaponSkill = chosen.fireWeapIndex, dropSkill = chosen.dropWeapIndex, supportSkill = chosen.buffWeapIndex;
-    LeaveWhatIsOff();
-}
-
-// The garage would show it as locked, or in no list, and he would drive on with it.
-void PlayerScriptData::LeaveWhatIsOff()
-{
     const Library& library = Library::instance();
-    const auto isOff = [&](ShopItemTypes type, int index)
+    const auto check = [&](ShopItemTypes type, int& used, int instead = 0)
     {
-        const ShopItemObj* item = library.GetShopItemOfTypeByIndex(type, index);
-        return item && !item->enabled;
+        const ShopItemObj* item = library.GetShopItemOfTypeByIndex(type, used);
+        if (!item || !item->enabled)
+            used = instead;
     };
-    if (isOff(ShopItemTypes::car, currentCar))
-        currentCar = 0;
-    for (const auto type : {ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop, ShopItemTypes::powerUpBuff})
-        if (isOff(type, ChosenPowerUp(type)))
-            ChosenPowerUp(type) = 0;
-    for (const auto type :
-         {ShopItemTypes::frontGear, ShopItemTypes::sideGear, ShopItemTypes::backGear, ShopItemTypes::wheels})
-        if (isOff(type, currentCustomization.GetIndexByType(type)))
-            currentCustomization.SetItemCustomization(*library.GetShopItemOfTypeByIndex(type, 0));
+    check(ShopItemTypes::car, currentCar);
+    check(ShopItemTypes::powerUpFire, weaponSkill);
+    check(ShopItemTypes::powerUpDrop, dropSkill);
+    check(ShopItemTypes::powerUpBuff, supportSkill);
+    check(ShopItemTypes::frontGear, currentCustomization.usedFrontGear);
+    check(ShopItemTypes::sideGear, currentCustomization.usedSideGear);
+    check(ShopItemTypes::backGear, currentCustomization.usedBackGear);
+    check(ShopItemTypes::wheels, currentCustomization.usedWheel);
     for (Inventory::OwnedCar& own : inventory.cars)
     {
         const ShopCar& car = library.shop_Cars[std::size_t(own.index)];
-        int &color = own.customization.usedColor, &decal = own.customization.usedDecal;
-        if (!library.GetShopItemOfTypeByIndex(ShopItemTypes::color, color) || isOff(ShopItemTypes::color, color))
-            color = library.GetNextValid(ShopItemTypes::color, car.defaultColor - 1); // its own, if that is there
+        check(ShopItemTypes::color, own.customization.usedColor,
+              library.GetNextValid(ShopItemTypes::color, car.defaultColor - 1)); // its own, if that is there
+        int& decal = own.customization.usedDecal;
         if (decal < 0 || decal >= int(car.decals.size()) || !car.decals[std::size_t(decal)].enabled)
             decal = 0;
     }

@@ -84,7 +84,5 @@ public:
     float BotDowngradeHealthMultipler() const;
 
 private:
-    void LeaveWhatIsOff();
-
     bool __isSavesEnabled = false;
 };

@@ -117,7 +117,7 @@ void MatchMaker::Close(Group& group, std::int64_t now)
     {
         std::vector<Player*> others;
         for (const Group& other : _groups)
-            if (IsOpen(other))
+            if (Status(other.model.Status) == Status::Gathering) // others begin soon, and may be too few without him
                 std::ranges::copy_if(other.players, std::back_inserter(others), likesIt);
         const auto first = std::ranges::min_element(others, {}, since);
         Player* const last = *std::ranges::max_element(group.players, {}, since);

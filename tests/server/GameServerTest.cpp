@@ -315,8 +315,8 @@ TEST_F(GameServerTest, NobodyIsLeftAloneBesideAFullGroup)
 
 TEST_F(GameServerTest, WhoeverPlaysAnythingPlaysWithSomebodyWhoIsAlone)
 {
-    for (const RoomType mode :
-         {RoomType::RegularRacing, RoomType::RegularRacing, RoomType::Trashball, RoomType::Random})
+    for (const RoomType mode : {RoomType::RegularRacing, RoomType::RegularRacing, RoomType::Trashball, RoomType::Random,
+                                RoomType::RegularRacing}) // the last one has waited less, but takes nobody away
     {
         ScriptedPlayer& player = Enter(std::to_string(players.size()).c_str());
         player.Join(mode);

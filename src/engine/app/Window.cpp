@@ -36,7 +36,6 @@ struct Window::Parts
     void UsePad(SDL_JoystickID pad);
     bool IsUsed(SDL_JoystickID pad, bool isPressed);
     void Measure();
-    void ReadMaximised();
     void ReadForm();
     void ShowIcon();
     void ChangeFullScreen();
@@ -147,17 +146,8 @@ void Window::Parts::ShowIcon()
     SDL_FreeSurface(surface);
 }
 
-// SDL forgets it behind a minimised window, and some desktops while it fills the screen.
-void Window::Parts::ReadMaximised()
-{
-    const Uint32 flags = SDL_GetWindowFlags(window);
-    if (!isMinimised && !(flags & SDL_WINDOW_FULLSCREEN))
-        form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
-}
-
 void Window::Parts::ReadForm()
 {
-    ReadMaximised();
     form.monitor = SDL_GetWindowDisplayIndex(window);
     form.fullScreen = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
     if (!form.fullScreen && !form.isMaximised)
@@ -214,7 +204,9 @@ void Window::Swap()
     if (TextInput::IsAnyTyping() != bool(SDL_IsTextInputActive()))
         TextInput::IsAnyTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
     SDL_GL_SwapWindow(parts->window);
-    parts->ReadMaximised();
+    // Now: SDL forgets it behind a minimised window, and some desktops while it fills the screen.
+    if (const Uint32 flags = SDL_GetWindowFlags(parts->window); !(flags & SDL_WINDOW_FULLSCREEN))
+        parts->form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
 }
 
 double Window::ShortestFrame() const

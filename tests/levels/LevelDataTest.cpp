@@ -178,14 +178,14 @@ TEST_P(EveryLevel, HasNoHolesBetweenKerbsAndGround) // the sky would shine throu
             }
 }
 
-TEST_P(EveryLevel, HasGroundInTheCornersOfThePicture) // also when the camera rises for a rival
+TEST_P(EveryLevel, HasGroundInTheCornersOfThePicture) // of a wide monitor, too, and when the camera rises for a rival
 {
     if (recipe.points.empty() || recipe.open || GroundDress::Read(recipe.ground).floor.empty())
         return;
     const LevelRoad road(recipe.points, recipe.open);
     constexpr float High = 30;
     for (float along = 1; along < road.Length() - 1; along += 12)
-        for (const float side : {-1.9f, 1.9f})
+        for (const float side : {-2.5f, 2.5f})
         {
             const Vector3 corner = road.At(along).at + Vector3(side, 1, 1.4f) * High;
             EXPECT_LT(SeenAt(level, corner, -Up), 1e6f) << "the sky at " << corner.x << ", " << corner.z;

@@ -173,12 +173,12 @@ float LevelGround::Outside(Vector2 place) const
 
 bool LevelGround::IsSeen(Vector2 place) const
 {
-    // From the road the picture reaches 24 m ahead, 14 to 27 m aside, and twice as far when the camera rises for a
-    // rival. Back it reaches 6 m, and 20 when a car is thrown that way.
+    // From the road the picture reaches 24 m ahead, 14 to 27 m aside, on a wide monitor up to 36, and twice as far when
+    // the camera rises for a rival. Back it reaches 6 m, and 20 when a car is thrown that way.
     for (const Vector3& from : driven)
     {
         const float half = from.z + dress.wall, ahead = place.y - from.y, aside = std::abs(place.x - from.x);
-        if (ahead > -20 - half && ahead < 48 + half && aside < 30 + half + std::max(0.f, ahead) * 0.55f)
+        if (ahead > -20 - half && ahead < 48 + half && aside < 40 + half + std::max(0.f, ahead) * 0.75f)
             return true;
     }
     return recipe.OutsideAreas(place) < 0;
@@ -314,7 +314,7 @@ LevelGround::Built LevelGround::Build() const
         BuildBanks(built.floor);
         return built;
     }
-    constexpr float Beyond = 70; // metres; IsSeen leaves out the rest
+    constexpr float Beyond = 88; // metres; IsSeen leaves out the rest
     Vector2 low(1e9f), high(-1e9f);
     for (const Vector3& from : driven)
     {

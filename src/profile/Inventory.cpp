@@ -425,16 +425,6 @@ void Inventory::ResetSave()
     onReciveLootBox();
 }
 
-template <class Items>
-static std::size_t Move(Items& from, Items& to, const auto& isMoved)
-{
-    const auto moved = std::ranges::stable_partition(from, std::not_fn(isMoved));
-    const std::size_t count = moved.size();
-    std::ranges::move(moved, std::back_inserter(to));
-    from.erase(moved.begin(), moved.end());
-    return count;
-}
-
 // What was loaded may come from another device, another version or a damaged file. Unknown items would be looked up in
 // the catalogue all over the game, so they are set aside: who goes back to the game that knows them has them again.
 void Inventory::Validate()
@@ -444,12 +434,17 @@ void Inventory::Validate()
     { return library.GetShopItemOfTypeByIndex(item.itemType, item.index) != nullptr; };
     const auto setAside = [&](auto& items, auto& unknown)
     {
-        Move(unknown, items, isKnown);
-        if (const auto count = Move(items, unknown, std::not_fn(isKnown)))
-            LogWarning("the profile holds ", count, " items that the catalogue does not know");
+        const std::size_t before = unknown.size();
+        std::ranges::move(unknown, std::back_inserter(items)); // this game may know them
+        const auto others = std::ranges::stable_partition(items, isKnown);
+        unknown.assign(others.begin(), others.end());
+        items.erase(others.begin(), others.end());
+        if (unknown.size() > before)
+            LogWarning("the profile holds ", unknown.size(), " items that the catalogue does not know");
     };
-    for (OwnedCar& car : cars) // its index is looked up among the cars, whatever a damaged file says
-        car.itemType = ShopItemTypes::car;
+    for (auto* const list : {&cars, &unknownCars})
+        for (OwnedCar& car : *list) // its index is looked up among the cars, whatever a damaged file says
+            car.itemType = ShopItemTypes::car;
     setAside(inventotyItems, unknownItems);
     setAside(powerUps, unknownPowerUps);
     setAside(cars, unknownCars);

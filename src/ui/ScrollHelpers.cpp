@@ -200,28 +200,35 @@ int UI_ScrollAnchorer::Nearest() const
     return nearest;
 }
 
-// Whoever lets go between two places comes to the nearer one.
+// Whoever lets go between two places comes to the nearer one, and with a swipe to the next.
 void UI_ScrollAnchorer::OnFrame()
 {
     ScrollView* view = content->Owner().Parent()->Get<ScrollView>();
     if (!view)
         return;
+    if (view->IsDragged())
+        glide.Stop();
     if (std::exchange(wasDragged, view->IsDragged()) && !wasDragged)
     {
-        view->velocity = {0, 0};
-        GlideTo(Nearest());
+        constexpr float swipe = 500; // units a second
+        const float speed = std::exchange(view->velocity, {0, 0}).y;
+        std::abs(speed) > swipe ? GlideOn(speed) : GlideTo(Nearest());
     }
 }
 
 // The wheel, which only touches the list for a moment, leads to the next place; a whole turn of it does, too.
 void UI_ScrollAnchorer::OnDragEnded(const Pointer& pointer)
 {
-    if (pointer.finger >= 0 || IsGliding())
-        return;
+    if (pointer.finger < 0 && !IsGliding())
+        GlideOn(pointer.moved.y);
+}
+
+void UI_ScrollAnchorer::GlideOn(float way)
+{
     int next = Nearest();
     float nearest = INFINITY;
     for (int i = 0; i < int(anchores.size()); ++i)
-        if (const float ahead = (PlaceOf(i) - content->AnchoredPosition().y) * (pointer.moved.y > 0 ? 1.f : -1.f);
+        if (const float ahead = (PlaceOf(i) - content->AnchoredPosition().y) * (way > 0 ? 1.f : -1.f);
             anchores[std::size_t(i)]->Owner().IsActive() && ahead > 0 && ahead < nearest)
             nearest = ahead, next = i;
     GlideTo(next);

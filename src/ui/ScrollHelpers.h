@@ -100,6 +100,7 @@ private:
     bool WantsDrags() const override { return true; }
     void OnDragEnded(const Pointer& pointer) override;
     float PlaceOf(int anchorIndx) const;
+    void GlideOn(float way); // to the next place up or down
     Routine Glide(float to);
     Ref<Rectangle> content;
     std::vector<Ref<Rectangle>> anchores;

@@ -7,6 +7,7 @@
 #include "engine/interface/Widgets.h"
 #include "Garage.h"
 #include "modes/GameMissionController.h"
+#include "ui/ScrollHelpers.h"
 #include "ui/UI_ChallengePanel.h"
 #include "ui/UI_Profile.h"
 
@@ -203,6 +204,27 @@ TEST_F(GarageTest, KeysReadWhatIsLockedAtTheEndOfAList)
     goDown(1);
     EXPECT_LT(list.Position().y, 0.01f);
     EXPECT_TRUE(person.Sees("NotOwnedItems/front_drill/ChosenByKeys"));
+}
+
+TEST_F(GarageTest, ASwipeTurnsThePageOfTheShop)
+{
+    Enter();
+    BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::shop);
+    person.Wait(1);
+    const Vector2 low{700, 250}, high{700, 370};
+    person.Drag(low, high, 0.15f);
+    person.Wait(1);
+    EXPECT_FALSE(World::Find("BoxesTab")->Get<Button>()->interactable) << "it is not open";
+
+    const ScrollView& pages = *World::FindOne<UI_ScrollAnchorer>()->Owner().Get<ScrollView>();
+    person.Drag(high, low, 0.15f);
+    const float before = pages.Position().y;
+    Input::TouchDown(1, low);
+    person.Wait(0.02f);
+    Input::TouchMove(1, low + Vector2(0, 30));
+    person.Wait(0.5f);
+    EXPECT_NEAR(pages.Position().y, before, 0.1f) << "it does not stay under the thumb";
+    Input::TouchUp(1);
 }
 
 TEST_F(GarageTest, TheSettingsTellTheButtonsOfWhatThePlayerHolds)

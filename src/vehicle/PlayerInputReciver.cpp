@@ -8,6 +8,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputBoolControll.h"
 #include "vehicle/PlayerInputJoystick.h"
+#include "vehicle/SteeringWheelGamma.h"
 #include "vehicle/WheelPower.h"
 
 void PlayerInputReciver::InputPack::Write(float newValue, int prior)
@@ -115,6 +116,7 @@ static void Each(void (T::*acts)())
 // Before the physics of the frame: whoever sees 12 pictures a second drives into a wall if the car answers one later.
 void PlayerInputReciver::SteerAll()
 {
+    Each(&SteeringWheelGamma::Read);
     Each(&PlayerInputBoolControll::Read);
     Each(&PlayerInputJoystick::Read);
     Each(&PlayerInputReciver::PassOn);

@@ -2,6 +2,7 @@
 
 #include "app/Constants.h"
 #include "engine/core/Clock.h"
+#include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
@@ -19,6 +20,12 @@ float SteeringWheelGamma::Vector2ToAngle(Vector2 v)
 PlayerInputReciver* SteeringWheelGamma::Reciver() const
 {
     return reciver ? reciver.Get() : PlayerInputReciver::instance.Get();
+}
+
+void SteeringWheelGamma::Read()
+{
+    if (const Pointer* const finger = Interface::LastOn(Owner()))
+        Touch(finger->position);
 }
 
 void SteeringWheelGamma::Touch(Vector2 pixel)

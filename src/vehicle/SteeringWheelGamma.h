@@ -23,12 +23,10 @@ public:
     // A button beside it: the longer it is held, the further. How far the car turns its wheels: force, 0 to 1.
     void PressToSide(bool toLeft, bool press, float force);
     float arrowRotateAngle = 0; // where the buttons lead, degrees
+    void Read();                // in each frame: of several fingers the last comer steers
 
 private:
-    void OnPress(const Pointer& pointer) override { Touch(pointer.position); }
     bool WantsDrags() const override { return true; }
-    void OnDragBegan(const Pointer& pointer) override { Touch(pointer.position); }
-    void OnDrag(const Pointer& pointer) override { Touch(pointer.position); }
     void OnRelease(const Pointer& pointer) override;
     void OnFrame() override;
     void Touch(Vector2 pixel);

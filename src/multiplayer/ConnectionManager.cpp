@@ -4,6 +4,7 @@
 #include "framework/timing/YieldInstructions.h"
 #include "multiplayer/LobbyManager.h"
 #include "multiplayer/NetworkSettings.h"
+#include "protocol/Version.h"
 
 namespace Dromvex::Client
 {
@@ -124,7 +125,9 @@ void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)
     if (success && !settings.Offline)
     {
         _masterServerResponse = response.GameServers;
-        _trouble = response.GameServers.empty() ? NoServer : NoWay;
+        _trouble = response.GameServers.empty()            ? NoServer
+                   : response.Protocol != Network::Version ? OtherVersion
+                                                           : NoWay;
         Vek::Log::Info("ConnectionManager config recieved successfully");
         _stage = Stage::StartUpdateConfig;
     }

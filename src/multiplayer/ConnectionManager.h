@@ -39,8 +39,9 @@ public:
     std::string_view Trouble() const { return _trouble; }
     const ConnectionConfig& ActualGameServerConnectionConfig() const { return _actualGameServerConnectionConfig; }
 
-    // The master says nothing; it knows of no game server; it does, and none lets this game in.
-    static constexpr std::string_view Silent = "silent", NoServer = "no_server", NoWay = "no_way";
+    // The master says nothing; it knows of no game server; it does, and none lets this game in, or not this version.
+    static constexpr std::string_view Silent = "silent", NoServer = "no_server", NoWay = "no_way",
+                                      OtherVersion = "version";
 
 private:
     static void SetConnectionInvalid();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "framework/timing/YieldInstructions.h"
+#include "protocol/Version.h"
 
 #include <nlohmann/json.hpp>
 
@@ -12,6 +13,7 @@ using Vek::Client::NetworkStatusCode;
 
 void ClientSettingsResponse::Read(const nlohmann::json& data)
 {
+    Protocol = data.value("Protocol", Network::Version);
     for (const nlohmann::json& server : data.at("GameServers"))
         if (const int port = server.at("PortUdp"); port > 0 && port <= 65535)
             GameServers.push_back({server.at("Ip"), port});

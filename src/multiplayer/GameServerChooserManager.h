@@ -17,6 +17,7 @@ struct ClientSettingsResponse : Vek::Network::MasterServer::IResponseData
         int PortUdp = 0;
     };
     std::vector<Server> GameServers;
+    int Protocol = 0; // the version of its game
     void Read(const nlohmann::json& data) override;
 };
 

@@ -8,6 +8,7 @@
 #include "multiplayer/NetworkSettings.h"
 #include "multiplayer/RoomManager.h"
 #include "multiplayer/TimeSyncManager.h"
+#include "protocol/Version.h"
 
 namespace Dromvex::Client
 {
@@ -22,7 +23,7 @@ MultiplayerApplication::MultiplayerApplication()
         settings.MasterServerHost = server.find("://") == std::string::npos ? "http://" + server : server;
         Vek::Client::HttpRequest::TakePlainFrom(settings.MasterServerHost);
     }
-    Network::NetworkConfig::ConnectionKey = settings.ConnectionKey;
+    Network::NetworkConfig::ConnectionKey = Network::KeyOfVersion(settings.ConnectionKey);
     Vek::GlobalContext& context = Vek::GlobalContext::Instance();
     if (!context.Exist<Vek::TimingManager>()) // others run on it, too
         context.Add<Vek::TimingManager>();

@@ -4,6 +4,7 @@
 //   damage->ToDamage.SetValue(victim);  ...
 //   action.SetMainParam(damage);
 // A new one joins Type, has its fields below, and is made in CreateMainParam.
+// Older games and servers don't know of it, nor of any other change here: it raises the number in Version.h.
 // Nobody hears it before Room::Judge, or the referee of its mode, says who does.
 #include "framework/network/ListParams.h"
 #include "protocol/StateParams.h"

@@ -1,6 +1,7 @@
 #pragma once
 // All messages between the game and its server: requests, responses, events. Members stand in the order of the wire.
 // A new one has its code in Request or Event, its class below, and a place in the list of RegisterMessages.
+// Older games and servers don't know of any change: it raises the number in Version.h.
 // What happens once in a round needs none: it is an action, see ActionInfoParam.h.
 #include "framework/network/NetworkOperation.h"
 #include "protocol/ActionInfoParam.h"

@@ -1,6 +1,7 @@
 #include "server/MasterServer.h"
 
 #include "framework/core/Log.h"
+#include "protocol/Version.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
@@ -181,7 +182,8 @@ std::string MasterServer::Reply(const std::string& ownAddress) const
                                {"PingTime", 0}});
         }
     const nlohmann::json reply{
-        {"data", {{"GameServers", servers}, {"TemporaryMaintenance", _isClosed.load()}, {"Protocol", 1}}}};
+        {"data",
+         {{"GameServers", servers}, {"TemporaryMaintenance", _isClosed.load()}, {"Protocol", Network::Version}}}};
     return reply.dump();
 }
 }

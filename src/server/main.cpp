@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
+#include "protocol/Version.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
 
@@ -105,7 +106,8 @@ static void Run(Words words)
     std::unique_ptr<GameServer> game;
     if (words.hasGame)
     {
-        settings.key = words.keyFile.empty() ? ReadKey("data/tables/NetworkSettings.json") : ReadKeyFile(words.keyFile);
+        settings.key = Dromvex::Network::KeyOfVersion(
+            words.keyFile.empty() ? ReadKey("data/tables/NetworkSettings.json") : ReadKeyFile(words.keyFile));
         settings.maps = ReadMaps("data");
         game = std::make_unique<GameServer>(settings);
         Vek::Log::Info(Join("game server on UDP ", settings.address, ":", game->Port()));

@@ -1,4 +1,6 @@
 // A player in the garage finds somebody to race against.
+#include "framework/network/Httplib.h"
+
 #include "../multiplayer/Managers.h"
 #include "../server/ScriptedPlayer.h"
 #include "devtools/Autoplay.h"
@@ -317,6 +319,19 @@ TEST_F(OnlineRoundWindowTest, WhoeverIsKeptOutReadsWhy)
     isTold("ID_mp_no_way"); // as with a closed port
     master->Close();
     isTold("ID_mp_no_server");
+    httplib::Server newer;
+    newer.Get("/",
+              [](const httplib::Request&, httplib::Response& response)
+              {
+                  response.set_content(R"({"data":{"GameServers":[{"Ip":"127.0.0.1","PortUdp":1}],"Protocol":1000}})",
+                                       "application/json");
+              });
+    Client::NetworkSettings::Instance().MasterServerHost =
+        Join("http://127.0.0.1:", newer.bind_to_any_port("127.0.0.1"), "/");
+    std::thread serving([&] { newer.listen_after_bind(); });
+    isTold("ID_mp_version");
+    newer.stop();
+    serving.join();
     SetLogSink(before);
     for (const char* said : {"127.0.0.1 has found no way into a game server", " is turned away: his key"})
         EXPECT_NE(errors.find(said), std::string::npos) << said;
@@ -333,7 +348,7 @@ TEST_F(OnlineRoundWindowTest, WhoseGameLacksAMapReadsItAndMayChooseAgain)
     Vek::Client::NetworkEventReceived(joined).Launch();
     ASSERT_TRUE(Play([&] { return person.Sees("Message/Panel"); }, 5)) << Person::Shown();
     Look("online-10-old");
-    EXPECT_EQ(person.Read("Panel/Message"), "Your game is too old for this server.");
+    EXPECT_EQ(person.Read("Panel/Message"), Texts::Get("ID_mp_version", "mp"));
     person.Tap("Answers/Yes");
     EXPECT_TRUE(Play([&] { return person.Sees("Choose/Race"); }, 5)) << Person::Shown();
     errorsBefore = LoggedErrors();

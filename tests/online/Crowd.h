@@ -5,6 +5,7 @@
 #include "framework/network/NetworkOperationFactory.h"
 #include "framework/network/Sockets.h"
 #include "protocol/Messages.h"
+#include "protocol/Version.h"
 
 #include <algorithm>
 #include <array>
@@ -19,7 +20,8 @@
 class Crowd
 {
 public:
-    Crowd(int port, int count, const std::string& key) : key(key), players(std::size_t(count))
+    Crowd(int port, int count, const std::string& key)
+        : key(Dromvex::Network::KeyOfVersion(key)), players(std::size_t(count))
     {
         enet_initialize();
         enet_address_set_host_ip(&server, "127.0.0.1");

@@ -1,13 +1,33 @@
 #include "protocol/Messages.h"
 #include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkOperationFactory.h"
+#include "protocol/GameConfig.h"
 #include "protocol/MatchMakerModel.h"
+#include "protocol/RoomConfig.h"
 
 #include "../framework/FrameworkTest.h"
 
 using namespace Dromvex;
 using namespace Dromvex::Network;
 using testing::ElementsAre;
+
+// Notes a letter for each value that it is asked for.
+struct NotingReader : IReader
+{
+    std::string notes;
+    void Read(bool& value) override { notes += 'b', value = true; }
+    void Read(std::int64_t& value) override { notes += 'l', value = 1; }
+    void Read(float& value) override { notes += 'f', value = 1; }
+    void Read(std::int32_t& value) override { notes += 'i', value = 1; }
+    void Read(std::int16_t& value) override { notes += 's', value = 1; }   // lists have one element
+    void Read(std::uint8_t& value) override { notes += 'c', value = 255; } // nothing is left out
+    void Read(std::string&) override { notes += 't'; }
+    void Read(ByteArray&, std::size_t size) override { notes += Join(size); }
+    std::size_t Position() const override { return 0; }
+    void SetPosition(std::size_t) override {}
+    std::size_t Remaining() const override { return 1000; }
+    void Reset() override {}
+};
 
 class MessagesTest : public FrameworkTest
 {
@@ -54,6 +74,70 @@ TEST_F(MessagesTest, StandOnTheWireAsPeersExpect)
         jump->Damage.SetValue(15);
     EXPECT_THAT(Bytes(jump), ElementsAre(1, 9, 7, 0, 0, 0, 12, 0, 0, 0, 7, 0, 0, 0, 0, 0, 0x70, 0x41));
     EXPECT_THAT(Bytes(std::make_shared<HuntingEndGameParam>()), ElementsAre(15));
+}
+
+TEST_F(MessagesTest, AreThoseOfTheirVersion)
+{
+    RegisterMessages();
+    std::string all;
+    const auto note = [&](int code, auto read)
+    {
+        NotingReader reader;
+        try
+        {
+            read(reader);
+        }
+        catch (const std::out_of_range&) // an action in a list has no type here
+        {
+        }
+        all += Join(code % 10 ? ' ' : '\n', code, ':', reader.notes);
+    };
+    testing::internal::CaptureStderr(); // most codes have no message
+    for (const auto create : {&NetworkOperationFactory::CreateRequest, &NetworkOperationFactory::CreateEvent})
+        for (int code = 0; code < 256; code = std::max(code + 1, 50)) // other tests have theirs in between
+            if (const auto message = (NetworkOperationFactory().*create)(std::uint8_t(code)))
+                note(code, [&](IReader& reader) { message->Deserialize(reader); });
+    all += '\n';
+    for (int type = 1; const auto action = ActionInfoParam::CreateMainParam(ActionInfoParam::Type(type)); ++type)
+        note(type, [&](IReader& reader) { action->Params().Read(reader); });
+    testing::internal::GetCapturedStderr();
+
+    CarInfoParam car;
+    car.Id.SetValue(5), car.Position.SetValue({100, 10, -50}), car.Rotation.SetValue({0, 90, 0});
+    car.LinearVelocity.SetValue({20, 0, -5}), car.AngularVelocity.SetValue({1, 2, 3}), car.Timestamp.SetValue(1);
+    car.SetAcceleration(-1), car.TargetSteeringAngle.SetValue(30);
+    BinaryCacheWriter writer(100);
+    car.Write(writer);
+    using Round = Gameplay::GameConfig::Round;
+    for (const ByteArray& bytes :
+         {Client::MatchMakerParser::Write({1, 9, {{7, "A", "B"}}, {{3, {{5, "C", 7, 2}}}}}),
+          Client::RoomConfigParser::Write({{7, "A", "B", 2}, {{5, "C", {}, true}}}),
+          ByteArray(writer.Data().begin(), writer.Data().end()), ByteArray(Round::Laps.begin(), Round::Laps.end()),
+          ByteArray(Round::Minutes.begin(), Round::Minutes.end())})
+    {
+        all += '\n';
+        for (const std::uint8_t byte : bytes)
+            all += Join(' ', byte);
+    }
+    EXPECT_EQ(all, R"(
+0:cctcctcb
+50:cst25c 51:c 52:ccs 53:cs
+100:cisssssssssssslcs 101:cissssssssssssl 102:cc 103:c 104:ccsssssssssssssl 105:ccbl 106:cfl
+200:cl
+0:cci
+50:ccs1
+100:ccsisssssssssssslcssisssssssssssslsc 101:ccs1 102:cclsi 103:cci 104:ccbscsssssssssssssl 105:ccbt 106:ccsissb 107:ccfl
+200:cc 201:cccs1 202:ccl
+ 1:ciiiiifii 2:icl 3:cliitsss 4:ii 5:iii 6:iist 7:iifc 8:isssssss 9:iiffc
+10:i 11:ii 12:fffffff 13:ffffff 14:i 15: 16:fffi 17:ii 18:fff 19:if
+20:i 21:if 22:if
+ 1 9 0 1 7 0 1 65 1 66 1 3 0 1 5 0 1 0 67 7 0 2 0
+ 7 0 1 65 1 66 2 0 1 5 0 1 0 67 1 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255 255
+ 5 0 0 0 204 12 71 1 153 249 0 128 255 191 0 128 142 2 255 255 91 255 163 0 142 2 235 1 1 0 0 0 0 0 0 0 2 113 220
+ 2 3 4
+ 3 5 8)")
+        << "Older games and servers take it for something else: raise the number in "
+           "protocol/Version.h, and write here what holds from now on.";
 }
 
 TEST_F(MessagesTest, CarsAreAsLongAsAgreedAndComeBackTheSame)

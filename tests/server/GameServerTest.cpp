@@ -222,6 +222,32 @@ TEST_F(GameServerTest, EachMapIsOfferedOnceInEachLight)
     EXPECT_TRUE(names.contains("Desert_Race_03_Night"));
 }
 
+// Who has an older track drives past the gates that count here, and his race never ends.
+TEST_F(GameServerTest, TracksAreThoseOfTheirVersion)
+{
+    std::string all;
+    for (const Server::OfferedMap& map : Server::ReadMaps("data"))
+    {
+        std::vector<Vector3> places = map.gates;
+        places.insert(places.end(), map.homes.begin(), map.homes.end());
+        float way = 0; // metres
+        for (std::size_t i = 1; i < places.size(); ++i)
+            way += Distance(places[i - 1], places[i]);
+        if (way > 0 && map.prefix.empty())
+            all += Join(map.name, ' ', places.size(), ' ', std::lround(way), '\n');
+    }
+    EXPECT_EQ(all, R"(Desert_Race_03 10 592
+Desert_Race_04 11 664
+City_Race_01 10 562
+Desert_Hunt_00 4 148
+City_Race_02 12 701
+Prom_Race_02 10 570
+Works_Hunt_00 4 262
+Prom_Race_00 11 653
+)") << "If an older game finds no way to the finish any more, raise the number in protocol/Version.h. "
+       "Write here what holds from now on.";
+}
+
 TEST_F(GameServerTest, ATrackWithoutWrittenPlacesIsLeftOut)
 {
     const auto data = std::filesystem::temp_directory_path() / ("offered-maps-" + std::to_string(getpid()));

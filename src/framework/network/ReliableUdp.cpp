@@ -312,7 +312,8 @@ void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
     if (isServer && !std::equal(data.begin(), data.end(), key.begin(), key.end()))
     {
         if (std::exchange(refused, connection.peer->address.host) != connection.peer->address.host)
-            Log::Error(AddressOf(*connection.peer) + " is turned away: his key is another one");
+            Log::Error(AddressOf(*connection.peer) +
+                       " is turned away: his key, or the version of his game, is another one");
         enet_peer_disconnect(connection.peer, 0);
         Forget(number);
         return;

@@ -5,7 +5,7 @@ class CarScript;
 class DamagerRootNode;
 class Driver;
 
-enum class DamageType // one byte between peers
+enum class DamageType // one byte between peers; servers let those through that IsSoundDamage knows
 {
     car, // a ram
     rocket,

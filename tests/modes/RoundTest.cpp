@@ -375,18 +375,18 @@ TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
     EXPECT_TRUE(round.IsPlay());
 }
 
-TEST_F(RoundTest, WhoeverHasReadForLongIsNotLedBackThroughTheRocks)
+TEST_F(RoundTest, WhoeverHasSeenThePlacesOfALevelIsNotRushedBackOverThem)
 {
     RaceMissionController& round = Start<RaceMissionController>("Desert_Race_03");
     const Object& camera = MapInfo::instance()->mainCamera->Owner();
     const auto away = [&] { return Distance(camera.Position(), round.MyCar()->Owner().Position()); };
     GUIinGame2::instance->isComicsTutorNow = true; // three pictures tell the rules first
-    Run(18);
-    EXPECT_GT(away(), 100);
+    Run(4);
+    EXPECT_GT(away(), 40);
     GUIinGame2::instance->isComicsTutorNow = false;
     round.PreFirstTap();
-    Run(0.1f);
-    EXPECT_LT(away(), 60);
+    Run(0.02f);
+    EXPECT_LT(away(), 30);
 }
 
 struct SecondRound : WithRound, testing::WithParamInterface<const char*>

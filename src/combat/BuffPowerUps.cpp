@@ -14,6 +14,7 @@
 #include "round/Driver.h"
 #include "round/OnlineRound.h"
 #include "round/RoundView.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 #include "vehicle/WheelPower.h"
@@ -126,6 +127,7 @@ void PowerUpsManager::Teleport::Action(CarScript& car, const std::vector<std::st
     { Copy(Template(Library::instance().teleportEffectPrefab), car.Owner().Position(), NoTurn); };
     flash();
     car.Owner().SetPosition(place->Position());
+    CameraCar::JumpAfter(car);
     car.LeaveWater();
     for (const Ref<WheelPower>& wheel : car.Wheels)
         if (wheel)

@@ -152,6 +152,12 @@ void CameraCar::JumpToCar()
     Owner().SetPosition(wasPoint);
 }
 
+void CameraCar::JumpAfter(const CarScript& car)
+{
+    if (current && current->target == &car)
+        current->ResetPosiotion();
+}
+
 void CameraCar::StartAnimation()
 {
     if (!flight.IsRunning())

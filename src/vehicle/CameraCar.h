@@ -37,6 +37,7 @@ public:
     void SetFocus(Vector3 pos) { focusPoint = pos; }
     void UpdateCameraPosition();
     void ResetPosiotion() { resetPosiotion = true; } // jumps to the car before the next picture
+    static void JumpAfter(const CarScript& car);     // if it follows that one
     bool isInstantAvoidSphere = false;               // rises at once over what is in the way
     Vector3 focusPoint{0}, targetPosition{0};
     Vector3 myPos{0};      // of the car, in the last frame

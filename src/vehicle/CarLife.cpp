@@ -193,8 +193,7 @@ void CarScript::CarReborn(bool withoutInvul)
     deathCorontine.Stop(); // or it would end his next death too early
     LeaveWater();
     myRootNode->Reborn();
-    if (CameraCar* camera = CameraCar::current.Get(); camera && camera->target == this)
-        camera->ResetPosiotion();
+    CameraCar::JumpAfter(*this);
     if (!withoutInvul && invul)
         invul->StartInvul(invul->invulTime, InvulCar::Effect::Blink);
     ShowLights(true);

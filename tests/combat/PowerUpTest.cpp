@@ -11,6 +11,7 @@
 #include "Fight.h"
 #include "profile/Library.h"
 #include "round/MultiplayerAgentCar.h"
+#include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarMaterialManager.h"
 
@@ -394,9 +395,14 @@ TEST_F(PowerUpTest, ABlinkingCarNeverVanishes)
 TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
 {
     Place(1, {300, 0.1f, 0}, 0, 15);
+    CameraCar& camera = NewObject("camera").Add<CameraCar>();
+    camera.target = Car(1);
+    camera.ResetPosiotion();
+    Run(0.02f);
     PowerUpsManager::PowerUp& jump = Use(1, PowerUpType::Buff, Teleport);
     EXPECT_NEAR(Car(1).Owner().Position().x, 60, 0.1f);
     Run(0.05f);
+    EXPECT_NEAR(camera.Owner().Position().x, 60, 1) << "the picture is there at once";
     EXPECT_NEAR(Length(Car(1).cachedRigidBody()->Velocity()), 14, 1.5f);
     Place(1, {300, 0.1f, 0});
     round->CarActivateAnility(int(PowerUpType::Buff), 1);

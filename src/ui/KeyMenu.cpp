@@ -112,8 +112,6 @@ void KeyMenu::OnLateFrame()
 
     const Vector2 direction = Direction();
     const bool isEntered = WentDown(PressKey);
-    if (direction.y != 0 && ScrollsWords(direction.y))
-        return;
     Button* now = IsOnTab() || CanBePressed(chosen.Get()) ? chosen.Get()
                   : CanBePressed(first.Get())             ? first.Get()
                                                           : nullptr;
@@ -162,15 +160,17 @@ bool KeyMenu::IsOnTab() const
     return IsOpenTab(chosen.Get()) && IsUppermost(*chosen);
 }
 
-// Behind the last button of a list may lie what can only be read. The button stays in sight, or it would be lost.
-static void ScrollPast(const Button& last, float up)
+// Where an arrow leads to no further button may lie what can only be read: a list of words, or the end of one whose
+// last button is chosen. That stays in sight, or it would be lost.
+void KeyMenu::ScrollOn(float up)
 {
-    ScrollView* const list = last.Owner().GetAbove<ScrollView>();
-    if (!list || !list->vertical || up == 0)
+    ScrollView* const around = chosen->Owner().GetAbove<ScrollView>();
+    ScrollView* const list = around ? around : Owner().GetBelow<ScrollView>();
+    if (!list || !list->vertical || up == 0 || (!around && list->Owner().GetBelow<Button>()))
         return;
-    const Rect window = Rectangle::Of(list->Owner()).Pixels(), place = Rectangle::Of(last.Owner()).Pixels();
+    const Rect window = Rectangle::Of(list->Owner()).Pixels(), place = Rectangle::Of(chosen->Owner()).Pixels();
     const float hidden = list->content->Pixels().height - window.height, below = place.y - window.y;
-    const float room = up > 0 ? below : window.height - below - place.height;
+    const float room = !around ? window.height / 2 : up > 0 ? below : window.height - below - place.height;
     if (hidden > 0 && room > 0)
         list->SetVertical(Clamp01(list->Position().y + std::copysign(room / hidden, up)));
 }
@@ -182,7 +182,7 @@ Button* KeyMenu::Move(Button* from, Vector2 direction)
     if (from && (frame || IsQuestion()))
         next = Next(frame ? *chosen : *from, direction);
     if (scrolls && frame && next == chosen && next)
-        ScrollPast(*next, direction.y);
+        ScrollOn(direction.y);
     else
         Choose(next);
     return next;
@@ -222,20 +222,6 @@ bool KeyMenu::TurnsPage()
             return true;
         }
     return false;
-}
-
-// A list that holds nothing to press can be read to its end, too.
-bool KeyMenu::ScrollsWords(float up)
-{
-    ScrollView* const list = scrolls && IsInUse() ? Owner().GetBelow<ScrollView>() : nullptr;
-    if (!list || !list->vertical || list->Owner().GetBelow<Button>())
-        return false;
-    const float window = Rectangle::Of(list->Owner()).Size().y, hidden = list->content->Size().y - window;
-    const float left = (up > 0 ? 1 - list->Position().y : list->Position().y) * hidden;
-    if (left < 1)
-        return false; // there may be buttons beyond its end
-    list->SetVertical(Clamp01(list->Position().y + std::copysign(window / 2 / hidden, up)));
-    return true;
 }
 
 // Two answers side by side. An offer near the way on is none: a late turn of the steering wheel would take it.

@@ -43,7 +43,7 @@ private:
     bool IsQuestion() const;
     bool IsInUse() const;
     bool TurnsPage();
-    bool ScrollsWords(float up);
+    void ScrollOn(float up);
     Ref<Button> chosen, left; // left: chosen until a window came
     Ref<Object> frame;        // around it, once somebody uses keys
     bool wasPushed = false;   // the stick; it has to come back before it chooses again

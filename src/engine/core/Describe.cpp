@@ -253,12 +253,6 @@ void Type::Set(void* field, double value) const
     }
 }
 
-static std::string_view Plain(std::string_view type) // without the namespace of a single source file
-{
-    const std::size_t space = type.find(")::");
-    return space == std::string_view::npos ? type : type.substr(space + 3);
-}
-
 void Type::Read(void* field, const DataValue& value, Reader& reader) const
 {
     const auto refuse = [&](std::string_view instead = "")
@@ -364,7 +358,7 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
             const auto found = std::ranges::find(**fields, key, &Field::name);
             if (found == (*fields)->end())
                 reader.Error(item.line,
-                             Join(Plain(name), " has no field \"", key, "\"", Instead(key, **fields, &Field::name)));
+                             Join(name, " has no field \"", key, "\"", Instead(key, **fields, &Field::name)));
             else
                 found->Read(field, item, reader);
         }

@@ -54,8 +54,9 @@ private:
 template <class T>
 constexpr std::string_view TypeName()
 {
-    constexpr std::string_view text = __PRETTY_FUNCTION__, before = "T = ";
-    constexpr auto from = text.find(before) + before.size();
+    constexpr std::string_view text = __PRETTY_FUNCTION__, before = "T = ", nameless = ")::"; // of one source file
+    constexpr auto space = text.rfind(nameless);
+    constexpr auto from = space == text.npos ? text.find(before) + before.size() : space + nameless.size();
     return text.substr(from, text.find_first_of(";]", from) - from);
 }
 

@@ -184,9 +184,10 @@ TEST_F(CoreTest, JsonTablesFillRecords)
         const Written bad("tables/zzbad.json", text);
         return ErrorsOf([&] { ReadTable("tables/zzbad.json", loot); });
     };
-    EXPECT_EQ(errorsOf("[{\"chance\": 3.5},\n {\"chanse\": 4}]"),
+    EXPECT_EQ(errorsOf("[{\"chance\": 3.5},\n {\"chanse\": 4},\n 5]"),
               (std::vector<std::string>{"tables/zzbad.json:1: \"3.5\" is no whole number",
-                                        "tables/zzbad.json:2: Loot has no field \"chanse\"; write \"chance\""}));
+                                        "tables/zzbad.json:2: Loot has no field \"chanse\"; write \"chance\"",
+                                        "tables/zzbad.json:3: \"5\" is no Loot"}));
     std::vector<Vector4> points;
     const Written road("tables/zzroad.json", "[[0, 60, 16, 0],\n [0, 90, 16]]");
     EXPECT_EQ(ErrorsOf([&] { ReadTable("tables/zzroad.json", points); }),

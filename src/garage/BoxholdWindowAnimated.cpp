@@ -22,9 +22,9 @@ void BoxholdWindowAnimated::SetHideAnim(float lerpVal, BoxholdCommands)
         myRectTransorm().SetAnchoredPosition(onShowRect + (onHideRect - onShowRect) * GetLerpVal(lerpVal));
 }
 
-void BoxholdWindowAnimated::SetShowAnim(float lerpVal, BoxholdCommands)
+void BoxholdWindowAnimated::SetShowAnim(float lerpVal, BoxholdCommands toCommand)
 {
-    if (IsVisible())
+    if (IsVisible() || IsVisibleOnMode(toCommand)) // what was won may hide it meanwhile
         myRectTransorm().SetAnchoredPosition(onHideRect + (onShowRect - onHideRect) * GetLerpVal(lerpVal));
 }
 

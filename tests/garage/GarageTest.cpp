@@ -74,6 +74,19 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     person.WaitFor("BotMenuWindow/Play");
 }
 
+TEST_F(GarageTest, WhoUpgradesWhileTheScreenStillComesFindsItInItsPlace)
+{
+    Catalogue().shop_Cars[0].AddCards(8);
+    Player().AddGold(1000, false);
+    Enter();
+    person.Tap("Menu/Cars");
+    person.Wait(0.5f);
+    person.Press(Key::Enter);
+    person.Tap("ReciveItemWindow/Screen/Claim");
+    person.Wait(0.5f);
+    EXPECT_EQ(Rectangle::Of(*Interface::FindShown("Windows/Collection")).AnchoredPosition(), Vector2(0, 0));
+}
+
 TEST_F(GarageTest, AnItemsWindowTellsWhatItsNextLevelBrings)
 {
     const auto changes = [this](const ShopItemObj& item)

@@ -163,7 +163,7 @@ Routine UI_MoneysPanel::Count()
     nowCry = PlayerScript::playerCry();
     nowCoins = PlayerScript::playerCoins();
     Show(nowCoins, nowCry);
-    if (TopCommand() == BoxholdCommands::inGame) // it came in for this count, as a round began
+    if (!IsVisibleOnMode(TopCommand())) // it came in for this count
         SetVisible(false);
 }
 

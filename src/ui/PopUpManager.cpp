@@ -8,6 +8,7 @@
 #include "engine/storage/Preferences.h"
 #include "modes/GameMissionController.h"
 #include "ui/KeyMenu.h"
+#include "ui/UI_ReciveItemWindow.h"
 
 PopUpManager& PopUpManager::instance()
 {
@@ -39,6 +40,12 @@ void PopUpManager::OnEnabled()
 void PopUpManager::OnDisabled()
 {
     UI_JunkYardWindow::onHide.RemoveAll(this);
+}
+
+bool PopUpManager::IsOpen()
+{
+    return (_instance && _instance->currentWindow) || UI_ReciveItemWindow::IsOpen() ||
+           UI_LootBoxWindowSoloCard::IsDue();
 }
 
 bool PopUpManager::IsBusy()

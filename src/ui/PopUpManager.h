@@ -20,7 +20,7 @@ protected:
 class PopUpManager : public Component
 {
 public:
-    static bool IsOpen() { return _instance && _instance->currentWindow; }
+    static bool IsOpen();       // one of them, or what was won: nobody looks at anything else
     static void CheckWindows(); // not behind the loading screen, and in a round only with its rewards
     static void Arrive();       // the same for a player who has just come into the garage
     template <class T>

@@ -3,7 +3,6 @@
 #include "app/Constants.h"
 #include "app/MoneyFormater.h"
 #include "app/Screens.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/input/Input.h"
@@ -18,7 +17,6 @@
 #include "garage/UI_Shop.h"
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 
@@ -134,7 +132,7 @@ Routine UI_FlyingMoney::Move(Vector2 from, Vector2 to, float delay)
 Routine UI_MoneysPanel::Count()
 {
     constexpr float countTime = 0.5f; // seconds
-    while (PopUpManager::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::IsDue())
+    while (PopUpManager::IsOpen())
         co_yield NextFrame();
     const int fromCry = nowCry, fromCoins = nowCoins;
     if (!IsVisible() && Screens::IsGarageShown()) // a round shows money in its own way

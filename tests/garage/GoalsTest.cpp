@@ -1,7 +1,10 @@
 // What gives players a reason for the next round.
 #include "Garage.h"
 #include "profile/Campaign.h"
+#include "profile/TaskReward.h"
 #include "ui/PopUpManager.h"
+#include "ui/UI_MissionCompleteMessage.h"
+#include "ui/UI_ReciveItemWindow.h"
 #include "ui/UI_TimeLimitedWindowMain.h"
 
 using namespace BoxholdUI;
@@ -87,6 +90,24 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     person.WaitFor("Lobby/Play");
     Look("g5-lobby");
     EXPECT_FALSE(person.Sees("Mission/Task1")) << "there is no fourth one";
+}
+
+TEST_F(GarageTest, WhatAnEventHasPaidIsToldOnceTheWindowOverItIsClosed)
+{
+    const char* const toast = "MissionToast/Place/Toast";
+    TaskReward reward;
+    reward.FromString("0#Crystals#45");
+    const auto tell = [&reward]
+    { UI_MissionCompleteMessage::MessageStack("Event", "", "", UI_MissionCompleteMessage::NoNumber, &reward); };
+    Enter();
+    tell();
+    person.WaitFor(toast);
+    person.WaitUntilGone(toast);
+    UI_ReciveItemWindow::InitAndShopInAppMonetPack();
+    tell();
+    person.Wait(5);
+    person.Tap("ReciveItemWindow/Screen/Claim");
+    EXPECT_TRUE(person.WaitFor(toast));
 }
 
 TEST_F(GarageTest, AMissionLeadsToTheMapThatItNeeds)

@@ -10,7 +10,6 @@
 #include "ui/ModalWindows.h"
 #include "ui/PopUpManager.h"
 #include "ui/UI_RateWindow.h"
-#include "ui/UI_ReciveItemWindow.h"
 #include "ui/UI_SettingsPanel.h"
 
 void ShopGUIController::CheckWindows(bool isArrival)
@@ -21,8 +20,7 @@ void ShopGUIController::CheckWindows(bool isArrival)
 
 bool ShopGUIController::OneOfTheWindowsOpen() const
 {
-    return PopUpManager::IsOpen() || ModalWindows::IsOpen() || UI_ReciveItemWindow::IsOpen() ||
-           p_confirmBuyWindow.IsOpen();
+    return PopUpManager::IsOpen() || ModalWindows::IsOpen() || p_confirmBuyWindow.IsOpen();
 }
 
 Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)

@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "hud/AbilityButtonGamma.h"
@@ -214,6 +215,23 @@ TEST_F(ThumbsTest, WhatIsHeldAsThePauseOpensIsLetGo)
     pause.Resume();
     Run(0.5f);
     EXPECT_FALSE(Car(0).isBackPressed());
+    EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
+}
+
+TEST_F(ThumbsTest, AThumbThatLeavesTogetherWithTheOneOnThePauseLetsGo)
+{
+    hud().SetControll(1);
+    RunUntil([&] { return round->IsPlay(); }, 20);
+    Run(2);
+    Input::TouchDown(1, Pixels(*Interface::FindShown("Screen/Pause")).Middle());
+    Input::TouchDown(2, Pixels(*hud().CanvasButtonControll->Find("Left")).Middle());
+    Run(0.1f);
+    Input::TouchUp(1), Input::TouchUp(2);
+    Run(0.1f);
+    PauseWindow& pause = *UI_InGameUIs::instance().pause;
+    EXPECT_TRUE(pause.Owner().IsActive());
+    pause.Resume();
+    Run(0.5f);
     EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
 }
 

@@ -241,6 +241,7 @@ void HandOutTouches()
         if (!touch.IsDown())
         {
             fingers.erase(now);
+            LetGoOfHidden(finger); // by another one, just now
             Release(finger, touch.phase == TouchPhase::Ended);
         }
     }

@@ -223,16 +223,20 @@ TEST_F(ThumbsTest, AThumbThatLeavesTogetherWithTheOneOnThePauseLetsGo)
     hud().SetControll(1);
     RunUntil([&] { return round->IsPlay(); }, 20);
     Run(2);
-    Input::TouchDown(1, Pixels(*Interface::FindShown("Screen/Pause")).Middle());
-    Input::TouchDown(2, Pixels(*hud().CanvasButtonControll->Find("Left")).Middle());
-    Run(0.1f);
-    Input::TouchUp(1), Input::TouchUp(2);
-    Run(0.1f);
     PauseWindow& pause = *UI_InGameUIs::instance().pause;
-    EXPECT_TRUE(pause.Owner().IsActive());
-    pause.Resume();
-    Run(0.5f);
-    EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
+    const Vector2 places[] = {Pixels(*Interface::FindShown("Screen/Pause")).Middle(),
+                              Pixels(*hud().CanvasButtonControll->Find("Left")).Middle()};
+    for (const int first : {0, 1})
+    {
+        for (const int finger : {first, 1 - first})
+            Input::TouchDown(finger, places[finger]), Run(0.1f);
+        Input::TouchUp(0), Input::TouchUp(1);
+        Run(0.1f);
+        EXPECT_TRUE(pause.Owner().IsActive());
+        pause.Resume();
+        Run(1);
+        EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
+    }
 }
 
 TEST_F(ThumbsTest, AThumbThatStaysOnTheWheelDuringAPauseStillLetsGo)

@@ -107,6 +107,8 @@ void GameMissionController::AddMultiFrag(int killer)
     const std::size_t chain = std::size_t(driver.multikilCount);
     const float window = chain < chainWindows.size() ? chainWindows[chain] : 0;
     const bool goesOn = now - driver.lastKillTime < window;
+    if (!goesOn && multikill.IsRunning()) // too late for a larger payment
+        PayMultikill();
     driver.multikilCount = goesOn ? driver.multikilCount + 1 : 0;
     driver.lastKillTime = now;
     multikill.Stop(); // a further knock-out starts a larger payment

@@ -167,6 +167,8 @@ TEST_F(RoundTest, ChainsOfKnockOutsPayWhenTheyEnd)
     EXPECT_EQ(chain({2.8f}), 100);
     EXPECT_EQ(chain({3.2f}), 0);
     EXPECT_EQ(chain({2.8f, 1.8f}), 200) << "the larger sum takes the place of the smaller one";
+    EXPECT_EQ(chain({2.8f, 2.5f}), 100) << "a third one that comes too late takes nothing away";
+    EXPECT_EQ(chain({2.8f, 1.8f, 1.3f, 0.8f, 0.4f, 0.2f}), 1600) << "and neither does one after the longest chain";
 }
 
 TEST_F(RoundTest, ALevelByNightPaysAsItsOwnMapSays)

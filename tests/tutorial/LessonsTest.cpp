@@ -79,6 +79,7 @@ struct Lessons : testing::Test
     static void Restart() // as after a kill: only what was written is left
     {
         End();
+        ShopTutorial::BeginAnew();
         Preferences::Load();
         Start();
     }

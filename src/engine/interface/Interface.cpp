@@ -33,6 +33,7 @@ struct Finger
     Ref<Object> touched, pressed, dragged; // dragged: since it has moved far enough
     std::size_t says = 0;                  // what it pressed, as it came down
     bool isMeant = true;                   // no second half of a double click that would hit something else
+    double since = 0;                      // it came down; unscaled seconds
 };
 
 struct Click
@@ -128,8 +129,17 @@ Object* WhatIsMeant(Object* below)
     return below;
 }
 
+// No finger is still as it taps: it rolls by two millimetres, which would drag the list or leave a small button.
+bool IsTapping(const Finger& finger)
+{
+    constexpr double longest = 0.3; // seconds
+    return Clock::UnscaledNow() < finger.since + longest &&
+           glm::distance(finger.pointer.position, finger.pointer.pressedAt) < 1.5f * Interface::dragThreshold;
+}
+
 void Press(Finger& finger, Object* touched)
 {
+    finger.since = Clock::UnscaledNow();
     finger.isMeant = !Interface::IsSecondHalf(finger.pointer.position);
     finger.touched = touched;
     finger.pressed = ReceiverAbove(finger.touched.Get(), false);
@@ -142,7 +152,7 @@ void Move(Finger& finger, Vector2 to)
     Pointer& pointer = finger.pointer;
     pointer.moved = to - pointer.position;
     pointer.position = to;
-    if (!finger.dragged && glm::distance(to, pointer.pressedAt) > Interface::dragThreshold)
+    if (!finger.dragged && glm::distance(to, pointer.pressedAt) > Interface::dragThreshold && !IsTapping(finger))
         if (Object* const dragged = ReceiverAbove(finger.touched.Get(), true))
         {
             finger.dragged = dragged;
@@ -162,7 +172,8 @@ void Move(Finger& finger, Vector2 to)
 // one frame the second would not see yet what the first has done.
 void Release(Finger finger, bool taps)
 {
-    const Object* const below = taps ? Interface::ObjectAt(finger.pointer.position) : nullptr;
+    const Vector2 place = IsTapping(finger) ? finger.pointer.pressedAt : finger.pointer.position;
+    const Object* const below = taps ? Interface::ObjectAt(place) : nullptr;
     taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
            finger.says == Saying(finger.pressed.Get()) && !Interface::HasTapped();
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });

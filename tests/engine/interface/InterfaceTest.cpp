@@ -382,6 +382,28 @@ TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
     EXPECT_NEAR(content.Pixels().x, 0, 0.01f) << "it only goes up and down";
 }
 
+TEST_F(InterfaceTest, AFingerThatRollsAsItTapsStillPresses)
+{
+    Load(R"(/Screen Canvas
+  /Probe TapProbe
+  /List size=200,300 ScrollView Mask
+    /Content size=0,0 fit=Height Column
+      /Tile size=0,500 Button tap=Probe:Note(t)
+  /Small at=500,0 size=100,100 Button tap=Probe:Note(s)
+)");
+    const auto tap = [](Vector2 from, Vector2 to, int frames)
+    {
+        Drag(from, to, frames);
+        Input::TouchUp(1);
+        Frames();
+        return std::exchange(TapProbe::log, "");
+    };
+    EXPECT_EQ(tap({100, 900}, {100, 914}, 5), "t");
+    EXPECT_EQ(tap({590, 1030}, {604, 1030}, 5), "s") << "over its edge";
+    EXPECT_EQ(tap({100, 900}, {100, 914}, 20), "") << "so slowly one drags the list";
+    EXPECT_EQ(tap({100, 900}, {100, 930}, 5), "");
+}
+
 TEST_F(InterfaceTest, TwoThumbsTurnAListByTurns)
 {
     Load(R"(/Screen Canvas

@@ -257,7 +257,7 @@ TEST_F(ThumbsTest, AThumbThatStaysOnTheWheelDuringAPauseStillLetsGo)
     EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
 }
 
-TEST_F(ThumbsTest, AThumbSteersOnAfterTheHandHasTouchedTheWheelToo)
+TEST_F(ThumbsTest, AThumbSteersOnWhileTheHandTouchesTheWheelToo)
 {
     const auto aims = [] { return DeltaAngle(0, PlayerInputReciver::instance->SteeringTarget()); };
     Input::TouchDown(1, Pixels(Wheel()).Middle() + Vector2(60, 60));
@@ -265,6 +265,7 @@ TEST_F(ThumbsTest, AThumbSteersOnAfterTheHandHasTouchedTheWheelToo)
     EXPECT_NEAR(aims(), 45, 1);
     Input::TouchDown(2, {5, 5});
     Run(0.1f);
+    EXPECT_NEAR(aims(), 45, 1);
     Input::TouchUp(2);
     Run(0.1f);
     EXPECT_NEAR(aims(), 45, 1) << "it has never moved";

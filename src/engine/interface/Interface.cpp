@@ -529,11 +529,11 @@ bool Interface::HoldByAnyFinger(const Object& controls, const Object* ground)
 
 const Pointer* Interface::LastOn(const Object& controls)
 {
-    const std::vector<Finger>& fingers = All().fingers;
-    const auto last =
-        std::find_if(fingers.rbegin(), fingers.rend(),
-                     [&](const Finger& finger) { return finger.pressed && finger.pressed->IsBelow(controls); });
-    return last != fingers.rend() ? &last->pointer : nullptr;
+    const Pointer *last = nullptr, *beside = nullptr;
+    for (const Finger& finger : All().fingers)
+        if (Object* const held = finger.pressed.Get(); held && held->IsBelow(controls))
+            (Rectangle::Of(*held).Pixels().Contains(finger.pointer.pressedAt) ? last : beside) = &finger.pointer;
+    return last ? last : beside;
 }
 
 Object* Interface::FindShown(std::string_view path)

@@ -29,7 +29,8 @@ public:
     // What is held to steer is held by any finger that lies on it: one that has slid there, or was there before it
     // came. Those that hold something else stay there; the ground is nothing. True: one has just begun.
     static bool HoldByAnyFinger(const Object& controls, const Object* ground);
-    static const Pointer* LastOn(const Object& controls); // of the fingers that hold something of it, the last comer
+    // Of the fingers that hold something of it the last comer: a thumb, while the hand rests beside the controls.
+    static const Pointer* LastOn(const Object& controls);
 
     // Where a finger would press it: of a tile that the edge of its list cuts off, in the piece that is seen. Of less
     // than a third nobody knows what it is.

@@ -60,10 +60,11 @@ bool KeyMenu::IsBackFree()
     return WentDown(BackKey) && !TakesBack();
 }
 
-static Vector2 Stick() // zero until it is pushed; one of the four ways, as nobody pushes it quite straight
+// Zero until it is pushed; one of the four ways, as nobody pushes it quite straight.
+static Vector2 Stick(float rest = 0.6f)
 {
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
-    if (Length(stick) <= 0.6f)
+    if (Length(stick) <= rest)
         return {0, 0};
     return std::abs(stick.y) > std::abs(stick.x) ? Vector2(0, stick.y) : Vector2(stick.x, 0);
 }
@@ -71,7 +72,7 @@ static Vector2 Stick() // zero until it is pushed; one of the four ways, as nobo
 Vector2 KeyMenu::Direction()
 {
     const bool isTyping = TextInput::IsAnyTyping(); // then letters are letters, and a gamepad turns them
-    const Vector2 stick = isTyping ? Vector2(0) : Stick();
+    const Vector2 stick = isTyping ? Vector2(0) : wasPushed ? Stick(0.4f) : Stick(); // no hand holds it still
     const bool isPushed = stick != Vector2(0);
     if (!std::exchange(wasPushed, isPushed) && isPushed)
         return stick;

@@ -39,7 +39,7 @@ public:
 
 private:
     void OnTap(const Pointer&) override;
-    std::size_t Says() const override { return 1; }
+    std::size_t Says() const override { return 1 + value; } // who clicks twice switches once
     void OnFrame() override;
     void OnEnabled() override { place = value; }
     bool value = false;

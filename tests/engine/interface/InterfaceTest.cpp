@@ -267,6 +267,7 @@ static constexpr const char* oneDeed = R"(/Screen Canvas
   /Window at=400,0 size=100,100 active=false Button tap=Probe:Note(w)
   /Skip at=900,0 size=100,100 Button tap=[Probe:Note(s) Skip:SetActive(false) Skip:SetActive(true)]
   /Hold at=1100,0 size=100,100 EmptyGraphic PointerTrigger press=Probe:Note(d) release=Probe:Note(u)
+  /Switch at=1300,0 size=100,100 EmptyGraphic Toggle changed=Probe:Note(t)
 )";
 
 TEST_F(InterfaceTest, ADoubleClickPressesNothingElseThanItMeant)
@@ -276,7 +277,8 @@ TEST_F(InterfaceTest, ADoubleClickPressesNothingElseThanItMeant)
                                             {450, "o", "ow"},
                                             {750, "c", "cn"},
                                             {950, "s", "ss"},
-                                            {1150, "dudu", "dududu"}})
+                                            {1150, "dudu", "dududu"},
+                                            {1350, "t", "tt"}})
     {
         TapProbe::log.clear();
         Load(oneDeed);

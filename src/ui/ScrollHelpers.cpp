@@ -216,11 +216,17 @@ void UI_ScrollAnchorer::OnFrame()
     }
 }
 
-// The wheel, which only touches the list for a moment, leads to the next place; a whole turn of it does, too.
+// The wheel, which only touches the list for a moment, leads to the next place: a notch, a whole turn, or a swipe on a
+// touch pad, however long it takes.
 void UI_ScrollAnchorer::OnDragEnded(const Pointer& pointer)
 {
-    if (pointer.finger < 0 && !IsGliding())
-        GlideOn(pointer.moved.y);
+    constexpr double rest = 0.15; // seconds
+    if (pointer.finger >= 0)
+        return;
+    const double now = Clock::UnscaledNow();
+    const bool isSameTurn = now < std::exchange(lastTurn, now) + rest;
+    if (!IsGliding())
+        isSameTurn ? ScrollTo(Nearest()) : GlideOn(pointer.moved.y);
 }
 
 void UI_ScrollAnchorer::GlideOn(float way)

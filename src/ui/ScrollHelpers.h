@@ -106,6 +106,7 @@ private:
     std::vector<Ref<Rectangle>> anchores;
     RoutineHandle glide;
     bool wasDragged = false;
+    double lastTurn = -1; // of the wheel; unscaled seconds
 };
 
 // A list that begins at its top whenever it is shown.

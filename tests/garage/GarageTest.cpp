@@ -209,7 +209,11 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     Look("s1-taken");
     EXPECT_EQ(person.ReadAmount("Money/Coins"), Player().GetGold() - coinsBefore);
     person.Tap("ReciveItemWindow/Screen/Claim");
-    Input::TurnWheel({640, 300}, {0, -1}); // a notch leads to the next page
+    for (int frames = 0; frames < 40; ++frames) // however long it takes, a swipe on a touch pad leads to the next page
+    {
+        Input::TurnWheel({640, 300}, {0, -0.3f});
+        person.Wait(1 / 60.f);
+    }
     person.Wait(1);
     Look("s2-boxes");
     const auto top = [](const char* part) { return Interface::FindShown(part)->Get<Rectangle>()->Pixels().Top(); };

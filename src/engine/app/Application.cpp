@@ -155,6 +155,7 @@ static int RunInWindow(const RunSettings& settings)
     double simulated = 0;
     bool isWarm = false;
     Time::time_point last = Time::now();
+    std::chrono::time_point<Time, std::chrono::duration<double>> turn = last; // of a picture to be shown
     while (!quit && (settings.seconds <= 0 || simulated < settings.seconds))
     {
         WindowEvent event;
@@ -166,6 +167,10 @@ static int RunInWindow(const RunSettings& settings)
         Application::PassTime(float(frame), !window->IsMinimised());
         if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
             Drawing::TakePicture().Save(settings.picture);
+        // Where the display does not set the pace (fast, minimised, remote), the loop keeps its own. It waits before it
+        // shows the picture: some take longer to make.
+        turn = std::max(turn + std::chrono::duration<double>(window->ShortestFrame()), decltype(turn)(Time::now()));
+        std::this_thread::sleep_until(turn);
         if (!window->IsMinimised())
             window->Swap();
         if (!std::exchange(isWarm, true)) // somebody is looking at the first picture meanwhile
@@ -173,10 +178,6 @@ static int RunInWindow(const RunSettings& settings)
             Drawing::WarmUp();
             last = Time::now(); // no game time passes in it
         }
-        // Where the display does not set the pace (minimised, remote), the loop keeps its own.
-        const double rest = window->ShortestFrame() - Since(last);
-        if (rest > 0)
-            std::this_thread::sleep_for(std::chrono::duration<double>(rest));
     }
     World::TellQuit();
     if (!settings.fixedSize && !settings.ignoreFocus)

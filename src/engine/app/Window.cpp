@@ -214,9 +214,11 @@ double Window::ShortestFrame() const
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(parts->window)), &mode);
     const int display = mode.refresh_rate > 0 ? mode.refresh_rate : 60;
-    // Well below the frame's true length: a display of 144 pictures a second then shows every second one, not every
-    // third.
-    return 0.7 / std::min(display, std::max(1, Screen::targetFrameRate));
+    // All pictures stay equally long, or what moves stumbles: on a display of 144 a second for two refreshes each.
+    const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate)); // 119 may be 119.9
+    // Where each refresh counts, the display keeps time; waiting for nearly as long would miss some.
+    const double share = refreshes > 1 || parts->isMinimised ? 1 : 0.7;
+    return share * refreshes / display;
 }
 
 // --- events

@@ -16,6 +16,6 @@ public:
     // Wishes of the game, fulfilled where there is a window.
     static inline int mostLines = 1 << 20;  // of the world's picture, which is stretched below the sharp interface
     static inline int targetFrameRate = 60; // or somewhat more, as it divides what the display shows
-    static inline bool neverSleeps = false; // no screen saver
+    static inline bool neverSleeps = false; // no screen saver, while it has the focus
     static inline bool isChosen = false;    // the size, by whoever started the game: the world has all lines, too
 };

@@ -195,11 +195,6 @@ bool Window::IsMinimised() const
 
 void Window::Swap()
 {
-    if (parts->neverSleeps != Screen::neverSleeps)
-    {
-        parts->neverSleeps = Screen::neverSleeps;
-        Screen::neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-    }
     // Letters only come while somebody asks for them, and so does the screen keyboard of a desktop that has one.
     if (TextInput::IsAnyTyping() != bool(SDL_IsTextInputActive()))
         TextInput::IsAnyTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -482,5 +477,9 @@ bool Window::NextEvent(WindowEvent& event)
     while (SDL_PollEvent(&news))
         if (parts->Read(news, event))
             return true;
+    // Who has turned to something else may also go away: then a laptop falls asleep before its battery is empty.
+    const bool neverSleeps = Screen::neverSleeps && Screen::hasFocus;
+    if (std::exchange(parts->neverSleeps, neverSleeps) != neverSleeps)
+        neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     return false;
 }

@@ -5,6 +5,7 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Pointer.h"
 #include "engine/interface/Rectangle.h"
+#include "engine/interface/Widgets.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
@@ -103,6 +104,8 @@ void PlayerInputArrows::Read()
     if (const Pointer* const finger = Interface::LastOn(Owner()))
         if (const bool isRight = finger->position.x > Rectangle::Of(Owner()).Middle().x; !(isRight ? right : left))
             isRight ? PressToSideRight(true) : PressToSideLeft(true);
+    Owner().Find("Left")->Get<Button>()->Show(left); // a thumb slides from one to the other
+    Owner().Find("Right")->Get<Button>()->Show(right);
     if (left || right)
     {
         PressToSide(left, true);

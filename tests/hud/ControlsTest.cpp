@@ -10,6 +10,7 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
@@ -334,6 +335,12 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     Run(0.1f);
     Input::TouchUp(2);
     EXPECT_EQ(steers(), 1) << "two lay on the same one";
+    const auto looksPressed = [](const char* arrow)
+    { return hud().CanvasButtonControll->Find(arrow)->Get<Button>()->IsPressed(); };
+    EXPECT_TRUE(looksPressed("Right"));
+    Input::TouchMove(1, left);
+    EXPECT_EQ(steers(), -1);
+    EXPECT_TRUE(looksPressed("Left") && !looksPressed("Right")) << "it has slid to the other one";
 }
 
 TEST_F(ThumbsTest, AThumbMayLieBetweenTheControlsAndTheEdge)

@@ -20,15 +20,9 @@ void Button::Tap()
         onTap.RaiseAfter([this] { tap.Run(); });
 }
 
-void Button::OnPress(const Pointer&)
+void Button::Show(bool isPressed)
 {
-    if (interactable)
-        pressed = true, since = 0;
-}
-
-void Button::OnRelease(const Pointer&)
-{
-    if (std::exchange(pressed, false))
+    if (std::exchange(pressed, isPressed) != isPressed)
         since = 0;
 }
 

@@ -13,8 +13,9 @@ public:
     void Tap(); // as if a finger did it
     bool IsPressed() const { return pressed; }
     float Depth() const { return depth; } // 0 up, 1 down; moves there
-    void OnPress(const Pointer&) override;
-    void OnRelease(const Pointer&) override;
+    void Show(bool isPressed);            // for whoever knows better than the finger that came down
+    void OnPress(const Pointer&) override { Show(interactable); }
+    void OnRelease(const Pointer&) override { Show(false); }
     void OnTap(const Pointer&) override { Tap(); }
     std::size_t Says() const override;
 

@@ -11,6 +11,7 @@
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
 #include "flow/ShopInAppPurchase.h"
+#include "garage/ClickCommands.h"
 #include "garage/GarageItems.h"
 #include "garage/ItemsCollection.h"
 #include "garage/UI_Shop.h"
@@ -375,6 +376,11 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     EXPECT_EQ(Player().GetGold(), coins - decal.buyCostCoins());
     const std::string next = Join("Content/", Catalogue().shop_Cars[0].decals[2].ModelName(), "/Price");
     EXPECT_TRUE(Interface::FindShown(next)->Get<Text>()->isWarning) << "he can't pay another one";
+    const ShopDecal& foreign = Catalogue().shop_Cars[1].decals[1];
+    Player().SetGold(foreign.buyCostCoins());
+    ClickCommands::Buy(&foreign);
+    EXPECT_FALSE(foreign.IsOwned()) << "he has no such car";
+    EXPECT_EQ(Player().GetGold(), foreign.buyCostCoins());
     ItemsCollection::SelectItemStatic(Catalogue().GetFrontGear(1));
     person.Wait(0.1f);
     EXPECT_TRUE(person.Sees(next)) << "gears are no decor";

@@ -482,6 +482,24 @@ TEST_F(Football, LightningKicksOnlyTheBallThatItStrikes)
     EXPECT_GT(speedAfter(ball->Owner()), 5);
 }
 
+// Told on by whoever hears of it, it would never end; untold, the others' ball would lie somewhere else.
+TEST_F(Football, OnlineOneGameTellsWhatHappensToTheBall)
+{
+    Play();
+    NotedRound online;
+    for (const bool isFromNet : {false, true})
+    {
+        online.sent.clear();
+        ball->PickUp(*match->players[0], isFromNet);
+        EXPECT_EQ(bool(ball->owner), isFromNet) << "it counts when the server says so";
+        ball->Kick(Forward, 1, isFromNet);
+        match->Goal(2, 0, isFromNet);
+        using Lines = std::vector<std::string>;
+        EXPECT_EQ(online.sent, (isFromNet ? Lines{} : Lines{"ball 0", "kick", "goal 2 0"}));
+        EXPECT_EQ(match->isGoalAnimation(), isFromNet);
+    }
+}
+
 TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
 {
     Play();

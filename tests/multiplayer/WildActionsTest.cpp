@@ -1,4 +1,5 @@
-// Whatever another game tells, in every kind of round: nobody crashes, flies off the map or loses his numbers.
+// What another game tells happens here, too. Whatever it tells, in every kind of round: nobody crashes, flies off the
+// map or loses his numbers.
 #include "../modes/Rounds.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/physics/Body.h"
@@ -6,6 +7,7 @@
 #include "framework/network/BinaryCacheReader.h"
 #include "Managers.h"
 #include "modes/FootBallItem.h"
+#include "modes/RespawnPoint.h"
 #include "modes/TreasureHuntGameController.h"
 #include "modes/TreasureHuntItem.h"
 #include "multiplayer/MultiplayerCarUDPInter.h"
@@ -18,13 +20,12 @@
 
 using namespace Dromvex::Network;
 
-struct WildActions : WithRound, testing::WithParamInterface<const char*>
+struct ToldActions : WithRound
 {
-    void SetUp() override
+    void Play(const char* map)
     {
-        WithRound::SetUp();
         MakeManagers();
-        round = Start<GameMissionController>(GetParam());
+        round = Start<GameMissionController>(map);
         round->PreFirstTap();
         RunUntil([&] { return round->IsPlay(); }, 20);
         ASSERT_TRUE(round->IsPlay());
@@ -44,7 +45,78 @@ struct WildActions : WithRound, testing::WithParamInterface<const char*>
         OnlineRound::End();
         WithRound::TearDown();
     }
+    static void Hear(std::shared_ptr<ActionInfoParam::MainParam> action)
+    {
+        const auto update = std::make_shared<WorldUpdateEvent>();
+        update->ActionsInfoParam.Params().emplace_back().SetMainParam(std::move(action));
+        Vek::Client::NetworkEventReceived(update).Launch();
+    }
+    template <class T, class Fill>
+    static void Hear(Fill fill)
+    {
+        const auto action = std::make_shared<T>();
+        fill(*action);
+        Hear(action);
+    }
+    Driver& Other(int player) const { return *round->players[std::size_t(player)]; }
+    Ref<GameMissionController> round;
+};
 
+TEST_F(ToldActions, TheBallIsWithWhomTheServerSaysAndGoesWhereHeKicksIt)
+{
+    Play("Football_00");
+    FootBallItem& ball = *FootBallItem::instance;
+    const auto catches = [](int player) { Hear<FootballCatchParam>([=](auto& it) { it.Driver.SetValue(player); }); };
+    catches(1);
+    EXPECT_TRUE(ball.owner == &Other(1));
+    catches(2);
+    EXPECT_TRUE(ball.owner == &Other(2));
+    const Vector3 place{9, 1, 3};
+    Hear<FootballKickParam>(
+        [&](auto& it)
+        {
+            SetPoint(it, place);
+            it.VelocityX.SetValue(0), it.VelocityY.SetValue(0), it.VelocityZ.SetValue(1);
+        });
+    EXPECT_FALSE(ball.owner);
+    EXPECT_EQ(ball.Owner().Position(), place);
+    EXPECT_GT(ball.localRigidbody().Velocity().z, 20);
+    Hear<FootballGoalParam>([](auto& it) { it.Team.SetValue(1), it.Driver.SetValue(3); });
+    Run(0.1f);
+    EXPECT_EQ(Other(3).goals, 1);
+    EXPECT_TRUE(ball.IsHidden());
+}
+
+TEST_F(ToldActions, TheTreasureIsWithWhomTheServerSaysUntilItIsHome)
+{
+    Play("Desert_Hunt_00");
+    const TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
+    const TreasureHuntItem& treasure = *hunt.treasure;
+    Vector3 place;
+    for (const RespawnPoint* point : World::FindAll<RespawnPoint>())
+        if (hunt.FallsAt(point->Owner().Position()))
+            place = point->Owner().Position();
+    Hear<HuntingSpawnParam>([&](auto& it) { SetPoint(it, place), it.RespawnId.SetValue(2); });
+    EXPECT_TRUE(treasure.IsMeteorMode());
+    EXPECT_EQ(treasure.Owner().Position(), place);
+    Hear<HuntingCatchParam>([](auto& it) { it.DriverId.SetValue(1), it.RespawnId.SetValue(2); });
+    EXPECT_TRUE(treasure.ownerCar == Other(1).currentCar);
+    EXPECT_EQ(hunt.GetCurrentDropPlace(), 2);
+    Hear<HuntingOwnerChangeParam>([](auto& it) { it.DriverId.SetValue(3), it.Percent.SetValue(1); });
+    EXPECT_TRUE(treasure.ownerCar == Other(3).currentCar);
+    Hear<HuntingDeathDropParam>([&](auto& it) { SetPoint(it, place); });
+    EXPECT_TRUE(treasure.IsOnMap());
+    EXPECT_EQ(treasure.Owner().Position(), place);
+    Hear<HuntingCollectParam>([](auto& it) { it.DriverId.SetValue(3); });
+    EXPECT_EQ(Other(3).laps, 1);
+    EXPECT_FALSE(treasure.IsOnMap());
+    Hear<HuntingEndGameParam>([](auto&) {});
+    Run(0.1f);
+    EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
+}
+
+struct WildActions : ToldActions, testing::WithParamInterface<const char*>
+{
     // Its fields are one after another, most of them of four bytes: names that exist, and all sorts of others.
     std::shared_ptr<ActionInfoParam::MainParam> Draw(int type)
     {
@@ -79,11 +151,11 @@ struct WildActions : WithRound, testing::WithParamInterface<const char*>
         ASSERT_TRUE(!hunt || isThere(hunt->treasure->Owner().Position())) << after;
     }
     std::mt19937 dice{1};
-    Ref<GameMissionController> round;
 };
 
 TEST_P(WildActions, HarmNobody)
 {
+    Play(GetParam());
     constexpr int types = 22;
     for (int i = 0; i < 60 * types; ++i)
     {
@@ -105,9 +177,7 @@ TEST_P(WildActions, HarmNobody)
         {
             continue;
         }
-        const auto update = std::make_shared<WorldUpdateEvent>();
-        update->ActionsInfoParam.Params().emplace_back().SetMainParam(action);
-        Vek::Client::NetworkEventReceived(update).Launch();
+        Hear(action);
         if (i % 5 == 0)
             World::RunFrame(1 / 60.f);
         CheckAll(Join("action ", type, ", number ", i));

@@ -337,6 +337,8 @@ TEST_F(GameServerTest, NobodyIsLeftAloneBesideAFullGroup)
     for (const char* name : {"Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus"})
         Enter(name).Join(RoomType::RegularRacing);
     EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
+    EXPECT_EQ(players.front()->Group()->TotalPlayersCount(), 5) << "there is room for six";
+    EXPECT_EQ(players.back()->Group()->TotalPlayersCount(), 2);
 }
 
 TEST_F(GameServerTest, WhoeverPlaysAnythingPlaysWithSomebodyWhoIsAlone)
@@ -933,6 +935,27 @@ TEST_F(GameServerTest, HoweverMuchHappensAtOnceIsHeard)
             return seen.size() == things && Heard(ben).size() == things + uses;
         }))
         << seen.size() << ", " << Heard(ben).size();
+}
+
+TEST_F(GameServerTest, WhoeverHasABadLineHearsAllThatHappensInItsOrder)
+{
+    const BadLineProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
+    ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben", line.Port());
+    ann.Join(RoomType::RegularRacing), ben.Join(RoomType::RegularRacing);
+    ASSERT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }, 20));
+    ann.Send<ReadyForRoundRequest>(), ben.Send<ReadyForRoundRequest>();
+    ASSERT_TRUE(Until([&] { return AllGot<StartRoundEvent>(); }));
+    std::vector<int> told, heard;
+    for (int thing = 1; thing <= 20; ++thing, Pass(0.05))
+    {
+        told.push_back(thing);
+        ann.Tell(Make<NonCarOwnerParam>(
+            [&](auto& own) { own.ObjectId.SetValue(thing), own.OwnerId.SetValue(ann.Id()); }));
+    }
+    Until([&] { return Heard(ben).size() == told.size(); });
+    for (const auto& action : ben.Actions())
+        heard.push_back(As<NonCarOwnerParam>(*action).ObjectId.Value());
+    EXPECT_EQ(heard, told);
 }
 
 TEST_F(GameServerTest, APortIsNobodyElses)

@@ -15,6 +15,7 @@
 #include "framework/storage/DeviceId.h"
 #include "Garage.h"
 #include "garage/UI_GlobalMultiplayerMode.h"
+#include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
@@ -191,7 +192,11 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
     EXPECT_TRUE(Play([&] { return !isWarned(); }, 1));
     EXPECT_EQ(body.SharedMaterial(), paint);
     Play([] { return false; }, 15); // sooner, it wouldn't count
-    other.reset();                  // without a word
+    GUIinGame2::instance->AbilityRocket();
+    const auto isShot = [](const auto& word)
+    { return word->ActionType() == Network::ActionInfoParam::Type::Ability; };
+    EXPECT_TRUE(Play([&] { return std::ranges::any_of(other->Actions(), isShot); }, 5));
+    other.reset(); // without a word
     EXPECT_TRUE(Play([&] { return Round()->networkLost.size() == 1; }, 20));
     EXPECT_TRUE(Play([&] { return Round()->IsDriverFinished(Round()->me); }, 5)) << "nobody is left to race against";
     EXPECT_TRUE(Play([&] { return person.Sees("Finish/Shown/OthersLeft"); }, 8)) << "he reads why it is over";

@@ -5,7 +5,11 @@
 #include "combat/DamagerRootEnviromentObject.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/drawing/Camera.h"
+#include "engine/interface/Text.h"
+#include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
+#include "hud/KillMenuController.h"
+#include "hud/UI_Message.h"
 #include "modes/MapInfo.h"
 #include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
@@ -129,6 +133,22 @@ TEST_F(RoundTest, AKnockOutIsWorthTheVictimsPower)
     EXPECT_EQ(me.LvlKill, 4);
     round.SetScoreToDriver(0, -100000);
     EXPECT_EQ(me.scores, 0);
+}
+
+TEST_F(RoundTest, ThePlayerReadsWhoKnockedOutWhomAndWhatItWasWorth)
+{
+    GameMissionController& round = Play();
+    const GUIinGame2& hud = *GUIinGame2::instance;
+    for (const auto& [killer, victim] : {std::pair{0, 1}, {1, 0}, {1, 2}, {1, 1}})
+        round.DriverKillDriver(killer, victim, DamageType::rocket, 0, false);
+    const auto told = [](const Text& name)
+    { return !name.Owner().IsActive() ? "nobody" : name.color == Color() ? "another" : "me"; };
+    std::vector<std::string> rows;
+    for (const Object* row : hud.KillController->MyTransform->Children())
+        rows.push_back(Join(told(*row->Get<KillMenuItem>()->killer), " ", told(*row->Get<KillMenuItem>()->killed)));
+    EXPECT_EQ(rows, (std::vector<std::string>{"me another", "another me", "another another", "nobody another"}));
+    Run(0.1f);
+    EXPECT_EQ(hud.messager->text->GetText(), Texts::Get("ID_message_Rocket_kill"));
 }
 
 TEST_F(RoundTest, ALevelMayPayForWhatIsDestroyed)

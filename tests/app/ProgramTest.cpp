@@ -72,7 +72,7 @@ TEST(Program, KeepsTheProfileInTheSameFolderWhereverItIsStarted)
 TEST(Program, StartedWithoutStreamsItWritesItsLinesIntoNoOtherFile)
 {
     const std::string folder = Join("/tmp/dromvex-quiet-", getpid());
-    Start("--headless --seconds 1 --data-dir " + folder + " >&-; true");
+    Start("--headless --seconds 1 --picture /nowhere/it.png --data-dir " + folder + " >&- 2>&-; true");
     EXPECT_EQ(Files::Read(folder + "/lock"), "");
     std::filesystem::remove_all(folder);
 }

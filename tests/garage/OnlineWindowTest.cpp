@@ -152,6 +152,8 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         Enter(other, "Ben");
         ASSERT_TRUE(Play([&] { return person.Sees("OnlineWindow/Group"); }, 30)) << Person::Shown();
         other->Join(RoomType::RegularRacing);
+        ASSERT_TRUE(Play([&] { return other->Group().has_value(); }, 30));
+        other->Vote(Network::VoteMapRequest::VoteType::Duration, 2); // a long one
         ASSERT_TRUE(Play([&] { return person.Sees("WaitPlayers"); }, 60)) << Person::Shown();
         EXPECT_FALSE(person.Sees("OnlineWindow"));
         Play([] { return false; }, 2);
@@ -210,6 +212,7 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
 TEST_F(OnlineRoundWindowTest, TheScreenTellsWhatTheRoundIsAndAfterTheFinishTheTimeThatCounts)
 {
     StartRace();
+    EXPECT_EQ(Round()->GetLaps(), 4) << "as Ben has voted";
     const Object& loading = Preloader::preloader().Owner();
     EXPECT_EQ(loading.Find("Panel/Content/Top/Label/Names/MapName")->Get<Text>()->GetText(),
               Join(Texts::Get(Round()->nameDecorative()), " · Laps: ", Round()->GetLaps()));

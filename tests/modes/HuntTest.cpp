@@ -224,6 +224,26 @@ TEST_F(HuntTest, TheLastTreasureEndsIt)
     EXPECT_FALSE(treasure->IsMeteorMode());
 }
 
+TEST_F(HuntTest, AWonOneCountsForAllMissionsThatAskForIt)
+{
+    std::vector<const TaskItemSubMission*> missions;
+    for (const char* key : {"FinishHunt", "WinHunt", "KillOneHunt", "CollectMeteorites", "CollectMeteorites_oneHunt"})
+    {
+        TaskItemSubMission& mission = hunt->Owner().Add<TaskItemSubMission>();
+        mission.InitWithValues(key, 1, 0, 0, -1, false);
+        MissionManager::instance().AddContractTask(mission);
+        missions.push_back(&mission);
+    }
+    KeepBotsAway();
+    hunt->gameTime.SetValue(0);
+    hunt->Me()->LvlKill = 1;
+    treasure->Buff(*hunt->MyCar());
+    hunt->CarCollectTreasure(*hunt->MyCar());
+    Run(0.1f);
+    for (const TaskItemSubMission* mission : missions)
+        EXPECT_TRUE(mission->IsCompleted()) << mission->primaryTaskKey();
+}
+
 TEST_F(HuntTest, ATieIsTheSameInAllGames)
 {
     const NotedRound online;

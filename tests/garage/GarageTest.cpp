@@ -488,13 +488,14 @@ TEST_F(GarageTest, TheCarCarriesTheGunThatIsLookedAt)
 
 TEST_F(GarageTest, WeaponsAreComparedByWhatTheyDo)
 {
-    const auto compare = [](const std::vector<ShopPowerUp>& list, std::size_t looked)
-    { return GarageItems::ValuesAt(list[looked], 0, list[0], 0); };
+    const auto compare = [](const std::vector<ShopPowerUp>& list, std::size_t looked) // with the first, which he has
+    { return GarageItems::ValuesOf(list[looked]); };
     const auto gatling = compare(Catalogue().shop_PowerUpFire, 2);
     EXPECT_EQ(gatling[0].now, "80") << "all ten bullets";
     EXPECT_TRUE(gatling[0].isBetter);
     const auto tesla = compare(Catalogue().shop_PowerUpFire, 1);
     EXPECT_GT(gatling[2].share, tesla[2].share) << "reloads sooner: a longer bar";
+    EXPECT_FALSE(tesla[2].isBetter) << "than what he has";
     const auto teleport = compare(Catalogue().shop_PowerUpBuff, 2);
     EXPECT_EQ(teleport.size(), 2u) << "charges and reload; it has no power";
 }

@@ -144,4 +144,11 @@ TEST(Program, TellsHowARaceWentPlaceByPlace)
     EXPECT_EQ(Lines(ended.said), 7) << ended.said;
     EXPECT_TRUE(ended.said.starts_with("1. ")) << ended.said;
     EXPECT_NE(ended.said.find("\n6. "), std::string::npos) << ended.said;
+
+    const auto places = [](const std::string& said) { return said.substr(0, said.find("simulated")); };
+    for (const int seed : {1, 2})
+    {
+        const Ended other = Start(Join("--headless --scene Desert_Race_03 --drive --seconds 15 --seed ", seed));
+        EXPECT_EQ(places(other.said) == places(ended.said), seed == 1);
+    }
 }

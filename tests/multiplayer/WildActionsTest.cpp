@@ -115,6 +115,19 @@ TEST_F(ToldActions, TheTreasureIsWithWhomTheServerSaysUntilItIsHome)
     EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
 }
 
+TEST_F(ToldActions, WhoPassesAGateInHisGameHasPassedItHereAtHisTime)
+{
+    Play("Desert_Race_03");
+    Hear<CheckpointParam>(
+        [](auto& it)
+        {
+            it.DriverId.SetValue(12), it.CheckPointIndex.SetValue(2);
+            it.Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp() + 1500);
+        });
+    EXPECT_EQ(Other(1).lastCheckpoint, 2);
+    EXPECT_NEAR(Other(1).lastCheckpointTime, 1.5f, 0.3f);
+}
+
 struct WildActions : ToldActions, testing::WithParamInterface<const char*>
 {
     // Its fields are one after another, most of them of four bytes: names that exist, and all sorts of others.

@@ -1044,8 +1044,11 @@ TEST_F(GameServerTest, LiarsAndFloodersHarmOnlyThemselves)
     EXPECT_TRUE(Until([&] { return wild.isOut && flood.isOut; }));
 
     players.push_back(std::make_unique<ScriptedPlayer>(server->Port(), "x", "a wrong key"));
-    players.push_back(std::make_unique<ScriptedPlayer>(server->Port(), "x")); // says nothing
+    players.push_back(std::make_unique<ScriptedPlayer>(server->Port(), "x")); // doesn't say who he is
+    ASSERT_TRUE(Until([&] { return players[5]->isConnected; }));
+    players[5]->Join(RoomType::RegularRacing);
     EXPECT_TRUE(Until([&] { return players[4]->isOut && players[5]->isOut; }, 20));
+    EXPECT_FALSE(players[5]->Group());
     EXPECT_FALSE(players[4]->isConnected);
     EXPECT_TRUE(!players[0]->isOut && !players[1]->isOut);
 }

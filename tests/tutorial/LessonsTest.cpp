@@ -514,7 +514,7 @@ TEST_F(Lessons, LeaveTheGarageOpenUntilHeWantsToRace)
     const auto seesShop = [&]
     {
         return pupil.person.Sees("Menu/Shop") || pupil.person.Sees("Coins/Plus") ||
-               Person::Shown().find(Texts::Get("more_boxes")) != std::string::npos;
+               Person::Shown().find(Texts::Get("ID_ui_more_boxes", "ui")) != std::string::npos;
     };
     EXPECT_FALSE(seesShop()) << "it is not open yet";
     pupil.person.Tap("Menu/Missions");

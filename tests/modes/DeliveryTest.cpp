@@ -350,6 +350,8 @@ TEST_F(DeliveryTest, WhoIsInTheDepotHasDelivered)
     HeatTo(0.95f);
     round->HeatTrailer(); // a burning car, just before the gate
     PutTruck(World::FindOne<GateController>()->Owner());
+    for (int i = 0; i < 5; ++i)
+        round->HeatTrailer(); // too late
     Run(1.2f);
     EXPECT_FALSE(round->fail);
     EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);

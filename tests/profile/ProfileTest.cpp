@@ -464,6 +464,8 @@ TEST_F(ProfileTest, ChallengesComeAndGoByTheClock)
     EXPECT_EQ(names()[2], first[2]);
     EXPECT_FALSE(cariera.IsChallengeComplete(0, 1)); // a new challenge has no stars yet
     EXPECT_TRUE(cariera.IsChallengeComplete(1, 0));
+    for (int day = 0; day < 30; ++day, Pass(OneDay))
+        EXPECT_NE(names()[0], names()[2]) << day;
 
     // A game with few maps has nothing new to offer, but still a challenge.
     MapsHolderData few;

@@ -445,6 +445,7 @@ TEST_F(Football, AWonMatchIsAWinForTheWholeTeam)
     Play();
     match->TeamByIndex(1)->score = 3;
     match->players[2]->goals = 2; // a bot is the best of his team
+    match->Me()->LvlKill = 1, match->Me()->LvlDeath = 2; // better than none of either
     match->gameTime.SetValue(0.1f);
     Run(1);
     EXPECT_EQ(match->GetMyFinishPosition(), 1);

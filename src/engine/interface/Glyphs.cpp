@@ -153,9 +153,10 @@ std::vector<uint8_t> Glyphs::DrawIcon(const IconShape& icon, int layer, int pixe
 {
     // Paths of one tone overlap: in one outline the even-odd rule would cut holes where they do.
     std::vector<uint8_t> sum(size_t(pixels) * pixels), one(sum.size());
+    using Number = decltype(FT_Outline::n_points); // signed in older versions of the library, and so are the tags
     std::vector<FT_Vector> points;
-    std::vector<char> tags;
-    std::vector<short> ends;
+    std::vector<std::remove_pointer_t<decltype(FT_Outline::tags)>> tags;
+    std::vector<Number> ends;
     const float scale = float(pixels) / IconSize * 64;
     for (const auto& path : icon.layers[size_t(layer)].paths)
     {
@@ -164,11 +165,11 @@ std::vector<uint8_t> Glyphs::DrawIcon(const IconShape& icon, int layer, int pixe
         {
             for (const Vector2 p : outline)
                 points.push_back({FT_Pos(std::lround(p.x * scale)), FT_Pos(std::lround((IconSize - p.y) * scale))});
-            ends.push_back(short(points.size() - 1));
+            ends.push_back(Number(points.size() - 1));
         }
         tags.assign(points.size(), FT_CURVE_TAG_ON);
-        FT_Outline outline{short(ends.size()), short(points.size()), points.data(),
-                           tags.data(),        ends.data(),          FT_OUTLINE_EVEN_ODD_FILL};
+        FT_Outline outline{Number(ends.size()), Number(points.size()), points.data(),
+                           tags.data(),         ends.data(),           FT_OUTLINE_EVEN_ODD_FILL};
         std::fill(one.begin(), one.end(), uint8_t(0));
         FT_Bitmap bitmap{};
         bitmap.rows = bitmap.width = unsigned(pixels);

@@ -473,9 +473,7 @@ void GameMissionController::PreFirstTap()
     if (WayFlyerController* flight = WayFlyerController::current.Get())
         return flight->FinalFly(camera); // ends in FirstTap when it lands
 
-    constexpr float far = 20; // metres: the way back takes a moment, and all that lies on it flickers past
-    if (Distance(camera.Owner().Position(), camera.focusPoint) > far)
-        camera.ResetPosiotion();
+    camera.ResetPosiotion(); // the way back takes a moment, and all that lies on it would flicker past
     FirstTap();
     WayFlyerController::TakeBack(camera);
 }

@@ -64,7 +64,7 @@ public:
     static int currentCupIndex(); // -1 in a round outside the campaign, 100 outside of rounds
 
     // --- the mission chain
-    Mission* GetMission(); // none when every one is done
+    Mission* GetMission(); // the last one stays when it is paid
     void UpdateMissions();
     bool LoadMissions();
     void GenerateMission(int playerLevel);

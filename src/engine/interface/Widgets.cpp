@@ -66,8 +66,11 @@ void Toggle::SetValue(bool on)
 
 void Toggle::OnTap(const Pointer&)
 {
-    if (interactable)
-        SetValue(!value);
+    constexpr double doubleClick = 0.4; // seconds: who clicks twice switches once
+    if (!interactable || Clock::UnscaledNow() < tappedAt + doubleClick)
+        return;
+    tappedAt = Clock::UnscaledNow();
+    SetValue(!value);
 }
 
 void Toggle::OnFrame()

@@ -40,12 +40,13 @@ public:
 
 private:
     void OnTap(const Pointer&) override;
-    std::size_t Says() const override { return 1 + value; } // who clicks twice switches once
+    std::size_t Says() const override { return 1; }
     void OnFrame() override;
     void OnEnabled() override { place = value; }
     bool value = false;
     Actions changed;
     float place = 0;
+    double tappedAt = -1; // unscaled seconds
 };
 
 class Text;

@@ -298,6 +298,23 @@ TEST_F(InterfaceTest, ADoubleClickPressesNothingElseThanItMeant)
     }
 }
 
+TEST_F(InterfaceTest, WhoSwitchesOneThingSwitchesTheNextAtOnceAndTheFirstBackSoon)
+{
+    Load(R"(/Screen Canvas
+  /Probe TapProbe
+  /First size=100,50 EmptyGraphic Toggle changed=Probe:Note(a)
+  /Second at=0,60 size=100,50 EmptyGraphic Toggle changed=Probe:Note(b)
+)");
+    for (const float y : {1055, 995, 1055})
+    {
+        Input::TouchDown(1, {50, y});
+        Frames(5);
+        Input::TouchUp(1);
+        Frames(10);
+    }
+    EXPECT_EQ(TapProbe::log, "aba");
+}
+
 TEST_F(InterfaceTest, TwoFingersLiftedTogetherPressOneThing)
 {
     Load(oneDeed);

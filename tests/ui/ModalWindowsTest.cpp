@@ -243,6 +243,12 @@ TEST_F(ModalWindowsTest, ANameIsGivenWithAGamepadAlone)
     person.Wait(1);
     press({Up});
     EXPECT_EQ(name(), "Rookif") << "it corrects the old one";
+    for (const float push : {0.62f, 0.58f, 0.63f, 0.57f, 0.f})
+    {
+        Input::SetAxis(Axis::Vertical, push);
+        person.Wait(0.02f);
+    }
+    EXPECT_EQ(name(), "Rookig") << "a hand that trembles turns one letter";
     press({Left, Left, Left, Left, Left, Left, A});
     EXPECT_TRUE(ModalWindows::IsOpen()) << "there is no name yet, and it can still be given";
     press({Up, Up, Right, Up, Right, Down, Right, Down, Right});

@@ -223,7 +223,8 @@ Vector2 TextInput::Pushed()
     const auto held = [](Key button) { return float(Input::IsHeld(button)); };
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
     Vector2 way{held(PadRight) - held(PadLeft), held(PadUp) - held(PadDown)};
-    if (Length(stick) > 0.6f)
+    const float rest = pushed == Vector2(0) ? 0.6f : 0.4f; // no hand holds it still
+    if (Length(stick) > rest)
         way = std::abs(stick.x) > std::abs(stick.y) ? Vector2(glm::sign(stick.x), 0) : Vector2(0, glm::sign(stick.y));
     return Repeats(untilNext, std::exchange(pushed, way) != way) ? way : Vector2(0);
 }

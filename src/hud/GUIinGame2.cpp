@@ -160,6 +160,7 @@ bool GUIinGame2::TakesTaps() const
 
 void GUIinGame2::LeaveBriefing()
 {
+    tap->hurries = true; // it does nothing any more: a thumb that leaves the road takes no tap from a button
     ShowBoosterPanel(false);
     UI_InGameUIs::instance().blackLines->HidePanels(true); // brings the rest in
 }

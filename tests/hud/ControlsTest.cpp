@@ -225,19 +225,21 @@ TEST_F(ThumbsTest, AThumbThatLeavesTogetherWithTheOneOnThePauseLetsGo)
     RunUntil([&] { return round->IsPlay(); }, 20);
     Run(2);
     PauseWindow& pause = *UI_InGameUIs::instance().pause;
-    const Vector2 places[] = {Pixels(*Interface::FindShown("Screen/Pause")).Middle(),
-                              Pixels(*hud().CanvasButtonControll->Find("Left")).Middle()};
-    for (const int first : {0, 1})
-    {
-        for (const int finger : {first, 1 - first})
-            Input::TouchDown(finger, places[finger]), Run(0.1f);
-        Input::TouchUp(0), Input::TouchUp(1);
-        Run(0.1f);
-        EXPECT_TRUE(pause.Owner().IsActive());
-        pause.Resume();
-        Run(1);
-        EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
-    }
+    const Vector2 button = Pixels(*Interface::FindShown("Screen/Pause")).Middle(), road{640, 360},
+                  arrow = Pixels(*hud().CanvasButtonControll->Find("Left")).Middle();
+    for (const Vector2 other : {arrow, road})
+        for (const int first : {0, 1})
+        {
+            const Vector2 places[] = {button, other};
+            for (const int finger : {first, 1 - first})
+                Input::TouchDown(finger, places[finger]), Run(0.1f);
+            Input::TouchUp(0), Input::TouchUp(1);
+            Run(0.1f);
+            EXPECT_TRUE(pause.Owner().IsActive());
+            pause.Resume();
+            Run(1);
+            EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
+        }
 }
 
 TEST_F(ThumbsTest, AThumbThatStaysOnTheWheelDuringAPauseStillLetsGo)

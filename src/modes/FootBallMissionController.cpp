@@ -201,9 +201,10 @@ void FootBallMissionController::OnFrame()
         TellEnd();
         return ShowClock();
     }
+    const bool isFromNet = OnlineRound::Now() && !isInstantEndGameOnNetwork(); // the server doesn't know the teams
     if (!IsDriverFinished(me))
         for (std::size_t i = 0; i < players.size(); ++i)
-            DriverFinishedGame(int(i), float(players[i]->goals), /*isFromNet*/ OnlineRound::Now());
+            DriverFinishedGame(int(i), float(players[i]->goals), isFromNet);
 }
 
 // ----------------------------------------------------------------------------------------------------------------- end

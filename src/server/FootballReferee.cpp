@@ -42,6 +42,7 @@ class Football : public Referee
             return (_carrier ? _carrier == &teller : teller.track.IsLatelyAt(_ball, now)) ? Others : Nobody;
         case Type::DriverFinishedGame: // both teams end at once, when the master says so
         case Type::ServerFinishedGame:
+            teller.finished = now; // or he alone, since his rivals have left
             if (!isMaster || !_room.At(As<FinishedGameParam>(told).Index.Value()) || _room.TimeLeft() >= 1)
                 return Nobody;
             for (int place = 0; Member* const member = _room.At(place); ++place)

@@ -504,9 +504,14 @@ TEST_F(Football, OnlineOneGameTellsWhatHappensToTheBall)
 TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
 {
     Play();
+    NotedRound online;
+    for (int rival = 1; rival < 6; ++rival)
+        NotedRound::TakePart(Car(rival), /*isMine*/ false);
     match->InstantEndGame();
+    Run(0.1f);
     EXPECT_EQ(match->WinnerTeam(), match->Me()->teamIndex);
     EXPECT_LT(match->GetMyFinishPosition(), 3);
+    EXPECT_EQ(online.sent, std::vector<std::string>{"finish 0 0"}) << "the server would wait for his end";
 }
 
 TEST_F(Football, WhoIsLeftBeforeTheKickOffStillHasSomebodyToPlayAgainst)

@@ -1094,6 +1094,23 @@ TEST_F(GameServerTest, WhoeverStillReadsHisResultsKeepsNoServerFromItsEnd)
     EXPECT_TRUE(Until([&] { return server->IsDone(); }, 20));
 }
 
+TEST_F(GameServerTest, WhoeverReadsThatHisRivalsHaveLeftKeepsNoServerFromItsEnd)
+{
+    Start(RoomType::Trashball, 3);
+    server->Finish();
+    players[0]->Send<ReturnToLobbyRequest>();
+    const auto end = [this](int index)
+    {
+        players[std::size_t(index)]->Tell(
+            Make<DriverFinishedGameParam>([&](auto& word) { word.Index.SetValue(index), word.Value.SetValue(0); }));
+        Pass(15, 20);
+    };
+    end(1);
+    EXPECT_FALSE(server->IsDone()) << "nobody ends a match for another one";
+    end(2);
+    EXPECT_TRUE(server->IsDone());
+}
+
 TEST_F(GameServerTest, NobodyKeepsAServerFromItsEnd)
 {
     Start(RoomType::Trashball, 2);

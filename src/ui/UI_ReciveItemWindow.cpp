@@ -10,7 +10,9 @@
 #include "engine/drawing/Model.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Interface.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/UI_AdVideoUniversal.h"
 #include "garage/BoxholdCarController.h"
@@ -164,6 +166,10 @@ Routine UI_ReciveItemWindow::ShowButton()
     co_yield NextFrame();
     headerGameObj->SetActive(true);
     buttonGameObj->SetActive(true);
+    Button& claim = *buttonGameObj->Get<Button>();
+    claim.hurries = false;
+    co_yield Seconds(float(Interface::DoubleClick));
+    claim.hurries = true; // it only closes what he has seen by now
 }
 
 Routine UI_ReciveItemWindow::CountXP(int xp)

@@ -179,6 +179,49 @@ TEST_F(GarageTest, ADoubleClickOnUseBuysNothing)
     EXPECT_EQ(ram.GetLevel(), 0);
 }
 
+TEST_F(GarageTest, WhoeverUpgradesQuicklyLosesNoTapAndWhoTapsTwiceBuysNothing)
+{
+    constexpr const char *upgrade = "Info/Act", *great = "ReciveItemWindow/Screen/Claim";
+    ShopItemObj& ram = Catalogue().GetFrontGear(1);
+    ram.AddCards(1000);
+    Player().AddGold(100000, false);
+    Player().AddRate(Constants::StartOfLevel(20)); // the next one is far away, and would come in between
+    Player().data.lastCheckedRate = Player().GetRate();
+    Enter();
+    person.Tap("Menu/Gears");
+    person.Tap(Join("OwnedItems/", ram.ModelName()));
+    person.Tap(upgrade); // it said "Use"
+    person.Wait(1);
+    const auto tap = [this](const char* button, float pause)
+    {
+        person.PutFinger(1, button);
+        person.Wait(0.08f);
+        person.LiftFinger(1);
+        person.Wait(pause);
+    };
+    for (const int level : {1, 2})
+    {
+        tap(upgrade, 0.5f);
+        EXPECT_EQ(ram.GetLevel(), level);
+        tap(great, 0.5f);
+        EXPECT_FALSE(person.Sees(great));
+    }
+    person.Wait(1);
+    person.DoubleTap(upgrade);
+    person.Wait(2);
+    EXPECT_TRUE(person.Sees(great)) << "he has not read it";
+    tap(great, 0.5f);
+    tap(upgrade, 0.5f);
+    EXPECT_EQ(ram.GetLevel(), 3) << "he means the window, which has just gone";
+    for (int presses = 0; presses < 2; ++presses)
+    {
+        person.Wait(0.6f);
+        person.Press(Key::Enter);
+    }
+    EXPECT_FALSE(person.Sees(great));
+    EXPECT_EQ(ram.GetLevel(), 4) << "a key presses one button";
+}
+
 TEST_F(GarageTest, NothingOfItLiesOverTheFilmAfterAReset)
 {
     Enter();

@@ -58,7 +58,7 @@ struct State
     std::vector<Root> roots;
     std::vector<Finger> fingers;
     std::vector<BlockedBy> blocks;
-    Click last;
+    Click last, before;
 };
 
 State& All()
@@ -182,6 +182,7 @@ void Release(Finger finger, bool taps)
         ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
     if (!taps)
         return;
+    All().before = All().last;
     All().last = {finger.pressed, finger.says, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
 }
@@ -592,18 +593,21 @@ static bool IsJustAfterATap(double seconds)
 
 bool Interface::TapByKey(Object& button)
 {
-    constexpr double doubleClick = 0.4; // seconds
     const Click& last = All().last;
     const std::size_t says = Saying(&button);
-    return TapOn(button, !says || !IsJustAfterATap(doubleClick) || (last.on == &button && last.says == says));
+    return TapOn(button, !says || !IsJustAfterATap(DoubleClick) || (last.on == &button && last.says == says));
 }
 
 bool Interface::IsSecondHalf(Vector2 pixel)
 {
     constexpr float near = 100; // units: so far a finger strays
-    const Click& last = All().last;
-    return IsJustAfterATap(ReactionTime) && glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
-           Saying(ReceiverAbove(ObjectAt(pixel), false)) != 0 &&
+    const Click &last = All().last, &before = All().before;
+    const Object* const button = ReceiverAbove(ObjectAt(pixel), false);
+    const std::size_t says = Saying(button);
+    // "Upgrade", "Great", "Upgrade": what he pressed a moment ago, and was only covered, isn't new to him.
+    const bool isKnown = before.on == button && before.says == says && last.when < before.when + 2 * ReactionTime;
+    return says != 0 && IsJustAfterATap(isKnown ? DoubleClick : ReactionTime) &&
+           glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
            !(last.on == ReceiverAbove(ObjectAt(last.at), false) && last.says == Saying(last.on.Get()));
 }
 

@@ -22,6 +22,7 @@ public:
     // One press, one deed. What has come under a finger, or says something new, takes no second half of a double click,
     // and nothing else is pressed in the frame of a tap, by a second finger or a key.
     static constexpr double ReactionTime = 0.8; // seconds: until then, one presses what has just gone
+    static constexpr double DoubleClick = 0.4;  // seconds: enough for what isn't new to him
     static bool IsSecondHalf(Vector2 pixel);    // a finger that came down there now would be
     static bool HasTapped();                    // in this frame
     static bool TapByKey(Object& button);       // a key means the same button as before, wherever another one lies

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Object.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
@@ -66,8 +67,7 @@ void Toggle::SetValue(bool on)
 
 void Toggle::OnTap(const Pointer&)
 {
-    constexpr double doubleClick = 0.4; // seconds: who clicks twice switches once
-    if (!interactable || Clock::UnscaledNow() < tappedAt + doubleClick)
+    if (!interactable || Clock::UnscaledNow() < tappedAt + Interface::DoubleClick) // who clicks twice switches once
         return;
     tappedAt = Clock::UnscaledNow();
     SetValue(!value);

@@ -15,7 +15,8 @@ struct Window::Parts
     SDL_JoystickID usedPad = -1;            // the others are heard once somebody presses a button there
     std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
     bool ignoreFocus = false, neverSleeps = false, isMinimised = false;
-    Settings form; // as it was when somebody last looked
+    int refreshes = 1; // of the display, for which a picture stays
+    Settings form;     // as it was when somebody last looked
 
     ~Parts()
     {
@@ -104,7 +105,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     parts->context = SDL_GL_CreateContext(parts->window);
     if (!parts->context)
         return fail(Join("there is no OpenGL ES 3.0: ", SDL_GetError()));
-    SDL_GL_SetSwapInterval(1);
+    SDL_GL_SetSwapInterval(parts->refreshes);
     parts->ignoreFocus = settings.ignoreFocus;
     if (settings.shown)
         parts->ShowIcon();
@@ -204,15 +205,17 @@ void Window::Swap()
         parts->form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
 }
 
-double Window::ShortestFrame() const
+double Window::ShortestFrame()
 {
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(parts->window)), &mode);
     const int display = mode.refresh_rate > 0 ? mode.refresh_rate : 60;
     // All pictures stay equally long, or what moves stumbles: on a display of 144 a second for two refreshes each.
     const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate)); // 119 may be 119.9
-    // Where each refresh counts, the display keeps time; waiting for nearly as long would miss some.
-    const double share = refreshes > 1 || parts->isMinimised ? 1 : 0.7;
+    if (std::exchange(parts->refreshes, refreshes) != refreshes)
+        SDL_GL_SetSwapInterval(refreshes); // it counts them itself: 144 may be 143.9, and soon we would miss some
+    // Where each refresh counts, waiting for nearly as long would miss some, too.
+    const double share = refreshes > 1 || parts->isMinimised ? 0.99 : 0.7;
     return share * refreshes / display;
 }
 

@@ -34,7 +34,7 @@ public:
     void Swap();                        // shows the picture; waits for the display where there is one
     bool IsMinimised() const;           // nobody sees a picture
     Settings Now() const;               // as players have made it
-    double ShortestFrame() const;       // seconds; a display that waits takes longer by itself
+    double ShortestFrame();             // seconds; a display that waits takes longer by itself
 
 private:
     struct Parts;

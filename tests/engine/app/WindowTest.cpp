@@ -50,6 +50,18 @@ TEST(Window, OnlyWhoeverWasAwayComesBack)
     EXPECT_EQ(told(SDL_WINDOWEVENT_RESTORED), std::vector{WindowEvent::Resumed});
 }
 
+TEST(Window, OnAFastDisplayPicturesStayForTwoRefreshesByItsOwnCount)
+{
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false}); // its display shows 60 a second
+    ASSERT_TRUE(window);
+    for (const int wanted : {30, 60})
+    {
+        Screen::targetFrameRate = wanted;
+        EXPECT_LT(window->ShortestFrame(), 1. / wanted) << "it would come too late now and then";
+        EXPECT_EQ(SDL_GL_GetSwapInterval(), 60 / wanted);
+    }
+}
+
 TEST(Window, AGamepadsTriggersAreAxesAndButtons)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});

@@ -14,7 +14,7 @@ struct Window::Parts
     std::vector<SDL_GameController*> pads;
     SDL_JoystickID usedPad = -1;            // the others are heard once somebody presses a button there
     std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
-    bool ignoreFocus = false, neverSleeps = false, isMinimised = false;
+    bool ignoreFocus = false, isMinimised = false;
     int refreshes = 1; // of the display, for which a picture stays
     Settings form;     // as it was when somebody last looked
 
@@ -481,8 +481,7 @@ bool Window::NextEvent(WindowEvent& event)
         if (parts->Read(news, event))
             return true;
     // Who has turned to something else may also go away: then a laptop falls asleep before its battery is empty.
-    const bool neverSleeps = Screen::neverSleeps && Screen::hasFocus;
-    if (std::exchange(parts->neverSleeps, neverSleeps) != neverSleeps)
-        neverSleeps ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    if (const bool staysAwake = Screen::neverSleeps && Screen::hasFocus; staysAwake == bool(SDL_IsScreenSaverEnabled()))
+        staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     return false;
 }

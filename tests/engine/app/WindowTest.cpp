@@ -62,6 +62,21 @@ TEST(Window, OnAFastDisplayPicturesStayForTwoRefreshesByItsOwnCount)
     }
 }
 
+TEST(Window, KeepsALaptopAwakeOnlyForWhoeverIsThere)
+{
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
+    ASSERT_TRUE(window);
+    Screen::neverSleeps = true;
+    for (const bool isThere : {false, true, false}) // at first, too: he may go while the game starts
+    {
+        Screen::hasFocus = isThere;
+        for (WindowEvent event; window->NextEvent(event);)
+            ;
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), isThere ? SDL_FALSE : SDL_TRUE);
+    }
+    Screen::neverSleeps = false, Screen::hasFocus = true;
+}
+
 TEST(Window, AGamepadsTriggersAreAxesAndButtons)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});

@@ -386,7 +386,7 @@ void EndlessModeGameController::DriveHome()
 
 void EndlessModeGameController::DeliveryDeath()
 {
-    if (finish || std::exchange(fail, true))
+    if (std::exchange(fail, true))
         return;
     LogInfo("<color=red>DELIVERY FAIL</color>");
     StartRoutine(Explode());

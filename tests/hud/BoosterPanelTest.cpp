@@ -1,4 +1,5 @@
 #include "../combat/Fight.h"
+#include "../Person.h"
 #include "combat/BoosterManager.h"
 #include "hud/UI_BoosterEnabler.h"
 
@@ -52,4 +53,17 @@ TEST_F(BoostersOfATruck, NothingIsOfferedThatWouldBeWastedOnIt)
                                       {BoosterType::reload, true},
                                       {BoosterType::defence, false}})
         EXPECT_EQ(cells[std::size_t(type)]->IsRunning(), helps) << int(type);
+}
+
+TEST_F(BoostersOfATruck, WhoeverClicksOneTwiceHasItAndMayStillPutItBack)
+{
+    constexpr const char* cell = "Cells/Cell2";
+    Player().data.AddBooster(BoosterType::reload);
+    Start<GameMissionController>("City_Delivery_00");
+    Person person;
+    person.DoubleTap(cell);
+    EXPECT_TRUE(BoosterManager::picked);
+    person.Wait(0.5f);
+    person.Tap(cell);
+    EXPECT_FALSE(BoosterManager::picked);
 }

@@ -219,7 +219,7 @@ bool KeyMenu::TurnsPage()
         if (Button* const tab = tabs[std::size_t(i)]->Get<Button>(); CanBePressed(tab) && tab->Owner().Get<TabFace>())
         {
             Choose(tab);
-            Interface::TapByKey(tab->Owner());
+            tab->Tap();
             return true;
         }
     return false;

@@ -990,6 +990,12 @@ TEST_F(GarageTest, AGamepadTurnsPagesAndStaysOnTheOpenTab)
     person.Press(Input::PadButton(press));
     person.Wait(1);
     EXPECT_TRUE(isOpen("CoinsTab"));
+    for (const char* tab : {"BoxesTab", "OffersTab"})
+    {
+        person.Press(Input::PadButton(shoulderLeft));
+        person.Wait(0.15f);
+        EXPECT_TRUE(isOpen(tab)) << "he turns them quickly";
+    }
 }
 
 TEST_F(GarageTest, FromATileKeysLeadToWhatCanBeDoneWithIt)

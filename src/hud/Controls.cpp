@@ -33,7 +33,7 @@ void GUIinGame2::SetControll(int controlType)
 void GUIinGame2::CheckAutomove()
 {
     if (PlayerInputReciver* hub = wheel->Reciver())
-        hub->SetAcceleration(hub->IsUseAutomove() ? 1 : 0, -1);
+        hub->SetAcceleration(0, -1);
 }
 
 // ------------------------------------------------------------------------------------------------------- mirroring

@@ -112,8 +112,8 @@ public:
     // --- control schemes: Controls.cpp
     void SetControll(int controlType); // of the settings
     void FlipControll();               // mirrored for left-handed play, or not
-    void CheckAutomove();
-    struct CarControlState // only a record: PlayerInputReciver drives the car
+    void CheckAutomove();              // lets go of the gas; the car may still give it by itself
+    struct CarControlState             // only a record: PlayerInputReciver drives the car
     {
         float lastChangeTime = 0; // of the wheel, since the level loaded
         bool isBackButtonHold = false, isSteeringWheelHold = false;

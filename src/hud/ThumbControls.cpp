@@ -7,7 +7,6 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "hud/BrakeHint.h"
-#include "hud/GUIinGame2.h"
 #include "round/RoundView.h"
 #include "tutorial/TutorialHand.h"
 #include "ui/UI_SettingsPanel.h"
@@ -55,9 +54,6 @@ void ThumbControls::OnFrame()
     if (IsHeldAnew() || IsPressed())
         UI_SettingsPanel::SetDrivesByKeys(false);
     const bool areUnneeded = UI_SettingsPanel::drivesByKeys();
-    GUIinGame2* const hud = GUIinGame2::instance.Get(); // samples of the screen have none
-    if (std::exchange(wereUnneeded, areUnneeded) != areUnneeded && hud)
-        hud->CheckAutomove(); // thumbs have none left for the gas
     for (const Ref<Fade>& part : parts)
         part->alpha = MoveTowards(part->alpha, areUnneeded && !IsPointedAt(part->Owner()) ? Unseen : 1,
                                   Clock::UnscaledFrameTime() / FadeTime);

@@ -16,8 +16,7 @@ private:
     bool IsPressed() const;
     bool IsHeldAnew();
     std::vector<Ref<Fade>> parts;
-    Ref<Object> road;  // catches what nothing else does
-    Ref<Object> dials; // the panel in whose lower corner they lie
-    bool wereUnneeded = false;
+    Ref<Object> road;    // catches what nothing else does
+    Ref<Object> dials;   // the panel in whose lower corner they lie
     Vector2 place{0, 0}; // in the frame before
 };

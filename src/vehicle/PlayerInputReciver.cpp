@@ -25,12 +25,6 @@ void PlayerInputReciver::OnCreated()
     instance = this;
 }
 
-void PlayerInputReciver::OnStarted()
-{
-    if (IsUseAutomove())
-        SetAcceleration(1, -1);
-}
-
 bool PlayerInputReciver::IsUseAutomove() const
 {
     return !rests && (RoundView::Now().GasByItself() || CarNeighbours::IsControlAutomove());
@@ -63,7 +57,7 @@ void PlayerInputReciver::SetAcceleration(float newAcc, int prior)
 {
     if (prior >= maxAccelerationPtior)
         maxAccelerationPtior = newAcc != 0 ? prior : -1;
-    acceleration.Write(targetCar() && IsUseAutomove() ? 1 : newAcc, prior);
+    acceleration.Write(newAcc, prior);
 }
 
 void PlayerInputReciver::StartTormoz(int prior)
@@ -130,7 +124,7 @@ void PlayerInputReciver::PassOn()
     if (!car || car->myAi) // after the finish it drives by itself
         return;
     const bool brakes = isBackPressed();
-    const float gas = acceleration.value == 0 && brakes ? 1 : acceleration.value;
+    const float gas = IsUseAutomove() || (acceleration.value == 0 && brakes) ? 1 : acceleration.value;
     if (gas != car->accelerationValue() || brakes != car->isBackPressed())
         car->SetAcceleration(gas != 0, brakes, std::abs(gas));
     if (const float heading = pastWalls.Lead(*car, targetAngle.value, IsSteered() && !brakes);

@@ -42,7 +42,6 @@ private:
         void Write(float newValue, int prior); // within a frame the higher priority wins
     };
     void OnCreated() override;
-    void OnStarted() override;
     static void SteerAll();
     void PassOn();
     static const bool joined;

@@ -171,6 +171,9 @@ TEST_F(ThumbsTest, WithKeysTheGasIsThePlayersIfHeWantsItToBe)
     Input::SetKey(Key::W, false);
     Input::SetKey(Key::Left, false);
     EXPECT_FALSE(drives());
+    Input::SetKey(Key::W, true);
+    EXPECT_TRUE(drives());
+    Input::SetKey(Key::W, false); // in the same picture
     Input::TouchDown(1, Pixels(*hud().CanvasButtonControll->Find("Left")).Middle());
     EXPECT_TRUE(drives()) << "arrows on the screen leave no finger for it";
     Preferences::Remove("autoMoving");

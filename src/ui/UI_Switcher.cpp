@@ -29,7 +29,7 @@ void UI_Switcher::Step(int way)
 }
 
 // ------------------------------------------------------------------------------------------------------ ways to steer
-// The free stick is chosen by the first lesson only: here it is passed over.
+// The free stick is offered nowhere, nor by the first lesson: here it is passed over.
 void UI_SwitcherController::Next()
 {
     AudioSystemManager::ClickSound();

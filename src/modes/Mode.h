@@ -1,8 +1,9 @@
 #pragma once
 // What a mode of play decides. Its author derives from GameMissionController, replaces what differs from the defaults
 // here, and gives each map a template with the new class: `class Parade : public GameMissionController {};` with its
-// DESCRIBE line already drives, fights and ends after three minutes. Nobody outside of modes/ asks which mode is
-// running: a rule that is missing is added here, or in RoundView when cars, weapons or the HUD ask for it.
+// DESCRIBE line already drives, fights and ends after three minutes; DriverFinishedGame for each driver then brings the
+// results. Nobody outside of modes/ asks which mode is running: a rule that is missing is added here, or in RoundView
+// when cars, weapons or the HUD ask for it.
 //
 // Operations without a default have theirs in GameMissionController: a mode that adds to one calls it.
 #include "round/Driver.h"

@@ -595,7 +595,6 @@ void World::RunFrame(float frameTime, bool draw)
     watch.Lap(all.shares.rest);
     Routines::RunFrameEnd();
     watch.Lap(all.shares.routines);
-    RunHooks(Phase::FrameEnd);
     Bury();
     watch.Lap(all.shares.rest);
 }

@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-enum class Phase // of a frame, in this order; modules of the engine join with World::Join
+enum class Phase // of a frame, in this order; others join with World::Join
 {
     Input,       // first of all
     BeforeSteps, // once, in a frame that simulates
@@ -19,7 +19,6 @@ enum class Phase // of a frame, in this order; modules of the engine join with W
     LateFrame,   // after the late callbacks
     Layout,      // of the interface
     Drawing,     // only where something is drawn
-    FrameEnd,    // in every frame, drawn or not; the profile is saved here
     Count
 };
 

@@ -20,7 +20,7 @@ private:
     ShopItemObj* obj = nullptr;
 };
 
-// Lists nothing any more: the collection does.
+// Stays empty: the collection lists all items.
 class UI_CraftPanel : public Component
 {
 public:

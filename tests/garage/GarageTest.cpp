@@ -715,7 +715,7 @@ TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
 }
 
 // How long a screen needs until it is drawn first, and the pictures while it slides in. Only by hand:
-//   GARAGE_PICTURES=FOLDER GTEST_ALSO_RUN_DISABLED_TESTS=1 ./test GarageInTime
+//   GARAGE_PICTURES=FOLDER build/dromvex_tests --gtest_also_run_disabled_tests --gtest_filter=*GarageInTime*
 struct DISABLED_GarageInTime : GarageTest
 {
     static long ThreadTime() // microseconds

@@ -52,7 +52,7 @@ TEST_F(InventoryTest, PartsBringTheItem)
     Catalogue().shop_Cars[5].decals[0].AddCards(1); // nowhere to put it
     EXPECT_FALSE(Catalogue().shop_Cars[5].decals[0].IsOwned());
     Catalogue().shop_Colors[2].AddCards(1);
-    EXPECT_FALSE(Catalogue().shop_Colors[2].IsOwned()); // free for all, owned by nobody
+    EXPECT_FALSE(Catalogue().shop_Colors[2].IsOwned()); // nobody owns a colour
     EXPECT_FALSE(Catalogue().shop_Colors[2].IsAlert());
 
     car.enabled = false;

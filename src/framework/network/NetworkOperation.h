@@ -31,7 +31,7 @@ struct NetworkConfig // for the whole process; set before the first connection
 {
     static inline std::int64_t ResponseTimeout = 35000;   // ms that a request waits for its response
     static inline std::int64_t DisconnectTimeout = 45000; // ms
-    static constexpr int MessageMaxSize = 8192;           // bytes of a datagram
+    static constexpr int MessageMaxSize = 8192;           // bytes
     static inline std::string ConnectionKey;              // 32 letters and digits, the same on client and server
 };
 

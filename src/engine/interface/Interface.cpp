@@ -174,8 +174,9 @@ void Release(Finger finger, bool taps)
 {
     const Vector2 place = IsTapping(finger) ? finger.pointer.pressedAt : finger.pointer.position;
     const Object* const below = taps ? Interface::ObjectAt(place) : nullptr;
+    const std::size_t says = Saying(finger.pressed.Get()); // 0 may have begun only now
     taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
-           finger.says == Saying(finger.pressed.Get()) && !Interface::HasTapped();
+           (!says || finger.says == says) && !Interface::HasTapped();
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });
     const auto holdsIt = [&](const Finger& other) { return other.pressed == finger.pressed; };
     if (std::ranges::none_of(All().fingers, holdsIt))

@@ -355,6 +355,12 @@ TEST_F(InterfaceTest, WhatChangesUnderAFingerGetsNoTapAndWhatGoesIsLetGo)
     Input::TouchUp(1);
     Frames();
     EXPECT_EQ(TapProbe::log, "du");
+    Input::TouchDown(1, {250, 1030});
+    Frames();
+    Find<Button>("Act").hurries = true;
+    Input::TouchUp(1);
+    Frames();
+    EXPECT_EQ(TapProbe::log, "dua") << "it takes every tap from now on";
 }
 
 TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)

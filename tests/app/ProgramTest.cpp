@@ -53,11 +53,14 @@ TEST(Program, WrongOptionsGetAShortAnswer)
 TEST(Program, WithoutADisplayItSaysHowToPlayWithoutOne)
 {
     const std::string folder = Join("/tmp/dromvex-nobody-", getpid());
-    const Ended ended = Start("--data-dir " + folder);
-    std::filesystem::remove_all(folder);
-    EXPECT_EQ(ended.code, 1);
-    EXPECT_EQ(Lines(ended.said), 1) << ended.said;
-    EXPECT_NE(ended.said.find("--headless"), std::string::npos) << ended.said;
+    for (const char* display : {"", "XDG_RUNTIME_DIR=/tmp DISPLAY=:9999"})
+    {
+        const Ended ended = Start("--seconds 1 --data-dir " + folder, display);
+        std::filesystem::remove_all(folder);
+        EXPECT_EQ(ended.code, 1) << display;
+        EXPECT_EQ(Lines(ended.said), 1) << ended.said;
+        EXPECT_NE(ended.said.find("--headless"), std::string::npos) << ended.said;
+    }
 }
 
 TEST(Program, KeepsTheProfileInTheSameFolderWhereverItIsStarted)

@@ -79,7 +79,9 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, settings.shown ? "0" : "1"); // a signal closes the window, and all is kept
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");                        // each is told once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    if (!settings.shown) // else the player may choose
+    if (settings.shown) // the player may choose; by itself SDL goes on unseen when neither answers
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
+    else
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_APP_NAME, name);
     setenv("SDL_VIDEO_X11_WMCLASS", name, 0); // by these, desktops know the program where nobody has installed it

@@ -15,7 +15,7 @@ struct Window::Parts
     SDL_JoystickID usedPad = -1;            // the others are heard once somebody presses a button there
     std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
     bool ignoreFocus = false, isMinimised = false;
-    int refreshes = 1; // of the display, for which a picture stays
+    int refreshes = 1; // of the display, for which it lets a picture stay
     Settings form;     // as it was when somebody last looked
 
     ~Parts()
@@ -214,10 +214,13 @@ double Window::ShortestFrame()
     const int display = mode.refresh_rate > 0 ? mode.refresh_rate : 60;
     // All pictures stay equally long, or what moves stumbles: on a display of 144 a second for two refreshes each.
     const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate)); // 119 may be 119.9
-    if (std::exchange(parts->refreshes, refreshes) != refreshes)
-        SDL_GL_SetSwapInterval(refreshes); // it counts them itself: 144 may be 143.9, and soon we would miss some
+    // It counts them itself: 144 may be 143.9, and soon we would miss some. Not so where X runs on a Wayland desktop:
+    // from the second one on it waits 17 ms for each, and would show 19 pictures a second on a display of 240.
+    const int counted = std::getenv("WAYLAND_DISPLAY") ? 1 : refreshes;
+    if (std::exchange(parts->refreshes, counted) != counted)
+        SDL_GL_SetSwapInterval(counted);
     // Where each refresh counts, waiting for nearly as long would miss some, too.
-    const double share = refreshes > 1 || parts->isMinimised ? 0.99 : 0.7;
+    const double share = counted > 1 ? 0.99 : refreshes > 1 || parts->isMinimised ? 1 : 0.7;
     return share * refreshes / display;
 }
 

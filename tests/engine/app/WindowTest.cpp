@@ -54,12 +54,19 @@ TEST(Window, OnAFastDisplayPicturesStayForTwoRefreshesByItsOwnCount)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false}); // its display shows 60 a second
     ASSERT_TRUE(window);
+    unsetenv("WAYLAND_DISPLAY");
     for (const int wanted : {30, 60})
     {
         Screen::targetFrameRate = wanted;
         EXPECT_LT(window->ShortestFrame(), 1. / wanted) << "it would come too late now and then";
         EXPECT_EQ(SDL_GL_GetSwapInterval(), 60 / wanted);
     }
+    setenv("WAYLAND_DISPLAY", "wayland-0", 1); // counts too slowly
+    Screen::targetFrameRate = 30;
+    EXPECT_DOUBLE_EQ(window->ShortestFrame(), 1. / 30);
+    EXPECT_EQ(SDL_GL_GetSwapInterval(), 1);
+    unsetenv("WAYLAND_DISPLAY");
+    Screen::targetFrameRate = 60;
 }
 
 TEST(Window, KeepsALaptopAwakeOnlyForWhoeverIsThere)

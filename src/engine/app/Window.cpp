@@ -79,6 +79,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, settings.shown ? "0" : "1"); // a signal closes the window, and all is kept
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");                        // each is told once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0"); // or F11 holds the hidden cursor, and may crash
     if (settings.shown) // the player may choose; by itself SDL goes on unseen when neither answers
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
     else

@@ -176,7 +176,7 @@ void KeyMenu::ScrollOn(float up)
         list->SetVertical(Clamp01(list->Position().y + std::copysign(room / hidden, up)));
 }
 
-// The first arrow only shows where he is; but of two answers it means the one that it points at.
+// The first arrow only shows where he is; but among answers it means the one that it points at.
 Button* KeyMenu::Move(Button* from, Vector2 direction)
 {
     Button* next = from ? from : Any();
@@ -225,12 +225,13 @@ bool KeyMenu::TurnsPage()
     return false;
 }
 
-// Two answers side by side. An offer near the way on is none: a late turn of the steering wheel would take it.
+// Answers side by side. An offer near the way on is none: a late turn of the steering wheel would take it.
 bool KeyMenu::IsQuestion() const
 {
     std::vector<Button*> answers = Owner().GetAllBelow<Button>();
     std::erase_if(answers, [](const Button* button) { return !CanBePressed(button); });
-    return answers.size() == 2 && answers[0]->Owner().Parent() == answers[1]->Owner().Parent();
+    return std::ranges::all_of(answers, [&](const Button* answer)
+                               { return answer->Owner().Parent() == answers[0]->Owner().Parent(); });
 }
 
 bool KeyMenu::IsInUse() const

@@ -55,8 +55,7 @@ TEST_F(MenuPieces, AnArrowDownLeavesARowWhoseButtonsDifferInHeight)
                                    "  /Below at=300,500 size=400,100 Shape Button\n");
     World::Load("Test");
     person.Wait(0.5f);
-    for (int press = 0; press < 2; ++press) // the first one only shows where one is
-        person.Press(Key::Down);
+    person.Press(Key::Down);
     EXPECT_TRUE(World::Find("Below")->Find("ChosenByKeys"));
     PretendData("scenes/Test.txt", std::nullopt);
 }

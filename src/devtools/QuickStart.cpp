@@ -1,5 +1,6 @@
 #include "devtools/QuickStart.h"
 
+#include "app/AudioSystemManager.h"
 #include "app/LaunchOptions.h"
 #include "devtools/Autoplay.h"
 #include "devtools/DeliveryTrial.h"
@@ -41,6 +42,7 @@ void QuickStart::Begin(std::string_view scene)
     }
     if (map->Owner().Get<TutorialReceMissionController>())
         return TutorialReceMissionController::Launch("");
+    AudioSystemManager::InitAudio(); // otherwise the garage brings the music, and the volumes that are set
     GameMissionController& round = *Copy(map->Owner()).Get<GameMissionController>();
     if (fight)
         round.levelName = scene;

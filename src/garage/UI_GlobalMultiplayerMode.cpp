@@ -43,10 +43,19 @@ void UI_GlobalMultiplayerMode::OpenMenu(int page)
     Push(BoxholdCommands::selectGame);
 }
 
+// Nobody has asked him yet if he skipped the lessons, and friends who did would all be called the same.
+static void AskName()
+{
+    const PlayerScriptData& data = PlayerScript::playerScript().data;
+    if (!data.isNameEntered && data.name == Texts::Get("ID_default_name ", "MainMenu"))
+        ModalWindows::Rename(Texts::Get("ID_tutor_name", "tutor"));
+}
+
 void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)
 {
     if (command == BoxholdCommands::multiplayer)
     {
+        AskName();
         SetVisible(true);
         return EnableMultiplayerMode();
     }

@@ -248,6 +248,7 @@ int PlayerScript::SearchGear(std::span<const ShopGear> gears, int my)
 void PlayerScript::SetNewName(std::string_view newName)
 {
     data.name = newName;
+    data.isNameEntered = true;
     Save();
     onNameChange();
 }

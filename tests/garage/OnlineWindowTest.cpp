@@ -79,9 +79,11 @@ struct OnlineWindowTest : GarageTest
 
 TEST_F(GarageTest, WithoutAServerThePlayerIsTold)
 {
+    Player().data.isNameEntered = false; // he has skipped the lessons
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
     person.Wait(0.5f);
+    person.Tap("Rename/Panel/Answers/Yes");
     person.Tap("Choose/Race");
     person.patience = 6;
     person.WaitFor("Message/Panel");

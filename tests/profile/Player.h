@@ -35,6 +35,7 @@ struct WithPlayer : testing::Test
         SetTime(DateTime::Of(2024, 5, 15, 12));
         Restart();
         Player().cariera.CompleteAllTutorials();
+        Player().data.isNameEntered = true;
         Frame();
     }
     void TearDown() override

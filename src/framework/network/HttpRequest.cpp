@@ -117,8 +117,8 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
 
 HttpRequest::~HttpRequest()
 {
-    if (!IsDone())
-        _exchange->client->stop();
+    if (!IsDone()) // the library lets nobody stop it while it connects, and a firewall may be silent for all that time
+        std::thread([exchange = _exchange] { exchange->client->stop(); }).detach();
 }
 
 bool HttpRequest::IsDone() const

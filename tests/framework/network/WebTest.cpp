@@ -214,3 +214,23 @@ TEST_F(WebTest, ARoutineWaitsForARequest)
     EXPECT_TRUE(WaitFor([&] { return !reply.empty(); }));
     EXPECT_EQ(reply, R"({"error":1})");
 }
+
+TEST_F(WebTest, TheGameGoesOnWhenItGivesUpAServerBehindASilentFirewall)
+{
+    sockaddr_in address{};
+    address.sin_family = AF_INET, address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof address;
+    auto* const place = reinterpret_cast<sockaddr*>(&address);
+    const int full = socket(AF_INET, SOCK_STREAM, 0), first = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(bind(full, place, size) + listen(full, 0) + getsockname(full, place, &size), 0);
+    ASSERT_EQ(connect(first, place, size), 0); // whoever comes after it hears nothing
+
+    const double start = TimeInfo::RealSeconds();
+    {
+        const HttpRequest request(Join("http://127.0.0.1:", ntohs(address.sin_port)));
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        EXPECT_FALSE(request.IsDone());
+    }
+    EXPECT_LT(TimeInfo::RealSeconds() - start, 5);
+    close(first), close(full);
+}

@@ -5,7 +5,7 @@
 #include <stdexcept>
 #include <vector>
 
-RefBase::Place RefBase::places[RefBase::Places];
+RefBase::Place RefBase::places[RefBase::Places] = {}; // else the compiler makes a million of them, in 200 MB
 static std::uint32_t used;                // places ever given out
 static std::vector<std::uint32_t>& Free() // never destroyed: statics of the game may hold the last objects
 {

@@ -92,6 +92,8 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
         return;
     }
     _exchange->client.emplace(address.server);
+    if (address.server == namedByPlayer) // IPv4 as its game servers: a firewall may swallow the rest, and all the time
+        _exchange->client->set_address_family(AF_INET);
     SetPatience(*_exchange->client);
     const auto ask = [exchange = _exchange, address, form]
     {

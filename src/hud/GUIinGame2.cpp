@@ -182,7 +182,9 @@ void GUIinGame2::EndlessModStart()
 
 void GUIinGame2::Pause()
 {
-    if (!showGui || _animation->NormalizedTime() <= 1 || !root->IsActive()) // not yet in place, or something covers it
+    // Not yet in place, or something covers it. Lessons bring in each part by itself.
+    if (_animation ? !showGui || _animation->NormalizedTime() <= 1 || !root->IsActive()
+                   : !KeyMenu::CanBePressed(buttonPause->Get<Button>()))
         return;
     tapToStartCorontine.Stop();
     PauseWindowObj->Pause();

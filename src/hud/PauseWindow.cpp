@@ -16,6 +16,7 @@
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "round/OnlineRound.h"
+#include "tutorial/TutorialRoad.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_SettingsPanel.h"
@@ -53,8 +54,7 @@ void PauseWindow::Pause()
     const bool isWide = Texts::Language() == 0; // German words are long
     for (const Ref<Rectangle>& button : allButtons)
         button->SetSize({isWide ? 500 : 450, button->OwnSize().y});
-    const bool isTutorial = round && round->isTutorial;
-    GarageText->SetKey(isTutorial ? "ID_button_Skip_tutor" : "ID_button_Garage");
+    GarageText->SetKey(RoundView::Now().isTutorialRound() ? "ID_button_Skip_tutor" : "ID_button_Garage");
     if (round)
         UI_InGameUIs::ShowRestart(*buttonRestartObject, *round);
 
@@ -64,6 +64,7 @@ void PauseWindow::Pause()
 
     AudioSystemManager::ClickSound();
     buttonSettings->SetActive(bool(UI_SettingsPanel::instance));
+    mapName->Owner().SetActive(round);
     mapName->SetKey(round ? round->nameDecorative() : "");
     Owner().SetActive(true);
     OnFrame();
@@ -90,7 +91,7 @@ static bool HasCrew()
 
 void PauseWindow::OnFrame() // also if the race begins behind it
 {
-    title->SetKey(HasCrew() ? "pause_driven" : "pause_runs");
+    title->SetKey(RoundView::Now().isTutorialRound() ? "pause" : HasCrew() ? "pause_driven" : "pause_runs");
     padLost->SetActive(Input::IsPadLost() && Input::LastUsed() != Device::Gamepad); // else it is back
     ShowCosts();
 }
@@ -194,6 +195,13 @@ void PauseWindow::Restart()
 void PauseWindow::EndGame()
 {
     AudioSystemManager::ClickSound();
+    if (RoundView::Now().isTutorialRound())
+        return ModalWindows::Warn(Texts::Get("ID_ui_skip_lessons", "ui"), Texts::Get("ID_ui_skip_lessons_desc", "ui"),
+                                  []
+                                  {
+                                      TutorialRoad::Skip();
+                                      UI_InGameUIs::CloseAll();
+                                  });
     const std::string price = CostsOfLeaving().Text();
     if (price.empty())
         return Leave();

@@ -6,7 +6,8 @@ class Rectangle;
 class Text;
 
 // The menu of a running round. It stops nothing: the others drive on behind it. In a race against bots the player's car
-// goes on with them, so that nobody loses it to his doorbell. Elsewhere it rolls to a stop, also with a trailer.
+// goes on with them, so that nobody loses it to his doorbell. Elsewhere it rolls to a stop, also with a trailer. Only
+// lessons stand still.
 class PauseWindow : public Component
 {
 public:

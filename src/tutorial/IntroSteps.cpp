@@ -148,18 +148,30 @@ Routine Step1Controll::ActionBody()
     controller->EnableAI(true);
 }
 
+// What his thumb finds to steer with.
+static Object& SteeringOf(const GUIinGame2& gui, bool isRight)
+{
+    for (const Ref<Object>& arrows : {gui.CanvasButtonControll, gui.bigArrowsControll})
+        if (arrows->IsSwitchedOn())
+            return *arrows->Find(isRight ? "Right" : "Left");
+    return gui.steeringWheel->Owner();
+}
+
 // The game creeps while nobody steers that way.
 Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> buttonToShow)
 {
     LessonScreen& screen = controller->screen();
     PauseTutorialSystem& pause = controller->pause();
     buttonToShow->SetActive(true);
-    screen.ShowArrow(*buttonToShow, /*isHeld=*/true);
     pause.StartPause();
     const auto isThere = [&]
     { return std::abs(DeltaAngle(controller->playerCar().currentRotation(), heading)) <= delthaAngle; };
+    const Object* shown = nullptr;
     for (bool isRightWay = true; !isRightWay || !isThere(); co_yield NextFrame()) // by the other side it doesn't count
     {
+        Object& steering = SteeringOf(screen.gui(), isRight); // the settings may change it
+        if (std::exchange(shown, &steering) != &steering)
+            screen.ShowArrow(steering, /*isHeld=*/true);
         isRightWay = controller->SteersToward(heading, isRight);
         pause.Let(isRightWay || controller->playerCar().isDestroyed);
     }
@@ -202,15 +214,6 @@ Routine Step2Backride::ActionBody()
 }
 
 // --------------------------------------------------------------------------------------------------------------- arena
-// What his thumb finds to steer with.
-static Object& SteeringOf(const GUIinGame2& gui, bool isRight)
-{
-    for (const Ref<Object>& arrows : {gui.CanvasButtonControll, gui.bigArrowsControll})
-        if (arrows->IsSwitchedOn())
-            return *arrows->Find(isRight ? "Right" : "Left");
-    return gui.steeringWheel->Owner();
-}
-
 Routine Step3Arena::ActionBody()
 {
     LessonScreen& screen = controller->screen();

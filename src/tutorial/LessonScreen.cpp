@@ -5,22 +5,20 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
-#include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
-#include "engine/interface/Widgets.h"
 #include "engine/sound/AudioSource.h"
-#include "engine/storage/Texts.h"
+#include "flow/UI_Loader.h"
+#include "garage/BoxholdWindow.h"
 #include "hud/AbilityButtonGamma.h"
-#include "hud/FreeView.h"
 #include "hud/GUIinGame2.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialHand.h"
 #include "tutorial/TutorialRoad.h"
-#include "ui/KeyMenu.h"
-#include "ui/ModalWindows.h"
 #include "vehicle/PlayerInputReciver.h"
+
+using BoxholdUI::BoxholdCommands, BoxholdUI::BoxholdWindow;
 
 LessonScreen& LessonScreen::Place()
 {
@@ -28,7 +26,6 @@ LessonScreen& LessonScreen::Place()
     hud.Destroy(*hud.Get<Animator>()); // it would bring all panels in at once
     GUIinGame2& gui = *hud.Get<GUIinGame2>();
     gui.DisableTopPanels();
-    gui.buttonPause->SetActive(false);
     for (const char* part : {"Tap", "Briefing", "Screen/Lamps"})
         hud.Find(part)->SetActive(false);
     Rectangle& signs = Rectangle::Of(*hud.Find("Screen/Signs"));
@@ -36,7 +33,8 @@ LessonScreen& LessonScreen::Place()
     hud.SetActive(true);
     LessonScreen& screen = *Copy(Template("LessonScreen")).Get<LessonScreen>();
     screen._gui = gui;
-    FreeView::current->covers.emplace_back(*screen.Owner().Find("Skip"));
+    UI_Loader::LoadUndeadUIs();                   // the pause leads to the settings
+    BoxholdWindow::Push(BoxholdCommands::inGame); // the back key is the lesson's, whatever led here
     return screen;
 }
 
@@ -53,6 +51,7 @@ PlayerInputReciver& LessonScreen::inputReciver() const
 void LessonScreen::Show(bool isShown)
 {
     Owner().Get<Canvas>()->SetOn(isShown);
+    _gui->buttonPause->SetActive(isShown);
 }
 
 // ----------------------------------------------------------------------------------------------------- the crew's plate
@@ -84,7 +83,7 @@ Routine LessonScreen::Applaud(PlayerScriptCariera::Tutorials lessons)
     const Ref<Object> finish = Copy(Template("LessonFinish"));
     UI_LootBoxWindowSoloCard::PreloadLootboxReciver();
     co_yield Seconds(5);
-    while (!UI_LootBoxWindowSoloCard::isLoaded() || ModalWindows::IsOpen()) // he may be about to skip it
+    while (!UI_LootBoxWindowSoloCard::isLoaded())
         co_yield NextFrame();
     finish->Destroy();
     _gui->Owner().Destroy();
@@ -152,26 +151,10 @@ void LessonScreen::HideArrow()
     rightArrow->Hide();
 }
 
-void LessonScreen::SkipTutorials()
-{
-    _gui->root->SetActive(false); // the question has the keys now
-    ModalWindows::Warn(Texts::Get("ID_ui_skip_lessons", "ui"), Texts::Get("ID_ui_skip_lessons_desc", "ui"),
-                       TutorialRoad::Skip,
-                       [hud = _gui]
-                       {
-                           if (!hud)
-                               return;
-                           hud->root->SetActive(true);
-                           hud->CheckAutomove();
-                       });
-}
-
-// By the keys that pause a round: all others drive and fight.
+// The plate would look out below the dark bar of the pause.
 void LessonScreen::OnFrame()
 {
-    if ((Input::WentDown(Key::Escape) || Input::WentDown(PadStart)) &&
-        KeyMenu::CanBePressed(Owner().Find("Skip")->Get<Button>()))
-        SkipTutorials();
+    tutorAnim->Owner().Parent()->SetActive(_gui->root->IsActive());
 }
 
-DESCRIBE(LessonScreen, Component, tutorAnim, tutorText, rightArrow, sound, SkipTutorials);
+DESCRIBE(LessonScreen, Component, tutorAnim, tutorText, rightArrow, sound);

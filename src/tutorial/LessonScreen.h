@@ -1,6 +1,6 @@
 #pragma once
-// What the crew shows while somebody learns to drive: a white plate with what to do, a hand at what to press, and a way
-// out. It lies over the round's interface, of which only what can be pressed is left.
+// What the crew shows while somebody learns to drive: a white plate with what to do, and a hand at what to press. It
+// lies over the round's interface, of which only what can be pressed is left.
 #include "engine/core/Component.h"
 #include "profile/PlayerScriptCariera.h"
 
@@ -35,7 +35,6 @@ public:
     void ShowArrow(Object& target, bool isHeld = false); // press this, or hold it
     void ShowHeld(float share);                          // how far that is
     void HideArrow();
-    void SkipTutorials();
 
 private:
     void OnFrame() override;

@@ -4,6 +4,7 @@
 #include "engine/drawing/CameraEffects.h"
 #include "engine/sound/Mixer.h"
 #include "hud/GUIinGame2.h"
+#include "hud/PauseWindow.h"
 #include "rendering/Vignette.h"
 #include "ui/KeyMenu.h"
 
@@ -24,14 +25,15 @@ void PauseTutorialSystem::OnCreated()
 
 void PauseTutorialSystem::OnDestroyed()
 {
-    if (pause.IsRunning()) // the next scene begins at full speed
+    if (std::exchange(rests, false) || pause.IsRunning()) // the next scene begins at full speed
         SetSlowTime(1);
     FixAudio();
 }
 
 void PauseTutorialSystem::SetSlowTime(float value)
 {
-    Clock::SetScale(value);
+    speed = value;
+    Clock::SetScale(rests ? 0 : value);
     if (colorCorrection)
         colorCorrection->blend = Clamp01(1 - value);
     if (edges)
@@ -119,6 +121,9 @@ void PauseTutorialSystem::TapToContine()
 
 void PauseTutorialSystem::OnFrame()
 {
+    const bool isAway = PauseWindow::PauseInit().Owner().IsActive();
+    if (std::exchange(rests, isAway) != isAway)
+        SetSlowTime(speed);
     const Object* const prompt = Prompt();
     const bool isSeen = prompt && prompt->IsActive(); // else a window covers it, and has the keys
     if (onTapToContinue && isSeen && KeyMenu::GoesOn())

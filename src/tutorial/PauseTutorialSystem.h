@@ -6,7 +6,8 @@ class ColorGrading;
 class HurtVignette;
 
 // While a lesson waits for its pupil the game slides into slow motion, lingers there, and only then freezes; pictures
-// lose colour and sounds drop. The right deed brings all back at once. All of it runs in real time.
+// lose colour and sounds drop. The right deed brings all back at once. All of it runs in real time. Behind the pause
+// window a lesson stands still at once: nobody sees what it says.
 class PauseTutorialSystem : public Component
 {
 public:
@@ -16,6 +17,7 @@ public:
     void EndPause() { _isOnPause = false; }
     void Let(bool run); // one of the two, whichever is needed
     bool isOnPause() const { return _isOnPause; }
+    bool IsResting() const { return rests; }               // behind the pause window
     static void FixAudio();                                // sounds as usual, whatever the time does
     void SetTapToContinue(std::function<void()> onFinish); // shows "Tap to continue"
     void TapToContine();
@@ -32,7 +34,8 @@ private:
 
     Ref<ColorGrading> colorCorrection;
     Ref<HurtVignette> edges;
-    bool _isOnPause = false;
+    bool _isOnPause = false, rests = false;
+    float speed = 1; // of the lesson, when it doesn't rest
     RoutineHandle pause;
     std::function<void()> onTapToContinue; // none: no tap is awaited
 };

@@ -1,6 +1,7 @@
 #include "tutorial/TutorialStep.h"
 
 #include "engine/core/Clock.h"
+#include "tutorial/PauseTutorialSystem.h"
 #include "tutorial/TutorialController.h"
 
 Routine TutorialStep::Launch(Ref<TutorialController> control)
@@ -24,7 +25,7 @@ Routine TutorialStep::ActionBody()
 
 Routine TutorialStep::WaitUnscaledTime(float seconds)
 {
-    for (float t = 0; t < seconds; t += Clock::UnscaledFrameTime())
+    for (float t = 0; t < seconds; t += controller->pause().IsResting() ? 0 : Clock::UnscaledFrameTime())
         co_yield NextFrame();
 }
 

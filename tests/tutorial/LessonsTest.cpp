@@ -133,33 +133,39 @@ static auto IsTold(const char* key)
     return [key] { return Person::Shown().find(Texts::Get(key, "tutor")) != std::string::npos; };
 }
 
-TEST_F(Lessons, StandStillWhileKeysAnswerWhetherToSkipThem)
+TEST_F(Lessons, StandStillBehindThePauseWhichLeadsToTheSettings)
 {
-    World::Load("scene_Tutorial_Intro");
+    constexpr int German = 0;
+    TutorialRoad::GoOn();
     ASSERT_TRUE(pupil.WaitUntil("the first arrow", 90, IsTold("ID_turn_left")));
     const CarScript& car = TutorialController::instance->playerCar();
-    const float heading = car.currentRotation();
     Person& person = pupil.person;
     for (const Key key : {Key::Escape, Input::PadButton(7)})
     {
         person.Press(key);
-        person.WaitFor("Confirm/Panel/Answers/No");
-        Input::SetKey(Key::Left, true); // to an answer, and not with the car
+        person.WaitFor("Pause/Menu/Resume");
+        const Vector3 place = car.Owner().Position();
+        Input::SetKey(Key::Left, true); // in the window, and not with the car
         person.Wait(1);
         Input::SetKey(Key::Left, false);
-        EXPECT_NEAR(DeltaAngle(heading, car.currentRotation()), 0, 2);
-        const Object* const panel = Interface::FindShown("Confirm/Panel");
-        ASSERT_TRUE(panel);
-        EXPECT_EQ(panel->LocalScale(), Vector3(1)) << "the question has come whole, though the lesson stands";
-        Look("asked");
+        EXPECT_EQ(car.Owner().Position(), place);
+        const Object* const menu = Interface::FindShown("Pause/Menu");
+        ASSERT_TRUE(menu);
+        EXPECT_EQ(menu->LocalScale(), Vector3(1)) << "it has come whole, though the lesson stands";
+        Look("pause");
         person.Press(key);
         person.Wait(0.5f);
-        EXPECT_FALSE(person.Sees("Confirm/Panel/Answers/No"));
+        EXPECT_FALSE(person.Sees("Pause/Menu"));
     }
-    person.Press(Key::Escape); // he only wanted a pause
-    person.WaitFor("Confirm/Panel/Answers/No");
-    person.Wait(1);
-    person.Press(Key::Enter);
+    person.Tap("Screen/Pause");
+    person.Tap("Pause/Menu/Settings");
+    while (Texts::Language() != German)
+        person.Tap("Language/Right");
+    person.Press(Key::Escape);
+    person.WaitFor("Pause/Menu/Resume");
+    person.Press(Key::Escape);
+    person.Wait(0.5f);
+    EXPECT_TRUE(IsTold("ID_turn_left")()) << Person::Shown();
     EXPECT_TRUE(pupil.WaitUntil("the second arrow", 90, IsTold("ID_turn_right")));
 }
 
@@ -338,7 +344,10 @@ TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
                 player.cariera.CompleateTutorial(lesson);
         TutorialRoad::GoOn();
         pupil.person.patience = 20;
-        pupil.person.Tap("LessonScreen/Skip");
+        if (open != Tutorials::Intro)
+            pupil.person.WaitFor("TapToContinue"); // anywhere but there
+        pupil.person.Tap("Screen/Pause");
+        pupil.person.Tap("Pause/Menu/Garage");
         pupil.person.Wait(0.5f);
         Look("skip");
         pupil.person.Tap("Confirm/Panel/Answers/Yes");
@@ -352,24 +361,15 @@ TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
     }
 }
 
-TEST_F(Lessons, KeepTheBoxUntilWhoWantsToSkipHasAnswered)
+TEST_F(Lessons, DoNotEndBehindThePause)
 {
-    PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);
     TutorialRoad::GoOn();
-    pupil.WaitUntil("the checkpoints", 90, IsTold("ID_tutor_checkpoints"));
-    pupil.person.Tap("LessonScreen/Skip");
-    const GameMissionController& round = *GameMissionController::Instance();
-    for (const Ref<RaceCheckpoint>& checkpoint : MapInfo::instance()->checkPoints) // the game goes on meanwhile
-        if (checkpoint->racePosition > 0)
-        {
-            round.MyCar()->Owner().SetPose(checkpoint->position() + Up, checkpoint->Owner().Rotation());
-            pupil.person.Wait(0.2f);
-        }
-    EXPECT_FALSE(round.IsPlay());
+    pupil.WaitUntil("the first lesson is over", 300, IsTold("ID_training_completed"));
+    pupil.person.Press(Key::Escape);
     pupil.person.Wait(10);
-    EXPECT_FALSE(IsDone(Tutorials::EmptyRace));
-    pupil.person.Tap("Confirm/Panel/Answers/No");
-    pupil.WaitUntil("the box is his", 10, [] { return IsDone(Tutorials::EmptyRace); });
+    EXPECT_FALSE(IsDone(Tutorials::Intro));
+    pupil.person.Tap("Pause/Menu/Resume");
+    pupil.WaitUntil("the next one", 10, [] { return IsDone(Tutorials::Intro); });
 }
 
 TEST_F(Lessons, GoOnWithTheOpenOneAfterTheGameWasKilled)

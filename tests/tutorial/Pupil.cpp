@@ -103,7 +103,7 @@ void Pupil::Act()
         return;
     if (Press("Consent/Panel/Answers/Yes"))
         return;
-    if (isClumsy && Press("Confirm/Panel/Answers/No")) // he didn't mean to skip the lessons
+    if (isClumsy && (Press("Confirm/Panel/Answers/No") || Press("Pause/Menu/Resume"))) // he didn't mean to leave
         return;
     static constexpr const char* cards[] = {"Cards/Arrows", "Cards/Wheel", "Cards/Stick", "Cards/BigArrows"};
     if (Interface::FindShown(cards[0]))

@@ -316,7 +316,8 @@ void KeyMenu::Choose(Button* button)
 }
 
 // The nearest one that way. What lies aside counts as much further, and comes last if it lies more aside than ahead;
-// wide ones have no side there that is above or below them. Among their own, shared buttons and others come first.
+// wide ones have no side there that is above or below them. Outside the row, shared buttons and others come first among
+// their own.
 Button* KeyMenu::Next(Button& from, Vector2 direction) const
 {
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;
@@ -336,7 +337,8 @@ Button* KeyMenu::Next(Button& from, Vector2 direction) const
         const float ahead = direction[along] < 0 ? -way[along] : way[along], off = std::abs(way[across]);
         const float aside = std::max(0.f, off - touching[across]);
         const float between = std::max(0.f, ahead - touching[along]); // their borders
-        const bool isElsewhere = isShared != bool(button->Owner().GetAbove<SharedKeys>());
+        const bool isInRow = along == 0 && off < touching[across] / 2;
+        const bool isElsewhere = !isInRow && isShared != bool(button->Owner().GetAbove<SharedKeys>());
         const std::tuple far(aside > between / 2, isElsewhere, between + aside * 8 + off * 0.1f);
         const bool isBeside = ahead < std::max(touching[along] / 2, aside / 3); // buttons of a row differ in size
         if (button != &from && !isBeside && far < nearest && CanBePressed(button))

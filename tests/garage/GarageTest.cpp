@@ -967,6 +967,25 @@ TEST_F(GarageTest, AGamepadReachesAllButtons)
     }
 }
 
+TEST_F(GarageTest, AnArrowLeadsToWhatIsNextInTheRow)
+{
+    Enter();
+    person.Press(Input::PadButton(3));
+    constexpr int up = 11, left = 15, right = 16;
+    const auto goTo = [&](const char* button, int way)
+    {
+        for (int steps = 0; steps < 10 && !person.Sees(Join(button, "/ChosenByKeys")); ++steps)
+            person.Press(Input::PadButton(way)), person.Wait(0.1f);
+    };
+    goTo("Menu/Cars", left);
+    goTo("Player/Plate", up);
+    for (const char* next : {"Bonus/Present", "Counters/Trophies"}) // all windows share the second one
+    {
+        person.Press(Input::PadButton(right));
+        EXPECT_TRUE(person.Sees(Join(next, "/ChosenByKeys")));
+    }
+}
+
 TEST_F(GarageTest, AGamepadTurnsPagesAndStaysOnTheOpenTab)
 {
     Enter();

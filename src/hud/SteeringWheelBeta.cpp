@@ -118,7 +118,7 @@ void SteeringWheelBeta::Sides()
 void SteeringWheelBeta::Stick()
 {
     constexpr float rest = 0.4f; // so far it counts as let go
-    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
+    const Vector2 stick = Input::Stick();
     const bool wasHeld = std::exchange(isStickHeld, Length(stick) > rest);
     if (isStickHeld)
         Point(stick * joystickRadius);

@@ -41,7 +41,7 @@ void PlayerInputJoystick::OnDisabled()
 
 void PlayerInputJoystick::Stick()
 {
-    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
+    const Vector2 stick = Input::Stick();
     PointsTheWay() ? Point(stick) : Steer(stick.x);
 }
 
@@ -65,7 +65,7 @@ void PlayerInputJoystick::Point(Vector2 way)
     if (far >= 0.1f)
         reciver->SetTargetAngle(SteeringWheelGamma::Vector2ToAngle(way), prior);
     if (CarNeighbours::ControlScheme() == ControlType::stick && (far >= 0.1f || push != lastInputMem))
-        reciver->SetAcceleration(far >= 0.1f ? far * far : 0, prior);
+        reciver->SetAcceleration(far >= 0.1f ? std::min(far * far, 1.f) : 0, prior); // corners are further
     lastInputMem = push;
 }
 

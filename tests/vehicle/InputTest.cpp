@@ -158,6 +158,9 @@ TEST_F(ControlsTest, LeftIsTheCarsLeftWhereverItHeads)
         EXPECT_LT(turned(heading, -1), -15) << heading;
         EXPECT_GT(turned(heading, 1), 15) << heading;
     }
+    Input::SetKey(PadLeft, true);
+    EXPECT_LT(turned(0, 0), -15) << "the cross steers, too: some gamepads have nothing else";
+    Input::SetKey(PadLeft, false);
     EXPECT_LT(turned(0, 0.6f), turned(0, 1) * 0.6f) << "a little steers a little";
     EXPECT_NEAR(turned(0, 0.15f), 0, 1) << "a worn stick at rest";
 }

@@ -64,6 +64,13 @@ float Input::GetAxis(Axis axis)
     return axes[int(axis)];
 }
 
+Vector2 Input::Stick()
+{
+    const auto held = [](Key button) { return float(IsHeld(button)); };
+    const Vector2 cross{held(PadRight) - held(PadLeft), held(PadUp) - held(PadDown)};
+    return cross == Vector2(0) ? Vector2{GetAxis(Axis::Horizontal), GetAxis(Axis::Vertical)} : cross;
+}
+
 std::span<const Touch> Input::Touches()
 {
     return touches;

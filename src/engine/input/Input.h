@@ -60,6 +60,7 @@ public:
     static bool IsHeld(Key key);
     static bool WentUp(Key key);
     static float GetAxis(Axis axis);         // -1 to 1; a trigger reads 0 until it is touched for the first time
+    static Vector2 Stick();                  // or the cross, which is a stick pushed all the way
     static std::span<const Touch> Touches(); // in the order in which they came down
     static const Wheel& MouseWheel();
     static constexpr Vector2 Nowhere{-1, -1};

@@ -220,9 +220,8 @@ bool TextInput::Erases()
 
 Vector2 TextInput::Pushed()
 {
-    const auto held = [](Key button) { return float(Input::IsHeld(button)); };
-    const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
-    Vector2 way{held(PadRight) - held(PadLeft), held(PadUp) - held(PadDown)};
+    const Vector2 stick = Input::Stick();
+    Vector2 way{};
     const float rest = pushed == Vector2(0) ? 0.6f : 0.4f; // no hand holds it still
     if (Length(stick) > rest)
         way = std::abs(stick.x) > std::abs(stick.y) ? Vector2(glm::sign(stick.x), 0) : Vector2(0, glm::sign(stick.y));

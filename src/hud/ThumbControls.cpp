@@ -59,7 +59,8 @@ void ThumbControls::OnFrame()
                                   Clock::UnscaledFrameTime() / FadeTime);
     if (!dials)
         return;
-    Rectangle::Of(*dials).SetPivot({UI_SettingsPanel::isFlip() ? 0 : 1, 0});
+    constexpr float rim = 0.075f; // they shrink towards there: some televisions cut off what is at the very edge
+    Rectangle::Of(*dials).SetPivot({UI_SettingsPanel::isFlip() ? rim : 1 - rim, 0});
     dials->SetLocalScale(Vector3(areUnneeded ? ForKeys : 1));
 }
 

@@ -4,6 +4,24 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Text.h"
 
+// Some gamepads have signs in the places of the letters.
+static std::string_view OnPad(std::string_view letter)
+{
+    constexpr std::pair<std::string_view, std::string_view> signs[] = {
+        {"Y", "<sprite=pad-triangle>"},
+        {"X", "<sprite=pad-square>"},
+        {"B", "<sprite=pad-circle>"},
+        {"A", "<sprite=pad-cross>"},
+        {"LT", "L2"},
+        {"RT", "R2"},
+    };
+    if (Input::hasPadSigns)
+        for (const auto& [name, sign] : signs)
+            if (name == letter)
+                return sign;
+    return letter;
+}
+
 std::string_view KeyNameOf(const Object& button)
 {
     struct Names
@@ -28,8 +46,8 @@ std::string_view KeyNameOf(const Object& button)
         return "";
     for (const Names& names : drives)
         if (names.button == button.Name())
-            return device == Device::Gamepad ? names.pad : names.key;
-    return device == Device::Gamepad ? "A" : device == Device::Keyboard ? "Enter" : "";
+            return device == Device::Gamepad ? OnPad(names.pad) : names.key;
+    return device == Device::Gamepad ? OnPad("A") : device == Device::Keyboard ? "Enter" : "";
 }
 
 void KeyName::OnFrame()

@@ -239,8 +239,8 @@ TEST_F(GarageTest, TheSettingsTellTheButtonsOfWhatThePlayerHolds)
     person.Press(Key::F1);
     EXPECT_TRUE(told("1 fires"));
     person.Press(Input::PadButton(19));
-    EXPECT_TRUE(told("Y fires"));
+    EXPECT_TRUE(told("Each weapon shows its button"));
     Input::TouchDown(1, {5, 5});
-    EXPECT_FALSE(told("fires"));
+    EXPECT_FALSE(told("weapon"));
     Input::TouchUp(1);
 }

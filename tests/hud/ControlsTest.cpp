@@ -90,6 +90,8 @@ TEST_F(ThumbsTest, ButtonsTellTheirNameOnWhatThePlayerHolds)
     tells("2", "<sprite=down> S", "A");
     Input::SetKey(Input::PadButton(0), true);
     tells("X", "LT", "<sprite=stick>");
+    Input::hasPadSigns = true;
+    tells("<sprite=pad-square>", "L2", "<sprite=stick>");
     Input::TouchDown(1, {640, 360});
     tells("", "", "");
     Input::SetKey(Input::PadButton(1), true);

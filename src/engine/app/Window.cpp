@@ -318,7 +318,7 @@ void Window::Parts::AddPad(int device)
         return;
     pads.push_back(pad);
     if (pads.size() == 1)
-        usedPad = NumberOf(pad);
+        UsePad(NumberOf(pad));
     Input::SetPad(true);
 }
 
@@ -339,8 +339,12 @@ void Window::Parts::RemovePad(SDL_JoystickID number)
 void Window::Parts::UsePad(SDL_JoystickID pad)
 {
     usedPad = pad;
+    SDL_GameController* const used = SDL_GameControllerFromInstanceID(pad);
+    const SDL_GameControllerType type = SDL_GameControllerGetType(used);
+    Input::hasPadSigns =
+        type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
     for (const SDL_GameControllerAxis axis : {SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY}) // it may be held
-        ReadAxis(axis, SDL_GameControllerGetAxis(SDL_GameControllerFromInstanceID(pad), axis));
+        ReadAxis(axis, SDL_GameControllerGetAxis(used, axis));
 }
 
 // One plays at a time: the stick of a pad that lies on the table is not quite still.

@@ -275,7 +275,7 @@ void Input::Reset()
     typed.clear();
     nextTyped.clear();
     lastUsed.reset();
-    hasPad = isPadLost = false;
+    hasPad = isPadLost = hasPadSigns = false;
 }
 
 [[maybe_unused]] static const bool joined = World::Join(Phase::Input, &Input::NextFrame, -100);

@@ -56,6 +56,7 @@ class Input
 public:
     static Device LastUsed(); // to name what the player has in his hands; before he uses any, a gamepad that is there
     static bool IsPadLost();  // the gamepad that he used went away, and he has touched nothing since
+    static inline bool hasPadSigns = false; // on its buttons, where others have the letters A, B, X and Y
     static bool WentDown(Key key);
     static bool IsHeld(Key key);
     static bool WentUp(Key key);

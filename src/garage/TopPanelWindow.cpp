@@ -66,7 +66,7 @@ void TopPanelWindow::OnFrame()
         isBack ? AskToQuit() : Push(BoxholdCommands::settings);
     else if (isBack && isLoading)
         Preloader::preloader().ButtonBack();
-    else if (isBack && TopCommand() != BoxholdCommands::inGame &&
+    else if (isBack && !ModalWindows::IsOpen() && TopCommand() != BoxholdCommands::inGame &&
              TopCommand() != BoxholdCommands::settings) // they have their own way back, in rounds too
     {
         AudioSystemManager::ClickSound("ui_back");

@@ -83,6 +83,7 @@ TEST_F(GarageTest, WithoutAServerThePlayerIsTold)
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
     person.Wait(0.5f);
+    person.Press(Key::Escape); // the page below stays
     person.Tap("Rename/Panel/Answers/Yes");
     person.Tap("Choose/Race");
     person.patience = 6;

@@ -102,6 +102,15 @@ static void Tell(WindowEvent event)
     }
 }
 
+// Seconds since the machine started: the steady clock stands meanwhile.
+static double Slept()
+{
+    std::timespec all{}, awake{};
+    clock_gettime(CLOCK_BOOTTIME, &all);
+    clock_gettime(CLOCK_MONOTONIC, &awake);
+    return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) * 1e-9;
+}
+
 // As it was when the game last ended; at first it fills the screen. What was asked for counts once.
 struct LastWindow
 {
@@ -153,6 +162,7 @@ static int RunInWindow(const RunSettings& settings)
     if (!Mixer::Open())
         LogWarning("there is no sound card: the game is silent");
     double simulated = 0;
+    double slept = Slept();
     bool isWarm = false;
     Time::time_point last = Time::now();
     std::chrono::time_point<Time, std::chrono::duration<double>> turn = last; // of a picture to be shown
@@ -161,6 +171,11 @@ static int RunInWindow(const RunSettings& settings)
         WindowEvent event;
         while (window->NextEvent(event))
             Tell(event);
+        // Whoever opens his laptop waits for its picture, and may have to log in: as if he had minimised the game.
+        const double sleptBefore = std::exchange(slept, Slept());
+        if (slept > sleptBefore + 1 && !settings.ignoreFocus)
+            for (const bool isPaused : {true, false})
+                World::TellPaused(isPaused);
         const double frame = Since(last);
         last = Time::now();
         simulated += frame;

@@ -101,6 +101,12 @@ Glyphs::~Glyphs()
     FT_Done_FreeType(faces->library);
 }
 
+bool Glyphs::Has(char32_t letter) const
+{
+    const FT_Face face = faces->face[0];
+    return !face || FT_Get_Char_Index(face, letter);
+}
+
 float Glyphs::Advance(Font font, char32_t letter)
 {
     const auto [found, isNew] = advances.try_emplace(LetterKey(font, letter, 0, 0));

@@ -47,6 +47,8 @@ public:
     static Glyphs& Instance();
     ~Glyphs();
 
+    bool Has(char32_t letter) const; // false: an empty place is shown
+
     // --- measures, in parts of the font size
     float Advance(Font font, char32_t letter);
     float Ascent() const { return ascent; }   // above the base line, for placing a line in its box

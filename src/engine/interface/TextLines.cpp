@@ -305,6 +305,15 @@ Vector2 MeasureText(std::string_view text, const TextForm& form, float width)
     return BlockSize(form) * form.size;
 }
 
+std::string WithoutMissingLetters(std::string_view typed)
+{
+    std::string seen;
+    for (size_t from = 0, to = 0; from < typed.size(); from = to)
+        if (Glyphs::Instance().Has(NextLetter(typed, to)))
+            seen += typed.substr(from, to - from);
+    return seen;
+}
+
 std::string WithoutTags(std::string_view name)
 {
     std::string safe;

@@ -46,5 +46,8 @@ struct TextLines
 
 Vector2 MeasureText(std::string_view text, const TextForm& form, float width = 0); // unshrunk; 0: without wrapping
 
+// For what players type: letters that the font doesn't have would be there unseen.
+std::string WithoutMissingLetters(std::string_view typed);
+
 // For a name inside a longer text: what looks like a tag in it stays text.
 std::string WithoutTags(std::string_view name);

@@ -188,12 +188,13 @@ void TextInput::OnFrame()
         return;
     since += Clock::UnscaledFrameTime();
     const bool isErased = Erases(), isKept = isErased || Input::WentDown(Key::Right);
-    const bool isWritten = !Input::Typed().empty();
+    const std::string typed = WithoutMissingLetters(Input::Typed());
+    const bool isWritten = !typed.empty();
     std::string next = isOld && isWritten && !isKept ? "" : text;
     isOld = isOld && !isWritten && !isKept; // whoever corrects it goes on at its end
     if (isErased)
         TakeLast(next);
-    next += Input::Typed();
+    next += typed;
     if (const Vector2 way = Pushed(); way != Vector2(0))
         Turn(next, way);
     SetText(next);

@@ -518,7 +518,7 @@ TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)
     TextInput& name = Find<TextInput>("Name");
     name.onChanged.Add(&name, [&name](const std::string& text) { name.SetText(text + "!"); }); // ends at its longest
     Interface::Tap("Name");
-    Input::Type("Жук");
+    Input::Type("Жу\u0645к"); // with a letter that the font doesn't have
     Frames();
     EXPECT_EQ(name.GetText(), "Жук!!");
     Input::SetKey(Key::Enter, true);

@@ -165,7 +165,9 @@ int main(int count, char** words)
         return TellLocked(folder, cure, asked.run);
     if (!LockFolder(folder))
     {
-        std::fprintf(stderr, "Another game is using %s. Give this one its own: --data-dir DIR\n", folder.c_str());
+        std::fprintf(stderr,
+                     "The game already runs, with the profile in %s. One beside it needs its own: --data-dir DIR\n",
+                     folder.c_str());
         return 1;
     }
     Files::SetPrivateFolder(folder);

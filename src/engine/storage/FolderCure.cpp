@@ -39,10 +39,14 @@ std::string FolderCure(const std::string& folder)
     if (!wanted.has_filename()) // it was written with a slash at the end
         wanted = wanted.parent_path();
     fs::path there = wanted; // or the one in which it would be made
-    while (there.has_relative_path() && eaccess(there.c_str(), F_OK) != 0)
-        there = there.parent_path();
-
     std::error_code none;
+    while (there.has_relative_path() && eaccess(there.c_str(), F_OK) != 0)
+    {
+        // Its disk or cloud isn't there yet. A new life would replace the profile as soon as it is.
+        if (fs::is_symlink(there, none))
+            return "ls " + InQuotes((there.parent_path() / fs::read_symlink(there, none)).lexically_normal());
+        there = there.parent_path();
+    }
     const bool isFolder = fs::is_directory(there, none), isShared = IsShared(there);
     const auto isHarmless = [&](const fs::path& file) // a lock of others tells that the profile there is theirs
     { return isShared && IsOthers(file) && file.filename() != "lock"; };

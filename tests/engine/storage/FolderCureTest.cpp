@@ -75,6 +75,8 @@ TEST_F(FolderCureTest, AFolderThatIsNotThereYetMustFindRoom)
     fs::permissions(home / "Ann's games", fs::perms::owner_read | fs::perms::owner_exec);
     EXPECT_EQ(FolderCure(home / "Ann's games/other/dromvex"), "chmod -R u+rwX '" + home.native() + "/Ann'\\''s games'");
     fs::permissions(home / "Ann's games", fs::perms::owner_all);
+    fs::create_symlink("cloud/dromvex", home / "link");
+    EXPECT_EQ(FolderCure(home / "link"), "ls '" + home.native() + "/cloud/dromvex'") << "it comes with his profile";
 }
 
 TEST_F(FolderCureTest, NobodyIsToldToTakeWhatIsNotHis)

@@ -7,12 +7,14 @@
 void AlertForCat::OnEnabled()
 {
     Inventory::onAlertChanged.Add(this, &AlertForCat::OnAlertChange);
+    PlayerScript::onMoneyChange.Add(this, &AlertForCat::VisualUpdate); // an upgrade may be within his means
     VisualUpdate();
 }
 
 void AlertForCat::OnDisabled()
 {
     Inventory::onAlertChanged.RemoveAll(this);
+    PlayerScript::onMoneyChange.RemoveAll(this);
 }
 
 void AlertForCat::OnAlertChange(const ShopItemObj& item)

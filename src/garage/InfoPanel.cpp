@@ -168,7 +168,8 @@ void InfoPanel::OnEnabled()
 {
     DromvexShopController::onSelectObject.Add(this, &InfoPanel::SelectItem);
     PlayerScript::onMoneyChange.Add(this, &InfoPanel::ShowAgain);
-    SelectItem(ClickCommands::selectedObj());
+    shown = ClickCommands::selectedObj();
+    ShowAgain();
 }
 
 void InfoPanel::OnDisabled()
@@ -177,14 +178,17 @@ void InfoPanel::OnDisabled()
     PlayerScript::onMoneyChange.RemoveAll(this);
 }
 
-void InfoPanel::ShowAgain()
-{
-    SelectItem(shown);
-}
-
 void InfoPanel::SelectItem(const ShopItemObj* item)
 {
     shown = item;
+    ShowAgain();
+    if (item && item->IsOwned())
+        PlayerScript::playerScript().inventory().AlertItemRemove(*item);
+}
+
+void InfoPanel::ShowAgain() // also while nobody sees it
+{
+    const ShopItemObj* const item = shown;
     if (!item)
         return;
     const int now = item->GetLevel();
@@ -221,8 +225,6 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
     hint->SetText(button->IsPoor()    ? Texts::Get("need more money")
                   : isCar && !isOwned ? GarageItems::WayTo(*item)
                                       : GarageItems::PerksOf(*item));
-    if (isOwned)
-        PlayerScript::playerScript().inventory().AlertItemRemove(*item);
 }
 
 // What a car wears, as small tiles.

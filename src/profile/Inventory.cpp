@@ -256,7 +256,7 @@ bool Inventory::IsCanReciveLootBoxItems(const LootDropDataShopItem& drop)
 
 // ------------------------------------------------------------------------------------------------------ new-item marks
 
-static constexpr int neverSeen = -1; // in place of a level
+static constexpr int neverSeen = -1, tooDear = -2; // in place of a level; the latter is news again once he can pay
 
 bool Inventory::IsShowAlertForItem(const ShopItemObj& item)
 {
@@ -264,6 +264,8 @@ bool Inventory::IsShowAlertForItem(const ShopItemObj& item)
     const int* level = seen ? seen->Find(item.index) : nullptr;
     if (level && *level == neverSeen)
         return true;
+    if (level && *level == tooDear && !item.IsGoldEnothToUpgrade())
+        return false;
     return item.IsPartsEnothToUpgrade() && (!level || *level < item.GetLevel());
 }
 
@@ -275,24 +277,21 @@ void Inventory::AlertItemNew(const ShopItemObj& item)
 void Inventory::ForgetAlerts()
 {
     alertSystem.clear();
-    isAlertLib.clear();
 }
 
 void Inventory::AlertItemAdd(const ShopItemObj& item)
 {
-    if (!IsShowAlertForItem(item))
-        return;
-    UpdateAlertLibForCar(item.type);
-    onAlertChanged(item);
+    if (IsShowAlertForItem(item))
+        onAlertChanged(item);
 }
 
 void Inventory::AlertItemRemove(const ShopItemObj& item)
 {
     Dictionary<int, int>& seen = alertSystem[item.type];
     const int* before = seen.Find(item.index);
-    const bool isNew = !before || *before != item.GetLevel();
-    seen[item.index] = item.GetLevel();
-    UpdateAlertLibForCar(item.type);
+    const int now = item.IsCanUpgrade() && !item.IsGoldEnothToUpgrade() ? tooDear : item.GetLevel();
+    const bool isNew = !before || *before != now;
+    seen[item.index] = now;
     if (!isNew)
         return;
     PlayerScript::playerScript().Save(); // or it would be new again the next time
@@ -301,22 +300,15 @@ void Inventory::AlertItemRemove(const ShopItemObj& item)
 
 int Inventory::GetAlertsForType(ShopItemTypes type)
 {
-    if (!isAlertLib.Find(type))
-        UpdateAlertLibForCar(type);
-    return isAlertLib[type];
+    const auto& items = Library::instance().GetShopItemsByType(type);
+    return int(std::count_if(items.begin(), items.end(),
+                             [](const ShopItemObj* item) { return item->enabled && item->IsAlert(); }));
 }
 
 int Inventory::CompressAlertData(const ShopItemObj& item, int level)
 {
     const int car = item.parentCar ? item.parentCar->index : 0;
     return int(item.type) * 1000000 + item.index * 10000 + car * 100 + level;
-}
-
-void Inventory::UpdateAlertLibForCar(ShopItemTypes type)
-{
-    const auto& items = Library::instance().GetShopItemsByType(type);
-    isAlertLib[type] = int(std::count_if(items.begin(), items.end(),
-                                         [](const ShopItemObj* item) { return item->enabled && item->IsAlert(); }));
 }
 
 // --------------------------------------------------------------------------------------------------------------- boxes

@@ -102,7 +102,7 @@ public:
     bool IsCanReciveLootBoxItems(const LootDropDataShopItem& drop);
 
     // --- new-item marks: an item that has just come, or that could be upgraded, and that the player has not looked at
-    // since its last level
+    // since its last level, or since he could pay for the next
     bool IsShowAlertForItem(const ShopItemObj& item);
     void AlertItemNew(const ShopItemObj& item);
     void ForgetAlerts();
@@ -142,10 +142,7 @@ public:
     void LoadFromString(std::string_view text);
 
 private:
-    void UpdateAlertLibForCar(ShopItemTypes type);
-
     Dictionary<ShopItemTypes, Dictionary<int, int>> alertSystem; // the level at which the player last saw each item
-    Dictionary<ShopItemTypes, int> isAlertLib;                   // marks of each kind, counted when first asked for
     LootBoxSave _lootBoxSaves;
     int _lastRecivedLB = 0;
     int starsForLootBoxChecked = 0; // turned into boxes already

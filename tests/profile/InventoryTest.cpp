@@ -98,6 +98,9 @@ TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
     EXPECT_FALSE(gear.IsAlert());
     EXPECT_EQ(Items().GetAlertsForType(ShopItemTypes::frontGear), 0);
     Player().SetGold(1000);
+    EXPECT_TRUE(gear.IsAlert()) << "it was too dear";
+    Items().AlertItemRemove(gear);
+    EXPECT_FALSE(gear.IsAlert());
     gear.Upgrade();
     gear.AddCards(5);
     EXPECT_TRUE(gear.IsAlert());

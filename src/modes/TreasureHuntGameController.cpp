@@ -4,6 +4,7 @@
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
 #include "app/ProfileStatistic.h"
+#include "app/TextTools.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -296,7 +297,11 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
             RoundHud::ShowInfo(Join(driver->laps));
             MissionManager::instance().AddEventAction(MissionManager::kCollectMeteorites, 1);
         }
-        Message(Texts::Get(isMine ? Constants::CollectedMessage : Constants::TreasureStolenMassage), isMine, "chest");
+        if (isMine)
+            Message(Texts::Get(Constants::CollectedMessage), 1, "chest");
+        else
+            RoundHud::ShowNews(*driver, WithNumber(Texts::Get(Constants::TreasureStolenMassage), Join(driver->laps)),
+                               "chest");
         SayToPlayer(isMine ? "treasure_home" : "treasure_lost");
         ShowPlace();
     }

@@ -138,6 +138,7 @@ TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
 {
     Player().SetNewName("Rookie");
     ModalWindows::Rename();
+    person.Tap("Rename/Panel/Space/Name"); // out of habit, or for a screen keyboard
     person.Wait(0.3f);
     Input::Type("No");
     person.Wait(0.1f);

@@ -95,7 +95,11 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override { StopTyping(); }
-    void OnTap(const Pointer&) override { StartTyping(); }
+    void OnTap(const Pointer&) override
+    {
+        if (!IsTyping()) // else the old text would no longer give way
+            StartTyping();
+    }
     std::size_t Says() const override { return 1; }
     void Show();
     bool Erases();

@@ -184,7 +184,7 @@ void Release(Finger finger, bool taps)
     if (!taps)
         return;
     All().before = All().last;
-    All().last = {finger.pressed, finger.says, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
+    All().last = {finger.pressed, says, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
 }
 

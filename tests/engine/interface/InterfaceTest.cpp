@@ -356,11 +356,13 @@ TEST_F(InterfaceTest, WhatChangesUnderAFingerGetsNoTapAndWhatGoesIsLetGo)
     Frames();
     EXPECT_EQ(TapProbe::log, "du");
     Input::TouchDown(1, {250, 1030});
+    Input::TouchDown(3, {450, 1030});
     Frames();
     Find<Button>("Act").hurries = true;
     Input::TouchUp(1);
+    Input::TouchUp(3);
     Frames();
-    EXPECT_EQ(TapProbe::log, "dua") << "it takes every tap from now on";
+    EXPECT_EQ(TapProbe::log, "duao") << "from now on it takes every tap, and none from others";
 }
 
 TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)

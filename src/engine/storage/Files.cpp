@@ -1,5 +1,7 @@
 #include "engine/storage/Files.h"
 
+#include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <condition_variable>
 #include <cstdlib>
@@ -19,6 +21,7 @@ struct PrivateFolder
 {
     fs::path path;
     bool passing = false; // nothing in it outlives the program
+    std::atomic<bool> hasLost = false; // what its drive had taken
 
     ~PrivateFolder() { Leave(); }
     void Leave()
@@ -35,6 +38,7 @@ void Files::SetPrivateFolder(const std::string& folder)
 {
     mine.Leave();
     mine.passing = folder.empty();
+    mine.hasLost = false;
     mine.path = folder;
     if (mine.passing)
     {
@@ -72,6 +76,12 @@ std::optional<std::string> Files::Read(const std::string& path)
     return bytes;
 }
 
+// A drive in the network takes whatever is written, and tells only now that there was no room for it.
+static bool IsKept(int file)
+{
+    return fsync(file) == 0 || (errno != ENOSPC && errno != EDQUOT && errno != EIO);
+}
+
 // What is written survives the end of the program at once, but a power cut only after a sync, which can take longer
 // than a frame. So it is done behind the game's back, for the newest files.
 class Syncer
@@ -84,6 +94,11 @@ public:
             older.sync = false;
         for (const int file : files)
             Add({file, true});
+    }
+    bool IsAllKept() // of what was written before
+    {
+        const std::lock_guard guard(lock);
+        return !isSyncing && !mine.hasLost && std::ranges::none_of(open, &Open::sync);
     }
     // The last one to close a removed file waits until it is off the disk: that must not be the game.
     void Close(int file)
@@ -131,20 +146,22 @@ private:
             if (open.empty())
                 return;
             const std::deque<Open> files = std::exchange(open, {});
+            isSyncing = std::ranges::any_of(files, &Open::sync);
             guard.unlock();
             for (const Open& each : files)
             {
-                if (each.sync)
-                    fsync(each.file);
+                if (each.sync && !IsKept(each.file))
+                    mine.hasLost = true;
                 close(each.file);
             }
             guard.lock();
+            isSyncing = false;
         }
     }
     std::mutex lock;
     std::condition_variable more;
     std::deque<Open> open;
-    bool over = false;
+    bool over = false, isSyncing = false;
     std::thread worker;
 };
 static Syncer& Behind()
@@ -171,11 +188,11 @@ static int WriteNew(const std::string& path, const std::string& bytes)
     return file;
 }
 
-static bool Replace(const std::string& path)
+static bool Replace(const std::string& path, bool isKept = true)
 {
-    // Where there is none to step aside, because it was broken, the older one stays.
+    // Where there is none to step aside, because it was broken or may yet be lost, the older one stays.
     const std::string old = path + ".old";
-    if (access(path.c_str(), F_OK) == 0)
+    if (isKept && access(path.c_str(), F_OK) == 0)
     {
         const int last = open(old.c_str(), O_RDONLY | O_CLOEXEC);
         unlink(old.c_str());
@@ -214,6 +231,12 @@ bool Files::Write(std::span<const Content> files)
             LogError(file.path, " can't be written: ", std::strerror(errno));
         good = good && written.back() >= 0;
     }
+    // Where something was lost, the game does wait for the disk.
+    if (mine.hasLost && good && !std::ranges::all_of(written, IsKept))
+    {
+        LogError("what was written is lost: ", std::strerror(errno));
+        good = false;
+    }
     if (good && files.size() > 1)
     {
         std::string names;
@@ -225,8 +248,9 @@ bool Files::Write(std::span<const Content> files)
     if (!good)
         for (const Content& file : files)
             unlink((file.path + ".new").c_str());
+    const bool isKept = Behind().IsAllKept();
     for (const Content& file : files)
-        if (good && !Replace(file.path))
+        if (good && !Replace(file.path, isKept))
         {
             LogError(file.path, " can't be replaced: ", std::strerror(errno));
             good = false;

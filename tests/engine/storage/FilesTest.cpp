@@ -3,6 +3,19 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <sys/syscall.h>
+#include <thread>
+#include <unistd.h>
+
+static std::atomic<bool> isFull = false;
+extern "C" int fsync(int file) // as on a full drive in the network
+{
+    if (!isFull)
+        return int(syscall(SYS_fsync, file));
+    const int lost = ftruncate(file, 0);
+    errno = EDQUOT;
+    return lost - 1;
+}
 
 struct StorageTest : testing::Test
 {
@@ -81,6 +94,35 @@ TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenTogetherOrNotAtAll)
     EXPECT_TRUE(Preferences::Save()); // what could not be kept is still to be kept
     Preferences::Load();
     EXPECT_EQ(Preferences::GetInt("saves"), 2);
+}
+
+TEST_F(StorageTest, ADriveThatLosesWhatItTookIsToldOfAndLeavesTheLastGoodFile)
+{
+    const std::string folder = std::filesystem::temp_directory_path() / "dromvex-full";
+    std::filesystem::remove_all(folder);
+    Files::SetPrivateFolder(folder);
+    const std::string gold = Files::Private("gold");
+    ASSERT_TRUE(Files::Write(gold, "100"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    isFull = true;
+    Files::Write(gold, "200");
+    Files::Write(gold, "300"); // before the drive has answered
+    for (int tries = 0; Files::Write(gold, "400"); tries++)
+    {
+        ASSERT_LT(tries, 1000);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    std::string found;
+    const auto take = [&](const std::string& bytes) { return !(found = bytes).empty(); };
+    EXPECT_TRUE(Files::Load(gold, take));
+    EXPECT_EQ(found, "100");
+
+    isFull = false;
+    EXPECT_TRUE(Files::Write(gold, "500"));
+    EXPECT_TRUE(Files::Load(gold, take));
+    EXPECT_EQ(found, "500");
+    Files::SetPrivateFolder("");
+    std::filesystem::remove_all(folder);
 }
 
 TEST_F(StorageTest, WhatAKillInterruptedIsFinishedAtTheNextStart)

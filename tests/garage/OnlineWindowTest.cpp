@@ -198,8 +198,7 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
     EXPECT_EQ(body.SharedMaterial(), paint);
     Play([] { return false; }, 15); // sooner, it wouldn't count
     GUIinGame2::instance->AbilityRocket();
-    const auto isShot = [](const auto& word)
-    { return word->ActionType() == Network::ActionInfoParam::Type::Ability; };
+    const auto isShot = [](const auto& word) { return word->ActionType() == Network::ActionInfoParam::Type::Ability; };
     EXPECT_TRUE(Play([&] { return std::ranges::any_of(other->Actions(), isShot); }, 5));
     other.reset(); // without a word
     EXPECT_TRUE(Play([&] { return Round()->networkLost.size() == 1; }, 20));

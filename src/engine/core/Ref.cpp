@@ -5,7 +5,8 @@
 #include <stdexcept>
 #include <vector>
 
-RefBase::Place RefBase::places[RefBase::Places] = {}; // else the compiler makes a million of them, in 200 MB
+// Without the braces the compiler makes a million of them, in 200 MB.
+RefBase::Place RefBase::places[RefBase::Places] = {};
 static std::uint32_t used;                // places ever given out
 static std::vector<std::uint32_t>& Free() // never destroyed: statics of the game may hold the last objects
 {

@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 struct PrivateFolder
 {
     fs::path path;
-    bool passing = false; // nothing in it outlives the program
+    bool passing = false;              // nothing in it outlives the program
     std::atomic<bool> hasLost = false; // what its drive had taken
 
     ~PrivateFolder() { Leave(); }

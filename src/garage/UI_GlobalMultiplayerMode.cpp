@@ -46,8 +46,7 @@ void UI_GlobalMultiplayerMode::OpenMenu(int page)
 // Nobody has asked him yet if he skipped the lessons, and friends who did would all be called the same.
 static void AskName()
 {
-    const PlayerScriptData& data = PlayerScript::playerScript().data;
-    if (!data.isNameEntered && data.name == Texts::Get("ID_default_name ", "MainMenu"))
+    if (!PlayerScript::playerScript().data.isNameEntered)
         ModalWindows::Rename(Texts::Get("ID_tutor_name", "tutor"));
 }
 

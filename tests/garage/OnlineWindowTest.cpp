@@ -80,6 +80,7 @@ struct OnlineWindowTest : GarageTest
 TEST_F(GarageTest, WithoutAServerThePlayerIsTold)
 {
     Player().data.isNameEntered = false; // he has skipped the lessons
+    Player().data.name = "Neuling";      // and chosen English since
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
     person.Wait(0.5f);

@@ -1,3 +1,4 @@
+#include "engine/app/CommandLine.h"
 #include "engine/core/Log.h"
 #include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
@@ -34,7 +35,7 @@ static int Number(const std::string& text, int from, int to)
     return value;
 }
 
-static Words Read(int count, char** words)
+static Words Read(const std::vector<std::string>& words)
 {
     Words read;
     Settings& settings = read.settings;
@@ -48,16 +49,16 @@ static Words Read(int count, char** words)
         {"--smallest", [&](auto& text) { settings.smallestGroup = Number(text, 2, 6); }},
         {"--largest", [&](auto& text) { settings.largestGroup = Number(text, 2, 6); }},
         {"--vote-seconds", [&](auto& text) { settings.voteSeconds = Number(text, 1, 600); }}};
-    for (int i = 1; i < count; ++i)
+    for (std::size_t i = 0; i < words.size(); ++i)
     {
-        const std::string word = words[i];
+        const std::string& word = words[i];
         if (word == "--no-master")
             read.hasMaster = false;
         else if (word == "--only-master")
             read.hasGame = false;
         else if (const auto option = options.find(word); option == options.end())
             throw std::invalid_argument("no option " + word);
-        else if (++i == count)
+        else if (++i == words.size())
             throw std::invalid_argument(word + " needs a value");
         else
             try
@@ -144,7 +145,7 @@ int main(int count, char** words)
     Vek::Log::SetPrintDate(true);
     try
     {
-        Run(Read(count, words));
+        Run(Read(CommandLine::Split({words + 1, std::size_t(count - 1)})));
         Vek::Log::Info("ended");
         return 0;
     }

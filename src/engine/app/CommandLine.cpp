@@ -1,5 +1,10 @@
 #include "engine/app/CommandLine.h"
 
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <regex>
+
 template <class Number>
 static bool ReadNumber(std::string_view word, Number& number)
 {
@@ -7,8 +12,25 @@ static bool ReadNumber(std::string_view word, Number& number)
     return error == std::errc() && end == word.data() + word.size();
 }
 
-std::string CommandLine::Read(std::span<const char* const> words) const
+std::vector<std::string> CommandLine::Split(std::span<const char* const> words)
 {
+    static const std::regex option("(?:-|–|—)+([a-z][^=]*)(=(.*))?");
+    std::vector<std::string> split;
+    for (const char* word : words)
+        if (std::cmatch parts; std::regex_match(word, parts, option))
+        {
+            split.push_back("--" + parts.str(1));
+            if (parts[2].matched)
+                split.push_back(parts[3]);
+        }
+        else
+            split.push_back(word);
+    return split;
+}
+
+std::string CommandLine::Read(std::span<const char* const> typed) const
+{
+    const std::vector<std::string> words = Split(typed);
     for (std::size_t i = 0; i < words.size(); ++i)
     {
         const std::string_view word = words[i];

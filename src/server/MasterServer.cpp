@@ -9,6 +9,8 @@
 #include <cerrno>
 #include <charconv>
 #include <cstring>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <netdb.h>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
@@ -73,6 +75,25 @@ MasterServer::MasterServer(const std::string& address, int port, std::vector<Add
     }
     _port = ntohs(OwnEnd(_socket).sin_port);
     _thread = std::thread([this] { Serve(); });
+}
+
+std::vector<std::string> MasterServer::AddressesForFriends() const
+{
+    std::vector<std::string> addresses;
+    const in_addr_t listens = OwnEnd(_socket).sin_addr.s_addr;
+    ifaddrs* all = nullptr;
+    getifaddrs(&all);
+    for (const ifaddrs* one = all; one; one = one->ifa_next)
+    {
+        if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET)
+            continue;
+        const in_addr own = reinterpret_cast<const sockaddr_in*>(one->ifa_addr)->sin_addr;
+        const bool isInUse = one->ifa_flags & IFF_RUNNING && !(one->ifa_flags & IFF_LOOPBACK); // a cable is in it
+        if (isInUse && (listens == INADDR_ANY || listens == own.s_addr))
+            addresses.push_back(inet_ntoa(own));
+    }
+    freeifaddrs(all);
+    return addresses;
 }
 
 MasterServer::~MasterServer()

@@ -23,7 +23,8 @@ public:
     MasterServer(const std::string& address, int port, std::vector<Address> servers); // throws when the port is taken
     ~MasterServer();
     int Port() const { return _port; }
-    void Close() { _isClosed = true; } // hands out no server any more
+    std::vector<std::string> AddressesForFriends() const; // none: only this machine gets in
+    void Close() { _isClosed = true; }                    // hands out no server any more
 
 private:
     struct Caller

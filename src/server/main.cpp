@@ -100,6 +100,16 @@ static void TellPlayers(const GameServer& game)
     Vek::Log::Info(Join("players=", now.first, " rounds=", now.second));
 }
 
+static void TellHowToJoin(const MasterServer& master)
+{
+    const std::vector<std::string> addresses = master.AddressesForFriends();
+    for (const std::string& address : addresses)
+        Vek::Log::Info(Join(&address == &addresses[0] ? "friends type: " : "or: ", "./play --server ", address, ":",
+                            master.Port()));
+    Vek::Log::Info(addresses.empty() ? "so far only this machine gets in: ./serve --help tells how friends do"
+                                     : "beyond a router they type its address on the internet: see ./serve --help");
+}
+
 static void Run(Words words)
 {
     Dromvex::Network::RegisterMessages();
@@ -121,6 +131,7 @@ static void Run(Words words)
             servers.push_back({"", game->Port()});
         master = std::make_unique<MasterServer>(settings.address, words.httpPort, servers);
         Vek::Log::Info(Join("master server on http://", settings.address, ":", master->Port()));
+        TellHowToJoin(*master);
     }
     bool isFinishing = false;
     while (wishesToEnd < 2 && !(isFinishing && (!game || game->IsDone())))

@@ -961,6 +961,7 @@ TEST_F(GameServerTest, WhoeverHasABadLineHearsAllThatHappensInItsOrder)
 TEST_F(GameServerTest, APortIsNobodyElses)
 {
     const Server::MasterServer master("127.0.0.1", 0, {});
+    EXPECT_THAT(master.AddressesForFriends(), IsEmpty());
     EXPECT_THROW(Server::MasterServer("127.0.0.1", master.Port(), {}), std::runtime_error);
     Server::Settings settings;
     settings.port = server->Port(), settings.key = ScriptedPlayer::Key;

@@ -459,7 +459,9 @@ std::unique_ptr<ReliableUdp> ReliableUdp::Listen(const std::string& address, int
     if (enet_address_set_host(&local, address.c_str()) < 0)
         throw std::runtime_error(Join("no address: ", address));
     if (!link->Open(&local, peers))
-        throw std::runtime_error(Join("UDP port ", port, ": ", std::strerror(errno)));
+        throw std::runtime_error(errno == EADDRNOTAVAIL // a router's, mostly
+                                     ? Join(address, " isn't this machine's own address: 0.0.0.0 stands for all it has")
+                                     : Join("UDP port ", port, ": ", std::strerror(errno)));
     std::thread(Link::Run, link).detach();
     return std::unique_ptr<ReliableUdp>(new ReliableUdp(link));
 }

@@ -5,6 +5,7 @@
 #include "engine/core/Templates.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/TextLines.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "garage/SelectGameWindow.h"
@@ -12,8 +13,10 @@
 #include "modes/GameMissionController.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/LobbyManager.h"
+#include "multiplayer/MasterAddress.h"
 #include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/MultiplayerController.h"
+#include "multiplayer/NetworkSettings.h"
 #include "multiplayer/RoomManager.h"
 #include "profile/Campaign.h"
 #include "profile/DriverData.h"
@@ -254,15 +257,29 @@ void UI_GlobalMultiplayerMode::ReciveError(std::string_view error, bool isCritic
         UpdateLobby();
 }
 
+static std::string WordsOf(std::string_view error)
+{
+    std::string key = Join("ID_mp_", error);
+    const std::string place = PlaceOf(NetworkSettings::Instance().MasterServerHost);
+    const bool isHere = place.starts_with("127.") || place.starts_with("localhost");
+    if (error == ConnectionManager::Silent && !isHere)
+        key += "_there";
+    if (!Texts::Has(key, "mp"))
+        return std::string(error);
+    std::string words = Texts::Get(key, "mp");
+    if (const std::size_t gap = words.find("{0}"); gap != std::string::npos)
+        words.replace(gap, 3, WithoutTags(place)); // he compares it with what his friend has written
+    return words;
+}
+
 // Over the choice of modes: the next try is one tap away.
 void UI_GlobalMultiplayerMode::ShowError(std::string_view error, bool wasConnected)
 {
-    const std::string key = Join("ID_mp_", error);
     LogInfo("ReciveError ", error);
     connectingPanel->SetActive(false);
     AudioSystemManager::ClickSound("ui_back");
     ModalWindows::Message(wasConnected ? Texts::Get("ID_sh2_connection_lost") : Texts::Get("ID_ui_online", "ui"),
-                          Texts::Has(key, "mp") ? std::string_view(Texts::Get(key, "mp")) : error);
+                          WordsOf(error));
 }
 
 DESCRIBE(UI_GlobalMultiplayerMode, BoxholdWindow, panelFirst, panelLobby, connectingPanel, lobby, versionText, Open,

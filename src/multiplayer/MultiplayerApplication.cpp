@@ -5,6 +5,7 @@
 #include "framework/network/WebManager.h"
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/LobbyManager.h"
+#include "multiplayer/MasterAddress.h"
 #include "multiplayer/NetworkSettings.h"
 #include "multiplayer/RoomManager.h"
 #include "multiplayer/TimeSyncManager.h"
@@ -20,7 +21,7 @@ MultiplayerApplication::MultiplayerApplication()
     NetworkSettings& settings = NetworkSettings::Instance();
     if (const std::string& server = launchOptions.server; !server.empty())
     {
-        settings.MasterServerHost = server.find("://") == std::string::npos ? "http://" + server : server;
+        settings.MasterServerHost = MasterAt(server);
         Vek::Client::HttpRequest::TakePlainFrom(settings.MasterServerHost);
     }
     Network::NetworkConfig::ConnectionKey = Network::KeyOfVersion(settings.ConnectionKey);

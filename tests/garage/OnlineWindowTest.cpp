@@ -92,6 +92,14 @@ TEST_F(GarageTest, WithoutAServerThePlayerIsTold)
     EXPECT_EQ(person.Read("Message/Panel/Title"), "Online") << "nothing was there to be lost";
     Look("online-8-no-server");
     EXPECT_FALSE(person.Sees("Connecting"));
+    person.Press(Key::Escape);
+    Client::NetworkSettings friends;
+    friends.MasterServerHost = "https://annas-pc.invalid/settings";
+    Client::NetworkSettings::SetInstance(friends);
+    person.Tap("Choose/Race");
+    person.WaitFor("Message/Panel");
+    EXPECT_NE(person.Read("Panel/Message").find(" https://annas-pc.invalid"), std::string::npos);
+    Look("online-8-no-friend");
     for (int back = 0; back < 2; ++back) // then nothing looks for a server any more
         person.Press(Key::Escape), person.Wait(1);
     EXPECT_EQ(Client::ConnectionManager::Instance().ConnectingStage(), Client::ConnectionManager::Stage::None);

@@ -230,4 +230,5 @@ TEST(Data, AProgramThatRunsGoesOnWithWhatItBeganWith)
         std::_Exit(isOld && ReadData(name) == "old" && ListData("built", name).size() == 1 ? 0 : 1);
     };
     EXPECT_EXIT(update(), testing::ExitedWithCode(0), "");
+    EXPECT_LT(ListData("", "").size(), 700u) << "all are open, and a process may open a thousand";
 }

@@ -31,7 +31,8 @@ void UI_InentarItem::OnDisabled()
 
 void UI_InentarItem::CheckUpdate(const ShopItemObj* item)
 {
-    if (currentObj && (item == currentObj || wasInUse))
+    const bool wasNew = Owner().Get<ItemTile>()->newMark->IsSwitchedOn(); // and may have become too dear
+    if (currentObj && (item == currentObj || wasInUse || wasNew))
         UpdateVisual();
 }
 

@@ -477,6 +477,29 @@ TEST_F(GarageTest, APartOrACarIsMadeBetterWithoutBeingMounted)
     }
 }
 
+TEST_F(GarageTest, WhatHeCanNoLongerPayIsNewsNoMore)
+{
+    ShopItemObj &ram = Catalogue().GetFrontGear(1), &plough = Catalogue().GetFrontGear(2);
+    const std::string ramTile = Join("OwnedItems/", ram.ModelName()),
+                      ploughTile = Join("OwnedItems/", plough.ModelName());
+    ram.AddCards(10), plough.AddCards(10);
+    Enter();
+    Player().SetGold(0);
+    person.Tap("Menu/Gears");
+    for (const std::string& tile : {ramTile, ploughTile})
+        person.Tap(tile), person.Wait(0.5f);
+    person.Press(Key::Escape);
+    Player().AddGold(plough.NeedUpgradeCost(), false);
+    person.Wait(1);
+    person.Tap("Menu/Gears");
+    person.WaitFor(ramTile + "/New");
+    person.Tap(ploughTile);
+    person.Tap("Info/Improve");
+    person.Tap("ReciveItemWindow/Screen/Claim");
+    person.WaitFor(ramTile);
+    EXPECT_FALSE(person.Sees(ramTile + "/New"));
+}
+
 TEST_F(GarageTest, WhatIsChosenIsStillThereAfterAVisitToTheShop)
 {
     ShopItemObj& ram = Catalogue().GetFrontGear(1);

@@ -296,9 +296,8 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
         {
             RoundHud::ShowInfo(Join(driver->laps));
             MissionManager::instance().AddEventAction(MissionManager::kCollectMeteorites, 1);
-        }
-        if (isMine)
             Message(Texts::Get(Constants::CollectedMessage), 1, "chest");
+        }
         else
             RoundHud::ShowNews(*driver, WithNumber(Texts::Get(Constants::TreasureStolenMassage), Join(driver->laps)),
                                "chest");

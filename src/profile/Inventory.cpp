@@ -256,7 +256,12 @@ bool Inventory::IsCanReciveLootBoxItems(const LootDropDataShopItem& drop)
 
 // ------------------------------------------------------------------------------------------------------ new-item marks
 
-static constexpr int neverSeen = -1, tooDear = -2; // in place of a level; the latter is news again once he can pay
+static constexpr int neverSeen = -1, notYet = -2; // in place of a level; the latter is news once it can be upgraded
+
+static bool IsReady(const ShopItemObj& item)
+{
+    return item.IsCanUpgrade() && item.IsGoldEnothToUpgrade();
+}
 
 bool Inventory::IsShowAlertForItem(const ShopItemObj& item)
 {
@@ -264,8 +269,8 @@ bool Inventory::IsShowAlertForItem(const ShopItemObj& item)
     const int* level = seen ? seen->Find(item.index) : nullptr;
     if (level && *level == neverSeen)
         return true;
-    if (level && *level == tooDear && !item.IsGoldEnothToUpgrade())
-        return false;
+    if (level && *level == notYet)
+        return IsReady(item);
     return item.IsPartsEnothToUpgrade() && (!level || *level < item.GetLevel());
 }
 
@@ -289,7 +294,7 @@ void Inventory::AlertItemRemove(const ShopItemObj& item)
 {
     Dictionary<int, int>& seen = alertSystem[item.type];
     const int* before = seen.Find(item.index);
-    const int now = item.IsCanUpgrade() && !item.IsGoldEnothToUpgrade() ? tooDear : item.GetLevel();
+    const int now = item.IsMaxLevel() || IsReady(item) ? item.GetLevel() : notYet;
     const bool isNew = !before || *before != now;
     seen[item.index] = now;
     if (!isNew)

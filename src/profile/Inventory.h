@@ -102,7 +102,7 @@ public:
     bool IsCanReciveLootBoxItems(const LootDropDataShopItem& drop);
 
     // --- new-item marks: an item that has just come, or that could be upgraded, and that the player has not looked at
-    // since its last level, or since he could pay for the next
+    // since its last level, or since he has parts and gold for the next
     bool IsShowAlertForItem(const ShopItemObj& item);
     void AlertItemNew(const ShopItemObj& item);
     void ForgetAlerts();

@@ -104,6 +104,12 @@ TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
     gear.Upgrade();
     gear.AddCards(5);
     EXPECT_TRUE(gear.IsAlert());
+    gear.Upgrade();
+    Player().SetGold(1000);
+    Items().AlertItemRemove(gear);
+    EXPECT_FALSE(gear.IsAlert());
+    gear.AddCards(gear.NeedUpgradePartsCount());
+    EXPECT_TRUE(gear.IsAlert()) << "parts were missing";
 }
 
 TEST_F(InventoryTest, WhatWasLookedAtIsNotNewAgainAtTheNextStart)

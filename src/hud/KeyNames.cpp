@@ -33,9 +33,9 @@ std::string_view KeyNameOf(const Object& button)
         {"ButtonRocket", "1", "Y"},
         {"ButtonMine", "2", "X"},
         {"ButtonNitro", "3", "B"},
-        {"Brake", "<sprite=down> S", "LT"},
-        {"Left", "A", "<sprite=stick>"}, // its arrow looks like the one on the other key
-        {"Right", "D", "<sprite=stick>"},
+        {"Brake", "<sprite=down> <key>S</key>", "LT"},
+        {"Left", "<key>A</key>", "<sprite=stick>"}, // its arrow looks like the one on the other key
+        {"Right", "<key>D</key>", "<sprite=stick>"},
         {"Wheel", "", "<sprite=stick>"},
         {"Stick", "", "<sprite=stick>"},
         {"Go", "<sprite=up>", "RT"}, // the gas sets off, too

@@ -87,7 +87,7 @@ TEST_F(ThumbsTest, ButtonsTellTheirNameOnWhatThePlayerHolds)
         EXPECT_EQ(told(*hud().bigArrowsControllTormoz->Find("Brake")), brake);
         EXPECT_EQ(told(*hud().CanvasButtonControll->Find("Left")), arrow);
     };
-    tells("2", "<sprite=down> S", "A");
+    tells("2", "<sprite=down> <key>S</key>", "<key>A</key>");
     Input::SetKey(Input::PadButton(0), true);
     tells("X", "LT", "<sprite=stick>");
     Input::hasPadSigns = true;
@@ -96,7 +96,7 @@ TEST_F(ThumbsTest, ButtonsTellTheirNameOnWhatThePlayerHolds)
     tells("", "", "");
     Input::SetKey(Input::PadButton(1), true);
     Input::TouchDown(MouseFinger, {640, 360});
-    tells("2", "<sprite=down> S", "A");
+    tells("2", "<sprite=down> <key>S</key>", "<key>A</key>");
 }
 
 TEST_F(ThumbsTest, WhoDrivesWithKeysSeesNothingForThumbs)
@@ -198,7 +198,7 @@ TEST_F(ThumbsTest, WhoGrindsAlongAWallReadsHowToReverse)
     };
     EXPECT_FALSE(isTold(10));
     EXPECT_TRUE(isTold(2));
-    EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "<sprite=down> S");
+    EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "<sprite=down> <key>S</key>");
     Input::SetKey(Input::PadButton(0), true);
     EXPECT_TRUE(isTold(2));
     EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "LT");

@@ -66,6 +66,15 @@ static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
     return {room.x + (room.w - wide) / 2, room.y + (room.h - high) / 2, wide, high};
 }
 
+// As the player's keyboard calls them. Where its own aren't Latin, American ones are printed beside them.
+static void ReadLetters()
+{
+    const auto own = [](int place) { return SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + place)); };
+    const auto isKnown = [](SDL_Keycode letter) { return letter > ' ' && letter < 0x7F; };
+    for (int i = 0; i < 26; ++i)
+        Input::letters[std::size_t(i)] = char(isKnown(own(0)) && isKnown(own(i)) ? std::toupper(own(i)) : 'A' + i);
+}
+
 std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
 {
     const auto fail = [&](std::string_view reason)
@@ -113,6 +122,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     if (settings.shown)
         parts->ShowIcon();
     parts->Measure();
+    ReadLetters();
     return std::unique_ptr<Window>(new Window(std::move(parts)));
 }
 
@@ -437,6 +447,9 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         if (event.key.keysym.scancode == SDL_SCANCODE_F11 && event.type == SDL_KEYDOWN && !event.key.repeat)
             ChangeFullScreen();
         Input::SetKey(KeyOf(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
+        return false;
+    case SDL_KEYMAPCHANGED:
+        ReadLetters();
         return false;
     case SDL_TEXTINPUT:
         Input::Type(event.text.text);

@@ -4,6 +4,7 @@
 #include "engine/maths/Maths.h"
 #include <cstdint>
 #include <span>
+#include <string>
 #include <string_view>
 
 // clang-format off
@@ -57,6 +58,8 @@ public:
     static Device LastUsed(); // to name what the player has in his hands; before he uses any, a gamepad that is there
     static bool IsPadLost();  // the gamepad that he used went away, and he has touched nothing since
     static inline bool hasPadSigns = false; // on its buttons, where others have the letters A, B, X and Y
+    // On the keys A to Z, which are meant by their place: a French keyboard has Q for A.
+    static inline std::string letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     static bool WentDown(Key key);
     static bool IsHeld(Key key);
     static bool WentUp(Key key);

@@ -1,5 +1,7 @@
 #include "engine/interface/TextLines.h"
 
+#include "engine/input/Input.h"
+
 namespace
 {
 constexpr float lineHeight = 1.15f, paragraphLineHeight = 1.25f; // of the font size
@@ -75,13 +77,14 @@ struct Style
     bool bold;
     float size;
     Color color;
+    bool isKey = false;
 };
 
 // Applies one tag; false: it is no tag of ours.
 bool ReadTag(std::string_view tag, const TextForm& form, std::vector<Style>& styles)
 {
     Style style = styles.back();
-    if (tag == "/b" || tag == "/color" || tag == "/size")
+    if (tag == "/b" || tag == "/color" || tag == "/size" || tag == "/key")
     {
         if (styles.size() > 1)
             styles.pop_back();
@@ -93,6 +96,8 @@ bool ReadTag(std::string_view tag, const TextForm& form, std::vector<Style>& sty
         if (form.strong.a > 0 && style.color == form.color)
             style.color = form.strong;
     }
+    else if (tag == "key")
+        style.isKey = true;
     else if (tag.starts_with("color="))
     {
         style.color.a = form.color.a;
@@ -137,6 +142,8 @@ void ReadAtoms(std::string_view text, const TextForm& form)
         if (atom.letter == hiddenBracket)
             atom.letter = '<';
         const Style& style = styles.back();
+        if (style.isKey && atom.letter >= 'A' && atom.letter <= 'Z')
+            atom.letter = char32_t(Input::letters[atom.letter - 'A']);
         atom.font = style.bold ? Font::Bold : Font::Regular;
         atom.size = style.size;
         atom.color = style.color;

@@ -1,7 +1,8 @@
 #pragma once
 // Turns a text into placed letters: reads its tags, fits it into a box, breaks it into lines.
 //     Costs <color=#FFC83D>1 200 <sprite=1></color>, you have <b>12 450</b>
-// <b>, <color=name or #rrggbb>, <size=units>, <sprite=number or icon>. Unknown tags are printed as they are.
+// <b>, <color=name or #rrggbb>, <size=units>, <sprite=number or icon>, <key>: letters that the
+// player's keyboard has where an American one has these. Unknown tags are printed as they are.
 #include "engine/interface/Anchor.h"
 #include "engine/interface/Glyphs.h"
 #include <string>

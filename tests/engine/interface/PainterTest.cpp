@@ -4,6 +4,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Picture.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Glyphs.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
@@ -182,4 +183,14 @@ TEST(TextLines, ReadsTags)
     EXPECT_EQ(colored.letters[1].color, form.color);
     EXPECT_GT(Lines("<sprite=coin>", form, {0, 0}).letters.size(), 1u) << "an icon has a letter for each tone";
     EXPECT_NEAR(MeasureText("<size=80>a</size>", form).x, 2 * MeasureText("a", form).x, 0.01f);
+}
+
+TEST(TextLines, KeysAreCalledAsThePlayersKeyboardDoes)
+{
+    const std::string american = std::exchange(Input::letters, "QBCDEFGHIJKL,NOPARSTUVZXYW");
+    TextForm form;
+    const auto width = [&](std::string_view text) { return MeasureText(text, form).x; };
+    EXPECT_EQ(width("WASD: <key>WASD</key>, 1"), width("WASD: ZQSD, 1"));
+    Input::letters = american;
+    EXPECT_EQ(width("<key>WASD</key>"), width("WASD"));
 }

@@ -243,6 +243,8 @@ static Key KeyOf(SDL_Scancode code)
         return Key(int(Key::A) + code - SDL_SCANCODE_A);
     if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9)
         return Key(int(Key::Digit1) + code - SDL_SCANCODE_1);
+    if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) // for the right hand, while the left one steers
+        return Key(int(Key::Digit1) + code - SDL_SCANCODE_KP_1);
     if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12)
         return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
     static constexpr std::pair<SDL_Scancode, Key> others[] = {

@@ -196,6 +196,26 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
     Input::Reset();
 }
 
+TEST(Window, KeysCountByTheirPlace)
+{
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
+    ASSERT_TRUE(window);
+    for (const auto& [place, letter, key] : {std::tuple(SDL_SCANCODE_A, SDLK_q, Key::A),
+                                             {SDL_SCANCODE_1, SDLK_AMPERSAND, Key::Digit1},
+                                             {SDL_SCANCODE_KP_3, SDLK_KP_3, Key::Digit3}})
+    {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym = {.scancode = place, .sym = letter};
+        SDL_PushEvent(&event);
+        for (WindowEvent told; window->NextEvent(told);)
+            ;
+        Input::NextFrame();
+        EXPECT_TRUE(Input::IsHeld(key)) << SDL_GetScancodeName(place);
+    }
+    Input::Reset();
+}
+
 // Where the desktop has a screen keyboard, no letter comes unless somebody has asked for it.
 TEST(Window, AsksForLettersWhileSomebodyTypes)
 {

@@ -81,10 +81,16 @@ Vector2 KeyMenu::Direction()
     return {goes(RightKey, PadRight) - goes(LeftKey, PadLeft), goes(UpKey, PadUp) - goes(DownKey, PadDown)};
 }
 
+// Not only out of sight in its list.
+static bool IsOff(const Button* button)
+{
+    return button && !(button->interactable && button->Owner().IsActive());
+}
+
 // Though it may still move in.
 static bool IsThere(const Button* button)
 {
-    return button && button->interactable && button->Owner().IsActive() && Rectangle::Of(button->Owner()).IsShown();
+    return button && !IsOff(button) && Rectangle::Of(button->Owner()).IsShown();
 }
 
 static Slider* SliderOf(const Button* button)
@@ -125,7 +131,7 @@ void KeyMenu::OnLateFrame()
         now = Orange();
     if (direction != Vector2(0))
         now = Move(now, direction);
-    else if (Input::LastUsed() == Device::Gamepad)
+    else if (Input::LastUsed() == Device::Gamepad || (Input::LastUsed() == Device::Keyboard && IsOff(chosen.Get())))
         ShowWhatAPresses(now);
     if (now && isEntered && !SliderOf(now)) // also in the frame of an arrow
     {

@@ -78,6 +78,22 @@ TEST_F(MenuPieces, KeysReachAndPressATileOfWhichTheListShowsOnlyTheEdge)
     PretendData("scenes/Test.txt", std::nullopt);
 }
 
+TEST_F(MenuPieces, WhatEnterPressesNextIsSeenOnceTheChosenButtonHasGone)
+{
+    PretendData("scenes/Test.txt",
+                "/Screen Canvas KeyMenu\n"
+                "  /Buy =ButtonPrimary at=100,500 size=200,100 Button\n"
+                "  /Gift =ButtonSecondary at=500,500 size=200,100 Button tap=Gift:SetActive(false)\n");
+    World::Load("Test");
+    person.Wait(0.5f);
+    for (const Key key : {Key::Right, Key::Right, Key::Enter})
+        person.Press(key);
+    person.Wait(0.1f);
+    EXPECT_FALSE(person.Sees("Gift"));
+    EXPECT_TRUE(person.Sees("Buy/ChosenByKeys"));
+    PretendData("scenes/Test.txt", std::nullopt);
+}
+
 TEST_F(MenuPieces, TheFrameOfAChosenButtonWaitsWhileAQuestionCoversIt)
 {
     PretendData("scenes/Test.txt", "/All\n"

@@ -190,7 +190,7 @@ Button* KeyMenu::Move(Button* from, Vector2 direction)
         next = Next(frame ? *chosen : *from, direction);
     if (scrolls && frame && next == chosen && next)
         ScrollOn(direction.y);
-    else
+    else if (next) // the arrow may answer a question over it: then he comes back to where he was
         Choose(next);
     return next;
 }

@@ -112,6 +112,7 @@ TEST_F(MenuPieces, TheFrameOfAChosenButtonWaitsWhileAQuestionCoversIt)
         question.SetActive(isOpen);
         person.Wait(0.1f);
         EXPECT_EQ(person.Sees("Leave/ChosenByKeys"), !isOpen);
+        person.Press(Key::Right); // among its answers
     }
     PretendData("scenes/Test.txt", std::nullopt);
 }

@@ -173,9 +173,13 @@ static int RunInWindow(const RunSettings& settings)
             Tell(event);
         // Whoever opens his laptop waits for its picture, and may have to log in: as if he had minimised the game.
         const double sleptBefore = std::exchange(slept, Slept());
-        if (slept > sleptBefore + 1 && !settings.ignoreFocus)
-            for (const bool isPaused : {true, false})
-                World::TellPaused(isPaused);
+        if (slept > sleptBefore + 1)
+        {
+            Drawing::Renew();
+            if (!settings.ignoreFocus)
+                for (const bool isPaused : {true, false})
+                    World::TellPaused(isPaused);
+        }
         const double frame = Since(last);
         last = Time::now();
         simulated += frame;

@@ -98,6 +98,15 @@ void Drawing::Stop()
     ModelShape::LeaveCard();
 }
 
+void Drawing::Renew()
+{
+    if (beforeStop)
+        beforeStop();
+    parts->portraits = {};
+    parts->levels.clear();
+    parts->held.clear();
+}
+
 void Drawing::WarmUp()
 {
     Parts& p = *parts;

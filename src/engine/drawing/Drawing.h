@@ -17,6 +17,8 @@ public:
     static void Start();
     static void Stop();
     static bool IsOn();
+    // Some cards wake from the machine's sleep without what they had drawn for themselves: portraits and shadows.
+    static void Renew();
     // Draws each kind of thing once, unseen: a card prepares at the first use, and that must not be in a race.
     static void WarmUp();
     static inline bool smoothsCalmPictures = true; // see Camera::smooth; WarmUp finds out whether the machine is fast

@@ -6,10 +6,12 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
+#include "engine/drawing/Gl.h"
 #include "engine/drawing/Marks.h"
 #include "engine/drawing/Model.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/Portraits.h"
+#include "engine/drawing/Scenery.h"
 #include "engine/drawing/Trail.h"
 #include "engine/interface/Sprite.h"
 #include <gtest/gtest.h>
@@ -393,6 +395,41 @@ TEST_F(DrawingTest, WarmingUpLeavesNothingBehind)
     const Picture picture = Frame();
     EXPECT_TRUE(Seen(picture, 0, 0));
     EXPECT_FALSE(Seen(picture, -4.5f, -4.5f));
+}
+
+// Some cards wake from the machine's sleep without what they had drawn for themselves.
+TEST_F(DrawingTest, WhatTheCardHasLostIsDrawnAgain)
+{
+    constexpr std::string_view name = "models/car_tinker#FF0000";
+    const auto middle = [](const Sprite& sprite) // its alpha
+    {
+        const GlTarget target(*sprite.texture);
+        target.Bind();
+        const Vector2 pixel = sprite.part.Middle() * float(target.Width());
+        std::uint8_t color[4] = {};
+        Gl::ReadPixels(int(pixel.x), int(pixel.y), 1, 1, color);
+        GlTarget::BindWindow();
+        return int(color[3]);
+    };
+    Mesh floor;
+    for (const Vector3 place : {Vector3(-9, 0, -9), Vector3(-9, 0, 9), Vector3(9, 0, -9)})
+        floor.corners.push_back({place, {0, 127, 0}, 0, {255, 255, 255}, 0});
+    floor.indices = {0, 1, 2};
+    floor.bounds = {{-9, 0, -9}, {9, 0, 9}};
+    NewObject("Level").Add<Scenery>().Show({floor}, {});
+    Wait(0.5f);
+    EXPECT_TRUE(Seen(Frame(), -2, -2));
+    ASSERT_EQ(middle(Sprites::Find(name)), 255);
+
+    const GlTarget lost(*Sprites::Find(name).texture);
+    lost.Bind();
+    const Color nothing{0, 0, 0, 0};
+    Gl::Clear(&nothing, false);
+    EXPECT_EQ(middle(Sprites::Find(name)), 0);
+    Drawing::Renew();
+    Wait(0.5f);
+    EXPECT_EQ(middle(Sprites::Find(name)), 255);
+    EXPECT_TRUE(Seen(Frame(), -2, -2));
 }
 
 TEST_F(DrawingTest, PicturesOfModelsAndOfTheScreen)

@@ -96,7 +96,8 @@ void UI_SettingsPanel::SetLanguage(int language)
 
 int UI_SettingsPanel::quality()
 {
-    return Truncate(Preferences::GetFloat(prefKeyQuality));
+    constexpr float medium = 0, low = 1;
+    return Truncate(Preferences::GetFloat(prefKeyQuality, Drawing::hasCard ? medium : low));
 }
 
 void UI_SettingsPanel::SetQuality(int quality)

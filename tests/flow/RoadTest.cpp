@@ -108,6 +108,14 @@ TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
         person.Tap(tap);
         EXPECT_EQ(Drawing::quality, quality);
     }
+    Drawing::hasCard = false;
+    UI_SettingsPanel::ApplyQuality();
+    EXPECT_EQ(Drawing::quality, Quality::Medium) << "he has chosen it";
+    Preferences::Remove("qualitySettings");
+    UI_SettingsPanel::ApplyQuality();
+    EXPECT_EQ(Drawing::quality, Quality::Low);
+    Drawing::hasCard = true;
+    UI_SettingsPanel::ApplyQuality();
     person.Tap("BackRoot/Back");
     person.WaitUntilGone("SettingsWindow");
 

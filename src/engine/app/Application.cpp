@@ -5,6 +5,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Drawing.h"
+#include "engine/drawing/Gl.h"
 #include "engine/drawing/Scenery.h"
 #include "engine/sound/Mixer.h"
 #include "engine/storage/Preferences.h"
@@ -159,6 +160,7 @@ static int RunInWindow(const RunSettings& settings)
         std::fprintf(stderr, "No window: %s. ./play --headless plays without one.\n", why.c_str());
         return 1;
     }
+    Drawing::hasCard = Gl::HasCard();
     if (!Mixer::Open())
         LogWarning("there is no sound card: the game is silent");
     double simulated = 0;

@@ -12,6 +12,7 @@ class Drawing
 {
 public:
     static inline Quality quality = Quality::Medium;
+    static inline bool hasCard = true; // else low quality shows three times as many pictures; only asked in a window
 
     // Around the life of the window's context. Without it nothing is drawn, and everything else goes on.
     static void Start();

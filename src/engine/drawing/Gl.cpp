@@ -435,6 +435,12 @@ void Gl::ReadPixels(int x, int y, int width, int height, std::uint8_t* rgba)
     glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
 }
 
+bool Gl::HasCard()
+{
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return renderer.find("llvmpipe") == renderer.npos && renderer.find("softpipe") == renderer.npos;
+}
+
 void Gl::Finish()
 {
     glFinish();

@@ -174,5 +174,7 @@ struct Gl
     static void ReadPixels(int x, int y, int width, int height, std::uint8_t* rgba); // rows from below
     static void Finish();                                                            // waits for the card: measuring
 
+    static bool HasCard(); // else the processor does all of it
+
     static inline int draws = 0, triangles = 0; // since somebody set them to zero
 };

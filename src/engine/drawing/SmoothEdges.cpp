@@ -11,6 +11,7 @@ float At(ivec2 place) // the picture's border has no neighbours further out
 {
     return Light(texelFetch(picture, clamp(place, ivec2(0), textureSize(picture, 0) - 1), 0).rgb);
 }
+bool IsEdge(float high, float low) { return high - low > max(0.045, high * 0.15); }
 )";
 
 // Copies the picture, and keeps what is no edge out of the second pass by its depth: a driver without a card leaves out
@@ -25,7 +26,7 @@ void main()
     float high = max(here, max(max(above, below), max(left, right)));
     float low = min(here, min(min(above, below), min(left, right)));
     o = vec4(color, 1.0);
-    gl_FragDepth = high - low > max(0.045, high * 0.15) ? 1.0 : 0.0;
+    gl_FragDepth = IsEdge(high, low) ? 1.0 : 0.0;
 }
 )";
 
@@ -38,6 +39,13 @@ void main()
     ivec2 p = ivec2(gl_FragCoord.xy);
     float here = At(p), above = At(p + ivec2(0, 1)), below = At(p - ivec2(0, 1));
     float left = At(p - ivec2(1, 0)), right = At(p + ivec2(1, 0));
+    float high = max(here, max(max(above, below), max(left, right)));
+    float low = min(here, min(min(above, below), min(left, right)));
+    if (!IsEdge(high, low)) // some cards look at the depth only afterwards
+    {
+        o = vec4(texelFetch(picture, p, 0).rgb, 1.0);
+        return;
+    }
     float leftAbove = At(p + ivec2(-1, 1)), rightAbove = At(p + ivec2(1, 1));
     float leftBelow = At(p - ivec2(1, 1)), rightBelow = At(p + ivec2(1, -1));
     float upright = abs(leftAbove + rightAbove - 2.0 * above) + 2.0 * abs(left + right - 2.0 * here) +
@@ -75,8 +83,6 @@ void main()
     float share = isCut ? 0.5 - min(back, forth) / (back + forth) : 0.0;
 
     float around = (2.0 * (above + below + left + right) + leftAbove + rightAbove + leftBelow + rightBelow) / 12.0;
-    float high = max(here, max(max(above, below), max(left, right)));
-    float low = min(here, min(min(above, below), min(left, right)));
     float lonely = smoothstep(0.0, 1.0, abs(around - here) / (high - low)); // a dot, or a thin line
     share = max(share, lonely * lonely * 0.75);
     o = vec4(textureLod(picture, middle + across * share, 0.0).rgb, 1.0);

@@ -260,7 +260,7 @@ TEST_F(InterfaceTest, FingersActByThemselves)
 static constexpr const char* oneDeed = R"(/Screen Canvas
   /Probe TapProbe
   /Plus size=100,100 Text text=7 Button tap=[Probe:Note(+) Plus:SetText(8)]
-  /Act at=200,0 size=100,100 Text text=Use Button tap=[Probe:Note(a) Act:SetText(Upgrade)]
+  /Act at=200,0 size=100,100 Text text=Надеть Button tap=[Probe:Note(a) Act:SetText(Улучшить)]
   /Open at=400,0 size=100,100 Button tap=[Probe:Note(o) Window:SetActive(true)]
   /Next at=700,0 size=100,100 Button tap=Probe:Note(n)
   /Close at=700,0 size=100,100 Button tap=[Probe:Note(c) Close:SetActive(false)]

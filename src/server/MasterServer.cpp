@@ -136,6 +136,20 @@ void MasterServer::Welcome()
     }
 }
 
+// With cable and Wi-Fi in one network a game server's answers all leave by one of them, whichever address was asked,
+// and games take them from nobody else.
+static std::string AnswersFrom(sockaddr_in listens, std::uint32_t caller)
+{
+    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0); // sends nothing
+    const sockaddr_in to{.sin_family = AF_INET, .sin_port = listens.sin_port, .sin_addr = {caller}};
+    listens.sin_port = 0;
+    bind(probe, reinterpret_cast<const sockaddr*>(&listens), sizeof listens);
+    connect(probe, reinterpret_cast<const sockaddr*>(&to), sizeof to);
+    const sockaddr_in from = OwnEnd(probe);
+    close(probe);
+    return inet_ntoa(from.sin_addr);
+}
+
 // The address that he knows this machine by: behind a router it has another one itself.
 static std::string AddressIn(const std::string& request)
 {
@@ -164,8 +178,8 @@ bool MasterServer::IsDone(Caller& caller)
     if (isAsked)
     {
         std::string address = AddressIn(caller.request);
-        if (address.empty())
-            address = inet_ntoa(OwnEnd(caller.socket).sin_addr);
+        if (address.empty() || address == inet_ntoa(OwnEnd(caller.socket).sin_addr)) // no router is in between
+            address = AnswersFrom(OwnEnd(_socket), caller.address);
         const std::string body = Reply(address);
         const std::string reply = "HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nConnection: close\r\n"
                                   "Content-Length: " +

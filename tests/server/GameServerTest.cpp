@@ -1,3 +1,5 @@
+#include "framework/network/Httplib.h"
+
 #include "../online/BadLineProxy.h"
 #include "ScriptedPlayer.h"
 
@@ -974,6 +976,14 @@ TEST(MasterServerTest, ListsOnlyWhatGamesCanReach)
     for (const char* wrong : {"eu.example.org", ":5055", "eu.example.org:", "eu.example.org:5055x", "[::1]:5055",
                               "10.0.0.7:0", "10.0.0.7:65536", "10.0.0.7:5055,,"})
         EXPECT_THROW(Server::ReadAddresses(wrong), std::invalid_argument) << wrong;
+}
+
+TEST(MasterServerTest, OfTwoAddressesInOneNetworkItTellsTheOneThatAnswers)
+{
+    const Server::MasterServer master("0.0.0.0", 0, {{"", 5055}});
+    const httplib::Result told = httplib::Client("127.0.0.2", master.Port()).Get("/");
+    ASSERT_TRUE(told);
+    EXPECT_THAT(told->body, testing::HasSubstr(R"("Ip":"127.0.0.1")"));
 }
 
 // Some say nothing, some a letter at a time: a player has the list at once all the same.

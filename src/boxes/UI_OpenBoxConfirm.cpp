@@ -11,12 +11,14 @@
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
 #include "garage/Purchase.h"
 #include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
+#include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "ui/PriceTag.h"
 
@@ -99,6 +101,8 @@ void UI_OpenBoxConfirm::Rebuild()
         ShowOpening();
     else
         ShowClosed();
+    KeyMenu& keys = *root->Get<KeyMenu>(); // whoever only presses on pays nothing
+    keys.first = openBtn->IsSwitchedOn() ? openBtn->Get<Button>() : keys.back.Get();
 }
 
 void UI_OpenBoxConfirm::ShowInfo()

@@ -114,6 +114,25 @@ TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)
     }
 }
 
+TEST_F(BoxRoad, WhoeverOnlyPressesEnterPaysNoCrystals)
+{
+    SkipQuickBoxes();
+    Player().SetCry(100);
+    for (int box = 0; box < 2; ++box)
+        Items().AddLootBox(2);
+    Enter();
+    for (const char* box : {"Places/Box1", "Places/Box1", "Places/Box2"}) // unlocks it, and looks how long it takes
+    {
+        person.Tap(box);
+        person.Wait(1);
+        person.Press(Key::Enter);
+        person.Wait(0.5f);
+        EXPECT_FALSE(person.Sees("BoxWindow/Screen"));
+        EXPECT_TRUE(Items().GetBox(0)->IsOnOpening());
+    }
+    EXPECT_EQ(Player().GetCry(), 100);
+}
+
 TEST_F(BoxRoad, ABoxThatIsDueIsOpenedAndNotSkipped)
 {
     SkipQuickBoxes();

@@ -285,8 +285,13 @@ TEST_F(PopUpTest, AnEmptyTankIsFilledForCrystals)
     person.Press(Key::Escape);
     EXPECT_FALSE(person.Sees("GasRefill"));
     EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "one window at a time";
-    UI_GasRefillWindow::ShowWindow([&] { ++started; });
     Player().AddCry(7, /*isFromShop*/ false);
+    UI_GasRefillWindow::ShowWindow([&] { ++started; });
+    person.Wait(1);
+    person.Press(Key::Enter);
+    EXPECT_FALSE(person.Sees("GasRefill"));
+    EXPECT_EQ(PlayerScript::playerCry(), 7) << "whoever only presses on pays nothing";
+    UI_GasRefillWindow::ShowWindow([&] { ++started; });
     const int before = Player().data.gas().gasNow();
     person.Tap("GasRefill/Panel/Answers/Crystals");
     EXPECT_FALSE(person.Sees("GasRefill"));

@@ -93,6 +93,13 @@ static bool IsThere(const Button* button)
     return button && !IsOff(button) && Rectangle::Of(button->Owner()).IsShown();
 }
 
+// Without a frame one takes it that enter presses the orange one.
+static bool IsQuiet(const Button* button)
+{
+    const ButtonFace* const face = button ? button->Owner().Get<ButtonFace>() : nullptr;
+    return face && face->kind != ButtonKind::Primary;
+}
+
 static Slider* SliderOf(const Button* button)
 {
     return button ? button->Owner().Get<Slider>() : nullptr;
@@ -131,7 +138,8 @@ void KeyMenu::OnLateFrame()
         now = Orange();
     if (direction != Vector2(0))
         now = Move(now, direction);
-    else if (Input::LastUsed() == Device::Gamepad || (Input::LastUsed() == Device::Keyboard && IsOff(chosen.Get())))
+    else if (Input::LastUsed() == Device::Gamepad ||
+             (Input::LastUsed() == Device::Keyboard && (IsOff(chosen.Get()) || (now == back && IsQuiet(now)))))
         ShowWhatAPresses(now);
     if (now && isEntered && !SliderOf(now)) // also in the frame of an arrow
     {

@@ -84,6 +84,7 @@ TEST_F(ModalWindowsTest, WhoOnlyPressesOnLosesNothing)
     EXPECT_EQ(said, "");
     ModalWindows::Warn("All is lost", "", Says("yes "));
     person.Wait(1);
+    EXPECT_TRUE(person.Sees("No/ChosenByKeys")) << "what enter presses";
     person.Press(Key::D); // lies where the arrow to the right does
     person.Press(Key::Enter);
     EXPECT_EQ(said, "yes ") << "meant like this";

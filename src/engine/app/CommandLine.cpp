@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <regex>
 
 template <class Number>
@@ -20,8 +21,12 @@ std::vector<std::string> CommandLine::Split(std::span<const char* const> words)
         if (std::cmatch parts; std::regex_match(word, parts, option))
         {
             split.push_back("--" + parts.str(1));
-            if (parts[2].matched)
-                split.push_back(parts[3]);
+            if (!parts[2].matched)
+                continue;
+            std::string value = parts[3];
+            if (const char* home = std::getenv("HOME"); home && value.starts_with("~/")) // shells leave it after a "="
+                value.replace(0, 1, home);
+            split.push_back(value);
         }
         else
             split.push_back(word);

@@ -618,7 +618,7 @@ TEST_F(ProfileTest, WhatTheDiskHadNoRoomForIsSavedOnceItHas)
 
 TEST_F(ProfileTest, BeginningAnewTouchesOnlyTheOwnFolder)
 {
-    const std::string elsewhere = std::filesystem::temp_directory_path() / "dromvex-elsewhere";
+    const std::string elsewhere = std::filesystem::temp_directory_path() / Join("dromvex-elsewhere-", getpid());
     std::ofstream(elsewhere) << "mine";
     std::filesystem::create_symlink(elsewhere, Files::Private("link"));
     EXPECT_TRUE(LockFolder(Files::Private("")));

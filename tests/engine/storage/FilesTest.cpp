@@ -97,7 +97,7 @@ TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenTogetherOrNotAtAll)
 
 TEST_F(StorageTest, ADriveThatLosesWhatItTookIsToldOfAndLeavesTheLastGoodFile)
 {
-    const std::string folder = std::filesystem::temp_directory_path() / "dromvex-full";
+    const std::string folder = std::filesystem::temp_directory_path() / Join("dromvex-full-", getpid());
     std::filesystem::remove_all(folder);
     Files::SetPrivateFolder(folder);
     const std::string gold = Files::Private("gold");
@@ -125,7 +125,7 @@ TEST_F(StorageTest, ADriveThatLosesWhatItTookIsToldOfAndLeavesTheLastGoodFile)
 
 TEST_F(StorageTest, WhatAKillInterruptedIsFinishedAtTheNextStart)
 {
-    const std::string folder = std::filesystem::temp_directory_path() / "dromvex-interrupted";
+    const std::string folder = std::filesystem::temp_directory_path() / Join("dromvex-interrupted-", getpid());
     std::filesystem::remove_all(folder);
     Files::SetPrivateFolder(folder);
     Files::Write(Files::Private("gold"), "100");

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// "Win races: {X}" with the number in its place. A second one stands at {Y}.
+// "Win races: {X}" with the number in its place. A second one stands at {Y}, a name at {0}.
 inline std::string WithNumber(std::string text, std::string_view number, std::string_view mark = "{X}")
 {
     if (const std::size_t place = text.find(mark); place != std::string::npos)

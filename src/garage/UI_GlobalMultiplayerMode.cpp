@@ -2,6 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Screens.h"
+#include "app/TextTools.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Text.h"
@@ -264,12 +265,8 @@ static std::string WordsOf(std::string_view error)
     const bool isHere = place.starts_with("127.") || place.starts_with("localhost");
     if (error == ConnectionManager::Silent && !isHere)
         key += "_there";
-    if (!Texts::Has(key, "mp"))
-        return std::string(error);
-    std::string words = Texts::Get(key, "mp");
-    if (const std::size_t gap = words.find("{0}"); gap != std::string::npos)
-        words.replace(gap, 3, WithoutTags(place)); // he compares it with what his friend has written
-    return words;
+    // He compares the place with what his friend has written.
+    return Texts::Has(key, "mp") ? WithNumber(Texts::Get(key, "mp"), WithoutTags(place), "{0}") : std::string(error);
 }
 
 // Over the choice of modes: the next try is one tap away.

@@ -1,5 +1,6 @@
 #include "hud/UI_FootballInterface.h"
 
+#include "app/TextTools.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
@@ -151,11 +152,11 @@ void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRed
     std::string words;
     if (!playerName.empty())
     {
-        words = isRedTeam == playerTeamRed ? Texts::Get("ID_sh2_football_scored") : Texts::Get("ID_ui_own_goal", "ui");
         const std::string name = Join("<color=#", RGBToHex(OnDark(playerTeamRed ? 2 : 1)), "><b>",
                                       WithoutTags(ShownName(playerName)), "</b></color>");
-        if (const std::size_t gap = words.find("{0}"); gap != std::string::npos)
-            words.replace(gap, 3, name);
+        words = WithNumber(isRedTeam == playerTeamRed ? Texts::Get("ID_sh2_football_scored")
+                                                      : Texts::Get("ID_ui_own_goal", "ui"),
+                           name, "{0}");
     }
     goalSubstring->SetText(words);
     scraps->colors = ScrapColors(team);

@@ -2,9 +2,9 @@
 
 #include "app/TextTools.h"
 #include "engine/core/Templates.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 
 namespace
 {

@@ -6,9 +6,9 @@
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/maths/Dice.h"
-#include "loot/LootBoxLibrary.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 
 namespace

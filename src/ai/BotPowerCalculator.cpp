@@ -2,8 +2,8 @@
 
 #include "app/TextTools.h"
 #include "engine/maths/Dice.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 
 const std::vector<Vector2> BotPowerCalculator::firePowerUps = {{0, 0.625f}, {0.35f, 0.925f}, {0.6f, 1}};
 const std::vector<Vector2> BotPowerCalculator::dropPowerUps = {{0, 0.5f}, {0.325f, 1}, {0.55f, 1}};

@@ -4,7 +4,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
-#include "loot/BlackMarketSave.h"
+#include "profile/BlackMarketSave.h"
 #include <optional>
 
 class ButtonFace;

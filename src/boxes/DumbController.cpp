@@ -1,7 +1,7 @@
 #include "boxes/DumbController.h"
 
-#include "loot/LootBoxController.h"
 #include "profile/Library.h"
+#include "profile/LootBoxController.h"
 
 void DumbController::OpenDumb()
 {

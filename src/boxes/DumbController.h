@@ -1,5 +1,5 @@
 #pragma once
-#include "loot/LootDropData.h"
+#include "profile/LootDropData.h"
 
 // What lies behind the three wrecks of a deal: a part of a car, a pile of coins, and boosters of all kinds but one.
 class DumbController

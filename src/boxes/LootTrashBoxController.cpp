@@ -1,7 +1,7 @@
 #include "boxes/LootTrashBoxController.h"
 
 #include "boxes/UI_Card.h"
-#include "loot/LootBoxController.h"
+#include "profile/LootBoxController.h"
 #include "profile/PlayerScript.h"
 
 // ------------------------------------------------------------------------------------------------------------ one card

@@ -2,7 +2,7 @@
 // A box whose cards are shown, turned face down and shuffled. One is free, one is for a video, one for a crystal: the
 // buttons on them say which, and whoever binds them asks for the price.
 #include "engine/core/Component.h"
-#include "loot/LootDropData.h"
+#include "profile/LootDropData.h"
 
 class UI_LootCard;
 

@@ -10,8 +10,8 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "garage/BoxholdWindow.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 
 static constexpr const char* NoTime = "--:--:--"; // until the clock is known

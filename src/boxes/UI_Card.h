@@ -1,7 +1,7 @@
 #pragma once
 // The face of a card: what it holds, how rare that is, and how far the player has come with it. It only shows.
 #include "engine/core/Component.h"
-#include "loot/LootDropData.h"
+#include "profile/LootDropData.h"
 #include <functional>
 #include <optional>
 

@@ -8,7 +8,7 @@
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "garage/BoxholdWindow.h"
-#include "loot/LootBoxController.h"
+#include "profile/LootBoxController.h"
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
 

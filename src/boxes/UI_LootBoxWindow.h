@@ -3,7 +3,7 @@
 // the game leads here.
 #include "boxes/OtherCameras.h"
 #include "engine/core/Component.h"
-#include "loot/LootDropData.h"
+#include "profile/LootDropData.h"
 
 class Animator;
 class Bar;

@@ -17,9 +17,9 @@
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
 #include "garage/BoxholdWindowTimer.h"
-#include "loot/LootBoxController.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxController.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "ui/PopUpManager.h"
 

@@ -3,8 +3,8 @@
 // side by side. What was won is in the profile before the first card shows.
 #include "boxes/OtherCameras.h"
 #include "engine/core/Component.h"
-#include "loot/LootBoxUnopened.h"
-#include "loot/LootDropData.h"
+#include "profile/LootBoxUnopened.h"
+#include "profile/LootDropData.h"
 #include <deque>
 #include <functional>
 #include <optional>

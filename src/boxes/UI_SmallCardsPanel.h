@@ -1,7 +1,7 @@
 #pragma once
 // All cards of a box side by side, once each has been seen.
 #include "engine/core/Component.h"
-#include "loot/LootDropData.h"
+#include "profile/LootDropData.h"
 #include <functional>
 
 class Accent;

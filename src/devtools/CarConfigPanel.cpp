@@ -1,8 +1,8 @@
 #include "devtools/CarConfigPanel.h"
 
 #include "engine/interface/Text.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 
 // --------------------------------------------------------------------------------------------------------------- a row
 void UI_ParamItem::SetParam(Action prev, Action next, GetTitle titleOf)

@@ -4,8 +4,8 @@
 #include "engine/core/DataFolder.h"
 #include "engine/maths/Dice.h"
 #include "framework/network/HttpRequest.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include <numeric>
 

@@ -5,7 +5,7 @@
 #include "engine/maths/Curve.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"
-#include "loot/LootNames.h"
+#include "profile/LootNames.h"
 
 // Reads tables one after the other, from data/ or from the web, and keeps what came of them.
 class Configurable : public Component

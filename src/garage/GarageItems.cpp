@@ -7,8 +7,8 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "garage/DromvexShopController.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "ui/CarPicture.h"
 

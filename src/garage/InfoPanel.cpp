@@ -13,8 +13,8 @@
 #include "garage/UI_CollectionPanel.h"
 #include "garage/UI_Shop.h"
 #include "garage/UI_ShopItemInfo.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "ui/PriceTag.h"
 

@@ -10,7 +10,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "garage/UI_Shop.h"
-#include "loot/LootBoxController.h"
+#include "profile/LootBoxController.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/ShopTutorial.h"
 #include "tutorial/TutorialRoad.h"

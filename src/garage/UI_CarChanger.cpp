@@ -6,8 +6,8 @@
 #include "engine/storage/Texts.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/DromvexShopController.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 
 using namespace Boxhold;

@@ -6,9 +6,9 @@
 #include "engine/storage/Texts.h"
 #include "hud/ShownName.h"
 #include "hud/UI_MVPmessage.h"
-#include "loot/LootBoxSettings.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
+#include "profile/LootBoxSettings.h"
 
 static const Color asItsGround;
 

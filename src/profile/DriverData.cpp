@@ -1,8 +1,8 @@
 #include "profile/DriverData.h"
 
 #include "app/TextTools.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 
 static constexpr std::size_t LoadoutStart = 8;
 static constexpr std::uint8_t End = 255; // of the loadout; so no value may reach it

@@ -5,8 +5,8 @@
 #include "app/RealTimeManager.h"
 #include "app/TextTools.h"
 #include "engine/storage/Record.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "profile/ProfileNeighbours.h"
 

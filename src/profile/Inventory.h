@@ -3,9 +3,9 @@
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Dictionary.h"
-#include "loot/LootBoxSave.h"
-#include "loot/LootBoxUnopened.h"
 #include "profile/CarCustomization.h"
+#include "profile/LootBoxSave.h"
+#include "profile/LootBoxUnopened.h"
 #include "profile/ShopItemTypes.h"
 #include <deque>
 #include <memory>

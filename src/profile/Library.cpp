@@ -8,8 +8,8 @@
 #include "engine/interface/Glyphs.h"
 #include "engine/interface/Sprite.h"
 #include "engine/storage/Texts.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/GlobalCalculator.h"
+#include "profile/LootBoxLibrary.h"
 #include <cstdio>
 
 static Library* inst = nullptr; // none while the garage's catalogue is forgotten

@@ -1,8 +1,8 @@
 #pragma once
 // The catalogue: every item of the game by kind and index, and the templates and materials that rounds share.
 // Its definitions are read once, from data/tables/catalogue.json, and stay for the whole run.
-#include "loot/LootBoxSettings.h"
 #include "profile/Booster.h"
+#include "profile/LootBoxSettings.h"
 #include "profile/ShopItemObj.h"
 #include <memory>
 #include <set>

@@ -3,8 +3,8 @@
 #include "app/Constants.h"
 #include "app/RealTimeManager.h"
 #include "engine/storage/Record.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Campaign.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 
 static constexpr int StarsForContract = 11;

@@ -3,8 +3,8 @@
 // Every field is stored under its name.
 #include "engine/core/Signal.h"
 #include "engine/storage/Dictionary.h"
-#include "loot/CollectibleBoxSave.h"
 #include "profile/CampaignSaves.h"
+#include "profile/CollectibleBoxSave.h"
 #include "profile/GameType.h"
 #include <optional>
 

@@ -2,7 +2,7 @@
 // The profile record, stored in "save.txt". Money, XP, items: what changes it for the player goes by PlayerScript.
 // Every field is stored under its name.
 #include "app/AdManager.h"
-#include "loot/BlackMarketSave.h"
+#include "profile/BlackMarketSave.h"
 #include "profile/Booster.h"
 #include "profile/CarCustomization.h"
 #include "profile/GasController.h"

@@ -4,7 +4,7 @@
 #include "app/GameConfig.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
-#include "loot/LootBoxLibrary.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "profile/ProfileNeighbours.h"
 

@@ -2,8 +2,8 @@
 
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "flow/Preloader.h"
-#include "loot/LootBoxController.h"
 #include "profile/Library.h"
+#include "profile/LootBoxController.h"
 #include "profile/PlayerScript.h"
 #include "tutorial/TutorialReceMissionController.h"
 #include "tutorial/WeaponHints.h"

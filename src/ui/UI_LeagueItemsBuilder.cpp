@@ -16,7 +16,7 @@
 #include "engine/storage/Texts.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/UI_ShopItemInfo.h"
-#include "loot/LootBoxLibrary.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "ui/KeyMenu.h"
 #include <map>

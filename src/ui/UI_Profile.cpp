@@ -14,9 +14,9 @@
 #include "engine/storage/Texts.h"
 #include "garage/DromvexShopController.h"
 #include "hud/UI_InGameUIs.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "ui/ModalWindows.h"
 
 using namespace BoxholdUI;

@@ -8,9 +8,9 @@
 #include "combat/PowerUpsManager.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"
-#include "loot/LootBoxLibrary.h"
 #include "modes/PreloaderMapSet.h"
 #include "profile/DriverData.h"
+#include "profile/LootBoxLibrary.h"
 #include <set>
 
 // -------------------------------------------------------------------------------------------------------- on the road

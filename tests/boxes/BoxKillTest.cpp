@@ -4,8 +4,8 @@
 #include "../profile/KilledGame.h"
 #include "boxes/BlackMarketController.h"
 #include "boxes/UI_LootBoxWindowSoloCard.h"
-#include "loot/CollectibleBoxSave.h"
-#include "loot/LootBoxController.h"
+#include "profile/CollectibleBoxSave.h"
+#include "profile/LootBoxController.h"
 #include <filesystem>
 #include <unistd.h>
 

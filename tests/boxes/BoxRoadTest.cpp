@@ -7,8 +7,8 @@
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "boxes/UI_OpenBoxConfirm.h"
 #include "flow/UI_Loader.h"
-#include "loot/CollectibleBoxSave.h"
-#include "loot/LootBoxController.h"
+#include "profile/CollectibleBoxSave.h"
+#include "profile/LootBoxController.h"
 #include "ui/ModalWindows.h"
 
 struct BoxRoad : GarageTest

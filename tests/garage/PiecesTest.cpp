@@ -18,7 +18,7 @@
 #include "garage/spare/ParamSwitchers.h"
 #include "garage/UI_ShopItem.h"
 #include "garage/UI_ShopItemInfo.h"
-#include "loot/LootBoxLibrary.h"
+#include "profile/LootBoxLibrary.h"
 #include "ui/SmallPieces.h"
 #include "ui/UI_Scroller.h"
 

@@ -6,10 +6,10 @@
 #include "engine/storage/Texts.h"
 #include "garage/GarageWeapons.h"
 #include "levels/LevelData.h"
-#include "loot/LootBoxLibrary.h"
 #include "modes/GameMissionController.h"
 #include "Player.h"
 #include "profile/Campaign.h"
+#include "profile/LootBoxLibrary.h"
 #include <nlohmann/json.hpp>
 #include <set>
 

@@ -1,7 +1,7 @@
 #include "app/Constants.h"
 #include "app/LocalPlatform.h"
-#include "loot/LootBoxLibrary.h"
 #include "Player.h"
+#include "profile/LootBoxLibrary.h"
 
 using InventoryTest = WithPlayer;
 

@@ -1,9 +1,9 @@
 #include "Report.h"
 
 #include "engine/storage/Texts.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include <cstdio>
 
 static void PrintName(const ShopItemObj& item) // padded by letters, not bytes

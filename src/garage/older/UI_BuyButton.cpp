@@ -5,7 +5,7 @@
 #include "engine/storage/Texts.h"
 #include "garage/InfoPanel.h"
 #include "garage/older/Gui.h"
-#include "loot/LootBoxLibrary.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/ShopItemObj.h"
 #include "ui/PriceTag.h"
 

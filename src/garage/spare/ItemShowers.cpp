@@ -7,8 +7,8 @@
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_ShopItemInfo.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Inventory.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 
 using namespace BoxholdUI;

@@ -9,8 +9,8 @@
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "garage/spare/ItemShowers.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 
 using namespace Boxhold;

@@ -1,8 +1,8 @@
-#include "loot/LootBoxSave.h"
+#include "profile/LootBoxSave.h"
 
 #include "engine/storage/Record.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 
 static constexpr Rarity rarities[] = {Rarity::common, Rarity::rare, Rarity::mythic};

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/storage/Dictionary.h"
-#include "loot/LootType.h"
+#include "profile/LootType.h"
 #include "profile/ShopItemTypes.h"
 #include <vector>
 

@@ -1,10 +1,10 @@
-#include "loot/LootBoxSettings.h"
+#include "profile/LootBoxSettings.h"
 
 #include "app/TextTools.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 
 std::string LootboxData::boxTitle() const
 {

@@ -1,4 +1,4 @@
-#include "loot/CollectibleBoxSave.h"
+#include "profile/CollectibleBoxSave.h"
 
 #include "app/RealTimeManager.h"
 #include "engine/storage/Record.h"

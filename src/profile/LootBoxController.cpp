@@ -1,7 +1,7 @@
-#include "loot/LootBoxController.h"
+#include "profile/LootBoxController.h"
 
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include <numeric>
 

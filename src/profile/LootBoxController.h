@@ -1,5 +1,5 @@
 #pragma once
-#include "loot/LootBoxSettings.h"
+#include "profile/LootBoxSettings.h"
 
 // Draws the cards of a box. What the player had often becomes rarer. Drawing grants nothing.
 class LootBoxController

@@ -1,7 +1,7 @@
 #pragma once
 // Leagues, the power of items, upgrade costs, and all cards that can be drawn.
 #include "engine/core/Component.h"
-#include "loot/LootDropData.h"
+#include "profile/LootDropData.h"
 
 class LootBoxLibrary : public Component
 {

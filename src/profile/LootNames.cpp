@@ -1,4 +1,4 @@
-#include "loot/LootNames.h"
+#include "profile/LootNames.h"
 
 #include "engine/core/Log.h"
 

@@ -1,4 +1,4 @@
-#include "loot/BlackMarketSave.h"
+#include "profile/BlackMarketSave.h"
 
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"

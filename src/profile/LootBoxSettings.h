@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/maths/Curve.h"
-#include "loot/LootDropData.h"
-#include "loot/LootNames.h"
+#include "profile/LootDropData.h"
+#include "profile/LootNames.h"
 
 class Library;
 

@@ -2,8 +2,8 @@
 // What a card can hold, and how it reaches the player: Recive is the only way from boxes, black market and junk yard
 // into the profile. Drops are shared by many cards, or made for one opening.
 #include "engine/maths/Maths.h"
-#include "loot/LootType.h"
 #include "profile/Booster.h"
+#include "profile/LootType.h"
 #include "profile/ShopItemObj.h"
 #include <memory>
 

@@ -1,6 +1,6 @@
-#include "../profile/Player.h"
-#include "loot/LootBoxController.h"
-#include "loot/LootBoxLibrary.h"
+#include "Player.h"
+#include "profile/LootBoxController.h"
+#include "profile/LootBoxLibrary.h"
 
 struct LootTest : WithPlayer
 {

@@ -1,4 +1,4 @@
-#include "loot/LootBoxUnopened.h"
+#include "profile/LootBoxUnopened.h"
 
 #include "app/RealTimeManager.h"
 #include "engine/storage/Record.h"

@@ -1,10 +1,10 @@
-#include "loot/LootDropData.h"
+#include "profile/LootDropData.h"
 
 #include "app/Constants.h"
 #include "app/MoneyFormater.h"
 #include "engine/storage/Texts.h"
-#include "loot/LootBoxLibrary.h"
 #include "profile/Library.h"
+#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "profile/ProfileNeighbours.h"
 

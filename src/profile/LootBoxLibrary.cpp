@@ -1,4 +1,4 @@
-#include "loot/LootBoxLibrary.h"
+#include "profile/LootBoxLibrary.h"
 
 #include "app/TextTools.h"
 #include "engine/storage/Preferences.h"

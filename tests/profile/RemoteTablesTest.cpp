@@ -1,7 +1,7 @@
 #include "framework/network/Httplib.h"
 
-#include "../profile/Player.h"
-#include "loot/LootBoxLibrary.h"
+#include "Player.h"
+#include "profile/LootBoxLibrary.h"
 #include <thread>
 
 struct RemoteTablesTest : WithPlayer

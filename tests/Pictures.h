@@ -6,7 +6,7 @@
 #include "engine/core/World.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/storage/Texts.h"
-#include "ui/UI_SettingsPanel.h"
+#include "garage/UI_SettingsPanel.h"
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>

@@ -15,9 +15,9 @@
 #include "flow/AdsController.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/GarageItems.h"
+#include "garage/PopUpManager.h"
 #include "garage/Purchase.h"
 #include "profile/PlayerScript.h"
-#include "ui/PopUpManager.h"
 
 using namespace BoxholdUI;
 

@@ -8,9 +8,9 @@
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/PopUpManager.h"
 #include "profile/LootBoxController.h"
 #include "profile/PlayerScript.h"
-#include "ui/PopUpManager.h"
 
 using namespace BoxholdUI;
 

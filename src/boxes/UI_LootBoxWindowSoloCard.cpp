@@ -17,11 +17,11 @@
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
 #include "garage/BoxholdWindowTimer.h"
+#include "garage/PopUpManager.h"
 #include "profile/Library.h"
 #include "profile/LootBoxController.h"
 #include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
-#include "ui/PopUpManager.h"
 
 using namespace BoxholdUI;
 

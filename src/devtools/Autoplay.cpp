@@ -2,7 +2,8 @@
 
 #include "app/Screens.h"
 #include "engine/core/World.h"
-#include "garage/UI_GlobalMultiplayerMode.h"
+#include "flow/UI_GlobalMultiplayerMode.h"
+#include "garage/UI_SettingsPanel.h"
 #include "hud/EndGameWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/RaceRewardsWindow.h"
@@ -11,7 +12,6 @@
 #include "multiplayer/LobbyManager.h"
 #include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/NetworkSettings.h"
-#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 
 using BoxholdUI::BoxholdCommands;

@@ -2,10 +2,10 @@
 
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "garage/UI_SettingsPanel.h"
 #include "multiplayer/LobbyManager.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
-#include "ui/UI_SettingsPanel.h"
 #include <set>
 
 using namespace Dromvex::Client;

@@ -4,12 +4,12 @@
 #include "ai/AI_Endless.h"
 #include "ai/AI_TutorialPlayer.h"
 #include "ai/Graph.h"
+#include "garage/UI_SettingsPanel.h"
 #include "hud/GUIinGame2.h"
 #include "hud/TitleScript.h"
 #include "modes/MapInfo.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"
-#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 

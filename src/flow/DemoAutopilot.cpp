@@ -7,7 +7,7 @@
 #include "engine/core/Clock.h"
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
-#include "garage/UI_MultiplayerMode.h"
+#include "flow/UI_MultiplayerMode.h"
 #include "hud/GUIinGame2.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/PreloaderMapSet.h"

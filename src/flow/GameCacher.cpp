@@ -9,9 +9,9 @@
 #include "engine/interface/Sprite.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
+#include "garage/UI_SettingsPanel.h"
 #include "hud/GUIinGame2.h"
 #include "tutorial/TutorialRoad.h"
-#include "ui/UI_SettingsPanel.h"
 
 static constexpr const char* SplashPicture = "loading/start";
 

@@ -17,10 +17,11 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
-#include "flow/DontDestroy.h"
 #include "flow/UI_BlackPanelsController.h"
+#include "flow/UI_GameSelectMenu.h"
 #include "flow/UI_PreloaderMissionShower.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/DontDestroy.h"
 #include "garage/TopPanelWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameBlackLines.h"
@@ -35,7 +36,6 @@
 #include "profile/PlayerScript.h"
 #include "round/OnlineRound.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_GameSelectMenu.h"
 
 using namespace BoxholdUI;
 

@@ -13,11 +13,13 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
+#include "flow/SelectGameWindow.h"
 #include "flow/UI_BlackPanelsController.h"
+#include "flow/UI_PlayMenuMap.h"
 #include "flow/UI_PreloaderMissionShower.h"
-#include "garage/SelectGameWindow.h"
 #include "garage/TopPanelWindow.h"
-#include "hud/ShownName.h"
+#include "garage/UI_GasRefillWindow.h"
+#include "garage/UI_MissionWindow.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
 #include "profile/Campaign.h"
@@ -27,9 +29,7 @@
 #include "round/OnlineRound.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_GasRefillWindow.h"
-#include "ui/UI_MissionWindow.h"
-#include "ui/UI_PlayMenuMap.h"
+#include "ui/ShownName.h"
 
 using namespace BoxholdUI;
 

@@ -5,14 +5,14 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/FolderCure.h"
 #include "engine/storage/Texts.h"
+#include "garage/PopUpManager.h"
+#include "garage/UI_EveryDayRewardsWindow.h"
+#include "garage/UI_MissionWindow.h"
+#include "garage/UI_PromoStarterPack.h"
+#include "garage/UI_SettingsPanel.h"
+#include "hud/UI_MissionCompleteMessage.h"
 #include "modes/GameMissionController.h"
 #include "ui/ModalWindows.h"
-#include "ui/PopUpManager.h"
-#include "ui/UI_EveryDayRewardsWindow.h"
-#include "ui/UI_MissionCompleteMessage.h"
-#include "ui/UI_MissionWindow.h"
-#include "ui/UI_PromoStarterPack.h"
-#include "ui/UI_SettingsPanel.h"
 
 namespace ProfileNeighbours
 {

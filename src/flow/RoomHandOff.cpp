@@ -3,7 +3,7 @@
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
-#include "garage/UI_GlobalMultiplayerMode.h"
+#include "flow/UI_GlobalMultiplayerMode.h"
 #include "modes/GameMissionController.h"
 #include "modes/PreloaderMapSet.h"
 #include "multiplayer/LobbyManager.h"

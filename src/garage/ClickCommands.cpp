@@ -6,13 +6,13 @@
 #include "engine/storage/Texts.h"
 #include "flow/AdsController.h"
 #include "garage/DromvexShopController.h"
+#include "garage/PopUpManager.h"
+#include "garage/UI_LeagueItemsBuilder.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "garage/UI_Shop.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
-#include "ui/PopUpManager.h"
-#include "ui/UI_LeagueItemsBuilder.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 using Boxhold::DromvexShopController;

@@ -10,13 +10,16 @@
 #include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
-#include "flow/DontDestroy.h"
 #include "flow/GameCacher.h"
 #include "flow/Preloader.h"
-#include "flow/ShopInAppPurchase.h"
+#include "flow/UI_ChallengePanel.h"
 #include "flow/UI_Loader.h"
+#include "flow/UI_PlayMenuMap.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/DontDestroy.h"
+#include "garage/PopUpManager.h"
+#include "garage/ShopInAppPurchase.h"
 #include "garage/TopPanelWindow.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
@@ -24,9 +27,6 @@
 #include "tutorial/ShopTutorial.h"
 #include "tutorial/ShopTutorialSteps.h"
 #include "ui/ModalWindows.h"
-#include "ui/PopUpManager.h"
-#include "ui/UI_ChallengePanel.h"
-#include "ui/UI_PlayMenuMap.h"
 
 using namespace Boxhold;
 using namespace BoxholdUI;

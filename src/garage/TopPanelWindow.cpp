@@ -9,6 +9,9 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
+#include "garage/PopUpManager.h"
+#include "garage/UI_BackAndSettingsBtn.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "garage/UI_Shop.h"
 #include "profile/LootBoxController.h"
 #include "profile/PlayerScript.h"
@@ -16,9 +19,6 @@
 #include "tutorial/TutorialRoad.h"
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
-#include "ui/PopUpManager.h"
-#include "ui/UI_BackAndSettingsBtn.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 

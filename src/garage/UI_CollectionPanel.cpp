@@ -5,9 +5,9 @@
 #include "garage/BoxholdCarController.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
+#include "garage/UI_BackAndSettingsBtn.h"
 #include "garage/UI_InventarPanel.h"
 #include "profile/Library.h"
-#include "ui/UI_BackAndSettingsBtn.h"
 #include "ui/UI_RadioButtonTopPanel.h"
 
 using namespace BoxholdUI;

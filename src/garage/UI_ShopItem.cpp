@@ -11,13 +11,13 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
-#include "flow/ShopInAppPurchase.h"
 #include "garage/GarageItems.h"
+#include "garage/PopUpManager.h"
 #include "garage/Purchase.h"
+#include "garage/ShopInAppPurchase.h"
 #include "profile/Library.h"
 #include "profile/LootBoxUnopened.h"
 #include "profile/PlayerScript.h"
-#include "ui/PopUpManager.h"
 #include "ui/PriceTag.h"
 
 static std::string Money(int amount)

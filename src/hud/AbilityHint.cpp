@@ -3,7 +3,7 @@
 #include "app/AudioSystemManager.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
-#include "tutorial/TutorialHand.h"
+#include "ui/TutorialHand.h"
 
 bool AbilityHint::IsRead()
 {

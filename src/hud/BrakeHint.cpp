@@ -5,8 +5,8 @@
 #include "engine/interface/Faces.h"
 #include "engine/interface/Text.h"
 #include "hud/GUIinGame2.h"
-#include "hud/KeyNames.h"
 #include "modes/GameMissionController.h"
+#include "ui/KeyNames.h"
 #include "vehicle/CarScript.h"
 
 void BrakeHint::OnStarted()

@@ -1,9 +1,9 @@
 // The ways to steer by touch, and where they stand on the screen.
 #include "engine/core/Clock.h"
 #include "engine/interface/Rectangle.h"
+#include "garage/UI_SettingsPanel.h"
 #include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
-#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"

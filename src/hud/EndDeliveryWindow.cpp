@@ -11,11 +11,11 @@
 #include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
 #include "hud/ResultTable.h"
-#include "hud/ShownName.h"
 #include "hud/UI_DeliveryTemperature.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/EndlessModeGameController.h"
 #include "profile/PlayerScript.h"
+#include "ui/ShownName.h"
 #include <limits>
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;

@@ -8,6 +8,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/LevelRestarter.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/PopUpManager.h"
 #include "hud/ResultTable.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
@@ -17,7 +18,6 @@
 #include "tutorial/ShopTutorial.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
-#include "ui/PopUpManager.h"
 
 void EndGameWindow::InitThis()
 {

@@ -16,6 +16,7 @@
 #include "engine/maths/Dice.h"
 #include "engine/storage/Preferences.h"
 #include "flow/GameCacher.h"
+#include "garage/UI_SettingsPanel.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/FreeView.h"
 #include "hud/PauseWindow.h"
@@ -25,7 +26,6 @@
 #include "modes/GameMissionController.h"
 #include "round/OnlineRound.h"
 #include "ui/KeyMenu.h"
-#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 

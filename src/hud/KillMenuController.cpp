@@ -7,11 +7,11 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "hud/FreeView.h"
-#include "hud/ShownName.h"
 #include "modes/GameMissionController.h"
 #include "round/Driver.h"
 #include "round/OnlineRound.h"
 #include "round/RoundView.h"
+#include "ui/ShownName.h"
 #include "vehicle/CarScript.h"
 
 static constexpr float WayOut = 100;        // units: a row has faded by then

@@ -7,11 +7,11 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "framework/core/TimeInfo.h"
-#include "hud/ShownName.h"
 #include "hud/UI_InGameUIs.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/RoomManager.h"
 #include "protocol/GameConfig.h"
+#include "ui/ShownName.h"
 
 std::string SecondsText(std::int64_t milliseconds)
 {

@@ -9,6 +9,8 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/DemoAutopilot.h"
+#include "garage/UI_BackAndSettingsBtn.h"
+#include "garage/UI_SettingsPanel.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
@@ -18,8 +20,6 @@
 #include "round/OnlineRound.h"
 #include "tutorial/TutorialRoad.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_BackAndSettingsBtn.h"
-#include "ui/UI_SettingsPanel.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 

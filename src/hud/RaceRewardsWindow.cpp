@@ -12,6 +12,7 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
 #include "flow/UI_AdVideoUniversal.h"
+#include "garage/PopUpManager.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
@@ -19,7 +20,6 @@
 #include "profile/Library.h"
 #include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
-#include "ui/PopUpManager.h"
 #include "ui/UI_StarCounter.h"
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;

@@ -4,11 +4,11 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "hud/ShownName.h"
 #include "hud/UI_MVPmessage.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
 #include "profile/LootBoxSettings.h"
+#include "ui/ShownName.h"
 
 static const Color asItsGround;
 

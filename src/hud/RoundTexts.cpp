@@ -5,9 +5,9 @@
 #include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
 #include "hud/MaterialPanel.h"
-#include "hud/ShownName.h"
 #include "modes/GameMissionController.h"
 #include "profile/StatSystem.h"
+#include "ui/ShownName.h"
 
 static constexpr float SignTime = 3; // seconds that signs and announcements stay
 

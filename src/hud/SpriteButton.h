@@ -1,6 +1,6 @@
 #pragma once
 // Buttons before a flat camera: pictures that change while they are held or cannot be used.
-#include "hud/TouchManager2D.h"
+#include "ui/TouchManager2D.h"
 
 class Image;
 class Text;

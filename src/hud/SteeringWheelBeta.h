@@ -2,7 +2,7 @@
 // Controls before a flat camera that drive one car directly, without the hub of the round's controls. Keys and a
 // gamepad move them too.
 #include "engine/input/Input.h"
-#include "hud/TouchManager2D.h"
+#include "ui/TouchManager2D.h"
 
 class CarScript;
 class Rectangle;

@@ -6,10 +6,10 @@
 #include "engine/interface/Groups.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
+#include "garage/UI_SettingsPanel.h"
 #include "hud/BrakeHint.h"
 #include "round/RoundView.h"
-#include "tutorial/TutorialHand.h"
-#include "ui/UI_SettingsPanel.h"
+#include "ui/TutorialHand.h"
 
 static constexpr float Unseen = 0.001f; // fully faded, fingers wouldn't find it
 static constexpr float FadeTime = 0.2f; // seconds

@@ -9,11 +9,11 @@
 #include "engine/interface/Text.h"
 #include "hud/FreeView.h"
 #include "hud/GUIinGame2.h"
-#include "hud/ShownName.h"
 #include "hud/UI_FootballInterface.h"
 #include "profile/Library.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"
+#include "ui/ShownName.h"
 #include "vehicle/CarScript.h"
 
 TitleScript* TitleScript::Over(CarScript& car, const std::string& name, const Color& color)

@@ -11,10 +11,10 @@
 #include "hud/GUIinGame2.h"
 #include "hud/MapZoom.h"
 #include "hud/MaterialPanel.h"
-#include "hud/ShownName.h"
 #include "modes/FootBallItem.h"
 #include "modes/GameMissionController.h"
 #include "ui/PaperScraps.h"
+#include "ui/ShownName.h"
 
 // ----------------------------------------------------------------------------------------------------------------- map
 void MapPitch::Draw(Painter& paint, const Rect& r) const

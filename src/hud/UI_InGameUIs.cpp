@@ -7,6 +7,7 @@
 #include "engine/storage/Preferences.h"
 #include "flow/Preloader.h"
 #include "garage/TopPanelWindow.h"
+#include "garage/UI_GasRefillWindow.h"
 #include "hud/EndDeliveryWindow.h"
 #include "hud/EndGameWindow.h"
 #include "hud/PauseWindow.h"
@@ -17,7 +18,6 @@
 #include "multiplayer/MultiplayerController.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_GasRefillWindow.h"
 #include "vehicle/CameraCar.h"
 
 UI_InGameUIs& UI_InGameUIs::instance()

@@ -14,8 +14,8 @@
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "profile/PlayerScript.h"
-#include "tutorial/TutorialHand.h"
 #include "tutorial/TutorialRoad.h"
+#include "ui/TutorialHand.h"
 #include "vehicle/PlayerInputReciver.h"
 
 using BoxholdUI::BoxholdCommands, BoxholdUI::BoxholdWindow;

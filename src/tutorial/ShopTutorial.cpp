@@ -8,8 +8,8 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Groups.h"
 #include "flow/Preloader.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "profile/PlayerScript.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 void ShopTutorial::RunTutorial(Tutorials tutorID, int fromStep)
 {

@@ -13,11 +13,11 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "tutorial/ShadowButtonHolder.h"
-#include "tutorial/TutorialHand.h"
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_ReciveItemWindow.h"
+#include "ui/TutorialHand.h"
 
 using BoxholdUI::BoxholdCommands, BoxholdUI::BoxholdWindow;
 

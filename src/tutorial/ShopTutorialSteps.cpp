@@ -8,6 +8,7 @@
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
+#include "flow/UI_ChallengePanel.h"
 #include "garage/BotMenuWindow.h"
 #include "garage/ItemsCollection.h"
 #include "modes/RaceMissionController.h"
@@ -16,7 +17,6 @@
 #include "tutorial/ShopTutorial.h"
 #include "tutorial/UI_GameModeTutorDisabler.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_ChallengePanel.h"
 
 static PlayerScript& Player()
 {

@@ -5,7 +5,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
-#include "engine/core/World.h"
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
@@ -13,8 +12,6 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
-#include "flow/Preloader.h"
-#include "profile/Library.h"
 
 static float Aspect()
 {
@@ -41,19 +38,6 @@ void DragFitter::OnStarted()
 void BackGroundMenuSprite::OnStarted()
 {
     Owner().SetLocalScale({Aspect(), 1, 1});
-}
-
-void SetPos2D::OnStarted()
-{
-    constexpr float guiScale = 0.58f;
-    if (enableGUIscale)
-        Owner().SetLocalScale(Vector3(guiScale * (isTabletopScaleApply ? Library::instance().IsTabletop() : 1)));
-    const Object* place = World::Find("CameraGUI");
-    if (!place)
-        return Preloader::LoadBoxhold();
-    if (const Camera* camera = place->Get<Camera>())
-        Owner().SetPosition({2 * camera->size * Aspect() * (posOnScreen.x - 0.5f),
-                             2 * camera->size * (posOnScreen.y - 0.5f), Owner().Position().z});
 }
 
 // -------------------------------------------------------------------------------------------------------------- its camera
@@ -248,7 +232,6 @@ void SpeedScr::OnFrame()
 DESCRIBE(UI_CanvasMiniScaler, Component);
 DESCRIBE(DragFitter, Component);
 DESCRIBE(BackGroundMenuSprite, Component);
-DESCRIBE(SetPos2D, Component, posOnScreen, enableGUIscale, isTabletopScaleApply);
 DESCRIBE(UI_Camera, Component);
 DESCRIBE(UI_CameraInstaller, Component, InstalCamera);
 DESCRIBE(UI_Installer, Component, templates);

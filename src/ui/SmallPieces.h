@@ -27,13 +27,6 @@ class BackGroundMenuSprite : public Component // as wide as the screen, if it is
     void OnStarted() override;
 };
 
-class SetPos2D : public Component // before the flat camera "CameraGUI"; placed by nobody
-{
-    void OnStarted() override;
-    Vector2 posOnScreen{0, 0}; // shares of the screen, from the lower left corner
-    bool enableGUIscale = true, isTabletopScaleApply = false;
-};
-
 // --- the interface's own camera: the first one placed, for the whole run
 class UI_Camera : public Component // placed by nobody
 {

@@ -1,5 +1,5 @@
 #pragma once
-#include "hud/TouchManager2D.h"
+#include "ui/TouchManager2D.h"
 
 // Pictures above each other before the flat camera "CameraGUI", the chosen one in the middle and in front. A finger
 // moves them, and they settle on one.

@@ -8,12 +8,12 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Texts.h"
+#include "flow/UI_PlayMenuMap.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/ItemsCollection.h"
 #include "garage/UI_InventarPanel.h"
 #include "modes/GameMissionController.h"
 #include "Road.h"
-#include "ui/UI_PlayMenuMap.h"
 #include "ui/UI_StarCounter.h"
 
 struct DISABLED_Life : Road

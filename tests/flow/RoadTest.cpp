@@ -8,7 +8,8 @@
 #include "engine/sound/Mixer.h"
 #include "engine/storage/Texts.h"
 #include "flow/DemoAutopilot.h"
-#include "flow/DontDestroy.h"
+#include "garage/DontDestroy.h"
+#include "garage/UI_SettingsPanel.h"
 #include "hud/EndGameWindow.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
@@ -16,7 +17,6 @@
 #include "modes/PreloaderMapSet.h"
 #include "multiplayer/MultiplayerApplication.h"
 #include "profile/MissionManager.h"
-#include "ui/UI_SettingsPanel.h"
 #include "vehicle/SteeringWheelGamma.h"
 #include <chrono>
 #include <ctime>

@@ -10,18 +10,18 @@
 #include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
-#include "flow/ShopInAppPurchase.h"
 #include "garage/ClickCommands.h"
+#include "garage/GameServicesWindow.h"
 #include "garage/GarageItems.h"
 #include "garage/ItemsCollection.h"
+#include "garage/ShopInAppPurchase.h"
+#include "garage/UI_PromoStarterPack.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "garage/UI_Shop.h"
 #include "garage/UI_ShopItemInfo.h"
 #include "profile/LootBoxController.h"
 #include "profile/LootBoxLibrary.h"
-#include "ui/GameServicesWindow.h"
 #include "ui/KeyMenu.h"
-#include "ui/UI_PromoStarterPack.h"
-#include "ui/UI_ReciveItemWindow.h"
 #include <chrono>
 #include <ctime>
 

@@ -1,11 +1,11 @@
 // What gives players a reason for the next round.
 #include "Garage.h"
+#include "garage/PopUpManager.h"
+#include "garage/UI_ReciveItemWindow.h"
+#include "garage/UI_TimeLimitedWindowMain.h"
+#include "hud/UI_MissionCompleteMessage.h"
 #include "profile/Campaign.h"
 #include "profile/TaskReward.h"
-#include "ui/PopUpManager.h"
-#include "ui/UI_MissionCompleteMessage.h"
-#include "ui/UI_ReciveItemWindow.h"
-#include "ui/UI_TimeLimitedWindowMain.h"
 
 using namespace BoxholdUI;
 

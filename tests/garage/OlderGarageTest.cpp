@@ -8,10 +8,10 @@
 #include "flow/Preloader.h"
 #include "Garage.h"
 #include "garage/older/Gui.h"
+#include "garage/UI_SettingsPanel.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
 #include "profile/TestDriveOffer.h"
-#include "ui/UI_SettingsPanel.h"
 
 using BoxholdUI::BoxholdCommands;
 using BoxholdUI::BoxholdWindow;

@@ -17,10 +17,10 @@
 #include "garage/older/ShopGUI_Item.h"
 #include "garage/older/ShopStrips.h"
 #include "garage/older/UI_ConfirmWindow.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "modes/GameMissionController.h"
 #include "profile/Library.h"
 #include "profile/TestDriveOffer.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 struct OlderPanelsTest : GarageTest
 {

@@ -5,11 +5,11 @@
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
+#include "flow/UI_ChallengePanel.h"
 #include "Garage.h"
+#include "garage/UI_Profile.h"
 #include "modes/GameMissionController.h"
 #include "ui/ScrollHelpers.h"
-#include "ui/UI_ChallengePanel.h"
-#include "ui/UI_Profile.h"
 
 using namespace BoxholdUI;
 

@@ -1,12 +1,12 @@
 // Whatever opens can be closed again: by finger, keyboard and gamepad.
 #include "flow/AdsController.h"
 #include "Garage.h"
+#include "garage/PopUpManager.h"
+#include "garage/TestDriveWindow.h"
+#include "garage/UI_GasRefillWindow.h"
+#include "garage/UI_RateWindow.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "ui/ModalWindows.h"
-#include "ui/PopUpManager.h"
-#include "ui/TestDriveWindow.h"
-#include "ui/UI_GasRefillWindow.h"
-#include "ui/UI_RateWindow.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 

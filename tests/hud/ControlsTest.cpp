@@ -17,7 +17,7 @@
 #include "hud/ThumbControls.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
-#include "tutorial/TutorialHand.h"
+#include "ui/TutorialHand.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"
 

@@ -7,8 +7,8 @@
 #include "hud/GUIinGame2.h"
 #include "hud/KillMenuController.h"
 #include "hud/MaterialPanel.h"
-#include "hud/ShownName.h"
 #include "hud/UI_Message.h"
+#include "ui/ShownName.h"
 
 // The interface of a round, without one.
 struct SignsTest : WithPlayer

@@ -18,7 +18,7 @@
 #include "modes/Generator.h"
 #include "modes/TuckTrailer.h"
 #include "Rounds.h"
-#include "tutorial/TutorialHand.h"
+#include "ui/TutorialHand.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 #include <ctime>

@@ -8,8 +8,8 @@
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/DromvexShopController.h"
+#include "garage/UI_SettingsPanel.h"
 #include "tutorial/TutorialRoad.h"
-#include "ui/UI_SettingsPanel.h"
 
 static constexpr const char* FirstScene = "scene_Logo";
 

@@ -4,13 +4,13 @@
 #include "engine/storage/Preferences.h"
 #include "garage/DromvexShopController.h"
 #include "garage/older/ShopGUIController.h"
+#include "garage/PopUpManager.h"
+#include "garage/UI_RateWindow.h"
+#include "garage/UI_SettingsPanel.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "profile/TestDriveOffer.h"
 #include "ui/ModalWindows.h"
-#include "ui/PopUpManager.h"
-#include "ui/UI_RateWindow.h"
-#include "ui/UI_SettingsPanel.h"
 
 void ShopGUIController::CheckWindows(bool isArrival)
 {

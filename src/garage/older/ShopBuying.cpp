@@ -10,9 +10,9 @@
 #include "garage/older/ShopGUI_Item.h"
 #include "garage/older/SpecialMenu.h"
 #include "garage/older/UI_ConfirmWindow.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 

@@ -11,6 +11,9 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "flow/Preloader.h"
+#include "flow/SelectGameWindow.h"
+#include "flow/UI_GameSelectMenu.h"
+#include "flow/UI_GlobalMultiplayerMode.h"
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/GarageItems.h"
@@ -24,12 +27,9 @@
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/older/UI_BuyButton.h"
 #include "garage/older/UI_ConfirmWindow.h"
-#include "garage/SelectGameWindow.h"
-#include "garage/UI_GlobalMultiplayerMode.h"
 #include "garage/UI_Shop.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
-#include "ui/UI_GameSelectMenu.h"
 #include "vehicle/CarRayControll.h"
 
 using namespace BoxholdUI;

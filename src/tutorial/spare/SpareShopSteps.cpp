@@ -6,13 +6,13 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
+#include "flow/UI_Cup.h"
+#include "flow/UI_GameSelectMenu.h"
+#include "flow/UI_PlayMenuMap.h"
 #include "garage/TopPanelWindow.h"
 #include "garage/UI_InventarPanel.h"
+#include "garage/UI_ReciveItemWindow.h"
 #include "tutorial/ShadowButtonHolder.h"
-#include "ui/UI_Cup.h"
-#include "ui/UI_GameSelectMenu.h"
-#include "ui/UI_PlayMenuMap.h"
-#include "ui/UI_ReciveItemWindow.h"
 
 using namespace BoxholdUI;
 

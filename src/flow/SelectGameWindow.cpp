@@ -1,0 +1,19 @@
+#include "flow/SelectGameWindow.h"
+
+#include "flow/UI_GameSelectMenu.h"
+#include "profile/Campaign.h"
+
+using namespace BoxholdUI;
+
+void SelectGameWindow::OnStarted()
+{
+    if (KeepFirst(instance, this))
+        Owner().Survive();
+}
+
+const MapsHolderData& SelectGameWindow::mapsData()
+{
+    return MapsHolderData::instance();
+}
+
+DESCRIBE(SelectGameWindow, Component, gameSelectMenu);

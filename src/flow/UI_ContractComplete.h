@@ -1,0 +1,23 @@
+#pragma once
+#include "garage/PopUpManager.h"
+
+class Image;
+class Text;
+struct ContractData;
+
+// Pays a contract that has enough stars.
+class UI_ContractComplete : public PopUpWindow
+{
+public:
+    bool IsNeedToShow() override;
+    void SetVisible(bool isVisible) override;
+    void SetContract(const ContractData& cd);
+    void Close();
+
+private:
+    Ref<Text> contractName, xpReward, goldReawrd;
+    Ref<Image> picture;
+    Ref<Object> boxLost;
+    const ContractData* contractData = nullptr;
+    bool hasBox = false; // a place for it was free
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "garage/PopUpManager.h"
+
+class Text;
+struct CupData;
+
+// A cup that is won, and pays its crystals; or one that has just opened.
+class UI_CupWindow : public PopUpWindow
+{
+public:
+    bool IsNeedToShow() override { return CupCompleteCheck() || CupOpenCheck(); }
+    void SetVisible(bool isVisible) override;
+    void SetCupWindow(const CupData& cup);
+    void Close();
+
+private:
+    bool CupCompleteCheck();
+    bool CupOpenCheck();
+    Ref<Text> title, cupName, cryReward;
+    const CupData* currentCup = nullptr;
+    bool isWon = false;
+};

@@ -1,0 +1,125 @@
+#include "garage/PopUpManager.h"
+
+#include "app/Screens.h"
+#include "boxes/UI_JunkYardWindow.h"
+#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "engine/core/FirstCopy.h"
+#include "engine/storage/DateTime.h"
+#include "engine/storage/Preferences.h"
+#include "garage/UI_ReciveItemWindow.h"
+#include "modes/GameMissionController.h"
+#include "ui/KeyMenu.h"
+
+PopUpManager& PopUpManager::instance()
+{
+    return FirstCopy(_instance, "PopUps");
+}
+
+void PopUpWindow::OnEnabled()
+{
+    PopUpManager::instance().currentWindow = this;
+    if (KeyMenu* const keys = Owner().Get<KeyMenu>())
+        keys->comesByItself = true;
+}
+
+void PopUpWindow::OnDisabled()
+{
+    if (IsGone()) // with everything else
+        return;
+    PopUpManager& manager = PopUpManager::instance();
+    if (manager.currentWindow == this)
+        manager.currentWindow = nullptr;
+    manager.CheckAutoWindows();
+}
+
+void PopUpManager::OnEnabled()
+{
+    UI_JunkYardWindow::onHide.Add(this, &PopUpManager::CheckAutoWindows);
+}
+
+void PopUpManager::OnDisabled()
+{
+    UI_JunkYardWindow::onHide.RemoveAll(this);
+}
+
+bool PopUpManager::IsOpen()
+{
+    return (_instance && _instance->currentWindow) || UI_ReciveItemWindow::IsOpen() ||
+           UI_LootBoxWindowSoloCard::IsDue();
+}
+
+bool PopUpManager::IsBusy()
+{
+    const bool isInRound = GameMissionController::Instance() && !customAction;
+    return isInRound || Screens::isPreloaderShowed() || UI_LootBoxWindowSoloCard::IsDue() ||
+           UI_JunkYardWindow::isOnShow();
+}
+
+void PopUpManager::CheckWindows()
+{
+    LogInfo("<color=green>PopUpManager.CheckWindows</color>");
+    PopUpManager& manager = instance();
+    if (IsBusy() || manager.currentWindow) // shown, or just being asked: what it pays may finish a mission
+        return;
+    manager.isArrival = false;
+    manager.room = AtOnce;
+    manager.CheckAutoWindows();
+}
+
+void PopUpManager::Arrive()
+{
+    PopUpManager& manager = instance();
+    manager.isArrival = true;
+    manager.room = manager.currentWindow ? AtOnce - 1 : AtOnce;
+    manager.CheckAutoWindows();
+}
+
+void PopUpManager::CheckAutoWindows()
+{
+    checkRout.Stop();
+    if (!IsBusy() && !currentWindow)
+        checkRout = StartRoutine(Check());
+}
+
+bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
+{
+    constexpr const char* lastNews = "lastNews"; // the day
+    const std::string today = DateTime::Now().Date().Text();
+    const bool isInGarage = Screens::IsGarageShown();
+    for (const Ref<PopUpWindow>& window : list)
+    {
+        const bool isTime =
+            !window->IsNews() || (isArrival && room == AtOnce && Preferences::GetText(lastNews) != today);
+        if (isInGarage && (room <= 0 || !isTime))
+            continue;
+        currentWindow = window;
+        if (window->IsNeedToShow())
+        {
+            --room;
+            if (window->IsNews())
+                Preferences::SetText(lastNews, today);
+            window->SetVisible(true);
+            return true;
+        }
+    }
+    currentWindow = nullptr;
+    return false;
+}
+
+Routine PopUpManager::Check()
+{
+    LogInfo(" == == == CheckAutoWindows");
+    if (CheckArray(popUpWindows))
+        co_return;
+    if (customAction)
+    {
+        const auto isOver = std::make_shared<bool>(false);
+        customAction([isOver] { *isOver = true; });
+        while (!*isOver)
+            co_yield NextFrame();
+    }
+    CheckArray(popUpWindowsSecond);
+}
+
+DESCRIBE(PopUpWindow, Component);
+DESCRIBE(PopUpManager, Component, popUpWindows, popUpWindowsSecond);

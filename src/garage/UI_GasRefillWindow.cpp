@@ -1,0 +1,64 @@
+#include "garage/UI_GasRefillWindow.h"
+
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
+#include "engine/core/Templates.h"
+#include "engine/interface/Text.h"
+#include "flow/AdsController.h"
+#include "garage/Purchase.h"
+#include "profile/PlayerScript.h"
+#include "ui/PriceTag.h"
+
+void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
+{
+    if (!instance)
+    {
+        instance = Copy(Template<UI_GasRefillWindow>("GasRefill"), nullptr, /*active*/ false);
+        instance->Owner().Survive();
+        const Constants& constants = Constants::instance();
+        PriceTag::Show(*instance->price, constants.kGasFullRefillCost, /*isCrystals*/ true);
+        instance->forVideo->SetText(Join("+", constants.kGasRefillAdCount));
+        instance->forCrystals->SetText(Join("+", constants.kGasRefillHardCount));
+    }
+    instance->onRefiled = std::move(refiled);
+    instance->Owner().SetActive(true);
+}
+
+void UI_GasRefillWindow::Cancel()
+{
+    LogInfo("Cancel");
+    AudioSystemManager::ClickSound("ui_back");
+    onRefiled = {};
+    Owner().SetActive(false);
+}
+
+void UI_GasRefillWindow::Refill(int units)
+{
+    PlayerScript::playerScript().data.gas().AddGas(units);
+    const auto then = onRefiled;
+    Cancel(); // first: the launch may open this window again
+    if (then)
+        then();
+}
+
+void UI_GasRefillWindow::RefillCry()
+{
+    LogInfo("Cry");
+    const Constants& constants = Constants::instance();
+    if (Purchase::Pay(constants.kGasFullRefillCost, [&] { Refill(constants.kGasRefillHardCount); }))
+        return;
+    LogInfo("Cry need more");
+    AudioSystemManager::ClickSound("ui_poor");
+}
+
+void UI_GasRefillWindow::RefillAd()
+{
+    LogInfo("Ad");
+    AudioSystemManager::ClickSound();
+    if (!AdsController::IsCanShowRewardedVido())
+        return LogInfo("No Ad Ready");
+    AdsController::ShowRewardedVideo([] { instance->Refill(Constants::instance().kGasRefillAdCount); }, {},
+                                     "RefillGas");
+}
+
+DESCRIBE(UI_GasRefillWindow, Component, price, forVideo, forCrystals, Cancel, RefillCry, RefillAd);

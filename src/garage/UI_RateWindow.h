@@ -1,0 +1,23 @@
+#pragma once
+#include "garage/PopUpManager.h"
+#include <vector>
+
+class Button;
+class Image;
+
+// Asks how the game is liked, until there is an answer. It never comes by itself: the older garage opens it.
+class UI_RateWindow : public PopUpWindow
+{
+public:
+    bool IsNeedToShow() override { return false; }
+    void SetVisible(bool isVisible) override;
+    void TakeStars(int mark);
+    void Rate();
+    void Later();
+
+private:
+    std::vector<Ref<Image>> stars;
+    Ref<Button> rateNow;
+    Ref<Object> rateWindow, thankWindow;
+    int rate = 0;
+};

@@ -9,9 +9,8 @@
 #include "engine/interface/Sprite.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
+#include "flow/TutorialRoad.h"
 #include "garage/UI_SettingsPanel.h"
-#include "hud/GUIinGame2.h"
-#include "tutorial/TutorialRoad.h"
 
 static constexpr const char* SplashPicture = "loading/start";
 
@@ -31,7 +30,7 @@ void GameCacher::SpecialSettings::ApplySettings() const
     screenScale = scrScale;
     Screen::mostLines = Truncate(scrScale * float(Screen::Lines()));
     Screen::targetFrameRate = targetFPS;
-    GUIinGame2::customUImultipler = customUImultipler;
+    GameCacher::customUImultipler = customUImultipler;
 }
 
 void GameCacher::ApplyLanguage()

@@ -8,6 +8,7 @@ public:
     static void ResolutionCalc();                                // only the first call counts
     static void ApplyLanguage();                                 // of the settings
     static inline float screenScale = 1, screenHardHeight = 720; // the screen's shorter side, pixels
+    static inline float customUImultipler = 1;                   // of the HUD's size
     static constexpr int kMaxResolution = 720;                   // of the shorter side
     static constexpr const char* kGDPR = "kGDPR";                // 0 and more: agreed
 

@@ -23,9 +23,6 @@
 #include "garage/BoxholdWindow.h"
 #include "garage/DontDestroy.h"
 #include "garage/TopPanelWindow.h"
-#include "hud/GUIinGame2.h"
-#include "hud/UI_InGameBlackLines.h"
-#include "hud/UI_InGameUIs.h"
 #include "levels/LevelRecipe.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapView.h"
@@ -340,8 +337,7 @@ void Preloader::HidePreloader()
     if (Screens::IsGarageShown())
         return OnEndHideAction();
     loadIndicatorObject->SetActive(false);
-    if (GUIinGame2::instance)
-        UI_InGameUIs::instance().blackLines->ShowPanels(false);
+    RoundHud::ShowBars();
     hidePreloader = true;
     if (now.level == "GameCacher")
         return;

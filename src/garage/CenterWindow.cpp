@@ -1,7 +1,7 @@
 #include "garage/CenterWindow.h"
 
 #include "garage/UI_CarChanger.h"
-#include "hud/PauseWindow.h"
+#include "garage/UI_SettingsPanel.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
@@ -51,12 +51,12 @@ void CenterWindow::ApplyComand(BoxholdCommands command)
 
 void UI_BtnBackRoot::OnEnabled()
 {
-    PauseWindow::onInGamePauseSettings.Add(this, &UI_BtnBackRoot::ShowOnPause);
+    UI_SettingsPanel::onInGamePauseSettings.Add(this, &UI_BtnBackRoot::ShowOnPause);
 }
 
 void UI_BtnBackRoot::OnDisabled()
 {
-    PauseWindow::onInGamePauseSettings.RemoveAll(this);
+    UI_SettingsPanel::onInGamePauseSettings.RemoveAll(this);
 }
 
 void UI_BtnBackRoot::ShowOnPause(bool isShow)

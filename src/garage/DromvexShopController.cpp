@@ -18,14 +18,14 @@
 #include "garage/BoxholdCarController.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/DontDestroy.h"
+#include "garage/lessons/ShopTutorial.h"
+#include "garage/lessons/ShopTutorialSteps.h"
 #include "garage/PopUpManager.h"
 #include "garage/ShopInAppPurchase.h"
 #include "garage/TopPanelWindow.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
-#include "tutorial/ShopTutorial.h"
-#include "tutorial/ShopTutorialSteps.h"
 #include "ui/ModalWindows.h"
 
 using namespace Boxhold;

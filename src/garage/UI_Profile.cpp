@@ -13,7 +13,6 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "garage/DromvexShopController.h"
-#include "hud/UI_InGameUIs.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Library.h"
 #include "profile/LootBoxLibrary.h"
@@ -115,7 +114,7 @@ void UI_Profile::iCloudLoadConfirmed()
 void UI_Profile::EndSave(bool ok)
 {
     Interface::Unblock(*this);
-    UI_InGameUIs::ShowNoAddMessage(ok ? Texts::Get("ID_sh2_load_icloud_suc") : Texts::Get("ID_ui_save_failed", "ui"));
+    ModalWindows::Message(ok ? Texts::Get("ID_sh2_load_icloud_suc") : Texts::Get("ID_ui_save_failed", "ui"), "");
 }
 
 // The garage itself shows what has come: another car, other boxes.
@@ -123,7 +122,7 @@ void UI_Profile::EndLoad(bool ok)
 {
     Interface::Unblock(*this);
     if (!ok)
-        return UI_InGameUIs::ShowNoAddMessage(Texts::Get("ID_ui_load_failed", "ui"));
+        return ModalWindows::Message(Texts::Get("ID_ui_load_failed", "ui"), "");
     GoToRoot();
     Boxhold::DromvexShopController::CarCustomizationChanged();
     Boxhold::DromvexShopController::GiveWhatIsDue();

@@ -14,8 +14,6 @@
 #include "garage/GameServicesWindow.h"
 #include "garage/TopPanelWindow.h"
 #include "garage/UI_Switcher.h"
-#include "hud/GUIinGame2.h"
-#include "hud/PauseWindow.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
 
@@ -143,12 +141,12 @@ void UI_SettingsPanel::SetRate(int stars)
 // ---------------------------------------------------------------------------------------------------------- the window
 void UI_SettingsPanel::OnEnabled()
 {
-    PauseWindow::onInGamePauseSettings.Add(this, &UI_SettingsPanel::SetVisible);
+    onInGamePauseSettings.Add(this, &UI_SettingsPanel::SetVisible);
 }
 
 void UI_SettingsPanel::OnDisabled()
 {
-    PauseWindow::onInGamePauseSettings.RemoveAll(this);
+    onInGamePauseSettings.RemoveAll(this);
 }
 
 void UI_SettingsPanel::ApplyComand(BoxholdCommands command)

@@ -37,6 +37,7 @@ public:
     static void SetRate(int stars);
 
     static inline Ref<UI_SettingsPanel> instance;
+    static inline Signal<bool> onInGamePauseSettings; // they open over a paused round, or close
     void SetVisible(bool isVisible) override;
     void ApplyComand(BoxholdUI::BoxholdCommands command) override;
     void SetButtonsEnabled(bool shown); // those for the garage, until the window is shown or hidden again

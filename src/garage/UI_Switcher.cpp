@@ -4,8 +4,8 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "garage/UI_SettingsPanel.h"
-#include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
+#include "modes/RoundHud.h"
 
 void UI_Switcher::SetCurrentValue(int value)
 {
@@ -49,8 +49,7 @@ void UI_SwitcherController::SetControlType(ControlType type)
     UI_SettingsPanel::SetControlType(type);
     SetCurrentValue(int(type));
     about->SetKey(avaibleValues.at(std::size_t(type)) + "_desc");
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->SetControll(int(type));
+    RoundHud::SetControll(int(type));
     for (const Ref<Object>& icon : controlIcons)
         icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two of them share one
     forceToggleAutoMoveing->SetActive(UI_SettingsPanel::isAutomoveForced() || RoundView::Now().GasByItself());
@@ -58,8 +57,7 @@ void UI_SwitcherController::SetControlType(ControlType type)
 
 void UI_SwitcherController::SetFlipControl(bool isFlipControl)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        hud->FlipControll();
+    RoundHud::FlipControll();
     const auto put = [](const Ref<Rectangle>& what, bool isRight)
     {
         const Vector2 corner{isRight, 0};

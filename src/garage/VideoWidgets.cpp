@@ -8,8 +8,8 @@
 #include "flow/AdsController.h"
 #include "flow/UI_AdVideoUniversal.h"
 #include "garage/older/UI_ConfirmWindow.h"
-#include "hud/UI_InGameUIs.h"
 #include "profile/PlayerScript.h"
+#include "ui/ModalWindows.h"
 
 void UI_WatchRewardedViedeo::OnEnabled()
 {
@@ -46,7 +46,7 @@ void UI_WatchRewardedViedeo::ShowAd()
         LogInfo("Fail Show Ads");
         if (self)
             self->_isOnClick = false;
-        UI_InGameUIs::ShowNoAddMessage(Texts::Get("ID_sh2_no_video_content"));
+        ModalWindows::Message(Texts::Get("ID_sh2_no_video_content"), "");
     };
     AdsController::ShowRewardedVideo(watched, cancelled, rewardedVideo);
 }

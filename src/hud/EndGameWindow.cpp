@@ -8,6 +8,7 @@
 #include "engine/storage/Texts.h"
 #include "flow/LevelRestarter.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/lessons/ShopTutorial.h"
 #include "garage/PopUpManager.h"
 #include "hud/ResultTable.h"
 #include "hud/UI_InGameUIs.h"
@@ -15,7 +16,6 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "round/OnlineRound.h"
-#include "tutorial/ShopTutorial.h"
 #include "ui/CarPicture.h"
 #include "ui/ModalWindows.h"
 

@@ -267,7 +267,7 @@ void GUIinGame2::FitScreen()
     LogInfo("height: ", height, "\tdpi:", GetDPI(), "\tmultipler:", normalSizeForUI / inches);
     if (inches <= normalSizeForUI)
         return;
-    const float scale = normalSizeForUI / inches * customUImultipler;
+    const float scale = normalSizeForUI / inches * GameCacher::customUImultipler;
     LogInfo("MULTIPLER ", scale, "\nh: ", Screen::height, "\tdpi:", GetDPI());
     for (std::size_t i = 0; i < ScalingButton.size(); ++i)
     {

@@ -138,7 +138,6 @@ public:
     // --- screen
     static float GetDPI();
     static constexpr float normalSizeForUI = 3.3f; // inches of the shorter side
-    static inline float customUImultipler = 1;
 
 private:
     void OnCreated() override;

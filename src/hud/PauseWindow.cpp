@@ -8,9 +8,10 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "flow/DemoAutopilot.h"
+#include "flow/TutorialRoad.h"
 #include "garage/UI_BackAndSettingsBtn.h"
 #include "garage/UI_SettingsPanel.h"
+#include "hud/DemoAutopilot.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
@@ -18,7 +19,6 @@
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
 #include "round/OnlineRound.h"
-#include "tutorial/TutorialRoad.h"
 #include "ui/ModalWindows.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
@@ -232,13 +232,13 @@ void PauseWindow::BtnSettings()
     AudioSystemManager::ClickSound();
     UI_BackAndSettingsBtn::SetCustomBack([this] { HideSettings(); });
     pauseRoot->SetActive(false);
-    onInGamePauseSettings(true);
+    UI_SettingsPanel::onInGamePauseSettings(true);
 }
 
 void PauseWindow::HideSettings()
 {
     UI_BackAndSettingsBtn::SetCustomBack({});
-    onInGamePauseSettings(false);
+    UI_SettingsPanel::onInGamePauseSettings(false);
     pauseRoot->SetActive(true);
 }
 

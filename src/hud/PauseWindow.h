@@ -11,8 +11,7 @@ class Text;
 class PauseWindow : public Component
 {
 public:
-    static PauseWindow& PauseInit();                  // the one of the run
-    static inline Signal<bool> onInGamePauseSettings; // the settings open over the round, or close
+    static PauseWindow& PauseInit(); // the one of the run
 
     void Pause();
     void Resume();

@@ -14,6 +14,7 @@
 #include "hud/OtherPlayersIndicator.h"
 #include "hud/PauseWindow.h"
 #include "hud/UI_FootballInterface.h"
+#include "hud/UI_InGameBlackLines.h"
 #include "hud/UI_InGameUIs.h"
 #include "hud/UI_Message.h"
 #include "hud/UI_TrashBallFinishScreen.h"
@@ -116,6 +117,19 @@ void ShowDelivery(bool failed)
 void CloseWindows()
 {
     UI_InGameUIs::CloseAll();
+}
+void ShowBars()
+{
+    if (GUIinGame2::instance)
+        UI_InGameUIs::instance().blackLines->ShowPanels(false);
+}
+void SetControll(int controlType)
+{
+    Tell<&GUIinGame2::SetControll>(controlType);
+}
+void FlipControll()
+{
+    Tell<&GUIinGame2::FlipControll>();
 }
 
 void EndlessModStart()

@@ -24,7 +24,10 @@ bool Pause();                // false: not yet possible
 void Hide();                 // all of it
 void ShowFinishBanner();     // leads to the results
 void ShowDelivery(bool failed);
-void CloseWindows(); // pause and results go with their round
+void CloseWindows();               // pause and results go with their round
+void ShowBars();                   // dark, above and below, until somebody drives
+void SetControll(int controlType); // of the settings
+void FlipControll();               // mirrored for left-handed play, or not
 
 // --- before and after the start
 void EndlessModStart();        // as if the player tapped, unless he may choose a booster

@@ -1,5 +1,5 @@
 #pragma once
-// What profile, catalogue and loot ask of the rooms above them. Only flow/ProfileNeighbours.cpp includes those rooms.
+// What profile, catalogue and loot ask of the rooms above them. Only hud/ProfileNeighbours.cpp includes those rooms.
 #include <memory>
 #include <optional>
 #include <string_view>

@@ -9,12 +9,12 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
+#include "flow/TutorialRoad.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindow.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "profile/PlayerScript.h"
-#include "tutorial/TutorialRoad.h"
 #include "ui/TutorialHand.h"
 #include "vehicle/PlayerInputReciver.h"
 

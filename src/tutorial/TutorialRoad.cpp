@@ -1,4 +1,4 @@
-#include "tutorial/TutorialRoad.h"
+#include "flow/TutorialRoad.h"
 
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "flow/Preloader.h"

@@ -1,6 +1,6 @@
 #pragma once
 // What cars, their controls and weapons ask of rooms above them: bots, level, HUD, settings. Only
-// flow/CarNeighbours.cpp includes those rooms.
+// hud/CarNeighbours.cpp includes those rooms.
 #include "engine/core/Ref.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/maths/Maths.h"

@@ -5,11 +5,11 @@
 #include "engine/core/World.h"
 #include "engine/sound/Mixer.h"
 #include "flow/GameCacher.h"
+#include "flow/TutorialRoad.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/DromvexShopController.h"
 #include "garage/UI_SettingsPanel.h"
-#include "tutorial/TutorialRoad.h"
 
 static constexpr const char* FirstScene = "scene_Logo";
 

@@ -7,10 +7,10 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "garage/GarageItems.h"
+#include "garage/lessons/ShopTutorial.h"
 #include "garage/older/Gui.h"
 #include "profile/Library.h"
 #include "profile/ResourceCost.h"
-#include "tutorial/ShopTutorial.h"
 #include "ui/ModalWindows.h"
 #include "ui/UI_FullCostPanel.h"
 

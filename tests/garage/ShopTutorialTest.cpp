@@ -1,15 +1,15 @@
 // The parts that the garage's lessons are made of.
-#include "tutorial/ShopTutorial.h"
-#include "../garage/Garage.h"
+#include "garage/lessons/ShopTutorial.h"
 #include "../profile/KilledGame.h"
+#include "../tutorial/Pupil.h"
 #include "engine/core/DataFolder.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
-#include "Pupil.h"
-#include "tutorial/ShadowButtonHolder.h"
-#include "tutorial/ShopTutorialSteps.h"
-#include "tutorial/TutorialRoad.h"
+#include "flow/TutorialRoad.h"
+#include "Garage.h"
+#include "garage/lessons/ShadowButtonHolder.h"
+#include "garage/lessons/ShopTutorialSteps.h"
 #include <filesystem>
 #include <unistd.h>
 

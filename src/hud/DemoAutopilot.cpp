@@ -1,4 +1,4 @@
-#include "flow/DemoAutopilot.h"
+#include "hud/DemoAutopilot.h"
 
 #include "ai/AI_Football.h"
 #include "ai/AI_Race.h"

@@ -2,8 +2,8 @@
 // A lesson of the garage: a list of steps over all of it. The garage lies in the dark, and only what to press next can
 // be seen and pressed; what opens by itself comes first.
 #include "engine/core/Component.h"
+#include "garage/lessons/ShopTutorialStep.h"
 #include "profile/PlayerScriptCariera.h"
-#include "tutorial/ShopTutorialStep.h"
 
 class Canvas;
 class Fade;

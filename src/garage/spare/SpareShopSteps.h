@@ -1,6 +1,6 @@
 #pragma once
 // Further steps for lessons in the garage.
-#include "tutorial/ShopTutorialStep.h"
+#include "garage/lessons/ShopTutorialStep.h"
 
 namespace BoxholdUI
 {

@@ -1,4 +1,4 @@
-#include "tutorial/ShopTutorialStep.h"
+#include "garage/lessons/ShopTutorialStep.h"
 
 #include "app/AudioSystemManager.h"
 #include "app/Screens.h"
@@ -13,8 +13,8 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
 #include "garage/BoxholdWindow.h"
+#include "garage/lessons/ShadowButtonHolder.h"
 #include "garage/UI_ReciveItemWindow.h"
-#include "tutorial/ShadowButtonHolder.h"
 #include "ui/KeyMenu.h"
 #include "ui/ModalWindows.h"
 #include "ui/TutorialHand.h"

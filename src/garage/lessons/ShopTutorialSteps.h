@@ -2,9 +2,9 @@
 // The steps of the garage's lessons that differ from the plain one: they prepare what is needed, or wait for more than
 // a tap. During the lessons the profile is saved at the end of each one only, so a game that ends in the middle of one
 // has neither given nor taken anything.
+#include "garage/lessons/ShopTutorialStep.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScriptCariera.h"
-#include "tutorial/ShopTutorialStep.h"
 
 class Text;
 namespace BoxholdUI

@@ -1,4 +1,4 @@
-#include "tutorial/ShopTutorialSteps.h"
+#include "garage/lessons/ShopTutorialSteps.h"
 
 #include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "boxes/UI_OpenBoxConfirm.h"
@@ -11,11 +11,11 @@
 #include "flow/UI_ChallengePanel.h"
 #include "garage/BotMenuWindow.h"
 #include "garage/ItemsCollection.h"
+#include "garage/lessons/ShopTutorial.h"
+#include "garage/lessons/UI_GameModeTutorDisabler.h"
 #include "modes/RaceMissionController.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
-#include "tutorial/ShopTutorial.h"
-#include "tutorial/UI_GameModeTutorDisabler.h"
 #include "ui/ModalWindows.h"
 
 static PlayerScript& Player()

@@ -1,4 +1,4 @@
-#include "tutorial/spare/SpareShopSteps.h"
+#include "garage/spare/SpareShopSteps.h"
 
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
@@ -9,10 +9,10 @@
 #include "flow/UI_Cup.h"
 #include "flow/UI_GameSelectMenu.h"
 #include "flow/UI_PlayMenuMap.h"
+#include "garage/lessons/ShadowButtonHolder.h"
 #include "garage/TopPanelWindow.h"
 #include "garage/UI_InventarPanel.h"
 #include "garage/UI_ReciveItemWindow.h"
-#include "tutorial/ShadowButtonHolder.h"
 
 using namespace BoxholdUI;
 

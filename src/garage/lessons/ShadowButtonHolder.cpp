@@ -1,4 +1,4 @@
-#include "tutorial/ShadowButtonHolder.h"
+#include "garage/lessons/ShadowButtonHolder.h"
 
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"

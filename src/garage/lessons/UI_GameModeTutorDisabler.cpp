@@ -1,4 +1,4 @@
-#include "tutorial/UI_GameModeTutorDisabler.h"
+#include "garage/lessons/UI_GameModeTutorDisabler.h"
 
 #include "engine/core/Clock.h"
 #include "engine/interface/Graphic.h"

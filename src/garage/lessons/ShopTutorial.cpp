@@ -1,4 +1,4 @@
-#include "tutorial/ShopTutorial.h"
+#include "garage/lessons/ShopTutorial.h"
 
 #include "app/Constants.h"
 #include "app/PluginsManager.h"

@@ -11,6 +11,19 @@ struct Achievement
     int need = 1;
 };
 
+enum class SortingLayers // flat things over each other, from the ground up
+{
+    basic,
+    road,
+    decals,
+    trails,
+    shadow,
+    particles,
+    mist,
+    title,
+    flags
+};
+
 class Constants
 {
 public:

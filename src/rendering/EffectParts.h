@@ -1,21 +1,9 @@
 #pragma once
 // Small things that effects and props carry; data puts them there and calls them.
+#include "app/Constants.h"
 #include "engine/core/Component.h"
 
 class Particles;
-
-enum class SortingLayers // flat things over each other, from the ground up
-{
-    basic,
-    road,
-    decals,
-    trails,
-    shadow,
-    particles,
-    mist,
-    title,
-    flags
-};
 
 class SelfDestroy : public Component
 {

@@ -51,5 +51,4 @@ void LightShaderSaver::OnStarted()
 }
 
 DESCRIBE(LightProbeUpdater, Component, lightMapSceneName, isUseLightMapScene);
-DESCRIBE(DiractionLightCacher, Component);
 DESCRIBE(LightShaderSaver, Component);

@@ -1,7 +1,6 @@
 #pragma once
 // Light that comes with scenes of its own, and light that materials ask for by name.
 #include "engine/core/Component.h"
-#include "engine/maths/Maths.h"
 
 // Loads a scene that only brings light anew, whenever the place that it lights is shown again.
 class LightProbeUpdater : public Component // placed by nobody
@@ -17,17 +16,6 @@ protected:
 
 private:
     Routine Refresh();
-};
-
-// Beside the level's main light: where it comes from, for materials of cars.
-class DiractionLightCacher : public Component
-{
-public:
-    static Vector3 lightVector() { return _currentLight; }
-
-private:
-    void OnStarted() override { _currentLight = -Owner().Forward(); }
-    static inline Vector3 _currentLight = -Up;
 };
 
 // Tells the level's main light to all materials whose shader is named like it.

@@ -5,7 +5,6 @@
 #include "engine/drawing/BuiltModel.h"
 #include "engine/drawing/Model.h"
 #include "profile/Library.h"
-#include "rendering/LightTools.h"
 
 void CarMaterialManager::AddReskinParn(Model& part)
 {
@@ -91,3 +90,4 @@ void CarMaterialManager::Paint(Object& part) const
 }
 
 DESCRIBE(CarMaterialManager, Component, reskinParts, decals, wrekPart, shopLDMat, shopHDMat, gameLDMat, gameHDMat);
+DESCRIBE(DiractionLightCacher, Component);

@@ -34,3 +34,14 @@ private:
     void PaintDecal();
     std::shared_ptr<Material> cachedMaterial;
 };
+
+// Beside the level's main light: where it comes from, for materials of cars.
+class DiractionLightCacher : public Component
+{
+public:
+    static Vector3 lightVector() { return _currentLight; }
+
+private:
+    void OnStarted() override { _currentLight = -Owner().Forward(); }
+    static inline Vector3 _currentLight = -Up;
+};

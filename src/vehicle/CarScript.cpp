@@ -15,7 +15,6 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 #include "profile/StatSystem.h"
-#include "rendering/FakeShadow.h"
 #include "round/Driver.h"
 #include "round/MultiplayerAgentCar.h"
 #include "round/OnlineRound.h"
@@ -24,6 +23,7 @@
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarSoundsManager.h"
+#include "vehicle/FakeShadow.h"
 #include "vehicle/WheelPower.h"
 
 static constexpr float groundPushPower = 500; // of gravity, as a force: light wrecks are pushed down harder

@@ -1,4 +1,4 @@
-#include "rendering/FakeShadow.h"
+#include "vehicle/FakeShadow.h"
 
 #include "app/Constants.h"
 #include "engine/core/Templates.h"
@@ -6,7 +6,6 @@
 #include "engine/drawing/Drawing.h"
 #include "engine/drawing/Visible.h"
 #include "engine/physics/Physics.h"
-#include "rendering/EffectParts.h"
 #include "round/RoundView.h"
 
 void FakeShadowCaster::OnCreated()

@@ -5,8 +5,8 @@
 #include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkEngine.h"
 #include "multiplayer/MultiplayerController.h"
-#include "multiplayer/SharedObjectsController.h"
 #include "multiplayer/TimeSyncManager.h"
+#include "round/SharedObjectsController.h"
 
 std::string_view MultiplayerDebugWidget::DelayBand(int milliseconds)
 {

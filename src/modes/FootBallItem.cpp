@@ -15,8 +15,8 @@
 #include "modes/FootballGate.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/InvulBall.h"
-#include "multiplayer/MultiplayerController.h"
-#include "multiplayer/SharedObjectsController.h"
+#include "round/OnlineRound.h"
+#include "round/SharedObjectsController.h"
 #include "vehicle/CarLifeDeathCollider.h"
 #include "vehicle/CarScript.h"
 
@@ -25,7 +25,7 @@ static constexpr float ExplosionPower = 1000;  // N s
 
 static SharedObjectsController& SharedObjects()
 {
-    return MultiplayerController::Instance().SharedObjects();
+    return SharedObjectsController::Instance();
 }
 
 FootBallItem::FootBallItem() = default;
@@ -285,7 +285,7 @@ void FootBallItem::TellTouch(CarScript& car, bool collided)
     if (!driver || !driver->IsHero()) // a copy's touch decides nothing: its own game has the ball then
         return;
     if (collided)
-        MultiplayerSharedObject->Suspend(MultiplayerController::AverageDelay);
+        MultiplayerSharedObject->Suspend(SharedObjectsController::AverageDelay);
     SharedObjects().TellTouch(collided);
 }
 

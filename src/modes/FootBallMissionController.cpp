@@ -17,10 +17,10 @@
 #include "modes/InvulBall.h"
 #include "modes/MapInfo.h"
 #include "modes/RoundHud.h"
-#include "multiplayer/MultiplayerCarUDPInter.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
+#include "round/MultiplayerAgentCar.h"
 #include "round/OnlineRound.h"
 #include "vehicle/CarRayControll.h"
 

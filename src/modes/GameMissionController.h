@@ -6,10 +6,10 @@
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
 #include "modes/Mode.h"
-#include "multiplayer/RoundTimer.h"
 #include "profile/PlayerScriptCariera.h"
 #include "protocol/GameConfig.h"
 #include "rendering/EnvironmentSetting.h"
+#include "round/RoundTimer.h"
 
 #include <array>
 

@@ -5,9 +5,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "framework/EngineLoop.h"
-#include "multiplayer/SendTasks.h"
 #include "round/OnlineRound.h"
 #include "round/RoundView.h"
+#include "round/SendTasks.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/maths/Maths.h"
-#include "framework/core/Event.h"
 #include "round/MultiplayerAgentCar.h"
 
 #include <optional>
@@ -16,20 +15,6 @@ struct FrameData
     Quaternion rot = NoTurn;
     float TargetSteeringAngle = 0; // degrees
     int TargetAcceleration = 0;    // -1, 0 or 1
-};
-
-// Copies of cars stop following, or jump to each new state, for a while: around a goal.
-class InstantCarSyncEvent : public Vek::Event
-{
-public:
-    enum class SyncType
-    {
-        NoSync,
-        Instant
-    };
-    SyncType Type;
-    float Delta; // seconds
-    InstantCarSyncEvent(SyncType type, float delta) : Type(type), Delta(delta) {}
 };
 
 // The own car tells the server how it moves; the copy of another's car is driven by his steering and drawn, by its

@@ -18,9 +18,9 @@
 #include "multiplayer/MultiplayerNonCarInter.h"
 #include "multiplayer/NetProblemIndicator.h"
 #include "multiplayer/RoomManager.h"
-#include "multiplayer/SendTasks.h"
-#include "multiplayer/SharedObjectsController.h"
 #include "protocol/GameConfig.h"
+#include "round/SendTasks.h"
+#include "round/SharedObjectsController.h"
 #include "vehicle/CarScript.h"
 
 using namespace Dromvex;
@@ -39,7 +39,7 @@ struct MultiplayerController::Connection : Referable
     ~Connection() override { ready.Complete(), start.Complete(); }
 };
 
-MultiplayerController::MultiplayerController() : _sharedObjects(std::make_unique<SharedObjectsController>()) {}
+MultiplayerController::MultiplayerController() : _sharedObjects(SharedObjectsController::Instance()) {}
 MultiplayerController::~MultiplayerController() = default;
 
 MultiplayerController& MultiplayerController::Instance()
@@ -62,7 +62,7 @@ Driver* MultiplayerController::me()
 
 bool MultiplayerController::HeroSlave() const
 {
-    return _sharedObjects->HeroSlave();
+    return _sharedObjects.HeroSlave();
 }
 
 // -------------------------------------------------------------------------------------------------------- its course
@@ -82,6 +82,8 @@ void MultiplayerController::BeginRound()
                  PlayerDisconnect(static_cast<const Network::PlayerLeftRoomEvent&>(event).PlayerId.Value());
              if (event.OperationCode() == Event::WorldUpdate)
                  HandleWorldUpdateEvent(static_cast<const Network::WorldUpdateEvent&>(event));
+             if (event.OperationCode() == Event::RoundTime)
+                 HandleRoundTime(static_cast<const Network::RoundTimerGetEvent&>(event));
          }});
     _connection->onStatus.Subscribe({this, [this](NetworkEngineEvent& event)
                                      {
@@ -105,7 +107,7 @@ void MultiplayerController::Reset()
     carIdsThatsUpdated.clear();
     staticNetItems.clear();
     _unknown.clear();
-    _sharedObjects->Reset();
+    _sharedObjects.Reset();
     _startRoundTimestamp = 0;
     _internetProblem = false;
 }
@@ -283,6 +285,13 @@ static FrameData FrameOf(const Info& info)
             .velo = info.LinearVelocity.Value(),
             .avelo = info.AngularVelocity.Value(),
             .rot = FromEuler(info.Rotation.Value())};
+}
+
+void MultiplayerController::HandleRoundTime(const Network::RoundTimerGetEvent& clock)
+{
+    GameMissionController* const round = GameMissionController::Instance();
+    if (round && clock.Time.IsValid())
+        round->gameTime.OnMasterRecievedTime(clock.Time.Value(), clock.Timestamp.Value());
 }
 
 void MultiplayerController::HandleWorldUpdateEvent(const Network::WorldUpdateEvent& event)

@@ -17,6 +17,7 @@ class CarInfoParam;
 struct NonCarMessageParam;
 struct NonCarOwnerParam;
 struct ObjectInfoParam;
+struct RoundTimerGetEvent;
 struct StartRoundEvent;
 struct TeslaSplashParam;
 struct WorldUpdateEvent;
@@ -30,7 +31,6 @@ public:
     using NetPlayer = ::NetPlayer;
     static bool isGlobalMultiplayerMode() { return OnlineRound::Now(); } // the round is played online
     static MultiplayerController& Instance();
-    static constexpr float AverageDelay = 0.2f; // seconds that a state is under way
 
     void BeginRound(); // the room is known, its level about to load
     void Reset();
@@ -39,7 +39,7 @@ public:
     std::int64_t StartRoundTimestamp() const { return _startRoundTimestamp; } // ms; 0: not known yet
     bool InternetProblem() const { return _internetProblem; }
     int InternetProblemDelta() const { return _internetProblemDelta; } // ms without a word of the server
-    SharedObjectsController& SharedObjects() const { return *_sharedObjects; }
+    SharedObjectsController& SharedObjects() const { return _sharedObjects; }
 
     std::vector<std::unique_ptr<NetPlayer>> players; // one for each car
     std::vector<int> carIdsThatsUpdated;             // whose cars were heard of, by user id
@@ -97,6 +97,7 @@ private:
     void WatchNetwork();
     static void HoldBall(bool isHeld);
     void SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta);
+    static void HandleRoundTime(const Dromvex::Network::RoundTimerGetEvent& event);
     void HandleWorldUpdateEvent(const Dromvex::Network::WorldUpdateEvent& event);
     void HandleCarInfo(const Dromvex::Network::CarInfoParam& info);
     void HandleObjectInfo(const Dromvex::Network::ObjectInfoParam& info);
@@ -110,7 +111,7 @@ private:
 
     std::map<int, Ref<MultiplayerNonCarInter>> staticNetItems;
     std::set<std::pair<std::string_view, int>> _unknown; // of whom states have come, and that was told
-    std::unique_ptr<SharedObjectsController> _sharedObjects;
+    SharedObjectsController& _sharedObjects;
     std::unique_ptr<Connection> _connection;
     std::int64_t _startRoundTimestamp = 0;
     bool _internetProblem = false;

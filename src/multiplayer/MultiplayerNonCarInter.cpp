@@ -4,9 +4,9 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "multiplayer/MultiplayerController.h"
-#include "multiplayer/SendTasks.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"
+#include "round/SendTasks.h"
 #include "vehicle/CarScript.h"
 
 void MultiplayerNonCarInter::OnStarted()

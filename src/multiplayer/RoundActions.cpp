@@ -15,8 +15,8 @@
 #include "multiplayer/MultiplayerCarUDPInter.h"
 #include "multiplayer/MultiplayerController.h"
 #include "multiplayer/MultiplayerNonCarInter.h"
-#include "multiplayer/SendTasks.h"
-#include "multiplayer/SharedObjectsController.h"
+#include "round/SendTasks.h"
+#include "round/SharedObjectsController.h"
 #include "vehicle/CarScript.h"
 
 using namespace Dromvex::Network;
@@ -370,7 +370,7 @@ void MultiplayerController::HandleTeslaSplashAction(const TeslaSplashParam& acti
             return &struck->Owner();
         if (MultiplayerNonCarInter* item = nonCar.IsInitialized() ? StaticNetItem(nonCar.Value()) : nullptr)
             return &item->Owner();
-        Vek::ShareObject* ball = shared.IsInitialized() ? _sharedObjects->GetShareObject(shared.Value()) : nullptr;
+        Vek::ShareObject* ball = shared.IsInitialized() ? _sharedObjects.GetShareObject(shared.Value()) : nullptr;
         return ball ? &ball->GetSceneObject() : nullptr;
     };
     Object* const from = end(action.FromCarId, action.FromNonCarId, action.FromSharedObjectId);

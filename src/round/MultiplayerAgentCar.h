@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "framework/core/Event.h"
 
 class CarScript;
 class DamagerRootNodeBase;
@@ -25,4 +26,18 @@ public:
 private:
     NetState _currentState = NetState::None;
     int _netID = -1;
+};
+
+// Copies of cars stop following, or jump to each new state, for a while: around a goal.
+class InstantCarSyncEvent : public Vek::Event
+{
+public:
+    enum class SyncType
+    {
+        NoSync,
+        Instant
+    };
+    SyncType Type;
+    float Delta; // seconds
+    InstantCarSyncEvent(SyncType type, float delta) : Type(type), Delta(delta) {}
 };

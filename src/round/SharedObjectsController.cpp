@@ -1,12 +1,17 @@
-#include "multiplayer/SharedObjectsController.h"
+#include "round/SharedObjectsController.h"
 
 #include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
-#include "modes/GameMissionController.h"
-#include "multiplayer/SendTasks.h"
+#include "round/SendTasks.h"
 
 using namespace Dromvex;
 using namespace Dromvex::Network;
+
+SharedObjectsController& SharedObjectsController::Instance()
+{
+    static SharedObjectsController* const instance = new SharedObjectsController; // outlives all that it knows
+    return *instance;
+}
 
 SharedObjectsController::SharedObjectsController()
 {
@@ -74,13 +79,5 @@ void SharedObjectsController::OnNetworkEvent(Vek::Client::NetworkEventReceived& 
         _masterPlayerName = role.MasterName.Value();
         break;
     }
-    case Event::RoundTime:
-        if (GameMissionController* round = GameMissionController::Instance())
-        {
-            const auto& clock = static_cast<const RoundTimerGetEvent&>(event);
-            if (clock.Time.IsValid())
-                round->gameTime.OnMasterRecievedTime(clock.Time.Value(), clock.Timestamp.Value());
-        }
-        break;
     }
 }

@@ -1,8 +1,8 @@
-#include "multiplayer/RoundTimer.h"
+#include "round/RoundTimer.h"
 
 #include "framework/core/TimeInfo.h"
-#include "multiplayer/SendTasks.h"
 #include "round/OnlineRound.h"
+#include "round/SendTasks.h"
 
 void RoundTimer::Enable()
 {

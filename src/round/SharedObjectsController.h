@@ -13,7 +13,8 @@ public:
     {
         FootballItem = 1
     };
-    SharedObjectsController();
+    static constexpr float AverageDelay = 0.2f; // seconds that a state is under way
+    static SharedObjectsController& Instance();
     bool HeroSlave() const { return _previosHeroSlaveState.value_or(false); }
     void SetHeroSlave(bool isSlave);
     const std::string& MasterPlayerName() const { return _masterPlayerName; }
@@ -26,6 +27,7 @@ public:
     void Reset();
 
 private:
+    SharedObjectsController();
     void OnNetworkEvent(Vek::Client::NetworkEventReceived& received);
     std::string _masterPlayerName;
     std::optional<bool> _previosHeroSlaveState;

@@ -1,4 +1,4 @@
-#include "multiplayer/SendTasks.h"
+#include "round/SendTasks.h"
 
 #include "engine/physics/Body.h"
 #include "framework/core/TimeInfo.h"

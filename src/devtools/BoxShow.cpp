@@ -1,12 +1,12 @@
 #include "devtools/BoxShow.h"
 
 #include "app/Constants.h"
-#include "boxes/UI_JunkYardWindow.h"
-#include "boxes/UI_LootBoxWindow.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
-#include "boxes/UI_OpenBoxConfirm.h"
 #include "engine/core/World.h"
 #include "flow/Preloader.h"
+#include "garage/boxes/UI_JunkYardWindow.h"
+#include "garage/boxes/UI_LootBoxWindow.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
+#include "garage/boxes/UI_OpenBoxConfirm.h"
 #include "profile/PlayerScript.h"
 
 void BoxShow::OnStarted()

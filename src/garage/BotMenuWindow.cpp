@@ -1,7 +1,7 @@
 #include "garage/BotMenuWindow.h"
 
 #include "app/AudioSystemManager.h"
-#include "boxes/UI_BoxOpenTimer.h"
+#include "garage/boxes/UI_BoxOpenTimer.h"
 #include "garage/UI_Shop.h"
 
 using namespace BoxholdUI;

@@ -1,11 +1,11 @@
 #include "garage/PopUpManager.h"
 
 #include "app/Screens.h"
-#include "boxes/UI_JunkYardWindow.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Preferences.h"
+#include "garage/boxes/UI_JunkYardWindow.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/UI_ReciveItemWindow.h"
 #include "modes/GameMissionController.h"
 #include "ui/KeyMenu.h"

@@ -2,7 +2,6 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/MoneyFormater.h"
-#include "boxes/UI_SmallCardsPanel.h"
 #include "engine/core/Templates.h"
 #include "engine/drawing/Drawing.h"
 #include "engine/interface/Canvas.h"
@@ -14,6 +13,7 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 #include "engine/storage/Texts.h"
+#include "garage/boxes/UI_SmallCardsPanel.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/UI_ShopItemInfo.h"
 #include "profile/LootBoxLibrary.h"

@@ -1,12 +1,12 @@
 #include "garage/UI_ShopItemInfo.h"
 
 #include "app/AudioSystemManager.h"
-#include "boxes/BlackMarketController.h"
 #include "engine/core/FirstCopy.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
+#include "garage/boxes/BlackMarketController.h"
 #include "garage/ClickCommands.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"

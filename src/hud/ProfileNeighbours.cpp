@@ -1,10 +1,10 @@
 #include "profile/ProfileNeighbours.h"
 
-#include "boxes/UI_BoxOpenTimer.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/FolderCure.h"
 #include "engine/storage/Texts.h"
+#include "garage/boxes/UI_BoxOpenTimer.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/PopUpManager.h"
 #include "garage/UI_EveryDayRewardsWindow.h"
 #include "garage/UI_MissionWindow.h"

@@ -1,9 +1,9 @@
 #include "hud/UI_TrashBallFinishScreen.h"
 
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "hud/ResultTable.h"
 #include "hud/UI_FootballInterface.h"
 #include "hud/UI_InGameUIs.h"

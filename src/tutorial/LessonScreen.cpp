@@ -1,7 +1,6 @@
 #include "tutorial/LessonScreen.h"
 
 #include "app/AudioSystemManager.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
@@ -11,6 +10,7 @@
 #include "engine/sound/AudioSource.h"
 #include "flow/TutorialRoad.h"
 #include "flow/UI_Loader.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/BoxholdWindow.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"

@@ -1,7 +1,7 @@
 #include "flow/TutorialRoad.h"
 
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "flow/Preloader.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "profile/Library.h"
 #include "profile/LootBoxController.h"
 #include "profile/PlayerScript.h"

@@ -1,4 +1,3 @@
-#include "boxes/UI_LootBoxWindow.h"
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
@@ -7,6 +6,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
 #include "Garage.h"
+#include "garage/boxes/UI_LootBoxWindow.h"
 #include "garage/GarageItems.h"
 #include "garage/older/AirGUIController.h"
 #include "garage/older/GarageWidgets.h"

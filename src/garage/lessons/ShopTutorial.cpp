@@ -3,11 +3,11 @@
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
 #include "app/Screens.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Groups.h"
 #include "flow/Preloader.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/UI_ReciveItemWindow.h"
 #include "profile/PlayerScript.h"
 

@@ -2,7 +2,6 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Screens.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
@@ -12,6 +11,7 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/lessons/ShadowButtonHolder.h"
 #include "garage/UI_ReciveItemWindow.h"

@@ -1,7 +1,5 @@
 #include "garage/lessons/ShopTutorialSteps.h"
 
-#include "boxes/UI_LootBoxWindowSoloCard.h"
-#include "boxes/UI_OpenBoxConfirm.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Text.h"
@@ -10,6 +8,8 @@
 #include "flow/Preloader.h"
 #include "flow/UI_ChallengePanel.h"
 #include "garage/BotMenuWindow.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
+#include "garage/boxes/UI_OpenBoxConfirm.h"
 #include "garage/ItemsCollection.h"
 #include "garage/lessons/ShopTutorial.h"
 #include "garage/lessons/UI_GameModeTutorDisabler.h"

@@ -1,9 +1,9 @@
 #include "garage/spare/ItemShowers.h"
 
-#include "boxes/UI_JunkYardWindow.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "garage/boxes/UI_JunkYardWindow.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_ShopItemInfo.h"

@@ -1,11 +1,11 @@
-#include "boxes/UI_SmallCardsPanel.h"
+#include "garage/boxes/UI_SmallCardsPanel.h"
 
-#include "boxes/UI_Card.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "garage/boxes/UI_Card.h"
 #include "garage/GarageItems.h"
 
 // ------------------------------------------------------------------------------------------------------------ one card

@@ -1,9 +1,9 @@
 // A whole game is killed while boxes open, the black market sells, and wrecks are hit: nothing is lost, nothing
 // doubled.
-#include "../garage/Garage.h"
 #include "../profile/KilledGame.h"
-#include "boxes/BlackMarketController.h"
-#include "boxes/UI_LootBoxWindowSoloCard.h"
+#include "Garage.h"
+#include "garage/boxes/BlackMarketController.h"
+#include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "profile/CollectibleBoxSave.h"
 #include "profile/LootBoxController.h"
 #include <filesystem>

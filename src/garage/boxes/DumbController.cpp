@@ -1,4 +1,4 @@
-#include "boxes/DumbController.h"
+#include "garage/boxes/DumbController.h"
 
 #include "profile/Library.h"
 #include "profile/LootBoxController.h"

@@ -1,8 +1,8 @@
 #pragma once
 // An older screen on which a won box opens: held for a moment it bursts, and all its cards lie side by side. No way of
 // the game leads here.
-#include "boxes/OtherCameras.h"
 #include "engine/core/Component.h"
+#include "garage/boxes/OtherCameras.h"
 #include "profile/LootDropData.h"
 
 class Animator;

@@ -1,6 +1,6 @@
-#include "boxes/LootTrashBoxController.h"
+#include "garage/boxes/LootTrashBoxController.h"
 
-#include "boxes/UI_Card.h"
+#include "garage/boxes/UI_Card.h"
 #include "profile/LootBoxController.h"
 #include "profile/PlayerScript.h"
 

@@ -1,4 +1,4 @@
-#include "boxes/CardTrail.h"
+#include "garage/boxes/CardTrail.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Object.h"

@@ -1,8 +1,8 @@
 #pragma once
 // The screen on which a box opens: it rattles and bursts open, its cards come out one by one, and then all are seen
 // side by side. What was won is in the profile before the first card shows.
-#include "boxes/OtherCameras.h"
 #include "engine/core/Component.h"
+#include "garage/boxes/OtherCameras.h"
 #include "profile/LootBoxUnopened.h"
 #include "profile/LootDropData.h"
 #include <deque>

@@ -1,9 +1,9 @@
 #pragma once
 // The junk yard: three wrecks hide three cards. Scraps pay for a deal; its second card costs a video, its third a
 // crystal.
-#include "boxes/DumbController.h"
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
+#include "garage/boxes/DumbController.h"
 
 class AnimationPlayer;
 class Body;

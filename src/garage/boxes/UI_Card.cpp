@@ -1,11 +1,11 @@
-#include "boxes/UI_Card.h"
+#include "garage/boxes/UI_Card.h"
 
-#include "boxes/CardTrail.h"
 #include "engine/core/Clock.h"
 #include "engine/interface/Faces.h"
 #include "engine/interface/Groups.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
+#include "garage/boxes/CardTrail.h"
 #include "garage/GarageItems.h"
 #include "profile/Library.h"
 

@@ -1,9 +1,8 @@
-#include "boxes/UI_JunkYardWindow.h"
+#include "garage/boxes/UI_JunkYardWindow.h"
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "app/MoneyFormater.h"
-#include "boxes/UI_Card.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Material.h"
@@ -13,6 +12,7 @@
 #include "engine/interface/Text.h"
 #include "engine/physics/Body.h"
 #include "flow/AdsController.h"
+#include "garage/boxes/UI_Card.h"
 #include "garage/BoxholdWindow.h"
 #include "garage/GarageItems.h"
 #include "garage/PopUpManager.h"

@@ -1,4 +1,4 @@
-#include "boxes/OtherCameras.h"
+#include "garage/boxes/OtherCameras.h"
 
 #include "engine/drawing/Camera.h"
 #include "engine/interface/Canvas.h"

@@ -14,7 +14,7 @@ namespace
 {
 // 60 tiles that scroll in a window of other things: about 800 objects.
 constexpr const char* collection = R"(
-/Screen =GarageScreen
+/Screen =RaceScreen
 /List Canvas
   /Window at=40,152 size=692,904 ScrollView Mask
     /Tiles size=0,0 fit=Height Grid cell=196,204 gap=20

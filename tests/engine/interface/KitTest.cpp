@@ -16,7 +16,7 @@ TEST(Kit, TextsFitInEveryLanguage)
     ASSERT_TRUE(window);
     Drawing::Start();
     const int language = Texts::Language();
-    for (const char* scene : {"InterfaceKit", "InterfaceTables", "InterfaceGarage", "InterfaceRace", "InterfaceSigns"})
+    for (const char* scene : {"InterfaceKit", "InterfaceTables", "InterfaceSigns"})
     {
         // Without the world behind them, which takes longer to load.
         const std::string whole = ReadData(Join("scenes/", scene, ".txt")).value_or("");

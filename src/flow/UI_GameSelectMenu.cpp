@@ -86,6 +86,7 @@ void UI_GameSelectMenu::MakeCups()
 
 void UI_GameSelectMenu::Begin()
 {
+    Owner().GetAbove<KeyMenu>()->BeginAnew(); // not with the level that he has just won
     UpdateQuickRaces();
     for (const std::string& task : std::exchange(wantedTasks, {}))
         if (ShowMapFor(task))

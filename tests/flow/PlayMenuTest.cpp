@@ -109,6 +109,7 @@ TEST_F(PlayMenuTest, TwoThumbsLeaveTheListOfContractsAsItWas)
 
 TEST_F(PlayMenuTest, WhoeverOnlyPressesEnterGoesOnThroughTheCampaign)
 {
+    person.Press(Key::Down); // frames the first level
     Win(0, 5);
     Open();
     person.Press(Key::Enter);

@@ -93,10 +93,9 @@ void CarReborn()
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->steeringWheel)
         hud->steeringWheel->TargetCarReborn();
 }
-bool Pause()
+void Pause()
 {
     Tell<&GUIinGame2::Pause>();
-    return GUIinGame2::instance && UI_InGameUIs::instance().pause->Owner().IsActive();
 }
 void Hide()
 {

@@ -441,7 +441,6 @@ void GameMissionController::StartGame()
     RoundHud::ShowAbilityButtons(false);
 
     gameState = GameState::Briffing;
-    isPlayerAway = !Screen::hasFocus; // he may have gone while it loaded
     for (std::size_t i = 0; i < players.size(); ++i)
         SpawnCar(int(i), false);
     if (gameTime.Value() <= 0)
@@ -570,8 +569,8 @@ void GameMissionController::OnFinishStartWaitPowerUps()
 void GameMissionController::OnFrame()
 {
     const Driver* driver = Me();
-    if (isPlayerAway && CanBePaused())
-        isPlayerAway = !RoundHud::Pause(); // the HUD may not be in place yet
+    if (!Screen::hasFocus && CanBePaused()) // he may have gone while it loaded, or the HUD was not yet in place
+        RoundHud::Pause();
     if (gameState == GameState::Briffing && driver && driver->readyForStart && !isWaitForTapBriffing)
     {
         CountDown();
@@ -659,11 +658,6 @@ bool GameMissionController::isPreloder()
 bool GameMissionController::CanBePaused() const
 {
     return (gameState == GameState::Briffing || gameState == GameState::Play) && !IsDriverFinished(me);
-}
-
-void GameMissionController::OnFocus(bool focused)
-{
-    isPlayerAway = !focused;
 }
 
 void GameMissionController::OnPaused(bool)

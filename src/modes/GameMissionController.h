@@ -258,7 +258,6 @@ protected:
     static constexpr float kBriffingTimeNormal = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000.f; // seconds
     void OnCreated() override;
     void OnPaused(bool paused) override;
-    void OnFocus(bool focused) override;
     void OnQuit() override;
     virtual void DressCar(int index, CarScript& car); // its upgrades and all that it wears
     virtual bool HasOpponents() const;                // online, somebody is left to play against
@@ -292,7 +291,6 @@ private:
     RoutineHandle waitPU;
     float _localGamePlayTime = 0;           // seconds
     std::int64_t _startMultiplayerTime = 0; // of the server's clock, milliseconds
-    bool isPlayerAway = false;              // the pause opens for him as soon as it can
     bool isInstantEndGame = false;
     bool isRewarded = false;
     bool wasQRBotLosses = false;

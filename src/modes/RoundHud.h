@@ -20,7 +20,7 @@ void ShowLobby();                             // who takes part, in a garage wit
 
 void Follow(CarScript& car); // the controls and the power-up buttons are those of this car
 void CarReborn();            // the steering wheel turns to its heading
-bool Pause();                // false: not yet possible
+void Pause();                // as soon as the HUD is in place
 void Hide();                 // all of it
 void ShowFinishBanner();     // leads to the results
 void ShowDelivery(bool failed);

@@ -226,10 +226,7 @@ Routine DromvexShopController::GiveOnEachDay()
     {
         const DateTime today = RealTimeManager::Now().Date();
         while (RealTimeManager::Now().Date() == today)
-        {
             co_yield Seconds(1);
-            PlayerScript::playerScript().inventory().Validate(); // no box waits for a time that was wrong
-        }
         GiveWhatIsDue();
         PopUpManager::CheckWindows();
         ShopInAppPurchaseController::onShopInitComplete(); // its presents are back

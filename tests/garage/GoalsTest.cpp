@@ -223,16 +223,6 @@ TEST_F(GarageTest, ANewDayAlsoBeginsForWhoLeftTheGarageOpen)
     EXPECT_EQ(Player().data.keyEveryDayRewardCount, 2);
     EXPECT_NE(MissionManager::instance().timeEventDay->GetDescription(), goal);
     EXPECT_EQ(person.Read("Nothing/Claim/Price"), Texts::Get("ID_ui_free", "ui"));
-
-    Items().AddLootBox(0);
-    Pass(3 * OneHour);
-    Items().GetBox(0)->BeginOpen();
-    for (const TimeSpan ahead : {2 * OneHour, 3 * OneDay}) // the clock had run
-    {
-        Pass(-ahead);
-        person.Wait(2);
-        EXPECT_LE(Items().GetBox(0)->GetWaitTime(), 4 * OneMinute);
-    }
 }
 
 TEST_F(GarageTest, WhoeverLeftThePresentOfTheDayOpenGetsTheNextOneTickedToo)

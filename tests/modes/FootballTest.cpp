@@ -1,13 +1,13 @@
 // Car football and hockey: teams, ball, goals, and what a match brings. ./test modes plays whole ones.
 #include "../multiplayer/NotedRound.h"
 #include "../Person.h"
+#include "../trials/MatchTrial.h"
 #include "ai/AI_Football.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
 #include "combat/Tesla.h"
-#include "devtools/MatchTrial.h"
 #include "engine/interface/Interface.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -444,7 +444,7 @@ TEST_F(Football, AWonMatchIsAWinForTheWholeTeam)
 {
     Play();
     match->TeamByIndex(1)->score = 3;
-    match->players[2]->goals = 2; // a bot is the best of his team
+    match->players[2]->goals = 2;                        // a bot is the best of his team
     match->Me()->LvlKill = 1, match->Me()->LvlDeath = 2; // better than none of either
     match->gameTime.SetValue(0.1f);
     Run(1);

@@ -1,7 +1,7 @@
 // Every car on every track, driven by bots alone: ./test races. Takes too long for each change.
+#include "../trials/RaceTrial.h"
 #include "ai/Graph.h"
 #include "combat/DamagerRootNode.h"
-#include "devtools/RaceTrial.h"
 #include "devtools/TestDrivers.h"
 #include "engine/physics/Body.h"
 #include "modes/RaceMissionController.h"

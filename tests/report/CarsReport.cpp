@@ -1,6 +1,6 @@
 #include "Report.h"
 
-#include "devtools/CarTrial.h"
+#include "../trials/CarTrial.h"
 #include "engine/storage/Texts.h"
 #include "profile/Library.h"
 #include <cstdio>

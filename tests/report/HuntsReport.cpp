@@ -1,6 +1,6 @@
+#include "../trials/HuntTrial.h"
 #include "Career.h"
 #include "Cores.h"
-#include "devtools/HuntTrial.h"
 #include "Report.h"
 #include <algorithm>
 #include <cstdio>

@@ -1,6 +1,6 @@
+#include "../trials/MatchTrial.h"
 #include "Career.h"
 #include "Cores.h"
-#include "devtools/MatchTrial.h"
 #include "profile/PlayerScript.h"
 #include "Report.h"
 #include <cstdio>

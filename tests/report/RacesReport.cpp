@@ -1,6 +1,6 @@
+#include "../trials/RaceTrial.h"
 #include "Career.h"
 #include "Cores.h"
-#include "devtools/RaceTrial.h"
 #include "engine/core/World.h"
 #include "modes/GameMissionController.h"
 #include "profile/Campaign.h"

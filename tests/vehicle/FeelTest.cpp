@@ -1,5 +1,5 @@
 // What the first minutes with the game feel like.
-#include "devtools/CarTrial.h"
+#include "../trials/CarTrial.h"
 #include "engine/physics/Body.h"
 #include "profile/Library.h"
 #include "TestRound.h"

@@ -1,4 +1,4 @@
-#include "devtools/MatchTrial.h"
+#include "MatchTrial.h"
 
 #include "ai/AI_Football.h"
 #include "combat/PowerUpsManager.h"

@@ -1,4 +1,4 @@
-#include "devtools/CarTrial.h"
+#include "CarTrial.h"
 
 #include "app/LaunchOptions.h"
 #include "devtools/TestDrive.h"
@@ -9,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "profile/Library.h"
+#include "RaceDrivers.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 

@@ -1,4 +1,4 @@
-#include "devtools/HuntTrial.h"
+#include "HuntTrial.h"
 
 #include "ai/Graph.h"
 #include "combat/PowerUpsManager.h"

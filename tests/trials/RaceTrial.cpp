@@ -1,10 +1,9 @@
-#include "devtools/RaceTrial.h"
+#include "RaceTrial.h"
 
 #include "ai/AI_Deathmatch.h"
 #include "ai/AI_Generator.h"
 #include "ai/Graph.h"
 #include "combat/DamagerRootNode.h"
-#include "devtools/TestDrivers.h"
 #include "devtools/Trial.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -12,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "modes/RaceMissionController.h"
+#include "RaceDrivers.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 

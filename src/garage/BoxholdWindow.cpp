@@ -94,11 +94,10 @@ bool BoxholdWindow::IsVisibleOnMode(BoxholdCommands command) const
 
 Canvas* BoxholdWindow::FindCanvas() const
 {
-    if (!std::exchange(isCanvasKnown, true))
-        canvas = Owner().Get<Canvas>();
+    Canvas* const canvas = Owner().Get<Canvas>();
     if (!canvas)
         LogError("no Canvas ", Owner().Name());
-    return canvas.Get();
+    return canvas;
 }
 
 bool BoxholdWindow::IsVisible() const

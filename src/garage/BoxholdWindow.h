@@ -93,8 +93,6 @@ protected:
 private:
     void SetReachable(bool isReachable);
     Canvas* FindCanvas() const;
-    mutable Ref<Canvas> canvas;
-    mutable bool isCanvasKnown = false;
     static inline std::vector<BoxholdCommands> windowStack;
     static inline std::vector<Ref<BoxholdWindow>> listOfWindows;
 };

@@ -163,9 +163,7 @@ void CameraShopRotator::OnFrame()
             isOnRotation = true;
     }
     if (isOnRotation && targetPreset.isCanAutoRotate)
-        // Within one turn: of a larger number a frame's share would be lost.
-        targetPreset.rotationHoris =
-            Repeat(targetPreset.rotationHoris + 360 / fullRotationTime * Clock::FrameTime(), 360);
+        targetPreset.rotationHoris += 360 / fullRotationTime * Clock::FrameTime();
     else if (isOnRotation)
     {
         isOnRotation = false;

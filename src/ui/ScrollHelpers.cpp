@@ -123,12 +123,7 @@ void UI_ScrollerButtons::OnStarted()
     if (!scroll && Owner().Parent())
         scroll = Owner().Parent()->Get<ScrollView>();
     PointerTrigger& hand = scroll->Owner().Add<PointerTrigger>();
-    hand.onDragEnded.Add(this,
-                         [this](const Pointer&)
-                         {
-                             if (!scroll->IsDragged()) // by another thumb
-                                 Scroll(0);
-                         });
+    hand.onDragEnded.Add(this, [this](const Pointer&) { Scroll(0); });
     Scroll(0);
 }
 

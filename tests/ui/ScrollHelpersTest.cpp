@@ -68,20 +68,3 @@ TEST_F(ScrollHelpersTest, ButtonsTurnItsPagesAndStopAtTheEnds)
     person.Wait(2);
     EXPECT_FALSE(canPress("Next"));
 }
-
-TEST_F(ScrollHelpersTest, APageStaysUnderTheThumbThatStillHoldsIt)
-{
-    const float y = 930;
-    for (const int thumb : {1, 2})
-    {
-        Input::TouchDown(thumb, {500, y});
-        person.Wait(0.1f);
-        Input::TouchMove(thumb, {420, y});
-        person.Wait(0.1f);
-    }
-    const float held = List().Get<ScrollView>()->Position().x;
-    Input::TouchUp(1);
-    person.Wait(1);
-    EXPECT_EQ(List().Get<ScrollView>()->Position().x, held);
-    Input::TouchUp(2);
-}

@@ -68,7 +68,7 @@ void PowerUpTester::OnFrame()
     GameMissionController* const round = GameMissionController::Instance();
     CarScript* const car = Owner().Get<CarScript>();
     Driver* const driver = car->GetDriver();
-    constexpr float cold = 6; // seconds: nobody fires before that
+    constexpr float cold = 6, pause = 1.5f; // seconds: nobody fires before that; between two uses
     if (!round || !driver || !round->IsPlay() || round->gamePlayeTime() < cold || Clock::Now() < nextUse ||
         car->isDestroyed)
         return;
@@ -86,11 +86,11 @@ void PowerUpTester::Use(Driver& driver, int which)
     const std::vector<ShopPowerUp>* const lists[] = {&library.shop_PowerUpFire, &library.shop_PowerUpDrop,
                                                      &library.shop_PowerUpBuff};
     const std::vector<ShopPowerUp>& list = *lists[which];
-    const int next = onlyKind >= 0 ? onlyKind : (driver.index + used[which]++) % int(list.size());
+    const int next = (driver.index + used[which]++) % int(list.size());
     powerUp = PowerUpsManager::GetPowerUp(list[std::size_t(next)], 0);
     powerUp->myDriver = &driver;
     GameMissionController::Instance()->CarActivateAnility(which, driver.index);
 }
 
 DESCRIBE(TestFight, RaceMissionController);
-DESCRIBE(PowerUpTester, Component, pause, onlyKind);
+DESCRIBE(PowerUpTester, Component);

@@ -19,11 +19,6 @@ private:
 // Uses a driver's power-ups. What was used is replaced by the next of its kind.
 class PowerUpTester : public Component
 {
-public:
-    float pause = 1.5f; // seconds between two uses
-    int onlyKind = -1;  // in the catalogue; -1: all in turn
-
-private:
     void OnFrame() override;
     void Use(Driver& driver, int slot);
     double nextUse = 0;

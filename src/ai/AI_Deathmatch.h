@@ -66,7 +66,7 @@ public:
     virtual void LaunchRocket();
     virtual void LaunchMine();
     virtual void DrawWay(Blends& blends);     // where it is going, for developers
-    void DrawLastPoint(Blends& blends) const; // and where that ends
+    void DrawLastPoint(Blends& blends) const; // a box around the end of its way
     int publicCurpos() const { return curpos; }
     Vector3 GetTargetForAI() const; // the next point of its way; without any, where its car is
 

@@ -32,7 +32,7 @@ public:
 
     // --- for balancing
     static int RateToScore(int rate);   // points for a bot, by a player's XP
-    static int LevelToScore(int level); // and by his level
+    static int LevelToScore(int level); // the same, by the player's level
     static void CalculateStatistic();   // logs how many of them buy a car, for each level
     // The key of the last upgrade whose value lies within that share of the range.
     static int GetGearByVals(const Dictionary<int, float>& upgrades, float min, float max, float percents);

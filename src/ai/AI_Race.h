@@ -27,5 +27,5 @@ private:
 
     float personalSpeedChange = 1;
     float onStartDump = 0;       // above 0 while it starts
-    int isTimeToChangeSpeed = 0; // looks at the situation until then
+    int isTimeToChangeSpeed = 0; // looks at the situation until it chooses another speed
 };

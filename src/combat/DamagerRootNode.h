@@ -72,7 +72,7 @@ private:
     float curHpDecorRelative() const;
     int curHpDecorInt() const; // so many stages of its decoration are left
     void DecorDamageOnce();
-    DamagerJointNode* GetNearestNode() const; // whichever: all are as near
+    DamagerJointNode* GetNearestNode() const; // any of those still on the car, by chance
     void ShowSmoke();
     void CountInStatistics() const; // the player's, by weapon; AddKills credits the one who did it
     void HuntDropCheck(bool tellsOthers);

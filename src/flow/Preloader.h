@@ -45,12 +45,12 @@ public:
     // --- the new scene is ready to be seen: the picture of the old one dissolves
     void HidePreloader();
     static void HidePreloaderStatic();
-    static void NotShowAdNow();         // one round later
+    static void NotShowAdNow();         // puts the next advertisement off by one round
     static inline std::string nextHint; // of a lesson; shown once, instead of one by chance
 
     // --- what it shows
     static constexpr float kBetweenBars = 40, kWholeScreen = 0;
-    void SetSplashScreenSprite(std::string_view sprite, float offset);       // one of the two above
+    void SetSplashScreenSprite(std::string_view sprite, float offset);       // offset: kBetweenBars or kWholeScreen
     void ForceSetSprite(std::string_view sprite) { __forceSprite = sprite; } // instead of the next load's own
     const std::string& forcedSprite() const { return __forceSprite; }
     void ApplyLevelSplashScreenByName(std::string_view levelName);
@@ -60,7 +60,7 @@ public:
     void SetOffset(float ww); // units that it stands right of its place
 
     // --- the lobby: PreloaderLobby.cpp
-    void ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map); // that others have chosen, too: while it loads
+    void ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map); // online, while the map that was voted for loads
     static Preloader& LobbyForMap(const PreloaderMapSet& map, bool isAnimated);
     static void LobbyForQuickRace(std::string_view levelName, bool isAnimated); // in plain surroundings
     void ButtonPlay();
@@ -108,7 +108,7 @@ private:
 
     // --- of the template
     Ref<Object> staticPanel, backButton; // the lobby, until the player presses play
-    Ref<Button> playButton;              // instead of it, for those who don't know the lobby yet
+    Ref<Button> playButton;              // alone, in place of the lobby, for beginners
     Ref<Rectangle> dynamicPanel;
     Ref<AnimationPlayer> drift; // a picture of a map is never quite still
     Ref<Object> loadIndicatorObject, content, topPanelLabel;
@@ -124,7 +124,7 @@ private:
     std::string boxholdSprite = "Splash_ShopScene";
     Ref<Object> rulesPanel;
     std::vector<Ref<Object>> rules;
-    Ref<Object> stake, boxesFull; // trophies; a box that is won would be lost
+    Ref<Object> stake, boxesFull; // trophies that can be lost; no room for another box
     Ref<Text> modeNameText, mapNameText, playersCountText, hintText, carText, recordText, gasText;
     std::vector<std::string> hints;
     Ref<AudioSource> startSound;

@@ -38,7 +38,7 @@ class UI_ChallengePanel : public Component
 public:
     static inline Ref<UI_ChallengePanel> instance;
     static inline Ref<const GameMissionController> customGMC; // a round of the lessons, instead of the chosen one, once
-    static inline int customLaps = 0;                         // of it
+    static inline int customLaps = 0;                         // laps of customGMC
     void LoadItems();
     void PlayMap(int index); // chooses it
     void UpdateSelected();

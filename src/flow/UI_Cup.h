@@ -43,7 +43,7 @@ public:
     void Translate();
     UI_PlayMenuMap& FirstMap() const;
     bool CheckContracts();           // in their order; false: up to the first locked one
-    UI_PlayMenuMap& NextMap() const; // of that one
+    UI_PlayMenuMap& NextMap() const; // of OwnContract
 
 private:
     Ref<Object> content, contractItemPrefab, completeTextObject, reward;

@@ -19,7 +19,7 @@ class DontDestroyBoxhold : public DontDestroy
 {
 public:
     static bool IsLoaded() { return bool(__instance); }
-    static bool IsInBoxhold();          // and it is shown
+    static bool IsInBoxhold();          // the garage is loaded and shown
     static void SetVisible(bool isVis); // shown again, the garage starts anew
     static inline Ref<DontDestroyBoxholdScene> sceneGeometry;
 

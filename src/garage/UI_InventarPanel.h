@@ -16,7 +16,7 @@ public:
     static inline Signal<> onClicked;
     const ShopItemObj* currentObj = nullptr;
     void SetObject(const ShopItemObj* item); // its picture comes with ShowPicture: the first one of a car takes long
-    bool ShowPicture();                      // false: it was there
+    bool ShowPicture();                      // false: it was shown already
     void UpdateVisual();
     void Click(); // looks at an item of the player's; any other tells how to get it
     void OnPressAnimation();
@@ -34,7 +34,7 @@ class UI_InventarItemsCache : public Component
 {
 public:
     void HideAll();
-    UI_InentarItem& Get(Object& newParent); // comes last there
+    UI_InentarItem& Get(Object& newParent); // a tile, as the last child of newParent
 
 private:
     void OnStarted() override { InitCache(); }

@@ -40,7 +40,7 @@ private:
     std::vector<Ref<Button>> buyButtons;
     Ref<AudioSource> sound; // of the counting
     int nowCry = 0, nowCoins = 0;
-    bool isPermanetnShow = false; // while it is in only for a count
+    bool isPermanetnShow = false; // slides in by itself, to show what was won
     RoutineHandle currentRout;
     Vector2 lastTap{0, 0}; // pixels
 };

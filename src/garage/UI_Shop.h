@@ -22,8 +22,8 @@ class UI_Shop : public BoxholdWindow
 {
 public:
     static inline Ref<UI_Shop> instance;
-    static bool IsOpenForPlayer();        // not before he has got to know it
-    static void OpenShop(ShopPages page); // then
+    static bool IsOpenForPlayer();        // after the lesson about new modes
+    static void OpenShop(ShopPages page); // unless it is still closed for the player
     void ShowPage(ShopPages page);
     void ClickTab(int page);
     void ApplyComand(BoxholdCommands command) override;
@@ -54,7 +54,7 @@ private:
     Ref<UI_ScrollAnchorer> scrollAnchorer;
     std::vector<Ref<Button>> tabs; // by page
     Ref<Object> blackMarket, adPlace;
-    Ref<UI_AdVideoUniversal> adButton; // there
+    Ref<UI_AdVideoUniversal> adButton; // in adPlace
     Ref<Text> ErrorText;
     Ref<Button> refreshButon;
     int openPage = 3;

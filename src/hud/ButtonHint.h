@@ -9,7 +9,7 @@ class GameMissionController;
 class ButtonHint : public AbilityHint
 {
 public:
-    std::string told;    // the preference that says so
+    std::string told;    // name of the preference that is set once the player has done it
     bool isHorn = false; // of the truck: about its horn, not its jumps
 
 private:

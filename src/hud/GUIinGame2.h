@@ -142,7 +142,7 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    static void Show(const Ref<Object>& element, bool isShow); // none is none
+    static void Show(const Ref<Object>& element, bool isShow); // a missing element is skipped
     void ShowIcons();                                          // of the player's power-ups
     void FitScreen();
     void OnFrame() override;

@@ -62,7 +62,7 @@ private:
     void OnFrame() override;
     void LetGo();
     void Press(bool isHeld);
-    bool IsOtherHeld() const { return anotherButon && anotherButon->touchID >= 0; } // then neither does anything
+    bool IsOtherHeld() const { return anotherButon && anotherButon->touchID >= 0; } // then this one does nothing
 
     bool isAcceleration = true;
     Axis AxisName = Axis::Gas; // does the same

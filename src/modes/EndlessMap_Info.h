@@ -20,7 +20,7 @@ public:
     float truckHandling = 0.3f;                      // more makes newcomers weave into the fires
     CarCustomization taxiCust, burrelCust, fireCust; // what the cars on the road wear
 
-    void Respawn(const Object& point); // there the truck comes back
+    void Respawn(const Object& point); // the truck comes back at this point
     // The level's own bar, if it has one; the HUD shows how far the truck really is.
     Ref<Rectangle> progressBar;
     float nowPosition = 1; // pieces of the road

@@ -69,8 +69,8 @@ public:
         std::string icon, text;
     };
     std::vector<Rule> rules;
-    std::string stake = "race";                // whom trophies are won and lost by
-    std::string StakeText(int trophies) const; // that can be lost
+    std::string stake = "race";                // names the text that tells what trophies depend on: ID_ui_stake_race
+    std::string StakeText(int trophies) const; // that text, with the trophies that can be lost
     int rewardMoney = 0, rewardXP = 0;         // the winner's
     bool isTutorial = false;
     bool isNetwork = false;  // for online play: no videos, no easier bots
@@ -191,14 +191,14 @@ public:
     void EndGameFin() { gameState = GameState::EndGame; }
     void ReciveRewardsOnlyItems(); // money, XP, box, trophies; a second time when the player doubles them
     void CheckContractMissions();
-    void PayIfOver();               // who doesn't wait for the results
+    void PayIfOver();               // for a player who leaves before the results are shown
     static void SetOnGame(bool on); // from now on leaving costs trophies, or no longer; also if the game ends at once
     void CheckCarMission();
     void CheckQuickRaceFinisher();
     static int KillScoreToGoldReward(int score) { return score; }
     static int BoxForPlace(int place);                     // place from 0; the type of the box, or -1
-    int wonLootBox() const { return _wonLootBox; }         // the same
-    int recivedLootBox() const { return _recivedLootBox; } // -1 too if there was no room for it
+    int wonLootBox() const { return _wonLootBox; }         // type of the box that his place has won, or -1
+    int recivedLootBox() const { return _recivedLootBox; } // the same, but -1 too if there was no room for it
     int trophiesGet() const { return _trophiesGet; }
     int TrophiesAtStake() const { return _trophiesAtStake; } // as the lobby told
     int rateInStart = 0;                                     // the player's XP as the round began

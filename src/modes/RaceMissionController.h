@@ -75,7 +75,7 @@ private:
 
     std::vector<Ref<Driver>> racers;              // first the leader, as sorted last
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; none where there is no ground
-    std::vector<Ref<Driver>> seen;                // the same for the eyes: see ShowPlace
+    std::vector<Ref<Driver>> seen;                // the order that players see: ShowPlace waits until a lead is clear
     int shownPlace = 0;
     int mapLaps = 3;                   // as the lobby shows them
     int customLapsCount = -1;          // a lesson's, or those voted for online
@@ -83,10 +83,10 @@ private:
     RoutineHandle LastPlayer, _endCheckRout;
     struct Heading
     {
-        Ref<WayPoint> road;  // the closest point,
-        Vector3 foundAt{0};  // from here
-        float room = 0;      // and so many metres around
-        float backwards = 0; // seconds that it has faced so
+        Ref<WayPoint> road; // the closest way point, looked up at foundAt
+        Vector3 foundAt{0};
+        float room = 0;      // metres around foundAt within which it stays the closest
+        float backwards = 0; // seconds that the car has faced the wrong way
     };
     std::vector<Heading> headings; // of each participant
     float standing = 0;            // seconds that the player has stood still, while he was last

@@ -16,7 +16,7 @@ class ConnectionManager : public Vek::BaseManager<ConnectionManager>
 public:
     enum class Stage
     {
-        None, // there, or never started
+        None, // connected, or never started
         StartDisconnect,
         StartReceiveConfig,
         ReceivingConfig,

@@ -43,7 +43,7 @@ protected:
     static constexpr float DropSyncTimeMax() { return 0.25f; }
     Body* LocalRigidbody() const;
     void ForgetTarget();
-    void ForgetOwner(); // and what he has told last
+    void ForgetOwner(); // and the last state that the owner has sent
 
 private:
     void TakeNewest(double now);

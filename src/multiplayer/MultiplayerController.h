@@ -93,7 +93,7 @@ private:
     void StartRound(std::int64_t timestamp);
     Vek::Enumerator ProcessStartRound(std::int64_t eventTime);
     bool OnLoadDisconnectedPlayersCheck(); // false: nobody is left to play with
-    void Clear();                          // and hears of nothing any more
+    void Clear();                          // also stops listening to the network
     void WatchNetwork();
     static void HoldBall(bool isHeld);
     void SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta);

@@ -82,8 +82,8 @@ public:
     std::string CarParamsExport(CarParam param) const; // a table for balancing, by tabs
 
     // --- for a tool that edits the catalogue: whoever points at an item then points at another one
-    void MoveItem(ShopItemTypes type, int index, int delta); // changes places with the one so far from it; not of gears
-    void RemoveShopItem(int index, ShopItemTypes type);      // neither
+    void MoveItem(ShopItemTypes type, int index, int delta); // swaps it with the item `delta` places on; not for gears
+    void RemoveShopItem(int index, ShopItemTypes type);      // not for gears
     static std::vector<ShopGear> RemoveGear(std::vector<ShopGear> gears, int index);
     static std::vector<ShopGear> AddGear(std::vector<ShopGear> gears, ShopGear gear);
     // Each gets the one that is named after its kind and place, or none.

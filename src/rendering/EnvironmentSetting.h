@@ -34,7 +34,7 @@ public:
     Ref<Object> Quad, LigtBeam;            // templates that cars wear: a shadow, their lights
     std::vector<SwitchMaterial> materials; // in this order; a later one sees what an earlier one did
 
-    Ref<ColorGrading> mapCamera; // by the round
+    Ref<ColorGrading> mapCamera; // of the round's camera; the round sets it
     std::vector<Ref<EnvironmentMaterialSetting>> mesh;
 
     Routine Init(); // once all that belongs to the level has registered

@@ -8,7 +8,7 @@ class LightProbeUpdater : public Component // placed by nobody
 public:
     std::string lightMapSceneName;
     bool isUseLightMapScene = true;
-    void RefreshLight(); // not while it is at it
+    void RefreshLight(); // does nothing while a refresh runs
 
 protected:
     void OnDisabled() override { isOnRefresh = false; } // its routine has ended too

@@ -34,7 +34,7 @@ private:
 class FullScreenSprite : public Component // placed by nobody
 {
 public:
-    Ref<Model> sr; // set: it has its size already
+    Ref<Model> sr; // none until the size has been set
 
 private:
     void OnEnabled() override;

@@ -33,7 +33,7 @@ public:
     void HideAbilityButtons();
 
     void ShowArrow(Object& target, bool isHeld = false); // press this, or hold it
-    void ShowHeld(float share);                          // how far that is
+    void ShowHeld(float share);                          // how long it has been held, 0 to 1
     void HideArrow();
 
 private:

@@ -15,13 +15,13 @@ public:
 
     void StartPause();
     void EndPause() { _isOnPause = false; }
-    void Let(bool run); // one of the two, whichever is needed
+    void Let(bool run); // true ends the pause, false begins one
     bool isOnPause() const { return _isOnPause; }
     bool IsResting() const { return rests; }               // behind the pause window
     static void FixAudio();                                // sounds as usual, whatever the time does
     void SetTapToContinue(std::function<void()> onFinish); // shows "Tap to continue"
     void TapToContine();
-    Routine WaitForTap(); // for that
+    Routine WaitForTap(); // until the player has tapped to continue
 
 private:
     void OnCreated() override;

@@ -17,8 +17,8 @@ public:
     Ref<Model> wrekPart;                                    // below the soot it still shows whose it was
     std::string shopLDMat, shopHDMat, gameLDMat, gameHDMat; // materials of its own; empty: what all cars have there
 
-    void AddReskinParn(Model& part); // before that:
-    void Init();                     // once
+    void AddReskinParn(Model& part); // call it before Init
+    void Init();                     // makes the material; further calls do nothing
     void ApplyColor(const Color& newColor);
     void ApplyColor(const ShopColor& item);
     void ApplyDecal(const ShopDecal& decal);

@@ -35,7 +35,7 @@ public:
     // --- what it is; set before its first frame
     int model = -1;                        // its place in the catalogue, of a template
     const ShopCar* carData = nullptr;      // its entry in the catalogue
-    int thisCarIndex() const;              // there, or -1
+    int thisCarIndex() const;              // place of carData in the catalogue, or -1
     std::array<Ref<WheelPower>, 4> Wheels; // front left, front right, rear left, rear right
     Ref<Object> centerOfMass;              // a marker
     Ref<Object> bodyRotPoint;              // what leans in bends
@@ -62,7 +62,7 @@ public:
 
     // --- its controls
     void SetTargetAngle(float value) override;                      // refused for half a second after a respawn
-    void ForceSetTargetAngle(float value) { _targetAngle = value; } // also then
+    void ForceSetTargetAngle(float value) { _targetAngle = value; } // at any time
     float targetAngle() const { return _targetAngle; }
     float WheelAngle() const; // where its first wheel points
     // How far to turn from one heading to another, at most so far to either side.
@@ -95,11 +95,11 @@ public:
     bool isBackPressed() const;
     bool isAccPressed() const;
     bool isBackRiding() const;   // the car rolls backwards
-    float relativeSpeed() const; // to the top speed; above 1 when it is pushed
+    float relativeSpeed() const; // share of the top speed; above 1 when it is pushed
     float currentRotation() const { return Owner().Yaw(); }
     float turnWheelAngleMax() const { return _turnWheelAngleMax; } // degrees, at this speed
     float maxWheelAngle() const;
-    bool CheckWheelGround() const; // any of them
+    bool CheckWheelGround() const; // at least one wheel touches the ground
     bool IsAllWheelGround() const;
     bool isWheelHit() const { return _isWheelHit; } // as in the last step
     bool isOnScreen() const { return _isOnScreen; }
@@ -109,7 +109,7 @@ public:
     void ForceDisableDrift() { ForceStopDrift(); }
 
     // --- nitro and power-ups
-    float powerUpNitroTime = 0;   // seconds left; -2 once its end was seen to
+    float powerUpNitroTime = 0;   // seconds left; -2 once the end of the nitro has been handled
     void AddNitro(float seconds); // at least so much from now on
     void ApplyNitro(float seconds) { AddNitro(seconds); }
     void NitroParticles(bool on);
@@ -141,7 +141,7 @@ public:
     // --- online
     MultiplayerAgentCar* mpAgentUDP() const;
     bool isGMPMaster() const; // this device simulates it, and tells the others
-    bool isMy() const;        // nobody else does: true for all cars offline
+    bool isMy() const;        // no other device simulates it; offline, true for all cars
     Ref<NetProblemIndicator> netProblemIndicator;
 
     void ReciveClick(Component&) override {}

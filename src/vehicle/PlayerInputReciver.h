@@ -18,13 +18,13 @@ public:
 
     void SetTargetAngle(float newAngle, int prior); // world yaw, degrees
     void SetAcceleration(float newAcc, int prior);  // 0 to 1
-    void StartTormoz(int prior);                    // the brake, and then back
-    void StopTormoz(int prior);                     // of a lower or the same priority
+    void StartTormoz(int prior);                    // brakes, then drives backwards
+    void StopTormoz(int prior);                     // lets go, unless a higher priority holds the brake
     void DropHold(int prior);                       // straight on
     void DropPedals(int prior);                     // gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);
     bool IsUseAutomove() const;                                   // the car gives gas by itself
-    void Rest(bool on);                                           // nobody is at the wheel: then it doesn't
+    void Rest(bool on);                                           // nobody is at the wheel: no gas by itself
     bool isBackPressed() const { return backPressMaxPrior >= 0; } // somebody holds the brake
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }

@@ -22,7 +22,7 @@ private:
     Ref<Text> priceText;
     Ref<UI_Card> cardUI;
     Ref<ButtonFace> button;
-    Ref<Object> useful; // tells that it is
+    Ref<Object> useful; // shown if the player can use what is offered
     int place = 0;
 };
 

@@ -18,9 +18,9 @@ public:
     void ButtonPlay();               // ends the step, and presses the loading screen's
     void HideBackPanel(bool isHide); // the dark
     static bool IsRunning() { return running && running->Owner().IsActive(); }
-    static bool IsPointing();     // at what to press now
-    static bool IsPointingBack(); // the back key presses it
-    static bool LocksGarage();    // but for that
+    static bool IsPointing();     // at a button to press now
+    static bool IsPointingBack(); // at one that leads back: the back key presses it
+    static bool LocksGarage();    // nothing can be pressed but what it points at
 
     // --- the races between the lessons
     static void BeginAnew() { lastRace = Tutorials::Intro, hasTriedAgain = false; }

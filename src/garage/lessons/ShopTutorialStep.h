@@ -16,7 +16,7 @@ public:
     using Action = std::function<void()>;
     float prePause = 1;             // seconds before its launch, and a tenth more; 0: none
     bool isFree = false;            // nothing is learned now: all of the garage is open until he wants to play
-    virtual void PreWaitAction() {} // before these
+    virtual void PreWaitAction() {} // called before those seconds begin
     virtual void Launch(Action onFinishAction);
     void Hide() { Owner().SetActive(false); }
     void NextStep(); // every step ends here, and once only

@@ -60,8 +60,8 @@ private:
     bool IsOver() const override;
     void OnDisabled() override;
     int tutorBoxIndx = -1; // which lesson's cards; -1: its own
-    Ref<Text> cost;        // of the skip, where that is what to press
-    Ref<Object> adBtn;     // the other way
+    Ref<Text> cost;        // price of the skip, in the step that points at it
+    Ref<Object> adBtn;     // offers a video instead; hidden here
 };
 
 // Waits until the box has been looked through.

@@ -30,7 +30,7 @@ float At(const auto& byPlace, int place)
 }
 
 // ---------------------------------------------------------------------------------------------------------- finishing
-// Whoever came in just before is still to be heard of: two would be paid for one place.
+// Waits for results that are still on their way: two players would be paid for the same place otherwise.
 static Routine EndOnlineGame(GameMissionController& round)
 {
     constexpr double Patience = 7;      // s: by then a line that hangs is back, or given up

@@ -207,7 +207,7 @@ bool MultiplayerController::OnLoadDisconnectedPlayersCheck()
 
 void MultiplayerController::StartRound(std::int64_t timestamp)
 {
-    // Now: who is pushed over the line before the start would have a time that nothing later is behind.
+    // At once: a car that is pushed over the line before the start would get a time greater than all later ones.
     GameMissionController::Instance()->SetServerStartTime(timestamp + Limits::Countdown);
     _connection->start = Vek::TimingManager::Instance().StartCoroutine(ProcessStartRound(timestamp));
 }

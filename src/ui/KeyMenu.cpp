@@ -30,14 +30,14 @@ bool KeyMenu::CanBePressed(const Button* button)
     return button && button->interactable && IsUppermost(*button);
 }
 
-// It does nothing more, but the ways to the others and into its page begin there.
+// The tab of the open page can't be pressed, but arrows lead from it to the other tabs and into the page.
 static bool IsOpenTab(const Button* button)
 {
     return button && !button->interactable && button->Owner().Get<TabFace>() &&
            Rectangle::Of(button->Owner()).IsShown();
 }
 
-// Enter belongs to what can be chosen, as long as there is something.
+// Enter only leads on where no menu has a button that it would press.
 bool KeyMenu::GoesOn()
 {
     return UpKey.WentDown() || PlayerInputJoystick::Gas.WentDown() || WentDown({Key::Space}) ||
@@ -60,7 +60,7 @@ bool KeyMenu::IsBackFree()
     return WentDown(BackKey) && !TakesBack();
 }
 
-// Zero until it is pushed; one of the four ways, as nobody pushes it quite straight.
+// Zero until the stick is pushed; then left, right, up or down, as nobody pushes it quite straight.
 static Vector2 Stick(float rest = 0.6f)
 {
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
@@ -81,19 +81,19 @@ Vector2 KeyMenu::Direction()
     return {goes(RightKey, PadRight) - goes(LeftKey, PadLeft), goes(UpKey, PadUp) - goes(DownKey, PadDown)};
 }
 
-// Not only out of sight in its list.
+// Switched off or hidden. A button that is only scrolled out of sight is not.
 static bool IsOff(const Button* button)
 {
     return button && !(button->interactable && button->Owner().IsActive());
 }
 
-// Though it may still move in.
+// It can be seen, also while it still slides in.
 static bool IsThere(const Button* button)
 {
     return button && !IsOff(button) && Rectangle::Of(button->Owner()).IsShown();
 }
 
-// Without a frame one takes it that enter presses the orange one.
+// Any but the orange button. That one needs no frame: players expect enter to press it.
 static bool IsQuiet(const Button* button)
 {
     const ButtonFace* const face = button ? button->Owner().Get<ButtonFace>() : nullptr;
@@ -239,7 +239,8 @@ bool KeyMenu::TurnsPage()
     return false;
 }
 
-// Answers side by side. An offer near the way on is none: a late turn of the steering wheel would take it.
+// All buttons stand side by side, as answers do: then the first arrow chooses already. Not so where an offer stands
+// apart from the button that leads on: whoever still steers after a race would choose it.
 bool KeyMenu::IsQuestion() const
 {
     std::vector<Button*> answers = Owner().GetAllBelow<Button>();
@@ -268,7 +269,7 @@ Button* KeyMenu::First(ButtonKind kind) const
     return nullptr;
 }
 
-// The screen has changed around it, and where it would begin is not seen: the open tab, or any button.
+// Where to begin when neither the chosen button nor `first` can be seen: at the open tab, or at any button.
 Button* KeyMenu::Any() const
 {
     if (!first && back) // one that only leads back chooses nothing

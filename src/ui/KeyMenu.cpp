@@ -81,10 +81,14 @@ Vector2 KeyMenu::Direction()
     return {goes(RightKey, PadRight) - goes(LeftKey, PadLeft), goes(UpKey, PadUp) - goes(DownKey, PadDown)};
 }
 
-// Switched off or hidden. A button that is only scrolled out of sight is not.
+// Hidden, disabled or scrolled out of its list. A list starts from its beginning when its window opens again.
 static bool IsOff(const Button* button)
 {
-    return button && !(button->interactable && button->Owner().IsActive());
+    if (!button)
+        return false;
+    const ScrollView* const list = button->Owner().GetAbove<ScrollView>();
+    return !button->interactable || !button->Owner().IsActive() ||
+           (list && !Rectangle::Of(list->Owner()).Pixels().Overlaps(Rectangle::Of(button->Owner()).Pixels()));
 }
 
 // It can be seen, also while it still slides in.

@@ -930,6 +930,15 @@ TEST_F(GarageTest, WhoHasAGamepadSeesOnEveryScreenWhatHeWouldPress)
     };
     goThrough("Menu/Shop");
     goThrough("Menu/Missions");
+    for (const auto page : {BoxholdUI::ShopPages::coins, BoxholdUI::ShopPages::real})
+    {
+        BoxholdUI::UI_Shop::OpenShop(page);
+        person.Wait(1);
+        person.Press(Input::PadButton(12));
+        EXPECT_TRUE(person.Sees("ChosenByKeys")) << "he was on another page before";
+        BoxholdUI::BoxholdWindow::GoToRoot();
+        person.Wait(1);
+    }
 }
 
 TEST_F(GarageTest, KeysMoveTheVolume)

@@ -1,5 +1,6 @@
 #include "engine/interface/Painter.h"
 #include "engine/drawing/Gl.h"
+#include "engine/drawing/Noise.h"
 #include "engine/interface/Glyphs.h"
 #include "engine/interface/TextLines.h"
 
@@ -199,42 +200,11 @@ struct Painter::Card
                          {GlType::Short, 2, offsetof(Corner, u), true},
                          {GlType::Byte, 4, offsetof(Corner, color), true}}};
     GlTexture atlas{{.width = Glyphs::Size, .height = Glyphs::Size, .format = GlFormat::Grey}};
-    GlTexture noise = Noise();
+    GlTexture noise{{.width = 256, .height = 256, .format = GlFormat::Grey, .repeat = true},
+                    CloudyNoise(256, 256, 1, 32).data()};
 
-    static GlTexture Noise();
     void TakeGlyphs();
 };
-
-// Soft spots whose values are spread evenly: at a cut-off of 0.3 a third of the picture is gone.
-GlTexture Painter::Card::Noise()
-{
-    constexpr int size = 256, spots = 32;
-    std::vector<float> coarse(spots * spots), fine(size_t(size) * size);
-    uint32_t chance = 7; // our own: a picture must not change how a round goes
-    for (float& value : coarse)
-        value = float((chance = chance * 1664525 + 1013904223) >> 8) / float(1 << 24);
-    for (int y = 0; y < size; y++)
-        for (int x = 0; x < size; x++)
-        {
-            float sum = 0, weight = 1;
-            for (int step = 8; step >= 2; step /= 2, weight /= 2)
-            {
-                const auto at = [&](int i, int j) { return coarse[size_t(j % spots * spots + i % spots)]; };
-                const float fx = float(x % step) / float(step), fy = float(y % step) / float(step);
-                const int i = x / step, j = y / step;
-                sum += weight * Lerp(Lerp(at(i, j), at(i + 1, j), fx), Lerp(at(i, j + 1), at(i + 1, j + 1), fx), fy);
-            }
-            fine[size_t(y * size + x)] = sum;
-        }
-    std::vector<int> order(fine.size());
-    for (size_t i = 0; i < order.size(); i++)
-        order[i] = int(i);
-    std::sort(order.begin(), order.end(), [&](int a, int b) { return fine[size_t(a)] < fine[size_t(b)]; });
-    std::vector<uint8_t> texels(fine.size());
-    for (size_t i = 0; i < order.size(); i++)
-        texels[size_t(order[i])] = uint8_t(i * 255 / order.size());
-    return GlTexture({.width = size, .height = size, .format = GlFormat::Grey, .repeat = true}, texels.data());
-}
 
 void Painter::Card::TakeGlyphs()
 {

@@ -5,7 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
-// The test track with cars that drive: microseconds a frame, and what takes them.
+// The test track with cars that drive: microseconds and allocations a frame.
 static void CarsOnTheTestTrack(benchmark::State& state)
 {
     World::Reset();
@@ -17,19 +17,9 @@ static void CarsOnTheTestTrack(benchmark::State& state)
     World::Load("TestTrack");
     for (int i = 0; i < 300; ++i)
         World::RunFrame(Clock::Step);
-    World::TakeShares();
     const long before = Allocations();
     for (auto _ : state)
         World::RunFrame(Clock::Step); // as many frames as steps
-    const World::Shares shares = World::TakeShares();
-    const auto count = [&](const char* name, double seconds)
-    { state.counters[name] = benchmark::Counter(seconds * 1e6, benchmark::Counter::kAvgIterations); };
-    count("step callbacks", shares.steps);
-    count("simulation", shares.simulation);
-    count("frame callbacks", shares.frames);
-    count("late callbacks", shares.lateFrames);
-    count("routines", shares.routines);
-    count("rest", shares.rest);
     state.counters["allocations"] =
         benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
     World::Reset();

@@ -51,7 +51,6 @@ struct State
     std::uint32_t lastLoad = 0;
     std::uint32_t age = 0;
     std::vector<Class*> thinned; // classes with gone components in their lists
-    World::Shares shares;
 };
 State& All()
 {
@@ -91,20 +90,6 @@ void RunHooks(Phase phase)
             LogError("error in phase ", int(phase), " of the frame: ", error.what());
         }
 }
-
-class Stopwatch
-{
-public:
-    void Lap(double& into)
-    {
-        const auto now = std::chrono::steady_clock::now();
-        into += std::chrono::duration<double>(now - last).count();
-        last = now;
-    }
-
-private:
-    std::chrono::steady_clock::time_point last = std::chrono::steady_clock::now();
-};
 }
 
 // ---------------------------------------------------------------------------------------------- waking and sleeping
@@ -545,9 +530,7 @@ bool World::Join(Phase phase, Hook hook, int order)
 void World::RunFrame(float frameTime, bool draw)
 {
     constexpr float longest = 0.1f; // after a hitch the game slows down instead of running after itself
-    State& all = All();
     ClockHand& clock = clockHand;
-    Stopwatch watch;
     ++clock.frame;
     clock.unscaledFrameTime = std::clamp(frameTime, 0.f, longest);
     clock.frameTime = clock.unscaledFrameTime * clock.scale;
@@ -558,7 +541,6 @@ void World::RunFrame(float frameTime, bool draw)
     RunHooks(Phase::Input);
     FinishLoads();
     StartNew();
-    watch.Lap(all.shares.rest);
     const auto stepIsDue = [&] { return clock.stepRest >= Clock::Step - 1e-7; };
     if (stepIsDue())
         RunHooks(Phase::BeforeSteps);
@@ -568,40 +550,24 @@ void World::RunFrame(float frameTime, bool draw)
         clock.physicsNow += Clock::Step;
         clock.inStep = true;
         RunList(Steps, &Component::OnStep, "OnStep");
-        watch.Lap(all.shares.steps);
         RunHooks(Phase::Step);
-        watch.Lap(all.shares.simulation);
         Routines::RunStep();
         clock.inStep = false;
-        watch.Lap(all.shares.routines);
     }
     clock.stepShare = Clamp01(float(clock.stepRest / Clock::Step));
     RunHooks(Phase::AfterSteps);
 
     RunList(Frames, &Component::OnFrame, "OnFrame");
-    watch.Lap(all.shares.frames);
     RunHooks(Phase::Frame);
-    watch.Lap(all.shares.rest);
     Routines::RunFrame();
-    watch.Lap(all.shares.routines);
     RunHooks(Phase::Animation);
-    watch.Lap(all.shares.rest);
     RunList(LateFrames, &Component::OnLateFrame, "OnLateFrame");
-    watch.Lap(all.shares.lateFrames);
     RunHooks(Phase::LateFrame);
     RunHooks(Phase::Layout);
     if (draw)
         RunHooks(Phase::Drawing);
-    watch.Lap(all.shares.rest);
     Routines::RunFrameEnd();
-    watch.Lap(all.shares.routines);
     Bury();
-    watch.Lap(all.shares.rest);
-}
-
-World::Shares World::TakeShares()
-{
-    return std::exchange(All().shares, {});
 }
 
 static void Tell(const std::vector<Object*>& objects, unsigned callback, auto call)

@@ -91,12 +91,6 @@ public:
     static int ObjectCount(); // alive in scenes, active or not
     static void Reset();      // destroys everything and forgets templates: between tests, and at the end
 
-    struct Shares // of the time spent since the last call, in seconds
-    {
-        double steps = 0, simulation = 0, frames = 0, routines = 0, lateFrames = 0, rest = 0;
-    };
-    static Shares TakeShares();
-
 private:
     friend class Object;
     friend class Component;

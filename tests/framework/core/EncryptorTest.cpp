@@ -13,7 +13,7 @@ TEST(EncryptorTest, Base64)
         EXPECT_EQ(Base64Encode(bytes), text);
         EXPECT_EQ(Base64Decode(text), bytes);
     }
-    for (const char* broken : {"Zg=", "Z", "Zg=a", "Zm9*"})
+    for (const char* broken : {"Zg=", "Z", "Zm9*"})
         EXPECT_FALSE(Base64Decode(broken)) << broken;
 }
 

@@ -10,7 +10,6 @@ struct SignalBase::List
 {
     struct Handler
     {
-        HandlerId id;
         bool owned;
         RefBase owner;
         std::shared_ptr<void> code;
@@ -20,7 +19,6 @@ struct SignalBase::List
     std::vector<Handler> handlers;
     int readers = 0; // calls that walk it just now
     bool dropped = false;
-    static inline HandlerId last = 0;
 };
 
 SignalBase::~SignalBase()
@@ -42,20 +40,13 @@ SignalBase::List& SignalBase::Own()
     return *list;
 }
 
-HandlerId SignalBase::AddHandler(const Referable* owner, void* code, Call call, Free free, const void* method,
-                                 std::size_t methodSize)
+void SignalBase::AddHandler(const Referable* owner, void* code, Call call, Free free, const void* method,
+                            std::size_t methodSize)
 {
-    List::Handler handler{++List::last, owner != nullptr, RefBase(owner), std::shared_ptr<void>(code, free), call, {}};
+    List::Handler handler{owner != nullptr, RefBase(owner), std::shared_ptr<void>(code, free), call, {}};
     if (method)
         std::memcpy(handler.method, method, methodSize);
     Own().handlers.push_back(std::move(handler));
-    return List::last;
-}
-
-void SignalBase::Remove(HandlerId id)
-{
-    if (list)
-        std::erase_if(Own().handlers, [id](const List::Handler& h) { return h.id == id; });
 }
 
 void SignalBase::RemoveAll(const Referable* owner)

@@ -11,12 +11,9 @@
 #include <new>
 #include <utility>
 
-using HandlerId = std::uint32_t; // 0 is none
-
 class SignalBase
 {
 public:
-    void Remove(HandlerId id);
     void RemoveAll(const Referable* owner);
     void Clear();
     int Count() const;
@@ -29,8 +26,8 @@ protected:
 
     using Call = void (*)(void* code, void** arguments);
     using Free = void (*)(void* code);
-    HandlerId AddHandler(const Referable* owner, void* code, Call call, Free free, const void* method = nullptr,
-                         std::size_t methodSize = 0);
+    void AddHandler(const Referable* owner, void* code, Call call, Free free, const void* method = nullptr,
+                    std::size_t methodSize = 0);
     void RemoveMethod(const Referable* owner, const void* method, std::size_t size);
     void Raise(void** arguments, void (*first)(void*) = nullptr, void* code = nullptr) const;
 
@@ -45,23 +42,22 @@ class Signal : public SignalBase
 {
 public:
     template <class Owner, class Base, class Result, class... Taken>
-    HandlerId Add(Owner* owner, Result (Base::*method)(Taken...))
+    void Add(Owner* owner, Result (Base::*method)(Taken...))
     {
-        return AddCode(
+        AddCode(
             owner, [owner, method](Args... args) { (owner->*method)(std::forward<Args>(args)...); }, &method,
             sizeof method);
     }
     template <class Owner, class Code>
-    HandlerId Add(Owner* owner, Code code) // the code may capture `owner`
+    void Add(Owner* owner, Code code) // the code may capture `owner`
     {
-        return AddCode(owner, std::move(code));
+        AddCode(owner, std::move(code));
     }
     template <class Code>
-    HandlerId AddFree(Code code)
+    void AddFree(Code code)
     {
-        return AddCode(nullptr, std::move(code));
+        AddCode(nullptr, std::move(code));
     }
-    using SignalBase::Remove;
     template <class Owner, class Base, class Result, class... Taken>
     void Remove(Owner* owner, Result (Base::*method)(Taken...))
     {
@@ -83,9 +79,9 @@ public:
 
 private:
     template <class Code>
-    HandlerId AddCode(const Referable* owner, Code code, const void* method = nullptr, std::size_t size = 0)
+    void AddCode(const Referable* owner, Code code, const void* method = nullptr, std::size_t size = 0)
     {
-        return AddHandler(
+        AddHandler(
             owner, new Code(std::move(code)),
             [](void* code, void** packed) { Unpack<Code>(code, packed, std::index_sequence_for<Args...>()); },
             [](void* code) { delete static_cast<Code*>(code); }, method, size);

@@ -153,18 +153,18 @@ TEST_F(CoreTest, ScenesReplaceOthersButSurvivorsStay)
     World::Find("Inner")->Survive();
     Probe::Take();
     std::string loaded;
-    const HandlerId id = World::onSceneLoaded.AddFree(
-        [&](Scene& scene, bool additive)
-        {
-            loaded += scene.Name() + (additive ? "+" : "");
-            Probe::log += " |";
-        });
+    Referable listener;
+    World::onSceneLoaded.Add(&listener,
+                             [&](Scene& scene, bool additive)
+                             {
+                                 loaded += scene.Name() + (additive ? "+" : "");
+                                 Probe::log += " |";
+                             });
     World::Load("ZzTwo");
     World::RunFrame(0);
     EXPECT_EQ(Probe::Take(), "Oned Onex Twoc Twoe | Twos Innerf Twof Innerl Twol");
     World::Load("ZzOne", true);
     World::RunFrame(0);
-    World::onSceneLoaded.Remove(id);
     EXPECT_EQ(loaded, "ZzTwoZzOne+");
     EXPECT_EQ(World::ActiveScene().Name(), "ZzOne");
     EXPECT_EQ(World::ObjectCount(), 4);

@@ -78,28 +78,6 @@ SolidShape* SphereCollider::MakeShape(Vector3 scale) const
     return new SolidShape(new btSphereShape(radius * Largest(scale)), center * scale);
 }
 
-void CapsuleCollider::SetCapsule(Vector3 newCenter, float newRadius, float newHeight, Along newAxis)
-{
-    center = newCenter;
-    radius = newRadius;
-    height = newHeight;
-    axis = newAxis;
-    Reshape();
-}
-
-SolidShape* CapsuleCollider::MakeShape(Vector3 scale) const
-{
-    const int along = int(axis);
-    Vector3 across = scale;
-    across[along] = 0;
-    const float thick = radius * Largest(across);
-    const float straight = std::max(0.f, height * std::abs(scale[along]) - 2 * thick);
-    btCollisionShape* capsule = axis == Along::X   ? new btCapsuleShapeX(thick, straight)
-                                : axis == Along::Y ? new btCapsuleShape(thick, straight)
-                                                   : new btCapsuleShapeZ(thick, straight);
-    return new SolidShape(capsule, center * scale);
-}
-
 void HullCollider::SetPoints(std::vector<Vector3> newPoints)
 {
     points = std::move(newPoints);
@@ -147,6 +125,5 @@ SolidShape* MeshCollider::MakeShape(Vector3 scale) const
 DESCRIBE(Collider, Component, friction, bounce, trigger, SetTrigger);
 DESCRIBE(BoxCollider, Collider, center, size);
 DESCRIBE(SphereCollider, Collider, center, radius);
-DESCRIBE(CapsuleCollider, Collider, center, radius, height, axis);
 DESCRIBE(HullCollider, Collider, points);
 DESCRIBE(MeshCollider, Collider, points, corners);

@@ -60,24 +60,6 @@ private:
     float radius = 0.5f;
 };
 
-class CapsuleCollider : public Collider
-{
-public:
-    enum class Along
-    {
-        X,
-        Y,
-        Z
-    };
-    void SetCapsule(Vector3 newCenter, float newRadius, float newHeight, Along newAxis = Along::Y);
-
-private:
-    SolidShape* MakeShape(Vector3 scale) const override;
-    Vector3 center{0};
-    float radius = 0.5f, height = 2; // from end to end
-    Along axis = Along::Y;
-};
-
 // The tight skin around some points, for loose things. Cars and walls are boxes: hulls catch on walls.
 class HullCollider : public Collider
 {

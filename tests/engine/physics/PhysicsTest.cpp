@@ -409,11 +409,6 @@ TEST_F(PhysicsTest, RaysSeeTheSceneAsItIsNow)
                        o.Add<SphereCollider>().SetSphere({0, 0, 0}, 1);
                    },
                    1},
-                  {"capsule",
-                   [](Object& o) {
-                       o.Add<CapsuleCollider>().SetCapsule({0, 0, 0}, 0.5f, 3);
-                   },
-                   1.5f},
                   {"hull", hull, 1}};
     for (const auto& shape : shapes)
     {

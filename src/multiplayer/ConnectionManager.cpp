@@ -12,11 +12,9 @@ using Vek::Client::NetworkEngine;
 
 static constexpr double BetweenRequests = 1; // s: a server that refuses at once isn't asked at each tick
 
-ClientSettingsRequest::ClientSettingsRequest(bool foundNoWay)
+ClientSettingsRequest::ClientSettingsRequest()
 {
     Url = NetworkSettings::Instance().MasterServerHost;
-    if (foundNoWay) // only who runs the server can do something about it
-        Url += "?no_way";
 }
 
 ConnectionManager::ConnectionManager()
@@ -115,7 +113,7 @@ void ConnectionManager::RequestConfig()
         if (attempt == _attempt)
             OnConfig(success, response);
     };
-    client->Load<ClientSettingsResponse>(ClientSettingsRequest(_trouble == NoWay), {this, take});
+    client->Load<ClientSettingsResponse>(ClientSettingsRequest(), {this, take});
 }
 
 void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)

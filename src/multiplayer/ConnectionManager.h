@@ -6,7 +6,7 @@ namespace Dromvex::Client
 {
 struct ClientSettingsRequest : Vek::Network::MasterServer::INetworkRequest // to the master server
 {
-    explicit ClientSettingsRequest(bool foundNoWay); // to any server of the list before
+    ClientSettingsRequest();
 };
 
 // From nothing to a place on a game server: asks the master server where to play, takes the nearest, logs in. Whatever

@@ -1,6 +1,5 @@
 #include "server/MasterServer.h"
 
-#include "framework/core/Log.h"
 #include "protocol/Version.h"
 
 #include <algorithm>
@@ -185,20 +184,9 @@ bool MasterServer::IsDone(Caller& caller)
                                   "Content-Length: " +
                                   std::to_string(body.size()) + "\r\n\r\n" + body;
         send(caller.socket, reply.data(), reply.size(), MSG_NOSIGNAL); // far less than a new connection takes at once
-        if (caller.request.find("?no_way HTTP/") != std::string::npos)
-            TellNoWay(caller.address);
     }
     close(caller.socket);
     return true;
-}
-
-// He says so himself: a router that lets only the master's port through stops him before a game server hears of him.
-void MasterServer::TellNoWay(std::uint32_t address)
-{
-    if (std::exchange(_toldNoWay, address) != address)
-        Vek::Log::Error(
-            std::string(inet_ntoa({address})) +
-            " has found no way into a game server: is it full, is its UDP port open to him, and his key the same?");
 }
 
 std::string MasterServer::Reply(const std::string& ownAddress) const

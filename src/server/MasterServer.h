@@ -37,14 +37,12 @@ private:
     void Serve();
     void Welcome();
     bool IsDone(Caller& caller); // he has his answer, is gone, or took too long
-    void TellNoWay(std::uint32_t address);
     std::string Reply(const std::string& ownAddress) const;
 
     std::vector<Address> _servers;
     std::atomic<bool> _isClosed = false, _ends = false;
     int _socket = -1, _port = 0;
-    std::deque<Caller> _callers;  // the one who waits longest first
-    std::uint32_t _toldNoWay = 0; // of whom last: he goes on asking
+    std::deque<Caller> _callers; // the one who waits longest first
     std::thread _thread;
 };
 }

@@ -23,9 +23,9 @@ public:
     static double RealSeconds() { return double(RealMicroseconds()) * 1e-6; }
     using RealClock = std::int64_t (*)();
     static void SetRealClock(RealClock clock); // for tests; none: the system's
-    static std::int64_t SystemMicroseconds();
 
 private:
+    static std::int64_t SystemMicroseconds();
     static inline RealClock _realClock = SystemMicroseconds;
     static inline double _timeOffset = 0;
 };

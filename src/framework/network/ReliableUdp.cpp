@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "framework/core/Log.h"
-#include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkOperation.h"
 
 #include <algorithm>
@@ -48,18 +47,6 @@ static enet_uint32 FlagsOf(Delivery delivery)
     default:
         return ENET_PACKET_FLAG_RELIABLE;
     }
-}
-
-// The library reads the machine's clock. When somebody sets that, all peers would have been silent for as long as it
-// jumped, and be out.
-static void KeepTime()
-{
-    constexpr int jump = 100; // ms
-    static std::mutex lock;
-    const std::lock_guard guard(lock);
-    const auto now = enet_uint32(TimeInfo::SystemMicroseconds() / 1000);
-    if (std::abs(int(enet_time_get() - now)) > jump)
-        enet_time_set(now);
 }
 
 struct ReliableUdp::Link // shared with its thread
@@ -121,7 +108,6 @@ static std::uint32_t NumberOf(const ENetPeer* peer) // 0 when it was forgotten
 bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
 {
     static const bool ready = enet_initialize() == 0;
-    KeepTime();
     host = ready ? enet_host_create(address, std::size_t(peers), Channels, 0, 0) : nullptr;
     if (!host)
         return false;
@@ -238,7 +224,6 @@ void ReliableUdp::Link::Add(ENetPeer* peer)
 
 void ReliableUdp::Link::Send(ENetPeer* peer, std::span<const std::uint8_t> data, Delivery delivery)
 {
-    KeepTime();
     ENetPacket* const packet = enet_packet_create(data.data(), data.size(), FlagsOf(delivery));
     if (enet_peer_send(peer, ChannelFor(data, delivery), packet) < 0)
         enet_packet_destroy(packet); // the peer is leaving
@@ -260,7 +245,6 @@ void ReliableUdp::Link::Forget(Peer number)
 void ReliableUdp::Link::Service()
 {
     serving = this;
-    KeepTime();
     ENetEvent event;
     while (enet_host_service(host, &event, 0) > 0)
     {
@@ -504,7 +488,6 @@ void ReliableUdp::Send(Peer peer, std::span<const std::uint8_t> data, Delivery d
 void ReliableUdp::Flush()
 {
     const std::lock_guard guard(_link->lock);
-    KeepTime();
     if (_link->host)
         enet_host_flush(_link->host);
 }

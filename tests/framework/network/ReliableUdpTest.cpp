@@ -197,19 +197,6 @@ TEST(ReliableUdpTest, WhoeverIsHeardStaysWhateverHeHears)
     EXPECT_FALSE(WaitFor(3, isOut));
 }
 
-// All would have been silent for an hour at once.
-TEST(ReliableUdpTest, NobodyIsOutBecauseTheMachinesClockWasSet)
-{
-    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    const auto client = ReliableUdp::Connect("127.0.0.1", server->Port(), Key);
-    ASSERT_TRUE(WaitFor(10, [&] { return Connected(*server) != 0; }));
-    for (const int hours : {1, -1, 1, -1})
-    {
-        enet_time_set(enet_time_get() + enet_uint32(hours * 3'600'000)); // by which the library tells the time, too
-        EXPECT_FALSE(WaitFor(0.5, [&] { return !server->Poll().empty(); }));
-    }
-}
-
 // What is sent to him is sent again and again, and the server is busy with little else.
 TEST(ReliableUdpTest, WhoeverAcknowledgesNothingIsToldLittleMore)
 {

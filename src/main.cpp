@@ -154,7 +154,6 @@ int main(int count, char** words)
         std::fputs(ReadData("help.txt").value_or("").c_str(), stdout);
         return 0;
     }
-    HoldData();
     if (asked.log)
         SetLogSink(PrintInfo);
     SetChance(asked);

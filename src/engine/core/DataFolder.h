@@ -9,9 +9,5 @@ std::string DataPath(std::string_view path);
 std::optional<std::string> ReadData(std::string_view path);                          // none when missing
 std::vector<std::string> ListData(std::string_view folder, std::string_view ending); // paths below data/, sorted
 
-// From now on both answer as they would now: a running program goes on when its folder gets another version. Pictures
-// and sounds, which are read by their paths, may be new ones.
-void HoldData();
-
 // For tests: a file that is read as if it were there, until it is taken back with none.
 void PretendData(std::string_view path, std::optional<std::string> text);

@@ -4,9 +4,6 @@
 
 #include "engine/core/Copier.h"
 #include "engine/core/DataFolder.h"
-#include <filesystem>
-#include <fstream>
-#include <unistd.h>
 
 enum class Shade
 {
@@ -213,22 +210,4 @@ TEST_F(CoreTest, EveryTemplateAndSceneLoads)
                         })
                         .empty())
             << path;
-}
-
-// As an update does it: the old files are removed or renamed over, and their names lead to others.
-TEST(Data, AProgramThatRunsGoesOnWithWhatItBeganWith)
-{
-    const std::string name = Join("built/level-", getpid()), path = DataPath(name);
-    std::ofstream(path) << "old";
-    const auto update = [&]
-    {
-        HoldData();
-        std::ofstream(path + ".new") << "newer";
-        std::filesystem::rename(path + ".new", path);
-        const bool isOld = ReadData(name) == "old";
-        std::filesystem::remove(path);
-        std::_Exit(isOld && ReadData(name) == "old" && ListData("built", name).size() == 1 ? 0 : 1);
-    };
-    EXPECT_EXIT(update(), testing::ExitedWithCode(0), "");
-    EXPECT_LT(ListData("", "").size(), 700u) << "all are open, and a process may open a thousand";
 }

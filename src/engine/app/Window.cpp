@@ -40,7 +40,6 @@ struct Window::Parts
     void ReadForm();
     void ShowIcon();
     void ChangeFullScreen();
-    void BringIntoView();
 };
 
 // --- opening
@@ -178,28 +177,8 @@ void Window::Parts::ChangeFullScreen()
 {
     ReadForm();
     SDL_SetWindowFullscreen(window, form.fullScreen ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-    if (!form.fullScreen)
-        return;
-    BringIntoView();
-    if (form.isMaximised)
+    if (form.fullScreen && form.isMaximised)
         SDL_MaximizeWindow(window);
-}
-
-// Desktops put it back where it was, and that monitor may have gone meanwhile.
-void Window::Parts::BringIntoView()
-{
-    SDL_Rect place, room;
-    SDL_GetWindowPosition(window, &place.x, &place.y);
-    SDL_GetWindowSize(window, &place.w, &place.h);
-    const SDL_Point middle{place.x + place.w / 2, place.y + place.h / 2};
-    for (int monitor = 0; monitor < SDL_GetNumVideoDisplays(); ++monitor)
-        if (SDL_GetDisplayUsableBounds(monitor, &room) == 0 && SDL_PointInRect(&middle, &room))
-            return;
-    form.monitor = 0;
-    place = PlaceOnDesktop(form);
-    SDL_RestoreWindow(window); // a maximised one can't be moved
-    SDL_SetWindowSize(window, place.w, place.h);
-    SDL_SetWindowPosition(window, place.x, place.y);
 }
 
 bool Window::IsMinimised() const

@@ -9,9 +9,8 @@
 #include <chrono>
 #include <csignal>
 #include <fstream>
-#include <functional>
 #include <iostream>
-#include <map>
+#include <span>
 #include <utility>
 
 using namespace Dromvex::Server;
@@ -26,50 +25,32 @@ struct Words // of the command line
     bool hasMaster = true, hasGame = true;
 };
 
-static int Number(const std::string& text, int from, int to)
-{
-    std::size_t end = 0;
-    const int value = std::stoi(text, &end);
-    if (end != text.size() || value < from || value > to)
-        throw std::out_of_range(text);
-    return value;
-}
-
-static Words Read(const std::vector<std::string>& words)
+static Words Read(std::span<const char* const> words)
 {
     Words read;
     Settings& settings = read.settings;
-    const std::map<std::string, std::function<void(const std::string&)>> options{
-        {"--address", [&](auto& text) { settings.address = text; }},
-        {"--port", [&](auto& text) { settings.port = Number(text, 0, 65535); }},
-        {"--http-port", [&](auto& text) { read.httpPort = Number(text, 0, 65535); }},
-        {"--key-file", [&](auto& text) { read.keyFile = text; }},
-        {"--list", [&](auto& text) { read.list = text; }},
-        {"--players", [&](auto& text) { settings.players = Number(text, 2, 4000); }},
-        {"--smallest", [&](auto& text) { settings.smallestGroup = Number(text, 2, 6); }},
-        {"--largest", [&](auto& text) { settings.largestGroup = Number(text, 2, 6); }},
-        {"--vote-seconds", [&](auto& text) { settings.voteSeconds = Number(text, 1, 600); }}};
-    for (std::size_t i = 0; i < words.size(); ++i)
+    bool noMaster = false, onlyMaster = false;
+    const struct
     {
-        const std::string& word = words[i];
-        if (word == "--no-master")
-            read.hasMaster = false;
-        else if (word == "--only-master")
-            read.hasGame = false;
-        else if (const auto option = options.find(word); option == options.end())
-            throw std::invalid_argument("no option " + word);
-        else if (++i == words.size())
-            throw std::invalid_argument(word + " needs a value");
-        else
-            try
-            {
-                option->second(words[i]);
-            }
-            catch (const std::exception&)
-            {
-                throw std::invalid_argument(word + " cannot be " + words[i]);
-            }
-    }
+        const char* name;
+        int *value, from, to;
+    } numbers[] = {{"--port", &settings.port, 0, 65535},        {"--http-port", &read.httpPort, 0, 65535},
+                   {"--players", &settings.players, 2, 4000},   {"--smallest", &settings.smallestGroup, 2, 6},
+                   {"--largest", &settings.largestGroup, 2, 6}, {"--vote-seconds", &settings.voteSeconds, 1, 600}};
+    CommandLine line;
+    line.Add("--address", &settings.address);
+    line.Add("--key-file", &read.keyFile);
+    line.Add("--list", &read.list);
+    line.Add("--no-master", &noMaster);
+    line.Add("--only-master", &onlyMaster);
+    for (const auto& number : numbers)
+        line.Add(number.name, number.value);
+    if (const std::string wrong = line.Read(words); !wrong.empty())
+        throw std::invalid_argument(wrong);
+    for (const auto& [name, value, from, to] : numbers)
+        if (*value < from || *value > to)
+            throw std::invalid_argument(Join(name, " cannot be ", *value));
+    read.hasMaster = !noMaster, read.hasGame = !onlyMaster;
     if (settings.smallestGroup > settings.largestGroup)
         throw std::invalid_argument("--smallest is above --largest");
     if (!read.hasGame && (!read.hasMaster || read.list.empty()))
@@ -156,7 +137,7 @@ int main(int count, char** words)
     Vek::Log::SetPrintDate(true);
     try
     {
-        Run(Read(CommandLine::Split({words + 1, std::size_t(count - 1)})));
+        Run(Read({words + 1, std::size_t(count - 1)}));
         Vek::Log::Info("ended");
         return 0;
     }

@@ -13,7 +13,8 @@ static bool ReadNumber(std::string_view word, Number& number)
     return error == std::errc() && end == word.data() + word.size();
 }
 
-std::vector<std::string> CommandLine::Split(std::span<const char* const> words)
+// Phones and chats make one long dash of two: "—server=HOST" is "--server" and "HOST".
+static std::vector<std::string> Split(std::span<const char* const> words)
 {
     static const std::regex option("(?:-|–|—)+([a-z][^=]*)(=(.*))?");
     std::vector<std::string> split;

@@ -15,9 +15,6 @@ public:
     // Empty when all is well, else what is wrong: "--secnods is no option".
     std::string Read(std::span<const char* const> words) const;
 
-    // Phones and chats make one long dash of two: "—server=HOST" is "--server" and "HOST".
-    static std::vector<std::string> Split(std::span<const char* const> words);
-
 private:
     struct Option
     {

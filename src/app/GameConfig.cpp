@@ -1,5 +1,6 @@
 #include "app/GameConfig.h"
 
+#include "app/AdManager.h"
 #include "app/TextTools.h"
 #include "engine/core/DataFolder.h"
 #include "engine/storage/Files.h"
@@ -36,7 +37,8 @@ void GameConfig::LoadConfig()
     {
         LogInfo("Config File Loaded");
         for (const auto& [key, value] : saved)
-            basicConfigInt[key] = value;
+            if (key != AdManager::kShopCoinsBig) // profiles of older games hold a 0 for it: there was none yet
+                basicConfigInt[key] = value;
         return;
     }
     if (isThere)

@@ -1,13 +1,11 @@
 #include "server/GameServer.h"
 
-#include "engine/core/Log.h"
 #include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
 #include "framework/network/NetworkOperationFactory.h"
 
 #include <algorithm>
 #include <openssl/sha.h>
-#include <utility>
 
 namespace Dromvex::Server
 {
@@ -55,10 +53,7 @@ GameServer::~GameServer() = default;
 
 void GameServer::Update()
 {
-    const std::int64_t before = std::exchange(_now, Vek::TimeInfo::LocalTimestamp());
-    if (!_players.empty() && _now - before > Vek::Client::ReliableUdp::DisconnectTimeout)
-        Vek::Log::Error(Join("stood still for ", (_now - before) / 1000,
-                             " s, and all players have lost the connection: has this machine slept?"));
+    _now = Vek::TimeInfo::LocalTimestamp();
     for (const auto& notice : _socket->Poll())
         Handle(notice);
     if (_now >= _nextLook)

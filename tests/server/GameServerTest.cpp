@@ -3,7 +3,6 @@
 #include "../online/BadLineProxy.h"
 #include "ScriptedPlayer.h"
 
-#include "framework/core/Log.h"
 #include "framework/core/TimeInfo.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
@@ -951,8 +950,8 @@ TEST_F(GameServerTest, WhoeverHasABadLineHearsAllThatHappensInItsOrder)
     for (int thing = 1; thing <= 20; ++thing, Pass(0.05))
     {
         told.push_back(thing);
-        ann.Tell(Make<NonCarOwnerParam>(
-            [&](auto& own) { own.ObjectId.SetValue(thing), own.OwnerId.SetValue(ann.Id()); }));
+        ann.Tell(
+            Make<NonCarOwnerParam>([&](auto& own) { own.ObjectId.SetValue(thing), own.OwnerId.SetValue(ann.Id()); }));
     }
     Until([&] { return Heard(ben).size() == told.size(); });
     for (const auto& action : ben.Actions())
@@ -1062,17 +1061,6 @@ TEST_F(GameServerTest, LiarsAndFloodersHarmOnlyThemselves)
     EXPECT_FALSE(players[5]->Group());
     EXPECT_FALSE(players[4]->isConnected);
     EXPECT_TRUE(!players[0]->isOut && !players[1]->isOut);
-}
-
-// Nobody else could say why they all went at once.
-TEST_F(GameServerTest, AServerThatStoodStillSaysSo)
-{
-    Enter("Ann");
-    Vek::Log::SetForceEngineLog(false);
-    testing::internal::CaptureStdout();
-    now += 40'000'000;
-    server->Update();
-    EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::HasSubstr("stood still for 40 s"));
 }
 
 TEST_F(GameServerTest, FinishingLetsRoundsEnd)

@@ -1,7 +1,7 @@
 #include "Blends.h"
 #include <algorithm>
 
-// Makes the list longer at once: growing it for each of its parts would take most of the time here.
+// Appends `count` elements and returns the first. Appending them one by one would take most of the time here.
 template <class Part>
 static Part* More(std::vector<Part>& list, std::size_t count)
 {
@@ -24,7 +24,7 @@ static MarkCorner CornerAt(Vector3 place, const Tint& tint)
     return {place, {tint.parts[0], tint.parts[1], tint.parts[2], tint.parts[3]}};
 }
 
-static Tint Share(const Tint& tint, float share) // all of it, so that it also hides less
+static Tint Share(const Tint& tint, float share) // scales alpha too, so that it covers less
 {
     Tint less;
     for (int i = 0; i < 4; i++)
@@ -50,7 +50,7 @@ static Tint Between(const Tint& a, const Tint& b, float t)
 void Blends::Start(const Sight& from, Vector3 toSun)
 {
     sight = from;
-    // More from above than it is: a sun behind the camera would leave clouds without a shaded side.
+    // The light comes from higher up than the sun: a sun behind the camera would leave clouds without a shaded side.
     light = Normalized(Vector3(Dot(toSun, from.right), Dot(toSun, from.up) + 0.9f, -Dot(toSun, from.forward) * 0.6f));
     corners.clear();
     sorted.clear();
@@ -75,7 +75,7 @@ void Blends::BeginShape(Vector3 at)
     shapes.push_back({Dot(at - sight.eye, sight.forward), std::uint32_t(unsorted.size()), 0});
 }
 
-// Directions of a circle's corners; the first one points up.
+// Returns the directions to the corners of a regular polygon. The first one points up.
 template <int count>
 static const std::array<Vector2, count>& Circle()
 {
@@ -89,14 +89,14 @@ static const std::array<Vector2, count>& Circle()
     return circle;
 }
 
-// A round lump as it looks from in front: three corners inside, nine around, darker away from the light.
+// A sphere seen from the front: three inner and nine outer vertices, darker away from the light.
 void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const Tint& shade)
 {
     constexpr int inside = 3, around = 9;
     constexpr std::uint8_t faces[][3] = {{0, 1, 2},  {0, 11, 3}, {0, 3, 4},  {0, 4, 1}, {1, 4, 5},
                                          {1, 5, 6},  {1, 6, 7},  {1, 7, 2},  {2, 7, 8}, {2, 8, 9},
                                          {2, 9, 10}, {2, 10, 0}, {0, 10, 11}};
-    static const auto lump = [] // to the right, up, toward the camera
+    static const auto lump = [] // x: right, y: up, z: toward the camera
     {
         constexpr float reach[around] = {1, 0.86f, 0.97f, 0.83f, 1, 0.92f, 0.85f, 0.98f, 0.88f};
         std::array<Vector3, inside + around> places;
@@ -111,7 +111,8 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
     if (!sight.frustum.Sees(at, radius))
         return;
     BeginShape(at);
-    const Vector3 toEye = sight.eye - at; // a little nearer and smaller, so that the ground does not cut it
+    // Drawn closer to the camera and smaller, so that the ground doesn't cut it off.
+    const Vector3 toEye = sight.eye - at;
     const float share = std::min(0.3f, radius * 0.5f / std::max(0.1f, Length(toEye)));
     at += toEye * share;
     radius *= 1 - share;
@@ -122,7 +123,7 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
     {
         const Vector3 turned(way.x * cosine + way.y * sine, way.y * cosine - way.x * sine, way.z);
         Vector3 place = at + (sight.right * turned.x + sight.up * turned.y) * radius;
-        // What hangs below the middle comes nearer until it doesn't: it looks the same, and the ground doesn't cut it.
+        // Vertices below the center also move closer. They look the same, and the ground doesn't cut them off.
         const float above = sight.eye.y - place.y, below = at.y - place.y;
         if (below > 0 && above > 0)
             place += (sight.eye - place) * std::min(below / above, share);
@@ -137,7 +138,7 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
 void Blends::Chip(Vector3 at, float radius, float turn, const Tint& tint)
 {
     BeginShape(at);
-    const float angle = turn * ToRadians, width = std::cos(angle * 1.7f); // seen from its edge now and then
+    const float angle = turn * ToRadians, width = std::cos(angle * 1.7f); // narrow when its edge faces the camera
     const Vector3 along = sight.right * std::cos(angle) + sight.up * std::sin(angle);
     const Vector3 across = (sight.up * std::cos(angle) - sight.right * std::sin(angle)) * width;
     const std::uint32_t first = Add(at + along * radius, tint);
@@ -187,12 +188,12 @@ void Blends::Tongue(Vector3 foot, Vector3 tip, float width, const Tint& outside,
     add(0.6f, inside);
 }
 
-// The near half of a tube: its foot follows the ring that it rises from.
+// The front half of a cylinder. Its foot lines up with the ring on the ground around it.
 void Blends::Column(Vector3 foot, float radius, float height, const Tint& tint)
 {
     BeginShape(foot);
     constexpr int faces = 8;
-    constexpr float turned = 0.2f; // rad: faces so near to the sides look away from the eye
+    constexpr float turned = 0.2f; // radians; faces closer to the silhouette would face away from the camera
     const Vector3 nearer = Normalized(Flat(sight.eye - foot)), aside = Cross(nearer, Up);
     const std::uint32_t first = std::uint32_t(corners.size());
     for (int i = 0; i <= faces; i++)
@@ -206,7 +207,7 @@ void Blends::Column(Vector3 foot, float radius, float height, const Tint& tint)
         unsorted.insert(unsorted.end(), {i, i + 1, i + 3, i, i + 3, i + 2});
 }
 
-// Light that runs out softly: three rings of corners follow its curve, which a single fan would turn into a cone.
+// A soft glow. Three rings of vertices follow its falloff; a single fan would make it look like a cone.
 void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, Vector3 up, const Tint& middle)
 {
     constexpr int count = 12;
@@ -239,8 +240,7 @@ void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, V
 void Blends::Halo(Vector3 at, float radius, const Tint& middle, float height)
 {
     BeginShape(at);
-    // Drawn nearer to the camera and as much smaller, or the ground would cut off what hangs below it. No nearer than
-    // that: it would wash out the thing that it shines about.
+    // Drawn closer to the camera and smaller, or the ground would cut it off. Even closer, it would hide its object.
     const Vector3 toEye = sight.eye - at;
     const float near = std::max(0.f, radius - height);
     const float share = std::min(0.5f, near / std::max(0.1f, Length(toEye)));
@@ -254,7 +254,7 @@ void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle
 
 void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint, int sides)
 {
-    constexpr int most = 24; // sides, or a part of that
+    constexpr int most = 24; // `sides` is this or a divisor of it
     if (!sight.frustum.Sees(at, std::max(Length(right), Length(forward))))
         return;
     const std::uint32_t first = std::uint32_t(corners.size()), count = std::uint32_t(sides);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/drawing/Gl.h"
 
-// A part of the window, out of focus: taken once, and then shown over what is there as often as wanted.
+// Keeps a blurred copy of a part of the window, which can be drawn over the window in later frames.
 class Blur
 {
 public:
@@ -14,6 +14,6 @@ private:
     GlProgram spread, show;
     int step, alpha;
     GlGeometry square;
-    GlTexture first, second; // a quarter of the size
+    GlTexture first, second; // a quarter of the resolution
     GlTarget intoFirst, intoSecond;
 };

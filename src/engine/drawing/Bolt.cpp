@@ -11,7 +11,7 @@ void Bolt::AddTo(Blends& blends) const
     const Vector3 way = end - start, side = Normalized(Cross(way, blends.From().forward));
     const Vector3 up = Normalized(Cross(side, way));
     const int pieces = std::clamp(int(Length(way) / 0.7f), 2, 24);
-    const std::uint32_t flicker = std::uint32_t(Clock::Now() * 24); // a new shape so often a second
+    const std::uint32_t flicker = std::uint32_t(Clock::Now() * 24); // changes shape 24 times per second
     Vector3 last = start;
     for (int i = 1; i <= pieces; i++)
     {
@@ -20,7 +20,7 @@ void Bolt::AddTo(Blends& blends) const
         const Vector3 next = start + way * (float(i) / float(pieces)) +
                              (side * std::sin(seed * 12.9f) + up * std::sin(seed * 78.2f)) * bend;
         blends.Streak(last, next, width * 6, Tint::Light(color, 0.25f), Tint::Light(color, 0.25f));
-        const Tint rim = Tint::Cover(color.WithAlpha(0.8f)); // light alone would not show on bright ground
+        const Tint rim = Tint::Cover(color.WithAlpha(0.8f)); // added light alone would be invisible on bright ground
         blends.Streak(last, next, width * 2.4f, rim, rim);
         blends.Streak(last, next, width, Tint::Cover({0.9f, 1, 1}), Tint::Cover({0.9f, 1, 1}));
         last = next;

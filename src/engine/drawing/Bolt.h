@@ -4,13 +4,13 @@
 
 class Object;
 
-// A flickering line of light from one thing to another.
+// Flickering lightning between two objects.
 class Bolt : public Effect
 {
 public:
-    Ref<Object> from, to; // from none: its own object; to none: nothing is drawn
+    Ref<Object> from, to; // `from` null: its own object; `to` null: draws nothing
     Color color{0.43f, 0.9f, 1};
-    float width = 0.12f, sway = 0.5f; // metres; how far it strays from the straight line
+    float width = 0.12f, sway = 0.5f; // metres; `sway` is how far it strays from the straight line
 
 private:
     void AddTo(Blends& blends) const override;

@@ -7,7 +7,7 @@
 #include <atomic>
 #include <thread>
 
-static constexpr std::uint32_t Version = 0x4D4F0002; // counts up with any change below
+static constexpr std::uint32_t Version = 0x4D4F0002; // increase it with every change to the format below
 
 template <class Way>
 static void Pass(Way& way, Mover& mover)
@@ -20,7 +20,7 @@ static void Pass(Way& way, MountPoint& mount)
     way(mount.name, mount.holds, mount.at, mount.turn, mount.size, mount.mirrored);
 }
 template <class Way>
-static void Pass(Way& way, Mark& mark) // whole, it would bring the gap behind `steady` along, and whatever lies there
+static void Pass(Way& way, Mark& mark) // field by field, because the padding after `steady` has random content
 {
     way(mark.kind, mark.color, mark.alpha, mark.strength, mark.steady, mark.at, mark.inner, mark.radius, mark.height,
         mark.n, mark.step, mark.width, mark.depth, mark.thick, mark.from, mark.to);
@@ -64,10 +64,10 @@ const BuiltModel* BuiltModel::Find(std::string_view name)
 
 // --- building
 
-// Lamps are worked into the ground around what stands still. For the others a disc of light does it.
+// Returns the light of a lamp on the ground, for models that can move. Levels have the light of their lamps baked in.
 static Mark LightBelow(const Lamp& lamp)
 {
-    constexpr float ground = 0.4f; // its brightness
+    constexpr float ground = 0.4f; // brightness of the ground
     const float height = Clamp(lamp.at.y / lamp.radius, 0, 1), left = 1 - height;
     return {.kind = MarkKind::Disc,
             .color = lamp.color,
@@ -80,7 +80,7 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
 {
     const Recipe& recipe = recipes.Get(name);
     Faces faces = recipe.faces, around;
-    for (const MountPoint& mount : recipe.mounts) // wheels darken the arches above them
+    for (const MountPoint& mount : recipe.mounts) // wheels darken the wheel arches
         if (!mount.holds.empty())
             for (const float side : {1.f, -1.f})
                 for (Face face : recipes.Get(mount.holds).faces)
@@ -89,7 +89,7 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
                                    glm::scale(Matrix4(1), mount.size));
                     around.push_back(std::move(face));
                 }
-    // Props stand among others of their kind that are part of the level: they are shaded alike.
+    // Props may stand next to others that are part of the level's mesh, so they are shaded in the same way.
     if (recipe.prop)
         ShadeFeet(faces);
     else
@@ -132,7 +132,7 @@ std::string BuildModels(RecipeBook& recipes)
 {
     const std::vector<std::string> names = recipes.Names();
     for (const std::string& name : names)
-        recipes.Get(name); // from now on it is only read
+        recipes.Get(name); // builds all recipes, so that the threads only read them
     std::vector<BuiltModel> models(names.size());
     std::atomic<std::size_t> next = 0;
     std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));

@@ -1,22 +1,22 @@
 #pragma once
-// Models as the data tool made them of their recipes, with baked shade. All of them are read at the first question.
+// Models that the data tool built from their recipes, with baked ambient occlusion. The first access loads them all.
 #include "engine/drawing/Recipe.h"
 
 struct BuiltModel
 {
     std::string name;
     Mesh mesh;
-    Color paint, accent, accent2; // its own; the game may paint over them
-    float scale = 1;              // of the whole thing in the game
-    std::vector<Mover> movers;    // the first one moves part 1
+    Color paint, accent, accent2; // defaults; materials can override them
+    float scale = 1;              // of the whole model in the game
+    std::vector<Mover> movers;    // movers[0] moves part 1, and so on
     std::vector<MountPoint> mounts;
-    std::vector<SolidBox> boxes; // what collides: one around it, if its recipe has none
+    std::vector<SolidBox> boxes; // colliders; the bounding box if the recipe has none
     std::vector<Mark> marks;
     Touch touch = Touch::nothing;
 
-    const MountPoint* Mount(std::string_view mount) const; // the first of that name, or none
-    static const BuiltModel* Find(std::string_view name);  // none when nobody wrote it
+    const MountPoint* Mount(std::string_view mount) const; // first one of that name, or null
+    static const BuiltModel* Find(std::string_view name);  // null if there is no such model
 };
 
-std::string BuildModels(RecipeBook& recipes); // the file's bytes
+std::string BuildModels(RecipeBook& recipes); // returns the contents of BuiltModelsFile
 inline constexpr const char* BuiltModelsFile = "built/models";

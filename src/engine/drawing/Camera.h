@@ -3,37 +3,37 @@
 
 enum class CameraClear : std::uint8_t
 {
-    Background, // a picture of its own
-    Depth,      // over what is there, and nothing of that covers it
+    Background, // clears color and depth
+    Depth,      // clears the depth only: draws on top of earlier cameras
     Nothing
 };
 
-// Shows the world from its object's place, along its forward direction. Several draw one after another.
+// Renders the world from its object's position, looking along the object's forward direction.
 class Camera : public Component
 {
 public:
-    int order = 0;              // lower ones draw first
-    std::uint32_t layers = ~0u; // that it shows; in data layers=[ground cars]
-    Vector4 part{0, 0, 1, 1};   // of the screen: left, bottom, width, height
+    int order = 0;              // cameras with lower values draw first
+    std::uint32_t layers = ~0u; // layers that it shows; in data: layers=[ground cars]
+    Vector4 part{0, 0, 1, 1};   // viewport as shares of the screen: left, bottom, width, height
     CameraClear clear = CameraClear::Background;
-    Color background{0, 0, 0, 0}; // clear: the place's own
-    float fieldOfView = 47;       // degrees, from the lower to the upper edge
-    bool flat = false;            // no perspective: far things are as large as near ones
-    float size = 5;               // half the height that a flat one shows, in metres
+    Color background{0, 0, 0, 0}; // transparent: the theme's background
+    float fieldOfView = 47;       // vertical, in degrees
+    bool flat = false;            // orthographic
+    float size = 5;               // orthographic cameras: half the visible height in metres
     float near = 0.5f, far = 200;
-    bool smooth = false; // edges, at medium quality too, if the machine keeps up: for calm pictures
+    bool smooth = false; // draws at high quality even if medium is set, on fast machines; for calm scenes
 
-    static const std::vector<Camera*>& All(); // that draw, in their order
-    static Camera* First();                   // none: nothing of the world is drawn
+    static const std::vector<Camera*>& All(); // enabled cameras in drawing order
+    static Camera* First();                   // null if no camera is enabled
 
-    Rect Pixels() const;                // its part of the screen, from the lower left corner
-    Rect PixelsOf(Vector2 whole) const; // the same of a picture with another size
-    Matrix4 ToCamera() const;           // from the world, without any scale of its object
+    Rect Pixels() const;                // viewport, from the lower left corner of the screen
+    Rect PixelsOf(Vector2 whole) const; // viewport on an image of another size
+    Matrix4 ToCamera() const;           // world to camera space, without the object's scale
     Matrix4 Projection() const;
-    // Pixels from the lower left corner of the screen, and how many metres in front of the camera; below 0: behind it.
+    // Returns pixels from the lower left corner of the screen, and metres in front of the camera (negative behind it).
     Vector3 ToScreen(Vector3 place) const;
-    Vector3 ToPart(Vector3 place) const; // the same, with 0 to 1 across its part
-    // Where a line into the world begins, and where it goes, that seems to lie under one pixel.
+    Vector3 ToPart(Vector3 place) const; // the same, but x and y go from 0 to 1 across the viewport
+    // Returns the ray from the camera through a pixel.
     void Through(Vector2 pixel, Vector3& from, Vector3& direction) const;
 
 private:

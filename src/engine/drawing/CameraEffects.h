@@ -1,33 +1,33 @@
 #pragma once
-// What changes a camera's whole picture. Each sits on the camera's object and can be switched off.
+// Effects on a camera's whole image. Each is a component of the camera's object and can be switched off.
 #include "engine/core/Component.h"
 
 class Camera;
 
-// Recolors the picture by another one, data/pictures/colors/NAME.png: 16 squares of 16 x 16 colors side by side.
-// Red grows to the right, green downward, blue from square to square.
+// Recolors the image with the lookup table data/pictures/colors/NAME.png: 16 squares of 16 x 16 colors side by side.
+// Red increases to the right, green downward, blue from square to square.
 class ColorGrading : public Component
 {
 public:
     std::string picture;
-    float blend = 0;  // 0: the place's own colors, 1: only the picture's
-    std::string over; // another picture that takes its place meanwhile: the game stands still
+    float blend = 0;  // 0: only the theme's grading, 1: only the lookup table
+    std::string over; // lookup table that replaces `picture` while overBlend > 0, for example during a pause
     float overBlend = 0;
     void SetBlend(float share) { blend = share; }
 };
 
-// Beside a ColorGrading: what is on these layers keeps its colors.
+// Excludes layers from the ColorGrading of the same camera.
 class ColorMask : public Component
 {
 public:
-    Ref<Camera> camera;       // of a template that brings its own for them; it draws no picture
-    std::uint32_t layers = 0; // layers=[cars]
+    Ref<Camera> camera;       // mask camera that some templates have; switched off, because `layers` is enough
+    std::uint32_t layers = 0; // in data: layers=[cars]
 
 private:
     void OnStarted() override;
 };
 
-// The camera's picture out of focus. While it is fully blurred the world behind it is drawn only now and then.
+// Blurs the image. Once it is fully blurred, the world behind it is only redrawn now and then.
 class ScreenBlur : public Component
 {
 public:
@@ -36,17 +36,17 @@ public:
 
 private:
     friend class Drawing;
-    double taken = -1; // when, on the unscaled clock
+    double taken = -1; // unscaled time of the current blurred copy
 };
 
-// Darkens the picture toward its edges, on top of what the place does.
+// Darkens the image toward its edges, in addition to the theme's vignette.
 class DarkEdge : public Component
 {
 public:
     float power = 0.5f; // 0 to 6
 };
 
-// A polished floor: what moves on it is seen in it, upside down.
+// Reflects models in the ground, like a polished floor.
 class FloorShine : public Component
 {
 public:

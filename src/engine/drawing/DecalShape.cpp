@@ -7,7 +7,7 @@ namespace
 {
 constexpr float OverPaint = 0.012f, OverEachOther = 0.003f; // metres
 
-struct Edge // downward
+struct Edge // runs downward: from.y < to.y
 {
     Vector2 from, to;
     float At(float y) const { return from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y); }
@@ -19,7 +19,8 @@ struct Strip // between two edges
     float from, to;
 };
 
-// Fills by the even-odd rule: between two heights at which anything begins, ends or crosses, every second gap counts.
+// Fills outlines by the even-odd rule. They are split at all heights where an edge begins, ends or crosses another;
+// between two of these, every second gap is filled.
 std::vector<Strip> Fill(const std::vector<Edge>& edges)
 {
     std::vector<float> heights;
@@ -59,13 +60,13 @@ std::vector<Strip> Fill(const std::vector<Edge>& edges)
             if (before != open.end())
                 open.erase(before);
         }
-        strips.insert(strips.end(), open.begin(), open.end()); // those that end here
+        strips.insert(strips.end(), open.begin(), open.end()); // strips that end here
         open = std::move(next);
     }
     strips.insert(strips.end(), open.begin(), open.end());
     return strips;
 }
-} // namespace
+}
 
 Faces BuildDecal(const std::string& icon)
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/drawing/Recipe.h"
 
-// A picture of the interface as flat faces, to lie on a car: one metre wide, its upper edge toward the nose. Its first
-// tone takes the paint, its second one the car's second accent.
+// Builds a flat decal for cars from an icon: one metre wide, its upper edge toward the nose. The icon's first tone
+// takes the paint color, the second one accent2.
 Faces BuildDecal(const std::string& icon);

@@ -16,7 +16,7 @@
 
 namespace
 {
-struct Shown // all that is switched on, in the order it came
+struct Shown // all enabled components, in the order in which they were enabled
 {
     std::vector<Model*> models;
     std::vector<Scenery*> sceneries;
@@ -24,25 +24,25 @@ struct Shown // all that is switched on, in the order it came
 };
 Shown& All()
 {
-    static auto* const all = new Shown; // components may outlive every static
+    static auto* const all = new Shown; // never freed, because components may outlive static objects
     return *all;
 }
 
-struct Parts // of a frame; they keep their memory
+struct Parts // resources and buffers that are reused in every frame
 {
     Portraits portraits;
     std::map<std::string, GlTexture, std::less<>> lookups;
     std::unique_ptr<Blur> blur;
-    Ref<ScreenBlur> blurred; // whose picture it holds
+    Ref<ScreenBlur> blurred; // whose image `blur` holds
     GlTexture screen;
-    GlTarget world; // none: it has as many pixels as the window
+    GlTarget world; // empty if cameras draw at the window's resolution
     Renderer renderer;
     Blends blends;
     std::vector<DrawnModel> models;
-    std::vector<std::pair<const ModelShape*, std::size_t>> marked; // which of them have marks around them
+    std::vector<std::pair<const ModelShape*, std::size_t>> marked; // those with marks: index in `models`
     std::map<const Scenery*, std::unique_ptr<DrawnLevel>> held;
     std::vector<DrawnLevel*> levels; // of this frame
-    double drawn = 0;                // s of game time, when the last picture was
+    double drawn = 0;                // game time of the last frame that was drawn, in seconds
 };
 std::unique_ptr<Parts> parts;
 }
@@ -122,7 +122,7 @@ void Drawing::WarmUp()
     DrawnLevel level({mesh}, marks);
     DrawnLevel* const levels[] = {&level};
     const DrawnMesh drawn(mesh);
-    std::array<DrawnModel, 3> models; // as it is, dissolving, see-through
+    std::array<DrawnModel, 3> models; // opaque, dissolving, transparent
     for (DrawnModel& model : models)
         model.mesh = &drawn;
     models[1].cutoff = 0.4f;
@@ -158,10 +158,10 @@ void Drawing::WarmUp()
     view.background = &black;
     p.renderer.Draw(view, {}, levels, models, nullptr);
 
-    constexpr double quick = 0.005; // seconds for a smooth picture of nothing
+    constexpr double quick = 0.005; // seconds to draw an empty frame at high quality
     view.quality = Quality::High;
     view.shine = 1;
-    for (int tries = 0; tries < 2; ++tries) // the first one makes what the others use
+    for (int tries = 0; tries < 2; ++tries) // the first one creates what the others use
     {
         const auto start = std::chrono::steady_clock::now();
         p.renderer.Draw(view, {}, levels, models, nullptr);
@@ -194,15 +194,15 @@ void Drawing::Frame()
         world = GlTarget(wide, high, 0);
     world.ReplaceWindow();
 
-    // A slow machine has several frames for one picture, of half a second in all. Behind a minimised window effects
-    // stand still, and what has driven on meanwhile has made a leap.
+    // A slow machine simulates several frames for each one that it draws, half a second in all. While the window is
+    // minimized, effects stand still but cars drive on, so that time doesn't count.
     constexpr double longest = 0.6;
     const double now = Clock::Now(), passed = now - std::exchange(parts->drawn, now);
     Gather(passed >= 0 && passed < longest ? float(passed) : Clock::FrameTime());
     const Camera* first = Camera::First();
     if (!first || first->clear != CameraClear::Background || first->part != Vector4(0, 0, 1, 1))
     {
-        const Color black{0, 0, 0, 1}; // where no camera looks, the last picture would show through
+        const Color black{0, 0, 0, 1}; // or the last frame would show through where no camera draws
         GlTarget::BindWindow();
         Gl::NoScissor();
         Gl::Clear(&black, true);
@@ -264,14 +264,14 @@ void Drawing::Gather(float seconds)
         if (!level)
         {
             level = std::make_unique<DrawnLevel>(scenery->squares, scenery->marks);
-            continue; // with its shadows, which come next, this would be one long frame
+            continue; // starting its shadow map in the same frame would cause a stutter
         }
         level->Place(scenery->Owner().World());
         level->layers = 1u << scenery->Owner().Layer();
         p.levels.push_back(level.get());
     }
 
-    // What lies on the ground is drawn as it comes, so the order counts. It hardly ever changes.
+    // Effects on the ground are drawn in this order. It hardly ever changes, so an insertion sort is quick.
     std::vector<Effect*>& effects = All().effects;
     const auto isBelow = [](const Effect* a, const Effect* b)
     { return std::pair(a->sortingLayer, a->sortingOrder) < std::pair(b->sortingLayer, b->sortingOrder); };
@@ -282,7 +282,7 @@ void Drawing::Gather(float seconds)
         effect->Move(seconds);
 }
 
-static const GlTexture* FindLookup(const std::string& name) // none, and logged once, if it is missing
+static const GlTexture* FindLookup(const std::string& name) // null and logged once if it is missing
 {
     constexpr int side = 16;
     if (const auto found = parts->lookups.find(name); found != parts->lookups.end())
@@ -305,7 +305,7 @@ static const GlTexture* FindLookup(const std::string& name) // none, and logged 
 }
 
 template <class T>
-static T* Running(const Object& object) // a camera's effect, if it is there and switched on
+static T* Running(const Object& object) // returns an effect of a camera, or null if it is missing or disabled
 {
     T* found = object.Get<T>();
     return found && found->IsRunning() ? found : nullptr;
@@ -326,7 +326,7 @@ void Drawing::Show(Camera& camera)
     if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
         view.quality = Quality::High;
     view.layers = camera.layers;
-    const Vector3 air = theme.grading.Apply(Parts3(theme.background)); // like what fades into it
+    const Vector3 air = theme.grading.Apply(Parts3(theme.background)); // matches the fog that distant objects fade into
     const Color background = camera.background.a > 0 ? camera.background : Color{air.r, air.g, air.b, 1};
     if (camera.clear == CameraClear::Background)
         view.background = &background;
@@ -346,7 +346,7 @@ void Drawing::Show(Camera& camera)
     }
 
     ScreenBlur* blur = Running<ScreenBlur>(object);
-    constexpr double still = 0.5; // seconds that a blurred picture may be old
+    constexpr double still = 0.5; // seconds until a fully blurred image is drawn again
     const bool isTaken = blur && p.blurred == blur && Clock::UnscaledNow() < blur->taken + still;
     if (isTaken && blur->blend >= 1)
         return p.blur->Show(view.pixels, 1);

@@ -1,5 +1,5 @@
 #pragma once
-// The picture of a frame: every camera shows what is there, and the interface comes over it.
+// Renders a frame: all cameras in their order, with the interface on top.
 #include "engine/drawing/Picture.h"
 #include "engine/drawing/Renderer.h"
 
@@ -12,33 +12,36 @@ class Drawing
 {
 public:
     static inline Quality quality = Quality::Medium;
-    static inline bool hasCard = true; // else low quality shows three times as many pictures; only asked in a window
+    // False if frames are rendered in software, where low quality is three times as fast. Only set with a window.
+    static inline bool hasCard = true;
 
-    // Around the life of the window's context. Without it nothing is drawn, and everything else goes on.
+    // Call Start after the window's graphics context is created, and Stop before it is destroyed. Without a context
+    // nothing is drawn, and everything else works as usual.
     static void Start();
     static void Stop();
     static bool IsOn();
-    // Some cards wake from the machine's sleep without what they had drawn for themselves: portraits and shadows.
+    // Redraws portraits and shadows. Some graphics cards lose rendered textures while the computer sleeps.
     static void Renew();
-    // Draws each kind of thing once, unseen: a card prepares at the first use, and that must not be in a race.
+    // Draws everything once, off screen. Drivers finish compiling shaders at first use, which would stutter in a race.
     static void WarmUp();
-    static inline bool smoothsCalmPictures = true; // see Camera::smooth; WarmUp finds out whether the machine is fast
+    // Whether the machine is fast enough for Camera::smooth. Set by WarmUp.
+    static inline bool smoothsCalmPictures = true;
 
-    // Draws over what a camera has just shown, before the next one does: the interface.
+    // Hooks for the interface. `afterCamera` draws on top of a camera's image, before the next camera.
     static inline void (*afterCamera)(Camera&) = nullptr;
-    static inline void (*beforeStop)() = nullptr;  // the interface leaves the graphics card
-    static inline void (*alsoWarmsUp)() = nullptr; // the interface too
+    static inline void (*beforeStop)() = nullptr;  // frees the interface's graphics resources
+    static inline void (*alsoWarmsUp)() = nullptr; // WarmUp for the interface
 
-    static void Frame();          // into the window, by World::RunFrame
-    static Vector2 WorldSize();   // pixels that cameras draw; may be fewer than the window has
-    static Picture TakePicture(); // of the last frame, before the window shows it
-    // The same on the graphics card, with the interface, for a picture in the interface: the splash behind a load.
-    // Good until the next call; none where nothing is drawn.
+    static void Frame();          // draws into the window; called by World::RunFrame
+    static Vector2 WorldSize();   // resolution of the cameras in pixels; may be lower than the window's
+    static Picture TakePicture(); // screenshot of the last frame; call it before the window shows that frame
+    // Copies the last frame, with the interface, to a texture for use in the interface, such as the splash image behind
+    // a loading screen. Valid until the next call; null if nothing is drawn.
     static const GlTexture* CopyScreen();
-    // A model as it looks in a tile of the interface, see Portraits.h; none if there is no such model.
+    // Returns an image of a model for the interface, see Portraits.h, or null if there is no such model.
     static const struct Portrait* FindPortrait(std::string_view name);
-    static float GroundHeight(Vector3 below); // of the scenery, for effects; 0 where there is none
-    static bool HasWall(Vector3 at);          // low ones, which light along the ground meets
+    static float GroundHeight(Vector3 below); // ground of the scenery, for effects; 0 if there is none
+    static bool HasWall(Vector3 at); // whether a low wall blocks light along the ground, such as that of headlights
 
 private:
     friend class Effect;
@@ -48,7 +51,7 @@ private:
     static void Remove(Model& model);
     static void Add(Scenery& scenery);
     static void Remove(Scenery& scenery);
-    static void Forget(const Scenery& scenery); // what the graphics card holds of it
+    static void Forget(const Scenery& scenery); // frees its graphics resources
     static void Add(Effect& effect);
     static void Remove(Effect& effect);
     static void Gather(float seconds);

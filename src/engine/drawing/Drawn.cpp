@@ -47,7 +47,7 @@ DrawnLevel::DrawnLevel(const std::vector<Mesh>& meshes, const MarkMesh& markMesh
     marks = GlGeometry(sizeof(MarkCorner), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
     marks.SetCorners(markMesh.corners.data(), markMesh.corners.size() * sizeof(MarkCorner));
     marks.SetIndices(std::span(markMesh.indices));
-    constexpr std::size_t piece = 100 * 3; // indices: neighbours mostly follow each other
+    constexpr std::size_t piece = 100 * 3; // indices; consecutive marks are usually close to each other
     for (std::size_t first = 0; first < markMesh.indices.size(); first = markPieces.back().end)
     {
         const Vector3 start = markMesh.corners[markMesh.indices[first]].place;
@@ -83,11 +83,10 @@ void DrawnLevel::Place(const Matrix4& wanted)
 
 // --- shadows
 
-// Everything is pressed onto the ground along the sunlight; the picture holds how high the highest thing is that ends
-// up in each place, and how much of the place is covered at all: by that a shadow's edge runs straight through texels,
-// where compared heights would give it steps. It is made tile by tile of finer pictures, which know how much is
-// covered.
-static constexpr int Finer = 2, TileSize = 512, Margin = 3, Inner = TileSize - 2 * Margin; // texels of the picture
+// The shadow map flattens everything that casts a shadow onto the ground, along the sunlight. Each texel holds the
+// height of the highest object there, and how much of the texel is covered. This coverage gives shadows smooth edges,
+// where comparing heights alone would give them steps. To measure it, each tile is first drawn at a higher resolution.
+static constexpr int Finer = 2, TileSize = 512, Margin = 3, Inner = TileSize - 2 * Margin; // texels of the shadow map
 
 ShadowTools::ShadowTools()
     : heights("shadow heights",
@@ -138,7 +137,7 @@ void DrawnLevel::PrepareShadows(ShadowTools& with, Vector3 toSun, bool isAlone)
     tools = &with;
     if (shadowsFrom != toSun)
         StartShadows(toSun, isAlone);
-    constexpr int atOnce = 4; // squares: about one tile, or it would be felt
+    constexpr int atOnce = 4; // squares, about one tile; more would cause a stutter
     for (int drawn = 0; drawn < atOnce && tile < tilesAcross * tilesAlong; ++tile)
         drawn += DrawShadows();
 }
@@ -146,17 +145,18 @@ void DrawnLevel::PrepareShadows(ShadowTools& with, Vector3 toSun, bool isAlone)
 void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
 {
     shadowsFrom = worldToSun;
-    const Vector3 toSun = glm::transpose(glm::mat3(place)) * worldToSun; // levels are turned and moved, never scaled
+    // Levels are never scaled, so the transpose is the inverse.
+    const Vector3 toSun = glm::transpose(glm::mat3(place)) * worldToSun;
     const float rise = std::max(toSun.y, 0.2f);
     const Vector2 lean = Vector2(toSun.x, toSun.z) / rise;
     const float bottom = bounds.low.y;
-    const Vector2 tip = lean * (casters.high.y - bottom); // how far the shadow of the highest thing lies off
+    const Vector2 tip = lean * (casters.high.y - bottom); // distance of the highest object from the tip of its shadow
     const Vector2 low = Vector2(casters.low.x, casters.low.z) - glm::max(tip, Vector2(0)) - 0.5f;
     const Vector2 high = Vector2(casters.high.x, casters.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
     const Vector2 needed = high - low;
-    // As fine as the large picture allows, in each direction for itself: coarse texels round a shadow's corners. Pieces
-    // of road that join others come while somebody drives, so theirs must be ready sooner.
-    constexpr float hall = 60, fine = 0.03f, coarse = 0.06f; // metres, and metres a texel
+    // Texels are as small as the largest texture allows, separately in each direction: large ones round the corners of
+    // shadows. Pieces of road that are added during a race have larger ones, to be ready sooner.
+    constexpr float hall = 60, fine = 0.03f, coarse = 0.06f; // metres, and metres per texel
     const float finest = isAlone || std::max(needed.x, needed.y) < hall ? fine : coarse;
     const Vector2 texel = glm::max(needed / float(ShadowTools::Large.width - 1), Vector2(finest));
     const int columns = int(needed.x / texel.x) + 1, rows = int(needed.y / texel.y) + 1;
@@ -164,14 +164,15 @@ void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
         shadows = tools->Take(columns, rows);
     const Vector2 size = Vector2(shadows.Form().width, shadows.Form().height) * texel;
 
-    constexpr float nothing = -6; // metres: so far below whatever casts that low and high things count as much
-    press = Matrix4(0);           // columns
+    // Metres below the ground that a height of 0 stands for, so that low objects count as much as high ones.
+    constexpr float nothing = -6;
+    press = Matrix4(0); // indices are [column][row]
     press[0][0] = 1 / size.x;
     press[1] = Vector4(-lean.x / size.x, -lean.y / size.y, 1 / ShadowHeight, 0);
     press[2][1] = 1 / size.y;
     press[3] = Vector4((lean.x * bottom - low.x) / size.x, (lean.y * bottom - low.y) / size.y,
                        -(bottom + nothing) / ShadowHeight, 1);
-    // It is read a little nearer to the sun, or the foot of a lit wall would be dark.
+    // The lookup is shifted a little toward the sun, or the foot of a lit wall would be dark.
     const Vector2 nearer = Normalized(lean) * (texel * 1.5f) / size;
     toShadows = glm::translate(Matrix4(1), {nearer.x, nearer.y, 0}) * press * fromWorld;
     tile = 0;
@@ -237,7 +238,7 @@ int DrawnLevel::DrawShadows()
 
 // --- ground
 
-static constexpr float Step = 1.2f; // what stands higher above the ground is not driven on
+static constexpr float Step = 1.2f; // metres; cars can't drive onto anything higher
 
 void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
 {
@@ -247,7 +248,7 @@ void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
     for (const bool casters : {false, true})
     {
         if (casters)
-            FindWalls(meshes); // by the height of the ground alone
+            FindWalls(meshes); // needs the height of the ground alone
         for (const Mesh& mesh : meshes)
         {
             const std::size_t from = casters ? 0 : mesh.casters + mesh.ledges,

@@ -1,87 +1,87 @@
 #pragma once
-// Meshes and levels as the graphics card holds them.
+// Meshes and levels on the graphics card.
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Mesh.h"
 
-Bounds Moved(const Bounds& bounds, const Matrix4& by); // still along the axes, so it may grow
+Bounds Moved(const Bounds& bounds, const Matrix4& by); // stays axis-aligned, so it may grow
 
 struct DrawnMesh
 {
     explicit DrawnMesh(const Mesh& mesh);
     GlGeometry geometry;
     std::size_t indices = 0, casters = 0;
-    int parts = 1; // how many matrices its corners ask for
+    int parts = 1; // number of part matrices that its vertices use
     Bounds bounds;
-    Bounds inWorld; // of a level's square
+    Bounds inWorld; // squares of levels only
 };
 
-// What draws the shadows of levels.
+// Shaders and textures for the shadow maps of levels, shared by all of them.
 struct ShadowTools
 {
     ShadowTools();
-    GlTexture Take(int width, int height); // at least as large
+    GlTexture Take(int width, int height); // texture of at least this size
     GlProgram heights, edges;
     GlTexture tile;
-    // For large levels. Getting so much memory takes a moment, so one level leaves it to the next.
+    // Free textures for large levels. Allocating one causes a stutter, so each level hands its own on to the next.
     static constexpr GlTextureForm Large{.width = 4096, .height = 4096, .format = GlFormat::Pair};
     std::vector<GlTexture> large;
 };
 
-// Everything of a level that stands still: squares of ground with the props on them, and marks on the ground.
-// Its shadows are drawn into one picture, once.
+// The static part of a level: squares of ground with their props, and marks. Its shadow map is only drawn once.
 class DrawnLevel
 {
 public:
     DrawnLevel(const std::vector<Mesh>& squares, const MarkMesh& marks);
     ~DrawnLevel();
 
-    // Where the level lies in the world.
+    // Sets the transform from the level to the world.
     void Place(const Matrix4& place);
     const Matrix4& Placed() const { return place; }
-    // Called for each picture. Does the next bit of work on its shadows, if there is any: all at once would be felt.
-    // There is when the level is new, or the sun falls in differently. One that is shown alone gets finer ones.
+    // Called for each view. Draws the next tiles of the shadow map, if the level is new or the direction of the sun has
+    // changed; all at once would cause a stutter. A level that is shown alone gets a finer shadow map.
     void PrepareShadows(ShadowTools& tools, Vector3 toSun, bool isAlone);
-    static constexpr float ShadowHeight = 15; // metres that the picture's values stand for; higher things count as that
+    // Range of heights in the shadow map, in metres. Higher objects are clamped to it.
+    static constexpr float ShadowHeight = 15;
 
     struct Ground
     {
         float height = 0;
         Vector3 up = Up;
     };
-    // Of the road, the sand, and what is low enough to drive on: where the shadow of something above falls.
+    // Finds the ground below a point, on which shadows fall: road, sand, and anything low enough to drive on.
     bool FindGround(Vector3 below, Ground& found) const;
-    bool HasWall(Vector3 at) const; // as low as those beside a road, and no ramp
+    bool HasWall(Vector3 at) const; // whether there is a low wall, like those beside a road; ramps don't count
 
-    bool Covers(Vector3 place) const; // seen from above
+    bool Covers(Vector3 place) const; // ignores the height
 
-    std::uint32_t layers = 1; // as a bit: which views show it
+    std::uint32_t layers = 1; // bit mask: the layer of its object
     std::vector<DrawnMesh> squares;
     GlGeometry marks;
-    struct MarkPiece // of the marks, which are drawn in their order: it says what covers what
+    struct MarkPiece // a range of `marks`, for culling; their order decides what covers what
     {
-        std::size_t end = 0; // index behind its last one
+        std::size_t end = 0; // index after its last one
         Bounds bounds, inWorld;
     };
     std::vector<MarkPiece> markPieces;
     Bounds bounds;
     GlTexture shadows;
-    Matrix4 toShadows{1}; // from the world into that picture: place in it, and height as it counts heights
+    Matrix4 toShadows{1}; // world to shadow map: texture coordinates, and height from 0 to 1
 
 private:
-    void FindBounds(); // in the world
+    void FindBounds();
     void FindHeights(const std::vector<Mesh>& squares);
     void FindWalls(const std::vector<Mesh>& squares);
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;
     void StartShadows(Vector3 toSun, bool isAlone);
-    int DrawShadows(); // of the next tile; tells how many squares throw them
+    int DrawShadows(); // draws the next tile; returns how many squares cast shadows in it
     ShadowTools* tools = nullptr;
     Matrix4 place{1}, fromWorld{1};
-    Bounds casters; // of what throws shadows, and the origin; the ground reaches further
+    Bounds casters; // of everything that casts shadows, and the origin; the ground may extend further
     Vector3 shadowsFrom{0, 0, 0};
-    Matrix4 press{1};                              // a level flat into the picture of its shadows
-    int tile = 0, tilesAcross = 0, tilesAlong = 0; // of the picture: all before `tile` are there
-    int cellsWide = 0, cellsDeep = 0;              // of a metre
+    Matrix4 press{1};                              // level to shadow map, flattened along the sunlight
+    int tile = 0, tilesAcross = 0, tilesAlong = 0; // of the shadow map; those before `tile` are finished
+    int cellsWide = 0, cellsDeep = 0;              // number of cells in `heights`, 1 m each
     std::vector<float> heights;
-    std::vector<bool> walls; // four in a cell: most are thinner than that
+    std::vector<bool> walls; // four per cell, because most walls are thinner than a cell
 };

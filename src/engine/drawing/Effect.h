@@ -3,12 +3,12 @@
 
 class Blends;
 
-// Something see-through that is new in every picture.
+// Base class of transparent effects that are rebuilt every frame.
 class Effect : public Visible
 {
 protected:
     friend class Drawing;
-    virtual void Move(float /*seconds*/) {} // once a frame, only where something is drawn
+    virtual void Move(float /*seconds*/) {} // once a frame; not called if nothing is drawn
     virtual void AddTo(Blends& blends) const = 0;
     void OnEnabled() override;
     void OnDisabled() override;

@@ -1,10 +1,10 @@
 #pragma once
-// What a camera sees: the space between six planes.
+// The space that a camera sees, between six planes.
 #include "engine/drawing/Mesh.h"
 
 struct Frustum
 {
-    Vector4 planes[6]{}; // as they are here, they hide nothing
+    Vector4 planes[6]{}; // the default planes cull nothing
     Frustum() = default;
     explicit Frustum(const Matrix4& toClip)
     {

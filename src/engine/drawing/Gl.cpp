@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// --- programs
+// --- shader programs
 
 static GLuint Compile(GLenum kind, const char* name, std::string_view defines, std::string_view text)
 {
@@ -50,7 +50,7 @@ GlProgram::GlProgram(const char* name, std::string_view corner, std::string_view
     id = 0;
 }
 
-static GLuint used; // the driver takes its time also for a program that is in use already
+static GLuint used; // current program; glUseProgram takes time even if it doesn't change
 
 GlProgram::~GlProgram()
 {
@@ -122,7 +122,7 @@ GlGeometry::~GlGeometry()
     if (!layout)
         return;
     const GLuint buffers[] = {corners, indices};
-    glDeleteBuffers(2, buffers); // 0 is passed over
+    glDeleteBuffers(2, buffers); // ignores 0
     glDeleteVertexArrays(1, &layout);
 }
 
@@ -152,7 +152,7 @@ void GlGeometry::SetIndices(std::span<const std::uint32_t> values, bool often)
 
 void GlGeometry::SetIndexData(const void* data, std::size_t bytes, int size, bool often)
 {
-    glBindVertexArray(layout); // it remembers the buffer of indices
+    glBindVertexArray(layout); // it stores which index buffer to use
     if (!indices)
         glGenBuffers(1, &indices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
@@ -195,7 +195,7 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
 {
     const TexelForm& texel = texelForms[int(form.format)];
     const GLenum kind = Kind(form);
-    int levels = 1; // storage made with one level silently never gets smaller copies
+    int levels = 1; // storage with a single level never gets mipmaps, and there is no error
     if (form.smallerCopies)
         while (std::max(form.width, form.height) >> levels)
             levels++;
@@ -322,7 +322,7 @@ void GlTarget::BindWindow()
 
 static void CopyPixels(GLuint source, GLuint target, const Rect& from, const Rect& into)
 {
-    glDisable(GL_SCISSOR_TEST); // it would cut the copy
+    glDisable(GL_SCISSOR_TEST); // it would also clip the copy
     glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
     const bool same = from.width == into.width && from.height == into.height;
@@ -367,7 +367,7 @@ void Gl::SetBlend(GlBlend blend)
 
 void Gl::SetDepth(bool test, bool write)
 {
-    Switch(GL_DEPTH_TEST, test || write); // without the test nothing is written either
+    Switch(GL_DEPTH_TEST, test || write); // depth is only written while the test is on
     glDepthFunc(test ? GL_LEQUAL : GL_ALWAYS);
     glDepthMask(write);
 }

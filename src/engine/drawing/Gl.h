@@ -1,18 +1,18 @@
 #pragma once
-// A thin layer over OpenGL ES 3.0 for the engine's own drawing; no name of it leaves Gl.cpp.
-// Everything here needs the main thread and a current context. A run without one draws nothing and makes none of these.
+// Thin layer over OpenGL ES 3.0, which is only used in Gl.cpp. Everything here needs the main thread and a current
+// context. A run without a context draws nothing and creates none of these objects.
 #include "engine/maths/Maths.h"
 #include <cstdint>
 #include <initializer_list>
 #include <span>
 #include <string_view>
 
-// A corner program and a pixel program. A mistake in them is logged with their name, and nothing is drawn.
+// A vertex shader (`corner`) and a fragment shader (`pixel`). Errors are logged with the name, and nothing is drawn.
 class GlProgram
 {
 public:
     GlProgram() = default;
-    // `defines` goes in front of both: "#define DISSOLVE\n". Version and precision lines are added.
+    // `defines` is prepended to both shaders: "#define DISSOLVE\n". Version and precision lines are added.
     GlProgram(const char* name, std::string_view corner, std::string_view pixel, std::string_view defines = {});
     ~GlProgram();
     GlProgram(GlProgram&& other) noexcept { std::swap(id, other.id); }
@@ -20,11 +20,11 @@ public:
 
     explicit operator bool() const { return id != 0; }
     void Use() const;
-    int Find(const char* uniform) const; // once, after making it; -1 if unused, and setting that does nothing
+    int Find(const char* uniform) const; // slow: call it once after creation; -1 if unused, which Set ignores
 
-    // All of these need the program in use. What changes between draws belongs to the corner program:
-    // on the software driver a changed value of the pixel program costs thirty times as much.
-    static void Set(int uniform, int value); // also the place of a texture
+    // The program must be in use. Uniforms that change between draws belong in the vertex shader: with software
+    // rendering, changing one of the fragment shader costs thirty times as much.
+    static void Set(int uniform, int value); // also for texture units
     static void Set(int uniform, float value);
     static void Set(int uniform, Vector2 value);
     static void Set(int uniform, Vector3 value);
@@ -47,15 +47,15 @@ enum class GlType
     SignedShort
 };
 
-struct GlField // one input of the corner program, `layout(location = its place in the list)`
+struct GlField // vertex attribute; its index in the list is its `layout(location)`
 {
     GlType type;
     int count;          // 1 to 4
-    int offset;         // bytes from the start of the corner
-    bool toOne = false; // whole numbers arrive as 0 to 1, or -1 to 1
+    int offset;         // bytes from the start of the vertex
+    bool toOne = false; // normalized: integers arrive as 0 to 1, or -1 to 1
 };
 
-// Corners and, if wanted, the order in which they make triangles.
+// Vertices with optional indices.
 class GlGeometry
 {
 public:
@@ -66,11 +66,11 @@ public:
     GlGeometry& operator=(GlGeometry&& other) noexcept { return Swap(other), *this; }
 
     explicit operator bool() const { return layout != 0; }
-    // `often`: new in every frame. It may grow and shrink.
+    // `often`: replaced in every frame. The size may change.
     void SetCorners(const void* data, std::size_t bytes, bool often = false);
     void SetIndices(std::span<const std::uint16_t> indices, bool often = false);
     void SetIndices(std::span<const std::uint32_t> indices, bool often = false);
-    void Draw(std::size_t first, std::size_t count) const; // indices, or corners if there are none
+    void Draw(std::size_t first, std::size_t count) const; // in indices, or in vertices if there are no indices
 
 private:
     void Swap(GlGeometry& other) noexcept;
@@ -81,20 +81,20 @@ private:
 
 enum class GlFormat
 {
-    Grey,   // 1 byte, read as red; green is 1
+    Grey,   // 1 byte, read as red; green reads as 1
     Pair,   // 2 bytes, read as red and green
     Color,  // 4 bytes
     Opaque, // 3 bytes: without alpha
-    Depth   // read as a shadow sampler does: how much of the place is not further than asked
+    Depth   // for shadow samplers
 };
 
 struct GlTextureForm
 {
     int width = 0, height = 0;
     GlFormat format = GlFormat::Color;
-    int depth = 0;              // above 0: a block of so many pictures
-    bool smooth = true;         // between texels
-    bool smallerCopies = false; // for what is drawn smaller than it is; made by `MakeSmallerCopies`
+    int depth = 0;              // above 0: 3D texture with this many layers
+    bool smooth = true;         // linear filtering
+    bool smallerCopies = false; // mipmaps, for textures that are drawn smaller than they are; see `MakeSmallerCopies`
     bool repeat = false;
 };
 
@@ -102,14 +102,14 @@ class GlTexture
 {
 public:
     GlTexture() = default;
-    explicit GlTexture(const GlTextureForm& form, const void* texels = nullptr); // rows from the first one given
+    explicit GlTexture(const GlTextureForm& form, const void* texels = nullptr); // the first row is at v = 0
     ~GlTexture();
     GlTexture(GlTexture&& other) noexcept { Swap(other); }
     GlTexture& operator=(GlTexture&& other) noexcept { return Swap(other), *this; }
 
     explicit operator bool() const { return id != 0; }
     const GlTextureForm& Form() const { return form; }
-    void Fill(int x, int y, int width, int height, const void* texels); // a part of it
+    void Fill(int x, int y, int width, int height, const void* texels); // replaces a part
     void MakeSmallerCopies();
     void Bind(int unit) const;
 
@@ -120,14 +120,15 @@ private:
     GlTextureForm form;
 };
 
-// Something to draw into besides the window.
+// Something to draw into other than the window.
 class GlTarget
 {
 public:
     GlTarget() = default;
-    // Draws into the texture, which must outlive it, with depth and stencil of its own if wanted.
+    // Draws into a texture, which must outlive the target. `withDepth` adds a depth and stencil buffer.
     explicit GlTarget(const GlTexture& texture, bool withDepth = false);
-    GlTarget(int width, int height, int samples); // several, for `CopyTo`, or 0; depth and stencil included
+    // Includes depth and stencil. `samples`: 0, or several, which `CopyTo` resolves.
+    GlTarget(int width, int height, int samples);
     ~GlTarget();
     GlTarget(GlTarget&& other) noexcept { Swap(other); }
     GlTarget& operator=(GlTarget&& other) noexcept { return Swap(other), *this; }
@@ -137,10 +138,11 @@ public:
     int Height() const { return height; }
     void Bind() const;
     static void BindWindow();
-    void ReplaceWindow() const { window = id; } // all that is drawn into the window comes here, until it shows this
-    void ShowInWindow(int windowWidth, int windowHeight) const; // stretched
-    // Colors only, the same part of both. Joins several samples; otherwise it may shrink or enlarge.
-    void CopyTo(const GlTarget* to, const Rect& from, const Rect& into) const; // none: the window
+    // Redirects everything that is drawn into the window to this target, until `ShowInWindow`.
+    void ReplaceWindow() const { window = id; }
+    void ShowInWindow(int windowWidth, int windowHeight) const; // stretched to fit
+    // Copies colors only. It can scale, or resolve several samples if both rectangles are equal. `to` null: the window.
+    void CopyTo(const GlTarget* to, const Rect& from, const Rect& into) const;
     static void CopyWindow(const GlTarget& to, const Rect& from, const Rect& into);
 
 private:
@@ -153,28 +155,28 @@ private:
 enum class GlBlend
 {
     Off,
-    Over,    // colors are multiplied by their alpha already: alpha 1 covers, alpha 0 adds light
-    Highest, // keeps the greater value of each part
-    Multiply // darkens what is there, each color by itself
+    Over,    // premultiplied alpha: 1 covers, 0 adds light
+    Highest, // keeps the maximum of each channel
+    Multiply // darkens what is there, each channel separately
 };
 
-// The few switches that drawing needs. They stay as they were left: set what you rely on.
+// Render states. They persist, so set all that you rely on.
 struct Gl
 {
     static void SetBlend(GlBlend blend);
     static void SetDepth(bool test, bool write);
-    static void SetFaces(bool frontOnly, bool mirrored = false); // clockwise is the front, unless mirrored
+    static void SetFaces(bool frontOnly, bool mirrored = false); // front faces are clockwise, unless mirrored
     static void SetColorWriting(bool on);
-    static void SetStencilOnce(bool on); // each pixel is drawn only the first time, until the stencil is cleared
+    static void SetStencilOnce(bool on); // draws each pixel only once, until the stencil is cleared
     static void SetDepthOffset(float slope, float units);
     static void SetViewport(const Rect& pixels); // from the lower left corner
     static void SetScissor(const Rect& pixels);
     static void NoScissor();
-    static void Clear(const Color* color, bool depthAndStencil); // inside the scissor; switches depth writing on
-    static void ReadPixels(int x, int y, int width, int height, std::uint8_t* rgba); // rows from below
-    static void Finish();                                                            // waits for the card: measuring
+    static void Clear(const Color* color, bool depthAndStencil); // limited by the scissor; turns on depth writing
+    static void ReadPixels(int x, int y, int width, int height, std::uint8_t* rgba); // rows from bottom to top
+    static void Finish(); // waits for the graphics card, for measurements
 
-    static bool HasCard(); // else the processor does all of it
+    static bool HasCard(); // false: software rendering
 
-    static inline int draws = 0, triangles = 0; // since somebody set them to zero
+    static inline int draws = 0, triangles = 0; // statistics; the reader resets them
 };

@@ -2,7 +2,7 @@
 #include "engine/drawing/Effect.h"
 #include "engine/maths/Maths.h"
 
-// A flame that shoots out of a nozzle, forward of its object: a bright tongue within a colored one, both flickering.
+// A flickering flame from a nozzle, along the object's forward direction: a colored tongue with a bright core.
 class Jet : public Effect
 {
 public:

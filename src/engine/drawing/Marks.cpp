@@ -28,7 +28,7 @@ static Color Graded(const Color& color, const Grading& grading)
 
 void AddMark(Blends& to, const Mark& mark, const Matrix4& place, const Theme& theme)
 {
-    // Paint is as bright as the things beside it.
+    // Paint gets the same color grading as the objects around it.
     const bool isPaint = mark.strength <= 0 && (mark.kind == MarkKind::Ring || mark.kind == MarkKind::Chevrons);
     const Tint tint =
         Tint::Of(isPaint ? Graded(mark.color, theme.grading) : mark.color,
@@ -47,7 +47,7 @@ void AddMark(Blends& to, const Mark& mark, const Matrix4& place, const Theme& th
         return to.Column(at, mark.radius * Length(right), mark.height * Length(up), tint);
     case MarkKind::Chevrons:
         return AddChevrons(to, mark, place, tint);
-    case MarkKind::Sweep: // half its width and how far off, at both ends
+    case MarkKind::Sweep:
         return to.Strip(At(place, mark.at + Vector3(-mark.from.x, 0, mark.from.y)),
                         At(place, mark.at + Vector3(mark.from.x, 0, mark.from.y)),
                         At(place, mark.at + Vector3(-mark.to.x, 0, mark.to.y)),

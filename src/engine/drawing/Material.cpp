@@ -3,7 +3,7 @@
 
 namespace
 {
-struct MaterialRow // of the table; what is left out stays as a new material has it
+struct MaterialRow // of data/tables/materials.json; the defaults are those of Material
 {
     std::string name, shader;
     Color color{1, 1, 1, 0}, accent{1, 1, 1, 0}, accent2{1, 1, 1, 0}, cover{1, 1, 1, 0};
@@ -14,7 +14,7 @@ DESCRIBE_RECORD(MaterialRow, name, shader, color, accent, accent2, cover, alpha,
 
 namespace
 {
-struct KnownProperty // one of color and number
+struct KnownProperty // either `color` or `number` is set
 {
     std::string_view name;
     Color Material::*color;

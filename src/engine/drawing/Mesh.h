@@ -1,12 +1,12 @@
 #pragma once
-// What the world is drawn from: flat triangles that carry their own colours, hardly any pictures.
+// Meshes of the world: flat-shaded triangles with vertex colors and hardly any textures. A corner is a vertex.
 #include "engine/maths/Maths.h"
 #include <cstddef>
 #include <cstdint>
 #include <string>
 #include <vector>
 
-// Which of a renderer's colours multiplies a corner's own. So repainting a car touches no corner.
+// Selects the color of the model that multiplies the vertex color. Repainting a car doesn't change its mesh.
 enum class ColorSlot : std::uint8_t
 {
     None,
@@ -14,18 +14,19 @@ enum class ColorSlot : std::uint8_t
     PaintDark,
     Accent,
     Accent2,
-    Sky // white, and no air lies before it
+    Sky // white, and not affected by fog
 };
 
 struct MeshCorner
 {
-    static constexpr int PartCount = 16; // matrices of one draw: wheels, weapon and whatever else moves by itself
+    // Largest number of parts of a model that move on their own, such as wheels and weapon. Each has a matrix.
+    static constexpr int PartCount = 16;
 
     Vector3 place;
-    std::int8_t normal[3];    // 127 is one
+    std::int8_t normal[3];    // 127 is 1
     std::uint8_t slotAndPart; // slot in the lower four bits, part in the upper four
-    std::uint8_t color[3];    // corner shade is in it already; with a slot it holds only that shade, in grey
-    std::uint8_t ownLight;    // 0 to 254: light of its own, in 254ths, on top of the world's; 255: the color as it is
+    std::uint8_t color[3];    // includes baked ambient occlusion; with a slot it is only that, in grey
+    std::uint8_t ownLight;    // 0 to 254: emission on top of the world's light; 255: unlit
 
     ColorSlot Slot() const { return ColorSlot(slotAndPart & 15); }
     int Part() const { return slotAndPart >> 4; }
@@ -43,22 +44,22 @@ struct Mesh
 {
     std::string name;
     Bounds bounds;
-    std::vector<MeshCorner> corners;    // shared within a face only
-    std::vector<std::uint16_t> indices; // three a triangle, clockwise is the front, large triangles first
-    std::uint32_t casters = 0;          // so many indices from the first one cast shadows
-    std::uint32_t ledges = 0;           // so many behind them only take shadows, and are too high to be driven on
+    std::vector<MeshCorner> corners;    // only shared within a face
+    std::vector<std::uint16_t> indices; // three per triangle, clockwise seen from the front; models: largest first
+    std::uint32_t casters = 0;          // this many indices, from the first one, cast shadows
+    std::uint32_t ledges = 0; // this many indices after them only receive shadows, and are too high to drive on
 };
 
-// Rings, chevrons, cracks and discs of light that lie on a level or float over it, blended over what is below.
+// Rings, chevrons, cracks and discs of light on a level or floating above it, blended over what is below.
 struct MarkCorner
 {
     Vector3 place;
-    std::uint8_t color[4]; // multiplied by its alpha already; alpha 0 adds light, 255 covers
+    std::uint8_t color[4]; // premultiplied alpha: 255 covers, 0 adds light
 };
 static_assert(sizeof(MarkCorner) == 16);
 
 struct MarkMesh
 {
     std::vector<MarkCorner> corners;
-    std::vector<std::uint32_t> indices; // from far to near for the camera that looks along +z
+    std::vector<std::uint32_t> indices; // sorted from far to near for a camera that looks along +z
 };

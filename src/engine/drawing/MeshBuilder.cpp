@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr float SeenInShadow = 0.004f; // m²
+constexpr float SeenInShadow = 0.004f; // m²; smaller triangles cast no shadow
 
 std::uint8_t ToByte(float share)
 {
@@ -90,15 +90,15 @@ private:
     Mesh mesh;
 };
 
-// --- shade
+// --- ambient occlusion
 
 constexpr int RayCount = 28;
 constexpr float RayLength = 0.9f;
-constexpr float TowardMiddle = 0.12f; // rays start inside the face, or its own edges would count
+constexpr float TowardMiddle = 0.12f; // rays start inside the face, because its own edges would block them
 constexpr float Darkest = 0.58f;
-constexpr float LargeFace = 0.22f; // m²; on larger ones the same difference looks like dirt
+constexpr float LargeFace = 0.22f; // m²; on larger faces, the same difference between corners looks like dirt
 
-struct Ray // over the half space in front of a face that looks along z
+struct Ray // in the hemisphere in front of a face that looks along z
 {
     Vector3 direction;
     float weight;
@@ -112,7 +112,7 @@ const std::array<Ray, RayCount>& Rays()
         float sum = 0;
         for (int i = 0; i < RayCount; ++i)
         {
-            const float away = (float(i) + 0.5f) / RayCount; // evenly over the half sphere
+            const float away = (float(i) + 0.5f) / RayCount; // evenly over the hemisphere
             const float angle = float(i) * 2.39996f;         // the golden angle spreads them
             const float aside = std::sqrt(1 - away * away);
             all[i] = {{aside * std::cos(angle), aside * std::sin(angle), away}, away};
@@ -183,7 +183,7 @@ float Openness(Vector3 from, Vector3 normal, const std::vector<Obstacle>& obstac
     }
     return open;
 }
-} // namespace
+}
 
 void ShadeCorners(Faces& faces, const Faces& around, float ground)
 {
@@ -259,7 +259,7 @@ std::vector<Corners3> Triangulate(const std::vector<Vector3>& outline)
                     turnsRight(a, b, other) >= 0 && turnsRight(b, c, other) >= 0 && turnsRight(c, a, other) >= 0)
                     ear = -1;
         }
-        if (ear < 0) // corners in one line, or an outline that crosses itself: anything closes it
+        if (ear < 0) // corners in one line, or an outline that crosses itself: any triangle will do
             ear = 1;
         triangles.push_back({left[(ear + size - 1) % size], left[ear], left[(ear + 1) % size]});
         left.erase(left.begin() + ear);

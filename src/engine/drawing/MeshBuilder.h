@@ -1,22 +1,21 @@
 #pragma once
-// From faces to what is drawn. Shade is worked out once, when the data is built: never while somebody waits.
+// Builds meshes from faces. Ambient occlusion is baked when the data is built, never at run time.
 #include "engine/drawing/Recipe.h"
 
-// Darkens the corners of faces where something is close in front of them. Only those within `faces` get shade;
-// `around` stands in the way too. The ground counts as half an obstacle.
+// Bakes ambient occlusion into the corners of `faces`, from themselves, `around` and, at half strength, the ground.
 void ShadeCorners(Faces& faces, const Faces& around = {}, float ground = 0);
 
-// Props stand firmly when they are darker at their foot.
+// Darkens props toward the ground, so that they seem to stand firmly on it.
 void ShadeFeet(Faces& faces, float ground = 0);
 
 struct Corners3
 {
     int a, b, c;
 };
-std::vector<Corners3> Triangulate(const std::vector<Vector3>& outline); // hollow outlines too
+std::vector<Corners3> Triangulate(const std::vector<Vector3>& outline); // concave outlines too
 
-// A model's largest triangles come first; only those that are seen in a shadow cast one.
+// Sorts the triangles by size, largest first. Only those that are large enough to notice cast a shadow.
 Mesh BuildModel(std::string name, const Faces& faces);
 
-// A square of a level: what casts shadows, then what only receives them: ledges, and the ground.
+// Builds a square of a level: first what casts shadows, then what only receives them, the ledges and the ground.
 Mesh BuildSquare(std::string name, const Faces& casting, const Faces& receiving, const Faces& ledges = {});

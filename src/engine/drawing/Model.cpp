@@ -14,7 +14,7 @@ void Model::OnDisabled()
 
 const std::shared_ptr<Material>& Model::SharedMaterial() const
 {
-    if (wornName != material) // data or code named another one
+    if (wornName != material) // data or code has changed the name
     {
         wornName = material;
         worn = material.empty() ? nullptr : Material::Find(material);
@@ -79,7 +79,7 @@ const Matrix4* Model::TurnedParts(float seconds)
         return nullptr;
     const Vector3 at = Owner().Position();
     const float way = Distance(at, std::exchange(wasAt, at));
-    constexpr float jump = 5; // metres: put somewhere else
+    constexpr float jump = 5; // metres; the object was teleported
     turns += fullSpinAt > 0 ? spin * (way < jump ? way / fullSpinAt : 0) : spin * seconds;
     parts.assign(std::max(movers.size() + 1, std::size_t(shape->Drawn().parts)), Matrix4(1));
     for (std::size_t i = 0; i < movers.size(); i++)

@@ -4,10 +4,10 @@
 static std::map<std::string, std::unique_ptr<ModelShape>, std::less<>>& Known()
 {
     static auto* const known = new std::map<std::string, std::unique_ptr<ModelShape>, std::less<>>;
-    return *known; // never freed: the context is gone by then
+    return *known; // never freed, because the graphics context is gone by then
 }
 
-static std::vector<ModelShape*>& All() // on the card, perhaps
+static std::vector<ModelShape*>& All() // all that may have a mesh on the graphics card
 {
     static auto* const all = new std::vector<ModelShape*>;
     return *all;
@@ -25,7 +25,7 @@ ModelShape::~ModelShape()
 
 std::shared_ptr<const ModelShape> ModelShape::Make(Mesh mesh)
 {
-    struct Made // both of them live as long as the shape is used
+    struct Made // keeps the model as long as its shape is used
     {
         BuiltModel model;
         ModelShape shape{model};

@@ -2,16 +2,16 @@
 #include "engine/drawing/BuiltModel.h"
 #include "engine/drawing/Drawn.h"
 
-// A model of data/models as the drawing knows it, for the whole run, or one that the game has made.
+// A model with its mesh on the graphics card, either from data/models (cached for the whole run) or made by the game.
 struct ModelShape
 {
     ~ModelShape();
-    static const ModelShape* Find(std::string_view name); // none, and logged once, if there is no such model
+    static const ModelShape* Find(std::string_view name); // null and logged once if there is no such model
     static std::shared_ptr<const ModelShape> Make(Mesh mesh);
-    static void LeaveCard(); // before the context goes
+    static void LeaveCard(); // frees all meshes on the graphics card; call it before the context is destroyed
 
     const BuiltModel& built;
-    const DrawnMesh& Drawn() const; // on the graphics card from the first call on
+    const DrawnMesh& Drawn() const; // uploaded by the first call
 
 private:
     explicit ModelShape(const BuiltModel& built);

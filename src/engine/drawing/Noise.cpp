@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-// The same in every run, without touching the game's dice.
+// A hash instead of random numbers: it is the same in every run, and doesn't affect the game's own random numbers.
 static float Value(int x, int y, int z, int blobs)
 {
     const auto wrap = [blobs](int v) { return std::uint32_t((v % blobs + blobs) % blobs); };

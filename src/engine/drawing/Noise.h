@@ -2,6 +2,6 @@
 #include <cstdint>
 #include <vector>
 
-// A block of soft, cloudy values that repeats on all sides. They are evenly spread: a third of them lies below 85,
-// so cutting away what is below a rising value removes the same amount at each step.
+// Returns soft, cloudy 3D noise that tiles in all directions. Its values are evenly distributed (a third of them is
+// below 85), so an object dissolves at a steady rate as the threshold rises.
 std::vector<std::uint8_t> CloudyNoise(int width, int height, int depth, int blobs);

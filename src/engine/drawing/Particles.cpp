@@ -4,9 +4,9 @@
 #include "engine/core/Object.h"
 #include "Sun.h"
 
-static constexpr std::size_t Most = 500; // of one kind in the air
+static constexpr std::size_t Most = 500; // particles in the air, for each component
 
-// Chance of its own: what is only seen must never change what happens.
+// Effects have their own random numbers, because they must never change what happens in the game.
 static float Chance()
 {
     static std::uint32_t state = 1;
@@ -109,10 +109,10 @@ void Particles::Move(float seconds)
     }
 
     const Vector3 at = Owner().Position();
-    constexpr float fastest = 200; // m/s; beyond that it was put somewhere else
+    constexpr float fastest = 200; // m/s; above that, the object was teleported
     if (Distance(at, wasAt) > 1 + fastest * seconds)
         wasAt = at;
-    const float late = burstDue ? life.y : 0; // a short burst may have begun and ended between two pictures
+    const float late = burstDue ? life.y : 0; // a short burst may have begun and ended between two drawn frames
     if (playing && ended > 0 && Clock::Now() > ended + late)
         playing = false;
     if (playing && emits && Clock::Now() >= began)
@@ -137,7 +137,7 @@ void Particles::Emit(int count, Vector3 from, Vector3 to)
         const Vector3 way{std::sin(aside) * std::cos(about), std::sin(aside) * std::sin(about), std::cos(aside)};
         const auto within = [](float width) { return (Chance() - 0.5f) * width; };
         const Vector3 begin{within(area.x), within(area.y), within(area.z)};
-        const float share = (float(i) + 1) / float(count); // evenly along the way of a fast object
+        const float share = (float(i) + 1) / float(count); // spread evenly along the path of a fast object
         Particle p;
         p.place = follows ? begin : LerpUnclamped(from, to, share) + turned * begin;
         p.speed = (follows ? way : turned * way) * Between(speed);
@@ -159,7 +159,7 @@ void Particles::AddTo(Blends& blends) const
     const float glow = theme.glow;
     const bool isLit = !burns && light == 0 && (look == ParticleLook::Cloud || look == ParticleLook::Chip);
     const Color dip = isLit ? theme.dust : Color{1, 1, 1};
-    // The ground throws its light on the dark side.
+    // Light reflected from the ground tints the dark side.
     const float brightest = std::max({theme.ground.x, theme.ground.y, theme.ground.z, 0.01f});
     const Vector3 below = Lerp(Vector3(1), theme.ground / brightest, 0.35f) * 0.84f;
     const auto colorAt = [this](float t)
@@ -169,7 +169,8 @@ void Particles::AddTo(Blends& blends) const
         const float t = p.age / p.life;
         Color color = colorAt(t);
         color = {color.r * dip.r, color.g * dip.g, color.b * dip.b, color.a};
-        const float left = burns ? Clamp01((1 - t) * 3) : 1; // flames go out by shrinking: thin ones would be a film
+        // Flames go out by shrinking. Fading would turn them into a thin film.
+        const float left = burns ? Clamp01((1 - t) * 3) : 1;
         const float radius = left * p.size * LerpUnclamped(1.0f, grow, std::sqrt(t)) / 2; // fast at first, like a cloud
         const Vector3 at = follows ? Vector3(place * Vector4(p.place, 1)) : p.place;
         const Tint tint = Tint::Of(color, color.a, color.a * (1 - light));
@@ -189,7 +190,7 @@ void Particles::AddTo(Blends& blends) const
         case ParticleLook::Spark:
         {
             const Vector3 speedSeen = follows ? Vector3(place * Vector4(p.speed, 0)) : p.speed;
-            const float seconds = Lerp(0.08f, 0.025f, t); // of its way that are seen: less as it cools
+            const float seconds = Lerp(0.08f, 0.025f, t); // length of its trace; shorter as it cools
             blends.Spark(at - speedSeen * seconds, at, radius, tint);
             break;
         }

@@ -4,54 +4,53 @@
 
 enum class ParticleLook : std::uint8_t
 {
-    Cloud, // dust, smoke, flames: flat, nine corners, a little darker below
-    Halo,  // soft light
-    Spark, // a streak along its way
-    Chip   // a splinter that tumbles
+    Cloud, // dust, smoke or flames: flat, and a little darker below
+    Halo,  // soft glow
+    Spark, // streak along its path
+    Chip   // tumbling splinter
 };
 
-// Small things that are thrown out, drift and fade. Emission and life are apart: without emission, what is in the air
-// goes on. Directions are the object's: forward is where they fly.
+// Emits particles that fly along the object's forward direction, drift and fade. They live on when emission stops.
 class Particles : public Effect
 {
 public:
-    // --- how many
-    float delay = 0;    // seconds from the start
-    float rate = 20;    // a second, while it plays
-    float perMetre = 0; // as many more on its way
-    int burst = 0;      // at once when it starts
-    float duration = 0; // seconds that it emits; 0: until somebody stops it
+    // --- emission
+    float delay = 0;    // seconds before it starts
+    float rate = 20;    // particles per second
+    float perMetre = 0; // additional particles per metre that the object moves
+    int burst = 0;      // additional particles at the start
+    float duration = 0; // seconds; 0: until Stop
     bool playsAtStart = true;
-    bool emits = true; // off: it plays on and throws out nothing new
+    bool emits = true; // false: keeps playing, but emits nothing new
 
-    // --- each one; pairs are from and to, by chance
+    // --- each particle; pairs are random ranges
     ParticleLook look = ParticleLook::Cloud;
     Vector2 life{0.8f, 1.2f};
     Vector2 speed{1, 2};
     float spread = 20;             // degrees away from forward
-    Vector3 area{0, 0, 0};         // size of the box where they begin
-    Vector3 push{0, 0, 0};         // m/s², in the world: -9.81 up is a stone, 1 is smoke
-    float drag = 0;                // share of the speed lost in a second
-    Vector2 startSize{0.5f, 0.5f}; // metres across
-    float grow = 2;                // size at the end, in start sizes
-    float turn = 0;                // degrees a second, to either side
-    bool follows = false;          // they move with the object instead of staying behind
+    Vector3 area{0, 0, 0};         // size of the box in which they start
+    Vector3 push{0, 0, 0};         // acceleration in world space, m/s²; y is -9.81 for stones, 1 for smoke
+    float drag = 0;                // share of the speed lost per second
+    Vector2 startSize{0.5f, 0.5f}; // diameter in metres
+    float grow = 2;                // final size, as a multiple of the start size
+    float turn = 0;                // degrees per second, in either direction
+    bool follows = false;          // particles move with the object instead of staying behind
 
-    // --- color over their life: start, middle, end; alpha fades
+    // --- color over the lifetime: start, middle, end
     std::array<Color, 3> colors{Color{1, 1, 1, 1}, Color{1, 1, 1, 1}, Color{1, 1, 1, 0}};
-    float light = 0;    // 0 covers what is behind, 1 only adds light
-    bool burns = false; // a flame: its dark side is not darker but as it will be a little later
+    float light = 0;    // 0: covers what is behind, 1: only adds light
+    bool burns = false; // flames: the side away from the light isn't darker, but has the color of a moment later
 
-    // Playing again starts anew; what is in the air stays.
+    // Starts, restarts or resumes the emission. Particles in the air stay.
     void Play();
     void Stop();     // ends the emission
-    void Pause();    // everything stands in the air, until Play
-    void Clear();    // nothing is in the air any more
-    void PlayTree(); // with all particles below the object
+    void Pause();    // freezes all particles until Play
+    void Clear();    // removes all particles
+    void PlayTree(); // plays all Particles at and below the object
     void StopTree();
     void SetEmission(bool on) { emits = on; }
-    void MakeRoom();        // for all that can fly at once; else its first show does
-    bool IsPlaying() const; // or something of it is still in the air; the same whether it is drawn or not
+    void MakeRoom(); // reserves memory for all particles; otherwise that happens when the object is first enabled
+    bool IsPlaying() const; // also true while particles are in the air; the same with and without drawing
 
 private:
     struct Particle
@@ -64,8 +63,8 @@ private:
     void AddTo(Blends& blends) const override;
     void Emit(int count, Vector3 from, Vector3 to);
     std::vector<Particle> flying;
-    double began = 0, ended = 0; // on the game's clock
-    float owed = 0;              // parts of a particle that are still to come
+    double began = 0, ended = 0; // game time
+    float owed = 0;              // fraction of a particle, carried over to the next frame
     Vector3 wasAt{0, 0, 0};
     bool playing = false, paused = false, burstDue = false;
 };

@@ -3,17 +3,17 @@
 #include <charconv>
 #include <glm/gtc/matrix_transform.hpp>
 
-static constexpr int SheetSide = 512; // each picture renews the smaller copies of its whole sheet
+static constexpr int SheetSide = 512; // small, because each new image updates the mipmaps of its whole sheet
 static constexpr int PerRow = SheetSide / Portraits::Side, PerSheet = PerRow * PerRow;
 
 static constexpr std::string_view OfLarge = "large/";
 
 namespace
 {
-struct Kind // by how a model's name begins
+struct Kind // selected by the start of a model's name
 {
-    std::string_view begins, mount; // where it sits on a car
-    float turn;                     // so that its best side is seen
+    std::string_view begins, mount; // `mount`: where it is attached to a car
+    float turn;                     // degrees, to show its best side
 };
 constexpr Kind kinds[] = {{"fire_", "weapon", 132}, {"front_", "front", 132},    {"side_", "side", 50},
                           {"back_", "back", -42},   {"wheel_", "wheel", 50},     {"tyre_", "", 50},
@@ -35,7 +35,7 @@ Vector3 Parts(const Color& color)
 struct Portraits::Assembly
 {
     std::vector<DrawnModel> models;
-    std::vector<const Mesh*> meshes; // of each
+    std::vector<const Mesh*> meshes; // of each model
     std::array<Vector3, 4> colors;
 
     void Add(const ModelShape& shape, const Matrix4& place)
@@ -58,7 +58,7 @@ struct Portraits::Assembly
         Add(*lid, hinge);
         Add(onLid, hinge);
     }
-    void AddWhole(const ModelShape& shape, const Matrix4& place) // with its wheels
+    void AddWhole(const ModelShape& shape, const Matrix4& place) // with attached models, such as wheels
     {
         Add(shape, place);
         for (const MountPoint& mount : shape.built.mounts)
@@ -108,7 +108,7 @@ const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
     }
     Assembly assembly;
     assembly.colors = {Parts(paint), Parts(paint) * 0.73f, Parts(base->built.accent), Parts(base->built.accent2)};
-    const bool isBox = first.starts_with("box_"); // named by what lies on the lid
+    const bool isBox = first.starts_with("box_"); // a box is named after the object on its lid
     if (isBox)
         assembly.AddChest(*base, rest.ends_with("+open"));
     else
@@ -159,7 +159,7 @@ void Portraits::Drop(const std::string& name)
         onDropped(name);
 }
 
-// Seen from in front and above, as large as it fits.
+// Draws the models from the front and from above, as large as possible.
 Vector2 Portraits::Draw(const Assembly& assembly, float turn, Renderer& renderer, const GlTexture& onto)
 {
     const float side = float(onto.Form().width);
@@ -179,7 +179,7 @@ Vector2 Portraits::Draw(const Assembly& assembly, float turn, Renderer& renderer
     }
     const Vector3 middle = (low + high) * 0.5f, size = high - low;
 
-    Theme light; // the showroom's, without its air
+    Theme light; // that of the showroom, without fog
     light.toSun = Normalized(Vector3(0.35f, 0.8f, -0.6f));
     light.sun = {0.72f, 0.66f, 0.56f};
     light.sky = {0.52f, 0.54f, 0.66f};

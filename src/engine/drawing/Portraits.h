@@ -1,41 +1,45 @@
 #pragma once
-// Pictures of models for tiles and cards of the interface. The oldest make room for new ones: bots never look alike.
+// Images of models for tiles and cards of the interface. New ones replace the oldest: bots come in endless variety.
 #include "engine/drawing/Renderer.h"
 
 struct Portrait
 {
     const GlTexture* texture = nullptr;
-    Rect part;          // of the texture, 0 to 1, from its lower left corner: just the model
+    Rect part;          // texture coordinates of the model, from 0 to 1, from the lower left corner
     Vector2 size{0, 0}; // pixels
 };
 
 class Portraits
 {
 public:
-    static constexpr int Side = 256; // pixels, of the longer side of a picture
-    static constexpr int Most = 128; // at a time, 43 MB: far more than are ever seen together
+    static constexpr int Side = 256; // pixels, the longer side of an image
+    static constexpr int Most = 128; // images at a time, 43 MB; far more than are ever visible together
     static constexpr int LargeSide = 1024;
-    static inline void (*onDropped)(std::string_view name) = nullptr; // whoever keeps it asks for it again
+    // Called when an image is dropped. It has to be requested again.
+    static inline void (*onDropped)(std::string_view name) = nullptr;
 
-    // "car_tinker+fire_rocket+wheel_gold#FFC83D": a model, what it wears, and its paint. Worn things sit where they
-    // belong: weapons on the roof, gears around, wheels on the wheels. "box_wins+open" shows a box with its lid up.
-    // "large/" before all that gives one for half a screen; there is one of these at a time.
-    const Portrait* Find(std::string_view name, Renderer& renderer); // none, and logged once, if there is no such model
+    // Returns the image of a model, or null if there is no such model (logged once).
+    // Names look like "car_tinker+fire_rocket+wheel_gold#FFC83D": a model, the parts attached to it, and its paint.
+    // Parts are placed where they belong: weapons on the roof, gears around the car, wheels on the wheels.
+    // "box_wins+open" shows a box with an open lid. The prefix "large/" gives an image for half a screen; there is only
+    // one of these at a time.
+    const Portrait* Find(std::string_view name, Renderer& renderer);
 
-    static bool CanTake(std::string_view name); // there is such a model
+    static bool CanTake(std::string_view name); // whether there is such a model
 
 private:
     struct Assembly;
-    static Vector2 Draw(const Assembly& assembly, float turn, Renderer& renderer, const GlTexture& onto); // its size
+    // Returns the size of the model in pixels.
+    static Vector2 Draw(const Assembly& assembly, float turn, Renderer& renderer, const GlTexture& onto);
     void Take(const Assembly& assembly, float turn, Renderer& renderer, std::size_t number, Portrait& into);
     void TakeLarge(const Assembly& assembly, float turn, Renderer& renderer, std::string_view name, Portrait& into);
-    std::size_t MakeRoom(std::string_view name); // gives its place
+    std::size_t MakeRoom(std::string_view name); // returns the slot
     void Drop(const std::string& name);
     std::map<std::string, Portrait, std::less<>> known;
     std::vector<std::unique_ptr<GlTexture>> sheets;
-    std::vector<std::string> names; // by place, four a sheet
+    std::vector<std::string> names; // by slot; a sheet has four
     std::size_t taken = 0;
-    GlTexture last; // where each is drawn before it is copied to its place
+    GlTexture last; // each image is drawn here, then copied to its slot
     GlTexture large;
     std::string nameOfLarge;
 };

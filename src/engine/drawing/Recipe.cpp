@@ -5,10 +5,10 @@
 #include <set>
 #include <stdexcept>
 
-// --- what the files hold; their fields are told in data/models/README.md
+// --- contents of the files; data/models/README.md explains the fields
 namespace
 {
-constexpr float HalfStep = -360; // a lathe whose first corner lies half a step off the right
+constexpr float HalfStep = -360; // default for lathes: the first corner is half a step away from the right
 
 struct Ring
 {
@@ -29,7 +29,7 @@ struct SideColors
 
 struct Part
 {
-    std::string shape, model; // one of the two
+    std::string shape, model; // exactly one of them is set
     Vector3 size{0, 0, 0};
     Vector2 top{1, 1}, shift{0, 0};
     float bevel = 0;
@@ -103,11 +103,11 @@ struct NamedColor
 
 struct ModelFile
 {
-    bool undersides = false; // of boxes and plans; only things that a camera sees from below need them
+    bool undersides = false; // of boxes and plans; only necessary where a camera sees them
     std::vector<NamedColor> colors;
     std::vector<Page> models;
 };
-} // namespace
+}
 
 DESCRIBE_RECORD(Ring, n, offset);
 DESCRIBE_RECORD(Row, n, step);
@@ -130,7 +130,7 @@ DESCRIBE_RECORD(ModelFile, undersides, colors, models);
 
 namespace
 {
-constexpr float CapFrom = 0.7f; // faces whose normal points up at least so much take the cap's color
+constexpr float CapFrom = 0.7f; // faces whose normal has at least this y take the color of the cap
 
 [[noreturn]] void Fail(const std::string& why)
 {
@@ -173,7 +173,7 @@ ShapeFaces BuildShape(const Part& part, bool underside)
     Fail(Join("\"", part.shape, "\" is no shape, or lacks its measures"));
 }
 
-// All places where a part stands: in a ring, turned, repeated, mirrored.
+// Returns the transforms of all copies of a part: in a ring, repeated, mirrored.
 struct Stand
 {
     Matrix4 matrix;
@@ -218,7 +218,7 @@ const std::string& ColorOf(const Part& part, const std::string& side, Vector3 no
     return !part.cap.empty() && normal.y > CapFrom ? part.cap : part.color;
 }
 
-int MoverNamed(const Recipe& recipe, const std::string& name) // from 1; 0 when there is none
+int MoverNamed(const Recipe& recipe, const std::string& name) // from 1; 0 if there is none
 {
     for (std::size_t i = 0; i < recipe.movers.size(); ++i)
         if (recipe.movers[i].name == name)
@@ -226,7 +226,7 @@ int MoverNamed(const Recipe& recipe, const std::string& name) // from 1; 0 when 
     return 0;
 }
 
-int MirroredMover(Recipe& recipe, int mover) // it turns the other way
+int MirroredMover(Recipe& recipe, int mover) // returns a mover for the other side, which turns the other way
 {
     Mover other = recipe.movers[std::size_t(mover) - 1];
     other.name += " mirrored";
@@ -238,7 +238,7 @@ int MirroredMover(Recipe& recipe, int mover) // it turns the other way
     recipe.movers.push_back(other);
     return int(recipe.movers.size());
 }
-} // namespace
+}
 
 Vector3 Face::Normal() const
 {
@@ -343,7 +343,7 @@ Recipe RecipeBook::Pages::Build(const Page& page)
                   .prop = page.file.find("/props/") != std::string::npos};
     for (MountPoint& mount : recipe.mounts)
         mount.mirrored = mount.name == "side";
-    for (const Wheel& wheel : page.wheels) // a bigger one is not wider
+    for (const Wheel& wheel : page.wheels) // a larger wheel isn't wider
         recipe.mounts.push_back(
             {"wheel", wheel.tyre, wheel.at, {0, 0, 0}, {1, wheel.scale, wheel.scale}, /*mirrored=*/true});
     for (const Sticker& sticker : page.stickers)

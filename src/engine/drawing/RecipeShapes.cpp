@@ -3,7 +3,7 @@
 
 namespace
 {
-constexpr float LongestBevel = 0.45f; // of an edge
+constexpr float LongestBevel = 0.45f; // share of an edge
 
 Vector3 NormalOf(const std::vector<Vector3>& corners)
 {
@@ -13,7 +13,7 @@ Vector3 NormalOf(const std::vector<Vector3>& corners)
     return sum;
 }
 
-void LookOutward(std::vector<Vector3>& corners, Vector3 middle) // of a convex body
+void LookOutward(std::vector<Vector3>& corners, Vector3 middle) // makes a face of a convex body point outward
 {
     if (Dot(NormalOf(corners), corners[0] - middle) < 0)
         std::reverse(corners.begin(), corners.end());
@@ -21,7 +21,7 @@ void LookOutward(std::vector<Vector3>& corners, Vector3 middle) // of a convex b
 
 ShapeFaces Bevelled(const ShapeFaces& box, float bevel, bool underside)
 {
-    // Each face shrinks along its edges; a strip closes each edge and a triangle each corner of the box.
+    // Each face shrinks along its edges. Strips close the gaps along the edges, and triangles those at the corners.
     const Vector3 middle = (box[0].corners[0] + box[1].corners[2]) * 0.5f;
     ShapeFaces faces = box;
     for (ShapeFace& face : faces)
@@ -52,7 +52,7 @@ ShapeFaces Bevelled(const ShapeFaces& box, float bevel, bool underside)
                 if (!a || !b)
                     continue;
                 gaps.push_back({{faces[one].corners[i], faces[one].corners[(i + 1) % 4], *b, *a}, {}});
-                for (int three = two + 1; three < 6; ++three) // each corner is met twice: once from either end
+                for (int three = two + 1; three < 6; ++three) // a third face that meets the edge at one of its ends
                     if (const Vector3* c = cornerIn(three, from))
                         gaps.push_back({{faces[one].corners[i], *a, *c}, {}});
                     else if (const Vector3* d = cornerIn(three, to))
@@ -66,7 +66,7 @@ ShapeFaces Bevelled(const ShapeFaces& box, float bevel, bool underside)
     faces.insert(faces.end(), gaps.begin(), gaps.end());
     return faces;
 }
-} // namespace
+}
 
 ShapeFaces BoxShape::Build() const
 {
@@ -94,14 +94,14 @@ ShapeFaces PrismShape::Build() const
         const Vector2 a = profile[i], b = profile[(i + 1) % count];
         area += a.x * b.y - b.x * a.y;
     }
-    const float way = area > 0 ? 1.f : -1.f; // of the outline
+    const float way = area > 0 ? 1.f : -1.f; // 1 if the profile is counterclockwise, otherwise -1
 
     std::vector<Vector2> inset = profile;
     for (int i = 0; i < count && bevel > 0; ++i)
     {
         const Vector2 before = Normalized(profile[i] - profile[(i + count - 1) % count]) * way;
         const Vector2 after = Normalized(profile[(i + 1) % count] - profile[i]) * way;
-        const Vector2 n1{-before.y, before.x}, n2{-after.y, after.x}; // inward
+        const Vector2 n1{-before.y, before.x}, n2{-after.y, after.x}; // pointing inward
         inset[i] += (n1 + n2) * (bevel / std::max(0.5f, 1 + glm::dot(n1, n2)));
     }
 
@@ -117,7 +117,7 @@ ShapeFaces PrismShape::Build() const
             return {point.x, point.y, d};
         }
     };
-    // x and y swap two axes, which turns every face inside out.
+    // Extrusion along x or y swaps two axes, which turns every face inside out.
     const bool inside = (way < 0) != (along != 'z');
 
     const bool plan = along == 'y';

@@ -1,5 +1,5 @@
 #pragma once
-// The five shapes that models are made of, each around its own origin.
+// The shapes that models are made of, each around its own origin.
 #include "engine/maths/Maths.h"
 #include <string>
 #include <vector>
@@ -7,15 +7,15 @@
 struct ShapeFace
 {
     std::vector<Vector3> corners; // clockwise seen from outside
-    std::string side;             // top, front, lower ...; a lathe's bands count from "0"
+    std::string side;             // top, front, lower ...; for a lathe the number of the band, from "0"
 };
 using ShapeFaces = std::vector<ShapeFace>;
 
-struct BoxShape // its origin is the middle of its underside
+struct BoxShape // its origin is the center of its underside
 {
     Vector3 size{1, 1, 1};
-    Vector2 top{1, 1};   // scales the upper face, across and along
-    Vector2 shift{0, 0}; // moves the upper face
+    Vector2 top{1, 1};   // scale of the upper face in x and z
+    Vector2 shift{0, 0}; // offset of the upper face in x and z
     float bevel = 0;
     bool underside = false;
     ShapeFaces Build() const;
@@ -24,23 +24,24 @@ struct BoxShape // its origin is the middle of its underside
 struct PrismShape
 {
     std::vector<Vector2> profile;
-    char along = 'z'; // z: points are (x, y), centred. x: a side view (z, y), centred. y: a plan (x, z), rising from 0
+    // Axis of extrusion. z: profile is (x, y), centered. x: a side view (z, y), centered. y: a plan (x, z), from 0 up.
+    char along = 'z';
     float depth = 1;
-    float bevel = 0; // both ends; a plan has it only above
+    float bevel = 0; // of both ends; a plan only has it at the top
     bool underside = false;
     ShapeFaces Build() const;
 };
 
-struct LatheShape // turned about y
+struct LatheShape // a profile rotated about the y axis
 {
-    std::vector<Vector2> profile; // radius, height; upward it looks outward
+    std::vector<Vector2> profile; // radius and height; faces look outward if it goes upward
     int sides = 8;
-    float first = 0; // degrees of the first corner from +z toward +x
+    float first = 0; // angle of the first corner in degrees, from +z toward +x
     bool closed = false;
     ShapeFaces Build() const;
 };
 
-struct LoftSection // six corners, the same on both sides
+struct LoftSection // cross-section with six corners, symmetrical
 {
     float z = 0, bottom = 0, waist = 0, top = 0; // heights
     float atBottom = 0, atWaist = 0, atTop = 0;  // half widths

@@ -20,24 +20,23 @@ Matrix4 Parallel(float height, float widthToHeight, float near, float far)
     return glm::orthoLH_NO(-x, x, -y, y, near, far);
 }
 
-// --- the renderer
-
 struct Renderer::Parts
 {
     WorldPrograms programs;
     ShadowTools levelShadows;
-    GlTexture fallenShadows; // of what moves
-    GlTexture nearToSun;     // how near what moves is to it
-    Matrix4 toNear{1};       // from the world into that picture
-    int finer = 2;           // than the view
+    GlTexture fallenShadows; // of models, in screen space
+    GlTexture nearToSun;     // depth map of models, seen from the sun
+    Matrix4 toNear{1};       // world to that depth map
+    int finer = 2;           // resolution of `fallenShadows` relative to the view
     GlGeometry box;          // from -1 to 1
-    GlGeometry grid;         // all over the view
+    GlGeometry grid;         // covers the view
     GlTexture noise, noShadows;
     SmoothEdges edges;
-    GlTarget smooth;  // several samples, the size of the window
-    GlTexture joined; // them as one; the window may have another format, which only takes finished colors
+    GlTarget smooth; // multisampled, the size of the window
+    // `smooth`, resolved. The window may have another format, into which it can't be resolved directly.
+    GlTexture joined;
 
-    // of the view that is being drawn
+    // --- the view that is being drawn
     unsigned viewNumber = 0;
     const View* view = nullptr;
     const Theme* theme = nullptr;
@@ -47,11 +46,11 @@ struct Renderer::Parts
     {
         float depth;
         const DrawnModel* model;
-        const DrawnLevel* level; // whose shadows fall on it
-        bool hasGround = false;  // that it leaves its mark on
-        Vector4 ground{0};       // direction up, height along it
-        Vector4 shadowed{0};     // the same, tilted toward the end of its shadow
-        Vector3 fall{0};         // from its top to there
+        const DrawnLevel* level; // casts shadows on the model
+        bool hasGround = false;  // the ground below shows its shadow and reflection
+        Vector4 ground{0};       // plane: normal, and distance along it
+        Vector4 shadowed{0};     // the same, tilted toward the end of the shadow
+        Vector3 fall{0};         // from the top of the model to the end of its shadow
     };
     std::vector<Seen> seen;
     std::vector<const DrawnLevel*> levels;
@@ -86,7 +85,7 @@ struct Renderer::Parts
 };
 
 constexpr int GridWidth = 20, GridHeight = 12;
-constexpr float AboveGround = 0.1f; // metres, of what is painted on it
+constexpr float AboveGround = 0.1f; // metres that marks are drawn above the ground
 
 static GlGeometry Grid() // from -1 to 1
 {
@@ -121,14 +120,14 @@ Renderer::~Renderer() = default;
 
 void Renderer::WarmUp()
 {
-    for (int i = 0; i < 2; ++i) // a level may stay hidden while another is shown
+    for (int i = 0; i < 2; ++i) // a level may stay loaded and hidden while another is shown
         parts->levelShadows.large.emplace_back(ShadowTools::Large);
 }
 
 void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
 {
     program.program.Use();
-    BindShadows(level); // all programs share the place for them: the last one may have been on another level
+    BindShadows(level); // all programs share this texture unit, and the last one may have drawn another level
     if (program.knows == viewNumber)
     {
         if (program.level != level)
@@ -211,7 +210,7 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
             p.smooth = GlTarget(std::max(width, p.smooth.Width()), std::max(height, p.smooth.Height()), 4);
         into = &p.smooth;
     }
-    // Not in a part of the window: what lies around it would run in.
+    // Not in a part of the window, because its surroundings would bleed into it.
     const bool smoothsEdges = view.quality == Quality::Medium && !view.into && (view.background || view.clearsDepth) &&
                               view.pixels.x == 0 && view.pixels.y == 0;
     if (smoothsEdges)
@@ -265,10 +264,10 @@ void Renderer::Parts::FindSeen(std::span<const DrawnModel> models, const Frustum
         Seen each{Dot(middle - view->sight.eye, view->sight.forward), &model, level};
         if (view->HasShadows())
             FindGround(each, bounds);
-        // What stands beside the picture may throw its shadow into it.
+        // Objects outside the view may cast shadows into it.
         const Bounds withShadow{glm::min(bounds.low, bounds.low + each.fall),
                                 glm::max(bounds.high, bounds.high + each.fall)};
-        constexpr float swing = 0.5f; // parts move
+        constexpr float swing = 0.5f; // metres, for moving parts
         if (frustum.Sees(withShadow, swing))
             seen.push_back(each);
     }
@@ -359,9 +358,9 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
     GlProgram::Set(program.cover, model.cover);
     GlProgram::Set(program.look,
                    Vector3(model.cutoff, mirror ? view->shine : model.alpha, model.ownLight + theme->ownLight));
-    const bool turnedOver = glm::determinant(glm::mat3(model.place)) < 0; // some left parts are right ones
+    const bool turnedOver = glm::determinant(glm::mat3(model.place)) < 0; // mirrored, as some parts on the left are
     if (mirror)
-        Gl::SetFaces(false); // cars have no underside
+        Gl::SetFaces(false); // reflections show the underside, which cars don't have
     else if (turnedOver)
         Gl::SetFaces(true, true);
     model.mesh->geometry.Draw(0, model.mesh->indices);
@@ -397,10 +396,10 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
         seen.square->geometry.Draw(0, seen.square->indices);
 }
 
-// None where all corners of the picture show the ground of a level, as they do in a race.
+// Returns false if the ground of a level fills all corners of the view, as it does in a race.
 bool Renderer::Parts::SeesSky() const
 {
-    constexpr float lowest = -3; // m: land beside the road falls off
+    constexpr float lowest = -3; // metres; the land beside the road slopes down
     const Matrix4& p = view->projection;
     const Sight& sight = view->sight;
     for (const Vector2 corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)})
@@ -419,7 +418,7 @@ void Renderer::Parts::DrawSky()
 {
     const bool graded = view->IsRecolored();
     if ((theme->grading.edge + view->edge <= 0 && !graded) || !SeesSky())
-        return; // it is there already
+        return; // clearing the view was enough
     Program& sky = graded ? programs.skyLookup : programs.sky;
     Use(sky, nullptr);
     GlProgram::Set(sky.background, *view->background);
@@ -428,7 +427,7 @@ void Renderer::Parts::DrawSky()
 
 void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
 {
-    std::size_t from = 0, to = 0, begin = 0; // what is seen in a row is one draw
+    std::size_t from = 0, to = 0, begin = 0; // consecutive visible pieces become one draw call
     for (const DrawnLevel::MarkPiece& piece : level.markPieces)
     {
         if (frustum.Sees(piece.inWorld, 0))
@@ -447,7 +446,7 @@ void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
 
 void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
 {
-    constexpr float highest = 15; // above the ground, in metres
+    constexpr float highest = 15; // metres above the ground
     const DrawnModel& model = *each.model;
     DrawnLevel::Ground below;
     if (!model.castsShadow || !model.mesh->casters || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
@@ -459,7 +458,7 @@ void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
     const Vector3 foot{at.x, below.height, at.z};
     each.ground = each.shadowed = Vector4(below.up, Dot(below.up, foot));
 
-    // In a low sun shadows reach far: that of a pole in the sand still lies on the road.
+    // Shadows are long in a low sun. The plane is tilted, so that the shadow of a pole in the sand reaches the road.
     constexpr float longest = 2, steepest = 0.3f;
     const float height = bounds.high.y - below.height;
     each.fall = theme->toSun * (-height / std::max(theme->toSun.y, 0.2f));
@@ -474,7 +473,7 @@ void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
     each.shadowed = Vector4(up, Dot(up, foot));
 }
 
-// Twice: first only how near everything is, or parts would shine through one another.
+// Draws everything twice: first only its depth, or parts would shine through one another.
 void Renderer::Parts::DrawMirrored()
 {
     Gl::SetDepth(true, true);
@@ -492,7 +491,7 @@ void Renderer::Parts::PressShadows()
 {
     if (std::ranges::none_of(seen, &Seen::hasGround))
         return;
-    constexpr float large = 2048; // pixels: some cards take no pictures of twice that size
+    constexpr float large = 2048; // pixels; some graphics cards don't support textures of twice that size
     finer = std::max(view->pixels.Right(), view->pixels.Top()) > large ? 1 : 2;
     const int width = int(view->pixels.Right()) * finer, height = int(view->pixels.Top()) * finer;
     const GlTextureForm& form = fallenShadows.Form();
@@ -519,7 +518,7 @@ void Renderer::Parts::PressShadows()
 
 void Renderer::Parts::LookFromSun()
 {
-    constexpr float farthest = 40; // metres: what is further away lies around the picture, in the light
+    constexpr float farthest = 40; // metres; anything further away is outside the depth map, and counts as lit
     const Matrix4 turn = glm::lookAtLH(Vector3(0), -theme->toSun, std::abs(theme->toSun.y) > 0.99f ? Forward : Up);
     Bounds all{Vector3(1e9f), Vector3(-1e9f)};
     const auto casts = [](const Seen& each) {
@@ -530,10 +529,10 @@ void Renderer::Parts::LookFromSun()
         const Bounds one = Moved(each.model->mesh->bounds, turn * each.model->place);
         all = {glm::min(all.low, one.low), glm::max(all.high, one.high)};
     }
-    const Vector3 reach = glm::max(all.Size(), Vector3(0)) + 0.5f; // parts move
+    const Vector3 reach = glm::max(all.Size(), Vector3(0)) + 0.5f; // room for moving parts
     toNear = glm::scale(Matrix4(1), 1.f / reach) * glm::translate(Matrix4(1), reach * 0.5f - all.Middle()) * turn;
 
-    constexpr float single = 10; // metres: one car, in the garage
+    constexpr float single = 10; // metres; a single car, as in the garage
     const int least = std::max(reach.x, reach.y) < single ? 1024 : 2048;
     if (nearToSun.Form().width < least)
         nearToSun = GlTexture({.width = least, .height = least, .format = GlFormat::Depth});
@@ -562,7 +561,7 @@ void Renderer::Parts::DrawShadows()
     Gl::SetBlend(GlBlend::Multiply);
     Gl::SetStencilOnce(true);
     fallenShadows.Bind(FallenUnit);
-    constexpr float beside = 0.25f; // metres that parts may have moved out of the box
+    constexpr float beside = 0.25f; // metres, for moving parts that reach out of the box
     Program& fallen = programs.fallen;
     fallen.program.Use();
     GlProgram::Set(fallen.finer, float(finer));

@@ -2,18 +2,18 @@
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Visible.h"
 
-// The part of a level that stands still: ground, walls, and everything beside the road. It casts its shadows once.
-// Its object may be turned and moved, but not scaled, and not in every frame.
+// The static part of a level: ground, walls, and everything beside the road. Its shadows are only drawn once, so its
+// object must not move in every frame. It can be moved and turned, but not scaled.
 class Scenery : public Visible
 {
 public:
     ~Scenery() override;
-    void Show(std::vector<Mesh> squares, MarkMesh marks); // squares of some 16 m: what is out of view costs nothing
+    void Show(std::vector<Mesh> squares, MarkMesh marks); // squares of about 16 m, culled separately
 
 private:
     friend class Drawing;
     void OnEnabled() override;
     void OnDisabled() override;
-    std::vector<Mesh> squares; // kept: a phone may take the graphics card's memory away
+    std::vector<Mesh> squares; // kept, because a phone may discard the graphics card's memory
     MarkMesh marks;
 };

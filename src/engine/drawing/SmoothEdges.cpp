@@ -14,8 +14,8 @@ float At(ivec2 place) // the picture's border has no neighbours further out
 bool IsEdge(float high, float low) { return high - low > max(0.045, high * 0.15); }
 )";
 
-// Copies the picture, and keeps what is no edge out of the second pass by its depth: a driver without a card leaves out
-// whole squares of pixels that way, but runs all of a program behind `discard`.
+// Copies the image, and writes a depth that limits the second pass to edges. With software rendering, this skips whole
+// blocks of pixels, where `discard` would still run the entire shader.
 static constexpr const char* finding = R"(
 void main()
 {
@@ -30,8 +30,8 @@ void main()
 }
 )";
 
-// Finds which way an edge runs, and how far it is to its next step on both sides. By that a pixel takes a share of its
-// neighbour across the edge, as if the edge ran straight from step to step.
+// Finds the direction of an edge, and the distance to its next step on both sides. From these, each pixel gets a share
+// of its neighbour across the edge, as if the edge ran straight from step to step.
 static constexpr const char* smoothing = R"(
 uniform vec2 texel;
 void main()

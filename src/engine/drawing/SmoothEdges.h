@@ -1,14 +1,15 @@
 #pragma once
 #include "engine/drawing/Gl.h"
 
-// Takes the steps out of a picture's edges on its way into the window. It costs a third less than several samples, and
-// smooths the edges of shadows and marks too.
+// Post-process antialiasing, applied while an image is copied into the window. It costs a third less than
+// multisampling, and also smooths the edges of shadows and marks.
 class SmoothEdges
 {
 public:
     SmoothEdges();
-    const GlTarget& Into(const Rect& pixels); // where the picture is to be drawn, at the same place as in the window
-    void Show(const Rect& pixels);            // in the window. Its depth is lost
+    // Returns the target for the image, which must be at the same position as in the window.
+    const GlTarget& Into(const Rect& pixels);
+    void Show(const Rect& pixels); // draws the result into the window; overwrites its depth
 
 private:
     GlProgram find, smooth;

@@ -2,15 +2,15 @@
 #include "engine/core/Component.h"
 #include "engine/drawing/Theme.h"
 
-// The light, air and mood of a place, from a list in data/tables/themes.json. The last one that was switched on holds.
+// Gives a place its light, fog and colors, from a theme in data/tables/themes.json. The last one enabled is active.
 class Sun : public Component
 {
 public:
-    std::string theme;       // turns the object, so that its forward direction is where the light falls
-    Color color{1, 1, 1, 0}; // clear: the theme's
-    float intensity = 1;     // share of the theme's
+    std::string theme;       // name of a theme; it also turns the object along the sunlight
+    Color color{1, 1, 1, 0}; // transparent: the theme's
+    float intensity = 1;     // relative to the theme's
 
-    static const Theme& Now(); // with the color, intensity and direction of the sun that holds
+    static const Theme& Now(); // theme of the active sun, with its color, intensity and direction
 
 private:
     void OnCreated() override;
@@ -18,5 +18,5 @@ private:
     void OnDisabled() override;
 };
 
-const Theme* FindTheme(std::string_view name); // logged, and none, if nobody wrote it
+const Theme* FindTheme(std::string_view name); // null and logged if there is no such theme
 std::vector<std::string_view> ThemeNames();

@@ -32,7 +32,7 @@ void Trail::Move(float seconds)
 {
     for (Point& point : points)
         point.age += seconds;
-    std::size_t faded = 0; // a piece goes when both of its ends have faded
+    std::size_t faded = 0; // a segment is removed when both of its ends have faded
     while (faded + 1 < points.size() && points[faded + 1].age >= life)
         faded++;
     if (faded + 1 == points.size() && points[faded].age >= life)
@@ -42,13 +42,13 @@ void Trail::Move(float seconds)
     if (!emits)
         return;
     const Vector3 at = Owner().Position();
-    constexpr float fastest = 200, widestBreak = 6; // m/s and metres; beyond that it was put somewhere else
+    constexpr float fastest = 200, widestBreak = 6; // m/s and metres; above these, the object was teleported
     const float gap = points.empty() ? 0 : Distance(at, points.back().place);
     const bool isBreak = cut && !points.empty() && points.back().age < joins && gap < widestBreak;
     if (points.empty() || (cut && !isBreak) || gap > 1 + fastest * points.back().age)
     {
         points.push_back({at, Vector3(0), 0, 0, true});
-        points.push_back({at, Vector3(0), 0, 0, false}); // the newest one goes along with the object
+        points.push_back({at, Vector3(0), 0, 0, false}); // the newest point moves with the object
         cut = false;
         return;
     }
@@ -84,12 +84,12 @@ void Trail::AddTo(Blends& blends) const
 
 void Trail::AddPiece(Blends& blends, std::size_t first, std::size_t last) const
 {
-    constexpr float tip = 1.6f,
-                    closing = 0.25f; // metres, and seconds until a piece that has ended is pointed there, too
+    // Metres over which the ends of a piece taper, and seconds until that happens at the end where it has stopped.
+    constexpr float tip = 1.6f, closing = 0.25f;
     const float length = points[last].way, rise = std::min(tip, length / 2);
     const bool isDrawn = emits && !cut && last + 1 == points.size();
     const float closed = isDrawn ? 0 : Clamp01((points[last].age - joins) / closing);
-    const auto full = [&](float way) // share of its width and strength
+    const auto full = [&](float way) // share of the full width and strength
     { return onGround ? Clamp01(std::min(way / tip, Lerp(1.0f, (length - way) / tip, closed))) : 1; };
     const auto tint = [this](float age, float share)
     {
@@ -109,7 +109,7 @@ void Trail::AddPiece(Blends& blends, std::size_t first, std::size_t last) const
             continue;
         }
         const float ways[] = {from.way, Clamp(rise, from.way, to.way), Clamp(length - rise, from.way, to.way), to.way};
-        for (int k = 0; k < 3; k++) // on a straight its corners lie further apart than a tip is long
+        for (int k = 0; k < 3; k++) // on straights, points are further apart than the tapered ends are long
         {
             if (ways[k + 1] <= ways[k])
                 continue;

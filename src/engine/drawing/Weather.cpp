@@ -5,7 +5,7 @@
 #include "engine/core/Object.h"
 #include "Sun.h"
 
-static float Share(std::uint32_t seed) // 0 to 1, the same for the same seed
+static float Share(std::uint32_t seed) // 0 to 1, always the same for the same seed
 {
     seed = (seed ^ (seed >> 16)) * 0x45d9f3bu;
     seed = (seed ^ (seed >> 15)) * 0x2c1b3c6du;
@@ -17,8 +17,7 @@ void Rain::AddTo(Blends& blends) const
     constexpr float side = 34, height = 9, streak = 0.9f, ringLife = 0.35f, ringRadius = 0.28f;
     const Sight& sight = blends.From();
     const float down = std::min(-0.2f, sight.forward.y);
-    const Vector3 middle =
-        sight.eye - sight.forward * (sight.eye.y / down); // on the ground, in the middle of the picture
+    const Vector3 middle = sight.eye - sight.forward * (sight.eye.y / down); // center of the view, on the ground
     const Vector3 fall = Normalized(Vector3(wind.x, -speed, wind.y));
     const Tint tint = Tint::Cover(color), faint = Tint::Cover(color.WithAlpha(color.a * 0.5f));
     const double now = Clock::Now();
@@ -26,10 +25,10 @@ void Rain::AddTo(Blends& blends) const
     for (int i = 0; i < drops; i++)
     {
         const double turns = now / double(period) + double(Share(std::uint32_t(i) * 3));
-        const std::uint32_t round = std::uint32_t(turns); // each time it falls somewhere else
+        const std::uint32_t round = std::uint32_t(turns); // how often it has fallen, each time in another place
         const float age = float(turns - double(round)) * period;
         const std::uint32_t seed = std::uint32_t(i) * 7919u + round * 104729u;
-        // Places repeat every `side` metres, so drops stay where they are while the camera moves.
+        // Positions repeat every `side` metres, so drops stay in place while the camera moves.
         const Vector3 foot{middle.x + Repeat(Share(seed) * side - middle.x, side) - side / 2, 0,
                            middle.z + Repeat(Share(seed + 1) * side - middle.z, side) - side / 2};
         const float left = height - age * speed;
@@ -61,17 +60,18 @@ void Reflection::AddTo(Blends& blends) const
     blends.Strip(near - side, near + side, far - side, far + side, Tint::Light(color, strength), NoTint);
 }
 
-// How far a lamp shines over the ground before something stands in its way, at most so far.
+// Returns how far a lamp shines over the ground before something blocks it, at most `reach`.
 static float FreeWay(Vector3 lamp, Vector3 ahead, float reach)
 {
-    constexpr float step = 0.8f, steepest = 0.35f; // metres: ramps are flatter, walls and troughs steeper
-    constexpr float dip = 0.3f; // of a car that brakes. One that touches a trough has its lamps inside it
+    constexpr float step = 0.8f, steepest = 0.35f; // metres; ramps are flatter, walls and troughs are steeper
+    // Metres by which braking lowers the lamps. If they are further below the ground, the car touches a trough.
+    constexpr float dip = 0.3f;
     float height = lamp.y + dip;
     for (float far = 0; far < reach; far += step)
     {
         const float was = std::exchange(height, Drawing::GroundHeight(lamp + ahead * far));
         if (height - was > steepest || Drawing::HasWall(lamp + ahead * far) ||
-            Drawing::HasWall(lamp + ahead * (far - step / 2))) // they are thinner than a step
+            Drawing::HasWall(lamp + ahead * (far - step / 2))) // walls are thinner than a step
             return std::max(0.f, far - step);
     }
     return reach;
@@ -83,7 +83,7 @@ void HeadLight::AddTo(Blends& blends) const
     constexpr float highest = 4;
     if (lamp.y - Drawing::GroundHeight(lamp) > highest)
         return;
-    constexpr int pieces = 4; // the road may rise
+    constexpr int pieces = 4; // to follow a road that rises
     const float glow = strength * Sun::Now().glow, free = FreeWay(lamp, ahead, reach) / reach;
     Vector3 left, right;
     Tint tint;

@@ -2,12 +2,12 @@
 #include "engine/drawing/Effect.h"
 #include "engine/maths/Maths.h"
 
-// Falls all around the camera, and goes with it.
+// Rain around the camera.
 class Rain : public Effect
 {
 public:
     int drops = 900;
-    float rings = 0.3f; // share of them that leave a ring on the ground
+    float rings = 0.3f; // share of the drops that leave a ring on the ground
     float speed = 16;   // m/s
     Vector2 wind{2.5f, 0};
     Color color{0.86f, 0.92f, 1, 0.4f};
@@ -16,7 +16,7 @@ private:
     void AddTo(Blends& blends) const override;
 };
 
-// What a lamp leaves on wet ground below it: a streak toward the camera. Its object is the lamp.
+// The reflection of a lamp on wet ground: a streak toward the camera. Its object is the lamp.
 class Reflection : public Effect
 {
 public:
@@ -28,7 +28,7 @@ private:
     void AddTo(Blends& blends) const override;
 };
 
-// What a lamp lights on the ground ahead. It stays there while the car bobs and dips.
+// The light of a headlamp on the ground ahead. It stays steady while the car pitches.
 class HeadLight : public Effect
 {
 public:

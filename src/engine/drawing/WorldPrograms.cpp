@@ -47,7 +47,7 @@ float Edge(vec4 clip)
 }
 )";
 
-// The corner of a level or a model, in sunlight and in shade.
+// Vertex shader of levels and models. It computes their colors in sunlight and in shade.
 static constexpr const char* litCorner = R"(
 out vec3 vLit;
 #ifndef SUNNY
@@ -112,7 +112,7 @@ void main()
 }
 )";
 
-// 1 in the sun. Heights come in steps of 6 cm, and a face is not in its own shadow.
+// Returns 1 in the sun and 0 in shade. The margins allow for heights in steps of 6 cm, so that no face shadows itself.
 static constexpr const char* light = R"(
 uniform sampler2D shadows;
 float Light(vec3 at)
@@ -165,8 +165,8 @@ void main()
 }
 )";
 
-// What moves is drawn a second time, pressed flat onto the ground along the sunlight: first into a picture aside, which
-// is finer than the view, then the box around it, which takes soft edges from there.
+// Shadows of models take two passes. First, models are flattened onto the ground along the sunlight, into a texture
+// that is finer than the view. Then the box around each model draws them onto the ground, with soft edges.
 static constexpr const char* pressedCorner = R"(
 uniform vec3 darkness;
 out vec3 vDark, vShadow;
@@ -200,7 +200,7 @@ void main()
 }
 )";
 
-// What moves as the sun sees it: so its parts throw shadows on one another.
+// Depth of the models as seen from the sun, so that their parts cast shadows on one another.
 static constexpr const char* nearCorner = R"(
 void main() { gl_Position = toNear * (parts[int(slotAndPart) >> 4] * vec4(place, 1.0)) * 2.0 - 1.0; }
 )";
@@ -234,7 +234,7 @@ void main()
 
 static constexpr const char* blendPixel = "in vec4 vTint; out vec4 o; void main() { o = vTint; }";
 
-// What is painted on a level lies in its shadows, too.
+// Marks on a level are in its shadows, too.
 static constexpr const char* paintPixel = R"(
 in vec4 vTint;
 in vec3 vDark, vShadow;
@@ -242,7 +242,7 @@ out vec4 o;
 void main() { o = vec4(vTint.rgb * mix(vDark, vec3(1.0), Light(vShadow)), vTint.a); }
 )";
 
-// Behind everything, and darker toward the corners of the picture like the rest.
+// The background behind everything. It darkens toward the corners of the image like everything else.
 static constexpr const char* skyCorner = R"(
 uniform vec4 background;
 out vec4 vTint;
@@ -284,7 +284,7 @@ WorldPrograms::WorldPrograms()
     pressed.Make("pressed shadow", world + pressedCorner, pressedPixel, isPressed);
     nearest.Make("seen from the sun", world + nearCorner, "void main() {}", "#define PARTS\n");
     fallen.Make("fallen shadow", world + pressedCorner, Join(light, fallenPixel), isPressed);
-    // The second list of inputs belongs to another form of corner.
+    // Blended geometry has other vertex attributes than those that worldCorner begins with.
     const std::string blendWorld =
         Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));
     blend.Make("blends", blendWorld + blendCorner, blendPixel, "");

@@ -1,5 +1,5 @@
 #pragma once
-// The programs that draw the world, and what they are told about it.
+// The shader programs that draw the world, and their uniforms.
 #include "engine/maths/Maths.h"
 #include "Gl.h"
 #include <array>
@@ -7,21 +7,21 @@
 
 class DrawnLevel;
 
-enum Variant : unsigned // of the program for levels and models; any sum of them
+enum Variant : unsigned // flags: variants of the program for levels and models
 {
     WithParts = 1,
     WithLookup = 2,
     Dissolving = 4,
     SeeThrough = 8,
-    Mirrored = 16, // in the ground
-    Sunny = 32,    // without any shadows
-    Near = 64,     // in the shadow of what moves
+    Mirrored = 16, // reflected in the ground
+    Sunny = 32,    // without shadows
+    Near = 64,     // with the shadows that models cast on each other
     VariantCount = 128
 };
 
-enum Unit // where the pictures are bound, for all programs
+enum Unit // texture units, the same for all programs
 {
-    ShadowUnit = 1, // 0 takes each new picture while it is made
+    ShadowUnit = 1, // unit 0 is used while textures are created
     NoiseUnit,
     LookupUnit,
     NearUnit,
@@ -31,11 +31,11 @@ enum Unit // where the pictures are bound, for all programs
 struct Program
 {
     GlProgram program;
-    int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC; // of the camera and the theme
+    int view, eye, toSun, sun, sky, ground, fog, gradeA, gradeB, gradeC; // uniforms of the camera and the theme
     int toShadows, toNear;
-    int parts, slots, cover, look; // of a model
+    int parts, slots, cover, look; // uniforms of a model
     int plane, darkness, lift, placed, finer, background;
-    unsigned knows = 0; // the view whose values it has
+    unsigned knows = 0; // number of the view whose uniforms are set
     const DrawnLevel* level = nullptr;
 
     void Make(const char* name, const std::string& corner, std::string_view pixel, const std::string& defines);
@@ -43,12 +43,12 @@ struct Program
 
 struct WorldPrograms
 {
-    Program pressed, fallen, nearest;               // shadows of what moves
-    Program blend, blendLookup, paint, paintLookup; // what is seen through; what is painted on a level
+    Program pressed, fallen, nearest;               // shadows of models
+    Program blend, blendLookup, paint, paintLookup; // effects; marks painted on a level
     Program sky, skyLookup;
 
     WorldPrograms();
-    Program& Lit(unsigned variant); // for levels and models; made when it is wanted first
+    Program& Lit(unsigned variant); // for levels and models; compiled at the first use
 
 private:
     std::array<Program, VariantCount> lit;
